@@ -1,0 +1,110 @@
+import { spawnSync } from 'node:child_process';
+import { createHash } from 'node:crypto';
+import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
+import { delimiter, dirname, join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+
+export const root = dirname(dirname(fileURLToPath(import.meta.url)));
+
+function stop(sentence) {
+  console.error(sentence);
+  process.exit(1);
+}
+
+function run(command, args, failure, options = {}) {
+  const result = spawnSync(command, args, { cwd: root, stdio: 'inherit', ...options });
+  if (result.error || result.status !== 0) stop(failure);
+}
+
+function stamp(name) {
+  return join(root, 'node_modules', '.cache', 'tavrel', name);
+}
+
+function isCurrent(name, value) {
+  return existsSync(stamp(name)) && readFileSync(stamp(name), 'utf8') === value;
+}
+
+function remember(name, value) {
+  mkdirSync(dirname(stamp(name)), { recursive: true });
+  writeFileSync(stamp(name), value);
+}
+
+function hashOf(paths) {
+  const hash = createHash('sha256');
+  const add = (path) => {
+    const info = statSync(path, { throwIfNoEntry: false });
+    if (!info) return;
+    if (info.isDirectory()) for (const name of readdirSync(path).sort()) add(join(path, name));
+    else hash.update(`${path}\0${info.size}\0${info.mtimeMs}\n`);
+  };
+  for (const path of paths) add(join(root, path));
+  return hash.digest('hex');
+}
+
+/** Brings packages, and on request the built application, up to date; quick when nothing changed. */
+export async function prepare({ build }) {
+  if (Number(process.versions.node.split('.')[0]) < 20) {
+    stop(`Tavrel needs Node.js 20 or newer; this is ${process.versions.node}.`);
+  }
+  const packages = createHash('sha256')
+    .update(readFileSync(join(root, 'package-lock.json')))
+    .update(process.versions.modules)
+    .digest('hex');
+  if (!isCurrent('packages', packages)) {
+    console.log('Installing packages (a few minutes the first time) …');
+    run(
+      process.platform === 'win32' ? 'npm.cmd' : 'npm',
+      ['ci', '--no-audit', '--no-fund', '--loglevel=error'],
+      'The packages could not be installed. Where no ready-made database module exists for this machine, a C++ compiler, make and Python 3 are needed.',
+      { shell: process.platform === 'win32' },
+    );
+    remember('packages', packages);
+  }
+  if (!build) return;
+  const sources = hashOf([
+    'src',
+    'protocol',
+    'host',
+    'public',
+    'index.html',
+    'vite.config.ts',
+    'package-lock.json',
+  ]);
+  if (isCurrent('build', sources) && existsSync(join(root, 'dist', 'host', 'main.js'))) return;
+  console.log('Building …');
+  const vite = join(root, 'node_modules', 'vite', 'bin', 'vite.js');
+  run(process.execPath, [vite, 'build', '--logLevel', 'warn'], 'The page could not be built.');
+  run(
+    process.execPath,
+    [vite, 'build', '--logLevel', 'warn', '--ssr', 'host/main.ts', '--outDir', 'dist/host'],
+    'The host could not be built.',
+  );
+  remember('build', sources);
+}
+
+/** A Chromium for the tests: named by TAVREL_BROWSER, on the PATH, or installed where that can be done. */
+export function findBrowser() {
+  const onPath = () =>
+    (process.env.PATH ?? '')
+      .split(delimiter)
+      .some((folder) =>
+        ['chromium', 'chromium-browser', 'google-chrome', 'chrome'].some((name) =>
+          existsSync(join(folder, name)),
+        ),
+      );
+  if (process.env.TAVREL_BROWSER || onPath()) return;
+  if (process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
+    console.log('Installing Chromium for the tests …');
+    const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
+    spawnSync('apt-get', ['update', '-qq'], { stdio: 'ignore', env });
+    spawnSync('apt-get', ['install', '-y', '-qq', 'chromium', 'fonts-noto-color-emoji'], {
+      stdio: 'ignore',
+      env,
+    });
+  }
+  if (!onPath()) {
+    stop(
+      'The tests need Chromium: install it so that it is on the PATH, or name its program in TAVREL_BROWSER.',
+    );
+  }
+}

@@ -1,0 +1,12 @@
+// `npm start`: installs what is missing, builds what is out of date, starts the host.
+import { spawn } from 'node:child_process';
+import { prepare, root } from './prepare.mjs';
+
+await prepare({ build: true });
+const host = spawn(process.execPath, ['dist/host/main.js', ...process.argv.slice(2)], {
+  cwd: root,
+  stdio: 'inherit',
+  env: { ...process.env, TAVREL_CWD: process.env.INIT_CWD ?? process.cwd() },
+});
+for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => host.kill(signal));
+host.on('exit', (code) => process.exit(code ?? 0));

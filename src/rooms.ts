@@ -1,0 +1,13 @@
+/**
+ * What rooms that are not built yet will be asked for. Whoever builds an operation takes its entry out of
+ * here and drops the question marks at its callers.
+ */
+// biome-ignore-all lint/suspicious/noEmptyInterface: filled by the callers
+export interface ShellRoom {}
+export interface EditingRoom {}
+export interface NotesRoom {}
+export interface ViewsRoom {}
+export interface ExchangeRoom {}
+export interface LearningRoom {}
+export interface PresentationRoom {}
+export interface AgentRoom {}

@@ -1,0 +1,73 @@
+import { existsSync, mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { delimiter, join } from 'node:path';
+import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright-core';
+import { inject } from 'vitest';
+import { type Host, startHost } from '../host/server';
+
+/** The browser of the tests: the one that TAVREL_BROWSER names, else the first one on the PATH. */
+export function findBrowser(): string {
+  const named = process.env.TAVREL_BROWSER;
+  if (named) return named;
+  for (const folder of (process.env.PATH ?? '').split(delimiter)) {
+    for (const name of ['chromium', 'chromium-browser', 'google-chrome', 'chrome']) {
+      if (existsSync(join(folder, name))) return join(folder, name);
+    }
+  }
+  throw new Error('No Chromium found. Install one, or name it in TAVREL_BROWSER.');
+}
+
+let browser: Promise<Browser> | undefined;
+
+function openBrowser(): Promise<Browser> {
+  browser ??= chromium.launch({
+    executablePath: findBrowser(),
+    args: [
+      '--disable-background-networking',
+      '--disable-component-update',
+      '--disable-sync',
+      '--disable-quic',
+    ],
+  });
+  return browser;
+}
+
+export interface Session {
+  page: Page;
+  host: Host;
+  /** Folder of the knowledge bases of this session. */
+  data: string;
+  /** Messages of uncaught errors and of the console's error channel. */
+  errors: string[];
+  close(): Promise<void>;
+}
+
+/** Opens a page of the build ("index.html", or "tests/pages/NAME.html") on a host and data folder of its own. */
+export async function openPage(
+  path = 'index.html',
+  options: BrowserContextOptions & { data?: string } = {},
+): Promise<Session> {
+  const { data = mkdtempSync(join(tmpdir(), 'tavrel-data-')), ...contextOptions } = options;
+  const host = await startHost({ data, page: inject('page'), port: 0 });
+  const context = await (await openBrowser()).newContext({
+    viewport: { width: 1400, height: 900 },
+    locale: 'en-GB',
+    ...contextOptions,
+  });
+  const page = await context.newPage();
+  const errors: string[] = [];
+  page.on('pageerror', (error) => errors.push(String(error.stack ?? error)));
+  page.on('console', (message) => message.type() === 'error' && errors.push(message.text()));
+  await page.goto(host.address + path);
+  return {
+    page,
+    host,
+    data,
+    errors,
+    async close() {
+      await context.close();
+      await host.close();
+      if (!options.data) rmSync(data, { recursive: true, force: true });
+    },
+  };
+}
