@@ -1,0 +1,75 @@
+import type {
+  ItemProperties,
+  MapItemRecord,
+  MapRelationRecord,
+  MapResponse,
+  RelationProperties,
+} from '../../protocol';
+import type { Point } from '../core';
+
+/** A loaded item with its parsed properties and what the layouts and measurements add to it. */
+export interface LaidOutItem extends MapItemRecord {
+  properties: ItemProperties | null;
+  /** Middle of the label's bottom edge, on the drawing surface. */
+  x: number;
+  y: number;
+  /** Only in 3D. */
+  z: number;
+  radius: number;
+  textSize: number;
+  labelWidth: number;
+  /** Place that the radial seed gave. */
+  seedX?: number;
+  seedY?: number;
+  /** Place before the view's rotation, in unscaled units. */
+  flatX?: number;
+  flatY?: number;
+  /** Order in a flowchart. */
+  layoutOrder?: number;
+  /** Measured extent of the label. */
+  extentWidth?: number;
+  extentHeight?: number;
+  /** Parent (item id) and level in the laid-out tree, where they differ from the reply's. */
+  layoutParent?: number;
+  layoutLevel?: number;
+  /** Rank in a kanban cell. */
+  kanbanRank?: number;
+}
+
+/** A loaded relation with its parsed properties and its way through the layout. */
+export interface LaidOutRelation extends MapRelationRecord {
+  properties: RelationProperties | null;
+  /** Bend points between the two ends. */
+  path?: Point[];
+  /** Relations with the same label share a joint at their start ("f") or end ("t"). */
+  jointSide?: 'f' | 't';
+  joint?: number;
+  /** Group frames at which the relation starts or ends. */
+  fromGroup?: number | string;
+  toGroup?: number | string;
+}
+
+/** The frame that a layout draws around items that belong together. */
+export interface GroupFrame {
+  id: number | string;
+  corners: [Point, Point, Point, Point];
+  members: Set<number>;
+  /** Items joined to the whole group by combined lines. */
+  reach: Set<number>;
+  label?: string;
+  labelAlignment?: 'c' | 'l';
+  labelWidth?: number;
+  color?: [number, number, number];
+  /** Kanban: 0 column, 1 lane, and the index of its value. */
+  axis?: 0 | 1;
+  valueIndex?: number;
+}
+
+/** A reply of `map` on its way to the screen. */
+export interface LaidOutReply extends Omit<MapResponse, 'i' | 'r'> {
+  i: LaidOutItem[];
+  r: LaidOutRelation[];
+  groups?: GroupFrame[];
+  /** The knowledge base was changed for another since: positions can't be taken over. */
+  databaseChanged?: boolean;
+}
