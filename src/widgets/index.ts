@@ -1,0 +1,1 @@
+export { Control, callControl, controlOf } from './registry';
