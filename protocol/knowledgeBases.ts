@@ -1,0 +1,65 @@
+import type { AnyRequest, Flag, Int, Named } from './fields';
+
+/** Reply to `POST /connect`. */
+export interface ConnectReply {
+  /** Connection: part of the address of every request, and a secret. */
+  c: string;
+  /** List id and name of the knowledge base opened. */
+  i: number;
+  n: string;
+}
+
+export interface DatabaseIdRequest extends AnyRequest {
+  /** Both 1: the content gets a new id. */
+  resetdatabaseid?: Flag;
+  updatemodifiedflag?: Flag;
+}
+
+export interface KnowledgeBasesReply {
+  /** List ids and names, last opened first. */
+  d: Named[];
+  /** List id of the open one. */
+  i: number;
+}
+
+export interface OpenKnowledgeBaseRequest extends AnyRequest {
+  /** List id. */
+  userdatabaseid: Int;
+}
+
+export interface NewKnowledgeBaseRequest extends AnyRequest {
+  databasename?: string;
+  /** Name of a shipped sample ("example1_en") to begin with. */
+  example?: string;
+}
+
+export interface KnowledgeBaseReply {
+  /** 1: done. */
+  r: number;
+  /** List id and name as stored. */
+  i: number;
+  n: string;
+}
+
+export interface DeleteKnowledgeBaseReply extends KnowledgeBaseReply {
+  /** 1: the one opened now was made for this. */
+  c?: number;
+}
+
+export interface StatisticsReply {
+  /** Items, relations. */
+  ic: number;
+  rc: number;
+  /** Item categories: defined, used. */
+  itc: number;
+  uitc: number;
+  /** Relation categories: defined, used. */
+  rtc: number;
+  urtc: number;
+  /** Repository records. */
+  ric: number;
+  /** Undo and redo steps. */
+  uic: number;
+  /** Size in bytes. */
+  dbs: number;
+}
