@@ -1,0 +1,99 @@
+import type { Point } from '../../core';
+import type { GroupFrame } from '../records';
+
+/** What decides how a diagram is laid out. Plain data: it travels to the worker. */
+export interface LayoutSettings {
+  /** Rings around the parents; force and constraints on top of them; ranks of a flowchart. */
+  kind: 'radial' | 'constrained' | 'flowchart';
+  /** Flowcharts: from the top down, or from left to right. */
+  direction: 'TB' | 'LR';
+  /** Relations are led around the items. */
+  routesEdges: boolean;
+  /** Relations point downwards. */
+  hierarchical: boolean;
+  /** Relations with the same label share a joint. */
+  conceptMap: boolean;
+  /** Items with the same neighbours share a frame; relations may end at the frame. */
+  groups: boolean;
+  powerEdges: boolean;
+  columns: 0 | 1 | 2;
+  /** Spreads the layout, not the items. */
+  stretch: number;
+  /** Degrees. */
+  rotation: number;
+  /** Factor by which heights are drawn in a tilted view. */
+  scaleY: number;
+}
+
+/** An item in the order of the layout's tree: the root first, children of one parent together. */
+export interface LayoutItem {
+  id: number;
+  /** Its place in the reply. */
+  index: number;
+  /** Place of its parent in this list, -1 for the root. */
+  parent: number;
+  level: number;
+  children: number;
+  /** Extent from the top of the label to the item's point, at zoom 1. */
+  width: number;
+  height: number;
+  radius: number;
+  /** Its picture is part of the label. */
+  picture: boolean;
+  /** Where the user moved it: from its parent's point, in a flowchart from its own place. */
+  offset?: Point;
+  /** Where the layout before had its seed, and the parent (item id) it had there. */
+  previous?: { x: number; y: number; parent: number };
+  /** Order in a flowchart. */
+  order: number;
+}
+
+export interface LayoutRelation {
+  /** Its place in the reply. */
+  index: number;
+  /** Places of its ends in the list of items. */
+  from: number;
+  to: number;
+  /** Characters of the longer label. */
+  labelLength: number;
+  /** Place of its joint in the list of joints. */
+  joint?: number;
+}
+
+/** A point through which relations with the same label run. */
+export interface LabelJoint {
+  /** The relations share their start ("f") or their end ("t"). */
+  side: 'f' | 't';
+  /** Places in the list of relations. */
+  relations: number[];
+}
+
+/** All that a layout needs to know. */
+export interface LayoutInput {
+  settings: LayoutSettings;
+  items: LayoutItem[];
+  relations: LayoutRelation[];
+  joints: LabelJoint[];
+}
+
+/** Where an item is: its point before the view's rotation and its radial seed. */
+export interface ItemPlace {
+  x: number;
+  y: number;
+  seedX: number;
+  seedY: number;
+}
+
+export interface RelationRoute {
+  /** Bend points before the view's rotation; missing: the relation runs freely. */
+  path?: Point[];
+  fromGroup?: number;
+  toGroup?: number;
+}
+
+/** Places, routes and frames, in the order of the input's lists and not rotated. */
+export interface LayoutResult {
+  items: ItemPlace[];
+  relations: RelationRoute[];
+  groups: GroupFrame[];
+}
