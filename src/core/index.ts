@@ -1,0 +1,40 @@
+import type { Grix } from '../component';
+import { Session } from './session';
+
+export * from './canvasPaths';
+export * from './colors';
+export * from './events';
+export * from './geometry';
+export * from './images';
+export * from './lists';
+export * from './nativeHost';
+export { type ComponentOptions, defaultOptions } from './options';
+export * from './pointerInput';
+export type { CachedImage, Session } from './session';
+export * from './settings';
+export type { Language, StringTable } from './strings/table';
+export * from './text';
+export * from './translate';
+export {
+  cancelRequested,
+  hideOverlay,
+  overlayCount,
+  setCancelRequested,
+  showOverlay,
+  showWaitScreen,
+  startWaitAnimation,
+  stopWaitAnimation,
+  tvl_disableScreenAndWait,
+  tvl_enableScreenAndStopWait,
+  waitCount,
+  withWaitScreen,
+} from './waitScreen';
+
+/** What is open, undo steps, histories and the ways in for hosts. */
+export class Core {
+  readonly session: Session;
+
+  constructor(grix: Grix) {
+    this.session = new Session(grix.options.database);
+  }
+}

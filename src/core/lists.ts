@@ -1,0 +1,78 @@
+/** The record's value under the key; null when there is no record or no value. */
+export function getFieldOrNull<T extends object, K extends keyof T>(
+  record: T | null | undefined,
+  key: K,
+): NonNullable<T[K]> | null {
+  return record?.[key] ?? null;
+}
+
+/** Sets the key, or removes it when there is no value. */
+export function setOrDeleteField<T extends object, K extends keyof T>(
+  record: T,
+  key: K,
+  value: T[K] | null | undefined,
+): void {
+  if (value === null || value === undefined) delete record[key];
+  else record[key] = value;
+}
+
+/** Each value once, in order of first occurrence; 7 and "7" count as one. */
+export function uniqueValues<T>(list: readonly T[]): T[] {
+  const seen = new Set<string>();
+  return list.filter((value) => !seen.has(String(value)) && seen.add(String(value)));
+}
+
+/** Runs the step on one element after the other, then hands all results on. */
+export function runSequential<T, R>(
+  list: readonly T[] | null | undefined,
+  step: (element: T, next: (result: R) => void) => void,
+  done?: (results: R[]) => void,
+): void {
+  const results: R[] = [];
+  let position = 0;
+  let waiting = false;
+  // A loop and not a recursion: a step may answer at once, thousands of times.
+  const run = () => {
+    while (!waiting) {
+      if (!list || position >= list.length) {
+        done?.(results);
+        return;
+      }
+      let answered = false;
+      let returned = false;
+      waiting = true;
+      step(list[position++]!, (result) => {
+        if (answered) return;
+        answered = true;
+        results.push(result);
+        waiting = false;
+        if (returned) run();
+      });
+      returned = true;
+    }
+  };
+  run();
+}
+
+export function utf8Length(text: string): number {
+  if (/\p{Surrogate}/u.test(text)) throw new URIError('The text holds half a character.');
+  return new TextEncoder().encode(text).length;
+}
+
+/** A random identifier; not a secret. */
+export const newGuid = (): string =>
+  '00000000-0000-0000-0000-000000000000'.replace(/0/g, () => Math.floor(Math.random() * 16).toString(16));
+
+/** The page's elements that the selectors match, without those selectors that are left out. */
+export function selectAllExcept(selectors: string, leftOut = ''): Element[] {
+  const split = (list: string) => list.split(',').map((part) => part.trim());
+  const unwanted = new Set(split(leftOut));
+  const wanted = split(selectors).filter((selector) => selector && !unwanted.has(selector));
+  return wanted.length ? [...document.querySelectorAll(wanted.join(','))] : [];
+}
+
+export const makeNoop = () => (): void => {};
+export const constantFn =
+  <T>(value: T) =>
+  (): T =>
+    value;

@@ -1,0 +1,50 @@
+/** Programs around the page that answer its actions. Without one it speaks to a web host. */
+export type NativeHost = 'desktop' | 'store' | 'android' | 'apple';
+
+interface AppleHandler {
+  postMessage(text: string): void;
+}
+
+declare global {
+  interface Window {
+    TavrelControler?: { Controler: { ActionControler: { processAction(json: string): Promise<string> } } };
+    JSInterface?: AndroidInterface;
+    webkit?: { messageHandlers?: { processAction?: AppleHandler } };
+  }
+}
+
+/** The object that the Android application puts into the page. */
+export interface AndroidInterface {
+  processAction(json: string): string;
+}
+
+/** The external object of the Windows desktop application. */
+export interface DesktopInterface {
+  AjaxForCPP(json: string): string;
+}
+
+const page = globalThis as unknown as Partial<Window>;
+
+export const desktopInterface = (): Partial<DesktopInterface> | undefined =>
+  page.external as Partial<DesktopInterface> | undefined;
+
+export const isDesktopHost = (): boolean => Boolean(desktopInterface()?.AjaxForCPP);
+export const isStoreHost = (): boolean => page.TavrelControler !== undefined;
+export const isAndroidHost = (): boolean => page.JSInterface !== undefined;
+export const isAppleHost = (): boolean => page.webkit !== undefined;
+
+/** The first that is present; undefined on the web. */
+export function nativeHost(): NativeHost | undefined {
+  if (isDesktopHost()) return 'desktop';
+  if (isStoreHost()) return 'store';
+  if (isAndroidHost()) return 'android';
+  return isAppleHost() ? 'apple' : undefined;
+}
+
+const agent = (): string => page.navigator?.userAgent ?? '';
+
+export const isIOSSafari = (): boolean =>
+  /iPad|iPhone/i.test(agent()) && /WebKit/i.test(agent()) && !/CriOS/i.test(agent());
+export const isAppleVendor = (): boolean => /apple/i.test(page.navigator?.vendor ?? '');
+export const isApplePlatform = (): boolean =>
+  isAppleHost() || /Mac|iPhone|iPad|iPod/.test(`${page.navigator?.platform} ${agent()}`);

@@ -1,0 +1,103 @@
+import type { DiagramProperties } from '../../protocol';
+
+/** A picture of an item that the page holds, so that the host need not send it again. */
+export interface CachedImage {
+  image: HTMLImageElement | string;
+  /** Marks of the map reply that came with it. */
+  f?: number;
+  s?: number;
+}
+
+/** What is open, and what several rooms must agree on. It changes only through its methods. */
+export class Session {
+  #database: string;
+  #loadedDatabase = '';
+  #root = -1;
+  #changeCounter = -1;
+  #undoLabels: string[] = [];
+  #redoLabels: string[] = [];
+  #diagramProperties: DiagramProperties = {};
+  #propertiesReadable = true;
+  #leavings = 0;
+
+  /** Pictures by item id. */
+  readonly itemImageCache = new Map<number, CachedImage>();
+
+  constructor(database: string) {
+    this.#database = database;
+  }
+
+  /** Id sent as `database` with every request about the knowledge base. */
+  get database(): string {
+    return this.#database;
+  }
+  /** Grows whenever another knowledge base is opened: what was asked before belongs to the one left. */
+  get leavings(): number {
+    return this.#leavings;
+  }
+  setDatabase(id: string): void {
+    if (id !== this.#database) this.#leavings++;
+    this.#database = id;
+  }
+
+  /** Id of the content whose histories and filter are loaded; the browser files its records under it. */
+  get loadedDatabase(): string {
+    return this.#loadedDatabase;
+  }
+  setLoadedDatabase(contentId: string): void {
+    this.#loadedDatabase = contentId;
+  }
+
+  /** Current root item, -1 when there is none. */
+  get root(): number {
+    return this.#root;
+  }
+  setRoot(id: number): void {
+    this.#root = id;
+  }
+
+  /** Counter of the last map reply; a load passes the next one. */
+  get changeCounter(): number {
+    return this.#changeCounter;
+  }
+  setChangeCounter(counter: number): void {
+    this.#changeCounter = counter;
+  }
+
+  /** Labels of the steps that can be undone and redone, the newest first. */
+  get undoLabels(): readonly string[] {
+    return this.#undoLabels;
+  }
+  get redoLabels(): readonly string[] {
+    return this.#redoLabels;
+  }
+  setUndoLabels(undo: string[] = [], redo: string[] = []): void {
+    this.#undoLabels = undo;
+    this.#redoLabels = redo;
+  }
+
+  /** The settings stored with the knowledge base. Change the record, then call `saveDiagramProperties`. */
+  get diagramProperties(): DiagramProperties {
+    return this.#diagramProperties;
+  }
+  /** False when the stored text could not be read: it is then never written over. */
+  get propertiesReadable(): boolean {
+    return this.#propertiesReadable;
+  }
+  /** Takes over the stored text of the settings. */
+  readDiagramProperties(text: string | null | undefined): DiagramProperties {
+    this.#diagramProperties = {};
+    this.#propertiesReadable = true;
+    if (text) {
+      try {
+        const record: unknown = JSON.parse(text);
+        if (typeof record === 'object' && record && !Array.isArray(record))
+          this.#diagramProperties = record as DiagramProperties;
+        else this.#propertiesReadable = record === null;
+      } catch {
+        this.#propertiesReadable = false;
+      }
+    }
+    return this.#diagramProperties;
+  }
+}

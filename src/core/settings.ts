@@ -1,0 +1,50 @@
+/** Settings in the browser's local storage. Without one, reads give the default and nothing is written. */
+function storage(): Storage | undefined {
+  try {
+    return globalThis.localStorage;
+  } catch {
+    return undefined;
+  }
+}
+
+export function getStoredString(key: string, fallback: string): string {
+  return storage()?.getItem(key) || fallback;
+}
+
+export function getStoredInt(key: string, fallback: number, min = -Infinity, max = Infinity): number {
+  const text = storage()?.getItem(key) ?? '';
+  const value = text.trim() === '' ? Number.NaN : Number(text);
+  return Number.isFinite(value) ? Math.min(max, Math.max(min, Math.trunc(value))) : fallback;
+}
+
+export function getStoredBool(key: string, fallback: boolean): boolean {
+  return getStoredInt(key, fallback ? 1 : 0) !== 0;
+}
+
+/** Stores a value and returns it. A setting that the browser refuses (storage full) is only lost on reload. */
+export function storeValue<T>(key: string, value: T): T {
+  tryToStore(key, String(value));
+  return value;
+}
+
+export const storeNumber = (key: string, value: number): number => storeValue(key, value);
+
+export function storeBool(key: string, flag: boolean): boolean {
+  storeValue(key, flag ? '1' : '0');
+  return flag;
+}
+
+/** Writes an entry and says whether it was kept, for callers who must tell the user. */
+export function tryToStore(key: string, text: string): boolean {
+  try {
+    const target = storage();
+    target?.setItem(key, text);
+    return target !== undefined;
+  } catch {
+    return false;
+  }
+}
+
+export function removeStored(key: string): void {
+  storage()?.removeItem(key);
+}

@@ -1,0 +1,19 @@
+import { coreStrings } from './core';
+import { diagramStrings } from './diagram';
+import { editingStrings } from './editing';
+import { notesStrings } from './notes';
+import { shellStrings } from './shell';
+import type { StringTable } from './table';
+import { viewsStrings } from './views';
+import { widgetsStrings } from './widgets';
+
+/** Texts of the rooms that come with the first page. Rooms that load later bring theirs by `addStrings`. */
+export const firstTables: StringTable[] = [
+  coreStrings,
+  widgetsStrings,
+  diagramStrings,
+  shellStrings,
+  editingStrings,
+  notesStrings,
+  viewsStrings,
+];

@@ -1,0 +1,3 @@
+import type { StringTable } from './table';
+
+export const notesStrings = {} satisfies StringTable;

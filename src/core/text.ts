@@ -1,0 +1,112 @@
+/** Ordinary typography from U+2011 on (dashes, curly quotes, the euro sign, arrows) counts as a symbol too. */
+const symbol =
+  '(?:[\\u2011-\\u26FF\\u2700-\\u27EF\\uE000-\\uF8FF\\u{1F000}-\\u{1F7FF}\\u{1F900}-\\u{1FBFF}]|\\u200D|\\uFE0E|\\uFE0F)';
+const leadingSymbols = new RegExp(`^${symbol}+`, 'u');
+const allSymbols = new RegExp(symbol, 'gu');
+
+const entities: Record<string, string> = {
+  '&nbsp;': ' ',
+  '&lt;': '<',
+  '&gt;': '>',
+  '&quot;': '"',
+  '&amp;': '&',
+  '&#39;': "'",
+  '&#x27;': "'",
+};
+const escapes: Record<string, string> = {
+  '&': '&amp;',
+  '"': '&quot;',
+  "'": '&#39;',
+  '<': '&lt;',
+  '>': '&gt;',
+};
+
+const decodeEntities = (text: string): string =>
+  text.replace(/&(?:nbsp|lt|gt|quot|amp|#39|#x27);/g, (entity) => entities[entity]!);
+
+const toPlain = (html: string, lineBreak: string): string =>
+  decodeEntities(html.replace(/<br[\s/]*>|<\/li>/gi, lineBreak).replace(/<\/?[a-z!?][^>]*>/gi, ''));
+
+/** A rich label is HTML behind the marker "<html>"; any other text is plain, whatever it contains. */
+export const isRichLabel = (text: string): boolean => /^<html>/i.test(text);
+
+/** The body of a rich label; null for a plain text. */
+export const stripHtmlMarker = (text: string): string | null =>
+  isRichLabel(text) ? text.slice(6).replace(/<\/html>$/i, '') : null;
+
+/** One line of plain text from a label. */
+export const htmlToText = (text: string): string => (isRichLabel(text) ? toPlain(text, ' ') : text);
+
+/** Plain text from a label, with its line breaks. */
+export const htmlToTextLines = (text: string): string =>
+  isRichLabel(text) ? toPlain(text, '\n') : text.replaceAll('\r', '');
+
+export function firstTextLine(text: string): string {
+  const lines = htmlToTextLines(text);
+  return (
+    lines
+      .split('\n')
+      .find((line) => line.trim())
+      ?.trim() ?? lines
+  );
+}
+
+/** One line of plain text from any HTML, with or without marker. */
+export const stripHtmlTags = (html: string): string => toPlain(html, ' ').replace(/\s+/g, ' ');
+
+/** The trimmed text, or "" when it holds only line breaks. */
+export const trimEmptyHtml = (html: string): string => html.trim().replace(/^(?:<br[\s/]*>)+$/i, '');
+
+/** The only way of text into markup, for attributes as well. */
+export const escapeHtml = (value: unknown): string =>
+  String(value).replace(/[&"'<>]/g, (char) => escapes[char]!);
+
+export const stripLeadingEmoji = (text: string): string => text.replace(leadingSymbols, '');
+export const removeEmoji = (text: string): string => text.replace(allSymbols, '');
+
+/** Sets a leading emoji big in front of the label's text. */
+export function emojiLabelToHtml(label: string): string {
+  const emoji = /<html>/i.test(label) ? undefined : leadingSymbols.exec(label)?.[0];
+  if (!emoji) return label;
+  const cell = 'display:table-cell;vertical-align:middle';
+  const rest = escapeHtml(` ${label.slice(emoji.length).trim()}`);
+  return (
+    `<html><span style="display:inline-table"><span style="${cell};font-size:3em">${emoji}</span>` +
+    `<span style="${cell}">${rest}</span></span></html>`
+  );
+}
+
+export function utf8ToBase64(text: string): string {
+  const bytes = new TextEncoder().encode(text);
+  let binary = '';
+  // In slices: a call takes only so many arguments.
+  for (let i = 0; i < bytes.length; i += 8192) binary += String.fromCharCode(...bytes.subarray(i, i + 8192));
+  return btoa(binary);
+}
+
+export const base64ToUtf8 = (base64: string): string =>
+  new TextDecoder('utf-8', { ignoreBOM: true }).decode(
+    Uint8Array.from(atob(base64), (char) => char.charCodeAt(0)),
+  );
+
+/** How alike two names are, 0 to 1: the share of neighbouring character pairs that both have. */
+export function nameSimilarity(first: string, second: string): number {
+  const [a, b] = [first, second].map((name) => name.toLowerCase().replace(/[\s_]+/g, '')) as [string, string];
+  if (a === b) return 1;
+  if (a.length < 2 || b.length < 2) return 0;
+  const pairs = new Map<string, number>();
+  for (let i = 0; i < a.length - 1; i++) {
+    const pair = a.slice(i, i + 2);
+    pairs.set(pair, (pairs.get(pair) ?? 0) + 1);
+  }
+  let matches = 0;
+  for (let i = 0; i < b.length - 1; i++) {
+    const pair = b.slice(i, i + 2);
+    const left = pairs.get(pair) ?? 0;
+    if (left > 0) {
+      pairs.set(pair, left - 1);
+      matches++;
+    }
+  }
+  return (2 * matches) / (a.length + b.length - 2);
+}

@@ -1,0 +1,41 @@
+import { firstTables } from './strings';
+import type { Language, StringTable } from './strings/table';
+
+export type TextParameters = Record<string, string | number>;
+
+const languages: readonly string[] = ['en', 'de', 'es'];
+let language: Language = 'en';
+let texts: Map<string, StringTable[string]> | undefined;
+
+function table(): Map<string, StringTable[string]> {
+  texts ??= new Map(firstTables.flatMap((part) => Object.entries(part)));
+  return texts;
+}
+
+/** Adds the texts of a room that is loaded later. */
+export function addStrings(part: StringTable): void {
+  for (const [key, entry] of Object.entries(part)) table().set(key, entry);
+}
+
+/** "en", "de" or "es"; anything else leaves the language as it is. */
+export function setLanguage(code: string): void {
+  if (languages.includes(code)) language = code as Language;
+}
+
+export const getLanguage = (): Language => language;
+
+export function translateOrNull(key: string): string | null {
+  const entry = table().get(key);
+  return entry?.[language] || entry?.en || null;
+}
+
+/**
+ * The text of a key in the user's language, its placeholders filled in one pass. The key itself comes back
+ * when there is no text. Escape what goes into HTML.
+ */
+export function translate(key: string, parameters: TextParameters = {}): string {
+  const text = translateOrNull(key) ?? key;
+  return text.replace(/\{\{(\w+)\}\}/g, (slot, name) =>
+    Object.hasOwn(parameters, name) ? String(parameters[name]) : slot,
+  );
+}

@@ -1,0 +1,141 @@
+import { translate } from './translate';
+import './waitScreen.css';
+
+/** How many requests hold the overlay and the wait box open; the last release removes them. */
+export let overlayCount = 0;
+export let waitCount = 0;
+
+let overlay: HTMLElement | undefined;
+let box: { background: HTMLElement; frame: HTMLElement; timer: number } | undefined;
+
+const make = (className: string, parent: Element): HTMLElement => {
+  const element = document.createElement('div');
+  element.className = className;
+  parent.append(element);
+  return element;
+};
+
+/** Covers the page. The first request decides how opaque the cover is. */
+export function showOverlay(opacity = 0): void {
+  if (!overlay) {
+    overlay = make('overlay', document.body);
+    overlay.style.opacity = String(opacity);
+    overlayCount = 0;
+  }
+  overlayCount++;
+}
+
+export function hideOverlay(): void {
+  overlayCount = Math.max(0, overlayCount - 1);
+  if (overlayCount > 0) return;
+  overlay?.remove();
+  overlay = undefined;
+}
+
+export function startWaitAnimation(text: string): void {
+  if (!box) {
+    const background = make('waitbk', document.body);
+    const frame = make('waitanim', document.body);
+    frame.setAttribute('role', 'status');
+    const inner = make('waitinl', frame);
+    const label = document.createElement('span');
+    label.className = 'waittext';
+    label.textContent = text;
+    const dots = Array.from({ length: 5 }, (_, n) => {
+      const dot = document.createElement('span');
+      dot.id = `wp${n}`;
+      dot.textContent = '.';
+      dot.ariaHidden = 'true';
+      return dot;
+    });
+    inner.append(label, ...dots);
+    let step = 0;
+    const advance = () => {
+      for (const [n, dot] of dots.entries()) dot.classList.toggle('waitpt', n >= step);
+      step = (step + 1) % 6;
+    };
+    advance();
+    box = { background, frame, timer: window.setInterval(advance, 250) };
+    waitCount = 0;
+  }
+  waitCount++;
+}
+
+export function stopWaitAnimation(): void {
+  waitCount = Math.max(0, waitCount - 1);
+  if (waitCount > 0 || !box) return;
+  clearInterval(box.timer);
+  box.background.remove();
+  box.frame.remove();
+  box = undefined;
+}
+
+/** One request for the wait screen. */
+export interface Wait {
+  open: boolean;
+}
+
+/** The wait screens of the step that is running: the requests that it sends take them along. */
+let current: Wait[] = [];
+
+/** Blocks the page and says why. Every call is matched by one `tvl_enableScreenAndStopWait`. */
+export function tvl_disableScreenAndWait(text: string, opacity = 0): void {
+  showOverlay(opacity);
+  startWaitAnimation(text);
+  if (current.length === 0) {
+    const opened = current;
+    setTimeout(() => {
+      if (current === opened) current = [];
+    });
+  }
+  current.push({ open: true });
+}
+
+export const showWaitScreen = (): void => tvl_disableScreenAndWait(translate('wait'), 0);
+
+export function tvl_enableScreenAndStopWait(): void {
+  const own = current.findLast((wait) => wait.open);
+  if (own) own.open = false;
+  stopWaitAnimation();
+  hideOverlay();
+}
+
+/** The wait screens that a request sent now will have to end when it fails. */
+export const openWaits = (): Wait[] => current.filter((wait) => wait.open);
+
+/** Runs the step that follows a reply, with the wait screens that were open for it. */
+export function continueWaits(waits: Wait[], step: () => void): void {
+  const before = current;
+  current = waits;
+  try {
+    step();
+  } finally {
+    current = before;
+  }
+}
+
+/** Ends those wait screens that are still open, and no others. */
+export function endWaits(waits: Wait[]): void {
+  continueWaits(waits, () => {
+    while (openWaits().length) tvl_enableScreenAndStopWait();
+  });
+}
+
+/** Shows the wait screen until the work is done, whether it succeeds or not. */
+export async function withWaitScreen<T>(work: () => Promise<T>): Promise<T> {
+  showOverlay(0);
+  startWaitAnimation(translate('wait'));
+  try {
+    return await work();
+  } finally {
+    stopWaitAnimation();
+    hideOverlay();
+  }
+}
+
+/** Escape sets it; long operations clear it when they start and stop when they find it set. */
+export let cancelRequested = false;
+
+export function setCancelRequested(requested: boolean): void {
+  cancelRequested = requested;
+}
