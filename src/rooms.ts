@@ -8,6 +8,9 @@ export interface EditingRoom {}
 export interface NotesRoom {}
 export interface ViewsRoom {}
 export interface ExchangeRoom {}
-export interface LearningRoom {}
+export interface LearningRoom {
+  /** Learn-map status by item id; undefined while the learn map is off. */
+  getLearnStatusByItem?(): Map<number, number> | undefined;
+}
 export interface PresentationRoom {}
 export interface AgentRoom {}

@@ -2,6 +2,7 @@ import type { Grix } from '../component';
 import { Session } from './session';
 
 export * from './canvasPaths';
+export * from './colorSchemes';
 export * from './colors';
 export * from './events';
 export * from './geometry';

@@ -9,6 +9,8 @@ import type { Point } from '../core';
 
 /** A loaded item with its parsed properties and what the layouts and measurements add to it. */
 export interface LaidOutItem extends MapItemRecord {
+  /** Rights mask that some hosts send; missing: every right. */
+  ar?: number;
   properties: ItemProperties | null;
   /** Middle of the label's bottom edge, on the drawing surface. */
   x: number;
@@ -29,6 +31,8 @@ export interface LaidOutItem extends MapItemRecord {
   /** Measured extent of the label. */
   extentWidth?: number;
   extentHeight?: number;
+  /** Parent (item id) that the host gave: `p` follows the drawn tree. -1 for none. */
+  hostParent?: number;
   /** Parent (item id) and level in the laid-out tree, where they differ from the reply's. */
   layoutParent?: number;
   layoutLevel?: number;
@@ -38,6 +42,7 @@ export interface LaidOutItem extends MapItemRecord {
 
 /** A loaded relation with its parsed properties and its way through the layout. */
 export interface LaidOutRelation extends MapRelationRecord {
+  ar?: number;
   properties: RelationProperties | null;
   /** Bend points between the two ends. */
   path?: Point[];

@@ -1,0 +1,48 @@
+import { colorSchemes, hexToRgb, type Rgb } from '../../core';
+import type { Diagram } from './diagram';
+import type { DiagramItem } from './diagramItem';
+
+/** What decides the colour of an item that has none: the values of the setting "col". */
+export const colorBy = { item: 0, level: 1, parent: 2, category: 3 } as const;
+
+/** Gives items without a colour of their own one from the diagram's colour scheme. */
+export class AutomaticColors {
+  readonly #diagram: Diagram;
+  #palette: Rgb[] = [];
+  #paletteKey = '';
+
+  constructor(diagram: Diagram) {
+    this.#diagram = diagram;
+  }
+
+  colorOf(item: DiagramItem): Rgb {
+    const diagram = this.#diagram;
+    const by = diagram.setting('col', colorBy.parent as number);
+    const offset = diagram.setting('ico', 0);
+    const palette = this.#readPalette(by === colorBy.level);
+    const count = palette.length;
+    const at = (index: number) => palette[(((index + offset) % count) + count) % count];
+    if (by === colorBy.item) return at(item.id);
+    if (by === colorBy.level) return at(Math.max(0, item.after.level));
+    if (by === colorBy.category) return at(item.category + 1);
+    if (item.parentId < 0) return at(item.id + Math.floor(0.75 * count));
+    // Children would be hard to tell from a parent that has the same colour.
+    const parent = diagram.getItem(item.parentId);
+    const clash = !!parent && (item.parentId - parent.parentId) % count === 0;
+    return at(item.parentId + (clash ? 1 : 0));
+  }
+
+  #readPalette(byLevel: boolean): Rgb[] {
+    const name = this.#diagram.setting('ics', 'RdYlBu');
+    const levels = byLevel ? this.#diagram.view.maxLevels : -1;
+    const key = `${name} ${levels}`;
+    if (key !== this.#paletteKey) {
+      const scheme = colorSchemes[name] ?? colorSchemes.RdYlBu;
+      const largest = Math.max(...Object.keys(scheme).map(Number));
+      const classes = byLevel ? Math.max(3, Math.min(levels + 1, largest)) : largest;
+      this.#palette = scheme[classes].map((color) => hexToRgb(color) ?? [255, 255, 255]);
+      this.#paletteKey = key;
+    }
+    return this.#palette;
+  }
+}

@@ -1,0 +1,55 @@
+import { hsvToRgb, type Rgb, rgbToHsv, toCssRgba } from '../../core';
+import type { DiagramItem } from './diagramItem';
+
+const white: Rgb = [255, 255, 255];
+
+/** Light cards: a pale header with a stripe in the item's colour. The root and boards keep the plain card. */
+export function usesAccentStripe(item: DiagramItem): boolean {
+  const { diagram } = item;
+  return diagram.view.lightCards > 0 && item.id !== diagram.rootId && !diagram.view.isWhiteboard();
+}
+
+/** The first colour moved toward the second by a share from 0 to 1. */
+export const mixColors = (a: Rgb, b: Rgb, share: number): Rgb =>
+  a.map((part, i) => Math.round((1 - share) * part + share * b[i])) as Rgb;
+
+export const luminance = ([r, g, b]: Rgb): number => (0.299 * r + 0.587 * g + 0.114 * b) / 255;
+
+export function tintColor(color: Rgb, hue: number, saturationScale: number, whiteShare: number): Rgb {
+  const saturation = rgbToHsv(...color)[1];
+  const tint = hsvToRgb(hue, 22 * saturationScale, 100);
+  return mixColors(mixColors(color, white, whiteShare), tint, Math.min(1, saturation / 8));
+}
+
+export const headerTint = (color: Rgb): Rgb => tintColor(color, rgbToHsv(...color)[0], 1, 0.78);
+
+export function accentStripeGradient(color: Rgb, alpha: number, width = '0.45em'): string {
+  const [hue, saturation, value] = rgbToHsv(...color);
+  const strong = Math.max(saturation, saturation + (78 - saturation) * Math.min(1, saturation / 8));
+  const base = hsvToRgb(hue, strong, value);
+  const light = luminance(base);
+  const stripe = toCssRgba(light > 0.62 ? hsvToRgb(hue, strong, (value * 0.62) / light) : base, alpha);
+  return `linear-gradient(to right, ${stripe} 0, ${stripe} ${width}, rgba(0,0,0,0) ${width})`;
+}
+
+export function cardGradientColors(color: Rgb): [Rgb, Rgb] {
+  const [hue, saturation, value] = rgbToHsv(...color);
+  const turn = (12 * saturation) / 100;
+  const lightness = Math.max(0, Math.min(1, (luminance(color) - 0.55) / 0.3));
+  return [
+    hsvToRgb((hue + 360 - turn) % 360, saturation, Math.min(100, value + 6)),
+    hsvToRgb(
+      (hue + turn) % 360,
+      Math.min(100, saturation + 4 + 8 * lightness),
+      Math.max(0, value - 10 * (1 - 0.8 * lightness)),
+    ),
+  ];
+}
+
+export function cardGradient(color: Rgb, alpha: number): string {
+  const [hue, saturation] = rgbToHsv(...color);
+  const turn = (8 * saturation) / 100;
+  const first = tintColor(color, (hue + 360 - turn) % 360, 0.35, 0.87);
+  const second = tintColor(color, (hue + turn) % 360, 1.3, 0.69);
+  return `linear-gradient(135deg, ${toCssRgba(first, alpha)}, ${toCssRgba(second, alpha)})`;
+}

@@ -1,0 +1,79 @@
+import { hsvToRgb, type Point, type Rgb } from '../../core';
+import type { GroupFrame } from '../records';
+import type { Diagram } from './diagram';
+import { flyOut, interpolate, isNear, leaveBelow } from './flight';
+
+export type Corners = [Point, Point, Point, Point];
+
+/** A frame around items that belong together, or a column or lane of a kanban board. */
+export class DiagramGroup {
+  readonly diagram: Diagram;
+  readonly id: number | string;
+  frame: GroupFrame;
+  members: number[] = [];
+  label = '';
+  /** Centred or left-aligned. */
+  labelAlignment: 'c' | 'l' = 'c';
+  /** -1: as wide as the frame. */
+  labelWidth = -1;
+  color: Rgb | undefined;
+  /** Kanban: 0 column, 1 lane, and the index of its value. */
+  axis: 0 | 1 | undefined;
+  valueIndex: number | undefined;
+  cornersBefore: Corners;
+  cornersAfter: Corners;
+  /** 0 or 1 at both ends of a transition. */
+  visibleBefore: number;
+  visibleAfter: number;
+
+  constructor(diagram: Diagram, frame: GroupFrame, removed: boolean, centre: Point) {
+    this.diagram = diagram;
+    this.id = frame.id;
+    this.frame = frame;
+    const [first, , third] = frame.corners;
+    const aroundCentre = [first, third].every((p) => isNear(p.x, centre.x) && isNear(p.y, centre.y));
+    const away = frame.corners.map((corner) => {
+      if (!removed) return { ...centre };
+      return aroundCentre ? leaveBelow(centre) : flyOut(corner, centre);
+    }) as Corners;
+    this.cornersBefore = removed ? frame.corners : away;
+    this.cornersAfter = removed ? away : frame.corners;
+    this.visibleBefore = removed ? 1 : 0;
+    this.visibleAfter = removed ? 0 : 1;
+    this.setGroupLabel(frame);
+  }
+
+  initGroupFromMap(frame: GroupFrame): void {
+    this.frame = frame;
+    this.cornersAfter = frame.corners;
+    this.visibleAfter = 1;
+    this.setGroupLabel(frame);
+  }
+
+  setGroupLabel(frame: GroupFrame): void {
+    this.members = [...frame.members];
+    this.label = frame.label ?? '';
+    this.labelAlignment = frame.labelAlignment ?? 'c';
+    this.labelWidth = frame.labelWidth ?? -1;
+    this.color = frame.color;
+    this.axis = frame.axis;
+    this.valueIndex = frame.axis === undefined ? undefined : frame.valueIndex;
+  }
+
+  /** The corners at a progress from 0 to 1000, heights as before the view's tilt. */
+  interpolateCorners(progress: number): Corners {
+    const scaleY = this.diagram.view.drawingScaleY;
+    return this.cornersAfter.map((after, i) => ({
+      x: interpolate(this.cornersBefore[i].x, after.x, progress),
+      y: interpolate(this.cornersBefore[i].y, after.y, progress) / scaleY,
+    })) as Corners;
+  }
+
+  visibilityAt(progress: number): number {
+    return interpolate(this.visibleBefore, this.visibleAfter, progress);
+  }
+
+  getGroupColor(): Rgb {
+    return this.color ?? hsvToRgb((110 + 151 * (Number(this.id) || 0)) % 360, 80, 100);
+  }
+}

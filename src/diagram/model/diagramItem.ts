@@ -1,0 +1,222 @@
+import type { ItemFormat, ItemProperties, SymbolValue } from '../../../protocol';
+import { htmlToText, type Point, type Rgb, stripHtmlMarker } from '../../core';
+import { isEmojiSymbol, itemSymbols } from '../../widgets';
+import type { LaidOutItem, LaidOutReply } from '../records';
+import type { Diagram } from './diagram';
+import { flyOut, interpolate, isNear, leaveBelow } from './flight';
+import { type ColorVariant, computeItemColor, getItemTextColor } from './itemColor';
+import { takePicture } from './itemPictures';
+
+/** Every right: what items and relations without a rights mask allow. */
+export const allRights = 268435455;
+
+/** Geometry of an item at one end of a transition. */
+export interface ItemGeometry extends Point {
+  z: number;
+  radius: number;
+  /** Percent of the text layer's font size. */
+  textSize: number;
+  labelWidth: number;
+  level: number;
+}
+
+/** An item as it is drawn: moving from `before` to `after` while the progress runs from 0 to 1000. */
+export class DiagramItem {
+  readonly diagram: Diagram;
+  record: LaidOutItem;
+  before: ItemGeometry;
+  after: ItemGeometry;
+
+  id = -1;
+  /** Name as plain text and, when it is rich, as HTML. */
+  text = '';
+  html: string | null = null;
+  descriptionText = '';
+  descriptionHtml: string | null = null;
+  /** All cells of the data table, plain and rich: tells whether the table changed. */
+  tableRowTexts = '';
+  tableRowHtml = '';
+  category = -1;
+  tags: number[] = [];
+  parentId = -1;
+  layoutParentId = -1;
+  layoutLevel = 0;
+  /** Id of its note, below 0 for none. */
+  noteRecordId = -1;
+  hasDescription = false;
+  /** Relations that lead out of the diagram, and those that are hidden. */
+  moreRelations = 0;
+  hiddenRelations = 0;
+  sequence = 0;
+  link = '';
+  hasAttachments = false;
+  image: HTMLImageElement | undefined;
+  imageBorder = false;
+  properties: ItemProperties | null = null;
+  rights = allRights;
+  /** Tagged "#hidden": drawn faintly. Set anew with every frame. */
+  hidden = false;
+
+  /** An item of the new reply grows out of the centre; a removed one starts where it was and flies out. */
+  constructor(diagram: Diagram, reply: LaidOutReply, index: number, removed: boolean, centre: Point) {
+    const record = reply.i[index];
+    this.diagram = diagram;
+    this.record = record;
+    const drawn = geometryOf(record);
+    const target =
+      isNear(record.x, centre.x) && isNear(record.y, centre.y) ? leaveBelow(centre) : flyOut(record, centre);
+    const gone = { ...(removed ? target : centre), z: 0, radius: 0, textSize: 0, level: -1 };
+    const absent: ItemGeometry = { ...drawn, ...gone };
+    this.before = removed ? drawn : absent;
+    this.after = removed ? absent : drawn;
+    this.setItemFieldsFromMap(reply, index);
+  }
+
+  /** Takes the geometry and data of the new reply; the old geometry stays, so that the item moves there. */
+  initItemFromMap(reply: LaidOutReply, index: number): void {
+    this.record = reply.i[index];
+    this.after = geometryOf(this.record);
+    this.setItemFieldsFromMap(reply, index);
+  }
+
+  setItemFieldsFromMap(reply: LaidOutReply, index: number): void {
+    const record = reply.i[index];
+    const name = record.n.trim();
+    const description = (record.dt ?? '').trim();
+    this.id = record.i;
+    this.text = htmlToText(name);
+    this.html = stripHtmlMarker(name);
+    this.descriptionText = htmlToText(description);
+    this.descriptionHtml = stripHtmlMarker(description);
+    this.collectTableRowTexts(record);
+    this.category = record.ti;
+    this.tags = record.tg ?? [];
+    this.parentId = reply.i[record.p]?.i ?? -1;
+    this.layoutParentId = record.layoutParent ?? this.parentId;
+    this.layoutLevel = record.layoutLevel ?? record.l;
+    this.noteRecordId = record.a;
+    this.hasDescription = !!record.d;
+    this.moreRelations = record.mr;
+    this.hiddenRelations = record.hr;
+    this.sequence = record.sn;
+    this.link = record.u ?? '';
+    this.properties = record.properties;
+    this.rights = record.ar ?? allRights;
+    const picture = takePicture(this.diagram.grix.core.session, record);
+    this.image = picture?.image;
+    this.imageBorder = !!picture?.f;
+    this.hasAttachments = !!(picture ? picture.s : record.s);
+  }
+
+  collectTableRowTexts(record: LaidOutItem): void {
+    const cells = (record.tb ?? []).flatMap((row) => [(row.n ?? '').trim(), (row.v ?? '').trim()]);
+    this.tableRowTexts = cells.map(htmlToText).join('');
+    this.tableRowHtml = cells.map((cell) => stripHtmlMarker(cell) ?? '').join('');
+  }
+
+  /** The item's place and radius at a progress from 0 to 1000. */
+  placeAt(progress: number): { x: number; y: number; radius: number } {
+    return {
+      x: interpolate(this.before.x, this.after.x, progress),
+      y: interpolate(this.before.y, this.after.y, progress),
+      radius: interpolate(this.before.radius, this.after.radius, progress),
+    };
+  }
+
+  get appearing(): boolean {
+    return this.before.radius === 0;
+  }
+
+  get disappearing(): boolean {
+    return this.after.radius === 0;
+  }
+
+  /** A format: an item with a loaded category takes every one from there and ignores its own. */
+  getStyleProperty<K extends keyof ItemFormat>(key: K): ItemFormat[K] | null {
+    const category = this.diagram.itemCategories.get(this.category);
+    return (category ? category.properties : this.properties)?.[key] ?? null;
+  }
+
+  hasRight(bits: number): boolean {
+    return (this.rights & bits) !== 0;
+  }
+
+  getFontName(): string {
+    return this.getStyleProperty('fn') ?? 'Verdana';
+  }
+
+  getFontScale(): number {
+    return this.getStyleProperty('iw') ?? 1;
+  }
+
+  getShape(): string {
+    return this.getStyleProperty('is') ?? 'default';
+  }
+
+  /** 1: the picture fills the shape; 0: it stands in the label; -1: there is none. */
+  getImageStyle(): number {
+    return this.image ? (this.getStyleProperty('iis') ?? 0) : -1;
+  }
+
+  /** The item shows a picture inside its label. */
+  hasLabelImage(): boolean {
+    const image = this.image;
+    return !!image && this.getImageStyle() === 0 && (!image.complete || image.width * image.height > 0);
+  }
+
+  /** The item shows a picture inside its shape. */
+  hasShapeImage(): boolean {
+    const image = this.image;
+    return (
+      !!image && this.getImageStyle() === 1 && image.complete && image.naturalWidth * image.naturalHeight > 0
+    );
+  }
+
+  getOwnSymbols(): SymbolValue[] {
+    return toList(this.properties?.sym);
+  }
+
+  getCategorySymbols(): SymbolValue[] {
+    return toList(this.diagram.itemCategories.get(this.category)?.properties?.sym);
+  }
+
+  getAllSymbols(): SymbolValue[] {
+    const symbols = this.getCategorySymbols();
+    return [...symbols, ...this.getOwnSymbols().filter((symbol) => !symbols.includes(symbol))];
+  }
+
+  /** The symbols that can be drawn, numbers as numbers. */
+  getValidSymbols(ownOnly = false): SymbolValue[] {
+    return (ownOnly ? this.getOwnSymbols() : this.getAllSymbols())
+      .map((symbol) => (typeof symbol === 'string' && /^\d+$/.test(symbol) ? Number(symbol) : symbol))
+      .filter((symbol) =>
+        typeof symbol === 'number' ? symbol >= 0 && symbol < itemSymbols.length : isEmojiSymbol(symbol),
+      );
+  }
+
+  /** The colour, and whether it was derived because the item has none of its own. */
+  computeItemColor(variant: ColorVariant): [Rgb, boolean] {
+    return computeItemColor(this, variant);
+  }
+
+  getItemTextColor(variant: ColorVariant): [Rgb, boolean] {
+    return getItemTextColor(this, variant);
+  }
+}
+
+function geometryOf(record: LaidOutItem): ItemGeometry {
+  return {
+    x: record.x,
+    y: record.y,
+    z: record.z ?? 0,
+    radius: record.radius,
+    textSize: record.textSize,
+    labelWidth: record.labelWidth,
+    level: record.l,
+  };
+}
+
+function toList(value: SymbolValue | SymbolValue[] | null | undefined): SymbolValue[] {
+  if (value === null || value === undefined) return [];
+  return Array.isArray(value) ? value : [value];
+}

@@ -1,0 +1,212 @@
+import type { RelationProperties } from '../../../protocol';
+import { contrastVariant, type Point, type Rgb, readColor } from '../../core';
+import type { LaidOutRelation } from '../records';
+import type { Diagram } from './diagram';
+import type { DiagramGroup } from './diagramGroup';
+import { allRights, type DiagramItem } from './diagramItem';
+import { interpolate } from './flight';
+import type { ColorVariant } from './itemColor';
+
+export const lineStyles = { solid: 0, dotted: 1, invisible: 2 } as const;
+/** Bits of the arrow mode. */
+export const arrows = { start: 1, end: 2 } as const;
+
+/** Places of a relation's ends in the diagram's lists; groups are -1 when it ends at the items. */
+export interface RelationEnds {
+  fromItem: number;
+  toItem: number;
+  fromGroup: number;
+  toGroup: number;
+}
+
+/** How a relation was drawn in the last frame. Hit tests and the spotlight read it. */
+export interface DrawnRelation {
+  /** On the drawing surface. */
+  start: Point;
+  end: Point;
+  /** Distance of the curve's apex from the straight line. */
+  curvature: number;
+  /** Height of the arc of a trajectory. */
+  trajectoryOffset: number;
+  /** Half widths of the line. */
+  startWidth: number;
+  endWidth: number;
+}
+
+export class DiagramRelation implements RelationEnds {
+  readonly diagram: Diagram;
+  record: LaidOutRelation;
+  fromItem = -1;
+  toItem = -1;
+  fromGroup = -1;
+  toGroup = -1;
+
+  id = -1;
+  category = -1;
+  tags: number[] = [];
+  label = '';
+  /** Place among the relations of the same two items, and their number. */
+  parallelIndex = 0;
+  parallelCount = 1;
+  link = '';
+  visibleUpToLevel = 0;
+  properties: RelationProperties | null = null;
+  rights = allRights;
+
+  /** Undefined when the last frame left the relation out. */
+  drawn: DrawnRelation | undefined;
+  bendsBefore: Point[] | undefined;
+  bendsAfter: Point[] | undefined;
+  /** Relations with the same label share a joint at their start ("f") or end ("t"). */
+  jointBefore: 'f' | 't' | undefined;
+  jointAfter: 'f' | 't' | undefined;
+  visibleBefore: number;
+  visibleAfter: number;
+
+  constructor(diagram: Diagram, record: LaidOutRelation, ends: RelationEnds, removed: boolean) {
+    this.diagram = diagram;
+    this.record = record;
+    this.visibleBefore = removed ? 1 : 0;
+    this.visibleAfter = removed ? 0 : 1;
+    if (removed) {
+      this.bendsBefore = copyPathPoints(record.path);
+      this.jointBefore = record.jointSide;
+    } else {
+      this.bendsAfter = copyPathPoints(record.path);
+      this.jointAfter = record.jointSide;
+    }
+    this.setRelationFieldsFromMap(record, ends);
+  }
+
+  initRelationFromMap(record: LaidOutRelation, ends: RelationEnds): void {
+    this.setRelationFieldsFromMap(record, ends);
+    this.visibleAfter = 1;
+    this.bendsAfter = copyPathPoints(record.path);
+    this.jointAfter = record.jointSide;
+  }
+
+  setRelationFieldsFromMap(record: LaidOutRelation, ends: RelationEnds): void {
+    this.record = record;
+    this.fromItem = ends.fromItem;
+    this.toItem = ends.toItem;
+    this.fromGroup = ends.fromGroup;
+    this.toGroup = ends.toGroup;
+    this.id = record.r;
+    this.category = record.tr;
+    this.tags = record.tg ?? [];
+    this.label = record.l || record.s || '';
+    this.parallelIndex = record.n;
+    this.parallelCount = record.c;
+    this.link = record.u ?? '';
+    this.visibleUpToLevel = record.v;
+    this.properties = record.properties;
+    this.rights = record.ar ?? allRights;
+  }
+
+  visibilityAt(progress: number): number {
+    return interpolate(this.visibleBefore, this.visibleAfter, progress);
+  }
+
+  /** A format: a relation with a loaded category takes every one from there and ignores its own. */
+  getStyleProperty<K extends keyof RelationProperties>(key: K): RelationProperties[K] | null {
+    const category = this.diagram.relationCategories.get(this.category);
+    return (category ? category.properties : this.properties)?.[key] ?? null;
+  }
+
+  hasRight(bits: number): boolean {
+    return (this.rights & bits) !== 0;
+  }
+
+  /** The line's colour, and whether it was derived from the group or item at the line's source. */
+  getLineColor(
+    item: DiagramItem | undefined,
+    group: DiagramGroup | undefined,
+    variant: ColorVariant,
+  ): [Rgb, boolean] {
+    const own = readColor(this.getStyleProperty('rc'));
+    if (own) return [own, false];
+    return [group?.getGroupColor() ?? item?.computeItemColor(variant)[0] ?? [148, 163, 184], true];
+  }
+
+  getTextColor(
+    item: DiagramItem | undefined,
+    group: DiagramGroup | undefined,
+    variant: ColorVariant,
+  ): [Rgb, boolean] {
+    const own = readColor(this.getStyleProperty('tc'));
+    if (own) return [own, false];
+    const behind = this.diagram.setting('hrl', 1)
+      ? this.getLineColor(item, group, variant)[0]
+      : this.diagram.backgroundColor;
+    return [contrastVariant<Rgb>(behind, [239, 239, 239], [34, 34, 34]), true];
+  }
+
+  getLineStyle(): number {
+    return this.getStyleProperty('ls') ?? lineStyles.solid;
+  }
+
+  /** Being invisible belongs to the relation itself, never to its category. */
+  isInvisible(): boolean {
+    return this.properties?.ls === lineStyles.invisible;
+  }
+
+  getLineWidth(): number {
+    return this.getStyleProperty('lw') ?? 1;
+  }
+
+  /** 0 none, 1 at the start, 2 at the end, 3 at both. */
+  getArrowMode(): number {
+    return this.getStyleProperty('la') ?? arrows.end;
+  }
+
+  getLabelFontName(): string {
+    return this.getStyleProperty('lfn') ?? 'Verdana';
+  }
+
+  getLabelFontScale(): number {
+    return this.getStyleProperty('lfs') ?? 1;
+  }
+
+  /** Bend points between start and end at a progress from 0 to 1000, heights as before the view's tilt. */
+  interpolateBendPoints(start: Point, end: Point, progress: number): Point[] {
+    const scaleY = this.diagram.view.drawingScaleY;
+    const before = this.bendsBefore ?? [];
+    const after = this.bendsAfter ?? [];
+    if (!before.length && !after.length) return [];
+    let points: Point[];
+    if (progress <= 0) points = before;
+    else if (progress >= 1000) points = after;
+    else {
+      const middle = { x: (start.x + end.x) / 2, y: ((start.y + end.y) / 2) * scaleY };
+      const count = Math.max(before.length, after.length);
+      const from = padded(before, count, middle);
+      const to = padded(after, count, middle);
+      points = from.map((point, i) => ({
+        x: interpolate(point.x, to[i].x, progress),
+        y: interpolate(point.y, to[i].y, progress),
+      }));
+    }
+    return points.map(({ x, y }) => (scaleY === 0 ? { x: 0, y: 0 } : { x, y: y / scaleY }));
+  }
+
+  /** The routed line from end to end as last drawn; undefined in mind maps, whose relations are curves. */
+  getBendPoints(): Point[] | undefined {
+    if (this.diagram.view.isMindMap() || !this.drawn) return undefined;
+    const scaleY = this.diagram.view.drawingScaleY;
+    const untilted = ({ x, y }: Point) => ({ x, y: y / scaleY });
+    const start = untilted(this.drawn.start);
+    const end = untilted(this.drawn.end);
+    return [start, ...this.interpolateBendPoints(start, end, 1000), end];
+  }
+}
+
+export function copyPathPoints(points: Point[] | undefined): Point[] | undefined {
+  return points?.map(({ x, y }) => ({ x, y }));
+}
+
+/** Brings a line to the given number of points by repeating its middle one. */
+function padded(points: Point[], count: number, middle: Point): Point[] {
+  const centre = Math.floor((points.length - 1) / 2);
+  const fill = new Array<Point>(count - points.length).fill(points[centre] ?? middle);
+  return [...points.slice(0, centre + 1), ...fill, ...points.slice(centre + 1)];
+}

@@ -1,0 +1,57 @@
+import { contrastVariant, hsvToRgb, type Rgb, readColor, rgbToHsv } from '../../core';
+import { headerTint, luminance, mixColors, usesAccentStripe } from './cardColors';
+import type { DiagramItem } from './diagramItem';
+
+/** The item's colour ("ici"), its dark ("icd") and its light variant ("ich"). */
+export type ColorVariant = 'ici' | 'icd' | 'ich';
+
+const learnStatusColors: Rgb[] = [
+  [154, 160, 166],
+  [46, 158, 91],
+  [232, 181, 0],
+  [214, 69, 69],
+];
+
+export function computeItemColor(item: DiagramItem, variant: ColorVariant): [Rgb, boolean] {
+  const status = item.diagram.grix.learning.getLearnStatusByItem?.()?.get(item.id);
+  const own =
+    status === undefined
+      ? readColor(item.getStyleProperty('ic'))
+      : (learnStatusColors[status] ?? learnStatusColors[0]);
+  const color = own ?? item.diagram.automaticColors.colorOf(item);
+  return [variantOf(color, variant), !own];
+}
+
+function variantOf(color: Rgb, variant: ColorVariant): Rgb {
+  if (variant === 'ici') return color;
+  const [hue, saturation, value] = rgbToHsv(...color);
+  if (variant === 'icd') return hsvToRgb(hue, saturation > 5 ? 75 : saturation, 80);
+  const share = Math.min(saturation / 10, 1);
+  return hsvToRgb(
+    share * hue + 60 * (1 - share),
+    Math.max(saturation, 85),
+    share * Math.min(value, 94) + 94 * (1 - share),
+  );
+}
+
+const darkText: Rgb = [31, 41, 55];
+
+export function getItemTextColor(item: DiagramItem, variant: ColorVariant): [Rgb, boolean] {
+  const { diagram } = item;
+  const own = readColor(item.getStyleProperty('tc'));
+  const [color] = item.computeItemColor(variant);
+  let text = own;
+  if (!text) {
+    const opacity = diagram.setting('ia', 1);
+    const behind =
+      diagram.view.displayMode <= 0 && opacity < 1
+        ? mixColors(diagram.backgroundColor, color, opacity)
+        : color;
+    text = contrastVariant<Rgb>(behind, [255, 255, 255], [0, 0, 0]);
+  }
+  if (usesAccentStripe(item)) {
+    const header = headerTint(item.computeItemColor('ici')[0]);
+    if (!own || Math.abs(luminance(header) - luminance(text)) < 0.4) text = darkText;
+  }
+  return [text, !own];
+}
