@@ -1,1 +1,2 @@
 export { Control, callControl, controlOf } from './registry';
+export * from './toolkit';

@@ -1,0 +1,160 @@
+/** The easing of panels, sections and scrolling, as the browser's own curve: 1 + (t - 1)³. */
+export const SMOOTH_CURVE = 'cubic-bezier(0.333333, 1, 0.666667, 1)';
+
+const running = new WeakMap<Element, Animation>();
+
+function effectiveDuration(duration: number): number {
+  return matchMedia('(prefers-reduced-motion: reduce)').matches ? 0 : Math.max(0, duration);
+}
+
+/** Stops an element's movement where it is. What was to follow its end does not run. */
+export function stopAnimation(element: Element): void {
+  const animation = running.get(element);
+  if (!animation) return;
+  running.delete(element);
+  try {
+    animation.commitStyles();
+  } catch {
+    // An element that is not rendered has no place to keep.
+  }
+  animation.cancel();
+}
+
+export function isAnimating(element: Element): boolean {
+  return running.has(element);
+}
+
+export interface AnimationOptions {
+  /** A curve of the style sheet; the smooth ease-out when left out. */
+  easing?: string;
+  done?: () => void;
+}
+
+/**
+ * Moves an element's styles (`left`, `width`, `opacity`, ...) from where they are to the given values, which
+ * then stay on the element. A running movement of the element is stopped first; 0 ms finishes at once.
+ */
+export function animate(
+  element: HTMLElement,
+  styles: Record<string, string>,
+  duration: number,
+  { easing = SMOOTH_CURVE, done }: AnimationOptions = {},
+): void {
+  stopAnimation(element);
+  const finish = () => {
+    for (const [name, value] of Object.entries(styles)) element.style.setProperty(name, value);
+    done?.();
+  };
+  const time = effectiveDuration(duration);
+  if (time === 0 || !element.isConnected) {
+    finish();
+    return;
+  }
+  const current = getComputedStyle(element);
+  const from: Keyframe = {};
+  const to: Keyframe = {};
+  for (const [name, value] of Object.entries(styles)) {
+    const key = name.replace(/-([a-z])/g, (_, letter: string) => letter.toUpperCase());
+    from[key] = current.getPropertyValue(name);
+    to[key] = value;
+  }
+  const animation = element.animate([from, to], { duration: time, easing, fill: 'forwards' });
+  running.set(element, animation);
+  animation.onfinish = () => {
+    if (running.get(element) !== animation) return;
+    running.delete(element);
+    finish();
+    animation.cancel();
+  };
+}
+
+/** Shows an element from, or hides it into, transparency. */
+export function fade(element: HTMLElement, visible: boolean, duration: number, done?: () => void): void {
+  const hidden = getComputedStyle(element).display === 'none';
+  if (!visible && hidden) {
+    stopAnimation(element);
+    done?.();
+    return;
+  }
+  if (visible && hidden) {
+    reveal(element);
+    element.style.opacity = '0';
+  }
+  animate(element, { opacity: visible ? '1' : '0' }, duration, {
+    easing: 'ease',
+    done: () => {
+      if (!visible) element.style.display = 'none';
+      element.style.removeProperty('opacity');
+      done?.();
+    },
+  });
+}
+
+/** Opens an element to its full height, or closes it; it is not displayed while closed. */
+export function slide(element: HTMLElement, open: boolean, duration: number, done?: () => void): void {
+  const hidden = getComputedStyle(element).display === 'none';
+  if (!open && hidden) {
+    stopAnimation(element);
+    done?.();
+    return;
+  }
+  stopAnimation(element);
+  const start = hidden ? 0 : element.getBoundingClientRect().height;
+  if (hidden) reveal(element);
+  element.style.removeProperty('height');
+  const target = open ? element.offsetHeight : 0;
+  element.style.height = `${start}px`;
+  element.style.overflow = 'hidden';
+  animate(element, { height: `${target}px` }, duration, {
+    done: () => {
+      if (!open) element.style.display = 'none';
+      element.style.removeProperty('height');
+      element.style.removeProperty('overflow');
+      done?.();
+    },
+  });
+}
+
+/** Displays an element again, also one that its style sheet hides. */
+export function reveal(element: HTMLElement): void {
+  element.style.removeProperty('display');
+  if (getComputedStyle(element).display === 'none') element.style.display = 'block';
+}
+
+const counting = new WeakMap<object, number>();
+
+/**
+ * Counts from one number to another and hands each step on: for scroll positions and what else is no style.
+ * A new count of the same owner replaces the old one; `stopCounting` ends it.
+ */
+export function count(
+  owner: object,
+  from: number,
+  to: number,
+  duration: number,
+  step: (value: number) => void,
+  done?: () => void,
+): void {
+  stopCounting(owner);
+  const time = effectiveDuration(duration);
+  if (time === 0) {
+    step(to);
+    done?.();
+    return;
+  }
+  const start = performance.now();
+  const next = () => {
+    const part = Math.min(1, (performance.now() - start) / time);
+    if (part >= 1) counting.delete(owner);
+    else counting.set(owner, requestAnimationFrame(next));
+    step(from + (to - from) * (1 + (part - 1) ** 3));
+    if (part >= 1) done?.();
+  };
+  counting.set(owner, requestAnimationFrame(next));
+}
+
+export function stopCounting(owner: object): void {
+  const frame = counting.get(owner);
+  if (frame !== undefined) cancelAnimationFrame(frame);
+  counting.delete(owner);
+}

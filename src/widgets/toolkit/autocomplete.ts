@@ -1,0 +1,205 @@
+import { listen } from '../../core';
+import { Control } from '../registry';
+import { OpenList, type Suggestion } from './openList';
+
+export interface AutocompleteOptions<T extends Suggestion> {
+  /**
+   * Finds the entries for a text, at once or later. An answer that comes after a newer question is dropped;
+   * undefined leaves the entries as they are.
+   */
+  source: (term: string) => readonly T[] | undefined | Promise<readonly T[] | undefined>;
+  /** Fewest characters that open the list while typing. */
+  minLength?: number;
+  /** Milliseconds between the last key and the search. */
+  delay?: number;
+  /** Labels are markup (already cleaned) instead of text. */
+  markup?: boolean;
+  /** Leaves the field's text alone when an entry is chosen. */
+  keepText?: boolean;
+  /** Stacking order of the list. */
+  layer?: number;
+  /** From the field's lower left corner to the list's upper left one. */
+  offset?: { left: number; top: number };
+  /** Sees each key first; true means that it has dealt with it. */
+  keydown?: (event: KeyboardEvent) => unknown;
+  open?: (list: HTMLElement, entries: readonly T[]) => void;
+  close?: () => void;
+  /** An entry got the highlight of the pointer or the arrow keys. */
+  focus?: (entry: T, element: HTMLElement) => void;
+  /** An entry was chosen; the field already shows it, unless `keepText` is set. */
+  select?: (entry: T) => void;
+}
+
+/**
+ * Suggestions under a text field. The field fires `autocompleteresponse`, `autocompleteselect` and, when it is
+ * left with another text than before, `autocompletechange`.
+ */
+export class Autocomplete<T extends Suggestion = Suggestion> extends Control<HTMLInputElement> {
+  readonly #options: AutocompleteOptions<T>;
+  #list: OpenList<T> | undefined;
+  #entries: readonly T[] = [];
+  #term: string;
+  #textAtFocus: string;
+  #question = 0;
+  #timer: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(field: HTMLInputElement, options: AutocompleteOptions<T>) {
+    super(field, '', 'ui-autocomplete-input');
+    this.#options = options;
+    this.#term = this.#textAtFocus = field.value;
+    field.autocomplete = 'off';
+    field.setAttribute('role', 'combobox');
+    field.setAttribute('aria-autocomplete', 'list');
+    field.setAttribute('aria-expanded', 'false');
+    listen(field, 'keydown.autocomplete', (event) => this.#onKey(event));
+    listen(field, 'input.autocomplete', () => this.#onInput());
+    listen(field, 'focus.autocomplete', () => {
+      this.#textAtFocus = field.value;
+    });
+    listen(field, 'blur.autocomplete', () => {
+      clearTimeout(this.#timer);
+      this.close();
+      if (field.value !== this.#textAtFocus) this.#tell('change');
+      this.#textAtFocus = field.value;
+    });
+  }
+
+  /** Searches for a text, or for the field's own, and opens the list. `search('')` offers everything. */
+  search(term: string = this.element.value): void {
+    clearTimeout(this.#timer);
+    this.#term = this.element.value;
+    const question = ++this.#question;
+    const answer = this.#options.source(term);
+    const show = (entries: readonly T[] | undefined) => {
+      if (question !== this.#question || !this.element.isConnected) return;
+      this.#entries = entries ?? this.#entries;
+      this.#tell('response');
+      this.#show();
+    };
+    if (answer instanceof Promise) answer.then(show, () => this.close());
+    else show(answer);
+  }
+
+  close(): void {
+    this.#question++;
+    if (!this.#list) return;
+    this.#list.remove();
+    this.#list = undefined;
+    this.element.setAttribute('aria-expanded', 'false');
+    this.element.removeAttribute('aria-controls');
+    this.element.removeAttribute('aria-activedescendant');
+    this.#options.close?.();
+  }
+
+  isopen(): boolean {
+    return this.#list !== undefined;
+  }
+
+  /** The entries of the last answer. */
+  get entries(): readonly T[] {
+    return this.#entries;
+  }
+
+  /** The highlighted entry of the open list. */
+  get highlighted(): T | undefined {
+    return this.#list?.active;
+  }
+
+  /** A button beside the field that opens the full list, or closes the list when it is open. */
+  addbutton(button: HTMLElement): void {
+    let wasOpen = false;
+    button.addEventListener('pointerdown', () => {
+      wasOpen = this.isopen();
+    });
+    // The field keeps the focus, so its list does not close under the press.
+    button.addEventListener('mousedown', (event) => event.preventDefault());
+    button.addEventListener('click', (event) => {
+      event.preventDefault();
+      event.stopPropagation();
+      const close = wasOpen || (event.detail === 0 && this.isopen());
+      wasOpen = false;
+      this.element.focus();
+      if (close) this.close();
+      else this.search('');
+    });
+  }
+
+  #show(): void {
+    if (this.#entries.length === 0) {
+      this.close();
+      return;
+    }
+    this.#list ??= new OpenList<T>(this.element, {
+      markup: this.#options.markup ?? false,
+      layer: this.#options.layer ?? 11003,
+      offset: this.#options.offset ?? { left: -9, top: 5 },
+      choose: (entry) => this.#choose(entry),
+      highlight: (entry, element) => {
+        if (element) this.element.setAttribute('aria-activedescendant', element.id);
+        else this.element.removeAttribute('aria-activedescendant');
+        if (entry && element) this.#options.focus?.(entry, element);
+      },
+    });
+    this.#list.show([...this.#entries], this.element.value);
+    this.element.setAttribute('aria-expanded', 'true');
+    this.element.setAttribute('aria-controls', this.#list.element.id);
+    this.#options.open?.(this.#list.element, this.#entries);
+  }
+
+  #choose(entry: T): void {
+    if (!this.#options.keepText) this.element.value = entry.value ?? entry.label;
+    this.#term = this.element.value;
+    this.close();
+    this.#options.select?.(entry);
+    this.#tell('select', entry);
+  }
+
+  #tell(what: 'response' | 'select' | 'change', entry?: T): void {
+    this.element.dispatchEvent(new CustomEvent(`autocomplete${what}`, { bubbles: true, detail: entry }));
+  }
+
+  #onInput(): void {
+    if (this.element.value === this.#term) return;
+    clearTimeout(this.#timer);
+    this.#timer = setTimeout(() => {
+      if (this.element.value.length >= (this.#options.minLength ?? 0)) this.search();
+      else this.close();
+    }, this.#options.delay ?? 150);
+  }
+
+  #onKey(event: KeyboardEvent): void {
+    if (event.isComposing) return;
+    if (this.#options.keydown?.(event) === true) {
+      event.preventDefault();
+      event.stopPropagation();
+      return;
+    }
+    const list = this.#list;
+    let used = true;
+    switch (event.keyCode) {
+      case 40:
+      case 38:
+        if (event.ctrlKey || event.metaKey) used = false;
+        else if (list) list.step(event.keyCode === 40 ? 1 : -1, event);
+        else this.search();
+        break;
+      case 13:
+        if (list?.active) this.#choose(list.active);
+        else used = false;
+        break;
+      case 9:
+        if (list?.active) this.#choose(list.active);
+        used = false;
+        break;
+      case 27:
+        if (list) this.close();
+        else used = false;
+        break;
+      default:
+        used = false;
+    }
+    if (!used) return;
+    event.preventDefault();
+    event.stopPropagation();
+  }
+}

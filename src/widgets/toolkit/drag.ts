@@ -1,0 +1,88 @@
+/** How far the pointer has moved since the press, and where it is on the page. */
+export interface DragStep {
+  dx: number;
+  dy: number;
+  pageX: number;
+  pageY: number;
+  event: Event;
+}
+
+export interface DragOptions {
+  /** The way in pixels from which a press counts as a drag; 0 starts with the press itself. */
+  distance?: number;
+  /** False leaves the press to others. */
+  start?: (step: DragStep) => unknown;
+  move?: (step: DragStep) => void;
+  /** Also called when the browser takes the pointer away; then `cancelled` is true. */
+  end?: (step: DragStep, cancelled: boolean) => void;
+}
+
+/** Scripts move things with plain mouse events; real input comes as pointer events. */
+const TRACKS = {
+  pointerdown: { move: 'pointermove', end: 'pointerup' },
+  mousedown: { move: 'mousemove', end: 'mouseup' },
+} as const;
+
+function position(event: Event): { x: number; y: number } {
+  const { pageX = 0, pageY = 0 } = event as Partial<MouseEvent>;
+  return { x: pageX, y: pageY };
+}
+
+/**
+ * Follows drags that begin on the handle, by mouse, touch, pen or script. Returns what ends the watch.
+ * A handle that is to be dragged by touch has `touch-action: none` in its style sheet, or the page scrolls.
+ */
+export function onDrag(handle: HTMLElement, options: DragOptions): () => void {
+  let stop: (() => void) | undefined;
+
+  const press = (event: Event) => {
+    const { button = 0, pointerId, isPrimary = true } = event as Partial<PointerEvent>;
+    const type = event.type as keyof typeof TRACKS;
+    if (stop || button !== 0 || !isPrimary || (type === 'mousedown' && event.isTrusted)) return;
+    const origin = position(event);
+    const step = (at: Event): DragStep => {
+      const { x, y } = position(at);
+      return { dx: x - origin.x, dy: y - origin.y, pageX: x, pageY: y, event: at };
+    };
+    let dragging = false;
+    const begin = (at: Event): boolean => {
+      if (options.start?.(step(at)) === false) {
+        stop?.();
+        return false;
+      }
+      dragging = true;
+      if (pointerId !== undefined && event.isTrusted) handle.setPointerCapture(pointerId);
+      return true;
+    };
+    const move = (at: Event) => {
+      const way = step(at);
+      if (!dragging && (Math.hypot(way.dx, way.dy) < (options.distance ?? 0) || !begin(event))) return;
+      at.preventDefault();
+      options.move?.(way);
+    };
+    const end = (at: Event) => {
+      stop?.();
+      if (dragging)
+        options.end?.(step(at.type === 'pointercancel' ? event : at), at.type === 'pointercancel');
+    };
+    const track = TRACKS[type];
+    document.addEventListener(track.move, move);
+    document.addEventListener(track.end, end);
+    document.addEventListener('pointercancel', end);
+    stop = () => {
+      stop = undefined;
+      document.removeEventListener(track.move, move);
+      document.removeEventListener(track.end, end);
+      document.removeEventListener('pointercancel', end);
+    };
+    if (!options.distance) begin(event);
+  };
+
+  handle.addEventListener('pointerdown', press);
+  handle.addEventListener('mousedown', press);
+  return () => {
+    stop?.();
+    handle.removeEventListener('pointerdown', press);
+    handle.removeEventListener('mousedown', press);
+  };
+}

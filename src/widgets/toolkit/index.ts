@@ -1,0 +1,28 @@
+export {
+  type AnimationOptions,
+  animate,
+  count,
+  fade,
+  isAnimating,
+  reveal,
+  SMOOTH_CURVE,
+  slide,
+  stopAnimation,
+  stopCounting,
+} from './animation';
+export { Autocomplete, type AutocompleteOptions } from './autocomplete';
+export {
+  askQuestion,
+  closeButton,
+  Dialog,
+  type DialogButton,
+  type DialogOptions,
+  type MessageOptions,
+  openDialogs,
+  showMessage,
+} from './dialog';
+export { type DragOptions, type DragStep, onDrag } from './drag';
+export { makeMovable, pin } from './movable';
+export type { Suggestion } from './openList';
+export { makeResizable, type ResizeOptions } from './resizable';
+export { Slider, type SliderOptions } from './slider';
