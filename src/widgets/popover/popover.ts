@@ -1,0 +1,168 @@
+import { listen } from '../../core';
+import './popover.css';
+
+interface Popover {
+  content: HTMLElement;
+  anchor: Element;
+  onclose: (() => void) | undefined;
+  /** The embedded documents that close the popover from inside. */
+  frames: Document[];
+}
+
+/** A press on something that covers the popover, to be handed on once the cover is gone. */
+interface CoveredPress {
+  target: Element;
+  content: Element;
+  until: number;
+}
+
+const EDGE = 8;
+const PATIENCE = 10_000;
+
+let popoverState: Popover | undefined;
+let handlersInstalled = false;
+let coveredPresses: CoveredPress[] = [];
+
+/**
+ * Shows an element as the one floating panel of the page, beside the side gallery of its anchor or below the
+ * anchor. It closes by a press elsewhere, Escape, scrolling or resizing; `onclose` runs however it closed.
+ */
+export function openPopover(content: HTMLElement, anchor: Element, onclose?: () => void): void {
+  closePopover();
+  installPopoverHandlers();
+  popoverState = { content, anchor, onclose, frames: hookIframePopoverEvents() };
+  content.classList.add('tvl-popover');
+  content.style.visibility = 'hidden';
+  content.style.display = 'block';
+  positionPopover(content, anchor);
+  const width = content.offsetWidth;
+  fitPopoverWidth();
+  if (content.offsetWidth !== width) positionPopover(content, anchor);
+  content.style.removeProperty('visibility');
+}
+
+export function closePopover(): void {
+  if (!popoverState) return;
+  const { content, anchor, onclose, frames } = popoverState;
+  // Cleared first: onclose may open another one.
+  popoverState = undefined;
+  for (const frame of frames) releaseFrame(frame);
+  const hadFocus = content.contains(document.activeElement);
+  content.style.display = 'none';
+  content.classList.remove('tvl-popover');
+  for (const name of ['left', 'top', 'max-height', 'width']) content.style.removeProperty(name);
+  if (hadFocus && anchor instanceof HTMLElement) anchor.focus({ preventScroll: true });
+  onclose?.();
+}
+
+export const isPopoverOpen = (content: Element): boolean => popoverState?.content === content;
+
+export function positionPopover(content: HTMLElement, anchor: Element): void {
+  const panel = anchor.closest('.tvl-sidegallery') ?? anchor;
+  const reference = panel.getBoundingClientRect().right;
+  const { left: anchorLeft, top: anchorTop, bottom } = anchor.getBoundingClientRect();
+  Object.assign(content.style, { left: '0px', top: '0px', maxHeight: `${innerHeight - 2 * EDGE}px` });
+  const { offsetWidth: width, offsetHeight: height } = content;
+  let left = reference + EDGE;
+  let top = anchorTop - EDGE;
+  if (left + width > innerWidth - EDGE) {
+    left = Math.max(EDGE, Math.min(anchorLeft, innerWidth - width - EDGE));
+    top = bottom + 4;
+    if (top + height > innerHeight - EDGE) top = anchorTop - height - 4;
+  }
+  content.style.left = `${left}px`;
+  content.style.top = `${Math.max(EDGE, Math.min(top, innerHeight - height - EDGE))}px`;
+}
+
+/** Makes room for the open popover's scroll bar; to be called after its content has changed. */
+export function fitPopoverWidth(): void {
+  if (!popoverState) return;
+  const { content } = popoverState;
+  content.style.removeProperty('width');
+  const { borderLeftWidth, borderRightWidth } = getComputedStyle(content);
+  const borders = Number.parseFloat(borderLeftWidth) + Number.parseFloat(borderRightWidth);
+  const scrollBar = content.offsetWidth - content.clientWidth - borders;
+  if (scrollBar > 0) content.style.setProperty('width', `${content.offsetWidth + scrollBar}px`, 'important');
+}
+
+function onEscape(event: KeyboardEvent): void {
+  if (event.keyCode !== 27 || !popoverState) return;
+  event.preventDefault();
+  event.stopPropagation();
+  closePopover();
+}
+
+/** Lets presses and Escape inside embedded documents (the note editor) close the popover too. */
+export function hookIframePopoverEvents(): Document[] {
+  const frames: Document[] = [];
+  for (const frame of document.querySelectorAll('iframe')) {
+    // Documents of another origin stay closed to us.
+    const inner = frame.contentDocument;
+    if (!inner) continue;
+    inner.addEventListener('keydown', onEscape, true);
+    inner.addEventListener('mousedown', closePopover, true);
+    inner.addEventListener('touchstart', closePopover, { capture: true, passive: true });
+    frames.push(inner);
+  }
+  return frames;
+}
+
+function releaseFrame(frame: Document): void {
+  frame.removeEventListener('keydown', onEscape, true);
+  frame.removeEventListener('mousedown', closePopover, true);
+  frame.removeEventListener('touchstart', closePopover, true);
+}
+
+export function installPopoverHandlers(): void {
+  if (handlersInstalled) return;
+  handlersInstalled = true;
+  listen(window, 'pointerdown.tvlPopover', onPress, { capture: true });
+  listen(window, 'keydown.tvlPopover', onEscape, { capture: true });
+  listen(
+    window,
+    'scroll.tvlPopover',
+    (event) => {
+      if (popoverState && !popoverState.content.contains(event.target as Node)) closePopover();
+    },
+    { capture: true },
+  );
+  listen(window, 'resize.tvlPopover', closePopover);
+}
+
+function onPress(event: PointerEvent): void {
+  if (!popoverState) return;
+  const { content, anchor } = popoverState;
+  const target = event.target as Node;
+  if (content.contains(target) || anchor.contains(target)) return;
+  const { clientX: x, clientY: y } = event;
+  const box = content.getBoundingClientRect();
+  if (!(x >= box.left && x <= box.right && y >= box.top && y <= box.bottom)) {
+    closePopover();
+    return;
+  }
+  const covered = document.elementsFromPoint(x, y).find((element) => content.contains(element));
+  if (!covered) return;
+  coveredPresses.push({ target: covered, content, until: Date.now() + PATIENCE });
+  if (coveredPresses.length === 1) setTimeout(replayPress, 50);
+}
+
+function replayPress(): void {
+  const press = coveredPresses[0];
+  if (!press) return;
+  if (popoverState?.content !== press.content || Date.now() > press.until) {
+    coveredPresses = [];
+    return;
+  }
+  if (document.querySelector('.overlay, .waitbk')) {
+    setTimeout(replayPress, 50);
+    return;
+  }
+  coveredPresses.shift();
+  if (press.content.contains(press.target)) {
+    press.target.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, view: window }));
+  }
+  const next = coveredPresses[0];
+  if (!next) return;
+  next.until = Date.now() + PATIENCE;
+  setTimeout(replayPress, 150);
+}
