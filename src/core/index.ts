@@ -9,13 +9,18 @@ export * from './geometry';
 export * from './images';
 export * from './lists';
 export * from './nativeHost';
+export { showNotice } from './notice';
 export { type ComponentOptions, defaultOptions } from './options';
 export * from './pointerInput';
+export * from './properties';
+export { cleanHtml, cleanLabel } from './replyCleaner';
+export * from './sendAction';
 export type { CachedImage, Session } from './session';
 export * from './settings';
 export type { Language, StringTable } from './strings/table';
 export * from './text';
 export * from './translate';
+export { ajaxForCPP, HostError, webAddress } from './transports';
 export {
   cancelRequested,
   hideOverlay,

@@ -1,4 +1,5 @@
 import type { DiagramProperties } from '../../protocol';
+import { leaveKnowledgeBase } from './sendAction';
 
 /** A picture of an item that the page holds, so that the host need not send it again. */
 export interface CachedImage {
@@ -18,7 +19,6 @@ export class Session {
   #redoLabels: string[] = [];
   #diagramProperties: DiagramProperties = {};
   #propertiesReadable = true;
-  #leavings = 0;
 
   /** Pictures by item id. */
   readonly itemImageCache = new Map<number, CachedImage>();
@@ -31,12 +31,8 @@ export class Session {
   get database(): string {
     return this.#database;
   }
-  /** Grows whenever another knowledge base is opened: what was asked before belongs to the one left. */
-  get leavings(): number {
-    return this.#leavings;
-  }
   setDatabase(id: string): void {
-    if (id !== this.#database) this.#leavings++;
+    if (id !== this.#database) leaveKnowledgeBase();
     this.#database = id;
   }
 

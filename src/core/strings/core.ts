@@ -17,4 +17,10 @@ export const coreStrings = {
     de: 'Der Speicher ist voll, deshalb konnte diese Änderung nicht gespeichert werden.',
     es: 'El almacenamiento está lleno, por eso no se ha podido guardar este cambio.',
   },
+  request_failed: {
+    en: 'That did not work. Please try again.',
+    de: 'Das hat nicht geklappt. Bitte versuch es noch einmal.',
+    es: 'No ha funcionado. Inténtalo de nuevo.',
+  },
+  close_notice: { en: 'Close', de: 'Schließen', es: 'Cerrar' },
 } satisfies StringTable;

@@ -1,0 +1,25 @@
+import { translate } from './translate';
+import './notice.css';
+
+const shownFor = 12_000;
+let notice: HTMLElement | undefined;
+let timer = 0;
+
+/** Tells the user one sentence at the foot of the page, without stopping the work. */
+export function showNotice(text: string): void {
+  notice?.remove();
+  clearTimeout(timer);
+  const own = document.createElement('div');
+  own.className = 'tvl-notice';
+  own.setAttribute('role', 'alert');
+  const sentence = document.createElement('span');
+  sentence.textContent = text;
+  const close = document.createElement('button');
+  close.type = 'button';
+  close.textContent = translate('close_notice');
+  close.addEventListener('click', () => own.remove());
+  own.append(sentence, close);
+  document.body.append(own);
+  notice = own;
+  timer = window.setTimeout(() => own.remove(), shownFor);
+}

@@ -1,0 +1,24 @@
+/** The record in a stored property text; null when there is none or it can't be read. */
+export function parseProperties<T extends object>(text: string | null | undefined): T | null {
+  if (!text) return null;
+  try {
+    const value: unknown = JSON.parse(text);
+    return typeof value === 'object' && !Array.isArray(value) ? (value as T | null) : null;
+  } catch {
+    return null;
+  }
+}
+
+/** False for a text that is there but can't be read: it must not be written over. */
+export const canEditProperties = (text: string | null | undefined): boolean =>
+  !text || text.trim() === 'null' || parseProperties(text) !== null;
+
+interface WithProperties {
+  o: string;
+  properties?: object | null;
+}
+
+/** Reads the property texts of a map reply's items and relations, once for all readers. */
+export function parseRecordProperties(reply: { i: WithProperties[]; r: WithProperties[] }): void {
+  for (const record of [...reply.i, ...reply.r]) record.properties = parseProperties(record.o);
+}

@@ -1,0 +1,121 @@
+import DOMPurify, { type Config } from 'dompurify';
+
+/** Fields whose texts are HTML without a marker, by action: notes, and names already made into markup. */
+const markupFields: Record<string, string> = { map: 'h', getalldata: 'a', search: 'n' };
+
+/** Any tag but the plainest: texts without one need no parser. */
+const moreThanPlainTags = /<(?!\/?(?:html|b|i|u|em|strong|br|p|div|span|ul|ol|li)\s*\/?>)/i;
+const marked = /^(\s*<html>)([\s\S]*?)(<\/html>\s*)?$/i;
+
+const settings: Config = {
+  ADD_TAGS: ['iframe', 'fmath', 'semantics', 'annotation'],
+  ADD_ATTR: [
+    'alttext',
+    'encoding',
+    'target',
+    'contenteditable',
+    'unselectable',
+    'allowfullscreen',
+    'frameborder',
+    'sandbox',
+  ],
+  FORBID_TAGS: [
+    'script',
+    'object',
+    'embed',
+    'applet',
+    'base',
+    'meta',
+    'link',
+    'style',
+    'frame',
+    'frameset',
+    'svg',
+    'template',
+    'noscript',
+  ],
+  ADD_FORBID_CONTENTS: ['object', 'embed', 'applet', 'frameset'],
+  FORBID_ATTR: ['srcdoc', 'formaction'],
+  // Links between items and to files are part of notes; what opens them decides once more.
+  ALLOWED_URI_REGEXP:
+    /^(?:(?:https?|ftps?|mailto|tel|callto|sms|cid|xmpp|itemid|file):|[^a-z]|[a-z+.-]+(?:[^a-z+.\-:]|$))/i,
+};
+
+const activeStyle = /expression\s*\(|javascript:|-moz-binding|behavior\s*:/i;
+
+let purifier: typeof DOMPurify | undefined;
+
+function getPurifier(): typeof DOMPurify {
+  if (purifier) return purifier;
+  purifier = DOMPurify(window);
+  purifier.addHook('afterSanitizeAttributes', (element) => {
+    if (activeStyle.test(element.getAttribute('style') ?? '')) element.removeAttribute('style');
+    if (element.localName === 'iframe') element.setAttribute('sandbox', '');
+    if (element.hasAttribute('target')) element.setAttribute('rel', 'noopener noreferrer');
+  });
+  return purifier;
+}
+
+/** Takes out of HTML whatever could run. Plain tags and all text stay as they are. */
+export function cleanHtml(html: string): string {
+  return moreThanPlainTags.test(html) ? (getPurifier().sanitize(html, settings) as string) : html;
+}
+
+/** Cleans a text that is HTML only when it is marked so. */
+export function cleanLabel(text: string): string {
+  if (!moreThanPlainTags.test(text)) return text;
+  const [, opening, body, closing = ''] = marked.exec(text) ?? [];
+  return opening === undefined ? text : opening + cleanHtml(body!) + closing;
+}
+
+function cleanText(text: string): string {
+  if (!/<html>/i.test(text)) return text;
+  if (!/^\s*[[{]/.test(text)) return cleanLabel(text);
+  try {
+    const value: unknown = JSON.parse(text);
+    return sanitizeHtmlFields(value) ? JSON.stringify(value) : text;
+  } catch {
+    return text;
+  }
+}
+
+/**
+ * Cleans the texts of a parsed value in place and says whether any changed. Plain texts keep every character:
+ * they are escaped where they are shown.
+ */
+export function sanitizeHtmlFields(value: unknown, action = ''): boolean {
+  if (typeof value !== 'object' || value === null) return false;
+  const record = value as Record<string, unknown>;
+  let changed = false;
+  for (const key of Object.keys(record)) {
+    const old = record[key];
+    if (typeof old === 'string') {
+      if (!old.includes('<')) continue;
+      const clean = markupFields[action] === key && !marked.test(old) ? cleanHtml(old) : cleanText(old);
+      if (clean === old) continue;
+      record[key] = clean;
+      changed = true;
+    } else if (sanitizeHtmlFields(old, action)) {
+      changed = true;
+    }
+  }
+  return changed;
+}
+
+/** Makes a reply safe to show. Fetched files are data, not markup of ours, and stay as they are. */
+export function cleanReply(reply: unknown, action = ''): unknown {
+  const holder = { reply };
+  if (action !== 'getremotefile') sanitizeHtmlFields(holder, action);
+  return holder.reply;
+}
+
+/** The same for the text of a reply, which comes back byte for byte when there was nothing to clean. */
+export function sanitizeJsonResponse(text: string, action = ''): string {
+  if (action === 'getremotefile' || !/<|\\u003c/i.test(text)) return text;
+  try {
+    const holder: { reply: unknown } = { reply: JSON.parse(text) };
+    return sanitizeHtmlFields(holder, action) ? JSON.stringify(holder.reply) : text;
+  } catch {
+    return text;
+  }
+}

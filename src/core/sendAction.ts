@@ -1,0 +1,123 @@
+import type { ActionName, ActionReply, Actions } from '../../protocol';
+import { showNotice } from './notice';
+import { translate } from './translate';
+import { exchange, HostError, type HostRequest } from './transports';
+import { continueWaits, endWaits, openWaits } from './waitScreen';
+
+export type TypedRequest<Name extends ActionName> = { action: Name } & Actions[Name]['request'];
+
+/** Set by every request that changes the knowledge base; the timeline clears it when it asks again. */
+export let dataModified = false;
+export function clearDataModified(): void {
+  dataModified = false;
+}
+
+/** Grows when another knowledge base is opened: answers about the one left are no longer wanted. */
+let visit = 0;
+export function leaveKnowledgeBase(): void {
+  visit++;
+}
+
+type FullHandler = (reply: unknown) => void;
+let storageFullHandler: FullHandler | undefined;
+/** While an agent's command runs, it hears itself that the storage is full. */
+export function setStorageFullHandler(handler: FullHandler | undefined): void {
+  storageFullHandler = handler;
+}
+
+export const isChangingAction = (action = ''): boolean =>
+  action === 'undoredo' || action === 'sortrelations' || /^(?:new|update|delete|import|upload)/.test(action);
+
+const storesSomething = (action = ''): boolean =>
+  isChangingAction(action) || /^(?:set(?!userdatabaseid)|attach|combine|copy|shrink|save)/.test(action);
+
+/** Return true when the user was told already. */
+export type FailureCallback = (error: HostError) => unknown;
+
+function explain(action: string | undefined, error: HostError): string {
+  if (error.kind === 'full') return translate('storage_full');
+  if (error.kind === 'unreachable') return translate('host_not_answering');
+  return translate(storesSomething(action) ? 'change_not_saved' : 'request_failed');
+}
+
+/**
+ * Asks the host and hands its answer to the callback, on some hosts before this returns. When it fails the user
+ * reads why, unless the failure callback returns true. Without such a callback the wait screens that were opened
+ * for this request end by themselves.
+ */
+export function sendAction<Name extends ActionName>(
+  request: TypedRequest<Name>,
+  reply?: (reply: ActionReply<Name>) => void,
+  failure?: FailureCallback,
+): void {
+  send(request, reply as ((value: unknown) => void) | undefined, failure);
+}
+
+/** The same to wait for. A failure that nobody catches ends the steps silently: the user was told. */
+export function requestAction<Name extends ActionName>(
+  request: TypedRequest<Name>,
+): Promise<ActionReply<Name>> {
+  return new Promise((resolve, reject) => {
+    send(request, resolve as (value: unknown) => void, reject, reject);
+  });
+}
+
+/** Commands and notices of native hosts, which have no typed reply. */
+export const sendNativeAction = (request: HostRequest, reply?: (value: unknown) => void): void =>
+  send(request, reply);
+
+function send(
+  fields: { action?: string },
+  reply?: (value: unknown) => void,
+  failure?: FailureCallback,
+  left?: (error: HostError) => void,
+): void {
+  const request = fields as HostRequest;
+  if (isChangingAction(request.action)) dataModified = true;
+  const ownVisit = visit;
+  const waits = openWaits();
+
+  const next = (step: () => void) => {
+    if ('database' in request && ownVisit !== visit) {
+      endWaits(waits);
+      left?.(new HostError('left', 'Another knowledge base was opened.'));
+      return;
+    }
+    try {
+      continueWaits(waits, step);
+    } catch (error) {
+      endWaits(waits);
+      throw error;
+    }
+  };
+
+  const fail = (error: HostError) =>
+    next(() => {
+      if (!failure) endWaits(waits);
+      if (failure?.(error) !== true) showNotice(explain(request.action, error));
+    });
+
+  exchange(
+    request,
+    (value) => {
+      const full = (value as { e?: unknown } | null)?.e === 'storage_full';
+      if (!full) next(() => reply?.(value));
+      else if (storageFullHandler) storageFullHandler(value);
+      else fail(new HostError('full', 'The storage is full.'));
+    },
+    fail,
+  );
+}
+
+/** A search as one types: the answer comes with the text that was searched. A failed one is just dropped. */
+export function sendSearchAction<Name extends 'search' | 'searchtemplate' | 'searchdata'>(
+  request: TypedRequest<Name> & { search?: string },
+  callback: (reply: ActionReply<Name>, search: string) => void,
+): void {
+  const search = request.search ?? '';
+  send(
+    request,
+    (reply) => callback(reply as ActionReply<Name>, search),
+    () => true,
+  );
+}
