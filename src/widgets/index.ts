@@ -1,3 +1,10 @@
+export { type CommitProperty, PropertySheet } from './dialogs/propertySheet';
+export {
+  createSelectList,
+  getSelectListValue,
+  type SelectEntry,
+  setSelectListValue,
+} from './dialogs/selectList';
 export {
   closePopover,
   fitPopoverWidth,

@@ -126,7 +126,14 @@ export function installPopoverHandlers(): void {
     },
     { capture: true },
   );
-  listen(window, 'resize.tvlPopover', closePopover);
+  let width = innerWidth;
+  listen(window, 'resize.tvlPopover', () => {
+    // The on-screen keyboard of a field inside the popover only makes the window lower.
+    const typing = popoverState?.content.contains(document.activeElement) && innerWidth === width;
+    width = innerWidth;
+    if (typing) positionPopover(popoverState!.content, popoverState!.anchor);
+    else closePopover();
+  });
 }
 
 function onPress(event: PointerEvent): void {

@@ -11,6 +11,7 @@ export {
   stopCounting,
 } from './animation';
 export { Autocomplete, type AutocompleteOptions } from './autocomplete';
+export { comboButton } from './comboButton';
 export {
   askQuestion,
   closeButton,

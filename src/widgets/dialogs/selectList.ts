@@ -1,0 +1,73 @@
+import { controlOf } from '../registry';
+import { Autocomplete, comboButton } from '../toolkit';
+
+/** A choice: `value` is kept, `label` is shown. */
+export interface SelectEntry {
+  value: string;
+  label: string;
+}
+
+const chosen = new WeakMap<HTMLInputElement, { entries: SelectEntry[]; value: string }>();
+
+/**
+ * A text field with a list of choices. Besides a choice the user may type its label or value. Values that are
+ * set and not in the list are added to it. The field fires `tvlselect` when an entry of the list is chosen.
+ */
+export function createSelectList(container: Element, id: string, entries: SelectEntry[]): HTMLInputElement {
+  const frame = document.createElement('div');
+  frame.className = `tvl-selectlistctrl tvl-combo ${id}`.trim();
+  const input = document.createElement('input');
+  input.type = 'text';
+  input.className = 'tvl-selectlist';
+  input.maxLength = 200;
+  input.spellcheck = false;
+  const button = comboButton('tvl-selectlistbtn');
+  frame.append(input, button);
+  container.append(frame);
+  chosen.set(input, { entries, value: '' });
+
+  const list = new Autocomplete<SelectEntry & { choice: SelectEntry }>(input, {
+    delay: 0,
+    source: (term) => {
+      const text = term.trim().toLowerCase();
+      return entries
+        .filter(({ label }) => label !== '' && label.toLowerCase().includes(text))
+        .map((choice) => ({ choice, label: choice.label, value: choice.label }));
+    },
+    select: ({ choice }) => {
+      chosen.get(input)!.value = String(choice.value);
+      input.dispatchEvent(new CustomEvent('tvlselect', { bubbles: true }));
+    },
+  });
+  list.addbutton(button);
+  input.addEventListener('click', () => {
+    if (!list.isopen()) list.search('');
+  });
+  input.addEventListener('blur', () => setSelectListValue(input, readTypedValue(input)));
+  return input;
+}
+
+function readTypedValue(input: HTMLInputElement): string {
+  const { entries, value } = chosen.get(input)!;
+  const text = input.value.trim().toLowerCase();
+  const match =
+    entries.find(({ label }) => label.toLowerCase() === text) ??
+    entries.find((entry) => String(entry.value).toLowerCase() === text);
+  return match ? match.value : value;
+}
+
+/** Shows a value by its label; an unknown one becomes an entry of the list, an empty one clears the field. */
+export function setSelectListValue(input: HTMLInputElement, value: string | number | null | undefined): void {
+  const state = chosen.get(input);
+  if (!state) return;
+  state.value = String(value ?? '');
+  let entry = state.entries.find((other) => String(other.value) === state.value);
+  if (!entry && state.value !== '') {
+    entry = { value: state.value, label: state.value };
+    state.entries.push(entry);
+  }
+  input.value = entry?.label ?? '';
+  controlOf(input, Autocomplete)?.close();
+}
+
+export const getSelectListValue = (input: HTMLInputElement): string => chosen.get(input)?.value ?? '';
