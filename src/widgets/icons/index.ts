@@ -1,0 +1,3 @@
+export { svgIcons } from './drawings';
+export { iconIndexMap } from './iconIndex';
+export { iconSvg, namedIconSvg } from './iconSvg';
