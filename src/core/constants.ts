@@ -1,0 +1,62 @@
+/** Time of ordinary loads and moves, of loads after quick switches, and of scrolling in the table view. */
+export const defaultAnimationTime = 666;
+export const shortAnimationTime = 200;
+export const tableScrollTime = 400;
+
+/** Bases of sizes at zoom 1: item radius, label text in percent, label width. */
+export const itemRadiusBase = 12;
+export const textSizeBase = 130;
+export const labelWidthBase = 200;
+
+/** Bits of the mask `ar` of items and relations; a missing mask means all rights. */
+export const itemRights = {
+  newItem: 1,
+  newRelation: 2,
+  delete: 16,
+  edit: 32 | 64,
+  format: 128,
+  all: 268435455,
+} as const;
+
+/** How much larger an outline is than the item's radius suggests, by shape. */
+export const shapeFactors: Readonly<Record<string, number>> = {
+  default: 1,
+  circle: 2,
+  rect: 2,
+  rhomb: 2.5,
+  hexagon: 2.25,
+  triangle: 2.25,
+  para: 2,
+  trapez: 2,
+};
+
+export const fontNames: readonly string[] = [
+  'Andale Mono',
+  'Arial',
+  'Arial Black',
+  'Book Antiqua',
+  'Bookman',
+  'Comic Sans MS',
+  'Courier New',
+  'Garamond',
+  'Georgia',
+  'Helvetica',
+  'Impact',
+  'Lucida Sans Unicode',
+  'Palatino',
+  'Symbol',
+  'Tahoma',
+  'Times New Roman',
+  'Trebuchet MS',
+  'Verdana',
+  'Webdings',
+  'Wingdings',
+];
+
+/** Decided once, when the page loads. */
+export const isSmallScreen: boolean = (globalThis.screen?.width ?? 1000) < 700;
+
+/** Panels and pages slow down toward their end; for `element.animate`. */
+export const smoothEasing = 'cubic-bezier(0.3333, 1, 0.6667, 1)';
+/** The same curve for frames drawn by hand; progress from 0 to 1. */
+export const easeSmoothly = (progress: number): number => (progress - 1) ** 3 + 1;

@@ -1,0 +1,121 @@
+const blocks = new Set(
+  (
+    'address blockquote body br center dir div dl fieldset form h1 h2 h3 h4 h5 h6 hr isindex menu noframes ' +
+    'noscript ol p pre table ul dd dt frameset li tbody td tfoot th thead tr html'
+  ).split(' '),
+);
+const preformatted = new Set(['pre', 'code', 'samp']);
+const lineWidth = 40;
+
+const isBlock = (node: Node | undefined): boolean => node instanceof Element && blocks.has(node.localName);
+const isInline = (node: Node | undefined): boolean => node instanceof Element && !isBlock(node);
+const isText = (node: Node | undefined): node is Text => node?.nodeType === 3;
+const isPreformatted = (node: Node): boolean => node instanceof Element && preformatted.has(node.localName);
+
+/** The nodes as their source reads: an element stands at its start and, when it holds text, at its end. */
+function listNodes(parent: Node, list: Node[] = []): Node[] {
+  for (const child of parent.childNodes) {
+    if (isText(child)) {
+      list.push(child);
+    } else if (child instanceof Element && !isPreformatted(child)) {
+      list.push(child);
+      listNodes(child, list);
+      if (child.textContent) list.push(child);
+    }
+  }
+  return list;
+}
+
+/** Collapses blanks as a browser shows them: those beside blocks go, those inside a line stay. */
+function collapseBlanks(container: Element): void {
+  const nodes = listNodes(container);
+  const keepsBlank = (next: Node | undefined, afterNext: Node | undefined) =>
+    isText(next) || (isInline(next) && (isText(afterNext) || isInline(afterNext)));
+  for (const [i, node] of nodes.entries()) {
+    if (!isText(node)) continue;
+    let text = node.data.replace(/[\n\r\t ]+/g, ' ');
+    if (!keepsBlank(nodes[i - 1], nodes[i - 2])) text = text.replace(/^ /, '');
+    if (!keepsBlank(nodes[i + 1], nodes[i + 2])) text = text.replace(/ $/, '');
+    node.data = text;
+  }
+  container.normalize();
+}
+
+function wrapLines(text: Text, indentation: string): void {
+  let data = text.data;
+  let from = lineWidth;
+  while (from < data.length - 1) {
+    const blank = data.indexOf(' ', from);
+    if (blank < 0) break;
+    data = `${data.slice(0, blank)}\n${indentation}${data.slice(blank + 1)}`;
+    from = blank + lineWidth + indentation.length;
+  }
+  text.data = data;
+}
+
+function indentChildren(parent: Element, level: number): void {
+  const indentation = '  '.repeat(level);
+  const newLine = () => parent.ownerDocument.createTextNode(`\n${indentation}`);
+  const children = [...parent.childNodes];
+  for (const [i, child] of children.entries()) {
+    if (isText(child)) wrapLines(child, indentation);
+    const previous = children[i - 1];
+    if (isBlock(child)) {
+      if (previous || level > 0) child.before(newLine());
+      if (!isPreformatted(child) && child.hasChildNodes()) {
+        indentChildren(child as Element, level + 1);
+        (child as Element).append(newLine());
+      }
+    } else {
+      const startsLine = previous ? isBlock(previous) : isBlock(parent);
+      if (startsLine && level > 0) child.before(newLine());
+      if (isInline(child) && !isPreformatted(child)) indentChildren(child as Element, level + 1);
+    }
+  }
+}
+
+/** HTML as people like to read and edit it. */
+export function formatHtmlSource(html: string, indent = false): string {
+  const container = document.implementation.createHTMLDocument('').createElement('div');
+  container.innerHTML = html;
+  container.normalize();
+  collapseBlanks(container);
+  if (indent) indentChildren(container, 0);
+  return container.innerHTML;
+}
+
+const stashes = new WeakMap<Element, string[]>();
+
+/** Replaces embedded pictures by short placeholders and keeps them with the element. */
+export function stashInlineImages(element: Element, html: string): string {
+  const stash: string[] = [];
+  stashes.set(element, stash);
+  return html.replace(/\bsrc\s*=\s*(?:"data:image[^"]*"|'data:image[^']*')/gi, (attribute) => {
+    stash.push(attribute);
+    return `src="#imageRef${stash.length}"`;
+  });
+}
+
+export function restoreInlineImages(element: Element, html: string): string {
+  const stash = stashes.get(element);
+  if (!stash) return html;
+  return html.replace(
+    /\bsrc\s*=\s*(["'])#imageRef(\d*)\1/gi,
+    (_, _quote, number) => stash[Number(number) - 1] ?? '',
+  );
+}
+
+/** Tab and Shift+Tab indent the selected lines of a text area. */
+export function handleTabIndent(event: KeyboardEvent): void {
+  if (event.key !== 'Tab') return;
+  event.preventDefault();
+  const area = event.currentTarget as HTMLTextAreaElement;
+  const { selectionStart: start, selectionEnd: end, value } = area;
+  const selected = value.slice(start, end);
+  const changed = event.shiftKey ? selected.replace(/^\t/gm, '') : selected.replace(/^/gm, '\t');
+  const difference = changed.length - selected.length;
+  if (difference === 0) return;
+  area.setRangeText(changed, start, end);
+  area.setSelectionRange(start === end ? end + difference : start, end + difference);
+  area.dispatchEvent(new Event('input', { bubbles: true }));
+}
