@@ -14,3 +14,4 @@ export {
 } from './popover/popover';
 export { Control, callControl, controlOf } from './registry';
 export * from './toolkit';
+export { type TooltipOptions, tvltooltip } from './tooltip/itemTooltip';

@@ -23,6 +23,7 @@ export {
   showMessage,
 } from './dialog';
 export { type DragOptions, type DragStep, onDrag } from './drag';
+export { isHarmlessAddress } from './harmlessAddress';
 export { makeMovable, pin } from './movable';
 export type { Suggestion } from './openList';
 export { makeResizable, type ResizeOptions } from './resizable';
