@@ -5,6 +5,8 @@ export {
   type SelectEntry,
   setSelectListValue,
 } from './dialogs/selectList';
+export * from './gallery';
+export { PanZoom, type PanZoomOptions } from './panZoom/panZoom';
 export {
   closePopover,
   fitPopoverWidth,
@@ -13,5 +15,8 @@ export {
   positionPopover,
 } from './popover/popover';
 export { Control, callControl, controlOf } from './registry';
+export { IconBtn, type IconBtnOptions } from './selector/iconBtn';
+export { Selector, type SelectorOptions } from './selector/selector';
+export * from './toolbar';
 export * from './toolkit';
 export { type TooltipOptions, tvltooltip } from './tooltip/itemTooltip';

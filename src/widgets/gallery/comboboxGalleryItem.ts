@@ -1,0 +1,209 @@
+import { listen, myDisableSelection, type Rgb, toCssRgb } from '../../core';
+import { closePopover, isPopoverOpen } from '../popover/popover';
+import { makePressable } from '../pressable';
+import { controlOf } from '../registry';
+import { type IconReference, ToolbarIcon } from '../toolbar/toolbarIcon';
+import { ExpandableEntry } from './expandableEntry';
+import { consume, GalleryItem } from './galleryItem';
+
+export type ChoiceHandler = ((id: string) => void) | null;
+export type ExpandHandler = (() => void) | null;
+/** How the choices stand under the header in a modern side gallery, instead of in a list that opens. */
+export type ComboboxPresentation = 'segment' | 'tiles' | 'iconsegment';
+
+export interface ComboboxGalleryItemOptions {
+  id?: string;
+  text?: string;
+  tooltip?: string;
+  expanded?: boolean;
+  selecteditemid?: string;
+  synchron?: boolean;
+  onitemselected?: ChoiceHandler;
+  onexpand?: ExpandHandler;
+}
+
+/** A gallery entry that shows one choice of a list and opens the list. */
+export class ComboboxGalleryItem extends ExpandableEntry {
+  readonly #options: ComboboxGalleryItemOptions;
+  readonly #value = document.createElement('span');
+  readonly #repeatable = new Set<string>();
+  #icon: ToolbarIcon | undefined;
+  #colorField: HTMLElement | undefined;
+  #choices: HTMLElement | undefined;
+  #presentation: ComboboxPresentation | 'list' = 'list';
+  #selectedID: string;
+
+  constructor(element: HTMLElement, options: ComboboxGalleryItemOptions = {}) {
+    super(element, 'tvl-combobox', options);
+    this.#options = options;
+    this.#selectedID = options.selecteditemid ?? '';
+    this.body.classList.add('tvl-combobox-list');
+    if (this.modern) {
+      this.#value.className = 'tvl-combobox-value';
+      this.header.prepend(this.#value);
+    } else if (options.expanded) {
+      this.setexpanded(true, 0);
+    }
+  }
+
+  /** @param repeatable a click on the entry calls back even while it is the chosen one */
+  addcomboboxitem(
+    id: string,
+    text: string,
+    tooltip: string,
+    icon: IconReference,
+    hilightIcon: IconReference,
+    repeatable = false,
+  ): GalleryItem {
+    if (repeatable) this.#repeatable.add(id);
+    if (!this.#icon && (typeof icon === 'string' || icon >= 0)) {
+      const holder = document.createElement('span');
+      holder.className = 'tvl-combobox-header-left';
+      this.header.prepend(holder);
+      this.#icon = new ToolbarIcon(holder, {
+        index: icon,
+        hilightindex: hilightIcon,
+        width: 23,
+        height: 23,
+        border: false,
+        hover: this.header,
+      });
+    }
+    return this.#addEntry(id, text, tooltip, icon, hilightIcon);
+  }
+
+  addcomboboxcoloritem(id: string, text: string, tooltip: string, color: Rgb): GalleryItem {
+    if (!this.#colorField) {
+      this.#colorField = document.createElement('span');
+      this.#colorField.className = 'tvl-combobox-colorfield';
+      this.header.prepend(this.#colorField);
+    }
+    return this.#addEntry(id, text, tooltip, -1, -1, color);
+  }
+
+  /** Chooses an entry without calling back. False: it was chosen already. */
+  setselected(id: string): boolean {
+    if (id === this.#selectedID) return false;
+    this.#selectedID = id;
+    let chosen: GalleryItem | undefined;
+    for (const entry of this.#entries()) {
+      const isChosen = entry.getid() === id;
+      if (isChosen) chosen = entry;
+      entry.setselected(isChosen);
+      entry.setnotclickable(isChosen && !this.#repeatable.has(id));
+    }
+    this.#showChosen(chosen);
+    return true;
+  }
+
+  isexpanded(): boolean {
+    return this.expanded;
+  }
+
+  override setexpanded(open: boolean, duration: number): void {
+    if (this.#presentation === 'list') super.setexpanded(open, duration);
+  }
+
+  /** Shows all choices side by side under the header. Call it once, after adding the entries. */
+  setpresentation(presentation: ComboboxPresentation): void {
+    if (!this.modern || presentation === this.#presentation) return;
+    this.setexpanded(false, 0);
+    this.#presentation = presentation;
+    this.element.classList.add('tvl-combobox-presentation', `tvl-combobox-${presentation}`);
+    this.header.tabIndex = -1;
+    this.header.removeAttribute('role');
+    this.header.ariaExpanded = null;
+    this.#choices?.remove();
+    this.#choices = document.createElement('div');
+    this.#choices.className = 'tvl-combobox-choices';
+    for (const entry of this.#entries()) this.#addChoice(entry);
+    this.header.after(this.#choices);
+  }
+
+  clear(): void {
+    this.body.replaceChildren();
+  }
+
+  protected override fill(): void {
+    this.#options.onexpand?.();
+  }
+
+  #addEntry(
+    id: string,
+    text: string,
+    tooltip: string,
+    icon: IconReference,
+    hilightIcon: IconReference,
+    color?: Rgb,
+  ): GalleryItem {
+    const element = document.createElement('div');
+    this.body.append(element);
+    const entry: GalleryItem = new GalleryItem(element, {
+      id,
+      text,
+      tooltip,
+      iconindex: icon,
+      iconhilightindex: hilightIcon,
+      colorfield: color,
+      synchron: this.#options.synchron ?? true,
+      onClick: () => this.#choose(entry),
+    });
+    return entry;
+  }
+
+  #entries(): GalleryItem[] {
+    return [...this.body.children].flatMap((child) => controlOf(child, GalleryItem) ?? []);
+  }
+
+  #choose(entry: GalleryItem): void {
+    const id = entry.getid();
+    if (this.setselected(id) || this.#repeatable.has(id)) this.#options.onitemselected?.(id);
+  }
+
+  #showChosen(entry: GalleryItem | undefined): void {
+    const icon = entry?.geticonindex() ?? -1;
+    const color = entry?.getcolorfield();
+    if (this.#icon && (typeof icon === 'string' || icon >= 0)) this.#icon.seticonindex(icon, icon);
+    else if (this.#colorField && color) this.#colorField.style.backgroundColor = toCssRgb(color);
+    if (!this.modern) return;
+    this.#value.textContent = entry?.element.textContent?.trim() ?? '';
+    for (const choice of this.#choices?.children ?? []) {
+      const isChosen = choice.classList.contains(this.#selectedID || 'none');
+      choice.classList.toggle('tvl-selected', isChosen);
+      choice.ariaPressed = String(isChosen);
+    }
+    if (isPopoverOpen(this.body)) closePopover();
+  }
+
+  #addChoice(entry: GalleryItem): void {
+    const choice = document.createElement('div');
+    const icon = entry.geticonindex();
+    const name = entry.element.textContent?.trim() ?? '';
+    const isChosen = entry.getid() === this.#selectedID;
+    choice.classList.add('tvl-combobox-choice', ...entry.getid().split(/\s+/).filter(Boolean));
+    choice.classList.toggle('tvl-selected', isChosen);
+    choice.title = choice.ariaLabel = name;
+    choice.ariaPressed = String(isChosen);
+    if (this.#presentation === 'segment' || icon === -1) {
+      choice.textContent = name;
+    } else {
+      const holder = document.createElement('span');
+      choice.append(holder);
+      new ToolbarIcon(holder, {
+        index: icon,
+        hilightindex: icon,
+        width: 23,
+        height: 23,
+        border: false,
+        hover: choice,
+      });
+    }
+    makePressable(choice, () => this.#choose(entry));
+    listen(choice, 'click', (event) => {
+      consume(event);
+      this.#choose(entry);
+    });
+    myDisableSelection(choice);
+    this.#choices!.append(choice);
+  }
+}

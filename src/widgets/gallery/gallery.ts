@@ -1,0 +1,261 @@
+import { getPageX, getPageY, type Rgb } from '../../core';
+import { moveFocusWithArrows } from '../pressable';
+import { Control, callControl, controlOf } from '../registry';
+import type { IconReference } from '../toolbar/toolbarIcon';
+import { type ColorHandler, ColorPickerGalleryItem } from './colorPickerGalleryItem';
+import { type ChoiceHandler, ComboboxGalleryItem, type ExpandHandler } from './comboboxGalleryItem';
+import { type EntryHandler, GalleryItem } from './galleryItem';
+import { type BeforeExpandHandler, GallerySection } from './gallerySection';
+import { type SliderClickHandler, SliderGalleryItem, type SliderHandler } from './sliderGalleryItem';
+import './gallery.css';
+import './picker.css';
+
+const expandableEntries =
+  '.tvl-colorpicker-gallery-item, .tvl-iconpicker-gallery-item, .tvl-combobox-gallery-item';
+
+/** A vertical list of sections and entries, in a side gallery, a toolbar's popup frame or a dialog. */
+export class Gallery extends Control {
+  #onClick: EntryHandler = null;
+  #onItemSelected: ChoiceHandler = null;
+  #onColorSelected: ColorHandler = null;
+
+  constructor(element: HTMLElement) {
+    super(element, '', 'tvl-gallery');
+    moveFocusWithArrows(element);
+  }
+
+  addgallerysection(
+    sectionID: string,
+    headerText: string,
+    expanded: boolean,
+    onBeforeExpand: BeforeExpandHandler = null,
+  ): GallerySection {
+    return new GallerySection(this.#add(), {
+      id: sectionID,
+      headertext: headerText,
+      expanded,
+      onBeforeExpand,
+    });
+  }
+
+  addgalleryitem(
+    id: string,
+    text: string,
+    tooltip: string,
+    icon: IconReference,
+    hilightIcon: IconReference,
+    selected: number,
+    enabled: boolean,
+    synchron: boolean,
+    onClick?: EntryHandler,
+  ): GalleryItem {
+    return this.#addItem([id, text, tooltip, icon, hilightIcon, selected, enabled, synchron, onClick], true);
+  }
+
+  addgalleryitemnotscrollable(...entry: Parameters<Gallery['addgalleryitem']>): GalleryItem {
+    return this.#addItem(entry, false);
+  }
+
+  addslidergalleryitem(
+    id: string,
+    text: string,
+    tooltip: string,
+    icon: IconReference,
+    hilightIcon: IconReference,
+    min: number,
+    max: number,
+    step: number,
+    value: number,
+    suffix: string,
+    onClick?: SliderClickHandler,
+    onStart?: SliderHandler,
+    onSlide?: SliderHandler,
+    onStop?: SliderHandler,
+  ): SliderGalleryItem {
+    return new SliderGalleryItem(this.#add(), {
+      id,
+      text,
+      tooltip,
+      iconindex: icon,
+      iconhilightindex: hilightIcon,
+      min,
+      max,
+      step,
+      value,
+      suffix,
+      onClick,
+      onStart,
+      onSlide,
+      onStop,
+    });
+  }
+
+  addcomboboxgalleryitem(
+    id: string,
+    text: string,
+    tooltip: string,
+    expanded: boolean,
+    synchron: boolean,
+    onItemSelected?: ChoiceHandler,
+    onExpand?: ExpandHandler,
+  ): ComboboxGalleryItem {
+    const combobox: ComboboxGalleryItem = new ComboboxGalleryItem(this.#add(), {
+      id,
+      text,
+      tooltip,
+      expanded,
+      synchron,
+      onexpand: onExpand,
+      onitemselected: (chosen) => {
+        this.#onItemSelected?.(chosen);
+        onItemSelected?.(chosen);
+        combobox.setexpanded(false, 0);
+      },
+    });
+    return combobox;
+  }
+
+  addcolorpickergalleryitem(
+    id: string,
+    text: string,
+    tooltip: string,
+    palette: Rgb[],
+    synchron: boolean,
+    onColorSelected?: ColorHandler,
+  ): ColorPickerGalleryItem {
+    const picker: ColorPickerGalleryItem = new ColorPickerGalleryItem(this.#add(), {
+      id,
+      text,
+      tooltip,
+      colorpalette: palette,
+      synchron,
+      oncolorselected: (color) => {
+        this.#onColorSelected?.(color);
+        onColorSelected?.(color);
+        picker.setexpanded(false, 0);
+      },
+    });
+    return picker;
+  }
+
+  /** The operations that name a section do nothing when the gallery has none of that id. */
+  addgalleryitemtosection(
+    sectionID: string,
+    id: string,
+    text: string,
+    tooltip: string,
+    icon: IconReference,
+    hilightIcon: IconReference,
+    selected: number,
+    enabled: boolean,
+    synchron: boolean,
+    onClick?: EntryHandler,
+  ): GalleryItem | undefined {
+    return this.#section(sectionID)?.addgalleryitem(
+      id,
+      text,
+      tooltip,
+      icon,
+      hilightIcon,
+      false,
+      selected,
+      enabled,
+      synchron,
+      onClick,
+    );
+  }
+
+  addslidergalleryitemtosection(
+    sectionID: string,
+    ...entry: Parameters<GallerySection['addslidergalleryitem']>
+  ): SliderGalleryItem | undefined {
+    return this.#section(sectionID)?.addslidergalleryitem(...entry);
+  }
+
+  addcolorpickergalleryitemtosection(
+    sectionID: string,
+    ...entry: Parameters<GallerySection['addcolorpickergalleryitem']>
+  ) {
+    return this.#section(sectionID)?.addcolorpickergalleryitem(...entry);
+  }
+
+  addiconpickergalleryitemtosection(
+    sectionID: string,
+    ...entry: Parameters<GallerySection['addiconpickergalleryitem']>
+  ) {
+    return this.#section(sectionID)?.addiconpickergalleryitem(...entry);
+  }
+
+  addcomboboxgalleryitemtosection(
+    sectionID: string,
+    ...entry: Parameters<GallerySection['addcomboboxgalleryitem']>
+  ) {
+    return this.#section(sectionID)?.addcomboboxgalleryitem(...entry);
+  }
+
+  addpropertysheettosection(sectionID: string, id: string) {
+    return this.#section(sectionID)?.addpropertysheet(id);
+  }
+
+  /** Sees the clicks of all entries that are not in a section, before their own handlers. */
+  setonclickhandler(handler: EntryHandler): void {
+    this.#onClick = handler;
+  }
+
+  setonitemselectedhandler(handler: ChoiceHandler): void {
+    this.#onItemSelected = handler;
+  }
+
+  setoncolorselectedhandler(handler: ColorHandler): void {
+    this.#onColorSelected = handler;
+  }
+
+  /** The entry under a point of the page, or up to 3 px above or below it. */
+  hitgalleryitem(point: Event | { pageX: number; pageY: number }): HTMLElement | undefined {
+    const x = (point instanceof Event ? getPageX(point) : point.pageX) - scrollX;
+    const y = (point instanceof Event ? getPageY(point) : point.pageY) - scrollY;
+    return [...this.element.querySelectorAll<HTMLElement>('.tvl-gallery-item')].find((element) => {
+      const { left, right, top, bottom } = element.getBoundingClientRect();
+      return x > left && x < right && y > top - 3 && y < bottom + 3;
+    });
+  }
+
+  closeallexpandablesectionsexceptme(element: Element): void {
+    for (const other of this.element.querySelectorAll(expandableEntries)) {
+      if (other !== element) callControl(other, 'setexpanded', false, 200);
+    }
+  }
+
+  #add(): HTMLElement {
+    const element = document.createElement('div');
+    this.element.append(element);
+    return element;
+  }
+
+  #addItem(entry: Parameters<Gallery['addgalleryitem']>, scrollable: boolean): GalleryItem {
+    const [id, text, tooltip, iconindex, iconhilightindex, selected, enabled, synchron, onClick] = entry;
+    return new GalleryItem(this.#add(), {
+      id,
+      text,
+      tooltip,
+      iconindex,
+      iconhilightindex,
+      selected,
+      enabled,
+      synchron,
+      scrollable,
+      onClick: (element, isSelected, event) => {
+        this.#onClick?.(element, isSelected, event);
+        onClick?.(element, isSelected, event);
+      },
+    });
+  }
+
+  #section(id: string): GallerySection | undefined {
+    for (const element of id ? this.element.querySelectorAll(`.${CSS.escape(id)}`) : []) {
+      const section = controlOf(element, GallerySection);
+      if (section) return section;
+    }
+    return undefined;
+  }
+}

@@ -1,0 +1,250 @@
+import { listen, myDisableSelection, translate, tryToStore } from '../../core';
+import { createEmojiPanel, createPickerSearchBox, type EmojiPanel, isTouchDevice } from '../emoji';
+import { fitPopoverWidth } from '../popover/popover';
+import { makePressable } from '../pressable';
+import { isEmojiSymbol, itemSymbols, rememberSymbol, type SymbolValue, symbolHtml } from '../symbols';
+import { ExpandableEntry } from './expandableEntry';
+import { consume } from './galleryItem';
+import { SymbolsPane } from './symbolsPane';
+
+export type SymbolsHandler = ((selection: SymbolValue[]) => void) | null;
+
+export interface IconPickerGalleryItemOptions {
+  id?: string;
+  text?: string;
+  tooltip?: string;
+  expanded?: boolean;
+  /** The picker changes this list in place and hands it to `oniconselected`: pass a copy to keep your own. */
+  selectedicons?: SymbolValue[];
+  synchron?: boolean;
+  anchor?: Element | null;
+  oniconselected?: SymbolsHandler;
+}
+
+type Tab = 'symbols' | 'emoji';
+const tabKey = 'tvlSymbolPickerTab';
+
+const smiley =
+  '<svg width="23" height="23" viewBox="0 0 24 24" fill="none" stroke="currentColor" stroke-width="1.8" stroke-linecap="round" stroke-linejoin="round" focusable="false"><circle cx="12" cy="12" r="8.5"/><path d="M8.2 14.2a4.6 4.6 0 0 0 7.6 0"/><path stroke-width="2.4" d="M9 9.8h.01M15 9.8h.01"/></svg>';
+
+/** A gallery entry with which any number of symbols and emoji are chosen. */
+export class IconPickerGalleryItem extends ExpandableEntry {
+  readonly #options: IconPickerGalleryItemOptions;
+  readonly #summary = document.createElement('span');
+  #selection: SymbolValue[];
+  #symbols: SymbolsPane | undefined;
+  /** What exists only while the picker is open as a popover. */
+  #popover: PopoverParts | undefined;
+
+  constructor(element: HTMLElement, options: IconPickerGalleryItemOptions = {}) {
+    super(element, 'tvl-iconpicker', options);
+    this.#options = options;
+    this.#selection = options.selectedicons ?? [];
+    if (this.modern) this.body.classList.add('tvl-iconpicker-symbols');
+    const icon = document.createElement('span');
+    icon.className = 'tvl-iconpicker-header-left';
+    icon.innerHTML = smiley;
+    this.#summary.className = 'tvl-iconpicker-header-selected';
+    this.header.prepend(icon);
+    this.header.lastElementChild!.before(this.#summary);
+    this.#showSelection();
+    if (options.expanded && !this.modern) this.setexpanded(true, 0);
+  }
+
+  /** Takes a selection without calling back. */
+  setselectedicons(selection: SymbolValue[]): void {
+    this.#selection = selection;
+    this.#symbols?.select(selection);
+    this.#popover?.emoji?.refresh();
+    this.#showSelection();
+  }
+
+  protected override fill(): void {
+    this.empty();
+    const pane = document.createElement('div');
+    if (this.modern) this.#addHead(pane);
+    this.body.append(pane);
+    this.#symbols = new SymbolsPane(pane, {
+      size: this.modern ? 38 : 37,
+      synchron: this.#options.synchron ?? true,
+      recent: this.modern,
+      onPick: (index, selected) => this.#pick(index, selected),
+    });
+    this.setselectedicons(this.#selection);
+    if (this.#popover) this.#showTab(readTab());
+  }
+
+  protected override opened(): void {
+    if (this.#popover && !isTouchDevice()) this.#popover.search.focus({ preventScroll: true });
+  }
+
+  protected override focusChoice(): void {
+    if (this.#popover) this.#popover.search.focus();
+    else super.focusChoice();
+  }
+
+  protected override empty(): void {
+    this.body.replaceChildren();
+    this.#symbols = undefined;
+    this.#popover = undefined;
+  }
+
+  #addHead(symbolsPane: HTMLElement): void {
+    symbolsPane.className = 'tvl-iconpicker-pane';
+    const head = document.createElement('div');
+    head.className = 'tvl-iconpicker-head';
+    const bar = document.createElement('div');
+    bar.className = 'tvl-colorpicker-tabbar';
+    const addTab = (tab: Tab) => {
+      const element = document.createElement('div');
+      element.className = 'tvl-colorpicker-tab';
+      element.textContent = translate(`${tab}_tab`);
+      makePressable(element, () => this.#showTab(tab));
+      listen(element, 'click', (event) => {
+        consume(event);
+        this.#showTab(tab);
+      });
+      bar.append(element);
+      return element;
+    };
+    const tabs = { symbols: addTab('symbols'), emoji: addTab('emoji') };
+    const chosen = document.createElement('div');
+    chosen.className = 'tvl-iconpicker-chosen';
+    const { element: searchBox, input: search } = createPickerSearchBox(
+      '',
+      (query) => this.#filter(query),
+      () => this.#pickFirst(),
+    );
+    head.append(bar, chosen, searchBox);
+    this.body.append(head);
+    this.#popover = { head, tabs, chosen, search, symbolsPane, tab: 'symbols' };
+  }
+
+  #showTab(tab: Tab): void {
+    const parts = this.#popover;
+    if (!parts) return;
+    tryToStore(tabKey, tab);
+    parts.tab = tab;
+    if (tab === 'emoji' && !parts.emoji) this.#addEmojiPane(parts);
+    for (const [name, element] of Object.entries(parts.tabs)) {
+      element.classList.toggle('tvl-colorpicker-active-tab', name === tab);
+      element.ariaPressed = String(name === tab);
+    }
+    parts.symbolsPane.style.display = tab === 'symbols' ? '' : 'none';
+    if (parts.emoji && parts.emojiPane) {
+      parts.emojiPane.style.display = parts.emoji.groupbar.style.display = tab === 'emoji' ? '' : 'none';
+    }
+    parts.search.placeholder = parts.search.ariaLabel = translate(`${tab}_search`);
+    this.#filter(parts.search.value);
+    this.body.scrollTop = 0;
+    fitPopoverWidth();
+  }
+
+  #addEmojiPane(parts: PopoverParts): void {
+    parts.emoji = createEmojiPanel({
+      scroller: this.body,
+      head: parts.head,
+      isselected: (emoji) => this.#selection.includes(`e:${emoji}`),
+      onselect: (emoji, selected) => {
+        this.#change(`e:${emoji}`, selected);
+        this.#report();
+      },
+    });
+    parts.emojiPane = document.createElement('div');
+    parts.emojiPane.className = 'tvl-iconpicker-pane';
+    parts.emojiPane.append(parts.emoji.body);
+    parts.head.append(parts.emoji.groupbar);
+    this.body.append(parts.emojiPane);
+  }
+
+  #filter(query: string): void {
+    if (this.#popover?.tab === 'emoji') this.#popover.emoji?.filter(query);
+    else this.#symbols?.filter(query);
+  }
+
+  #pickFirst(): void {
+    if (!this.#popover?.search.value.trim()) return;
+    if (this.#popover.tab === 'emoji') this.#popover.emoji?.selectfirst();
+    else this.#symbols?.pickFirst();
+  }
+
+  #pick(index: number, selected: boolean): void {
+    this.#change(index, selected);
+    if (selected) rememberSymbol(index);
+    this.#symbols?.select(this.#selection);
+    this.#report();
+  }
+
+  #change(symbol: SymbolValue, selected: boolean): void {
+    const kept = this.#selection.filter((other) => other !== symbol);
+    if (selected) kept.push(symbol);
+    this.#selection.splice(0, this.#selection.length, ...kept);
+  }
+
+  #report(): void {
+    this.#showSelection();
+    this.#options.oniconselected?.(this.#selection);
+  }
+
+  #showSelection(): void {
+    const valid = this.#selection.filter(isSymbol);
+    const shown = valid.length > 5 ? valid.slice(0, 4) : valid;
+    const more = valid.length - shown.length;
+    this.#summary.innerHTML =
+      shown.map((symbol) => symbolHtml(symbol, 18)).join('') +
+      (more > 0 ? `<span class="tvl-iconpicker-header-more">+${more}</span>` : '');
+    if (this.#popover) this.#showChosen(this.#popover.chosen, valid);
+  }
+
+  #showChosen(list: HTMLElement, symbols: SymbolValue[]): void {
+    list.replaceChildren();
+    list.style.display = symbols.length > 0 ? '' : 'none';
+    if (symbols.length === 0) return;
+    const title = document.createElement('div');
+    title.className = 'tvl-iconpicker-group-title';
+    title.textContent = translate('symbols_selected');
+    list.append(title);
+    for (const symbol of symbols) {
+      const chip = document.createElement('div');
+      chip.className = 'tvl-iconpicker-chosen-btn';
+      chip.innerHTML = `${symbolHtml(symbol, 26)}<span class="tvl-iconpicker-chosen-x">\u00d7</span>`;
+      chip.title = translate('symbols_remove');
+      const remove = () => {
+        this.#change(symbol, false);
+        this.#symbols?.select(this.#selection);
+        this.#popover?.emoji?.refresh();
+        this.#report();
+      };
+      makePressable(chip, remove);
+      listen(chip, 'click', (event) => {
+        consume(event);
+        remove();
+      });
+      myDisableSelection(chip);
+      list.append(chip);
+    }
+  }
+}
+
+interface PopoverParts {
+  head: HTMLElement;
+  tabs: Record<Tab, HTMLElement>;
+  chosen: HTMLElement;
+  search: HTMLInputElement;
+  symbolsPane: HTMLElement;
+  tab: Tab;
+  emoji?: EmojiPanel;
+  emojiPane?: HTMLElement;
+}
+
+function isSymbol(value: SymbolValue): boolean {
+  return typeof value === 'number' ? itemSymbols[value] !== undefined : isEmojiSymbol(value);
+}
+
+function readTab(): Tab {
+  try {
+    return localStorage.getItem(tabKey) === 'emoji' ? 'emoji' : 'symbols';
+  } catch {
+    return 'symbols';
+  }
+}

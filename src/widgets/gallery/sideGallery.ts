@@ -1,0 +1,611 @@
+import { bindMouseOrTouchEvent, getStoredString, tryToStore } from '../../core';
+import { Control } from '../registry';
+import { isShown } from '../toolbar/popupFrame';
+import { Toolbar } from '../toolbar/toolbar';
+import type { ButtonHandler, ButtonHoverHandler, ToolbarBtn } from '../toolbar/toolbarBtn';
+import type { IconReference } from '../toolbar/toolbarIcon';
+import { animate, reveal, stopAnimation } from '../toolkit/animation';
+import { tvltooltip } from '../tooltip/itemTooltip';
+import { Gallery } from './gallery';
+import type { EntryHandler, GalleryItem } from './galleryItem';
+import { SideGalleryHeader } from './sideGalleryHeader';
+import { addWidthGrip } from './widthGrip';
+import './sideGallery.css';
+
+type PanelHandler = (panel: HTMLElement) => void;
+
+export interface SideGalleryOptions {
+  id?: string;
+  /** "auto", pixels or a percentage of the parent's width. */
+  width?: string;
+  /** Adds a grip; the width that the user chose is kept under the panel's id. */
+  resizable?: boolean;
+  minwidthpx?: number;
+  /** CSS left border of the remainder while it shows no side gallery. */
+  borderifhidden?: string;
+  /** True: an unpinned panel lies over the remainder; false: it always pushes the remainder aside. */
+  overlaymode?: boolean;
+  toolbar?: boolean;
+  'toolbar-background-color'?: string;
+  'toolbar-css-colors'?: boolean;
+  header?: boolean;
+  headerText?: string;
+  textBtnText?: string;
+  textBtnTooltip?: string;
+  textBtnSelected?: number;
+  closeBtnTooltip?: string;
+  pinBtnTooltip?: string;
+  resizeTooltip?: string;
+  /** Panels of which only one unpinned one is open at a time, this one included. It may still be filled later. */
+  sideGalleryGroup?: SideGallery[];
+  closeDiagramTooltipOnBody?: boolean;
+  onClose?: PanelHandler | null;
+  onClosed?: PanelHandler | null;
+  onRemainderSizeChanged?: PanelHandler | null;
+  onTextBtnClick?: ButtonHandler;
+  onSideGalleryPin?: ((pinned: boolean) => void) | null;
+  /** 0: panels move at once. */
+  animateTransitions?: (() => unknown) | null;
+  modern?: boolean;
+  /** The panel never moves the remainder. */
+  floating?: boolean;
+}
+
+const remainderClass = 'tvl-sidegalleryremainder';
+const widthKey = 'tvl_sidegallery_width_';
+
+/**
+ * A panel at the left edge of its parent that slides in over its sibling, the remainder, or pushes it aside
+ * while pinned.
+ */
+export class SideGallery extends Control {
+  readonly #options: SideGalleryOptions;
+  readonly #overlayMode: boolean;
+  readonly #header: SideGalleryHeader | undefined;
+  readonly #toolbar: Toolbar | undefined;
+  readonly #body = document.createElement('div');
+  #gallery: Gallery | undefined;
+  #sidebar: Toolbar | undefined;
+  #pinned = false;
+  #width: string;
+
+  constructor(element: HTMLElement, options: SideGalleryOptions = {}) {
+    super(element, options.id, 'tvl-sidegallery');
+    this.#options = options;
+    this.#overlayMode = options.overlaymode ?? true;
+    element.classList.toggle('tvl-sidegallery-modern', options.modern ?? false);
+    const stored = options.resizable ? readPercent(getStoredString(widthKey + this.getid(), '')) : undefined;
+    this.#width = stored === undefined ? (options.width ?? '200px') : `${stored}%`;
+    element.style.width = this.#width;
+    const editOverlay = document.createElement('div');
+    editOverlay.className = 'editoverlay';
+    element.append(editOverlay);
+    if (options.header ?? true) {
+      this.#header = this.#makeHeader();
+      element.append(this.#header.element);
+    }
+    if (options.toolbar) {
+      const bar = document.createElement('div');
+      bar.className = 'tvl-sidegallerytoolbar';
+      element.append(bar);
+      const ownColors = options.modern || options['toolbar-css-colors'];
+      this.#toolbar = new Toolbar(bar, {
+        'background-color': ownColors ? '' : options['toolbar-background-color'],
+      });
+    }
+    this.#body.className = 'tvl-sidegallerybody';
+    element.append(this.#body);
+    if (options.resizable) {
+      addWidthGrip(element, {
+        tooltip: options.resizeTooltip ?? '',
+        minimum: options.minwidthpx ?? 200,
+        apply: (percent) => this.#applyWidth(percent),
+        notify: () => options.onRemainderSizeChanged?.(element),
+        store: (percent) => tryToStore(widthKey + this.getid(), String(percent)),
+      });
+    }
+    const covering = [this.#header?.element, this.#toolbar?.element];
+    if (options.closeDiagramTooltipOnBody ?? true) covering.push(this.#body);
+    for (const part of covering) {
+      if (!part) continue;
+      bindMouseOrTouchEvent(part, 'mousemove', () => {
+        tvltooltip.close();
+      });
+    }
+  }
+
+  /** @param callback learns whether the remainder moved */
+  show(visible: boolean, duration: number, callback?: ((remainderMoved: boolean) => void) | null): void {
+    const { element } = this;
+    const { floating = false, sideGalleryGroup = [] } = this.#options;
+    const remainder = this.#findRemainder();
+    const wasVisible = this.isvisible();
+    stopAnimation(element);
+    if (remainder) stopAnimation(remainder);
+
+    const left = remainder ? this.#toPixels(getComputedStyle(remainder).left) : 0;
+    const pushes = visible && (!this.#overlayMode || this.#pinned);
+    const target = pushes ? this.#width : '0px';
+    const moves = remainder !== undefined && !floating && Math.abs(this.#toPixels(target) - left) > 0.5;
+
+    const openMembers = sideGalleryGroup.filter(
+      (member) => member !== this && !member.ispinned() && member.isvisible(),
+    );
+    const first = openMembers.find((member) => member === sideGalleryGroup[0]);
+    const firstWidth = first?.element.offsetWidth ?? 0;
+    const otherOpen = openMembers.some((member) => member !== first);
+
+    if (!visible && wasVisible) this.#options.onClose?.(element);
+
+    const remainderSlides =
+      moves && (!this.#overlayMode || (this.#pinned && (!visible || !wasVisible || left > 0.5)));
+    (remainderSlides ? remainder : element)?.classList.add('tvl-resizing');
+
+    const slidesIn = visible && this.#overlayMode && !wasVisible && !moves && !otherOpen;
+    if (visible) {
+      reveal(element);
+      element.style.left = slidesIn ? `${firstWidth - element.offsetWidth}px` : '0px';
+      const memberTime = this.#overlayMode || this.#transitionTime() === 0 ? 0 : 500;
+      for (const member of openMembers) member.show(false, memberTime);
+    }
+    if (remainder) this.#showBorder(remainder, visible);
+
+    const finish = () => {
+      if (visible) {
+        element.style.width = this.#width;
+        this.adjustlayout();
+      } else {
+        element.style.display = 'none';
+        if (this.#pinned && this.#options.onSideGalleryPin) this.#setPinned(false);
+        if (this.#options.borderifhidden) this.#clearOuterBorder();
+      }
+      element.classList.remove('tvl-resizing');
+      remainder?.classList.remove('tvl-resizing');
+      const hid = wasVisible && !visible;
+      if (hid && moves) this.#options.onRemainderSizeChanged?.(element);
+      callback?.(moves);
+      if (hid) this.#options.onClosed?.(element);
+    };
+    if (visible) this.adjustlayout();
+    if (moves) animate(remainder, { left: target }, duration, { done: finish });
+    else if (slidesIn) animate(element, { left: '0px' }, duration, { done: finish });
+    else if (!visible && wasVisible && this.#overlayMode) {
+      animate(element, { left: `${-element.offsetWidth}px` }, duration, { done: finish });
+    } else finish();
+  }
+
+  showpinned(visible: boolean): void {
+    this.#setPinned(visible);
+    this.show(visible, 0);
+  }
+
+  /** False: the panel was closed already. */
+  close(duration: number): boolean {
+    if (!this.isvisible()) return false;
+    this.show(false, duration);
+    return true;
+  }
+
+  closeifnotpinned(): void {
+    if (this.#overlayMode && !this.#pinned && this.isvisible()) this.show(false, 0);
+  }
+
+  setpinned(pinned: boolean): void {
+    this.#setPinned(pinned);
+    if (!this.#overlayMode) return;
+    this.show(true, this.#transitionTime(), (moved) => {
+      if (moved) this.#options.onRemainderSizeChanged?.(this.element);
+    });
+  }
+
+  ispinned(): boolean {
+    return this.#pinned;
+  }
+
+  isvisible(): boolean {
+    return isShown(this.element);
+  }
+
+  getwidth(): string {
+    return this.#width;
+  }
+
+  /** Sets the width in percent of a resizable panel; anything but a number above 0 is ignored. */
+  setwidth(width: number | string): void {
+    const percent = this.#options.resizable ? readPercent(width) : undefined;
+    if (percent === undefined) return;
+    this.#applyWidth(percent);
+    tryToStore(widthKey + this.getid(), String(percent));
+  }
+
+  setheadertext(text: string): void {
+    this.#header?.setText(text);
+    this.element.ariaLabel = text;
+  }
+
+  settextbtnselected(flag: boolean): void {
+    this.#header?.textButton?.setselected(flag);
+  }
+
+  getid(): string {
+    return this.#options.id ?? '';
+  }
+
+  /** The style sheet lays the parts out; what remains is the end of the toolbar. */
+  adjustlayout(): void {
+    if (this.#toolbar && isShown(this.#toolbar.element)) this.#toolbar.setlast();
+  }
+
+  gettoolbar(): Toolbar | undefined {
+    return this.#toolbar;
+  }
+
+  showtoolbar(flag: boolean): void {
+    if (!this.#toolbar) return;
+    this.#toolbar.element.style.display = flag ? '' : 'none';
+    this.adjustlayout();
+  }
+
+  addtoolbarbutton(
+    id: string,
+    text: string,
+    tooltip: string,
+    icon: IconReference,
+    hilightIcon: IconReference,
+    selected: number,
+    onClick?: ButtonHandler,
+    onMouseDown?: ButtonHandler,
+  ): ToolbarBtn {
+    return this.#bar.addtoolbarbutton(
+      id,
+      text,
+      tooltip,
+      icon,
+      hilightIcon,
+      false,
+      false,
+      selected,
+      true,
+      onClick,
+      onMouseDown,
+    );
+  }
+
+  addtoolbarbuttonnotscrollable(...button: Parameters<SideGallery['addtoolbarbutton']>): ToolbarBtn {
+    const [id, text, tooltip, icon, hilightIcon, selected, onClick, onMouseDown] = button;
+    return this.#bar.addtoolbarbutton(
+      id,
+      text,
+      tooltip,
+      icon,
+      hilightIcon,
+      false,
+      false,
+      selected,
+      false,
+      onClick,
+      onMouseDown,
+    );
+  }
+
+  addtoolbarbuttoninverse(
+    id: string,
+    text: string,
+    tooltip: string,
+    icon: IconReference,
+    hilightIcon: IconReference,
+    roundLeft: boolean,
+    roundRight: boolean,
+    selected: number,
+    onClick?: ButtonHandler,
+    onMouseDown?: ButtonHandler,
+  ): ToolbarBtn {
+    return this.#bar.addtoolbarbuttoninverse(
+      id,
+      text,
+      tooltip,
+      icon,
+      hilightIcon,
+      roundLeft,
+      roundRight,
+      selected,
+      true,
+      onClick,
+      onMouseDown,
+    );
+  }
+
+  addtoolbartextbutton(
+    id: string,
+    text: string,
+    tooltip: string,
+    selected: number,
+    onClick?: ButtonHandler,
+    onMouseDown?: ButtonHandler,
+    onMouseEnter?: ButtonHoverHandler,
+  ): ToolbarBtn {
+    return this.#bar.addtoolbartextbutton(
+      id,
+      text,
+      tooltip,
+      false,
+      false,
+      selected,
+      true,
+      onClick,
+      onMouseDown,
+      onMouseEnter,
+    );
+  }
+
+  addpopupbutton(
+    id: string,
+    text: string,
+    tooltip: string,
+    icon: IconReference,
+    hilightIcon: IconReference,
+    selected: number,
+    onOpen?: ButtonHandler,
+    onMouseDown?: ButtonHandler,
+  ): [button: ToolbarBtn, frame: Gallery] {
+    return this.#bar.addpopupbutton(
+      id,
+      text,
+      tooltip,
+      icon,
+      hilightIcon,
+      selected,
+      true,
+      onOpen,
+      onMouseDown,
+    );
+  }
+
+  addemptycelltotoolbar(): HTMLElement {
+    return this.#bar.addemptycell();
+  }
+
+  /** Replaces the body's content by markup that lays itself out and scrolls itself. */
+  setbodyhtml(html: string): HTMLElement {
+    this.#body.innerHTML = html;
+    this.#body.classList.add('tvl-noscroll');
+    return this.#body;
+  }
+
+  /** Appends a gallery, which then takes the sections and entries that are added to the panel. */
+  addgallery(): Gallery {
+    const element = document.createElement('div');
+    this.#body.append(element);
+    this.#gallery = new Gallery(element);
+    return this.#gallery;
+  }
+
+  addgallerysection(...section: Parameters<Gallery['addgallerysection']>) {
+    return this.#list.addgallerysection(...section);
+  }
+
+  /** A plain action closes the unpinned panels of the group before it runs, unless `keepOpen` is set. */
+  addgalleryitem(
+    id: string,
+    text: string,
+    tooltip: string,
+    icon: IconReference,
+    hilightIcon: IconReference,
+    selected: number,
+    enabled: boolean,
+    synchron: boolean,
+    onClick?: EntryHandler,
+    keepOpen = false,
+  ): GalleryItem {
+    const handler = this.#closeBefore(onClick, selected, keepOpen);
+    return this.#list.addgalleryitem(
+      id,
+      text,
+      tooltip,
+      icon,
+      hilightIcon,
+      selected,
+      enabled,
+      synchron,
+      handler,
+    );
+  }
+
+  addgalleryitemtosection(
+    sectionID: string,
+    id: string,
+    text: string,
+    tooltip: string,
+    icon: IconReference,
+    hilightIcon: IconReference,
+    selected: number,
+    enabled: boolean,
+    synchron: boolean,
+    onClick?: EntryHandler,
+    keepOpen = false,
+  ): GalleryItem | undefined {
+    const handler = this.#closeBefore(onClick, selected, keepOpen);
+    return this.#list.addgalleryitemtosection(
+      sectionID,
+      id,
+      text,
+      tooltip,
+      icon,
+      hilightIcon,
+      selected,
+      enabled,
+      synchron,
+      handler,
+    );
+  }
+
+  addslidergalleryitem(...entry: Parameters<Gallery['addslidergalleryitem']>) {
+    return this.#list.addslidergalleryitem(...entry);
+  }
+
+  addslidergalleryitemtosection(...entry: Parameters<Gallery['addslidergalleryitemtosection']>) {
+    return this.#list.addslidergalleryitemtosection(...entry);
+  }
+
+  addcolorpickergalleryitemtosection(...entry: Parameters<Gallery['addcolorpickergalleryitemtosection']>) {
+    return this.#list.addcolorpickergalleryitemtosection(...entry);
+  }
+
+  addiconpickergalleryitemtosection(...entry: Parameters<Gallery['addiconpickergalleryitemtosection']>) {
+    return this.#list.addiconpickergalleryitemtosection(...entry);
+  }
+
+  addcomboboxgalleryitem(...entry: Parameters<Gallery['addcomboboxgalleryitem']>) {
+    return this.#list.addcomboboxgalleryitem(...entry);
+  }
+
+  addcomboboxgalleryitemtosection(...entry: Parameters<Gallery['addcomboboxgalleryitemtosection']>) {
+    return this.#list.addcomboboxgalleryitemtosection(...entry);
+  }
+
+  addpropertysheettosection(...sheet: Parameters<Gallery['addpropertysheettosection']>) {
+    return this.#list.addpropertysheettosection(...sheet);
+  }
+
+  /** Appends a column of big buttons to the body. */
+  addsidebar(): Toolbar {
+    const element = document.createElement('div');
+    element.className = 'tvl-sidegallerybar';
+    this.#body.append(element);
+    this.#sidebar = new Toolbar(element, { vertical: true });
+    return this.#sidebar;
+  }
+
+  addsidebarbutton(
+    id: string,
+    text: string,
+    tooltip: string,
+    icon: IconReference,
+    hilightIcon: IconReference,
+    selected: number,
+    onClick?: ButtonHandler,
+  ): ToolbarBtn {
+    return this.#sidebar!.addtoolbarbutton(
+      id,
+      text,
+      tooltip,
+      icon,
+      hilightIcon,
+      false,
+      false,
+      selected,
+      true,
+      onClick,
+    );
+  }
+
+  addsidebarseparator(): HTMLElement {
+    return this.#sidebar!.addseparator();
+  }
+
+  setsidebarbtnselected(id: string, flag: boolean): void {
+    this.#sidebar?.setbtnselected(id, flag);
+  }
+
+  /** The gallery that `addgallery` made last. */
+  get #list(): Gallery {
+    if (!this.#gallery) throw new Error('Add a gallery to the panel first.');
+    return this.#gallery;
+  }
+
+  get #bar(): Toolbar {
+    if (!this.#toolbar) throw new Error('The panel was made without a toolbar.');
+    return this.#toolbar;
+  }
+
+  #makeHeader(): SideGalleryHeader {
+    const { onSideGalleryPin, onTextBtnClick, headerText = '' } = this.#options;
+    const header = new SideGalleryHeader({
+      text: headerText,
+      closeTooltip: this.#options.closeBtnTooltip ?? '',
+      onClose: () => this.close(this.#transitionTime()),
+      pin: onSideGalleryPin
+        ? {
+            tooltip: this.#options.pinBtnTooltip ?? '',
+            onClick: () => {
+              this.setpinned(!this.#pinned);
+              onSideGalleryPin(this.#pinned);
+            },
+          }
+        : undefined,
+      textButton: onTextBtnClick
+        ? {
+            text: this.#options.textBtnText ?? '',
+            tooltip: this.#options.textBtnTooltip ?? '',
+            selected: this.#options.textBtnSelected ?? -1,
+            onClick: onTextBtnClick,
+          }
+        : undefined,
+    });
+    this.element.role = 'region';
+    if (headerText) this.element.ariaLabel = header.element.textContent;
+    return header;
+  }
+
+  #transitionTime(): number {
+    return this.#options.animateTransitions?.() === 0 ? 0 : 500;
+  }
+
+  #findRemainder(): HTMLElement | undefined {
+    const siblings = [...(this.element.parentElement?.children ?? [])];
+    return siblings.find((sibling) => sibling.classList.contains(remainderClass)) as HTMLElement | undefined;
+  }
+
+  #toPixels(length: string): number {
+    const number = Number.parseFloat(length) || 0;
+    return length.endsWith('%') ? (number * (this.element.parentElement?.offsetWidth ?? 0)) / 100 : number;
+  }
+
+  #setPinned(pinned: boolean): void {
+    this.#pinned = pinned;
+    this.#header?.showPinned(pinned);
+  }
+
+  #applyWidth(percent: number): void {
+    this.#width = `${percent}%`;
+    this.element.style.width = this.#width;
+    const remainder = this.#findRemainder();
+    const pushes = !this.#options.floating && (!this.#overlayMode || this.#pinned);
+    if (remainder && pushes && this.isvisible()) {
+      stopAnimation(remainder);
+      remainder.style.left = this.#width;
+    }
+    this.adjustlayout();
+  }
+
+  #closeBefore(onClick: EntryHandler | undefined, selected: number, keepOpen: boolean): EntryHandler {
+    if (selected >= 0 || keepOpen) return onClick ?? null;
+    return (entry, isSelected, event) => {
+      for (const member of this.#options.sideGalleryGroup ?? []) member.closeifnotpinned();
+      onClick?.(entry, isSelected, event);
+    };
+  }
+
+  #showBorder(remainder: HTMLElement, visible: boolean): void {
+    reveal(remainder);
+    const border = this.#options.borderifhidden;
+    if (border) remainder.style.borderLeft = visible || !showsSideGallery(remainder) ? 'none' : border;
+  }
+
+  #clearOuterBorder(): void {
+    let outermost: HTMLElement | undefined;
+    for (let parent = this.element.parentElement; parent; parent = parent.parentElement) {
+      if (parent.classList.contains(remainderClass) && !showsSideGallery(parent)) outermost = parent;
+    }
+    if (outermost) outermost.style.borderLeft = 'none';
+  }
+}
+
+const showsSideGallery = (remainder: HTMLElement): boolean =>
+  [...remainder.querySelectorAll('.tvl-sidegallery')].some(isShown);
+
+/** A stored or given width: 1 to 100 percent, undefined for anything that is no number above 0. */
+function readPercent(width: number | string): number | undefined {
+  const percent = typeof width === 'number' ? width : Number.parseFloat(width);
+  return percent > 0 ? Math.min(100, Math.max(1, percent)) : undefined;
+}

@@ -1,0 +1,100 @@
+import { translate } from '../../core';
+import { moveFocusWithArrows } from '../pressable';
+import { getRecentSymbols, getSymbolGroups, type SymbolValue, symbolMatches } from '../symbols';
+import { SymbolBtn } from './symbolBtn';
+
+interface Group {
+  element: HTMLElement;
+  buttons: { index: number; button: SymbolBtn }[];
+  recent: boolean;
+}
+
+export interface SymbolsPaneOptions {
+  /** Edge of a button in pixels. */
+  size: number;
+  synchron: boolean;
+  /** Adds the group of recently used symbols. */
+  recent: boolean;
+  onPick: (index: number, selected: boolean) => void;
+}
+
+/** The built-in item symbols in their groups, as on/off buttons. */
+export class SymbolsPane {
+  readonly #groups: Group[] = [];
+  readonly #noMatch = document.createElement('div');
+  readonly #options: SymbolsPaneOptions;
+
+  constructor(element: HTMLElement, options: SymbolsPaneOptions) {
+    this.#options = options;
+    const recent = options.recent ? getRecentSymbols() : [];
+    if (recent.length > 0) this.#addGroup(element, 'symbols_recent', recent, true);
+    for (const [title, symbols] of getSymbolGroups()) this.#addGroup(element, title, symbols, false);
+    this.#noMatch.className = 'tvl-iconpicker-no-match';
+    this.#noMatch.textContent = translate('symbols_no_match');
+    this.#noMatch.style.display = 'none';
+    element.append(this.#noMatch);
+  }
+
+  /** Switches on exactly the buttons whose symbol is in the selection. */
+  select(selection: readonly SymbolValue[]): void {
+    for (const { index, button } of this.#buttons()) button.setselected(selection.includes(index));
+  }
+
+  /** Shows the symbols that the query finds; a blank one shows them all. */
+  filter(query: string): void {
+    const searching = query.trim() !== '';
+    let found = false;
+    for (const group of this.#groups) {
+      let shown = false;
+      for (const { index, button } of group.buttons) {
+        const matches = !searching || (!group.recent && symbolMatches(query, index));
+        button.element.style.display = matches ? '' : 'none';
+        shown ||= matches;
+      }
+      group.element.style.display = shown ? '' : 'none';
+      found ||= shown;
+    }
+    this.#noMatch.style.display = found ? 'none' : '';
+  }
+
+  /** Clicks the first symbol that the query left. */
+  pickFirst(): void {
+    const group = this.#groups.find(({ element, recent }) => !recent && element.style.display !== 'none');
+    group?.buttons.find(({ button }) => button.element.style.display !== 'none')?.button.element.click();
+  }
+
+  #buttons() {
+    return this.#groups.flatMap((group) => group.buttons);
+  }
+
+  #addGroup(parent: HTMLElement, titleKey: string, symbols: readonly number[], recent: boolean): void {
+    const element = document.createElement('div');
+    element.className = 'tvl-iconpicker-group';
+    element.classList.toggle('tvl-iconpicker-group-recent', recent);
+    const title = document.createElement('div');
+    title.className = 'tvl-iconpicker-group-title';
+    title.textContent = translate(titleKey);
+    const box = document.createElement('div');
+    box.className = 'tvl-iconpicker-group-symbols';
+    element.append(title, box);
+    const { size, synchron, onPick } = this.#options;
+    const buttons = symbols.map((index, place) => {
+      const holder = document.createElement('div');
+      box.append(holder);
+      const button = new SymbolBtn(holder, {
+        index,
+        width: size,
+        height: size,
+        selected: 0,
+        synchron,
+        onClick: (_, selected) => onPick(index, selected),
+      });
+      // The tab key stops once in each group; the arrow keys reach the others.
+      if (place > 0) holder.tabIndex = -1;
+      return { index, button };
+    });
+    moveFocusWithArrows(box);
+    this.#groups.push({ element, buttons, recent });
+    parent.append(element);
+  }
+}

@@ -1,0 +1,84 @@
+import './pressable.css';
+
+const pressables = new WeakSet<Element>();
+
+export interface PressableOptions {
+  role?: string;
+  /** The element that has the focus keeps it when the pointer presses here (buttons of an editor). */
+  keepFocus?: boolean;
+}
+
+/**
+ * Lets the keyboard reach and press an element that is no native button. A pointer never gives it the focus,
+ * so that after a click the arrow keys still belong to the diagram.
+ */
+export function makePressable(
+  element: HTMLElement,
+  press: (event: KeyboardEvent) => void,
+  { role = 'button', keepFocus = false }: PressableOptions = {},
+): void {
+  pressables.add(element);
+  element.classList.add('tvl-pressable');
+  element.setAttribute('role', role);
+  element.tabIndex = 0;
+  element.addEventListener('keydown', (event) => {
+    if (event.target !== element || event.ctrlKey || event.metaKey || event.altKey) return;
+    if (event.key !== 'Enter' && event.key !== ' ') return;
+    event.preventDefault();
+    event.stopPropagation();
+    if (!event.repeat) press(event);
+  });
+  element.addEventListener('mousedown', (event) => {
+    if (event.target instanceof Element && event.target.closest('input, textarea, select')) return;
+    event.preventDefault();
+    const focused = document.activeElement;
+    if (!keepFocus && focused instanceof HTMLElement && focused !== document.body) focused.blur();
+  });
+}
+
+/** Moves the focus between the pressable elements of a bar, list or grid with the arrow, Home and End keys. */
+export function moveFocusWithArrows(container: HTMLElement): void {
+  container.addEventListener('keydown', (event) => {
+    const current = event.target;
+    if (!(current instanceof HTMLElement) || !pressables.has(current) || event.defaultPrevented) return;
+    if (event.ctrlKey || event.metaKey || event.altKey || event.shiftKey) return;
+    const stops = [...container.querySelectorAll<HTMLElement>('.tvl-pressable')].filter(
+      (element) => element.getClientRects().length > 0,
+    );
+    const next = findNextStop(stops, current, event.key);
+    if (next === undefined) return;
+    event.preventDefault();
+    event.stopPropagation();
+    next?.focus();
+  });
+}
+
+/** The element that a key leads to: null at the edge, undefined when the key does not move the focus. */
+function findNextStop(
+  stops: HTMLElement[],
+  current: HTMLElement,
+  key: string,
+): HTMLElement | null | undefined {
+  const position = stops.indexOf(current);
+  if (key === 'Home') return stops[0] ?? null;
+  if (key === 'End') return stops.at(-1) ?? null;
+  if (key === 'ArrowLeft') return stops[position - 1] ?? null;
+  if (key === 'ArrowRight') return stops[position + 1] ?? null;
+  if (key !== 'ArrowUp' && key !== 'ArrowDown') return undefined;
+  const down = key === 'ArrowDown';
+  const from = current.getBoundingClientRect();
+  const middle = from.left + from.width / 2;
+  let best: HTMLElement | null = null;
+  let bestDistance = Number.POSITIVE_INFINITY;
+  for (const stop of stops) {
+    const to = stop.getBoundingClientRect();
+    const rows = down ? to.top - from.bottom : from.top - to.bottom;
+    if (rows < -2 || stop === current) continue;
+    const distance = rows * 1000 + Math.abs(to.left + to.width / 2 - middle);
+    if (distance < bestDistance) {
+      bestDistance = distance;
+      best = stop;
+    }
+  }
+  return best ?? stops[position + (down ? 1 : -1)] ?? null;
+}

@@ -1,0 +1,102 @@
+import { bindMouseOrTouchEvent, type ColorValue, toCssRgb } from '../../core';
+import { Control } from '../registry';
+import { isHarmlessAddress } from '../toolkit';
+import './selector.css';
+
+export interface IconBtnOptions {
+  /** Cell of the icon strip. */
+  iconindex?: number;
+  /** Cell shown while the pointer is over the button. */
+  iconhilightindex?: number;
+  /** Background under the pointer, border otherwise. */
+  iconhilightbackgroundcolor?: ColorValue;
+  link?: string;
+  width?: number;
+  /** False: the click handler runs 25 ms after the click. */
+  synchron?: boolean;
+  onclick?: ((button: HTMLElement, event: Event) => void) | null;
+  onMouseDown?: ((button: HTMLElement, event: Event) => void) | null;
+}
+
+const stripAddress = 'images/icons.png';
+/** All file-type icons side by side in squares; loaded once, so that the buttons know its size. */
+const strip = typeof Image === 'undefined' ? undefined : new Image();
+if (strip) strip.src = stripAddress;
+
+/** A round button with a file-type icon, for example the badge of an item's hyperlink. */
+export class IconBtn extends Control {
+  readonly #options: IconBtnOptions;
+  readonly #clip = document.createElement('div');
+  readonly #image = document.createElement('img');
+  #size: number;
+  #hovered = false;
+
+  constructor(element: HTMLElement, options: IconBtnOptions = {}) {
+    super(element, '', 'tvl-iconbtn');
+    this.#options = options;
+    this.#size = Math.trunc(options.width ?? 64);
+    this.#clip.className = 'tvl-iconbtn-clip';
+    this.#image.src = stripAddress;
+    this.#image.alt = '';
+    this.#image.draggable = false;
+    this.#clip.append(this.#image);
+    const { link = '', synchron = true, onclick, onMouseDown } = options;
+    if (link && isHarmlessAddress(link)) {
+      const anchor = document.createElement('a');
+      anchor.setAttribute('href', link);
+      anchor.target = '_blank';
+      anchor.rel = 'noopener noreferrer';
+      anchor.ariaLabel = link;
+      anchor.append(this.#clip);
+      element.append(anchor);
+    } else {
+      element.append(this.#clip);
+    }
+    this.setwidth(this.#size);
+    bindMouseOrTouchEvent(element, 'mouseenter', () => this.#hover(true));
+    bindMouseOrTouchEvent(element, 'mouseleave', () => this.#hover(false));
+    if (onclick) {
+      bindMouseOrTouchEvent(element, 'click', (event) => {
+        if (synchron) onclick(element, event);
+        else setTimeout(() => onclick(element, event), 25);
+        return false;
+      });
+    }
+    if (onMouseDown) {
+      bindMouseOrTouchEvent(element, 'mousedown', (event) => {
+        onMouseDown(element, event);
+        return false;
+      });
+    }
+  }
+
+  setwidth(width: number): void {
+    this.#size = Math.trunc(width);
+    const size = `${this.#size}px`;
+    for (const { style } of [this.element, this.#clip]) {
+      style.width = size;
+      style.height = size;
+    }
+    const loaded = strip?.complete && strip.naturalWidth > 0 && strip.naturalHeight > 0;
+    this.#image.style.height = loaded ? size : '0px';
+    this.#image.style.width = loaded ? `${(strip.naturalWidth * this.#size) / strip.naturalHeight}px` : '0px';
+    this.#draw();
+  }
+
+  #hover(hovered: boolean): void {
+    this.#hovered = hovered;
+    this.#draw();
+  }
+
+  #draw(): void {
+    const {
+      iconindex = 0,
+      iconhilightindex = 0,
+      iconhilightbackgroundcolor = [255, 255, 255],
+    } = this.#options;
+    const color = toCssRgb(iconhilightbackgroundcolor);
+    this.#image.style.marginLeft = `${-(this.#hovered ? iconhilightindex : iconindex) * this.#size}px`;
+    this.element.style.backgroundColor = this.#hovered ? color : '#FFF';
+    this.element.style.borderColor = this.#hovered ? '#FFF' : color;
+  }
+}

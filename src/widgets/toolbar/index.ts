@@ -1,0 +1,3 @@
+export { Toolbar, type ToolbarOptions } from './toolbar';
+export { ToolbarBtn, type ToolbarBtnOptions, type ToolbarColors } from './toolbarBtn';
+export { type IconReference, ToolbarIcon, type ToolbarIconOptions } from './toolbarIcon';

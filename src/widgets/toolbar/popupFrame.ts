@@ -1,0 +1,65 @@
+import { reveal } from '../toolkit/animation';
+
+export const isShown = (element: Element): boolean => element.getClientRects().length > 0;
+
+/** Hides every popup frame of the bars beside this one. */
+export function hidePopupFrames(bar: HTMLElement): void {
+  for (const frame of bar.parentElement?.querySelectorAll<HTMLElement>('.tvl-popup-frame') ?? []) {
+    frame.style.display = 'none';
+  }
+}
+
+/** Opens a frame beneath its button, or above it when there is more room. `fill` runs once it is shown. */
+export function openPopupFrame(
+  bar: HTMLElement,
+  button: HTMLElement,
+  frame: HTMLElement,
+  event: Event,
+  fill: () => void,
+): void {
+  if (isShown(frame)) {
+    fill();
+    return;
+  }
+  hidePopupFrames(bar);
+  reveal(frame);
+  frame.style.maxHeight = '';
+  const { left, top, height } = button.getBoundingClientRect();
+  const fitLeft = () => Math.max(4, Math.min(left, innerWidth - frame.offsetWidth - 20) - 4);
+  placeOnScreen(frame, fitLeft(), top + height);
+  fill();
+
+  const roomBelow = innerHeight - top - height - 20;
+  const roomAbove = top - 20;
+  const needed = frame.offsetHeight;
+  if (needed > roomBelow && roomAbove > roomBelow) {
+    frame.style.maxHeight = `${roomAbove}px`;
+    placeOnScreen(frame, fitLeft(), top - Math.min(needed, roomAbove));
+  } else {
+    frame.style.maxHeight = `${Math.max(100, roomBelow)}px`;
+    placeOnScreen(frame, fitLeft(), top + height);
+  }
+  if (event instanceof KeyboardEvent) enterByKey(button, frame);
+}
+
+/** A transformed ancestor shifts what is fixed to the window: measure where the frame went, and correct it. */
+function placeOnScreen(frame: HTMLElement, left: number, top: number): void {
+  frame.style.left = `${left}px`;
+  frame.style.top = `${top}px`;
+  const placed = frame.getBoundingClientRect();
+  const dx = placed.left - left;
+  const dy = placed.top - top;
+  if (Math.abs(dx) > 0.5) frame.style.left = `${left - dx}px`;
+  if (Math.abs(dy) > 0.5) frame.style.top = `${top - dy}px`;
+}
+
+function enterByKey(button: HTMLElement, frame: HTMLElement): void {
+  frame.querySelector<HTMLElement>('.tvl-pressable, input')?.focus();
+  frame.onkeydown = (event) => {
+    if (event.key !== 'Escape') return;
+    event.preventDefault();
+    event.stopPropagation();
+    frame.style.display = 'none';
+    button.focus();
+  };
+}

@@ -1,0 +1,203 @@
+import { bindMouseOrTouchEvent, listen } from '../../core';
+import { makePressable } from '../pressable';
+import { Control } from '../registry';
+import { type IconReference, ToolbarIcon } from './toolbarIcon';
+
+/** Colours of a button's states as CSS texts. What is left out or empty is decided by the style sheet. */
+export interface ToolbarColors {
+  'text-color'?: string;
+  'text-color-hilighted'?: string;
+  'text-color-selected'?: string;
+  'text-color-selected-hilighted'?: string;
+  'text-color-disabled'?: string;
+  'background-color'?: string;
+  'background-color-hilighted'?: string;
+  'background-color-selected'?: string;
+  'background-color-selected-hilighted'?: string;
+  'background-color-disabled'?: string;
+}
+
+export type ButtonHandler = ((button: HTMLElement, selected: boolean, event: Event) => void) | null;
+export type ButtonHoverHandler = ((button: HTMLElement, event: Event) => void) | null;
+
+export interface ToolbarBtnOptions extends ToolbarColors {
+  id?: string;
+  /** Markup of the program's own, never data. */
+  text?: string;
+  tooltip?: string;
+  iconindex?: IconReference;
+  iconhilightindex?: IconReference;
+  /** Negative: a plain button; 0: an on/off button that is off; else one that is on. */
+  selected?: number;
+  enabled?: boolean;
+  /** The button sits on a bar that is scrolled by swiping: such a swipe clicks nothing. */
+  scrollable?: boolean;
+  vertical?: boolean;
+  'round-left'?: boolean;
+  'round-right'?: boolean;
+  onClick?: ButtonHandler;
+  onMouseDown?: ButtonHandler;
+  onMouseEnter?: ButtonHoverHandler;
+}
+
+/** A button with an icon, a text or both, and perhaps an on/off state. */
+export class ToolbarBtn extends Control {
+  readonly #options: ToolbarBtnOptions;
+  readonly #icon: ToolbarIcon | undefined;
+  readonly #toggles: boolean;
+  #selected: boolean;
+  #enabled: boolean;
+  #hovered = false;
+
+  constructor(element: HTMLElement, options: ToolbarBtnOptions = {}) {
+    super(element, options.id, 'tvl-toolbarbtn');
+    this.#options = options;
+    const { text = '', iconindex = 0, selected = -1, scrollable = false } = options;
+    this.#toggles = selected >= 0;
+    this.#selected = selected > 0;
+    this.#enabled = options.enabled ?? true;
+    const { classList } = element;
+    classList.toggle('tvl-toolbarbtn-enabled', this.#enabled);
+    classList.add(options.vertical ? 'tvl-toolbarbtn-vertical' : 'tvl-toolbarbtn-horizontal');
+    classList.toggle('tvl-toolbarbtn-round-left', options['round-left'] ?? false);
+    classList.toggle('tvl-toolbarbtn-round-right', options['round-right'] ?? false);
+    if (typeof iconindex === 'string' || iconindex >= 0) {
+      const holder = document.createElement('div');
+      holder.className = 'tvl-toolbarbtn-icon';
+      element.append(holder);
+      this.#icon = new ToolbarIcon(holder, {
+        index: iconindex,
+        hilightindex: options.iconhilightindex ?? 0,
+        width: 23,
+        height: 23,
+        border: false,
+        enabled: this.#enabled,
+        hover: element,
+      });
+      classList.toggle('tvl-toolbarbtn-pure-icon', !text);
+    } else {
+      classList.add('tvl-toolbarbtn-pure-text');
+    }
+    if (text) {
+      const holder = document.createElement('div');
+      holder.className = 'tvl-toolbarbtn-text';
+      holder.innerHTML = text;
+      element.append(holder);
+    }
+    makePressable(element, (event) => this.#pressKey(event), { keepFocus: !scrollable });
+    if (options.tooltip) this.settooltip(options.tooltip);
+    this.#color();
+    this.#bind(scrollable);
+  }
+
+  seticonindex(index: IconReference, hilightIndex: IconReference): void {
+    this.#icon?.seticonindex(index, hilightIndex);
+  }
+
+  settooltip(text: string): void {
+    this.element.title = text;
+    if (!this.#options.text) this.element.ariaLabel = text;
+  }
+
+  isselected(): boolean {
+    return this.#selected;
+  }
+
+  setselected(flag: boolean): void {
+    if (flag === this.#selected) return;
+    this.#selected = flag;
+    this.#color();
+  }
+
+  isenabled(): boolean {
+    return this.#enabled;
+  }
+
+  setenabled(flag: boolean): void {
+    if (flag === this.#enabled) return;
+    this.#enabled = flag;
+    this.element.classList.toggle('tvl-toolbarbtn-enabled', flag);
+    this.#icon?.setenabled(flag);
+    this.#color();
+  }
+
+  getid(): string {
+    return this.#options.id ?? '';
+  }
+
+  /** Drops the hover look of a button whose bar is hidden under the pointer. */
+  resethover(): void {
+    if (this.#hovered) this.#hover(false);
+  }
+
+  #bind(scrollable: boolean): void {
+    const { element } = this;
+    const { onClick, onMouseDown, onMouseEnter } = this.#options;
+    bindMouseOrTouchEvent(element, 'mouseenter', (event) => {
+      this.#hover(true);
+      if (this.#enabled) onMouseEnter?.(element, event);
+    });
+    bindMouseOrTouchEvent(element, 'mouseleave', () => this.#hover(false));
+    if (onClick || (this.#toggles && !onMouseDown)) {
+      const click = (event: Event) => {
+        consume(event);
+        this.#click(event);
+      };
+      if (scrollable) listen(element, 'click', click);
+      else bindMouseOrTouchEvent(element, 'click', click);
+    }
+    if (!scrollable || (onMouseDown && this.#enabled)) {
+      bindMouseOrTouchEvent(element, 'mousedown', (event) => {
+        consume(event);
+        this.#press(event);
+      });
+    }
+  }
+
+  #pressKey(event: Event): void {
+    this.#press(event);
+    this.#click(event);
+  }
+
+  #press(event: Event): void {
+    const { onMouseDown } = this.#options;
+    if (!this.#enabled || !onMouseDown) return;
+    if (this.#toggles) this.#selected = !this.#selected;
+    onMouseDown(this.element, this.#selected, event);
+    this.#color();
+  }
+
+  #click(event: Event): void {
+    if (!this.#enabled) return;
+    const { onClick, onMouseDown } = this.#options;
+    if (this.#toggles && !onMouseDown) this.#selected = !this.#selected;
+    onClick?.(this.element, this.#selected, event);
+    this.#color();
+  }
+
+  #hover(hovered: boolean): void {
+    this.#hovered = hovered;
+    this.#color();
+  }
+
+  #color(): void {
+    const { element } = this;
+    const selected = this.#selected;
+    element.classList.toggle('tvl-selected', selected);
+    element.classList.toggle('tvl-toolbarbtn-hover', this.#hovered && this.#enabled);
+    element.ariaDisabled = String(!this.#enabled);
+    element.ariaPressed = this.#toggles || selected ? String(selected) : null;
+    let state = '';
+    if (!this.#enabled) state = '-disabled';
+    else if (selected) state = this.#hovered && this.#toggles ? '-selected-hilighted' : '-selected';
+    else if (this.#hovered) state = '-hilighted';
+    element.style.cursor = !this.#enabled || (selected && !this.#toggles) ? 'default' : '';
+    element.style.color = this.#options[`text-color${state}` as keyof ToolbarColors] ?? '';
+    element.style.backgroundColor = this.#options[`background-color${state}` as keyof ToolbarColors] ?? '';
+  }
+}
+
+function consume(event: Event): void {
+  event.preventDefault();
+  event.stopPropagation();
+}
