@@ -1,7 +1,13 @@
-import { createReadStream, existsSync, statSync } from 'node:fs';
-import { createServer } from 'node:http';
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { extname, join, normalize } from 'node:path';
+import { join } from 'node:path';
+import { fileActions, storeActions } from './actions';
+import { connect, type Session } from './actions/knowledgeBases';
+import { Failure } from './failure';
+import { Fields } from './fields';
+import { KnowledgeBases } from './knowledgeBases';
+import { sendPageFile } from './pageFiles';
+import { Turns } from './turns';
 
 export interface HostOptions {
   /** Folder of the knowledge bases. */
@@ -10,6 +16,8 @@ export interface HostOptions {
   page: string;
   /** 0 takes any free port. */
   port: number;
+  /** Folder of the shipped samples; by default beside the page. */
+  examples?: string;
 }
 
 export interface Host {
@@ -19,36 +27,141 @@ export interface Host {
   close(): Promise<void>;
 }
 
-const mimeTypes: Record<string, string> = {
-  '.html': 'text/html; charset=utf-8',
-  '.js': 'text/javascript; charset=utf-8',
-  '.css': 'text/css; charset=utf-8',
-  '.svg': 'image/svg+xml',
-  '.png': 'image/png',
-  '.woff2': 'font/woff2',
-};
+const bodyLimit = 200 * 2 ** 20;
 
 /** Serves the page and answers its actions from the knowledge bases in the data folder. */
 export async function startHost(options: HostOptions): Promise<Host> {
+  const bases = new KnowledgeBases(options.data, options.examples ?? join(options.page, '..', 'examples'));
+  const turns = new Turns();
   const server = createServer((request, response) => {
-    const path = normalize(decodeURIComponent(new URL(request.url ?? '/', 'http://localhost').pathname));
-    const file = join(options.page, path.endsWith('/') ? `${path}index.html` : path);
-    if (!existsSync(file) || !statSync(file).isFile()) {
-      response.writeHead(404).end();
-      return;
-    }
-    response.writeHead(200, { 'Content-Type': mimeTypes[extname(file)] ?? 'application/octet-stream' });
-    createReadStream(file).pipe(response);
+    answer(request, response).catch((error) => refuse(response, error));
   });
-  await new Promise<void>((resolve) => server.listen(options.port, '127.0.0.1', resolve));
+
+  function sessionOf(connection: string): Session {
+    const base = bases.catalog.baseOf(connection);
+    if (base === undefined) throw new Failure(404, 'This connection is unknown: load the page again.');
+    return { bases, connection, base };
+  }
+
+  async function answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
+    checkSender(request, port);
+    const url = new URL(request.url ?? '/', 'http://localhost');
+    const [, connection, address] = /^\/c\/([^/]+)\/(.*)$/.exec(url.pathname) ?? [];
+    if (url.pathname === '/connect' && request.method === 'POST') {
+      const fields = new Fields(await readBody(request));
+      sendJson(response, connect(bases, fields.int('kb')));
+    } else if (connection) {
+      sessionOf(connection);
+      if (address === 'processaction.php' && request.method === 'POST') {
+        sendJson(
+          response,
+          await turns.take(readBody(request), (body) => runAction(sessionOf(connection), new Fields(body))),
+        );
+      } else {
+        throw new Failure(404, 'There is nothing at this address.');
+      }
+    } else if (request.method === 'GET' || request.method === 'HEAD') {
+      sendPageFile(options.page, decodePath(url.pathname), response);
+    } else {
+      throw new Failure(404, 'There is nothing at this address.');
+    }
+  }
+
+  try {
+    await new Promise<void>((resolve, reject) => {
+      server.once('error', reject).listen(options.port, '127.0.0.1', resolve);
+    });
+  } catch (error) {
+    bases.close();
+    throw error;
+  }
   const { port } = server.address() as AddressInfo;
   return {
     port,
     address: `http://127.0.0.1:${port}/`,
-    close: () =>
-      new Promise((resolve) => {
+    close: async () => {
+      await new Promise<void>((resolve) => {
         server.close(() => resolve());
         server.closeAllConnections();
-      }),
+      });
+      bases.close();
+    },
   };
+}
+
+/** Other pages in the browser, and names that lead here, must not reach the host. */
+function checkSender({ headers }: IncomingMessage, port: number): void {
+  const hosts = [`127.0.0.1:${port}`, `localhost:${port}`];
+  const isOwn =
+    hosts.includes(headers.host ?? '') &&
+    (headers.origin === undefined || headers.origin === `http://${headers.host}`) &&
+    ['same-origin', 'none', undefined].includes(headers['sec-fetch-site'] as string | undefined);
+  if (!isOwn) throw new Failure(403, 'Requests from elsewhere are not answered.');
+}
+
+function decodePath(path: string): string {
+  try {
+    return decodeURIComponent(path);
+  } catch {
+    throw new Failure(400, 'This address can’t be read.');
+  }
+}
+
+async function readBody(request: IncomingMessage): Promise<string> {
+  const chunks: Buffer[] = [];
+  let size = Number(request.headers['content-length'] ?? 0);
+  if (size <= bodyLimit) {
+    size = 0;
+    for await (const chunk of request) {
+      size += chunk.length;
+      if (size > bodyLimit) break;
+      chunks.push(chunk);
+    }
+  }
+  if (size > bodyLimit) throw new Failure(413, 'This is more than the host takes at once.');
+  return Buffer.concat(chunks).toString('utf8');
+}
+
+function runAction(session: Session, fields: Fields): unknown {
+  const name = fields.text('action') ?? '';
+  if (Object.hasOwn(fileActions, name)) return fileActions[name as keyof typeof fileActions](session, fields);
+  if (Object.hasOwn(storeActions, name)) {
+    const store = session.bases.store(session.base);
+    return storeActions[name as keyof typeof storeActions](store, fields);
+  }
+  throw new Failure(400, `There is no action "${name}".`);
+}
+
+function sendJson(response: ServerResponse, value: unknown, status = 200): void {
+  const body = Buffer.from(JSON.stringify(value));
+  response.writeHead(status, {
+    'Content-Type': 'application/json; charset=utf-8',
+    'Content-Length': body.length,
+    'Cache-Control': 'no-store',
+  });
+  response.end(body);
+}
+
+/** Tells the page what went wrong; addresses are never logged, they hold connections. */
+function refuse(response: ServerResponse, error: unknown): void {
+  const failure = asFailure(error);
+  if (failure.status >= 500) console.error(error instanceof Error ? error.stack : error);
+  if (response.headersSent) {
+    response.destroy();
+    return;
+  }
+  if (failure.status === 413) response.setHeader('Connection', 'close');
+  sendJson(response, { error: failure.message }, failure.status);
+}
+
+function asFailure(error: unknown): Failure {
+  if (error instanceof Failure) return error;
+  const code = (error as NodeJS.ErrnoException | undefined)?.code ?? '';
+  if (code === 'SQLITE_FULL' || code === 'ENOSPC') return new Failure(507, 'The disk is full.');
+  if (code === 'SQLITE_TOOBIG')
+    return new Failure(413, 'This is more than a knowledge base takes in one piece.');
+  if (code === 'SQLITE_NOTADB') return new Failure(422, 'This file is not a knowledge base.');
+  if (code.startsWith('SQLITE_CORRUPT'))
+    return new Failure(500, 'The file of this knowledge base is damaged.');
+  return new Failure(500, 'The host could not do this.');
 }

@@ -1,0 +1,32 @@
+import { Failure } from '../failure';
+import { joinSteps, nextUndoPosition, redoSteps, undoSteps } from '../store/history';
+import { type Action, changing } from './action';
+
+const getnextundopos: Action<'getnextundopos'> = (store) => nextUndoPosition(store);
+
+const combineundoactionsupto: Action<'combineundoactionsupto'> = (store, fields) => {
+  joinSteps(store, fields.int('undostepid'), fields.text('description') ?? '');
+  return {};
+};
+
+const undoredo: Action<'undoredo'> = (store, fields) =>
+  fields.flag('undo')
+    ? undoSteps(store, fields.int('steps'), fields.text('undoproperties') ?? '')
+    : redoSteps(store, fields.int('steps'));
+
+/** Always a step, also for an equal text: imports count on having one to join from. */
+const setdiagramproperty: Action<'setdiagramproperty'> = changing(
+  (store, fields) => {
+    const name = fields.text('name') ?? '';
+    const value = fields.text('value') ?? '';
+    if (name !== 'dp' && name !== 'bookmarks')
+      throw new Failure(400, `There is no diagram property "${name}".`);
+    const id = store.value('SELECT id FROM prop WHERE name=?', name);
+    if (id === undefined) store.insert('prop', { name, value });
+    else store.update('prop', id, { value });
+    return {};
+  },
+  { always: true },
+);
+
+export const historyActions = { getnextundopos, combineundoactionsupto, undoredo, setdiagramproperty };

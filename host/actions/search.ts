@@ -1,0 +1,92 @@
+import type { SearchHit } from '../../protocol';
+import type { Fields } from '../fields';
+import { plainText, searchKey } from '../store/plainText';
+import type { Store } from '../store/store';
+import type { Action } from './action';
+
+function limitOf(fields: Fields): number {
+  const limit = fields.int('maxsearchresults');
+  return limit < 1 ? 100 : Math.min(limit, 100_000);
+}
+
+/**
+ * Condition and order of a search in a `key` column: every word must occur; names that equal the text, begin
+ * with it or contain it come first, then the shorter ones.
+ */
+function keySearch(text: string): { where: string; order: string; words: string[]; key: string } {
+  const words = searchKey(text).split(/\s+/).filter(Boolean);
+  return {
+    where: words.map(() => 'instr(key, ?)>0').join(' AND ') || '1',
+    order: words.length
+      ? 'CASE instr(key, ?) WHEN 0 THEN 3 WHEN 1 THEN CASE WHEN key=? THEN 0 ELSE 1 END ELSE 2 END, length(key), key, id'
+      : 'key, id',
+    words,
+    key: words.join(' '),
+  };
+}
+
+export function findItems(store: Store, text: string, limit: number): { id: number; plain: string }[] {
+  const { where, order, words, key } = keySearch(text);
+  const ranked = words.length ? [key, key] : [];
+  const ids = store.column(
+    `SELECT id FROM item INDEXED BY item_key WHERE ${where} ORDER BY ${order} LIMIT ?`,
+    ...words,
+    ...ranked,
+    limit,
+  );
+  return ids.map((id) => ({ id, plain: store.value<string>('SELECT plain FROM item WHERE id=?', id)! }));
+}
+
+const escapes: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' };
+
+const search: Action<'search'> = (store, fields) => ({
+  n: 0,
+  h: findItems(store, fields.text('search') ?? '', limitOf(fields)).map(({ id, plain }) => ({
+    i: id,
+    n: plain.replace(/[&<>"]/g, (character) => escapes[character]!),
+    v: plain,
+  })),
+});
+
+const searchtemplate: Action<'searchtemplate'> = (store, fields) => {
+  const { where, order, words, key } = keySearch(fields.text('search') ?? '');
+  const rows = store.all<{ id: number; name: string }>(
+    `SELECT id, name FROM category WHERE kind=? AND ${where} ORDER BY ${order} LIMIT ?`,
+    fields.int('templatetype') === 1 ? 1 : 0,
+    ...words,
+    ...(words.length ? [key, key] : []),
+    limitOf(fields),
+  );
+  const hits: SearchHit[] = rows.map(({ id, name }) => ({ i: id, n: plainText(name), v: plainText(name) }));
+  return { n: 0, h: hits };
+};
+
+const searchdata: Action<'searchdata'> = (store, fields) => {
+  const words = fields.list('searchterms').filter((word) => /[\p{L}\p{N}]/u.test(word));
+  if (!words.length) return { n: 0, li: 0, i: [] };
+  const count = fields.int('itemcount') < 1 ? 100 : Math.min(fields.int('itemcount'), 1000);
+  const start = fields.int('startitemid');
+  const ids = store.column(
+    'SELECT rowid FROM words WHERE words MATCH ? AND rowid<=? ORDER BY rowid DESC LIMIT ?',
+    words.map((word) => `"${word.replaceAll('"', '""')}"*`).join(' '),
+    start < 0 ? Number.MAX_SAFE_INTEGER : start,
+    count + 1,
+  );
+  const shown = ids.slice(0, count);
+  return {
+    n: ids.length > count ? 1 : 0,
+    li: shown.at(-1) ?? 0,
+    i: shown.map((id) => ({
+      i: id,
+      n: store.value<string>('SELECT plain FROM item WHERE id=?', id)!,
+      t: store.value<string>('SELECT plain FROM note WHERE item=?', id) ?? '',
+      a: store.all<{ c: string }>(
+        `SELECT r.body c FROM link l JOIN record r ON r.id=l.record
+         WHERE l.isrel=0 AND l.owner=? AND r.body<>'' ORDER BY l.pos, l.id`,
+        id,
+      ),
+    })),
+  };
+};
+
+export const searchActions = { search, searchtemplate, searchdata };

@@ -1,0 +1,131 @@
+import { createHash, randomBytes } from 'node:crypto';
+import { closeSync, fsyncSync, openSync, readdirSync, readFileSync, renameSync, writeSync } from 'node:fs';
+import { join } from 'node:path';
+
+export const extension = '.qdb';
+
+const connectionLife = 30 * 24 * 3600_000;
+
+export interface CatalogEntry {
+  /** List id: 1 and up, never used again. */
+  id: number;
+  /** File name without extension. */
+  name: string;
+  /** Time of the last opening, 0 for never. */
+  opened: number;
+}
+
+interface StoredConnection {
+  base: number;
+  used: number;
+}
+
+interface Stored {
+  next: number;
+  bases: CatalogEntry[];
+  /** By the hash of the connection: the connection itself is a secret and stands in no file. */
+  connections: Record<string, StoredConnection>;
+}
+
+function hashOf(connection: string): string {
+  return createHash('sha256').update(connection).digest('hex');
+}
+
+/** What the host remembers beside the knowledge bases: their list ids and the connections of open pages. */
+export class Catalog {
+  readonly #folder: string;
+  readonly #stored: Stored = { next: 1, bases: [], connections: {} };
+
+  constructor(folder: string) {
+    this.#folder = folder;
+    try {
+      const read = JSON.parse(readFileSync(this.#file, 'utf8')) as Stored;
+      if (read.next > 0 && Array.isArray(read.bases) && read.connections) this.#stored = read;
+    } catch {
+      // The first start, or a damaged catalog: the files themselves are the list then.
+    }
+    const oldest = Date.now() - connectionLife;
+    for (const [hash, { used }] of Object.entries(this.#stored.connections)) {
+      if (used < oldest) delete this.#stored.connections[hash];
+    }
+  }
+
+  get #file(): string {
+    return join(this.#folder, 'catalog.json');
+  }
+
+  #save(): void {
+    const draft = `${this.#file}.new`;
+    const file = openSync(draft, 'w', 0o600);
+    try {
+      writeSync(file, JSON.stringify(this.#stored, null, 1));
+      fsyncSync(file);
+    } finally {
+      closeSync(file);
+    }
+    renameSync(draft, this.#file);
+  }
+
+  /** The files in the folder, last opened first; new ones get their ids here. */
+  list(): CatalogEntry[] {
+    const names = new Set(
+      readdirSync(this.#folder)
+        .filter((file) => file.endsWith(extension))
+        .map((file) => file.slice(0, -extension.length)),
+    );
+    const known = new Set(this.#stored.bases.map((entry) => entry.name));
+    const found = [...names].filter((name) => !known.has(name)).sort();
+    for (const name of found) this.#stored.bases.push({ id: this.#stored.next++, name, opened: 0 });
+    if (found.length) this.#save();
+    return this.#stored.bases
+      .filter((entry) => names.has(entry.name))
+      .sort((one, two) => two.opened - one.opened || one.id - two.id);
+  }
+
+  entry(id: number): CatalogEntry | undefined {
+    return this.#stored.bases.find((entry) => entry.id === id);
+  }
+
+  add(name: string): CatalogEntry {
+    this.#stored.bases = this.#stored.bases.filter((entry) => entry.name !== name);
+    const entry = { id: this.#stored.next++, name, opened: 0 };
+    this.#stored.bases.push(entry);
+    this.#save();
+    return entry;
+  }
+
+  remove(id: number): void {
+    this.#stored.bases = this.#stored.bases.filter((entry) => entry.id !== id);
+    this.#save();
+  }
+
+  /** Makes a connection to a knowledge base that was just opened for it. */
+  connect(base: number): string {
+    const connection = randomBytes(16).toString('base64url');
+    this.#stored.connections[hashOf(connection)] = { base, used: 0 };
+    this.setBase(connection, base);
+    return connection;
+  }
+
+  /** The list id that a connection has open, or undefined when the connection is unknown. */
+  baseOf(connection: string): number | undefined {
+    const stored = this.#stored.connections[hashOf(connection)];
+    if (!stored) return undefined;
+    // Once an hour is exact enough for a life of 30 days.
+    if (Date.now() - stored.used > 3600_000) {
+      stored.used = Date.now();
+      this.#save();
+    }
+    return stored.base;
+  }
+
+  setBase(connection: string, base: number): void {
+    const stored = this.#stored.connections[hashOf(connection)];
+    const entry = this.entry(base);
+    if (!stored || !entry) return;
+    stored.base = base;
+    stored.used = Date.now();
+    entry.opened = Math.max(Date.now(), ...this.#stored.bases.map(({ opened }) => opened + 1));
+    this.#save();
+  }
+}

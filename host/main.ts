@@ -1,0 +1,59 @@
+import { spawn } from 'node:child_process';
+import { homedir } from 'node:os';
+import { dirname, join, resolve } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { parseArgs } from 'node:util';
+import { startHost } from './server';
+
+/** Settings of the page are kept by address, so the port stays the same from one start to the next. */
+const usualPort = 4720;
+
+function stop(sentence: string): never {
+  console.error(sentence);
+  process.exit(1);
+}
+
+function readOptions() {
+  try {
+    const { values } = parseArgs({
+      options: {
+        port: { type: 'string', default: String(usualPort) },
+        data: { type: 'string', default: join(homedir(), 'Tavrel') },
+        'no-open': { type: 'boolean', default: false },
+      },
+    });
+    const port = Number(values.port);
+    if (!Number.isInteger(port) || port < 0 || port > 65535) stop(`"${values.port}" is no port number.`);
+    const data = resolve(process.env.TAVREL_CWD ?? process.cwd(), values.data);
+    return { port, data, open: !values['no-open'] };
+  } catch (error) {
+    stop(`${(error as Error).message} The options are --port N, --data DIR and --no-open.`);
+  }
+}
+
+/** Shows the page in the user's browser, where there is a desktop. */
+function openInBrowser(address: string): void {
+  const { platform, env } = process;
+  if (platform !== 'darwin' && platform !== 'win32' && !env.DISPLAY && !env.WAYLAND_DISPLAY) return;
+  const [command, ...before] =
+    platform === 'darwin' ? ['open'] : platform === 'win32' ? ['cmd', '/c', 'start', '""'] : ['xdg-open'];
+  spawn(command!, [...before, address], { stdio: 'ignore', detached: true })
+    .on('error', () => {})
+    .unref();
+}
+
+const options = readOptions();
+const page = join(dirname(fileURLToPath(import.meta.url)), '..', 'page');
+try {
+  const host = await startHost({ data: options.data, page, port: options.port });
+  console.log(`Tavrel is ready: ${host.address}\nYour knowledge bases are in ${options.data}`);
+  for (const signal of ['SIGINT', 'SIGTERM'] as const) {
+    process.once(signal, () => host.close().then(() => process.exit(0)));
+  }
+  if (options.open) openInBrowser(host.address);
+} catch (error) {
+  const code = (error as NodeJS.ErrnoException).code;
+  if (code === 'EADDRINUSE') stop(`Port ${options.port} is in use: choose another with --port N.`);
+  if (code === 'EACCES') stop(`Tavrel may not use port ${options.port} or the folder ${options.data}.`);
+  stop((error as Error).message);
+}

@@ -1,0 +1,69 @@
+import { searchKey } from './plainText';
+import type { Store } from './store';
+
+export const itemKind = 0;
+export const relationKind = 1;
+
+/** What a category field may stand for: an id, a name that is found or made, or undefined to keep. */
+export interface CategoryChoice {
+  id: number;
+  name: string | undefined;
+}
+
+export function findCategory(store: Store, kind: number, name: string): number | undefined {
+  return store.value(
+    'SELECT id FROM category WHERE kind=? AND key=? ORDER BY name=? DESC, id LIMIT 1',
+    kind,
+    searchKey(name),
+    name,
+  );
+}
+
+/** The category of this name, made when there is none; -1 for an empty name. */
+export function categoryByName(store: Store, kind: number, name: string, properties = ''): number {
+  const trimmed = name.trim();
+  if (!trimmed) return -1;
+  return (
+    findCategory(store, kind, trimmed) ??
+    store.insert('category', { kind, name: trimmed, key: searchKey(trimmed), props: properties })
+  );
+}
+
+export function hasCategory(store: Store, kind: number, id: number): boolean {
+  return id >= 0 && store.value('SELECT 1 FROM category WHERE id=? AND kind=?', id, kind) !== undefined;
+}
+
+/** The category id that a request means, or undefined when it says nothing. */
+export function chosenCategory(store: Store, kind: number, choice: CategoryChoice): number | undefined {
+  if (hasCategory(store, kind, choice.id)) return choice.id;
+  return choice.name === undefined ? undefined : categoryByName(store, kind, choice.name);
+}
+
+/** The complete new list of tags as it is stored; a number is an id, a text a name. */
+export function chosenTags(store: Store, kind: number, tags: unknown[]): string {
+  const ids = tags.map((tag) => {
+    if (typeof tag === 'string') return categoryByName(store, kind, tag);
+    return typeof tag === 'number' && hasCategory(store, kind, tag) ? tag : -1;
+  });
+  return JSON.stringify([...new Set(ids)].filter((id) => id >= 0));
+}
+
+/** Takes a category from everything that carries it and deletes it. */
+export function deleteCategory(store: Store, kind: number, id: number): void {
+  if (!hasCategory(store, kind, id)) return;
+  const table = kind === itemKind ? 'item' : 'relation';
+  store.run(
+    `UPDATE ${table} SET cat=-1 WHERE cat=? AND id IN (SELECT owner FROM member WHERE cat=? AND tag=0)`,
+    id,
+    id,
+  );
+  const tagged = store.all<{ id: number; tags: string }>(
+    `SELECT id, tags FROM ${table} WHERE id IN (SELECT owner FROM member WHERE cat=? AND tag=1)`,
+    id,
+  );
+  for (const element of tagged) {
+    const tags = (JSON.parse(element.tags) as number[]).filter((tag) => tag !== id);
+    store.update(table, element.id, { tags: JSON.stringify(tags) });
+  }
+  store.run('DELETE FROM category WHERE id=?', id);
+}

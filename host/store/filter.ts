@@ -1,0 +1,83 @@
+import type { Store } from './store';
+
+/** The tag of items that are only shown when the filter allows it. */
+const hiddenName = '#hidden';
+
+/** Excluded categories: mode 0 leaves out what carries one of them, mode 1 what carries no other. */
+class CategoryFilter {
+  readonly #excluded: Set<number>;
+  readonly #onlyOthers: boolean;
+  readonly #hidden: number | undefined;
+  readonly active: boolean;
+
+  constructor(excluded: Set<number>, mode: number, hidden?: number) {
+    this.#hidden = hidden !== undefined && excluded.has(hidden) ? hidden : undefined;
+    this.#excluded = new Set([...excluded].filter((id) => id !== hidden));
+    this.#onlyOthers = mode === 1;
+    this.active = this.#hidden !== undefined || this.#excluded.size > 0;
+  }
+
+  bars(category: number, tags: string): boolean {
+    if (!this.active) return false;
+    const carried = tags === '[]' ? [] : (JSON.parse(tags) as number[]);
+    if (category >= 0) carried.push(category);
+    if (this.#hidden !== undefined && carried.includes(this.#hidden)) return true;
+    if (!this.#excluded.size) return false;
+    return this.#onlyOthers
+      ? carried.every((id) => this.#excluded.has(id) || id === this.#hidden)
+      : carried.some((id) => this.#excluded.has(id));
+  }
+}
+
+export interface Exclusions {
+  items: Set<number>;
+  itemCategories: Set<number>;
+  relations: Set<number>;
+  relationCategories: Set<number>;
+  mode: number;
+}
+
+/** Decides which items and relations a walk passes over. */
+export class Filter {
+  readonly #store: Store;
+  readonly #exclusions: Exclusions;
+  readonly #itemCategories: CategoryFilter;
+  readonly #relationCategories: CategoryFilter;
+  readonly #items = new Map<number, boolean>();
+  /** Whether anything can be barred at all. */
+  readonly active: boolean;
+
+  constructor(store: Store, exclusions: Exclusions) {
+    this.#store = store;
+    this.#exclusions = exclusions;
+    const hidden = exclusions.itemCategories.size
+      ? store.value('SELECT id FROM category WHERE kind=0 AND name=? ORDER BY id LIMIT 1', hiddenName)
+      : undefined;
+    this.#itemCategories = new CategoryFilter(exclusions.itemCategories, exclusions.mode, hidden);
+    this.#relationCategories = new CategoryFilter(exclusions.relationCategories, exclusions.mode);
+    this.active =
+      exclusions.items.size > 0 ||
+      exclusions.relations.size > 0 ||
+      this.#itemCategories.active ||
+      this.#relationCategories.active;
+  }
+
+  barsItem(id: number): boolean {
+    if (this.#exclusions.items.has(id)) return true;
+    if (!this.#itemCategories.active) return false;
+    let barred = this.#items.get(id);
+    if (barred === undefined) {
+      const item = this.#store.get<{ cat: number; tags: string }>(
+        'SELECT cat, tags FROM item WHERE id=?',
+        id,
+      );
+      barred = !item || this.#itemCategories.bars(item.cat, item.tags);
+      this.#items.set(id, barred);
+    }
+    return barred;
+  }
+
+  barsRelation(id: number, category: number, tags: string): boolean {
+    return this.#exclusions.relations.has(id) || this.#relationCategories.bars(category, tags);
+  }
+}

@@ -1,0 +1,55 @@
+import { htmlToText, plainText, searchKey } from './plainText';
+import type { Store } from './store';
+
+export interface ItemTexts {
+  name?: string | undefined;
+  descr?: string | undefined;
+  url?: string | undefined;
+  props?: string | undefined;
+  cat?: number | undefined;
+  tags?: string | undefined;
+}
+
+function nameColumns(name: string) {
+  const plain = plainText(name);
+  return { name, plain, key: searchKey(plain) };
+}
+
+export function insertItem(store: Store, item: ItemTexts): number {
+  return store.insert('item', {
+    ...nameColumns(item.name ?? ''),
+    descr: item.descr ?? '',
+    url: item.url ?? '',
+    cat: item.cat ?? -1,
+    tags: item.tags ?? '[]',
+    props: item.props ?? '',
+  });
+}
+
+export function updateItem(store: Store, id: number, { name, ...rest }: ItemTexts): void {
+  store.update('item', id, { ...(name === undefined ? {} : nameColumns(name)), ...rest });
+}
+
+/** Writes the one note of an item and answers its id. */
+export function writeNote(store: Store, item: number, html: string, text: string | undefined): number {
+  const note = { html, plain: text ?? htmlToText(html) };
+  const id = store.value('SELECT id FROM note WHERE item=?', item);
+  if (id === undefined) return store.insert('note', { item, ...note });
+  store.update('note', id, note);
+  return id;
+}
+
+/** Deletes an item with its relations, its note and the attachments of all these. */
+export function deleteItem(store: Store, id: number): void {
+  for (const relation of store.all<{ id: number }>('SELECT id FROM relation WHERE f=? OR t=?', id, id)) {
+    deleteRelation(store, relation.id);
+  }
+  store.run('DELETE FROM link WHERE isrel=0 AND owner=?', id);
+  store.run('DELETE FROM note WHERE item=?', id);
+  store.run('DELETE FROM item WHERE id=?', id);
+}
+
+export function deleteRelation(store: Store, id: number): void {
+  store.run('DELETE FROM link WHERE isrel=1 AND owner=?', id);
+  store.run('DELETE FROM relation WHERE id=?', id);
+}

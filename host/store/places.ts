@@ -1,0 +1,54 @@
+import type { Store } from './store';
+
+/** A relation in the ordered list of one item: whichever end the item stands at. */
+export interface Place {
+  id: number;
+  /** The item at the other end. */
+  other: number;
+  pos: number;
+}
+
+const list = `SELECT id, t AS other, fpos AS pos FROM relation WHERE f=?
+  UNION ALL SELECT id, f, tpos FROM relation WHERE t=? ORDER BY pos, id`;
+
+export function placesOf(store: Store, item: number): Place[] {
+  return store.all<Place>(list, item, item);
+}
+
+export function endOfList(store: Store, item: number): number {
+  const last = store.value<number | null>(
+    'SELECT max((SELECT coalesce(max(fpos),0) FROM relation WHERE f=?), (SELECT coalesce(max(tpos),0) FROM relation WHERE t=?))',
+    item,
+    item,
+  );
+  return Math.floor(last ?? 0) + 1;
+}
+
+export function setPlace(store: Store, item: number, relation: number, pos: number): void {
+  store.run('UPDATE relation SET fpos=? WHERE id=? AND f=? AND fpos<>?', pos, relation, item, pos);
+  store.run('UPDATE relation SET tpos=? WHERE id=? AND t=? AND tpos<>?', pos, relation, item, pos);
+}
+
+/**
+ * The place for a relation that shall stand behind the last other one whose order number (10, 20, 30 …) is
+ * at most `sequence`. `relation` is -1 while it is not in the list yet.
+ */
+export function placeBehind(store: Store, item: number, sequence: number, relation: number): number {
+  const places = placesOf(store, item);
+  const others = places.filter((place) => place.id !== relation);
+  const reached = places.slice(0, Math.floor(sequence / 10)).filter((place) => place.id !== relation).length;
+  const before = others[reached - 1];
+  const after = others[reached];
+  const now = places.find((place) => place.id === relation);
+  const isBetween = (pos: number) => (!before || pos > before.pos) && (!after || pos < after.pos);
+  if (now && isBetween(now.pos)) return now.pos;
+  if (!after) return Math.floor(before?.pos ?? 0) + 1;
+  if (!before) return Math.ceil(after.pos) - 1;
+  // Fifteen digits survive the undo history's texts exactly.
+  const middle = Number(((before.pos + after.pos) / 2).toPrecision(15));
+  if (isBetween(middle)) return middle;
+  for (const [index, place] of others.entries()) {
+    setPlace(store, item, place.id, index < reached ? index + 1 : index + 2);
+  }
+  return reached + 1;
+}

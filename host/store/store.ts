@@ -1,0 +1,142 @@
+import { randomUUID } from 'node:crypto';
+import Database from 'better-sqlite3';
+import { Failure } from '../failure';
+import { hasKnowledgeBaseSchema, schema, type TrackedTable } from './schema';
+
+type Value = string | number | null | Buffer;
+type Values = Record<string, Value | undefined>;
+
+/** One open knowledge base. Statements are prepared once and found again by their text. */
+export class Store {
+  readonly db: Database.Database;
+  readonly #statements = new Map<string, Database.Statement<Value[]>>();
+  /** Statements that answer only the first column, or rows as tuples. */
+  readonly #columns = new Map<string, Database.Statement<Value[]>>();
+  readonly #tuples = new Map<string, Database.Statement<Value[]>>();
+
+  constructor(db: Database.Database) {
+    this.db = db;
+    db.pragma('trusted_schema = OFF');
+    db.pragma('cache_size = -65536');
+    db.pragma('temp_store = MEMORY');
+  }
+
+  /** Opens the file of a knowledge base. */
+  static open(file: string): Store {
+    const db = new Database(file, { fileMustExist: true });
+    try {
+      const store = new Store(db);
+      if (!hasKnowledgeBaseSchema(db)) throw new Failure(422, 'This file is not a knowledge base.');
+      db.pragma('journal_mode = WAL');
+      db.pragma('synchronous = FULL');
+      return store;
+    } catch (error) {
+      db.close();
+      throw error;
+    }
+  }
+
+  /** Makes the file of an empty knowledge base. */
+  static make(file: string): Store {
+    const db = new Database(file);
+    db.exec(schema);
+    const set = db.prepare('INSERT INTO meta(k, v) VALUES(?, ?)');
+    const meta = { version: 1, dbid: randomUUID(), counter: 0, nextpos: 0, rec: 0 };
+    for (const [key, value] of Object.entries(meta)) set.run(key, value);
+    return new Store(db);
+  }
+
+  close(): void {
+    this.db.close();
+  }
+
+  #prepare(kept: Map<string, Database.Statement<Value[]>>, sql: string): Database.Statement<Value[]> {
+    let statement = kept.get(sql);
+    if (!statement) {
+      statement = this.db.prepare<Value[]>(sql);
+      if (kept === this.#columns) statement.pluck();
+      if (kept === this.#tuples) statement.raw();
+      kept.set(sql, statement);
+    }
+    return statement;
+  }
+
+  get<Row>(sql: string, ...values: Value[]): Row | undefined {
+    return this.#prepare(this.#statements, sql).get(...values) as Row | undefined;
+  }
+
+  all<Row>(sql: string, ...values: Value[]): Row[] {
+    return this.#prepare(this.#statements, sql).all(...values) as Row[];
+  }
+
+  run(sql: string, ...values: Value[]): Database.RunResult {
+    return this.#prepare(this.#statements, sql).run(...values);
+  }
+
+  /** The first column of the first row. */
+  value<Type = number>(sql: string, ...values: Value[]): Type | undefined {
+    return this.#prepare(this.#columns, sql).get(...values) as Type | undefined;
+  }
+
+  /** The first column of all rows. */
+  column<Type = number>(sql: string, ...values: Value[]): Type[] {
+    return this.#prepare(this.#columns, sql).all(...values) as Type[];
+  }
+
+  /** Rows as tuples, for many rows the quickest way. */
+  tuples<Row>(sql: string, ...values: Value[]): Row[] {
+    return this.#prepare(this.#tuples, sql).all(...values) as Row[];
+  }
+
+  /** Rows as tuples, read one by one, so that the caller can stop early. */
+  eachTuple<Row>(sql: string, ...values: Value[]): IterableIterator<Row> {
+    return this.#prepare(this.#tuples, sql).iterate(...values) as IterableIterator<Row>;
+  }
+
+  exists(table: TrackedTable, id: number): boolean {
+    return id >= 0 && this.value(`SELECT 1 FROM ${table} WHERE id=?`, id) !== undefined;
+  }
+
+  insert(table: TrackedTable, row: Values): number {
+    const columns = Object.keys(row);
+    const marks = columns.map(() => '?').join(',');
+    const result = this.run(
+      `INSERT INTO ${table}(${columns.join(',')}) VALUES(${marks})`,
+      ...columns.map((column) => row[column] ?? null),
+    );
+    return Number(result.lastInsertRowid);
+  }
+
+  /** Writes the given columns (undefined: kept) when one of them differs, so that nothing changed means no step. */
+  update(table: TrackedTable, id: number, row: Values): boolean {
+    const columns = Object.keys(row).filter((column) => row[column] !== undefined);
+    if (!columns.length) return false;
+    const values = columns.map((column) => row[column]!);
+    const result = this.run(
+      `UPDATE ${table} SET ${columns.map((column) => `${column}=?`).join(',')} WHERE id=? AND (${columns
+        .map((column) => `${column} IS NOT ?`)
+        .join(' OR ')})`,
+      ...values,
+      id,
+      ...values,
+    );
+    return result.changes > 0;
+  }
+
+  meta<Type = number>(key: string): Type {
+    return this.value<Type>('SELECT v FROM meta WHERE k=?', key)!;
+  }
+
+  setMeta(key: string, value: Value): void {
+    this.run('UPDATE meta SET v=? WHERE k=?', value, key);
+  }
+
+  /** Reads several times from one state of the file. */
+  read<Result>(work: () => Result): Result {
+    return this.db.transaction(work).deferred();
+  }
+
+  write<Result>(work: () => Result): Result {
+    return this.db.transaction(work).immediate();
+  }
+}
