@@ -2,6 +2,7 @@ import { type ComponentOptions, Core } from './core';
 import { DiagramRoom } from './diagram';
 import type {
   AgentRoom,
+  DiagramRoomToCome,
   EditingRoom,
   ExchangeRoom,
   LearningRoom,
@@ -10,6 +11,7 @@ import type {
   ShellRoom,
   ViewsRoom,
 } from './rooms';
+import { showMessage } from './widgets';
 
 /**
  * The application on one page element. It builds every room in its fixed order and knows them all; the rooms
@@ -19,7 +21,7 @@ export class Grix {
   readonly element: HTMLElement;
   readonly options: ComponentOptions;
   readonly core: Core;
-  readonly diagram: DiagramRoom;
+  readonly diagram: DiagramRoom & DiagramRoomToCome;
   readonly shell: ShellRoom = {};
   readonly editing: EditingRoom = {};
   readonly notes: NotesRoom = {};
@@ -32,7 +34,7 @@ export class Grix {
   constructor(element: HTMLElement, options: ComponentOptions) {
     this.element = element;
     this.options = options;
-    this.core = new Core(this);
+    this.core = new Core(this, showMessage);
     this.diagram = new DiagramRoom(this);
   }
 }

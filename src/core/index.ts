@@ -1,12 +1,25 @@
+import type { UndoFields } from '../../protocol';
 import type { Grix } from '../component';
+import { BookmarkList } from './bookmarks';
+import { BrowseHistory } from './browseHistory';
+import { DiagramFilter } from './diagramFilter';
+import { showNotice } from './notice';
+import { SearchHistory } from './searchHistory';
+import { sendAction } from './sendAction';
 import { Session } from './session';
+import { translate } from './translate';
+import { setWebHost } from './transports';
+import { type ShowMessage, UndoSteps } from './undo';
 
+export { type Bookmark, type BookmarkList, completeBookmark, type StoredBookmark } from './bookmarks';
+export type { BrowseHistory, HistoryEntry } from './browseHistory';
 export * from './canvasPaths';
 export * from './caret';
 export * from './colorSchemes';
 export * from './colors';
 export * from './constants';
 export * from './dateFormats';
+export type { DiagramFilter, ExcludedKind } from './diagramFilter';
 export * from './dragScrolling';
 export * from './events';
 export * from './fileTypes';
@@ -22,6 +35,7 @@ export * from './pointerInput';
 export * from './properties';
 export { cleanHtml, cleanLabel } from './replyCleaner';
 export * from './scrolling';
+export type { SearchHistory } from './searchHistory';
 export * from './sendAction';
 export type { CachedImage, Session } from './session';
 export * from './settings';
@@ -29,6 +43,7 @@ export type { Language, StringTable } from './strings/table';
 export * from './text';
 export * from './translate';
 export { ajaxForCPP, HostError, webAddress } from './transports';
+export { runTasksInUndoBracket } from './undo';
 export {
   cancelRequested,
   hideOverlay,
@@ -41,14 +56,105 @@ export {
   tvl_disableScreenAndWait,
   tvl_enableScreenAndStopWait,
   waitCount,
+  withOverlay,
   withWaitScreen,
 } from './waitScreen';
 
 /** What is open, undo steps, histories and the ways in for hosts. */
 export class Core {
   readonly session: Session;
+  readonly #grix: Grix;
+  readonly #undo: UndoSteps;
 
-  constructor(grix: Grix) {
+  /** Records that the browser keeps for the open knowledge base. */
+  browseHistory = new BrowseHistory('');
+  searchHistory = new SearchHistory('');
+  filter = new DiagramFilter('');
+  /** Saved views; undefined until a reply brought them. */
+  bookmarks: BookmarkList | undefined;
+
+  /** Shows a dialog with one button; from the widgets, which stand above this room. */
+  readonly showMessage: ShowMessage;
+
+  constructor(grix: Grix, showMessage: ShowMessage) {
+    this.#grix = grix;
     this.session = new Session(grix.options.database);
+    this.#undo = new UndoSteps(grix);
+    this.showMessage = showMessage;
+    setWebHost(grix.options.baseurl, grix.options.scriptextension);
+  }
+
+  /** Reads the histories and the filter that belong to a content id, and forgets the saved views. */
+  openRecords(contentId: string): void {
+    const { shell } = this.#grix;
+    this.session.setLoadedDatabase(contentId);
+    this.browseHistory = new BrowseHistory(contentId);
+    this.searchHistory = new SearchHistory(contentId);
+    this.filter = new DiagramFilter(contentId);
+    this.bookmarks = undefined;
+    shell.rebuildLastViewedSection?.();
+    shell.updateBrowseButtons?.();
+    shell.updateSearchHistoryButtons?.();
+  }
+
+  /** Takes over the saved views of a map reply. Without a text those already known stay. */
+  readBookmarks(text: string | undefined): void {
+    if (!text && this.bookmarks) return;
+    this.bookmarks = new BookmarkList(text);
+    this.#grix.shell.rebuildBookmarkSection?.(-1);
+  }
+
+  /** The next load asks for the saved views again. */
+  forgetBookmarks(): void {
+    this.bookmarks = undefined;
+  }
+
+  /** Stores the saved views as one undo step, unless the stored ones could not be read. */
+  saveBookmarks(undoText: string, callback?: () => void): void {
+    if (!this.bookmarks) return;
+    if (!this.bookmarks.readable) {
+      showNotice(translate('settings_unreadable'));
+      return;
+    }
+    const request = { name: 'bookmarks', value: this.bookmarks.toText() } as const;
+    sendAction({ action: 'setdiagramproperty', ...request, ...this.undoFields(undoText) }, callback);
+  }
+
+  /** Notes that an item was visited; its name as one line of plain text. */
+  addToBrowseHistory(id: number, name: string): void {
+    if (id < 0) return;
+    this.browseHistory.add(id, name);
+    this.#grix.shell.rebuildLastViewedSection?.();
+    this.#grix.shell.updateBrowseButtons?.();
+  }
+
+  /** What every changing request carries: `{ action: 'deleteitem', id, ...undoFields(label) }`. */
+  undoFields(undoText: string): Required<UndoFields> {
+    return this.#undo.undoFields(undoText);
+  }
+  getUndoProperties(): string {
+    return this.#undo.getUndoProperties();
+  }
+  getNextUndoPos(callback: (position: number) => void): void {
+    this.#undo.getNextUndoPos(callback);
+  }
+  combineUndoActions(position: number, description: string, callback: () => void): void {
+    this.#undo.combineUndoActions(position, description, callback);
+  }
+  /** Does several changes as one undo step; what was done before a failure is joined all the same. */
+  inOneUndoStep<T>(description: string, work: () => Promise<T>): Promise<T> {
+    return this.#undo.inOneUndoStep(description, work);
+  }
+  undoRedo(undo: boolean, steps = 1, callback?: () => void): Promise<void> {
+    return this.#undo.undoRedo(undo, steps, callback);
+  }
+  saveDiagramProperties(undoText: string, callback?: () => void): void {
+    this.#undo.saveDiagramProperties(undoText, callback);
+  }
+  getTableViewRootIDs(): number[] | number {
+    return this.#undo.getTableViewRootIDs();
+  }
+  takeNextTableViewRoot(roots?: number[] | number): number {
+    return this.#undo.takeNextTableViewRoot(roots);
   }
 }

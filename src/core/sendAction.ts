@@ -17,6 +17,7 @@ let visit = 0;
 export function leaveKnowledgeBase(): void {
   visit++;
 }
+export const knowledgeBasesLeft = (): number => visit;
 
 type FullHandler = (reply: unknown) => void;
 let storageFullHandler: FullHandler | undefined;

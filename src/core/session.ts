@@ -1,5 +1,5 @@
 import type { DiagramProperties } from '../../protocol';
-import { leaveKnowledgeBase } from './sendAction';
+import { knowledgeBasesLeft, leaveKnowledgeBase } from './sendAction';
 
 /** A picture of an item that the page holds, so that the host need not send it again. */
 export interface CachedImage {
@@ -30,6 +30,10 @@ export class Session {
   /** Id sent as `database` with every request about the knowledge base. */
   get database(): string {
     return this.#database;
+  }
+  /** Grows whenever another knowledge base is opened: what was asked before belongs to the one left. */
+  get leavings(): number {
+    return knowledgeBasesLeft();
   }
   setDatabase(id: string): void {
     if (id !== this.#database) leaveKnowledgeBase();

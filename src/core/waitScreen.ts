@@ -133,6 +133,16 @@ export async function withWaitScreen<T>(work: () => Promise<T>): Promise<T> {
   }
 }
 
+/** Keeps the page from being touched until the work is done, without a sign of waiting. */
+export async function withOverlay<T>(work: () => Promise<T>): Promise<T> {
+  showOverlay(0);
+  try {
+    return await work();
+  } finally {
+    hideOverlay();
+  }
+}
+
 /** Escape sets it; long operations clear it when they start and stop when they find it set. */
 export let cancelRequested = false;
 

@@ -34,5 +34,30 @@ export const coreStrings = {
   decimal_separator: { en: '.', de: ',', es: ',' },
   wikipedia_lc: { en: 'en', de: 'de', es: 'es' },
   at_lc: { en: 'en', de: 'de', es: 'es' },
+  settings_unreadable: {
+    en: 'The stored settings of this knowledge base cannot be read. They stay as they are, and this change was not saved.',
+    de: 'Die gespeicherten Einstellungen dieser Wissensdatenbank sind nicht lesbar. Sie bleiben, wie sie sind; diese Änderung wurde nicht gespeichert.',
+    es: 'No se pueden leer los ajustes guardados de esta base de conocimiento. Quedan como están y este cambio no se ha guardado.',
+  },
+  undo_conflict_title: {
+    en: 'Undo not possible',
+    de: 'Rückgängig nicht möglich',
+    es: 'No se puede deshacer',
+  },
+  redo_conflict_title: {
+    en: 'Redo not possible',
+    de: 'Wiederherstellen nicht möglich',
+    es: 'No se puede rehacer',
+  },
+  undo_conflict_item: {
+    en: 'This step can no longer be applied because someone else has changed “{{name}}” in the meantime. It has been removed from the history so that their work is not overwritten.',
+    de: 'Dieser Schritt lässt sich nicht mehr anwenden, weil inzwischen jemand anderes „{{name}}“ geändert hat. Er wurde aus dem Verlauf entfernt, damit diese Arbeit nicht überschrieben wird.',
+    es: 'Este paso ya no se puede aplicar porque otra persona ha cambiado «{{name}}» entretanto. Se ha quitado del historial para no sobrescribir su trabajo.',
+  },
+  undo_conflict: {
+    en: 'This step can no longer be applied because someone else has changed the same data in the meantime. It has been removed from the history so that their work is not overwritten.',
+    de: 'Dieser Schritt lässt sich nicht mehr anwenden, weil inzwischen jemand anderes dieselben Daten geändert hat. Er wurde aus dem Verlauf entfernt, damit diese Arbeit nicht überschrieben wird.',
+    es: 'Este paso ya no se puede aplicar porque otra persona ha cambiado los mismos datos entretanto. Se ha quitado del historial para no sobrescribir su trabajo.',
+  },
   close_notice: { en: 'Close', de: 'Schließen', es: 'Cerrar' },
 } satisfies StringTable;

@@ -1,0 +1,43 @@
+import { HistoryList, readHistory } from './historyList';
+import { getStoredString } from './settings';
+
+/** An item that was visited, with its name as one line of plain text. */
+export interface HistoryEntry {
+  i: number;
+  n: string;
+}
+
+const isEntry = (value: unknown): value is HistoryEntry =>
+  typeof value === 'object' && value !== null && typeof (value as HistoryEntry).i === 'number';
+
+/** The items that were root of the diagram. */
+export class BrowseHistory extends HistoryList<HistoryEntry> {
+  constructor(databaseid: string) {
+    super(databaseid);
+    if (!databaseid) return;
+    [this.entries, this.curpos] = readHistory(getStoredString(this.storageKey, ''), 'history', isEntry);
+  }
+
+  get history(): readonly HistoryEntry[] {
+    return this.entries;
+  }
+
+  add(i: number, n: string): void {
+    this.clamp();
+    if (this.entries[this.curpos]?.i !== i) this.insert({ i, n });
+    for (const entry of this.entries) if (entry.i === i) entry.n = n;
+    this.store();
+  }
+
+  /** Id of the current entry, -1 for none. */
+  getCurrentHistoryRoot(): number {
+    return this.entries[this.curpos]?.i ?? -1;
+  }
+
+  protected get storageKey(): string {
+    return `db_${this.databaseid}_history`;
+  }
+  protected toRecord(): object {
+    return { history: this.entries, curpos: this.curpos, databaseid: this.databaseid };
+  }
+}

@@ -1,0 +1,60 @@
+import { parseProperties } from './properties';
+import { getStoredString, tryToStore } from './settings';
+
+export type ExcludedKind =
+  'excludeitems' | 'excludeitemtemplates' | 'excluderelations' | 'excluderelationtemplates';
+
+/** Ids are the keys; the values carry no meaning. */
+type StoredSet = Record<string, unknown>;
+
+const readSet = (stored: unknown): Set<number> =>
+  new Set(
+    typeof stored === 'object' && stored ? Object.keys(stored).map(Number).filter(Number.isInteger) : [],
+  );
+const writeSet = (ids: Set<number>): StoredSet => Object.fromEntries([...ids].map((id) => [id, '']));
+
+/** What the diagram leaves out. */
+export class DiagramFilter {
+  readonly excludeitems = new Set<number>();
+  excludeitemtemplates = new Set<number>();
+  readonly excluderelations = new Set<number>();
+  excluderelationtemplates = new Set<number>();
+  /** 1: only the excluded categories are shown. */
+  filtermode = 0;
+  readonly databaseid: string;
+
+  /** Items and relations that were hidden one by one come back when the knowledge base is opened again. */
+  constructor(databaseid: string) {
+    this.databaseid = databaseid;
+    if (databaseid) this.takeCategories(getStoredString(`db_${databaseid}_filter`, ''));
+  }
+
+  /** Takes over the categories and the mode of a stored filter. */
+  takeCategories(text: string): void {
+    const stored = parseProperties<Record<string, unknown>>(text);
+    this.excludeitemtemplates = readSet(stored?.excludeitemtemplates);
+    this.excluderelationtemplates = readSet(stored?.excluderelationtemplates);
+    this.filtermode = Number(stored?.filtermode) === 1 ? 1 : 0;
+  }
+
+  /** JSON text of the excluded ids of one kind, as `map` takes them. */
+  getExcludedIDsJSON(kind: ExcludedKind, extra: Iterable<number> = []): string {
+    return JSON.stringify([...new Set([...this[kind], ...extra])]);
+  }
+
+  /** The stored form, with all six keys. */
+  toText(): string {
+    return JSON.stringify({
+      excludeitems: writeSet(this.excludeitems),
+      excludeitemtemplates: writeSet(this.excludeitemtemplates),
+      excluderelations: writeSet(this.excluderelations),
+      excluderelationtemplates: writeSet(this.excluderelationtemplates),
+      filtermode: this.filtermode,
+      databaseid: this.databaseid,
+    });
+  }
+
+  store(): void {
+    if (this.databaseid) tryToStore(`db_${this.databaseid}_filter`, this.toText());
+  }
+}

@@ -1,0 +1,230 @@
+import type { UndoFields, UndoView } from '../../protocol';
+import type { Grix } from '../component';
+import { defaultAnimationTime } from './constants';
+import { showNotice } from './notice';
+import { parseProperties } from './properties';
+import { requestAction, sendAction } from './sendAction';
+import { stripHtmlTags } from './text';
+import { translate } from './translate';
+import { HostError } from './transports';
+import { withWaitScreen } from './waitScreen';
+
+interface Conflict {
+  /** Name of the element that someone else changed. */
+  n?: string;
+}
+
+export type ShowMessage = (message: { title: string; content: string; width?: number }) => Promise<void>;
+
+/** Everything that an element's step left behind. */
+type StepResult = unknown[];
+
+/**
+ * Runs one step per element, one after another, and joins what they changed into one undo step. `next` is called
+ * once by each step.
+ */
+export function runTasksInUndoBracket<T>(
+  elements: readonly T[] | null | undefined,
+  stepId: number | null,
+  description: string,
+  runStep: (element: T, description: string, next: (...results: StepResult) => void) => void,
+  done: (results: StepResult[]) => void,
+  send: typeof sendAction,
+  database: string,
+): void {
+  if (!elements?.length) {
+    done([]);
+    return;
+  }
+  const run = (position: number) => {
+    const results: StepResult[] = [];
+    const join = () => {
+      if (position < 0) done(results);
+      else
+        send(
+          { action: 'combineundoactionsupto', undostepid: position, description, database },
+          () => done(results),
+          () => done(results),
+        );
+    };
+    const step = () => {
+      const index = results.length;
+      if (index === elements.length) {
+        join();
+        return;
+      }
+      runStep(elements[index]!, description, (...result) => {
+        if (results.length !== index) return;
+        results.push(result);
+        step();
+      });
+    };
+    step();
+  };
+  if (stepId !== null) run(stepId);
+  else
+    send(
+      { action: 'getnextundopos', database },
+      (reply) => run(toPosition(reply)),
+      () => done([]),
+    );
+}
+
+function toPosition(reply: unknown): number {
+  const position = Number.parseInt(String(reply), 10);
+  return position >= 0 ? position : -1;
+}
+
+/** Undo steps: their fields, joining several changes into one, undoing and redoing. */
+export class UndoSteps {
+  readonly #grix: Grix;
+  /** Items still to be shown as columns of the table view. */
+  #tableViewRoots: number[] | null = null;
+
+  constructor(grix: Grix) {
+    this.#grix = grix;
+  }
+
+  get #database(): string {
+    return this.#grix.core.session.database;
+  }
+
+  /** Roots of the open table columns; outside the table view the current root. */
+  getTableViewRootIDs(): number[] | number {
+    const { diagram, views, core } = this.#grix;
+    return diagram.view.displayMode === 1 ? (views.getTableColumnRoots?.() ?? []) : core.session.root;
+  }
+
+  /** Takes the next root from the queue, which a list replaces; a number is the answer of an empty queue. */
+  takeNextTableViewRoot(roots?: number[] | number): number {
+    let root = -1;
+    if (Array.isArray(roots)) this.#tableViewRoots = [...roots];
+    else if (roots !== undefined) root = roots < 0 ? this.#grix.core.session.root : roots;
+    return this.#tableViewRoots?.shift() ?? root;
+  }
+
+  /** The view to which undoing the next step returns. */
+  getUndoProperties(): string {
+    const roots = this.getTableViewRootIDs();
+    const queue = this.#tableViewRoots?.length ? this.#tableViewRoots : null;
+    const view: UndoView = {
+      ri: this.#grix.core.session.root,
+      tvri: Array.isArray(roots) && roots.length ? roots : queue,
+    };
+    return JSON.stringify(view);
+  }
+
+  /** What every changing request carries: `{ action: 'deleteitem', id, ...undoFields(label) }`. */
+  undoFields(undotext: string): Required<UndoFields> {
+    return { undotext, undoproperties: this.getUndoProperties(), database: this.#database };
+  }
+
+  getNextUndoPos(callback: (position: number) => void): void {
+    sendAction(
+      { action: 'getnextundopos', database: this.#database },
+      (reply) => callback(toPosition(reply)),
+      () => callback(-1),
+    );
+  }
+
+  combineUndoActions(position: number, description: string, callback: () => void): void {
+    if (position < 0) {
+      callback();
+      return;
+    }
+    const request = { undostepid: position, description, database: this.#database };
+    sendAction({ action: 'combineundoactionsupto', ...request }, callback, callback);
+  }
+
+  /**
+   * Does several changes as one undo step. When one fails, those before it are joined all the same, the diagram
+   * is loaded again and the failure is passed on; the user was told.
+   */
+  async inOneUndoStep<T>(description: string, work: () => Promise<T>): Promise<T> {
+    const position = toPosition(await requestAction({ action: 'getnextundopos', database: this.#database }));
+    const join = async () => {
+      if (position < 0) return;
+      const request = { undostepid: position, description, database: this.#database };
+      await requestAction({ action: 'combineundoactionsupto', ...request });
+    };
+    let result: T;
+    try {
+      result = await work();
+    } catch (error) {
+      const left = error instanceof HostError && error.kind === 'left';
+      if (!left) {
+        await join().catch(() => {});
+        await this.#grix.diagram.load?.({ root: -1 });
+      }
+      throw error;
+    }
+    await join();
+    return result;
+  }
+
+  /** Undoes or redoes steps and shows what was there then. */
+  async undoRedo(undo: boolean, steps: number, callback?: () => void): Promise<void> {
+    const { undoLabels, redoLabels } = this.#grix.core.session;
+    if ((undo ? undoLabels : redoLabels).length > 0) {
+      const conflict = await withWaitScreen(() => this.#travel(undo, steps));
+      if (conflict) this.#explain(conflict, undo);
+    }
+    callback?.();
+  }
+
+  async #travel(undo: boolean, steps: number): Promise<Conflict | undefined> {
+    const { core, diagram, views, notes } = this.#grix;
+    const request = {
+      undo: undo ? 1 : 0,
+      steps,
+      undoproperties: this.getUndoProperties(),
+      database: this.#database,
+    };
+    let reply: unknown;
+    try {
+      reply = await requestAction({ action: 'undoredo', ...request });
+    } catch {
+      return undefined;
+    }
+    const { uc: conflict, up } = (typeof reply === 'object' && reply ? reply : { up: reply }) as {
+      uc?: Conflict;
+      up?: unknown;
+    };
+    // Boards that can't be listed must not keep the view from being rebuilt.
+    await views.loadWhiteboardList?.().catch(() => {});
+    const then = parseProperties<UndoView>(typeof up === 'string' ? up : '');
+    let root = then?.ri ?? core.session.root;
+    this.#tableViewRoots = null;
+    if (Array.isArray(then?.tvri)) {
+      const first = this.takeNextTableViewRoot(then.tvri);
+      if (first >= 0) root = first;
+    }
+    core.forgetBookmarks();
+    core.session.itemImageCache.clear();
+    diagram.forgetSettings?.();
+    await diagram.load?.({ root, duration: defaultAnimationTime, scroll: true, force: true });
+    if (notes.noteFollowsSelection?.()) notes.loadTextNote?.(root);
+    return conflict;
+  }
+
+  #explain(conflict: Conflict, undo: boolean): void {
+    const name = stripHtmlTags(conflict.n ?? '').trim();
+    const text = name ? translate('undo_conflict_item', { name }) : translate('undo_conflict');
+    this.#grix.core.showMessage({
+      title: translate(undo ? 'undo_conflict_title' : 'redo_conflict_title'),
+      content: text,
+      width: 460,
+    });
+  }
+
+  /** Stores the settings of the knowledge base as one step, unless the stored ones could not be read. */
+  saveDiagramProperties(undoText: string, callback?: () => void): void {
+    const { session } = this.#grix.core;
+    if (!session.propertiesReadable) {
+      showNotice(translate('settings_unreadable'));
+      return;
+    }
+    const value = JSON.stringify(session.diagramProperties);
+    sendAction({ action: 'setdiagramproperty', name: 'dp', value, ...this.undoFields(undoText) }, callback);
+  }
+}
