@@ -1,3 +1,4 @@
+export { type EditorDocuments, setEditorDocuments } from './dialogs/editorDocument';
 export { type CommitProperty, PropertySheet } from './dialogs/propertySheet';
 export {
   createSelectList,
@@ -5,6 +6,8 @@ export {
   type SelectEntry,
   setSelectListValue,
 } from './dialogs/selectList';
+export { type AddEditorMenus, TabbedDialog, type TabbedDialogOptions } from './dialogs/tabbedDialog';
+export * from './emoji';
 export * from './gallery';
 export { PanZoom, type PanZoomOptions } from './panZoom/panZoom';
 export {
@@ -17,6 +20,7 @@ export {
 export { Control, callControl, controlOf } from './registry';
 export { IconBtn, type IconBtnOptions } from './selector/iconBtn';
 export { Selector, type SelectorOptions } from './selector/selector';
+export * from './symbols';
 export * from './toolbar';
 export * from './toolkit';
 export { type TooltipOptions, tvltooltip } from './tooltip/itemTooltip';

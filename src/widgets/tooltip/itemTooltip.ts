@@ -8,9 +8,9 @@ import {
   selectAllExcept,
   sendAction,
   stripHtmlMarker,
-  translateOrNull,
 } from '../../core';
 import { fade, isHarmlessAddress } from '../toolkit';
+import { searchEngines } from './searchEngines';
 import { createSearchMenu } from './searchMenu';
 import { readContent, type TooltipAnswer } from './tooltipContent';
 import './tooltip.css';
@@ -170,9 +170,8 @@ class ItemTooltip {
     const head = document.createElement('div');
     head.className = options.alignment.body === 'left' ? 'tthead ttheadright' : 'tthead';
     head.append(title);
-    const engines = translateOrNull('search_engines') as unknown;
-    if (content.query && Array.isArray(engines)) {
-      const menu = createSearchMenu(content.query, engines);
+    if (content.query) {
+      const menu = createSearchMenu(content.query, searchEngines());
       if (options.alignment.body === 'left') head.prepend(menu);
       else head.append(menu);
     }
