@@ -25,42 +25,71 @@ export interface ShellRoom {
   updateBrowseButtons?(): void;
   updateSearchHistoryButtons?(): void;
   updateItemsInCategoryGallery?(): void;
+  clearItemsInCategoryGallery?(): void;
+  applyDisplayMode?(mode: number): void;
+  /** Shows the saved initial view; its root, or -1 when there is none. */
+  applyInitialView?(): number;
+  updateSideGalleries?(): void;
+  fitQuickAccessToolbar?(): void;
+  showRotateButton?(): void;
 }
 /** Operations of the diagram that are still to come. */
 export interface DiagramRoomToCome {
-  /** Loads the diagram around a root; below 0 around the current one. */
-  load?(load: {
-    root: number;
-    select?: number;
-    search?: string;
-    duration?: number;
-    scroll?: boolean;
-    force?: boolean;
-  }): Promise<void>;
-  /** Forgets what belongs to the knowledge base shown before; the item to show first, or -1. */
-  resetForDatabase?(contentId: string, force: boolean): number;
-  /** All settings are taken from the knowledge base again with the next load, without its initial view. */
-  forgetSettings?(): void;
+  /** A picture of the whole diagram. */
+  getScreenshot?(): Promise<HTMLCanvasElement>;
   bindPointerEvents?(): void;
   setEditMode?(on: boolean): void;
+  select?(itemId: number, relationId: number, options?: { scroll?: boolean }): void;
+  onRelationDragEnd?(event?: Event): void;
 }
-export interface EditingRoom {}
+export interface EditingRoom {
+  closeDocumentView?(duration: number): Promise<void>;
+  /** The panel over a knowledge base without items. */
+  showEmptyState?(): void;
+  hideEmptyState?(): void;
+  closeDocumentAndRepository?(): void;
+}
+/** The pane in which a note is shown and written. */
+export interface NotePane {
+  /** Item whose note is shown, -1 for none, and its name as one line. */
+  readonly itemId: number;
+  readonly itemName: string;
+  readonly changed: boolean;
+  readonly visible: boolean;
+  /** It shows the note of whatever item is selected. */
+  readonly followsSelection: boolean;
+  show(note: { itemId: number; itemName: string; recordId: number; html: string }): void;
+  /** False when it could not be saved. */
+  save(): Promise<boolean>;
+  reset(): void;
+}
 export interface NotesRoom {
-  noteFollowsSelection?(): boolean;
-  loadTextNote?(id: number, force?: boolean): void;
-  /** Asks about an unsaved note; false when the user wants to stay. */
-  confirmSaveTextNote?(): Promise<boolean>;
+  pane?: NotePane;
   bindTextNoteEvents?(): void;
 }
 export interface ViewsRoom {
+  layoutTimelinePanel?(): void;
   /** Roots of the open table columns, from left to right. */
   getTableColumnRoots?(): number[];
   loadWhiteboardList?(): Promise<void>;
+  resetTimeline?(): void;
 }
-export interface ExchangeRoom {}
+export interface ExchangeRoom {
+  exportDiagramAs3DModel?(): void;
+}
 export interface LearningRoom {
   /** Learn-map status by item id; undefined while the learn map is off. */
   getLearnStatusByItem?(): Map<number, number> | undefined;
 }
-export interface PresentationRoom {}
+export interface PresentationRoom {
+  /** The item that a running presentation shows. */
+  getFocus?(): PresentationFocus | undefined;
+}
+export interface PresentationFocus {
+  item: number;
+  /** Item shown before, when the presentation walked from it; else -1. */
+  previous: number;
+  /** Items shown together with it. */
+  children: number[];
+}
 export interface AgentRoom {}

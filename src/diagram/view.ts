@@ -47,8 +47,6 @@ const shiftKeys = [1, 2, 3, 4, 5, 6, 7, 2, 1, 8, 9, 10, 11, 12, 13, 14, 15, 1, 2
 
 /** What is shown and how: one per component. */
 export class DiagramView {
-  readonly #grix: Grix;
-
   /** The drawn diagram, the reply it was made from and the one drawn before. */
   diagram: Diagram | undefined;
   reply: LaidOutReply | undefined;
@@ -99,7 +97,6 @@ export class DiagramView {
   noteOption: number;
 
   constructor(grix: Grix) {
-    this.#grix = grix;
     const options = grix.options;
     this.maxItems = options.maxitems;
     this.maxLevels = options.detaillevel;
@@ -123,6 +120,25 @@ export class DiagramView {
     };
     this.editMode = options.editmode;
     this.noteOption = options.textnote;
+  }
+
+  /** The next reply fills all settings from its knowledge base again. */
+  forgetSettings(): void {
+    this.layout = this.layout3D = this.displayMode = -1;
+    this.crossLinks = this.depthFog = this.markRoot = this.childDecrease = this.expandItems = -1;
+    this.animateTransitions = this.textOrientation3D = this.lightCards = this.dataChips = -1;
+    this.showDataFields = this.tableRelations = this.collapseDuplicateRelations = -1;
+    this.maxItems = this.maxLevels = -1;
+    this.childLimits = [-1, -1, -1, -1];
+  }
+
+  /** Nothing of the knowledge base shown before stays. */
+  forgetKnowledgeBase(): void {
+    this.forgetSettings();
+    this.perspective = 0;
+    this.hiddenRelations = [];
+    this.diagram = undefined;
+    this.reply = undefined;
   }
 
   /** Factor of layout heights in a tilted view. */

@@ -1,0 +1,26 @@
+import type { Grix } from '../../component';
+import { display } from '../view';
+
+/**
+ * Forgets what belongs to the knowledge base shown before. Gives the item to show first, or -1. For the same
+ * knowledge base only the pictures are read anew, unless `force` is set.
+ */
+export function resetForDatabase(grix: Grix, contentId: string, force: boolean): number {
+  const { core, diagram, shell, editing, views } = grix;
+  const { session } = core;
+  const { view } = diagram;
+  session.itemImageCache.clear();
+  if (force || contentId !== session.loadedDatabase) {
+    shell.applyDisplayMode?.(display.diagram);
+    shell.clearItemsInCategoryGallery?.();
+    editing.closeDocumentAndRepository?.();
+    views.resetTimeline?.();
+    if (view.previousReply) view.previousReply.databaseChanged = true;
+    view.forgetKnowledgeBase();
+    session.setRoot(-1);
+    diagram.forgetSettings();
+    core.openRecords(contentId);
+    grix.notes.pane?.reset();
+  }
+  return core.browseHistory.getCurrentHistoryRoot();
+}

@@ -1,0 +1,190 @@
+import type { Grix } from '../../component';
+import type { Point } from '../../core';
+import {
+  applyLayout,
+  computeLayout,
+  type LayoutInput,
+  type LayoutResult,
+  layoutInWorker,
+  layoutSettings,
+  prepareLayout,
+} from '../layouts';
+import type { LaidOutReply } from '../records';
+import type { DiagramView } from '../view';
+
+/** Room around the diagram, in unscaled units. */
+const pageMargins = { left: 125, right: 125, top: 125, bottom: 125 };
+const compactMargins = { left: 50, right: 50, top: 100, bottom: 50 };
+
+interface KeptLayout {
+  /** All that the layout depends on but the zoom. */
+  key: string;
+  input: LayoutInput;
+  result: LayoutResult;
+}
+
+interface Extent {
+  left: number;
+  top: number;
+  right: number;
+  bottom: number;
+}
+
+/** Brings a reply to coordinates of the drawing surface, with as little work as the change allows. */
+export class LayoutDriver {
+  readonly #grix: Grix;
+  #kept = new WeakMap<LaidOutReply, KeptLayout>();
+  /** Pictures come once and are then left out of the replies; their size still counts. */
+  readonly #pictureLengths = new Map<number, number>();
+
+  constructor(grix: Grix) {
+    this.#grix = grix;
+  }
+
+  /**
+   * Lays a reply out. Positions are taken over from the reply drawn before when nothing changed that they depend
+   * on and `force` is not set. Rejects with an `AbortError` when a newer layout took over.
+   */
+  async layoutDiagram(reply: LaidOutReply, previous: LaidOutReply | undefined, force = false): Promise<void> {
+    if (reply.i.length === 0) {
+      this.#fitEmptySurface();
+      return;
+    }
+    const layout = this.#prepare(reply, previous, force);
+    layout.result ??= await layoutInWorker(layout.input);
+    this.#place(reply, layout as KeptLayout, pageMargins);
+  }
+
+  /** The same at once, for pictures: room around the diagram is small and nothing scrolls. */
+  async layoutCompact(reply: LaidOutReply): Promise<void> {
+    const layout = this.#prepare(reply, reply, false);
+    layout.result ??= await computeLayout(layout.input, () => performance.now());
+    this.#place(reply, layout as KeptLayout, compactMargins);
+  }
+
+  /** Turns the laid-out diagram by some degrees about the middle of what is visible. */
+  turn(reply: LaidOutReply, degrees: number): void {
+    const { view, page } = this.#grix.diagram;
+    const scaleY = view.layoutScaleY;
+    const centre = {
+      x: page.scrollLeft + page.clientWidth / 2,
+      y: (page.scrollTop + page.clientHeight / 2) / scaleY,
+    };
+    const [cos, sin] = [Math.cos((degrees * Math.PI) / 180), Math.sin((degrees * Math.PI) / 180)];
+    for (const point of pointsOf(reply)) {
+      const [x, y] = [point.x - centre.x, point.y / scaleY - centre.y];
+      point.x = centre.x + cos * x - sin * y;
+      point.y = (centre.y + sin * x + cos * y) * scaleY;
+    }
+  }
+
+  #prepare(
+    reply: LaidOutReply,
+    previous: LaidOutReply | undefined,
+    force: boolean,
+  ): { key: string; input: LayoutInput; result?: LayoutResult } {
+    const { view } = this.#grix.diagram;
+    const usable = previous && !previous.databaseChanged ? previous : undefined;
+    const key = this.#keyOf(reply, view);
+    const input = prepareLayout(reply, view, {
+      previous: usable,
+      measure: (measured, largestChildCount) =>
+        this.#grix.diagram.measureItemExtents(measured, largestChildCount),
+    });
+    const kept = usable && this.#kept.get(usable);
+    if (!force && kept?.key === key) return kept;
+    return { key, input };
+  }
+
+  #place(reply: LaidOutReply, layout: KeptLayout, margins: typeof pageMargins): void {
+    const { view } = this.#grix.diagram;
+    this.#kept.set(reply, layout);
+    applyLayout(reply, layout.input, layout.result);
+    for (const point of pointsOf(reply)) {
+      point.x = Math.round(point.x * view.zoom);
+      point.y = Math.round(point.y * view.layoutScaleY * view.zoom);
+    }
+    const origin = this.#fitSurface(extentOf(reply, view.zoom), margins);
+    for (const point of pointsOf(reply)) {
+      point.x -= origin.x;
+      point.y -= origin.y;
+    }
+  }
+
+  #fitEmptySurface(): void {
+    const { page, view } = this.#grix.diagram;
+    if (!view.diagram) return;
+    Object.assign(view.diagram, {
+      width: page.clientWidth - 1,
+      height: page.clientHeight - 1,
+      layoutWidth: 0,
+      layoutHeight: 0,
+      scrollX: false,
+      scrollY: false,
+    });
+  }
+
+  /** Sizes the surface and gives the point that becomes its origin. A small diagram stands in the middle. */
+  #fitSurface(extent: Extent, margins: typeof pageMargins): Point {
+    const { page, view } = this.#grix.diagram;
+    const { diagram, zoom } = view;
+    const origin = { x: extent.left - margins.left * zoom, y: extent.top - margins.top * zoom };
+    const width = extent.right - origin.x + margins.right * zoom;
+    const height = extent.bottom - origin.y + margins.bottom * zoom;
+    const surface = { width: Math.max(width, page.clientWidth), height: Math.max(height, page.clientHeight) };
+    if (diagram) {
+      Object.assign(diagram, surface, {
+        layoutWidth: width,
+        layoutHeight: height,
+        scrollX: width > page.clientWidth,
+        scrollY: height > page.clientHeight,
+      });
+    }
+    return {
+      x: Math.round(origin.x - (surface.width - width) / 2),
+      y: Math.round(origin.y - (surface.height - height) / 2),
+    };
+  }
+
+  #keyOf(reply: LaidOutReply, view: DiagramView): string {
+    const items = reply.i.map((item) => {
+      if (item.k) this.#pictureLengths.set(item.i, item.k.length);
+      const { i, n, dt, ti, p, l, c, sn, o, tg, tb } = item;
+      return [i, n, dt, ti, p, l, c, sn, o, tg, tb, this.#pictureLengths.get(i)];
+    });
+    const relations = reply.r.map(({ r, f, t, l, s, tr, sn, o }) => [r, f, t, l, s, tr, sn, o]);
+    const { layout, childDecrease, expandItems, showDataFields, dataChips } = view;
+    return JSON.stringify([
+      layout,
+      layoutSettings(view),
+      [childDecrease, expandItems, showDataFields, dataChips],
+      items,
+      relations,
+      reply.it,
+      reply.rt,
+    ]);
+  }
+}
+
+/** Every point that a layout placed: items, bends and corners of frames. */
+function* pointsOf(reply: LaidOutReply): Generator<Point> {
+  yield* reply.i;
+  for (const relation of reply.r) if (relation.path) yield* relation.path;
+  for (const group of reply.groups ?? []) yield* group.corners;
+}
+
+function extentOf(reply: LaidOutReply, zoom: number): Extent {
+  const extent = { left: Infinity, top: Infinity, right: -Infinity, bottom: -Infinity };
+  const include = (left: number, top: number, right: number, bottom: number) => {
+    extent.left = Math.min(extent.left, left);
+    extent.top = Math.min(extent.top, top);
+    extent.right = Math.max(extent.right, right);
+    extent.bottom = Math.max(extent.bottom, bottom);
+  };
+  for (const { x, y, extentWidth = 0, extentHeight = 0 } of reply.i) {
+    include(x - (extentWidth * zoom) / 2, y - extentHeight * zoom, x + (extentWidth * zoom) / 2, y);
+  }
+  for (const relation of reply.r) for (const { x, y } of relation.path ?? []) include(x, y, x, y);
+  for (const group of reply.groups ?? []) for (const { x, y } of group.corners) include(x, y, x, y);
+  return extent;
+}

@@ -1,0 +1,86 @@
+import type { MapRequest } from '../../../protocol';
+import type { Grix } from '../../component';
+
+const noFilter = {
+  excludeitemids: '[]',
+  excludeitemtemplateids: '[]',
+  excluderelationids: '[]',
+  excluderelationtemplateids: '[]',
+};
+
+/** One item without its surroundings: the way to the settings, or to a note. */
+function smallRequest(grix: Grix, id: number): MapRequest & { action: 'map' } {
+  return {
+    action: 'map',
+    id,
+    search: '',
+    maxitems: 1,
+    maxlevel: 1,
+    maxchildslevel1: 1,
+    maxchildslevel2: 1,
+    maxchildslevel3: 1,
+    maxchildslevel4: 1,
+    crosslinks: 0,
+    tablerelations: 0,
+    hierarchical: 0,
+    bookmarks: 0,
+    expanded: 0,
+    displaymode: 0,
+    imagecache: '[]',
+    ...noFilter,
+    textnoterecordid: -1,
+    updatetextnote: 0,
+    database: grix.core.session.database,
+  };
+}
+
+/** Asks for the settings and saved views of a knowledge base before anything is laid out. */
+export const settingsRequest = (grix: Grix) => ({ ...smallRequest(grix, -1), bookmarks: 1 });
+
+export const noteRequest = (grix: Grix, id: number) => ({ ...smallRequest(grix, id), updatetextnote: 1 });
+
+/** What one load asks for. */
+export interface Load {
+  root: number;
+  /** Item to select, -1 for the new root. */
+  select: number;
+  search: string;
+  /** Milliseconds of the transition. */
+  duration: number;
+  /** The view may scroll to the selection even while its page is hidden. */
+  scroll: boolean;
+  /** Layout and background are made anew. */
+  force: boolean;
+}
+
+export function loadRequest(grix: Grix, load: Load, withNote: boolean): MapRequest & { action: 'map' } {
+  const { view } = grix.diagram;
+  const { session, filter, bookmarks } = grix.core;
+  return {
+    action: 'map',
+    id: load.root,
+    search: load.search,
+    maxitems: view.maxItems,
+    maxlevel: view.maxLevels,
+    maxchildslevel1: view.childLimits[0],
+    maxchildslevel2: view.childLimits[1],
+    maxchildslevel3: view.childLimits[2],
+    maxchildslevel4: view.childLimits[3],
+    crosslinks: view.crossLinks,
+    hiddenrelations: JSON.stringify(view.hiddenRelations),
+    tablerelations: view.tableRelations,
+    hierarchical: view.isHierarchical() ? 1 : 0,
+    bookmarks: bookmarks ? 0 : 1,
+    expanded: view.expandItems === 1 ? 1 : 0,
+    displaymode: Math.max(0, view.displayMode),
+    imagecache: JSON.stringify([...session.itemImageCache.keys()]),
+    excludeitemids: filter?.getExcludedIDsJSON('excludeitems') ?? '[]',
+    excludeitemtemplateids: filter?.getExcludedIDsJSON('excludeitemtemplates') ?? '[]',
+    excluderelationids: filter?.getExcludedIDsJSON('excluderelations') ?? '[]',
+    excluderelationtemplateids: filter?.getExcludedIDsJSON('excluderelationtemplates') ?? '[]',
+    filtermode: filter?.filtermode ?? 0,
+    textnoterecordid: -1,
+    updatetextnote: withNote ? 1 : 0,
+    database: session.database,
+  };
+}

@@ -1,0 +1,66 @@
+import type { Grix } from '../../component';
+import { getStoredInt } from '../../core';
+import { display } from '../view';
+import { scrollTargets } from './refresh';
+import { replaceDiagram } from './replaceDiagram';
+
+/** Time and angle of one step at a speed in percent (0 to 200). */
+export function rotationStep(speed: number): { milliseconds: number; degrees: number } {
+  return speed >= 100
+    ? { milliseconds: 500 / ((3 * speed) / 100 - 2), degrees: 10 }
+    : { milliseconds: 500, degrees: 10 / (2.5 - (1.5 * speed) / 100) ** 3 };
+}
+
+/** Turns the diagram on and on, one step after the other. */
+export class RotationAnimation {
+  readonly #grix: Grix;
+  #turned = 0;
+
+  constructor(grix: Grix) {
+    this.#grix = grix;
+  }
+
+  async start(): Promise<void> {
+    const { diagram } = this.#grix;
+    const { view } = diagram;
+    if (view.rotating) return;
+    this.#turned = 0;
+    view.rotating = true;
+    view.rotationFinished = false;
+    view.keepRotation = true;
+    while (view.rotating && view.reply && view.displayMode === display.diagram) {
+      const { milliseconds, degrees } = rotationStep(getStoredInt('rotationspeed2d', 100, 0, 200));
+      replaceDiagram(this.#grix, view.reply, view.reply);
+      this.#turned += degrees;
+      await diagram.refreshDiagramView(milliseconds, scrollTargets.keep, false, false, {
+        rotationStep: degrees,
+        ease: false,
+      });
+    }
+    if (!view.rotationFinished) await this.#end(view.displayMode === display.diagram);
+  }
+
+  /** Ends it at once, keeping the angle reached. */
+  stop(): void {
+    const { view } = this.#grix.diagram;
+    if (!view.rotating) return;
+    void this.#end(false);
+    this.#grix.shell.showRotateButton?.();
+  }
+
+  async #end(relayout: boolean): Promise<void> {
+    const { diagram, shell } = this.#grix;
+    const { view } = diagram;
+    view.rotating = false;
+    if (view.keepRotation) {
+      view.rotation = Math.round(view.rotation + this.#turned) % 360;
+      shell.updateViewSliders?.(view.zoom, view.stretch, view.rotation, view.perspective);
+    }
+    this.#turned = 0;
+    if (relayout && view.reply) {
+      replaceDiagram(this.#grix, view.reply, view.reply);
+      await diagram.refreshDiagramView(500, scrollTargets.centre, false, true);
+    }
+    view.rotationFinished = true;
+  }
+}
