@@ -1,7 +1,5 @@
 import './pressable.css';
 
-const pressables = new WeakSet<Element>();
-
 export interface PressableOptions {
   role?: string;
   /** The element that has the focus keeps it when the pointer presses here (buttons of an editor). */
@@ -17,7 +15,6 @@ export function makePressable(
   press: (event: KeyboardEvent) => void,
   { role = 'button', keepFocus = false }: PressableOptions = {},
 ): void {
-  pressables.add(element);
   element.classList.add('tvl-pressable');
   element.setAttribute('role', role);
   element.tabIndex = 0;
@@ -37,12 +34,12 @@ export function makePressable(
 }
 
 /** Moves the focus between the pressable elements of a bar, list or grid with the arrow, Home and End keys. */
-export function moveFocusWithArrows(container: HTMLElement): void {
+export function moveFocusWithArrows(container: HTMLElement, selector = '.tvl-pressable'): void {
   container.addEventListener('keydown', (event) => {
     const current = event.target;
-    if (!(current instanceof HTMLElement) || !pressables.has(current) || event.defaultPrevented) return;
+    if (!(current instanceof HTMLElement) || !current.matches(selector) || event.defaultPrevented) return;
     if (event.ctrlKey || event.metaKey || event.altKey || event.shiftKey) return;
-    const stops = [...container.querySelectorAll<HTMLElement>('.tvl-pressable')].filter(
+    const stops = [...container.querySelectorAll<HTMLElement>(selector)].filter(
       (element) => element.getClientRects().length > 0,
     );
     const next = findNextStop(stops, current, event.key);

@@ -74,6 +74,8 @@ export class SideGallery extends Control {
     this.#options = options;
     this.#overlayMode = options.overlaymode ?? true;
     element.classList.toggle('tvl-sidegallery-modern', options.modern ?? false);
+    element.classList.toggle('tvl-sidegallery-floating', options.floating ?? false);
+    element.classList.toggle('tvl-sidegallery-beside', !this.#overlayMode);
     const stored = options.resizable ? readPercent(getStoredString(widthKey + this.getid(), '')) : undefined;
     this.#width = stored === undefined ? (options.width ?? '200px') : `${stored}%`;
     element.style.width = this.#width;
@@ -143,7 +145,7 @@ export class SideGallery extends Control {
 
     const slidesIn = visible && this.#overlayMode && !wasVisible && !moves && !otherOpen;
     if (visible) {
-      reveal(element);
+      element.style.display = 'flex';
       element.style.left = slidesIn ? `${firstWidth - element.offsetWidth}px` : '0px';
       const memberTime = this.#overlayMode || this.#transitionTime() === 0 ? 0 : 500;
       for (const member of openMembers) member.show(false, memberTime);
@@ -563,6 +565,7 @@ export class SideGallery extends Control {
 
   #setPinned(pinned: boolean): void {
     this.#pinned = pinned;
+    this.element.classList.toggle('tvl-sidegallery-beside', pinned || !this.#overlayMode);
     this.#header?.showPinned(pinned);
   }
 
