@@ -1,4 +1,18 @@
-import { type ComponentOptions, Core } from './core';
+import './tokens.css';
+import './component.css';
+import {
+  type ComponentOptions,
+  Core,
+  defaultOptions,
+  getStoredString,
+  HostError,
+  listen,
+  myDisableSelection,
+  nativeHost,
+  requestAction,
+  setLanguage,
+  unlisten,
+} from './core';
 import { DiagramRoom } from './diagram';
 import type {
   AgentRoom,
@@ -31,10 +45,122 @@ export class Grix {
   readonly presentation: PresentationRoom = {};
   readonly agent: AgentRoom = {};
 
-  constructor(element: HTMLElement, options: ComponentOptions) {
+  constructor(element: HTMLElement, options: Partial<ComponentOptions> = {}) {
     this.element = element;
-    this.options = options;
+    this.options = { ...defaultOptions, ...options };
+    setLanguage(this.options.language);
     this.core = new Core(this, showMessage);
     this.diagram = new DiagramRoom(this);
+    this.#build();
+    this.#listen();
+    this.#showFirstState();
+    if (!nativeHost()) this.#openFirstKnowledgeBase();
   }
+
+  /** Holds the diagram page and the toolbars over it; the galleries stand around it. */
+  get container(): HTMLElement {
+    const built = this.element.querySelector<HTMLElement>('.diagramcontainer');
+    if (built) return built;
+    const container = document.createElement('div');
+    container.className = 'diagramcontainer';
+    this.element.append(container);
+    return container;
+  }
+
+  #build(): void {
+    const { core, shell, element } = this;
+    shell.publishWindowFunctions?.();
+    core.publishWindowFunctions();
+    element.classList.add('tvl-diagram');
+    const dark = getStoredString('userinterfacescheme', 'b') === 'd';
+    for (const root of [document.documentElement, document.body]) {
+      root.classList.toggle('tvl-ui-darkmode', dark);
+    }
+    shell.buildSideGalleries?.();
+    shell.buildSidebarButtons?.();
+    shell.buildQuickAccessToolbar?.();
+    shell.buildPresentationToolbar?.();
+    shell.buildWhiteboardToolbar?.();
+    this.#addLegalNotice();
+    shell.buildSelectorHandles?.();
+    shell.buildTextNoteToolbar?.();
+    shell.buildContextMenus?.();
+    shell.buildWelcomeCard?.();
+  }
+
+  /** The notice is markup that the host wrote. */
+  #addLegalNotice(): void {
+    if (!this.options.legalnotice) return;
+    const notice = document.createElement('div');
+    notice.className = 'tvl_legalnotice';
+    notice.innerHTML = this.options.legalnotice;
+    this.container.append(notice);
+    myDisableSelection(notice);
+  }
+
+  #listen(): void {
+    const { shell, diagram, element } = this;
+    if (nativeHost() !== 'store') {
+      listen(element, 'contextmenu.gxEvents', (event) => {
+        const target = event.target as Element;
+        const wanted = 'input, textarea, select, [contenteditable="true"], .tvl-searchresults';
+        return target.closest(wanted) ? undefined : false;
+      });
+    }
+    unlisten(document, 'keydown.gxEvents');
+    listen(document, 'keydown.gxEvents', (event) => shell.onDocumentKeyDown?.(event));
+    diagram.bindPointerEvents?.();
+    // Whoever waits for a request may leave its failure to the notice that the user saw.
+    listen(window, 'unhandledrejection.gxEvents', (event) => {
+      if (event.reason instanceof HostError) event.preventDefault();
+    });
+  }
+
+  #showFirstState(): void {
+    const { shell, diagram, notes, options } = this;
+    const { zoom, stretch, rotation, perspective } = diagram.view;
+    diagram.setEditMode?.(options.editmode);
+    shell.updateViewSliders?.(zoom, stretch, rotation, perspective);
+    if (options.fullscreen) shell.setFullscreen?.(true);
+    else notes.bindTextNoteEvents?.();
+  }
+
+  /** Without a native host the page asks for its knowledge base itself. */
+  async #openFirstKnowledgeBase(): Promise<void> {
+    const { core, diagram, options } = this;
+    const request = { resetdatabaseid: 0, updatemodifiedflag: 0, database: core.session.database };
+    const id = await requestAction({ action: 'getdatabaseid', ...request });
+    let root = core.setDatabaseID(id);
+    if (root < 0) root = options.rootitemid;
+    await diagram.load?.({ root, search: root < 0 ? options.rootitemname : '', scroll: true });
+  }
+}
+
+const components = new WeakMap<Element, Grix>();
+
+/** Names under which hosts and scripts call the component. */
+const namedMethods = {
+  setcurrentdatabase: (grix: Grix, id: string) => grix.core.setCurrentDatabase(id),
+  loaddiagram: (grix: Grix, ...parameters: Parameters<Core['loadDiagram']>) =>
+    grix.core.loadDiagram(...parameters),
+  navigateTo: (grix: Grix, id: number | string, search?: string) => grix.core.navigateTo(id, search),
+};
+
+/** The component of an element, if one was created there. */
+export const componentOf = (element: Element): Grix | undefined => components.get(element);
+
+/**
+ * Creates the component on an element, or calls it by the name of a method. An unknown name does nothing.
+ */
+export function grix(element: HTMLElement, first?: unknown, ...parameters: unknown[]): unknown {
+  if (typeof first === 'string' && first !== '') {
+    const component = components.get(element);
+    if (!component || !Object.hasOwn(namedMethods, first)) return undefined;
+    const method = namedMethods[first as keyof typeof namedMethods] as (...all: unknown[]) => unknown;
+    return method(component, ...parameters);
+  }
+  if (first && typeof first !== 'object') return undefined;
+  const component = new Grix(element, (first ?? {}) as Partial<ComponentOptions>);
+  components.set(element, component);
+  return component;
 }

@@ -1,0 +1,6 @@
+import { isAndroidHost, nativeHost } from './core';
+
+/** Other native hosts create the component themselves, through `window.grix`. */
+if (isAndroidHost()) import('./hosts/android').then(({ androidStartup }) => androidStartup());
+else if (!nativeHost()) import('./hosts/web').then(({ startWeb }) => startWeb());
+else import('./component').then(({ grix }) => Object.assign(window, { grix }));

@@ -3,6 +3,7 @@ import type { Grix } from '../component';
 import { BookmarkList } from './bookmarks';
 import { BrowseHistory } from './browseHistory';
 import { DiagramFilter } from './diagramFilter';
+import { HostEntries, type LoadDiagramArguments } from './hostEntries';
 import { showNotice } from './notice';
 import { SearchHistory } from './searchHistory';
 import { sendAction } from './sendAction';
@@ -65,6 +66,7 @@ export class Core {
   readonly session: Session;
   readonly #grix: Grix;
   readonly #undo: UndoSteps;
+  readonly #entries: HostEntries;
 
   /** Records that the browser keeps for the open knowledge base. */
   browseHistory = new BrowseHistory('');
@@ -80,8 +82,38 @@ export class Core {
     this.#grix = grix;
     this.session = new Session(grix.options.database);
     this.#undo = new UndoSteps(grix);
+    this.#entries = new HostEntries(grix);
     this.showMessage = showMessage;
     setWebHost(grix.options.baseurl, grix.options.scriptextension);
+  }
+
+  publishWindowFunctions(): void {
+    this.#entries.publish();
+  }
+  /** Scale of the interface that a native host reported. */
+  get interfaceScale(): number {
+    return this.#entries.interfaceScale;
+  }
+  /** Takes the content id that the host answered; gives the item to show first, or -1. */
+  setDatabaseID(id: unknown, force: number | string = 0): number {
+    return this.#entries.setDatabaseID(id, force);
+  }
+  loadDiagram(...parameters: LoadDiagramArguments): Promise<void> {
+    return this.#entries.loadDiagram(...parameters);
+  }
+  /** Loads an item as the root. */
+  navigateTo(id: number | string, search = ''): Promise<void> {
+    return this.#entries.navigateTo(id, search);
+  }
+
+  /** From now on requests are about this knowledge base. Nothing is loaded. */
+  setCurrentDatabase(id: string): void {
+    if (id !== this.session.database) {
+      this.#grix.editing.closeDocumentAndRepository?.();
+      this.#grix.views.resetTimeline?.();
+    }
+    this.session.setDatabase(id);
+    this.session.itemImageCache.clear();
   }
 
   /** Reads the histories and the filter that belong to a content id, and forgets the saved views. */

@@ -203,7 +203,7 @@ export class UndoSteps {
     core.session.itemImageCache.clear();
     diagram.forgetSettings?.();
     await diagram.load?.({ root, duration: defaultAnimationTime, scroll: true, force: true });
-    if (notes.noteFollowsSelection?.()) notes.loadTextNote?.(root);
+    if (notes.pane?.followsSelection) await diagram.loadTextNote(root);
     return conflict;
   }
 

@@ -1,0 +1,154 @@
+import type { KnowledgeBaseReply } from '../../protocol';
+import type { Grix } from '../component';
+import {
+  getLanguage,
+  makeNoop,
+  requestAction,
+  showNotice,
+  translate,
+  translateOrNull,
+  withWaitScreen,
+} from '../core';
+import { askName } from './askName';
+import { type Command, KnowledgeBaseGallery } from './knowledgeBaseGallery';
+
+const examples = [1, 2, 3, 4, 5];
+
+/** The knowledge bases on our own host: making, opening, copying them, and the panel that offers it. */
+export class WebFiles {
+  readonly #grix: Grix;
+  #gallery: KnowledgeBaseGallery | undefined;
+  #name = '';
+
+  constructor(grix: Grix, id: number, name: string) {
+    this.#grix = grix;
+    this.#setOpen(id, name);
+  }
+
+  /** Fills the panel and takes the keys for files. */
+  offer(): void {
+    window.onNewKnowledgeBaseShortcutPressed = () => this.create();
+    window.onOpenKnowledgeBaseShortcutPressed = () => this.upload();
+    // Everything is stored at once; the browser must not offer to save the page instead.
+    window.onSaveKnowledgeBaseShortcutPressed = makeNoop();
+    const panel = document.querySelector<HTMLElement>('.id-knowledgebase-gallery');
+    if (!panel) return;
+    const gallery = new KnowledgeBaseGallery(panel);
+    this.#gallery = gallery;
+    gallery.addSection('id-file', translate('kb_file'), this.#fileCommands());
+    gallery.addShellEntries(
+      'id-file',
+      'addShrinkDatabaseGalleryItemToSection',
+      'addDatabasePropertiesGalleryItemToSection',
+    );
+    gallery.addFileList('id-last-opened', translate('kb_last_opened'));
+    gallery.addSection('id-examples', translate('kb_examples'), this.#exampleCommands());
+    this.#listFiles();
+  }
+
+  #fileCommands(): Command[] {
+    return [
+      { id: 'id-file-new', text: translate('kb_new'), icon: 2, run: () => this.create() },
+      { id: 'id-file-open', text: translate('kb_open'), icon: 35, run: () => this.upload() },
+      { id: 'id-file-save-as', text: translate('kb_copy'), icon: 67, run: () => this.copy() },
+    ];
+  }
+
+  #exampleCommands(): Command[] {
+    return examples.flatMap((number) => {
+      const text = translateOrNull(`example_name${number}`);
+      const file = `example${number}_${getLanguage()}`;
+      const run = () => this.#make(text!, file);
+      return text ? [{ id: `id-open-example${number}`, text, icon: 88, run }] : [];
+    });
+  }
+
+  async create(): Promise<void> {
+    const name = await askName(translate('kb_new_title'));
+    if (name) await this.#make(name);
+  }
+
+  async #make(databasename: string, example = ''): Promise<void> {
+    await this.#openMade(await requestAction({ action: 'newdatabase', databasename, example }));
+  }
+
+  async copy(): Promise<void> {
+    const name = await askName(translate('kb_copy_title'), `${this.#name} 2`);
+    if (name) await this.#openMade(await requestAction({ action: 'copydatabase', databasename: name }));
+  }
+
+  /** Takes a file from the user's disk into the data folder and opens it. */
+  upload(): void {
+    const input = document.createElement('input');
+    input.type = 'file';
+    input.accept = '.qdb';
+    input.addEventListener('change', () => {
+      const file = input.files?.[0];
+      if (file) withWaitScreen(() => this.#send(file));
+    });
+    input.click();
+  }
+
+  async #send(file: File): Promise<void> {
+    try {
+      const name = encodeURIComponent(file.name.replace(/\.qdb$/i, ''));
+      const address = `${this.#grix.options.baseurl}upload?name=${name}`;
+      const response = await fetch(address, { method: 'POST', body: file });
+      if (!response.ok) throw new Error(`The host answered ${response.status}.`);
+      await this.#openMade(await response.json());
+    } catch {
+      showNotice(translate('kb_not_opened', { name: file.name }));
+    }
+  }
+
+  async #openMade(reply: KnowledgeBaseReply): Promise<void> {
+    if (reply.r === 1) await this.open(reply.i, reply.n);
+    else showNotice(translate('request_failed'));
+  }
+
+  /** Opens a knowledge base of the data folder in this page. */
+  async open(id: number, name: string): Promise<void> {
+    const { core, diagram } = this.#grix;
+    if ((await diagram.confirmSaveTextNote()) === false) return;
+    const opened = await requestAction({ action: 'setuserdatabaseid', userdatabaseid: id });
+    if (opened !== 1) {
+      showNotice(translate('kb_not_opened', { name }));
+      await this.#listFiles();
+      return;
+    }
+    core.setCurrentDatabase(String(id));
+    this.#setOpen(id, name);
+    const contentId = await requestAction({
+      action: 'getdatabaseid',
+      resetdatabaseid: 0,
+      updatemodifiedflag: 0,
+      database: String(id),
+    });
+    const root = core.setDatabaseID(contentId, 1);
+    await core.loadDiagram(root, root, '', 1, 1, 0, 0, 0, 0, 0, 0, 0, 1, 1, 0, 0, 0, 1);
+    await this.#listFiles();
+  }
+
+  /** A reload comes back to the same knowledge base. */
+  #setOpen(id: number, name: string): void {
+    this.#name = name;
+    document.title = `${name} – Tavrel`;
+    const address = new URL(location.href);
+    address.searchParams.set('kb', String(id));
+    history.replaceState(history.state, '', address);
+  }
+
+  async #listFiles(): Promise<void> {
+    if (!this.#gallery) return;
+    const { d: files, i: current } = await requestAction({ action: 'getavailabledatabases' });
+    this.#gallery.showFiles(
+      files.map(({ i, n }) => ({
+        id: `id-mru-file-${i}`,
+        name: n,
+        tooltip: n,
+        open: i === current,
+        run: () => this.open(i, n),
+      })),
+    );
+  }
+}
