@@ -17,7 +17,7 @@ export class AutomaticColors {
 
   colorOf(item: DiagramItem): Rgb {
     const diagram = this.#diagram;
-    const by = diagram.setting('col', colorBy.parent as number);
+    const by = diagram.setting('col', colorBy.parent);
     const offset = diagram.setting('ico', 0);
     const palette = this.#readPalette(by === colorBy.level);
     const count = palette.length;

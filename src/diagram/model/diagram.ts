@@ -1,6 +1,7 @@
 import type { CategoryProperties, DiagramProperties } from '../../../protocol';
 import type { Grix } from '../../component';
-import { type Point, type Rgb, readColor } from '../../core';
+import { type Point, parseProperties, type Rgb, readColor } from '../../core';
+import { groupSameLabelRelations, type LabelJoint } from '../layouts/labelJoints';
 import type { LaidOutRelation, LaidOutReply } from '../records';
 import type { DiagramView } from '../view';
 import { AutomaticColors } from './automaticColors';
@@ -8,7 +9,6 @@ import { DiagramGroup } from './diagramGroup';
 import { DiagramItem } from './diagramItem';
 import { DiagramRelation, type RelationEnds } from './diagramRelation';
 import type { HitResult } from './hitResult';
-import { groupSameLabelRelations, type LabelJoint } from './labelJoints';
 import { pageColor } from './pageColor';
 
 export interface Category {
@@ -51,8 +51,8 @@ export class Diagram {
   scrollY = false;
   /** Places of the items in the order in which they are drawn. */
   drawOrder: number[] = [];
-  /** A reply was merged. */
-  updated = false;
+  /** Grows with every merged reply. */
+  revision = 0;
   /** Category id of the tag "#hidden", -1 while the reply has none. */
   hiddenTagId = -1;
 
@@ -80,10 +80,12 @@ export class Diagram {
   }
 
   /** A view setting of the knowledge base, or what holds when it has none. */
-  setting<K extends keyof DiagramProperties, D>(key: K, fallback: D): D {
+  setting(key: keyof DiagramProperties, fallback: number): number;
+  setting(key: keyof DiagramProperties, fallback: string): string;
+  setting(key: keyof DiagramProperties, fallback: number | string): number | string {
     const value = this.grix.core.session.diagramProperties[key];
     if (value === undefined || value === null || value === '') return fallback;
-    return (typeof fallback === 'number' ? Number(value) : value) as D;
+    return typeof fallback === 'number' ? Number(value) : String(value);
   }
 
   /** The knowledge base's background colour; without one the page's, which follows the light or dark scheme. */
@@ -125,7 +127,7 @@ export class Diagram {
     }
     this.loadCategoryTables(reply);
     this.sortDrawOrder();
-    this.updated = true;
+    this.revision++;
   }
 
   loadCategoryTables(reply: Pick<LaidOutReply, 'it' | 'rt'>): void {
@@ -183,14 +185,5 @@ export class Diagram {
 
   #addRelation(relation: DiagramRelation): void {
     this.relationIndex.set(relation.id, this.relations.push(relation) - 1);
-  }
-}
-
-function parseProperties(text: string): CategoryProperties | null {
-  if (!text) return null;
-  try {
-    return JSON.parse(text) as CategoryProperties;
-  } catch {
-    return null;
   }
 }

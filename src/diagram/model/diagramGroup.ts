@@ -36,8 +36,8 @@ export class DiagramGroup {
       if (!removed) return { ...centre };
       return aroundCentre ? leaveBelow(centre) : flyOut(corner, centre);
     }) as Corners;
-    this.cornersBefore = removed ? frame.corners : away;
-    this.cornersAfter = removed ? away : frame.corners;
+    this.cornersBefore = removed ? copyCorners(frame) : away;
+    this.cornersAfter = removed ? away : copyCorners(frame);
     this.visibleBefore = removed ? 1 : 0;
     this.visibleAfter = removed ? 0 : 1;
     this.setGroupLabel(frame);
@@ -45,7 +45,7 @@ export class DiagramGroup {
 
   initGroupFromMap(frame: GroupFrame): void {
     this.frame = frame;
-    this.cornersAfter = frame.corners;
+    this.cornersAfter = copyCorners(frame);
     this.visibleAfter = 1;
     this.setGroupLabel(frame);
   }
@@ -77,3 +77,6 @@ export class DiagramGroup {
     return this.color ?? hsvToRgb((110 + 151 * (Number(this.id) || 0)) % 360, 80, 100);
   }
 }
+
+/** The frame's own corners move when the reply is laid out again. */
+const copyCorners = ({ corners }: GroupFrame): Corners => corners.map(({ x, y }) => ({ x, y })) as Corners;

@@ -1,14 +1,11 @@
-import type { ItemFormat, ItemProperties, SymbolValue } from '../../../protocol';
-import { htmlToText, type Point, type Rgb, stripHtmlMarker } from '../../core';
+import type { ItemFormat, ItemProperties, ItemShift, SymbolValue } from '../../../protocol';
+import { htmlToText, itemRights, type Point, type Rgb, stripHtmlMarker } from '../../core';
 import { isEmojiSymbol, itemSymbols } from '../../widgets';
 import type { LaidOutItem, LaidOutReply } from '../records';
 import type { Diagram } from './diagram';
 import { flyOut, interpolate, isNear, leaveBelow } from './flight';
 import { type ColorVariant, computeItemColor, getItemTextColor } from './itemColor';
 import { takePicture } from './itemPictures';
-
-/** Every right: what items and relations without a rights mask allow. */
-export const allRights = 268435455;
 
 /** Geometry of an item at one end of a transition. */
 export interface ItemGeometry extends Point {
@@ -53,7 +50,7 @@ export class DiagramItem {
   image: HTMLImageElement | undefined;
   imageBorder = false;
   properties: ItemProperties | null = null;
-  rights = allRights;
+  rights: number = itemRights.all;
   /** Tagged "#hidden": drawn faintly. Set anew with every frame. */
   hidden = false;
 
@@ -101,7 +98,7 @@ export class DiagramItem {
     this.sequence = record.sn;
     this.link = record.u ?? '';
     this.properties = record.properties;
-    this.rights = record.ar ?? allRights;
+    this.rights = record.ar ?? itemRights.all;
     const picture = takePicture(this.diagram.grix.core.session, record);
     this.image = picture?.image;
     this.imageBorder = !!picture?.f;
@@ -192,6 +189,15 @@ export class DiagramItem {
       .filter((symbol) =>
         typeof symbol === 'number' ? symbol >= 0 && symbol < itemSymbols.length : isEmojiSymbol(symbol),
       );
+  }
+
+  /** Where the user moved the item in the present layout, in unscaled layout units. */
+  getShift(): ItemShift | undefined {
+    const { view } = this.diagram;
+    const stored = this.properties?.[view.shiftKey] as Record<string, ItemShift> | ItemShift | undefined;
+    if (!stored || view.isFlowchart()) return stored as ItemShift | undefined;
+    const place = view.usesGroups() ? `${this.layoutParentId}:${this.layoutLevel}` : `${this.layoutParentId}`;
+    return (stored as Record<string, ItemShift>)[place];
   }
 
   /** The colour, and whether it was derived because the item has none of its own. */

@@ -1,9 +1,9 @@
 import type { RelationProperties } from '../../../protocol';
-import { contrastVariant, type Point, type Rgb, readColor } from '../../core';
+import { contrastVariant, itemRights, type Point, type Rgb, readColor } from '../../core';
 import type { LaidOutRelation } from '../records';
 import type { Diagram } from './diagram';
 import type { DiagramGroup } from './diagramGroup';
-import { allRights, type DiagramItem } from './diagramItem';
+import type { DiagramItem } from './diagramItem';
 import { interpolate } from './flight';
 import type { ColorVariant } from './itemColor';
 
@@ -51,7 +51,7 @@ export class DiagramRelation implements RelationEnds {
   link = '';
   visibleUpToLevel = 0;
   properties: RelationProperties | null = null;
-  rights = allRights;
+  rights: number = itemRights.all;
 
   /** Undefined when the last frame left the relation out. */
   drawn: DrawnRelation | undefined;
@@ -100,7 +100,7 @@ export class DiagramRelation implements RelationEnds {
     this.link = record.u ?? '';
     this.visibleUpToLevel = record.v;
     this.properties = record.properties;
-    this.rights = record.ar ?? allRights;
+    this.rights = record.ar ?? itemRights.all;
   }
 
   visibilityAt(progress: number): number {

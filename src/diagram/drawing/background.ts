@@ -1,0 +1,158 @@
+import type { Grix } from '../../component';
+import { type Point, type Rgb, readColor, toCssRgb } from '../../core';
+import { callControl } from '../../widgets';
+import { pageColor } from '../model/pageColor';
+import { backgroundPatterns, paintPattern } from './backgroundPatterns';
+import { BackgroundPictures } from './backgroundPicture';
+import type { CanvasLayers } from './canvasLayers';
+import type { DiagramPage } from './diagramPage';
+
+const pictureStyles = ['image-from-root', 'image-from-repository'];
+const sceneStyles = ['starfield', 'grid'];
+const night: Rgb = [8, 10, 22];
+/** These do not repeat: they fill the view and stay in place while the diagram scrolls. */
+const staticStyles = [
+  ...pictureStyles,
+  'none',
+  'perspective',
+  'edge-circles',
+  'triangles',
+  'phyllotaxis-full',
+  'nebula',
+];
+
+export const isImageBackground = (style: string): boolean => pictureStyles.includes(style);
+
+/** What lies behind the diagram: a colour, a pattern or a picture. */
+export class Background {
+  readonly #grix: Grix;
+  readonly #elements: DiagramPage;
+  readonly #layers: CanvasLayers;
+  readonly pictures: BackgroundPictures;
+  /** The picture shown last. */
+  image: HTMLImageElement | undefined;
+  #drawn = '';
+  #newest = 0;
+
+  constructor(grix: Grix, elements: DiagramPage, layers: CanvasLayers) {
+    this.#grix = grix;
+    this.#elements = elements;
+    this.#layers = layers;
+    this.pictures = new BackgroundPictures(grix);
+  }
+
+  get style(): string {
+    return this.#grix.core.session.diagramProperties.bp ?? 'perspective';
+  }
+
+  get style3D(): string {
+    return this.#grix.core.session.diagramProperties.bp3d ?? 'starfield';
+  }
+
+  isStaticBackgroundStyle(): boolean {
+    return staticStyles.includes(this.style);
+  }
+
+  /** The colour behind the diagram; of the 3D view with its own backgrounds a night sky. */
+  getBackgroundColor(is3D = false): Rgb {
+    const stored = readColor(this.#grix.core.session.diagramProperties.bc);
+    if (stored) return stored;
+    return is3D && sceneStyles.includes(this.style3D) ? night : pageColor();
+  }
+
+  /** Draws the background when it looks different from before, or when asked to in any case. */
+  refresh(force: boolean): void {
+    const look = this.#look();
+    if (force || look !== this.#drawn || this.style === 'image-from-root') void this.drawBackground();
+  }
+
+  /** Draws on where the page has scrolled to. */
+  followScroll(): void {
+    if (!this.isStaticBackgroundStyle()) void this.drawBackground();
+  }
+
+  /** Paints the layer behind the diagram. The newest call wins. */
+  async drawBackground(): Promise<void> {
+    const own = ++this.#newest;
+    this.#drawn = this.#look();
+    const canvas = this.#elements.background;
+    const isStatic = this.isStaticBackgroundStyle();
+    const image = await this.#loadImage();
+    if (own !== this.#newest) return;
+    canvas.classList.toggle('tvl-fixed-background', isStatic);
+    canvas.style.opacity = String(this.#grix.core.session.diagramProperties.ba ?? 1);
+    if (isStatic) canvas.style.left = canvas.style.top = '0px';
+    const offset = isStatic ? { x: 0, y: 0 } : this.#layers.place([canvas]);
+    const context = canvas.getContext('2d');
+    if (!context) return;
+    context.setTransform(1, 0, 0, 1, 0, 0);
+    context.clearRect(0, 0, canvas.width, canvas.height);
+    this.#paint(context, canvas, image, offset, this.#layers.ratio);
+  }
+
+  /** Paints a picture's background over the plain colour; `offset` is the picture's place on the surface. */
+  async drawPicture(canvas: HTMLCanvasElement, offset: Point, scale: number): Promise<void> {
+    const image = await this.#loadImage();
+    const context = canvas.getContext('2d');
+    if (!context) return;
+    context.save();
+    context.setTransform(1, 0, 0, 1, 0, 0);
+    context.fillStyle = toCssRgb(this.getBackgroundColor());
+    context.fillRect(0, 0, canvas.width, canvas.height);
+    context.globalAlpha = this.#grix.core.session.diagramProperties.ba ?? 1;
+    this.#paint(context, canvas, image, offset, scale);
+    context.restore();
+  }
+
+  /** Offers only the backgrounds that the display mode has, and marks the present one. */
+  filterBackgroundGallery(is3D: boolean): void {
+    const gallery = this.#grix.element.querySelector<HTMLElement>('.id-background-pattern');
+    if (!gallery) return;
+    for (const name of [...Object.keys(backgroundPatterns), ...pictureStyles, ...sceneStyles]) {
+      const inScene = name === 'none' || isImageBackground(name) || sceneStyles.includes(name);
+      const fits = is3D ? inScene : !sceneStyles.includes(name);
+      for (const entry of gallery.querySelectorAll<HTMLElement>(`.id-${name}`)) {
+        entry.style.display = fits ? '' : 'none';
+      }
+    }
+    callControl(gallery, 'setselected', `id-${is3D ? this.style3D : this.style}`);
+  }
+
+  #look(): string {
+    return [this.getBackgroundColor(), this.style, this.isStaticBackgroundStyle()].join('|');
+  }
+
+  async #loadImage(): Promise<HTMLImageElement | undefined> {
+    const { presentation, diagram } = this.#grix;
+    const focus = presentation.getFocus?.()?.item ?? -1;
+    const shown = diagram.view.diagram?.getItem(focus)?.image ? focus : (diagram.view.reply?.i[0]?.i ?? -1);
+    this.image = isImageBackground(this.style)
+      ? await this.pictures.loadBackgroundImage(this.style, false, shown)
+      : undefined;
+    return this.image;
+  }
+
+  #paint(
+    context: CanvasRenderingContext2D,
+    canvas: HTMLCanvasElement,
+    image: HTMLImageElement | undefined,
+    offset: Point,
+    ratio: number,
+  ): void {
+    // A pattern starts at the surface's corner, wherever the canvas lies on it.
+    const width = canvas.width / ratio + offset.x;
+    const height = canvas.height / ratio + offset.y;
+    if (image) {
+      const scale = Math.max(width / image.naturalWidth, height / image.naturalHeight) * ratio;
+      const [shownWidth, shownHeight] = [image.naturalWidth * scale, image.naturalHeight * scale];
+      const x = (width * ratio - shownWidth) / 2 - offset.x * ratio;
+      const y = (height * ratio - shownHeight) / 2 - offset.y * ratio;
+      context.drawImage(image, x, y, shownWidth, shownHeight);
+      return;
+    }
+    const style = isImageBackground(this.style) ? 'none' : this.style;
+    const place = { x: -offset.x, y: -offset.y };
+    const { zoom } = this.#grix.diagram.view;
+    paintPattern(context, style, this.getBackgroundColor(), { width, height, offset: place, zoom, ratio });
+  }
+}

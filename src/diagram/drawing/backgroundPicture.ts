@@ -1,0 +1,120 @@
+import type { Grix } from '../../component';
+import {
+  ajaxForCPP,
+  isDesktopHost,
+  nativeHost,
+  requestAction,
+  sendNativeAction,
+  webAddress,
+} from '../../core';
+
+/** Where the page finds the preview of a repository record; "" when the host has none. */
+export async function getRepositoryPreviewUrl(grix: Grix, id: number): Promise<string> {
+  const { database } = grix.core.session;
+  const request = { action: 'repository', id, preview: 1, database } as const;
+  if (isDesktopHost()) {
+    const file = (ajaxForCPP(request) as { f?: string } | '') || {};
+    return file.f ? `file://${file.f}` : '';
+  }
+  const host = nativeHost();
+  if (!host) {
+    const query = new URLSearchParams({ action: 'repository', id: String(id), preview: '1', database });
+    return `${webAddress()}?${query}${grix.options.extraurlparams}`;
+  }
+  const reply = await new Promise((resolve) => sendNativeAction(request, resolve));
+  const { f } = reply as { f?: string };
+  if (!f) return '';
+  return host === 'store' ? `ms-appdata:///temp/${f}` : `file:///${f}`;
+}
+
+export function loadPicture(url: string): Promise<HTMLImageElement | undefined> {
+  if (!url) return Promise.resolve(undefined);
+  return new Promise((resolve) => {
+    const image = new Image();
+    image.onload = () => resolve(image);
+    image.onerror = () => resolve(undefined);
+    image.src = url;
+  });
+}
+
+/** Finds the pictures of backgrounds: of the root item, or chosen from the repository. */
+export class BackgroundPictures {
+  readonly #grix: Grix;
+  /** Record ids by file name; a name that was not found counts until the knowledge base changes. */
+  readonly #records = new Map<string, { id: number; counter: number }>();
+  #leavings = 0;
+
+  constructor(grix: Grix) {
+    this.#grix = grix;
+  }
+
+  getBackgroundImageRecordID(is3D: boolean): number {
+    const { diagramProperties } = this.#grix.core.session;
+    const known = this.#known(this.#storedName(is3D));
+    if (known !== undefined && known >= 0) return known;
+    return Number((is3D ? diagramProperties.bpi3d : diagramProperties.bpi) ?? -1);
+  }
+
+  /** The record of a picture style, -1 for none. */
+  async resolveBackgroundImageRecord(style: string, is3D: boolean, item: number): Promise<number> {
+    if (style === 'image-from-repository') return this.getBackgroundImageRecordID(is3D);
+    if (style !== 'image-from-root' || item < 0) return -1;
+    const { database } = this.#grix.core.session;
+    try {
+      const reply = await requestAction({ action: 'attachments', id: item, isrelation: 0, database });
+      return reply.r === 0 ? (reply.a.find((attachment) => attachment.f === 'f')?.r ?? -1) : -1;
+    } catch {
+      return -1;
+    }
+  }
+
+  async findRepositoryRecordByName(name: string): Promise<number> {
+    if (!name) return -1;
+    const known = this.#known(name);
+    if (known !== undefined) return known;
+    const { session } = this.#grix.core;
+    try {
+      const reply = await requestAction({ action: 'listrepository', database: session.database });
+      const found = reply.r === 0 ? reply.e.find((entry) => entry.f === 'f' && entry.n === name) : undefined;
+      this.#records.set(name, { id: found?.id ?? -1, counter: session.changeCounter });
+      return found?.id ?? -1;
+    } catch {
+      return -1;
+    }
+  }
+
+  /** A record that is gone is looked for by the name that it had. */
+  async loadBackgroundImage(
+    style: string,
+    is3D: boolean,
+    item: number,
+  ): Promise<HTMLImageElement | undefined> {
+    const image = await this.#load(await this.resolveBackgroundImageRecord(style, is3D, item));
+    if (image || style !== 'image-from-repository') return image;
+    return this.#load(await this.findRepositoryRecordByName(this.#storedName(is3D)));
+  }
+
+  async #load(record: number): Promise<HTMLImageElement | undefined> {
+    if (record < 0) return undefined;
+    try {
+      return await loadPicture(await getRepositoryPreviewUrl(this.#grix, record));
+    } catch {
+      return undefined;
+    }
+  }
+
+  #storedName(is3D: boolean): string {
+    const { bpin, bpin3d } = this.#grix.core.session.diagramProperties;
+    return (is3D ? bpin3d : bpin) ?? '';
+  }
+
+  #known(name: string): number | undefined {
+    const { changeCounter, leavings } = this.#grix.core.session;
+    if (leavings !== this.#leavings) {
+      this.#leavings = leavings;
+      this.#records.clear();
+    }
+    const record = this.#records.get(name);
+    return record && (record.id >= 0 || record.counter === changeCounter) ? record.id : undefined;
+  }
+}

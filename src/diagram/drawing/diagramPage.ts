@@ -1,0 +1,43 @@
+import './diagramPage.css';
+
+/** The scrolled page of the diagram with its stacked layers, from back to front. */
+export interface DiagramPage {
+  /** The scrolling element. */
+  page: HTMLElement;
+  /** As large as the diagram; holds the layers. */
+  surface: HTMLElement;
+  background: HTMLCanvasElement;
+  diagram: HTMLCanvasElement;
+  scene: HTMLCanvasElement;
+  /** Spotlight, hover marks and rubber lines. */
+  marks: HTMLCanvasElement;
+  textLayer: HTMLElement;
+}
+
+/** Builds the page of the diagram as the last child of the container. */
+export function buildDiagramPage(container: HTMLElement): DiagramPage {
+  const page = addTo(container, 'div', 'grixpage restoredscreengrixpage');
+  const surface = addTo(page, 'div', 'igrix');
+  const layers = {
+    background: addTo(surface, 'canvas', 'canvas1'),
+    diagram: addTo(surface, 'canvas', 'canvas5'),
+    scene: addTo(surface, 'canvas', 'canvas6'),
+    marks: addTo(surface, 'canvas', 'canvas9'),
+  };
+  // Canvases are as small as possible until something is drawn on them.
+  for (const canvas of Object.values(layers)) canvas.width = canvas.height = 0;
+  const textLayer = addTo(surface, 'div', 'textlayer');
+  textLayer.tabIndex = -1;
+  return { page, surface, ...layers, textLayer };
+}
+
+function addTo<K extends 'div' | 'canvas'>(
+  parent: HTMLElement,
+  tag: K,
+  className: string,
+): HTMLElementTagNameMap[K] {
+  const element = document.createElement(tag);
+  element.className = className;
+  parent.append(element);
+  return element;
+}

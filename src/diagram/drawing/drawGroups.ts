@@ -1,0 +1,81 @@
+import { contrastVariant, type Point, type Rgb, roundedPolygonPath, toCssRgba } from '../../core';
+import type { DiagramGroup } from '../model/diagramGroup';
+import type { Frame } from './frame';
+import { wrapLabelLines } from './wrapLabel';
+
+export interface ActiveAxis {
+  axis: number;
+  valueIndex: number;
+}
+
+/** Frames around items that belong together, and their labels. */
+export function drawGroups(frame: Frame, active: ActiveAxis | undefined): void {
+  const { diagram, context, progress, zoom, scaleY, lineFactor } = frame;
+  const labelled: [DiagramGroup, Point[]][] = [];
+  context.save();
+  context.scale(1, scaleY);
+  for (const group of diagram.groups) {
+    const visible = group.visibilityAt(progress);
+    if (visible <= 0) continue;
+    const corners = group.interpolateCorners(progress);
+    const isActive =
+      !frame.marks && !!active && group.axis === active.axis && group.valueIndex === active.valueIndex;
+    const color = group.getGroupColor();
+    roundedPolygonPath(context, corners, 9 * zoom);
+    context.fillStyle = toCssRgba(color, (isActive ? 0.4 : 0.25) * visible);
+    context.fill();
+    context.lineWidth = (1 + (isActive ? 2.5 : 1.35) * lineFactor) * zoom;
+    context.strokeStyle = toCssRgba(color, (isActive ? 0.85 : 0.5) * visible);
+    context.stroke();
+    if (group.label) labelled.push([group, corners]);
+  }
+  context.restore();
+  if (!labelled.length) return;
+  const size = Math.round(17 * zoom);
+  const color = contrastVariant<Rgb>(diagram.backgroundColor, [239, 239, 239], [34, 34, 34]);
+  context.save();
+  context.textBaseline = 'alphabetic';
+  if (diagram.view.isKanban() && String(diagram.setting('kbrn', '')) === '1') {
+    drawRanks(frame, size, toCssRgba(color, 0.85));
+  }
+  context.font = `bold ${size}px Verdana, sans-serif`;
+  for (const [group, corners] of labelled) {
+    context.fillStyle = toCssRgba(color, 0.85 * group.visibilityAt(progress));
+    drawGroupLabel(frame, group, corners, size);
+  }
+  context.restore();
+}
+
+function drawRanks({ diagram, context }: Frame, size: number, color: string): void {
+  context.font = `bold ${Math.round(0.8 * size)}px Verdana, sans-serif`;
+  context.textAlign = 'left';
+  context.fillStyle = color;
+  for (const item of diagram.items) {
+    const rank = item.record.kanbanRank;
+    if (rank && item.after.radius) {
+      context.fillText(`${rank}.`, item.after.x + 1.1 * size, item.after.y + 0.2 * size);
+    }
+  }
+}
+
+function drawGroupLabel(
+  { context, zoom, scaleY }: Frame,
+  group: DiagramGroup,
+  corners: Point[],
+  size: number,
+): void {
+  const [topLeft, topRight, , bottomLeft] = corners;
+  const aligned = group.labelAlignment === 'l';
+  const across = Math.abs(topRight.x - topLeft.x);
+  const width = (aligned && group.labelWidth > 0 ? group.labelWidth * zoom : across) - 2 * size;
+  const lines = wrapLabelLines(context, group.label, width, 3);
+  let x = (topLeft.x + topRight.x) / 2;
+  let y = Math.min(topLeft.y, topRight.y) * scaleY + 1.96 * size;
+  if (aligned) {
+    const height = (1.2 * (lines.length - 1) + 1) * size;
+    x = topLeft.x + 0.75 * size;
+    y = ((topLeft.y + bottomLeft.y) / 2) * scaleY - height / 2 + 0.76 * size;
+  }
+  context.textAlign = aligned ? 'left' : 'center';
+  for (const [i, line] of lines.entries()) context.fillText(line, x, y + 1.2 * size * i);
+}

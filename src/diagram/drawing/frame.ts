@@ -1,0 +1,51 @@
+import type { Point, Rgb } from '../../core';
+import type { Diagram } from '../model/diagram';
+import type { DiagramItem } from '../model/diagramItem';
+
+/** What a screenshot changes about the diagram. */
+export interface ScreenshotMarks {
+  /** Items drawn in grey, without shadows. */
+  mutedItems: ReadonlySet<number>;
+  /** Texts that replace relation labels, by relation id. */
+  relationLabels: ReadonlyMap<number, string>;
+}
+
+export interface Area {
+  left: number;
+  top: number;
+  right: number;
+  bottom: number;
+}
+
+/** One picture of a transition on its way to a canvas. */
+export interface Frame {
+  diagram: Diagram;
+  context: CanvasRenderingContext2D;
+  /** From 0 (the geometry before) to 1000. */
+  progress: number;
+  zoom: number;
+  /** Factor of drawn heights in a tilted view. */
+  scaleY: number;
+  /** Line width factor of the knowledge base. */
+  lineFactor: number;
+  /** Canvas pixels per page pixel. */
+  ratio: number;
+  /** The part of the drawing surface that is worth drawing. */
+  area: Area;
+  marks: ScreenshotMarks | undefined;
+}
+
+export const mutedColor: Rgb = [148, 163, 184];
+
+export const isMuted = (frame: Frame, item: DiagramItem | undefined): boolean =>
+  !!item && !!frame.marks?.mutedItems.has(item.id);
+
+export function isInArea(area: Area, { x, y }: Point, reachX: number, reachY = reachX): boolean {
+  return (
+    x + reachX > area.left && x - reachX < area.right && y + reachY > area.top && y - reachY < area.bottom
+  );
+}
+
+/** Newcomers wait for a moment, so that what leaves makes room first. */
+export const isWaiting = (item: DiagramItem, progress: number): boolean => item.appearing && progress < 300;
+export const isGone = (item: DiagramItem, progress: number): boolean => item.disappearing && progress > 300;

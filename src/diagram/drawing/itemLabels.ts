@@ -1,0 +1,262 @@
+import './itemLabels.css';
+import { type Rgb, toCssRgba } from '../../core';
+import { drawSymbol } from '../../widgets';
+import {
+  accentStripeGradient,
+  cardGradient,
+  cardGradientColors,
+  headerTint,
+  mixColors,
+  usesAccentStripe,
+} from '../model/cardColors';
+import type { Diagram } from '../model/diagram';
+import type { DiagramItem } from '../model/diagramItem';
+import { getItemLabelChips } from './labelChips';
+import { buildLabelContent, contentKey, type LabelContent, labelImageSize } from './labelContent';
+import { shadowModes } from './labelShadow';
+import { LabelSizes, type LabelWish, setLabelFont } from './labelSizes';
+import { linkButton } from './linkButton';
+
+const white: Rgb = [255, 255, 255];
+const hiddenOpacity = 0.1;
+
+/** An item's label card on the text layer. */
+export class ItemLabel {
+  readonly id: number;
+  readonly element: HTMLDivElement;
+  readonly link: HTMLAnchorElement;
+  readonly pointer: HTMLSpanElement;
+  content: LabelContent | undefined;
+  /** The card on the drawing surface. */
+  left = 0;
+  top = 0;
+  width = 0;
+  height = 0;
+  /** Light card with a stripe: its corners are square. */
+  accent = false;
+  /** What the element shows, to tell what has to be made anew. */
+  contentKey = '';
+  styleKey = '';
+  symbolKey = '';
+  gap = -1;
+  moved = '';
+  symbols: HTMLCanvasElement | undefined;
+
+  constructor(id: number, textLayer: HTMLElement) {
+    this.id = id;
+    this.element = document.createElement('div');
+    this.element.className = 'itemtext';
+    this.element.dataset.pid = String(id);
+    this.element.hidden = true;
+    this.link = document.createElement('a');
+    this.link.href = `?id=${id}`;
+    this.link.draggable = false;
+    this.pointer = document.createElement('span');
+    this.pointer.className = 'tvl-triangle';
+    this.element.append(this.link);
+    textLayer.append(this.element);
+  }
+}
+
+/** The label cards of all drawn items. They outlive the diagram, so that unchanged ones are never rebuilt. */
+export class ItemLabels {
+  readonly #textLayer: HTMLElement;
+  readonly #labels = new Map<number, ItemLabel>();
+  readonly sizes: LabelSizes;
+  /** Called once a picture without a known size has arrived. */
+  onImageLoad: () => void = () => {};
+
+  constructor(textLayer: HTMLElement) {
+    this.#textLayer = textLayer;
+    this.sizes = new LabelSizes(textLayer);
+    // The address is for "copy link" and "open in a new tab"; a plain click belongs to the diagram.
+    textLayer.addEventListener('click', (event) => {
+      if ((event.target as Element).closest?.('.itemtext > a')) event.preventDefault();
+    });
+  }
+
+  get(id: number): ItemLabel | undefined {
+    return this.#labels.get(id);
+  }
+
+  /** The label of an item when it is on the page and shown. */
+  getVisibleItemElement(id: number): HTMLElement | undefined {
+    const element = this.#labels.get(id)?.element;
+    return element && !element.hidden ? element : undefined;
+  }
+
+  remove(id: number): void {
+    this.#labels.get(id)?.element.remove();
+    this.#labels.delete(id);
+  }
+
+  /** Brings every label up to date with its item: content, size and colours. Measures what is new in one pass. */
+  refresh(diagram: Diagram, focus: { item: number; previous: number }): void {
+    for (const id of this.#labels.keys()) if (!diagram.itemIndex.has(id)) this.remove(id);
+    const wishes: LabelWish[] = [];
+    for (const item of diagram.items) {
+      const textSize = item.getFontScale() * item.after.textSize;
+      if (textSize <= 0) continue;
+      const maxWidth = item.getFontScale() * item.after.labelWidth;
+      wishes.push({ item, focused: item.id === focus.item, textSize, maxWidth });
+    }
+    const sizes = this.sizes.measure(wishes);
+    const places = new Map(diagram.drawOrder.map((index, place) => [diagram.items[index].id, place]));
+    for (const [i, wish] of wishes.entries()) {
+      const { item } = wish;
+      let label = this.#labels.get(item.id);
+      if (!label) {
+        label = new ItemLabel(item.id, this.#textLayer);
+        this.#labels.set(item.id, label);
+      }
+      label.width = sizes[i].width;
+      label.height = sizes[i].height;
+      this.#fill(label, wish);
+      this.#style(label, wish, places.get(item.id) ?? 0);
+      drawSymbols(label, item, wish.textSize);
+    }
+  }
+
+  /** Builds the content of a label when it changed. */
+  #fill(label: ItemLabel, { item, focused }: LabelWish): void {
+    const chips = getItemLabelChips(item);
+    const key = [contentKey(item, focused), item.link, chips, item.imageBorder, item.hasAttachments].join(
+      '|',
+    );
+    if (key === label.contentKey) return;
+    label.contentKey = key;
+    label.styleKey = '';
+    const content = buildLabelContent(item, focused);
+    label.content = content;
+    if (content.image && item.image) {
+      const { image } = item;
+      image.draggable = false;
+      image.alt = '';
+      content.image.append(image);
+      content.image.classList.toggle('tvl-border', item.imageBorder);
+      content.image.classList.toggle('tvl-active', item.hasAttachments);
+      if (!image.complete) image.addEventListener('load', () => this.onImageLoad(), { once: true });
+    }
+    label.link.replaceChildren(content.element, label.pointer);
+    for (const old of label.element.querySelectorAll(':scope > .tvl-item-labels, :scope > .tvl-iconbtn')) {
+      old.remove();
+    }
+    if (item.link) label.link.after(linkButton(item));
+    if (chips) label.link.insertAdjacentHTML('afterend', chips);
+  }
+
+  /** Sets sizes and colours when they changed. */
+  #style(label: ItemLabel, { item, textSize, maxWidth, focused }: LabelWish, place: number): void {
+    const { diagram } = item;
+    const accent = usesAccentStripe(item);
+    const shadowMode = diagram.setting('swm', shadowModes.soft);
+    const gradient = diagram.setting('cgm', 0) > 0;
+    const opacity = item.hidden ? hiddenOpacity : diagram.setting('ia', 1);
+    const [color] = item.computeItemColor('ici');
+    const [textColor] = item.getItemTextColor('ici');
+    const key = [
+      [label.width, label.height, textSize, place, item.getFontName(), focused].join(),
+      [accent, shadowMode, gradient, opacity, color, textColor].join(),
+    ].join('|');
+    if (key === label.styleKey || !label.content) return;
+    label.styleKey = key;
+    label.accent = accent;
+
+    const { element, content } = label;
+    const { header, body, image } = content;
+    const soft = shadowMode === shadowModes.soft;
+    element.className = `itemtext${soft ? ' tvl-soft-card' : ''}${focused ? ' focused' : ''}`;
+    element.style.zIndex = String(10 + place);
+    element.style.width = `${label.width}px`;
+    element.style.height = `${label.height}px`;
+    setLabelFont(element, item, textSize);
+    label.link.classList.toggle('tvl-item-hidden', item.hidden);
+    content.element.style.borderRadius = `${cardRadius(accent, shadowMode, diagram.view.zoom)}px`;
+    if (image && item.image) {
+      const [width, height] = labelImageSize(item.image, maxWidth, textSize / 130);
+      image.style.width = width < label.width - 2 ? `${width}px` : '';
+      image.style.height = `${height}px`;
+    }
+
+    const headerColor = accent ? headerTint(color) : color;
+    const rgba = (value: Rgb) => toCssRgba(value, opacity);
+    header.style.color = toCssRgba(textColor, item.hidden ? 0.5 : 1);
+    header.style.backgroundColor = rgba(headerColor);
+    header.style.backgroundImage = headerImage(color, opacity, accent, gradient);
+    // The picture stands on the card's colour, like the name below it.
+    if (image) image.style.backgroundColor = rgba(headerColor);
+    const border = accent ? mixColors(color, white, 0.6) : color;
+    if (body) {
+      body.style.backgroundColor = rgba(white);
+      body.style.backgroundImage = accent ? accentStripeGradient(color, opacity) : '';
+      body.style.borderColor = rgba(border);
+    }
+    label.pointer.style.backgroundColor = rgba(accent ? (body ? border : headerColor) : color);
+  }
+
+  /** Puts a label above its item, to whose point its pointer leads. */
+  place(label: ItemLabel, x: number, y: number, gap: number): void {
+    label.left = Math.round(x - label.width / 2);
+    label.top = Math.round(y - label.height - gap);
+    const moved = `translate(${label.left}px,${label.top}px)`;
+    if (moved !== label.moved) {
+      label.moved = moved;
+      label.element.style.transform = moved;
+    }
+    const rounded = Math.round(gap);
+    if (rounded !== label.gap) {
+      label.gap = rounded;
+      label.pointer.style.width = `${0.8 * rounded}px`;
+      label.pointer.style.height = `${rounded}px`;
+    }
+    if (label.element.hidden) label.element.hidden = false;
+  }
+}
+
+/** Corner radius of a card. */
+export function cardRadius(accent: boolean, shadowMode: number, zoom: number): number {
+  if (accent) return 0;
+  return (shadowMode === shadowModes.soft ? 10 : 4) * zoom;
+}
+
+function headerImage(color: Rgb, opacity: number, accent: boolean, gradient: boolean): string {
+  if (accent) {
+    const stripe = accentStripeGradient(color, opacity);
+    return gradient ? `${stripe}, ${cardGradient(color, opacity)}` : stripe;
+  }
+  if (!gradient) return 'none';
+  const [first, second] = cardGradientColors(color);
+  return `linear-gradient(135deg, ${toCssRgba(first, opacity)}, ${toCssRgba(second, opacity)})`;
+}
+
+/** Draws the item's symbols over the card's upper right corner. */
+function drawSymbols(label: ItemLabel, item: DiagramItem, textSize: number): void {
+  const symbols = item.getValidSymbols();
+  if (!symbols.length) {
+    label.symbols?.remove();
+    label.symbols = undefined;
+    label.symbolKey = '';
+    return;
+  }
+  const { diagram } = item;
+  const marked = item.id === diagram.rootId && diagram.view.markRoot > 0;
+  const size = 0.25 * textSize * (marked ? 1.2 : 1);
+  const pixels = Math.max(1, Math.round(size * (window.devicePixelRatio || 1)));
+  const key = `${symbols.join('|')}#${pixels}#${label.width}`;
+  if (key === label.symbolKey) return;
+  label.symbolKey = key;
+  if (!label.symbols) {
+    label.symbols = document.createElement('canvas');
+    label.symbols.className = 'tvl-item-symbols';
+    label.element.append(label.symbols);
+  }
+  const canvas = label.symbols;
+  canvas.width = symbols.length * pixels;
+  canvas.height = pixels;
+  const context = canvas.getContext('2d');
+  if (context) for (const [i, symbol] of symbols.entries()) drawSymbol(context, symbol, i * pixels, pixels);
+  canvas.style.width = `${symbols.length * size}px`;
+  canvas.style.height = `${size}px`;
+  canvas.style.top = `${-0.45 * size}px`;
+  canvas.style.left = `${label.width + 0.35 * size - symbols.length * size}px`;
+}

@@ -1,0 +1,92 @@
+import { hasFormula, renderMath } from '../../core';
+import type { DiagramItem } from '../model/diagramItem';
+import { type DataRow, renderItemTable, setLabelContent } from './itemTable';
+
+/** Paddings of the style sheet, in parts of the label's font size. */
+export const headerPadding = 0.95;
+/** An HTML label this long may show something that is no text. */
+const telling = 64;
+
+export interface LabelContent {
+  element: HTMLElement;
+  header: HTMLElement;
+  body: HTMLElement | undefined;
+  image: HTMLElement | undefined;
+}
+
+/** The item shows its description under its name. */
+export function showsBody(item: DiagramItem, focused: boolean): boolean {
+  const expanded = item.diagram.view.expandItems > 0 || focused;
+  return expanded && (!!item.descriptionText || (item.descriptionHtml?.length ?? 0) > telling);
+}
+
+/** Everything that decides how large a label's content is. */
+export function contentKey(item: DiagramItem, focused: boolean): string {
+  const image = item.hasLabelImage() ? `${item.image?.width}x${item.image?.height}` : '';
+  const body = showsBody(item, focused) ? (item.descriptionHtml ?? item.descriptionText) : null;
+  const rows = item.record.tb?.length ? JSON.stringify(item.record.tb) : '';
+  return JSON.stringify([item.html ?? item.text, item.html !== null, body, rows, image]);
+}
+
+/** Width and height of the picture in a label of the given width; small pictures are not blown up. */
+export function labelImageSize(image: HTMLImageElement, width: number, scale: number): [number, number] {
+  const [naturalWidth, naturalHeight] = [image.width || 1, image.height || 1];
+  const shown = naturalWidth * scale < width / 2 ? naturalWidth * scale : width;
+  return [Math.round(shown), getItemImageHeight(image, shown, naturalHeight / naturalWidth)];
+}
+
+/** The picture is never taller than wide. */
+export function getItemImageHeight(
+  image: { width: number; height: number },
+  width: number,
+  ratio = image.width * image.height > 0 ? image.height / image.width : 1,
+): number {
+  return Math.min(Math.round(width), Math.round(width * ratio));
+}
+
+/** Builds the content of a label. The picture's place is empty: labels take the item's picture, measuring none. */
+export function buildLabelContent(item: DiagramItem, focused: boolean): LabelContent {
+  const element = span('itemcontent');
+  let image: HTMLElement | undefined;
+  if (item.hasLabelImage()) {
+    image = span('itemimage');
+    element.append(image);
+  }
+  const header = span('itemheader');
+  const text = span('');
+  fill(text, item.html, item.text);
+  header.append(text);
+  const table = renderItemTable(header, (item.record.tb ?? []) as DataRow[]);
+  if (table && hasFormula(table.textContent ?? '')) void renderMath(table);
+  element.append(header);
+  const withBody = showsBody(item, focused);
+  if (isBlank(item)) {
+    text.remove();
+    if (!table && (image || withBody)) header.classList.add('tvl-empty');
+  }
+  let body: HTMLElement | undefined;
+  if (withBody) {
+    header.classList.add('expanded');
+    body = span('itembody');
+    const description = span('');
+    fill(description, item.descriptionHtml, item.descriptionText);
+    body.append(description);
+    element.append(body);
+  }
+  return { element, header, body, image };
+}
+
+/** The name shows nothing. */
+export const isBlank = (item: DiagramItem): boolean =>
+  !item.text.trim() && (item.html?.length ?? 0) < telling;
+
+function fill(element: HTMLElement, html: string | null, text: string): void {
+  setLabelContent(element, html === null ? text : `<html>${html}`);
+  if (hasFormula(text)) void renderMath(element);
+}
+
+function span(className: string): HTMLSpanElement {
+  const element = document.createElement('span');
+  if (className) element.className = className;
+  return element;
+}

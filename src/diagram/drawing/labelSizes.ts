@@ -1,0 +1,107 @@
+import { withEmojiFonts } from '../../widgets';
+import type { DiagramItem } from '../model/diagramItem';
+import {
+  buildLabelContent,
+  contentKey,
+  headerPadding,
+  isBlank,
+  type LabelContent,
+  labelImageSize,
+  showsBody,
+} from './labelContent';
+
+export interface LabelSize {
+  width: number;
+  height: number;
+}
+
+/** A label to be measured: the text size in percent of the text layer's, and the width that it may take. */
+export interface LabelWish {
+  item: DiagramItem;
+  focused: boolean;
+  textSize: number;
+  maxWidth: number;
+}
+
+const most = 5000;
+
+/** Measures label cards, all that are new in one pass, and remembers their sizes by content. */
+export class LabelSizes {
+  readonly #textLayer: HTMLElement;
+  readonly #sizes = new Map<string, LabelSize>();
+
+  constructor(textLayer: HTMLElement) {
+    this.#textLayer = textLayer;
+    // Texts measured before their font was there have the width of another one.
+    document.fonts?.addEventListener('loadingdone', () => this.#sizes.clear());
+  }
+
+  measure(wishes: LabelWish[]): LabelSize[] {
+    const keys = wishes.map(({ item, focused, textSize, maxWidth }) =>
+      [textSize, maxWidth, item.getFontName(), contentKey(item, focused)].join('|'),
+    );
+    const missing = new Map<string, LabelWish>();
+    for (const [i, key] of keys.entries()) if (!this.#sizes.has(key)) missing.set(key, wishes[i]);
+    if (missing.size) {
+      if (this.#sizes.size > most) {
+        for (const key of this.#sizes.keys()) if (!keys.includes(key)) this.#sizes.delete(key);
+      }
+      this.#measureAll(missing);
+    }
+    return keys.map((key) => this.#sizes.get(key)!);
+  }
+
+  #measureAll(wishes: Map<string, LabelWish>): void {
+    const stage = document.createElement('div');
+    stage.className = 'tvl-label-stage';
+    const built: [string, LabelWish, HTMLElement, LabelContent][] = [];
+    for (const [key, wish] of wishes) {
+      if (isEmpty(wish)) {
+        this.#sizes.set(key, { width: 0.75 * wish.textSize, height: 0.25 * wish.textSize });
+        continue;
+      }
+      const box = document.createElement('div');
+      box.className = 'itemtext';
+      setLabelFont(box, wish.item, wish.textSize);
+      box.style.maxWidth = `${wish.maxWidth}px`;
+      const content = buildLabelContent(wish.item, wish.focused);
+      if (content.image && wish.item.image) {
+        const [width, height] = labelImageSize(wish.item.image, wish.maxWidth, wish.textSize / 130);
+        content.image.style.width = `${width}px`;
+        content.image.style.height = `${height}px`;
+      }
+      box.append(content.element);
+      stage.append(box);
+      built.push([key, wish, box, content]);
+    }
+    this.#textLayer.append(stage);
+    for (const [key, wish, box, content] of built) {
+      const widths = [content.header, content.body, content.image].map((part) => widestLine(part));
+      const padding = (2 * headerPadding * wish.textSize) / 10;
+      const text = Math.max(widths[0], widths[1]) + padding;
+      const width = Math.max(text, widths[2], 0.3 * wish.textSize);
+      this.#sizes.set(key, {
+        width: Math.min(Math.ceil(width) + 1, Math.ceil(wish.maxWidth)),
+        height: Math.ceil(box.getBoundingClientRect().height),
+      });
+    }
+    stage.remove();
+  }
+}
+
+/** Nothing but the card itself is shown. */
+function isEmpty({ item, focused }: LabelWish): boolean {
+  return isBlank(item) && !item.record.tb?.length && !showsBody(item, focused) && !item.hasLabelImage();
+}
+
+/** A card is as wide as its widest line, not as the width at which the text broke. */
+function widestLine(part: HTMLElement | undefined): number {
+  if (!part) return 0;
+  if (part.classList.contains('itemimage')) return part.getBoundingClientRect().width;
+  return Math.max(0, ...[...part.children].map((child) => child.getBoundingClientRect().width));
+}
+
+export function setLabelFont(box: HTMLElement, item: DiagramItem, textSize: number): void {
+  box.style.fontFamily = withEmojiFonts(item.getFontName());
+  box.style.fontSize = `${textSize / 100}em`;
+}

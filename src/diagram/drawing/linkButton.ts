@@ -1,0 +1,20 @@
+import { getFileTypeIcon } from '../../core';
+import { IconBtn } from '../../widgets';
+import type { DiagramItem } from '../model/diagramItem';
+
+/** The round button of an item's link, with the icon of the kind of file or address. */
+export function linkButton(item: DiagramItem, onOpen: (item: DiagramItem) => void): IconBtn {
+  const address = item.link.replace(/§if$/, '');
+  const { icon, color } = getFileTypeIcon(address);
+  const element = document.createElement('div');
+  element.dataset.pid = String(item.id);
+  element.title = address;
+  return new IconBtn(element, {
+    iconindex: icon,
+    iconhilightindex: icon + 1,
+    iconhilightbackgroundcolor: color,
+    link: address,
+    onclick: () => onOpen(item),
+    onMouseDown: () => {},
+  });
+}

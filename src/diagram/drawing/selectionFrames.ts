@@ -1,0 +1,124 @@
+import type { Point } from '../../core';
+import { Selector } from '../../widgets';
+import type { Diagram } from '../model/diagram';
+import type { DiagramItem } from '../model/diagramItem';
+import type { SelectedEnd, SelectedRelation } from './drawRelations';
+import { isGone, isWaiting } from './frame';
+
+/** Icon of frames that can be dragged, and of relation ends. */
+const moveIcon = 344;
+const endIcon = 346;
+const smallest = 44;
+
+/** How much larger the frame of the marked root is. */
+const rootScale = 1.75;
+
+/** The frames around selected items, and around both ends of the selected relation. */
+export class SelectionFrames {
+  readonly #textLayer: HTMLElement;
+  readonly #items = new Map<number, Selector>();
+  #ends: { from: Selector; to: Selector } | undefined;
+  /** Whoever handles gestures binds them to a new frame here. */
+  onCreate: (element: HTMLElement, item: DiagramItem) => void = () => {};
+
+  constructor(textLayer: HTMLElement) {
+    this.#textLayer = textLayer;
+  }
+
+  getSelectorHandle(id: number): HTMLElement | undefined {
+    return this.#items.get(id)?.element;
+  }
+
+  createItemSelectorHandle(item: DiagramItem): Selector {
+    this.removeSelectorHandle(item.id);
+    const selector = new Selector(this.#add(item.id), {
+      id: 'id-item-selector',
+      'handle-background-color': '#FF0',
+      'background-color': 'tvl-blue',
+      iconindex: moveIcon,
+    });
+    this.#items.set(item.id, selector);
+    this.onCreate(selector.element, item);
+    return selector;
+  }
+
+  removeSelectorHandle(id: number): void {
+    this.#items.get(id)?.element.remove();
+    this.#items.delete(id);
+  }
+
+  /** Puts a frame around an item at a progress from 0 to 1000; also used for the hover frame. */
+  positionItemSelectorHandle(selector: Selector, item: DiagramItem, progress: number): void {
+    const { view, rootId } = item.diagram;
+    const place = item.placeAt(progress);
+    const marked = item.id === rootId && view.markRoot > 0 ? rootScale : 1;
+    const size = item.getFontScale() * place.radius * marked;
+    showAround(selector, place, { width: 3 * size, height: 2 * size }, view.zoom);
+    selector.showicon(view.editMode && (item.id !== rootId || view.isFlowchart()));
+  }
+
+  /** Shows the frames of what is selected, and drops from the selection what is no longer drawn. */
+  update(diagram: Diagram, progress: number, relation: SelectedRelation | undefined): void {
+    const shown = diagram.selectedItemIds.filter((id) => {
+      const item = diagram.getItem(id);
+      return item && !relation && !isWaiting(item, progress) && !isGone(item, progress);
+    });
+    if (!diagram.selectedItemIds.some((id) => diagram.getItem(id))) diagram.selectedItemIds = [];
+    for (const id of this.#items.keys()) if (!shown.includes(id)) this.removeSelectorHandle(id);
+    for (const id of shown) {
+      const item = diagram.getItem(id)!;
+      const selector = this.#items.get(id) ?? this.createItemSelectorHandle(item);
+      this.positionItemSelectorHandle(selector, item, progress);
+    }
+    if (progress === 1000) diagram.selectedItemIds = shown;
+    if (!relation) diagram.selectedRelationId = -1;
+    this.#showEnds(diagram, relation);
+  }
+
+  #showEnds(diagram: Diagram, selected: SelectedRelation | undefined): void {
+    if (!selected) {
+      for (const end of Object.values(this.#ends ?? {})) end.element.style.display = 'none';
+      return;
+    }
+    const options = {
+      'handle-background-color': '#8CF',
+      'background-color': 'tvl-yellow',
+      iconindex: endIcon,
+    };
+    this.#ends ??= {
+      from: new Selector(this.#add(-1), { ...options, id: 'id-relation-from-selector' }),
+      to: new Selector(this.#add(-1), { ...options, id: 'id-relation-to-selector' }),
+    };
+    const { relation } = selected;
+    const data = {
+      pid: String(relation.id),
+      pfrom: String(diagram.items[relation.fromItem].id),
+      pto: String(diagram.items[relation.toItem].id),
+    };
+    for (const [selector, end] of [
+      [this.#ends.from, selected.start],
+      [this.#ends.to, selected.end],
+    ] as [Selector, SelectedEnd][]) {
+      Object.assign(selector.element.dataset, data);
+      showAround(selector, end.centre, end, diagram.view.zoom);
+    }
+  }
+
+  #add(id: number): HTMLElement {
+    const element = document.createElement('div');
+    if (id >= 0) element.dataset.pid = String(id);
+    this.#textLayer.append(element);
+    return element;
+  }
+}
+
+function showAround(
+  selector: Selector,
+  centre: Point,
+  size: { width: number; height: number },
+  zoom: number,
+): void {
+  const width = Math.max(smallest * zoom, size.width);
+  const height = Math.max(smallest * zoom, size.height);
+  selector.show(centre.x - width / 2, centre.y - height / 2, width, height, zoom);
+}

@@ -1,0 +1,105 @@
+import type { Grix } from '../../component';
+import { shapeFactors } from '../../core';
+import { luminance } from '../model/cardColors';
+import type { Diagram } from '../model/diagram';
+import type { DiagramItem } from '../model/diagramItem';
+import { arrows, type DiagramRelation } from '../model/diagramRelation';
+import type { Drawing } from './drawing';
+import { fillCurvedRelation, fillPolylineRelation, roundBends } from './relationShapes';
+
+const margin = 10;
+const labelGap = 16;
+
+/** Dims the diagram around the item that a presentation shows. */
+export function drawFocusSpotlight(grix: Grix, drawing: Drawing, progress: number): void {
+  const focus = grix.presentation.getFocus?.();
+  const { diagram } = grix.diagram.view;
+  const item = focus && diagram?.getItem(focus.item);
+  if (!focus || !diagram || !item) return;
+  const { marks } = drawing.elements;
+  const context = drawing.layers.contextOf(marks);
+  if (!context) return;
+  drawing.layers.clear(marks);
+  context.save();
+  context.setTransform(1, 0, 0, 1, 0, 0);
+  const bright = 255 * luminance(drawing.background.getBackgroundColor()) > 163;
+  context.fillStyle = bright ? 'rgb(0 0 0 / 10%)' : 'rgb(255 255 255 / 20%)';
+  context.fillRect(0, 0, marks.width, marks.height);
+  context.restore();
+
+  context.save();
+  context.globalCompositeOperation = 'destination-out';
+  context.fillStyle = '#000';
+  const cut = (shown: DiagramItem, round: boolean) => cutOut(context, drawing, shown, progress, round);
+  const cutRelations = (to: number) => {
+    for (const relation of diagram.getRelationsBetween(item.id, to)) drawRelationMask(context, relation);
+  };
+  cut(item, true);
+  for (const id of focus.children) {
+    const child = diagram.getItem(id);
+    if (!child || child === item) continue;
+    cut(child, false);
+    cutRelations(id);
+  }
+  if (diagram.getItem(focus.previous)) cutRelations(focus.previous);
+  context.restore();
+}
+
+function cutOut(
+  context: CanvasRenderingContext2D,
+  drawing: Drawing,
+  item: DiagramItem,
+  progress: number,
+  round: boolean,
+): void {
+  const { x, y, radius } = item.placeAt(progress);
+  const factor = item.hasShapeImage() ? 3.6 / (shapeFactors[item.getShape()] ?? 1) : 1;
+  const size = item.getFontScale() * radius * factor;
+  const gap = labelGap * item.diagram.view.zoom + size;
+  const { width = 0, height = 0 } = drawing.labels.get(item.id) ?? {};
+  context.beginPath();
+  if (round) {
+    context.arc(x, y - (height + gap) / 2, margin + Math.hypot(width, height + gap) / 2, 0, 2 * Math.PI);
+  } else {
+    context.roundRect(
+      x - width / 2 - margin,
+      y - height - gap - margin,
+      width + 2 * margin,
+      height + gap + size + 2 * margin,
+      margin,
+    );
+  }
+  context.fill();
+}
+
+/** Fills a relation as last drawn, wider than it is: for cut-outs and the mark under the pointer. */
+export function drawRelationMask(context: CanvasRenderingContext2D, relation: DiagramRelation): void {
+  const { drawn } = relation;
+  if (!drawn) return;
+  const { view }: Diagram = relation.diagram;
+  const { zoom, drawingScaleY: scaleY } = view;
+  const untilted = (point: { x: number; y: number }) => ({ x: point.x, y: point.y / scaleY });
+  const [start, end] = [untilted(drawn.start), untilted(drawn.end)];
+  const mode = relation.jointAfter || view.isConceptMap() ? 0 : relation.getArrowMode();
+  const ends = { start: (mode & arrows.start) !== 0, end: (mode & arrows.end) !== 0 };
+  const { startWidth, endWidth, curvature, trajectoryOffset } = drawn;
+  context.save();
+  context.scale(1, scaleY);
+  if (view.isMindMap()) {
+    fillCurvedRelation(
+      context,
+      zoom,
+      start,
+      end,
+      4 * startWidth,
+      4 * endWidth,
+      curvature,
+      trajectoryOffset,
+      ends,
+    );
+  } else {
+    const line = [start, ...relation.interpolateBendPoints(start, end, 1000), end];
+    fillPolylineRelation(context, zoom, roundBends(line, 18 * zoom), 2 * (startWidth + endWidth), ends);
+  }
+  context.restore();
+}
