@@ -1,0 +1,37 @@
+import { listen } from '../../core';
+import { fitPopoverWidth } from '../popover/popover';
+
+/** Whether the device takes touch input: focusing a field would raise its keyboard over the choice. */
+export function isTouchDevice(): boolean {
+  const { maxTouchPoints = 0, msMaxTouchPoints = 0 } = navigator as Navigator & { msMaxTouchPoints?: number };
+  return 'ontouchstart' in window || maxTouchPoints > 0 || msMaxTouchPoints > 0;
+}
+
+/** The search field of a picker. What is typed into it never reaches the shortcuts of the page. */
+export function createPickerSearchBox(
+  placeholder: string,
+  onChange: (query: string) => void,
+  onEnter?: () => void,
+): { element: HTMLElement; input: HTMLInputElement } {
+  const element = document.createElement('div');
+  element.className = 'tvl-iconpicker-search';
+  const input = document.createElement('input');
+  Object.assign(input, { type: 'text', placeholder, ariaLabel: placeholder, autocomplete: 'off' });
+  input.spellcheck = false;
+  element.append(input);
+  let last = '';
+  listen(input, 'input keyup', () => {
+    if (input.value === last) return;
+    last = input.value;
+    onChange(last);
+    fitPopoverWidth();
+  });
+  listen(input, 'keydown', (event) => {
+    event.stopPropagation();
+    if (event.keyCode !== 13 || event.isComposing) return;
+    event.preventDefault();
+    onEnter?.();
+  });
+  listen(input, 'keypress', (event) => event.stopPropagation());
+  return { element, input };
+}
