@@ -1,9 +1,10 @@
-import { box, disc, faint, line, ring, shrunk } from '../strokes';
+import { box, disc, faint, line, ring, shrunk, solid } from '../strokes';
 import { aroundCentre, board, plusBadge } from './parts';
 
 const dots = (points: string[], radius: number) =>
   points.map((point) => disc(...(point.split(' ').map(Number) as [number, number]), radius)).join('');
 
+const groupCard = box(14.5, 4, 6.5, 16) + disc(17.8, 8) + disc(17.8, 12) + disc(17.8, 16);
 const resetArrow = line('M4.3 4v5h5M4.7 9a7.9 7.9 0 1 1-.1 5.8');
 const splitAbove = 'M12 9.5V7.5M5 16.5V14a2 2 0 0 1 2-2h10a2 2 0 0 1 2 2v2.5';
 
@@ -13,7 +14,7 @@ export const diagram = {
   newrelation: ring(5.5, 18.5, 2.7) + ring(18.5, 5.5, 2.7) + line('M7.5 16.5l9-9M6.5 3.5v6M3.5 6.5h6'),
   newfromtext:
     line('M3.5 4.5h13M3.5 9h6') + box(8.5, 13, 12, 7.5, 2.5) + line('M3.5 13.5v1.3a2 2 0 0 0 2 2h3'),
-  textnewitem: line('M3.5 4.5h13M3.5 9h8M3.5 13.5h4') + box(11, 13, 10, 7.5, 2.5),
+  textnewitem: line('M3.5 4.5h15M3.5 9.5h15M3.5 14.5h7') + line('M17.5 14v7M14 17.5h7'),
   tree:
     ring(6, 5.2, 2.4) +
     ring(17.5, 11.7, 2.4) +
@@ -26,10 +27,10 @@ export const diagram = {
     ring(19, 19, 2.5) +
     line(`${splitAbove}M12 7.5v9`),
   treeboth:
-    ring(12, 12, 2.7) +
-    dots(['5 4.5', '19 4.5', '5 19.5', '19 19.5'], 2) +
+    ring(12, 12, 2.3) +
+    dots(['5 4', '19 4', '5 20', '19 20'], 2) +
     line(
-      'M5 5v1.5a2 2 0 0 0 2 2h3.3M19 5v1.5a2 2 0 0 1-2 2h-3.3M5 19v-1.5a2 2 0 0 1 2-2h3.3M19 19v-1.5a2 2 0 0 0-2-2h-3.3',
+      'M5 4v2.3a2 2 0 0 0 2 2h10a2 2 0 0 0 2-2V4M5 20v-2.3a2 2 0 0 1 2-2h10a2 2 0 0 1 2 2V20M12 8.3v1.4M12 14.3v1.4',
     ),
   treedir:
     ring(12, 11, 2.7) +
@@ -56,8 +57,8 @@ export const diagram = {
     ring(18.7, 18.7, 2.5) +
     line('M7.8 5.3h8.4M5.3 7.8v8.4M18.7 7.8v8.4M7.1 16.9l9.8-9.8'),
   curve: disc(5, 18.5, 2.2) + disc(19, 5.5, 2.2) + line('M5 18.5C5 7 19 17 19 5.5'),
-  tablerel: box(3, 4, 6, 16) + box(15, 4, 6, 16) + line('M9 8h6M9 12h6M9 16h6'),
-  tablerel2: box(3, 4, 6, 16) + box(15, 4, 6, 16) + line('M9 12h6', 2.6),
+  tablerel: disc(4, 12, 2.2) + groupCard + line('M4 12h10.5M14.5 7.5H11a2 2 0 0 0-2 2v5a2 2 0 0 0 2 2h3.5'),
+  tablerel2: disc(4, 12, 2.2) + groupCard + line('M4 12h10.5'),
   group1: box(6.5, 3, 11, 18) + line('M10 7.5h4M10 12h4M10 16.5h4'),
   group2:
     box(3, 4, 7.5, 16) +
@@ -78,7 +79,7 @@ export const diagram = {
   resetshift: resetArrow + disc(12, 12, 2.4),
   resetshifts: resetArrow + dots(aroundCentre(3, 2.8, -0.25, 12, 12.4), 1.5),
   gotoroot: ring(14.5, 9.5, 6) + disc(14.5, 9.5, 2) + line('M3 21l6.5-6.5M5 14.5h4.5V19'),
-  kanban: box(3, 4, 5, 16, 1.5) + box(9.5, 4, 5, 9, 1.5) + box(16, 4, 5, 12.5, 1.5),
+  kanban: box(3, 4, 4, 16, 1.3) + box(10, 4, 4, 8.5, 1.3) + box(17, 4, 4, 12, 1.3),
   opencolumns: box(3, 4, 6, 16) + line('M12.5 12h8.5M17.5 8.5L21 12l-3.5 3.5'),
   handover:
     box(3, 12, 7.5, 8.5) +
@@ -87,13 +88,6 @@ export const diagram = {
   whiteboard: board,
   whiteboardplus: shrunk(board) + plusBadge,
   datafields: box(3, 4, 18, 16) + line('M7 9h1.5M12 9h5M7 15h1.5M12 15h5'),
-  datachips:
-    box(3, 4, 12, 7, 3.5) +
-    disc(6.7, 7.5) +
-    line('M9.7 7.5h1.8') +
-    box(9, 13, 12, 7, 3.5) +
-    disc(12.7, 16.5) +
-    line('M15.7 16.5h1.8'),
-  tablerelations:
-    box(3, 3, 9, 7.5) + box(12, 13.5, 9, 7.5) + line('M3 6.5h9M12 17h9M7.5 10.5V15a2 2 0 0 0 2 2H12'),
+  datachips: solid('M6 4h8a3.5 3.5 0 0 1 0 7H6a3.5 3.5 0 0 1 0-7z') + box(9.5, 13.5, 11.5, 6, 3),
+  tablerelations: box(3, 3, 10, 8) + box(11, 13, 10, 8) + line('M3 7h10M11 17h10M6.5 11v4a2 2 0 0 0 2 2H11'),
 };

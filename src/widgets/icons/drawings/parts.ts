@@ -1,4 +1,4 @@
-import { box, line, ring, solid } from '../strokes';
+import { box, disc, line, ring, solid } from '../strokes';
 
 /** What several drawings have in common, so that the same thing looks the same everywhere. */
 
@@ -34,9 +34,9 @@ export const pencil = line(
 );
 export const magnifier = line('M15.5 15.5l5 5') + ring(10.5, 10.5, 6.8);
 export const picture =
-  box(3, 4, 18, 16, 2.5) + ring(8.3, 9.2, 1.5) + line('M3.5 17.5l5-4.2 3.2 2.7 4-4 4.8 4.5');
+  box(3, 4, 18, 16, 2.5) + disc(8.3, 9.2, 1.7) + line('M3.5 17.5l5-4.2 3.2 2.7 4-4 4.8 4.5');
 export const table = box(3, 4, 18, 16) + line('M3 10h18M10 4v16');
-export const link = line('M10 8H7.5a4 4 0 0 0 0 8H10M14 8h2.5a4 4 0 0 1 0 8H14M8.5 12h7');
+export const link = line('M10 7H8a5 5 0 0 0 0 10h2M14 7h2a5 5 0 0 1 0 10h-2M8.5 12h7');
 export const cube = line('M12 3l8 4.5v9L12 21l-8-4.5v-9zM4 7.5l8 4.5 8-4.5M12 12v9');
 export const cap = line(
   'M12 4.5l10 4.8-10 4.8L2 9.3zM6 11.5v4.7c0 1.5 2.7 2.8 6 2.8s6-1.3 6-2.8v-4.7M22 9.5V15',

@@ -10,6 +10,9 @@ const each = (columns: number[], rows: number[], draw: (x: number, y: number) =>
 
 const face = (path: string) => faint(solid(path), 0.5);
 
+const castShadow = solid('M18.5 8v8.5a2 2 0 0 1-2 2H8v3h10.5a3 3 0 0 0 3-3V8z');
+const petalEnds = aroundCentre(6, 5.2);
+
 /** Outlines, lines, fillings and backgrounds: what formats offer. */
 export const shapes = {
   shapecircle: ring(12, 12, 8.5),
@@ -33,11 +36,8 @@ export const shapes = {
   invertcolors:
     line('M12 3c3.7 4.2 6.5 7.4 6.5 11a6.5 6.5 0 0 1-13 0c0-3.6 2.8-6.8 6.5-11z') +
     solid('M12 3c3.7 4.2 6.5 7.4 6.5 11a6.5 6.5 0 0 1-6.5 6.5z'),
-  shadow: box(3.5, 3.5, 13, 13) + solid('M19 8v9a2 2 0 0 1-2 2H8v2.5h10.5a3 3 0 0 0 3-3V8z'),
-  softshadow:
-    box(3.5, 3.5, 13, 13) +
-    faint(line('M19 8.5V17a2 2 0 0 1-2 2H8.5'), 0.55) +
-    faint(line('M21.5 9.5V18a3.5 3.5 0 0 1-3.5 3.5H9.5'), 0.25),
+  shadow: box(3.5, 3.5, 13, 13) + castShadow,
+  softshadow: box(3.5, 3.5, 13, 13) + faint(castShadow, 0.35),
   lightcard:
     box(3, 5, 18, 14, 2.5) +
     solid('M5.5 5H8v14H5.5A2.5 2.5 0 0 1 3 16.5v-9A2.5 2.5 0 0 1 5.5 5z') +
@@ -67,10 +67,7 @@ export const shapes = {
   ),
   honeycomb: hexagon(7.8, 8.5, 4.7) + hexagon(16.2, 8.5, 4.7) + hexagon(12, 15.6, 4.7),
   flower:
-    disc(12, 12, 1.7) +
-    aroundCentre(6, 5.6, -0.25)
-      .map((point) => ring(...(point.split(' ').map(Number) as [number, number]), 2.9))
-      .join(''),
+    disc(12, 12, 1.8) + line(`M${petalEnds[5]}${petalEnds.map((end) => `A2.9 2.9 0 1 1 ${end}`).join('')}z`),
   nebula:
     disc(12, 12, 2.2) +
     line('M16 11.5c1.5 3.5-1 7-5 7-4.5 0-7.5-3.5-7.5-8M8 12.5c-1.5-3.5 1-7 5-7 4.5 0 7.5 3.5 7.5 8') +

@@ -29,7 +29,7 @@ export const signs = {
   move: line(
     'M12 3v18M3 12h18M9.2 5.8L12 3l2.8 2.8M9.2 18.2L12 21l2.8-2.8M5.8 9.2L3 12l2.8 2.8M18.2 9.2L21 12l-2.8 2.8',
   ),
-  stretch: line('M3.5 5v14M20.5 5v14M7.5 12h9M10.5 9l-3 3 3 3M13.5 9l3 3-3 3'),
+  stretch: line('M3 5v14M21 5v14M7 12h10M9.7 9.3L7 12l2.7 2.7M14.3 9.3L17 12l-2.7 2.7'),
   expand: line('M14 4h6v6M20 4l-7 7M10 20H4v-6M4 20l7-7'),
   compress: line('M13.5 4.5v6h6M20.5 3.5l-7 7M10.5 19.5v-6h-6M3.5 20.5l7-7'),
   fullscreen: line(

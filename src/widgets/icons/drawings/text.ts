@@ -1,4 +1,4 @@
-import { box, disc, line, ring, shrunk } from '../strokes';
+import { box, disc, faint, line, ring, shrunk, solid } from '../strokes';
 import { menuMark, page, pencil, table } from './parts';
 
 /** A capital A whose height follows a font size. */
@@ -31,9 +31,8 @@ export const text = {
   text2d: line('M3.5 9.3a2.9 2.9 0 1 1 5.2 1.8L3.5 17.6h6M13.5 6.4h2a5.6 5.6 0 0 1 0 11.2h-2z'),
   text3d: line('M3.5 6.4h6l-3.6 4.2a3.5 3.5 0 1 1-2.7 5.2M13.5 6.4h2a5.6 5.6 0 0 1 0 11.2h-2z'),
   abc:
-    ring(5.2, 13.4, 2.5) +
-    ring(12.3, 13.4, 2.5) +
-    line('M7.7 10.9v5M9.8 6.5v9.4M20.9 11.7a2.5 2.5 0 1 0 0 3.4'),
+    line('M7 11.2v4.6M10 6.8v9M20.8 11.9a2.3 2.3 0 1 0 0 3.2', 1.6) +
+    `<g stroke-width="1.6">${ring(4.7, 13.5, 2.3)}${ring(12.3, 13.5, 2.3)}</g>`,
   quote:
     disc(7, 14.5, 2.9) +
     disc(16.5, 14.5, 2.9) +
@@ -43,7 +42,13 @@ export const text = {
   script: box(3, 4, 18, 16) + line('M7 8.5l3.2 3L7 14.5M12.5 15.5H17'),
   formula: line('M17.5 7.5V5h-11l6.2 7-6.2 7h11v-2.5'),
   spellcheck: line('M3 14L7.5 3.5 12 14M4.5 10.5h6M10.5 17.5l3.5 3.5L21 13'),
-  highlight: line('M8.5 13.5l7.7-8.7a1.9 1.9 0 0 1 2.7-.1l1 .9a1.9 1.9 0 0 1 .1 2.7L12.3 17l-4 .5zM4 21h16'),
+  highlight:
+    faint(
+      solid(
+        'M4.5 4h15A1.5 1.5 0 0 1 21 5.5v13a1.5 1.5 0 0 1-1.5 1.5h-15A1.5 1.5 0 0 1 3 18.5v-13A1.5 1.5 0 0 1 4.5 4z',
+      ),
+      0.3,
+    ) + line('M7.5 17L12 7l4.5 10M9 13.7h6'),
   findreplace: line(
     'M4 9.5a6.8 6.8 0 0 1 12.3-2.7M16.8 3.5v3.7h-3.7M17 11.5A6.8 6.8 0 0 1 4.7 14.2M4.2 17.5v-3.7h3.7M15.5 15.5l5 5',
   ),
@@ -73,7 +78,7 @@ export const text = {
   sortaz: line('M3.5 10l3-6.5 3 6.5M4.5 8h4M4 14h5l-5 6.5h5M17 4v16M13.5 16.5L17 20l3.5-3.5'),
   sortza: line('M4 3.5h5L4 10h5M3.5 20.5l3-6.5 3 6.5M4.5 18.5h4M17 4v16M13.5 16.5L17 20l3.5-3.5'),
   editmenu: pencil + menuMark,
-  fontmenu: line('M3 18L9 4l6 14M5.1 13h7.8') + menuMark,
+  fontmenu: line('M2.5 17.5L8 4l5.5 13.5M4.5 12.7h7') + menuMark,
   paragraphmenu: line('M4 4.5h16M4 9.5h16M4 14.5h9M4 19.5h9') + menuMark,
   tablemenu: shrunk(table) + menuMark,
   aa7: sizedLetter(7),

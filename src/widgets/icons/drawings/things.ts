@@ -1,4 +1,4 @@
-import { box, disc, faint, line, ring, shrunk, solid } from '../strokes';
+import { box, disc, line, ring, shrunk, solid } from '../strokes';
 import {
   cap,
   crossBadge,
@@ -60,10 +60,10 @@ export const things = {
     box(9, 3, 6, 4, 1.2),
   cut: ring(6.5, 17.8, 2.7) + ring(17.5, 17.8, 2.7) + line('M8 15.5L16.5 3.5M16 15.5L7.5 3.5'),
   export: line(
-    'M19 10V8l-5-5H7a2 2 0 0 0-2 2v14a2 2 0 0 0 2 2h10a2 2 0 0 0 2-2M14 3v5h5M11 14.5h10.5M18.5 11.5l3 3-3 3',
+    'M19 9V8l-5-5H7a2 2 0 0 0-2 2v14a2 2 0 0 0 2 2h10a2 2 0 0 0 2-2M14 3v5h5M11 14h10.5M18.5 11l3 3-3 3',
   ),
   import: line(
-    'M5 10V5a2 2 0 0 1 2-2h7l5 5v11a2 2 0 0 1-2 2H7a2 2 0 0 1-2-2M14 3v5h5M2.5 14.5H13M10 11.5l3 3-3 3',
+    'M5 9V5a2 2 0 0 1 2-2h7l5 5v11a2 2 0 0 1-2 2H7a2 2 0 0 1-2-2M14 3v5h5M2.5 14H13M10 11l3 3-3 3',
   ),
   export3d: shrunk(cube) + line('M15 18.5h6.5M18.8 15.8l2.7 2.7-2.7 2.7'),
   starplus: shrunk(star) + plusBadge,
@@ -75,11 +75,13 @@ export const things = {
   imageedit: shrunk(picture) + pencilBadge,
   imagesearch:
     line('M10 20H5a2 2 0 0 1-2-2V6a2 2 0 0 1 2-2h14a2 2 0 0 1 2 2v4M3.5 17l5-4.5 1.5 1.2') +
-    ring(8.3, 8.7, 1.4) +
+    disc(8.3, 8.9, 1.6) +
     ring(15.5, 15.5, 3.7) +
     line('M18.3 18.3l3.2 3.2'),
   imagezoom: magnifier + line('M5.5 13.5l3-3 2.3 2.3 2-2 2.5 2.5'),
-  autocolor: shrunk(palette) + line('M14.8 22l3.3-7.5 3.3 7.5M16 19.5h4.2'),
+  autocolor:
+    shrunk(palette + disc(7.5, 12, 1.7) + disc(10, 7.5, 1.7) + disc(15, 7.5, 1.7)) +
+    line('M14.8 22l3.3-7.5 3.3 7.5M16 19.5h4.2'),
   bookmark: line('M7.5 3.5h9a1.5 1.5 0 0 1 1.5 1.5v15.5l-6-4.5-6 4.5V5a1.5 1.5 0 0 1 1.5-1.5z'),
   tag:
     line(
@@ -104,11 +106,9 @@ export const things = {
   calendar:
     box(4, 5, 16, 15.5) +
     line('M4 10h16M8.5 3v4M15.5 3v4') +
-    disc(8.5, 14) +
-    disc(12, 14) +
-    disc(15.5, 14) +
-    disc(8.5, 17.2) +
-    disc(12, 17.2),
+    disc(8.2, 15.2, 1.3) +
+    disc(12, 15.2, 1.3) +
+    disc(15.8, 15.2, 1.3),
   ai: line(
     'M10.5 4.5c.9 5 2.7 6.8 7.5 7.7-4.8.9-6.6 2.7-7.5 7.7-.9-5-2.7-6.8-7.5-7.7 4.8-.9 6.6-2.7 7.5-7.7zM19 3v4.5M16.8 5.2h4.5',
   ),
@@ -118,11 +118,11 @@ export const things = {
     ) + disc(15.6, 8.2),
   learn: cap,
   learnmap:
-    shrunk(cap) +
-    disc(13.5, 20.5, 1.7) +
-    disc(21, 20.5, 1.7) +
-    disc(19, 15, 1.7) +
-    line('M13.5 20.5h7.5L19 15z', 1.3),
+    ring(5.3, 12, 2.8) +
+    disc(18, 5.8, 3.7) +
+    ring(18, 18.2, 2.8) +
+    solid('M15.2 18.2h5.6a2.8 2.8 0 0 1-5.6 0z') +
+    line('M8.1 12c5 0 3.5-6.2 9-6.2M8.1 12c5 0 3 6.2 7.1 6.2'),
   share:
     ring(17.8, 5.5, 2.6) + ring(6, 12, 2.6) + ring(17.8, 18.5, 2.6) + line('M8.3 10.7l7.2-4M8.3 13.3l7.2 4'),
   pin: line(`${pushpin}M12 14v7`),
@@ -148,9 +148,8 @@ export const things = {
   rows: box(3, 4, 18, 16) + line('M3 9.3h18M3 14.7h18'),
   headerrow:
     box(3, 4, 18, 16) + solid('M5 4h14a2 2 0 0 1 2 2v4H3V6a2 2 0 0 1 2-2z') + line('M3 15h18M12 10v10'),
-  mergecells:
-    box(3, 4, 18, 16) + line('M6.5 12h4M8.5 9.8l2.2 2.2-2.2 2.2M17.5 12h-4M15.5 9.8L13.3 12l2.2 2.2'),
-  splitcell: box(3, 4, 18, 16) + line('M12 4v16M9 12H6M7.8 10L6 12l1.8 2M15 12h3M16.2 10L18 12l-1.8 2'),
+  mergecells: box(3, 4, 18, 16) + line('M7 9l3 3-3 3M17 9l-3 3 3 3'),
+  splitcell: box(3, 4, 18, 16) + line('M12 4v16M8.7 9.5L6.2 12l2.5 2.5M15.3 9.5l2.5 2.5-2.5 2.5'),
   rowinsert: box(3, 4, 18, 7) + line('M12 4v7M12 14.5v6M9 17.5h6'),
   rowdelete: box(3, 4, 18, 7) + line('M12 4v7M9.5 15l5 5M14.5 15l-5 5'),
   colinsert: box(4, 3, 7, 18) + line('M4 12h7M17.5 9v6M14.5 12h6'),
@@ -168,9 +167,8 @@ export const things = {
     line('M12 16.5v4M8 20.5h8') +
     solid('M10 7.6v4.8q0 .9.8.4l4-2.4q.7-.4 0-.8l-4-2.4q-.8-.5-.8.4z'),
   speaker: line('M4 9.5v5h3.5L12 18.5v-13L7.5 9.5zM15.5 9a4.5 4.5 0 0 1 0 6M18 6.3a8 8 0 0 1 0 11.4'),
-  vr:
-    line(
-      'M5 6.5h14a2 2 0 0 1 2 2v7a2 2 0 0 1-2 2h-2.8a2 2 0 0 1-1.6-.8l-1-1.4a2 2 0 0 0-3.2 0l-1 1.4a2 2 0 0 1-1.6.8H5a2 2 0 0 1-2-2v-7a2 2 0 0 1 2-2z',
-    ) + faint(line('M7.5 11h2M14.5 11h2'), 0.75),
+  vr: line(
+    'M5 8.5h14a2 2 0 0 1 2 2v6a2 2 0 0 1-2 2h-2.8a2 2 0 0 1-1.6-.8l-1-1.4a2 2 0 0 0-3.2 0l-1 1.4a2 2 0 0 1-1.6.8H5a2 2 0 0 1-2-2v-6a2 2 0 0 1 2-2zM6 8.5c.5-2.7 2.7-4 6-4s5.5 1.3 6 4',
+  ),
   emoji: ring(12, 12, 9) + disc(9, 10, 1.3) + disc(15, 10, 1.3) + line('M8 14.2a4.7 4.7 0 0 0 8 0'),
 };
