@@ -33,6 +33,8 @@ import { showMessage } from './widgets';
  */
 export class Grix {
   readonly element: HTMLElement;
+  /** Holds the diagram page and the toolbars over it; the galleries are built around it. */
+  readonly container = document.createElement('div');
   readonly options: ComponentOptions;
   readonly core: Core;
   readonly diagram: DiagramRoom & DiagramRoomToCome;
@@ -47,6 +49,8 @@ export class Grix {
 
   constructor(element: HTMLElement, options: Partial<ComponentOptions> = {}) {
     this.element = element;
+    this.container.className = 'diagramcontainer';
+    element.append(this.container);
     this.options = { ...defaultOptions, ...options };
     setLanguage(this.options.language);
     this.core = new Core(this, showMessage);
@@ -57,18 +61,8 @@ export class Grix {
     if (!nativeHost()) this.#openFirstKnowledgeBase();
   }
 
-  /** Holds the diagram page and the toolbars over it; the galleries stand around it. */
-  get container(): HTMLElement {
-    const built = this.element.querySelector<HTMLElement>('.diagramcontainer');
-    if (built) return built;
-    const container = document.createElement('div');
-    container.className = 'diagramcontainer';
-    this.element.append(container);
-    return container;
-  }
-
   #build(): void {
-    const { core, shell, element } = this;
+    const { core, shell, editing, element } = this;
     shell.publishWindowFunctions?.();
     core.publishWindowFunctions();
     element.classList.add('tvl-diagram');
@@ -85,6 +79,8 @@ export class Grix {
     shell.buildSelectorHandles?.();
     shell.buildTextNoteToolbar?.();
     shell.buildContextMenus?.();
+    editing.buildRelationToolbar?.();
+    editing.buildNewRelationBar?.();
     shell.buildWelcomeCard?.();
   }
 
@@ -110,10 +106,18 @@ export class Grix {
     unlisten(document, 'keydown.gxEvents');
     listen(document, 'keydown.gxEvents', (event) => shell.onDocumentKeyDown?.(event));
     diagram.bindPointerEvents?.();
+    listen(window, 'resize.gxEvents', (event) => {
+      if (event.target === window) this.fit();
+    });
     // Whoever waits for a request may leave its failure to the notice that the user saw.
     listen(window, 'unhandledrejection.gxEvents', (event) => {
       if (event.reason instanceof HostError) event.preventDefault();
     });
+  }
+
+  /** Draws the diagram for the new size of its element. */
+  fit(): Promise<void> {
+    return this.diagram.refreshDiagramView(0, -1, false, false);
   }
 
   #showFirstState(): void {
@@ -143,6 +147,17 @@ const namedMethods = {
   setcurrentdatabase: (grix: Grix, id: string) => grix.core.setCurrentDatabase(id),
   loaddiagram: (grix: Grix, ...parameters: Parameters<Core['loadDiagram']>) =>
     grix.core.loadDiagram(...parameters),
+  onResize: (grix: Grix) => grix.fit(),
+  getScreenshot: async (grix: Grix, format: string, callback: (picture: unknown) => void) => {
+    const canvas = await grix.diagram.getScreenshot();
+    if (!format) return callback(canvas);
+    const image = new Image();
+    image.src = canvas.toDataURL(format);
+    await image.decode();
+    return callback(image);
+  },
+  saveScreenshot: (grix: Grix) => grix.core.saveScreenshot(),
+  save3DModel: (grix: Grix) => grix.exchange.exportDiagramAs3DModel?.(),
   navigateTo: (grix: Grix, id: number | string, search?: string) => grix.core.navigateTo(id, search),
 };
 

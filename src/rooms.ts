@@ -35,14 +35,18 @@ export interface ShellRoom {
 }
 /** Operations of the diagram that are still to come. */
 export interface DiagramRoomToCome {
-  /** A picture of the whole diagram. */
-  getScreenshot?(): Promise<HTMLCanvasElement>;
   bindPointerEvents?(): void;
   setEditMode?(on: boolean): void;
   select?(itemId: number, relationId: number, options?: { scroll?: boolean }): void;
   onRelationDragEnd?(event?: Event): void;
 }
 export interface EditingRoom {
+  /** Fill the toolbar beside relations and the bar for a new relation, when the component is created. */
+  buildRelationToolbar?(): void;
+  buildNewRelationBar?(): void;
+  /** Opens an address inside the application, or wherever the system opens it. */
+  openDocument?(address: string): void;
+  launchFileOrUrl?(address: string, isFile: boolean): void;
   closeDocumentView?(duration: number): Promise<void>;
   /** The panel over a knowledge base without items. */
   showEmptyState?(): void;

@@ -1,8 +1,10 @@
 import type { Grix } from '../component';
 import { defaultAnimationTime } from './constants';
+import { offset } from './scrolling';
+import { requestAction } from './sendAction';
 import { translate } from './translate';
 import { ajaxCallbackForApple, ajaxForApple } from './transports';
-import { tvl_disableScreenAndWait, tvl_enableScreenAndStopWait } from './waitScreen';
+import { tvl_disableScreenAndWait, tvl_enableScreenAndStopWait, withWaitScreen } from './waitScreen';
 
 /** Hosts hand over numbers as numbers or as decimal texts. */
 type HostNumber = number | string | boolean;
@@ -65,6 +67,9 @@ export class HostEntries {
       tvl_disableScreenAndWait,
       tvl_enableScreenAndStopWait,
       i18nt: translate,
+      selectItem: (item: HostNumber, relation: HostNumber) => this.selectItem(item, relation),
+      getItemIDFromPoint: (x: HostNumber, y: HostNumber) => this.getItemIDFromPoint(x, y),
+      exportDiagramAsImage: (name: string) => this.exportDiagramAsImage(name),
       setDatabaseID: (id: unknown, force: HostNumber) => this.setDatabaseID(id, force),
       loadDiagram: (...parameters: LoadDiagramArguments) => this.loadDiagram(...parameters),
       updateItemsInCategoryGallery: () => this.#grix.shell.updateItemsInCategoryGallery?.(),
@@ -117,6 +122,53 @@ export class HostEntries {
     this.transparent = on;
     document.documentElement.classList.toggle('tvl-embedded', on);
     if (on) this.#grix.diagram.skipInitialView?.();
+  }
+
+  /** Selects what the host names in the drawn diagram; a relation only in edit mode. */
+  selectItem(item: HostNumber, relation: HostNumber = -1): void {
+    const { diagram } = this.#grix;
+    if (diagram.view.diagram) diagram.select?.(whole(item, -1), whole(relation, -1), { scroll: true });
+  }
+
+  /** The item at a point of the page, -1 for none: its shape, or the card with its name. */
+  getItemIDFromPoint(pageX: HostNumber, pageY: HostNumber): number {
+    const { view, surface, drawing } = this.#grix.diagram;
+    const corner = offset(surface);
+    const x = whole(pageX, 0) - corner.left;
+    const y = whole(pageY, 0) - corner.top;
+    const hit = view.diagram?.items.find((item) => {
+      const { x: itemX, y: itemY, radius } = item.placeAt(1000);
+      const size = item.getFontScale() * radius;
+      if (size <= 0) return false;
+      if (Math.hypot((x - itemX) / (2.4 * size), (y - itemY) / (1.6 * size)) < 1) return true;
+      const label = drawing.labels.getVisibleItemElement(item.id);
+      if (!label) return false;
+      const left = offset(label).left - corner.left;
+      const top = offset(label).top - corner.top;
+      const bottom = Math.max(top + label.offsetHeight, itemY + 0.8 * size);
+      return x >= left && x < left + label.offsetWidth && y >= top && y < bottom;
+    });
+    return hit?.id ?? -1;
+  }
+
+  /** Saves a picture of the diagram under a file name. */
+  exportDiagramAsImage(fileName: string): Promise<void> {
+    return withWaitScreen(async () => {
+      const canvas = await this.#grix.diagram.getScreenshot();
+      const link = document.createElement('a');
+      link.href = canvas.toDataURL('image/png');
+      link.download = fileName;
+      link.click();
+    });
+  }
+
+  /** Hands a picture of the diagram to the host to keep. */
+  saveScreenshot(): Promise<void> {
+    return withWaitScreen(async () => {
+      const canvas = await this.#grix.diagram.getScreenshot();
+      const base64data = canvas.toDataURL('image/png').replace(/^[^,]*,/, '');
+      await requestAction({ action: 'savefile', base64data, extension: 'png', mimetype: 'image/png' });
+    });
   }
 
   navigateTo(id: HostNumber, search = ''): Promise<void> {

@@ -101,6 +101,13 @@ export class Core {
   loadDiagram(...parameters: LoadDiagramArguments): Promise<void> {
     return this.#entries.loadDiagram(...parameters);
   }
+  /** Saves a picture of the diagram under a file name. */
+  exportDiagramAsImage(fileName: string): Promise<void> {
+    return this.#entries.exportDiagramAsImage(fileName);
+  }
+  saveScreenshot(): Promise<void> {
+    return this.#entries.saveScreenshot();
+  }
   /** Loads an item as the root. */
   navigateTo(id: number | string, search = ''): Promise<void> {
     return this.#entries.navigateTo(id, search);

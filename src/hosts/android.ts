@@ -98,8 +98,8 @@ const exampleCommands = (): Command[] =>
 const newFile = (): void => host().doOpenAppDatabase('empty.qdb');
 
 async function exportImage(component: Grix, send: boolean): Promise<void> {
-  const canvas = await component.diagram.getScreenshot?.();
-  if (canvas) host().exportImage(withoutHeader(canvas.toDataURL('image/png')), send, 'png');
+  const canvas = await component.diagram.getScreenshot();
+  host().exportImage(withoutHeader(canvas.toDataURL('image/png')), send, 'png');
 }
 
 /** Hands a recorded video to the application. */

@@ -47,10 +47,12 @@ export class WebFiles {
   }
 
   #fileCommands(): Command[] {
+    const saveImage = () => this.#grix.core.exportDiagramAsImage(`${this.#name}.png`);
     return [
       { id: 'id-file-new', text: translate('kb_new'), icon: 2, run: () => this.create() },
       { id: 'id-file-open', text: translate('kb_open'), icon: 35, run: () => this.upload() },
       { id: 'id-file-save-as', text: translate('kb_copy'), icon: 67, run: () => this.copy() },
+      { id: 'id-file-save-image', text: translate('kb_save_image'), icon: 67, run: saveImage },
     ];
   }
 

@@ -63,6 +63,7 @@ export const coreStrings = {
   kb_new: { en: 'New', de: 'Neu', es: 'Nueva' },
   kb_open: { en: 'Open File', de: 'Datei öffnen', es: 'Abrir archivo' },
   kb_copy: { en: 'Save as Copy', de: 'Als Kopie speichern', es: 'Guardar una copia' },
+  kb_save_image: { en: 'Save as Image', de: 'Als Bild speichern', es: 'Guardar como imagen' },
   kb_last_opened: { en: 'Last Opened', de: 'Zuletzt geöffnet', es: 'Abiertas recientemente' },
   kb_examples: { en: 'Examples', de: 'Beispiele', es: 'Ejemplos' },
   kb_new_title: { en: 'New Knowledge Base', de: 'Neue Wissensdatenbank', es: 'Nueva base de conocimiento' },
