@@ -31,7 +31,7 @@ export class DiagramRoom {
   constructor(grix: Grix) {
     this.#grix = grix;
     this.view = new DiagramView(grix);
-    this.drawing = new Drawing(grix, grix.element);
+    this.drawing = new Drawing(grix, grix.container);
     this.#cycle = new LoadingCycle(grix);
     this.#notes = new NoteLoading(grix);
     this.#transition = new Transition(grix);
