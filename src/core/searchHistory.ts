@@ -23,8 +23,8 @@ export class SearchHistory extends HistoryList<string> {
   add(text: string): void {
     this.clamp();
     if (this.current !== text) {
+      this.entries = this.entries.filter((other, index) => index < this.curpos || other !== text);
       this.insert(text);
-      this.entries = this.entries.filter((other, index) => index === 0 || other !== text);
     }
     this.store();
   }
