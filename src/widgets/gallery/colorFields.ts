@@ -1,4 +1,4 @@
-import { colorSchemes, hexToRgb, hsvToRgb, type Rgb, rgbComponentsToHex, toCssRgb } from '../../core';
+import { colorSchemes, hexToRgb, hsvToRgb, type Rgb, rgbComponentsToHex } from '../../core';
 
 const FIELDS_IN_ROW = 8;
 
@@ -49,7 +49,7 @@ export function colorFieldsHtml(colors: readonly Rgb[], selected: Rgb | undefine
       const isSelected = selected !== undefined && sameColor(color, selected);
       const className = `tvl-colorpicker-color-field tvl-pressable${isSelected ? ' tvl-colorpicker-color-field-selected' : ''}`;
       const lineBreak = inRows && i % FIELDS_IN_ROW === FIELDS_IN_ROW - 1 ? '<br>' : '';
-      return `<div class="${className}" role="button" tabindex="${i === stop ? 0 : -1}" aria-pressed="${isSelected}" aria-label="${rgbComponentsToHex(...color)}" style="background-color:${toCssRgb(color)}"></div>${lineBreak}`;
+      return `<div class="${className}" role="button" tabindex="${i === stop ? 0 : -1}" aria-pressed="${isSelected}" aria-label="${rgbComponentsToHex(...color)}" style="background-color:rgb(${color.join()})"></div>${lineBreak}`;
     })
     .join('');
 }

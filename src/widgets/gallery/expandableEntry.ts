@@ -23,7 +23,6 @@ export abstract class ExpandableEntry extends Control {
   readonly #anchor: Element;
   readonly #chevron: ToolbarIcon;
   readonly #expandedClass: string;
-  #openedByKey = false;
 
   /** @param kind beginning of the entry's class names, for example "tvl-combobox" */
   constructor(element: HTMLElement, kind: string, options: ExpandableEntryOptions) {
@@ -51,14 +50,12 @@ export abstract class ExpandableEntry extends Control {
     element.append(this.header, this.body);
     moveFocusWithArrows(this.body);
     makePressable(this.header, () => {
-      this.#openedByKey = !this.expanded;
       this.setexpanded(!this.expanded, 250);
-      if (this.#openedByKey && this.expanded) this.focusChoice();
+      if (this.expanded) this.focusChoice();
     });
     listen(this.header, 'click', (event) => {
       event.preventDefault();
       event.stopPropagation();
-      this.#openedByKey = false;
       this.setexpanded(!this.expanded, 250);
     });
   }
@@ -106,8 +103,6 @@ export abstract class ExpandableEntry extends Control {
   #closed(): void {
     this.#show(false);
     this.empty();
-    if (this.#openedByKey) this.header.focus();
-    this.#openedByKey = false;
   }
 
   #show(expanded: boolean): void {

@@ -19,10 +19,14 @@ export interface SymbolBtnOptions {
   onClick?: SymbolBtnHandler;
 }
 
+/** The picture in a button, for those who write many buttons as one markup text before making them controls. */
+export const symbolImageHtml = (symbol: SymbolValue, size: number): string =>
+  `<div class="tvl-symbolbtn-image" style="width:${size}px;height:${size}px">${symbolHtml(symbol, size)}</div>`;
+
 /** A button that shows an item symbol or an emoji. */
 export class SymbolBtn extends Control {
   readonly #options: SymbolBtnOptions;
-  readonly #image = document.createElement('div');
+  readonly #image: Element;
   readonly #checkable: boolean;
   readonly #size: number;
   #tick: ToolbarIcon | undefined;
@@ -41,10 +45,8 @@ export class SymbolBtn extends Control {
     this.#size = Math.trunc(height);
     element.style.width = `${Math.trunc(width)}px`;
     element.style.height = `${this.#size}px`;
-    this.#image.className = 'tvl-symbolbtn-image';
-    this.#image.style.width = this.#image.style.height = `${this.#size}px`;
-    this.#image.innerHTML = symbolHtml(index, this.#size);
-    element.append(this.#image);
+    if (!element.firstElementChild) element.innerHTML = symbolImageHtml(index, this.#size);
+    this.#image = element.firstElementChild!;
     this.#show();
     if (!this.#checkable && !options.onClick) return;
     makePressable(element, (event) => this.#click(event));

@@ -1,7 +1,7 @@
-import { translate } from '../../core';
+import { escapeHtml, translate } from '../../core';
 import { moveFocusWithArrows } from '../pressable';
 import { getRecentSymbols, getSymbolGroups, type SymbolValue, symbolMatches } from '../symbols';
-import { SymbolBtn } from './symbolBtn';
+import { SymbolBtn, symbolImageHtml } from './symbolBtn';
 
 interface Group {
   element: HTMLElement;
@@ -69,18 +69,13 @@ export class SymbolsPane {
 
   #addGroup(parent: HTMLElement, titleKey: string, symbols: readonly number[], recent: boolean): void {
     const element = document.createElement('div');
-    element.className = 'tvl-iconpicker-group';
-    element.classList.toggle('tvl-iconpicker-group-recent', recent);
-    const title = document.createElement('div');
-    title.className = 'tvl-iconpicker-group-title';
-    title.textContent = translate(titleKey);
-    const box = document.createElement('div');
-    box.className = 'tvl-iconpicker-group-symbols';
-    element.append(title, box);
+    element.className = `tvl-iconpicker-group${recent ? ' tvl-iconpicker-group-recent' : ''}`;
     const { size, synchron, onPick } = this.#options;
+    const images = symbols.map((index) => `<div>${symbolImageHtml(index, size)}</div>`).join('');
+    element.innerHTML = `<div class="tvl-iconpicker-group-title">${escapeHtml(translate(titleKey))}</div><div class="tvl-iconpicker-group-symbols">${images}</div>`;
+    const box = element.lastElementChild as HTMLElement;
     const buttons = symbols.map((index, place) => {
-      const holder = document.createElement('div');
-      box.append(holder);
+      const holder = box.children[place] as HTMLElement;
       const button = new SymbolBtn(holder, {
         index,
         width: size,

@@ -32,13 +32,11 @@ export function openPopover(content: HTMLElement, anchor: Element, onclose?: () 
   installPopoverHandlers();
   popoverState = { content, anchor, onclose, frames: hookIframePopoverEvents() };
   content.classList.add('tvl-popover');
-  content.style.visibility = 'hidden';
   content.style.display = 'block';
   positionPopover(content, anchor);
   const width = content.offsetWidth;
   fitPopoverWidth();
   if (content.offsetWidth !== width) positionPopover(content, anchor);
-  content.style.removeProperty('visibility');
 }
 
 export function closePopover(): void {
