@@ -10,7 +10,7 @@ const splitAbove = 'M12 9.5V7.5M5 16.5V14a2 2 0 0 1 2-2h10a2 2 0 0 1 2 2v2.5';
 
 /** Items, relations and the ways in which a diagram lays them out. An item is a small ring or a card. */
 export const diagram = {
-  newitem: line('M20.5 11V8a3 3 0 0 0-3-3h-12a3 3 0 0 0-3 3v5a3 3 0 0 0 3 3H11M18 14v7M14.5 17.5h7'),
+  newitem: line('M20.5 10V7a3 3 0 0 0-3-3h-11a3 3 0 0 0-3 3v5a3 3 0 0 0 3 3H11M17.5 13.5v7M14 17h7'),
   newrelation: ring(5.5, 18.5, 2.7) + ring(18.5, 5.5, 2.7) + line('M7.5 16.5l9-9M6.5 3.5v6M3.5 6.5h6'),
   newfromtext:
     line('M3.5 4.5h13M3.5 9h6') + box(8.5, 13, 12, 7.5, 2.5) + line('M3.5 13.5v1.3a2 2 0 0 0 2 2h3'),
@@ -20,18 +20,11 @@ export const diagram = {
     ring(17.5, 11.7, 2.4) +
     ring(17.5, 18.8, 2.4) +
     line('M6 7.6v9.2a2 2 0 0 0 2 2h7M6 11.7h9'),
-  treedown:
-    ring(12, 5, 2.5) +
-    ring(5, 19, 2.5) +
-    ring(12, 19, 2.5) +
-    ring(19, 19, 2.5) +
-    line(`${splitAbove}M12 7.5v9`),
+  treedown: ring(12, 5.2, 2.7) + dots(['5 19', '12 19', '19 19'], 2.3) + line(`${splitAbove}M12 8v9`),
   treeboth:
-    ring(12, 12, 2.3) +
-    dots(['5 4', '19 4', '5 20', '19 20'], 2) +
-    line(
-      'M5 4v2.3a2 2 0 0 0 2 2h10a2 2 0 0 0 2-2V4M5 20v-2.3a2 2 0 0 1 2-2h10a2 2 0 0 1 2 2V20M12 8.3v1.4M12 14.3v1.4',
-    ),
+    ring(12, 12, 2.6) +
+    dots(['5 5', '19 5', '5 19', '19 19'], 2) +
+    line('M5 5h14M5 19h14M12 5v4.4M12 14.6V19'),
   treedir:
     ring(12, 11, 2.7) +
     dots(['5 4.5', '19 4.5'], 2) +
@@ -75,10 +68,10 @@ export const diagram = {
   plus3: line('M2.5 12h7M6 8.5v7M13.5 6.5h6.5l-3.8 4.2a3.6 3.6 0 1 1-3.2 5.1'),
   plus5: line('M2.5 12h7M6 8.5v7M19.5 6.5h-5l-.7 5.3a3.6 3.6 0 1 1-.5 4.5'),
   sameheight: line('M3 3.5h18M3 20.5h18') + box(5, 7.5, 5, 9, 1.5) + box(14, 7.5, 5, 9, 1.5),
-  showshift: faint(ring(6.3, 17.7, 3.3)) + ring(17.7, 6.3, 3.3) + line('M9.5 14.5l4.7-4.7M10.5 9.8h3.7v3.7'),
+  showshift: faint(ring(6.3, 17.7, 3.3)) + ring(17.7, 6.3, 3.3) + line('M9 15l4.2-4.2M9.7 10.8h3.5v3.5'),
   resetshift: resetArrow + disc(12, 12, 2.4),
   resetshifts: resetArrow + dots(aroundCentre(3, 2.8, -0.25, 12, 12.4), 1.5),
-  gotoroot: ring(14.5, 9.5, 6) + disc(14.5, 9.5, 2) + line('M3 21l6.5-6.5M5 14.5h4.5V19'),
+  gotoroot: ring(15, 9, 6) + disc(15, 9, 2) + line('M3 21l5.7-5.7M4.5 15.3h4.2v4.2'),
   kanban: box(3, 4, 4, 16, 1.3) + box(10, 4, 4, 8.5, 1.3) + box(17, 4, 4, 12, 1.3),
   opencolumns: box(3, 4, 6, 16) + line('M12.5 12h8.5M17.5 8.5L21 12l-3.5 3.5'),
   handover:

@@ -49,7 +49,7 @@ export const signs = {
   record: ring(12, 12, 9) + disc(12, 12, 4),
   stop:
     ring(12, 12, 9) + solid('M9.5 8.5h5a1 1 0 0 1 1 1v5a1 1 0 0 1-1 1h-5a1 1 0 0 1-1-1v-5a1 1 0 0 1 1-1z'),
-  speed: line('M5.6 18.5a9 9 0 1 1 12.8 0M12 13l4-4.5') + disc(12, 13, 1.8),
+  speed: line('M5.6 19.4a9 9 0 1 1 12.8 0M12 14l4-4.5') + disc(12, 14, 1.8),
   transition:
     ring(15.5, 12, 5.5) +
     faint(line('M9 6.8a7 7 0 0 0 0 10.4'), 0.7) +
