@@ -30,7 +30,7 @@ it('finds the way back from RGB to HSV', () => {
     [250, 3, 130],
     [90, 90, 90],
     [40, 80, 255],
-  ] as const) {
+  ] as colors.Rgb[]) {
     expect(colors.hsvToRgb(...colors.rgbToHsv(...color))).toEqual(color);
   }
 });

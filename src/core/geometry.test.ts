@@ -17,7 +17,8 @@ it('finds where lines leave shapes', () => {
   expect(geometry.ellipsePointToward(centre, { x: 5, y: 90 }, 10, 20)).toEqual({ x: 5, y: 25 });
   const square = points([0, 0], [10, 0], [10, 10], [0, 10]);
   expect(geometry.segmentPolygonCrossing(centre, { x: 50, y: 5 }, square)).toEqual({ x: 10, y: 5 });
-  const parallel = geometry.lineIntersection(...(points([0, 0], [1, 0], [0, 1], [1, 1]) as never));
+  const [a, b, c, d] = points([0, 0], [1, 0], [0, 1], [1, 1]);
+  const parallel = geometry.lineIntersection(a!, b!, c!, d!);
   expect(parallel).toEqual({ x: 1e9, y: 1e9 });
 });
 

@@ -16,7 +16,7 @@ export function showNotice(text: string): void {
   sentence.textContent = text;
   const close = document.createElement('button');
   close.type = 'button';
-  close.textContent = translate('close_notice');
+  close.textContent = translate('close');
   close.addEventListener('click', () => own.remove());
   own.append(sentence, close);
   document.body.append(own);

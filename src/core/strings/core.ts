@@ -75,5 +75,4 @@ export const coreStrings = {
     es: 'No se ha podido abrir «{{name}}».',
   },
   example_name1: { en: 'The Solar System', de: 'Das Sonnensystem', es: 'El sistema solar' },
-  close_notice: { en: 'Close', de: 'Schließen', es: 'Cerrar' },
 } satisfies StringTable;

@@ -1,0 +1,149 @@
+import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import { openPage, type Session } from './driver';
+import type {} from './pages/core';
+
+let session: Session;
+beforeAll(async () => {
+  session = await openPage('tests/pages/core.html');
+});
+afterAll(() => session.close());
+
+const reply = '{"r":1,"n":"<html><b onclick=\\"x()\\">Grüße 🚀</b></html>"}';
+const answer = { r: 1, n: '<html><b>Grüße 🚀</b></html>' };
+
+describe('native hosts, in the order in which they are looked for', () => {
+  it.each(['apple', 'android', 'store', 'desktop'])('%s', async (host) => {
+    const result = await session.page.evaluate(
+      async ([host, reply]) => {
+        const requests: Record<string, unknown>[] = [];
+        const answer = (json: string) => {
+          requests.push(JSON.parse(json));
+          return reply!;
+        };
+        const { sendAction, utf8ToBase64 } = window.core;
+        // Those set up by the cases before stay: the order decides.
+        if (host === 'apple') {
+          const callback = (window as unknown as { ajaxCallbackForApple(id: unknown, text: string): void })
+            .ajaxCallbackForApple;
+          const postMessage = (json: string) => {
+            const text = utf8ToBase64(answer(json));
+            const { callbackID } = requests.at(-1)!;
+            for (const id of ['unknown', callbackID, callbackID]) setTimeout(callback, 0, id, text);
+          };
+          window.webkit = { messageHandlers: { processAction: { postMessage } } };
+        }
+        if (host === 'android') window.JSInterface = { processAction: answer };
+        if (host === 'store') {
+          const processAction = async (json: string) => answer(json);
+          window.TavrelControler = { Controler: { ActionControler: { processAction } } };
+        }
+        if (host === 'desktop') Object.assign(window.external, { AjaxForCPP: answer });
+
+        const replies: unknown[] = [];
+        await new Promise<void>((resolve) => {
+          sendAction({ action: 'getitem', id: 7 }, (value) => {
+            replies.push(value);
+            setTimeout(resolve, 20);
+          });
+          replies.push('returned');
+        });
+        return { replies, fields: requests.map(({ action, id }) => [action, id]) };
+      },
+      [host, reply],
+    );
+    const replies = host === 'desktop' ? [answer, 'returned'] : ['returned', answer];
+    expect(result).toEqual({ replies, fields: [['getitem', 7]] });
+  });
+});
+
+describe('the web host', () => {
+  let posted: string[];
+  beforeEach(async () => {
+    posted = [];
+    await session.page.unrouteAll();
+    await session.page.reload();
+    await session.page.route('**/processaction.php', async (route) => {
+      const body = route.request().postData() ?? '';
+      posted.push(body);
+      if (body.includes('action=updateitem')) await route.fulfill({ status: 500, body: 'no JSON' });
+      else if (body.includes('action=newitem')) await route.fulfill({ body: '{"e":"storage_full"}' });
+      else await route.fulfill({ body: reply, contentType: 'application/json' });
+    });
+  });
+
+  it('gets one form field per key and one per element of a list', async () => {
+    const value = await session.page.evaluate(() =>
+      window.core.requestAction({
+        action: 'updateattachments',
+        sortedids: [3, 1],
+        undotext: 'a & b+c',
+        undoproperties: '',
+      }),
+    );
+    expect(value).toEqual(answer);
+    expect(posted).toEqual([
+      'action=updateattachments&sortedids%5B%5D=3&sortedids%5B%5D=1&undotext=a+%26+b%2Bc&undoproperties=',
+    ]);
+  });
+
+  it.each([
+    ['updateitem', /could not be saved/],
+    ['newitem', /storage is full/],
+  ] as const)('never takes a refused %s for done', async (action, sentence) => {
+    const { page } = session;
+    const outcome = await page.evaluate(async (action) => {
+      const { sendAction, showWaitScreen } = window.core;
+      showWaitScreen();
+      return new Promise((resolve) => {
+        sendAction({ action, id: 1 }, () => resolve('done'));
+        const watch = new MutationObserver(() => {
+          if (document.querySelector('[role=alert]'))
+            resolve([window.core.waitCount, window.core.dataModified]);
+        });
+        watch.observe(document.body, { childList: true });
+      });
+    }, action);
+    expect(outcome).toEqual([0, true]);
+    expect(await page.textContent('[role=alert]')).toMatch(sentence);
+  });
+
+  it('ends only the wait screen of the request that failed', async () => {
+    const counts = await session.page.evaluate(async () => {
+      const { requestAction, sendAction, showWaitScreen, withWaitScreen } = window.core;
+      const counts: number[] = [];
+      let finish = () => {};
+      const long = withWaitScreen(() => new Promise<void>((resolve) => (finish = resolve)));
+      await new Promise((resolve) => {
+        showWaitScreen();
+        // The chain goes on from a reply: its wait screen goes along.
+        sendAction({ action: 'getitem', id: 1 }, () => {
+          counts.push(window.core.waitCount);
+          sendAction({ action: 'updateitem', id: 1 });
+          setTimeout(resolve, 300);
+        });
+      });
+      counts.push(window.core.waitCount);
+      await withWaitScreen(() => requestAction({ action: 'updateitem', id: 1 })).catch(() => {});
+      counts.push(window.core.waitCount);
+      finish();
+      await long;
+      counts.push(window.core.waitCount, document.querySelectorAll('.overlay, .waitbk, .waitanim').length);
+      return counts;
+    });
+    expect(counts).toEqual([2, 1, 1, 0, 0]);
+  });
+
+  it('drops replies about a knowledge base that was left', async () => {
+    const outcome = await session.page.evaluate(async () => {
+      const { leaveKnowledgeBase, requestAction, sendAction } = window.core;
+      const seen: string[] = [];
+      sendAction({ action: 'getitem', id: 1, database: '1' }, () => seen.push('old'));
+      const waiting = requestAction({ action: 'getitem', id: 1, database: '1' }).catch((error) => error.kind);
+      const list = requestAction({ action: 'getavailabledatabases' });
+      leaveKnowledgeBase();
+      await list;
+      return [await waiting, seen, document.querySelector('[role=alert]')];
+    });
+    expect(outcome).toEqual(['left', [], null]);
+  });
+});

@@ -1,0 +1,165 @@
+import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import { openPage, type Session } from './driver';
+import type {} from './pages/core';
+
+let session: Session;
+beforeAll(async () => {
+  session = await openPage('tests/pages/core.html', { hasTouch: true });
+});
+afterAll(() => session.close());
+beforeEach(() =>
+  session.page.evaluate(() => {
+    document.body.innerHTML = '<button id="button" style="position:fixed;inset:100px">x</button>';
+  }),
+);
+
+declare global {
+  interface Window {
+    seen: string[];
+  }
+}
+
+it('hands a tap to a click handler once, and a swipe not at all', async () => {
+  const { page } = session;
+  await page.evaluate(() => {
+    window.seen = [];
+    const button = document.getElementById('button');
+    window.core.bindMouseOrTouchEvent(button, 'click.test', (event) => {
+      window.seen.push(event.type);
+    });
+  });
+  await page.touchscreen.tap(300, 300);
+  await page.evaluate(() => {
+    const button = document.getElementById('button')!;
+    const send = (type: string, x: number) => {
+      const touch = new Touch({ identifier: 1, target: button, pageX: x, pageY: 300, clientX: x });
+      const touches = type === 'touchend' ? [] : [touch];
+      button.dispatchEvent(new TouchEvent(type, { bubbles: true, touches, changedTouches: [touch] }));
+    };
+    send('touchstart', 200);
+    send('touchmove', 260);
+    send('touchend', 260);
+  });
+  expect(await page.evaluate(() => [window.seen, window.core.touchInputActive])).toEqual([
+    ['touchend'],
+    true,
+  ]);
+  await page.mouse.click(300, 300);
+  // A real click long after the last touch is not taken for its echo.
+  await page.waitForFunction(() => Date.now() > window.core.lastTouchTime + 1100);
+  await page.mouse.click(300, 300);
+  expect(await page.evaluate(() => [window.seen.at(-1), window.core.touchInputActive])).toEqual([
+    'click',
+    false,
+  ]);
+});
+
+it('remembers the first finger when a second one comes down', async () => {
+  const fingers = await session.page.evaluate(() => {
+    const { activeTouches, bindMouseOrTouchEvent } = window.core;
+    const button = document.getElementById('button')!;
+    for (const name of ['mousedown', 'mousemove', 'mouseup'] as const) {
+      bindMouseOrTouchEvent(button, name, () => {});
+    }
+    const touch = (identifier: number, pageX: number) =>
+      new Touch({ identifier, target: button, pageX, pageY: 300 });
+    const send = (type: string, touches: Touch[], changedTouches: Touch[]) =>
+      button.dispatchEvent(new TouchEvent(type, { bubbles: true, touches, changedTouches }));
+    const [first, second] = [touch(4, 200), touch(9, 300)];
+    const seen: number[][] = [];
+    const look = () => seen.push([...activeTouches.ids]);
+    send('touchstart', [first], [first]);
+    send('touchstart', [first, second], [second]);
+    look();
+    send('touchend', [second], [first]);
+    look();
+    send('touchcancel', [], [second]);
+    look();
+    return seen;
+  });
+  expect(fingers).toEqual([[4, 9], [9], []]);
+});
+
+it('binds and releases by owner, the first handler first', async () => {
+  const seen = await session.page.evaluate(() => {
+    const { bindFirst, listen, unlisten } = window.core;
+    const seen: string[] = [];
+    const button = document.getElementById('button')!;
+    const click = () => {
+      const event = new MouseEvent('click', { bubbles: true, cancelable: true });
+      button.dispatchEvent(event);
+      seen.push(event.defaultPrevented ? 'prevented' : 'allowed');
+    };
+    listen(document.body, 'click.body', () => seen.push('body'));
+    listen(button, 'click.one', () => seen.push('one'));
+    bindFirst(button, 'click.two', () => {
+      seen.push('two');
+      return false;
+    });
+    click();
+    unlisten(button, '.two');
+    click();
+    unlisten(button, 'click');
+    click();
+    return seen;
+  });
+  expect(seen).toEqual(['two', 'one', 'prevented', 'one', 'body', 'allowed', 'body', 'allowed']);
+});
+
+it('keeps the caret when the same text is built anew', async () => {
+  const result = await session.page.evaluate(() => {
+    const { saveCaretPosition, restoreCaretPosition, insertHtmlAtSelection } = window.core;
+    document.body.innerHTML = '<div contenteditable="true"><b>Hello</b> wide <i>world</i></div>';
+    const editor = document.querySelector('div')!;
+    editor.focus();
+    getSelection()!.setBaseAndExtent(editor.childNodes[1]!, 1, editor.lastChild!.firstChild!, 2);
+    const position = saveCaretPosition(editor);
+    editor.innerHTML = '<i>Hel</i>lo wide wor<b>ld</b>';
+    restoreCaretPosition(editor, position);
+    const selected = getSelection()!.toString();
+    insertHtmlAtSelection('<u>!</u>');
+    return [position.start, position.end, selected, editor.textContent];
+  });
+  expect(result).toEqual([6, 13, 'wide wo', 'Hello !rld']);
+});
+
+it('typesets formulas and gives their source back', async () => {
+  const result = await session.page.evaluate(async () => {
+    const { mathToText, renderMath, showMathSources } = window.core;
+    const text = 'Let \\(a<b\\), \\\\(no formula\\\\) and \\[\\begin{matrix}1\\\\2\\end{matrix}\\] be.';
+    const element = document.createElement('p');
+    element.textContent = text;
+    document.body.append(element);
+    await renderMath(element, true);
+    const sources = [...element.querySelectorAll('fmath')].map((math) => math.getAttribute('alttext'));
+    const typeset = element.querySelectorAll('.katex').length;
+    showMathSources(element);
+    element.querySelector('.mathformula')!.textContent = '\\(a>b\\)';
+    mathToText(element);
+    return { sources, typeset, same: element.textContent === text.replace('<', '>') };
+  });
+  expect(result).toEqual({ sources: ['a<b', '\\begin{matrix}1\\\\2\\end{matrix}'], typeset: 2, same: true });
+});
+
+it('shows HTML as readable source', async () => {
+  const result = await session.page.evaluate(() => {
+    const { formatHtmlSource, restoreInlineImages, stashInlineImages } = window.core;
+    const html = '<p> One <b>two</b> </p>\n<p>three</p><pre> a  b </pre>';
+    const picture = '<img src="data:image/png;base64,AA$&BB"><img src="data:image/gif;base64,C">';
+    const short = stashInlineImages(document.body, picture);
+    return [
+      formatHtmlSource(html),
+      formatHtmlSource(html, true),
+      short,
+      restoreInlineImages(document.body, short) === picture,
+      restoreInlineImages(document.body, '<img src="#imageRef3">'),
+    ];
+  });
+  expect(result).toEqual([
+    '<p>One <b>two</b></p><p>three</p><pre> a  b </pre>',
+    '<p>\n  One <b>two</b>\n</p>\n<p>\n  three\n</p>\n<pre> a  b </pre>',
+    '<img src="#imageRef1"><img src="#imageRef2">',
+    true,
+    '<img >',
+  ]);
+});
