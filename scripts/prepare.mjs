@@ -70,7 +70,7 @@ export async function prepare({ build }) {
     'vite.config.ts',
     'package-lock.json',
   ]);
-  if (isCurrent('build', sources) && existsSync(join(root, 'dist', 'host', 'main.js'))) return;
+  if (isCurrent('build', sources) && existsSync(join(root, 'dist', 'host', 'main.js'))) return makeExamples();
   console.log('Building …');
   const vite = join(root, 'node_modules', 'vite', 'bin', 'vite.js');
   run(process.execPath, [vite, 'build', '--logLevel', 'warn'], 'The page could not be built.');
@@ -80,6 +80,21 @@ export async function prepare({ build }) {
     'The host could not be built.',
   );
   remember('build', sources);
+  makeExamples();
+}
+
+/** The shipped knowledge bases, made from their text files. */
+function makeExamples() {
+  const sources = hashOf([
+    'examples',
+    'scripts/makeExample.ts',
+    'scripts/exampleSource.ts',
+    'host/store/schema.ts',
+  ]);
+  if (isCurrent('examples', sources) && existsSync(join(root, 'dist', 'examples', 'example1_en.qdb'))) return;
+  const tsx = join(root, 'node_modules', 'tsx', 'dist', 'cli.mjs');
+  run(process.execPath, [tsx, 'scripts/makeExample.ts'], 'The examples could not be made.');
+  remember('examples', sources);
 }
 
 /** A Chromium for the tests: named by TAVREL_BROWSER, on the PATH, or installed where that can be done. */

@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest';
+import { startHost } from '../host/server';
+import type { MapResponse } from '../protocol';
+import { exampleData } from '../tests/exampleData';
+
+test('the example opens as a root with its branches, pictures and notes', async () => {
+  const host = await startHost({ data: await exampleData(), page: '', port: 0 });
+  try {
+    const ask = async (address: string, fields: Record<string, string>) =>
+      (await fetch(host.address + address, { method: 'POST', body: new URLSearchParams(fields) })).json();
+    const { c, n } = await ask('connect', {});
+    expect(n).toBe('example1_en');
+    const map = (fields: Record<string, string>): Promise<MapResponse> =>
+      ask(`c/${c}/processaction.php`, { action: 'map', maxlevel: '2', crosslinks: '1', ...fields });
+
+    const start = await map({ updatetextnote: '1' });
+    const branches = start.i.filter((item) => item.l === 1).map((item) => item.n);
+    expect(branches).toEqual([
+      'The Sun',
+      'Rocky Planets',
+      'Giant Planets',
+      'Moons',
+      'Small Worlds',
+      'Spacecraft',
+      'Discoverers',
+      'Open Questions',
+    ]);
+    const saturn = start.i.find((item) => item.n === 'Saturn')!;
+    expect(saturn.k).toMatch(/^iVBOR/);
+    expect(start.a).toMatchObject({
+      h: expect.stringContaining(`<a href="itemid://${saturn.i}">Saturn</a>`),
+    });
+    // Relations across the branches stay out of the first view and show around their own ends.
+    expect(start.r).toHaveLength(start.i.length - 1);
+    const around = await map({ id: String(saturn.i), maxlevel: '1' });
+    expect(around.r.map((relation) => relation.s)).toContain('was visited by');
+  } finally {
+    await host.close();
+  }
+});
