@@ -91,15 +91,19 @@ export class KnowledgeBases {
 
   /** Takes in a file from outside, after looking at it closely. */
   takeIn(draft: string, name: string): CatalogEntry {
-    const store = Store.open(draft);
+    const damaged = new Failure(422, 'This knowledge base is damaged.');
     try {
-      if (store.value<string>('PRAGMA quick_check(1)') !== 'ok') {
-        throw new Failure(422, 'This knowledge base is damaged.');
+      const store = Store.open(draft);
+      try {
+        if (store.value<string>('PRAGMA quick_check(1)') !== 'ok') throw damaged;
+      } finally {
+        store.close();
       }
-    } finally {
-      store.close();
+      this.#separate(draft);
+    } catch (error) {
+      const code = (error as { code?: string }).code ?? '';
+      throw /^SQLITE_(?!FULL|NOTADB)/.test(code) ? damaged : error;
     }
-    this.#separate(draft);
     return this.adopt(draft, name);
   }
 

@@ -27,7 +27,7 @@ function readOptions() {
     const data = resolve(process.env.TAVREL_CWD ?? process.cwd(), values.data);
     return { port, data, open: !values['no-open'] };
   } catch (error) {
-    stop(`${(error as Error).message} The options are --port N, --data DIR and --no-open.`);
+    stop(`${(error as Error).message}. The options are --port N, --data DIR and --no-open.`);
   }
 }
 
@@ -45,7 +45,15 @@ function openInBrowser(address: string): void {
 const options = readOptions();
 const page = join(dirname(fileURLToPath(import.meta.url)), '..', 'page');
 try {
-  const host = await startHost({ data: options.data, page, port: options.port });
+  const host = await startHost({
+    data: options.data,
+    page,
+    port: options.port,
+    remote: {
+      allowPrivate: process.env.TAVREL_ALLOW_PRIVATE === '1',
+      userAgent: process.env.TAVREL_USER_AGENT,
+    },
+  });
   console.log(`Tavrel is ready: ${host.address}\nYour knowledge bases are in ${options.data}`);
   for (const signal of ['SIGINT', 'SIGTERM'] as const) {
     process.once(signal, () => host.close().then(() => process.exit(0)));

@@ -7,6 +7,8 @@ import { Failure } from './failure';
 import { Fields } from './fields';
 import { KnowledgeBases } from './knowledgeBases';
 import { sendPageFile } from './pageFiles';
+import { fetchRemoteFile, type RemoteSettings } from './remoteFile';
+import { receiveKnowledgeBase, sendKnowledgeBase, sendStoredFile } from './storedFiles';
 import { Turns } from './turns';
 
 export interface HostOptions {
@@ -18,6 +20,8 @@ export interface HostOptions {
   port: number;
   /** Folder of the shipped samples; by default beside the page. */
   examples?: string;
+  /** How web addresses are fetched for the page. */
+  remote?: RemoteSettings;
 }
 
 export interface Host {
@@ -51,17 +55,48 @@ export async function startHost(options: HostOptions): Promise<Host> {
       const fields = new Fields(await readBody(request));
       sendJson(response, connect(bases, fields.int('kb')));
     } else if (connection) {
-      sessionOf(connection);
-      if (address === 'processaction.php' && request.method === 'POST') {
-        sendJson(
-          response,
-          await turns.take(readBody(request), (body) => runAction(sessionOf(connection), new Fields(body))),
-        );
-      } else {
-        throw new Failure(404, 'There is nothing at this address.');
-      }
+      await answerPage(connection, `${request.method} ${address}`, url.searchParams, request, response);
     } else if (request.method === 'GET' || request.method === 'HEAD') {
       sendPageFile(options.page, decodePath(url.pathname), response);
+    } else {
+      throw new Failure(404, 'There is nothing at this address.');
+    }
+  }
+
+  async function answerPage(
+    connection: string,
+    address: string,
+    query: URLSearchParams,
+    request: IncomingMessage,
+    response: ServerResponse,
+  ): Promise<void> {
+    const { base } = sessionOf(connection);
+    const action = query.get('action');
+    if (address === 'POST processaction.php') {
+      const reply = await turns.take(readBody(request), (body) => {
+        const fields = new Fields(body);
+        const session = sessionOf(connection);
+        // The only action that others need not wait for.
+        if (fields.text('action') === 'getremotefile') return { remote: fields };
+        return { value: runAction(session, fields) };
+      });
+      sendJson(
+        response,
+        reply.remote
+          ? await fetchRemoteFile(
+              reply.remote.text('url') ?? '',
+              reply.remote.flag('isbinary'),
+              options.remote ?? {},
+            )
+          : reply.value,
+      );
+    } else if (address === 'POST upload') {
+      sendJson(response, await receiveKnowledgeBase(bases, query.get('name') ?? '', request));
+    } else if (address === 'GET processaction.php' && action === 'repository') {
+      const file = { id: Number(query.get('id')), isPreview: query.get('preview') === '1' };
+      sendStoredFile(bases.store(base), file, request, response);
+    } else if (address === 'GET processaction.php' && action === 'downloaddatabase') {
+      await sendKnowledgeBase(bases, base, response);
     } else {
       throw new Failure(404, 'There is nothing at this address.');
     }

@@ -1,9 +1,15 @@
+import { categoryActions } from './categories';
+import { attachmentActions } from './files';
 import { historyActions } from './history';
 import { itemActions } from './items';
 import { contentActions } from './knowledgeBases';
+import { learningActions } from './learning';
 import { map } from './map';
+import { queryitems } from './queryItems';
 import { relationActions } from './relations';
 import { searchActions } from './search';
+import { tooltipActions } from './tooltips';
+import { transferActions } from './transfer';
 
 /** The actions on one open knowledge base. */
 export const storeActions = {
@@ -11,7 +17,13 @@ export const storeActions = {
   ...historyActions,
   ...itemActions,
   ...relationActions,
+  ...categoryActions,
   ...searchActions,
+  queryitems,
+  ...tooltipActions,
+  ...attachmentActions,
+  ...transferActions,
+  ...learningActions,
   ...contentActions,
 };
 

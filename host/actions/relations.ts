@@ -2,7 +2,7 @@ import { Failure } from '../failure';
 import type { Fields } from '../fields';
 import { chosenCategory, chosenTags, relationKind } from '../store/categories';
 import { deleteRelation, insertItem } from '../store/items';
-import { endOfList, placeBehind, placesOf, setPlace } from '../store/places';
+import { type Ends, placeAtEnd, placeBehind, placesOf, setPlace } from '../store/places';
 import { everyLevel, insertRelation, isTableName, shownName, updateRelation } from '../store/relations';
 import type { Store } from '../store/store';
 import { type Action, changing } from './action';
@@ -70,20 +70,6 @@ const newrelation: Action<'newrelation'> = changing((store, fields) => {
   const fpos = sequence < 0 ? undefined : placeBehind(store, start, sequence, -1);
   return { r: insertRelation(store, { f: start, t: end, fpos }, texts(store, fields)), i: end };
 });
-
-interface Ends {
-  f: number;
-  fpos: number;
-  t: number;
-  tpos: number;
-}
-
-/** The place at an end: the wished one, else the one it has in that item's list, else behind all others. */
-function placeAtEnd(store: Store, id: number, old: Ends, item: number, sequence: number): number {
-  if (sequence >= 0) return placeBehind(store, item, sequence, id);
-  if (item === old.f) return old.fpos;
-  return item === old.t ? old.tpos : endOfList(store, item);
-}
 
 const updaterelation: Action<'updaterelation'> = changing((store, fields) => {
   const id = fields.int('id');

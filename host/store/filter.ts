@@ -8,20 +8,22 @@ class CategoryFilter {
   readonly #excluded: Set<number>;
   readonly #onlyOthers: boolean;
   readonly #hidden: number | undefined;
+  readonly #barsHidden: boolean;
   readonly active: boolean;
 
   constructor(excluded: Set<number>, mode: number, hidden?: number) {
-    this.#hidden = hidden !== undefined && excluded.has(hidden) ? hidden : undefined;
+    this.#hidden = hidden;
+    this.#barsHidden = hidden !== undefined && excluded.has(hidden);
     this.#excluded = new Set([...excluded].filter((id) => id !== hidden));
     this.#onlyOthers = mode === 1;
-    this.active = this.#hidden !== undefined || this.#excluded.size > 0;
+    this.active = this.#barsHidden || this.#excluded.size > 0;
   }
 
   bars(category: number, tags: string): boolean {
     if (!this.active) return false;
     const carried = tags === '[]' ? [] : (JSON.parse(tags) as number[]);
     if (category >= 0) carried.push(category);
-    if (this.#hidden !== undefined && carried.includes(this.#hidden)) return true;
+    if (this.#barsHidden && carried.includes(this.#hidden!)) return true;
     if (!this.#excluded.size) return false;
     return this.#onlyOthers
       ? carried.every((id) => this.#excluded.has(id) || id === this.#hidden)

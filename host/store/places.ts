@@ -52,3 +52,18 @@ export function placeBehind(store: Store, item: number, sequence: number, relati
   }
   return reached + 1;
 }
+
+/** The two ends of a relation and its places in their lists. */
+export interface Ends {
+  f: number;
+  fpos: number;
+  t: number;
+  tpos: number;
+}
+
+/** The place at an end: the wished one, else the one it has in that item's list, else behind all others. */
+export function placeAtEnd(store: Store, id: number, old: Ends, item: number, sequence: number): number {
+  if (sequence >= 0) return placeBehind(store, item, sequence, id);
+  if (item === old.f) return old.fpos;
+  return item === old.t ? old.tpos : endOfList(store, item);
+}

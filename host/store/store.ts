@@ -39,11 +39,14 @@ export class Store {
   /** Makes the file of an empty knowledge base. */
   static make(file: string): Store {
     const db = new Database(file);
-    db.exec(schema);
-    const set = db.prepare('INSERT INTO meta(k, v) VALUES(?, ?)');
     const meta = { version: 1, dbid: randomUUID(), counter: 0, nextpos: 0, rec: 0 };
-    for (const [key, value] of Object.entries(meta)) set.run(key, value);
-    return new Store(db);
+    const store = new Store(db);
+    store.write(() => {
+      db.exec(schema);
+      for (const [key, value] of Object.entries(meta))
+        store.run('INSERT INTO meta(k, v) VALUES(?, ?)', key, value);
+    });
+    return store;
   }
 
   close(): void {

@@ -1,0 +1,165 @@
+import type { AttachmentRecord, ImportedFile, RepositoryLink, RepositoryRecord } from '../../protocol';
+import { Failure } from '../failure';
+import { fileTypeOf, isText } from '../store/fileTypes';
+import { changeStep, joinSteps, nextUndoPosition } from '../store/history';
+import { htmlToText, plainText } from '../store/plainText';
+import { shownName } from '../store/relations';
+import type { Store } from '../store/store';
+import { type Action, changing, stepOf } from './action';
+
+/** Small pictures need no preview beside them. */
+const ownPreviewLimit = 200 * 1024;
+
+function textIn(bytes: Buffer, mime: string): string {
+  if (!isText(mime)) return '';
+  const text = new TextDecoder().decode(bytes);
+  return mime.startsWith('text/html') ? htmlToText(text) : text;
+}
+
+/** The record that a file replaces: names made from file names aren't unique, so the name and type count there. */
+function replacedRecord(store: Store, file: ImportedFile, extension: string): number | undefined {
+  if (!file.up || !file.uri) return undefined;
+  return file.uri.startsWith('file-')
+    ? store.value(
+        'SELECT id FROM record WHERE name=? AND type=? ORDER BY id DESC LIMIT 1',
+        file.n ?? '',
+        extension,
+      )
+    : store.value('SELECT id FROM record WHERE uri=? ORDER BY id DESC LIMIT 1', file.uri);
+}
+
+function storeFile(store: Store, file: ImportedFile): number {
+  const bytes = Buffer.from((file.id ?? '').replace(/^data:[^,]*,/, ''), 'base64');
+  const type = fileTypeOf(
+    (file.dt ?? '').replace(/^\./, '').toLowerCase(),
+    (file.mt ?? '').toLowerCase(),
+    bytes,
+  );
+  const isOwnPreview = /^image\/(?:png|jpeg|gif)$/.test(type.mime) && bytes.length <= ownPreviewLimit;
+  const record = {
+    name: file.n ?? '',
+    descr: file.d ?? '',
+    type: type.extension,
+    mime: type.mime,
+    kind: type.isPicture ? 'f' : 'd',
+    uri: file.uri ?? '',
+    info: file.ip ?? '',
+    body: file.c ?? textIn(bytes, type.mime),
+    preview: file.sid || (isOwnPreview ? bytes.toString('base64') : ''),
+  };
+  const replaced = replacedRecord(store, file, type.extension);
+  const kept =
+    replaced === undefined
+      ? undefined
+      : store.value(
+          'SELECT b.id FROM record r JOIN bytes b ON b.id=r.data WHERE r.id=? AND b.data=?',
+          replaced,
+          bytes,
+        );
+  const data = kept ?? Number(store.run('INSERT INTO bytes(data) VALUES(?)', bytes).lastInsertRowid);
+  if (replaced === undefined) return store.insert('record', { ...record, data });
+  store.update('record', replaced, { ...record, data });
+  return replaced;
+}
+
+function attach(store: Store, record: number, owner: number, isrel: number): void {
+  if (store.value('SELECT 1 FROM link WHERE isrel=? AND owner=? AND record=?', isrel, owner, record)) return;
+  const last = store.value<number | null>(
+    'SELECT max(pos) FROM link WHERE isrel=? AND owner=?',
+    isrel,
+    owner,
+  );
+  store.insert('link', { record, owner, isrel, pos: (last ?? 0) + 1 });
+}
+
+const importimage: Action<'importimage'> = (store, fields) => {
+  const file = fields.record<ImportedFile>('jsonimagedata');
+  const item = Number(file.i ?? -1);
+  const run = Number(file.u ?? -1);
+  const step = stepOf(fields);
+  return store.write(() => {
+    const position = run >= 0 ? run : nextUndoPosition(store);
+    changeStep(store, step, () => {
+      if (item >= 0 && !store.exists('item', item))
+        throw new Failure(404, `There is no item ${item} any more.`);
+      const record = storeFile(store, file);
+      if (item >= 0) attach(store, record, item, 0);
+    });
+    if (run >= 0) joinSteps(store, run, step.label);
+    return position;
+  });
+};
+
+const listrepository: Action<'listrepository'> = (store) => {
+  const records = store.all<Omit<RepositoryRecord, 'a'>>(
+    'SELECT id, name n, descr d, type t, kind f, preview p, 0 nt FROM record ORDER BY id',
+  );
+  const links = store.all<{ a: number; record: number; i: number; ir: number; name: string; back: string }>(
+    `SELECT l.id a, l.record, l.owner i, l.isrel ir,
+       CASE l.isrel WHEN 0 THEN (SELECT plain FROM item WHERE id=l.owner)
+         ELSE (SELECT name FROM relation WHERE id=l.owner) END name,
+       CASE l.isrel WHEN 1 THEN (SELECT back FROM relation WHERE id=l.owner) ELSE '' END back
+     FROM link l ORDER BY l.id`,
+  );
+  const byRecord = new Map<number, RepositoryLink[]>();
+  for (const { a, record, i, ir, name, back } of links) {
+    const n = ir ? plainText(shownName(name)) || plainText(shownName(back)) : name;
+    byRecord.set(record, [...(byRecord.get(record) ?? []), { a, i, ir, n }]);
+  }
+  return { r: 0, e: records.map((record) => ({ ...record, a: byRecord.get(record.id) ?? [] })) };
+};
+
+const attachments: Action<'attachments'> = (store, fields) => ({
+  r: 0,
+  a: store.all<AttachmentRecord>(
+    `SELECT l.id a, r.id r, r.name n, r.type t, r.descr d, r.kind f, r.preview p
+     FROM link l JOIN record r ON r.id=l.record WHERE l.isrel=? AND l.owner=? ORDER BY l.pos, l.id`,
+    fields.flag('isrelation') ? 1 : 0,
+    fields.int('id'),
+  ),
+});
+
+const attachrecord: Action<'attachrecord'> = changing((store, fields) => {
+  const isRelation = fields.flag('isrelation');
+  const owner = fields.int('itemid');
+  if (!store.exists('record', fields.int('id')))
+    throw new Failure(404, 'This file is not in the repository any more.');
+  if (!store.exists(isRelation ? 'relation' : 'item', owner)) {
+    throw new Failure(404, 'What the file should be attached to is gone.');
+  }
+  attach(store, fields.int('id'), owner, isRelation ? 1 : 0);
+  return {};
+});
+
+const updateattachments: Action<'updateattachments'> = changing((store, fields) => {
+  const sorted = [...new Set(fields.list('sortedids').map(Number))].filter((id) => store.exists('link', id));
+  const places = store.column(
+    'SELECT pos FROM link WHERE id IN (SELECT value FROM json_each(?)) ORDER BY pos',
+    JSON.stringify(sorted),
+  );
+  for (const [index, id] of sorted.entries()) store.update('link', id, { pos: places[index]! });
+  return {};
+});
+
+const deleteattachment: Action<'deleteattachment'> = changing((store, fields) => {
+  store.run('DELETE FROM link WHERE id=?', fields.int('id'));
+  return {};
+});
+
+const deleterepositoryrecord: Action<'deleterepositoryrecord'> = changing((store, fields) => {
+  const id = fields.int('id');
+  if (!store.exists('record', id)) return { r: 1 };
+  store.run('DELETE FROM link WHERE record=?', id);
+  store.run('DELETE FROM record WHERE id=?', id);
+  return { r: 0 };
+});
+
+export const attachmentActions = {
+  importimage,
+  listrepository,
+  attachments,
+  attachrecord,
+  updateattachments,
+  deleteattachment,
+  deleterepositoryrecord,
+};

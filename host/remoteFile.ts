@@ -1,0 +1,151 @@
+import { lookup as resolveName } from 'node:dns';
+import { get as getHttp, type IncomingMessage } from 'node:http';
+import { get as getHttps } from 'node:https';
+import { BlockList, isIP, type LookupFunction } from 'node:net';
+import { networkInterfaces } from 'node:os';
+import type { Readable } from 'node:stream';
+import { createBrotliDecompress, createGunzip, createInflate } from 'node:zlib';
+
+export interface RemoteSettings {
+  /** Lets the page reach addresses of this machine and of private networks. */
+  allowPrivate?: boolean | undefined;
+  /** Product, version and a contact in parentheses: some services refuse requests without them. */
+  userAgent?: string | undefined;
+}
+
+const timeLimit = 45_000;
+const sizeLimit = 50 * 2 ** 20;
+const mostRedirects = 10;
+
+// Two lists, because one would hold IPv4 addresses against the IPv6 ranges too.
+const privateIpv4 = new BlockList();
+const privateIpv6 = new BlockList();
+for (const [net, bits] of [
+  ['0.0.0.0', 8],
+  ['10.0.0.0', 8],
+  ['100.64.0.0', 10],
+  ['127.0.0.0', 8],
+  ['169.254.0.0', 16],
+  ['172.16.0.0', 12],
+  ['192.0.0.0', 24],
+  ['192.168.0.0', 16],
+  ['198.18.0.0', 15],
+  ['224.0.0.0', 3],
+] as const) {
+  privateIpv4.addSubnet(net, bits, 'ipv4');
+}
+// Everything outside the global range, and the parts of it that lead on to IPv4 addresses.
+for (const [net, bits] of [
+  ['::', 3],
+  ['4000::', 2],
+  ['8000::', 1],
+  ['2001::', 32],
+  ['2002::', 16],
+] as const) {
+  privateIpv6.addSubnet(net, bits, 'ipv6');
+}
+
+export function isPrivateAddress(address: string): boolean {
+  const mapped = /^::ffff:(\d+\.\d+\.\d+\.\d+)$/i.exec(address)?.[1];
+  if (mapped) return isPrivateAddress(mapped);
+  const own = Object.values(networkInterfaces()).some((each) => each?.some((one) => one.address === address));
+  return own || (isIP(address) === 6 ? privateIpv6.check(address, 'ipv6') : privateIpv4.check(address));
+}
+
+/** Resolves a name only to addresses that may be reached, so that what was checked is what is connected to. */
+const publicLookup: LookupFunction = (name, options, done) => {
+  resolveName(name, { ...options, all: true }, (error, addresses) => {
+    const open = error ? [] : addresses.filter(({ address }) => !isPrivateAddress(address));
+    const first = open[0];
+    if (!first) done(error ?? new Error('This address is private.'), '', 0);
+    else if (options.all) done(null, open);
+    else done(null, first.address, first.family);
+  });
+};
+
+function request(url: URL, settings: RemoteSettings, signal: AbortSignal): Promise<IncomingMessage> {
+  if (url.protocol !== 'http:' && url.protocol !== 'https:')
+    throw new Error('Only web addresses are fetched.');
+  const host = url.hostname.replace(/^\[|\]$/g, '');
+  if (!settings.allowPrivate && isIP(host) && isPrivateAddress(host))
+    throw new Error('This address is private.');
+  return new Promise((resolve, reject) => {
+    const get = url.protocol === 'https:' ? getHttps : getHttp;
+    get(
+      url,
+      {
+        signal,
+        headers: {
+          'User-Agent': settings.userAgent || 'Tavrel/0.1 (personal knowledge base)',
+          Accept: '*/*',
+          'Accept-Encoding': 'gzip, deflate, br',
+        },
+        ...(settings.allowPrivate ? {} : { lookup: publicLookup }),
+      },
+      resolve,
+    ).on('error', reject);
+  });
+}
+
+function decompressed(response: IncomingMessage): Readable {
+  const decoders = { gzip: createGunzip, br: createBrotliDecompress, deflate: createInflate };
+  const decoder = decoders[response.headers['content-encoding'] as keyof typeof decoders]?.();
+  if (!decoder) return response;
+  response.on('error', (error) => decoder.destroy(error));
+  return response.pipe(decoder);
+}
+
+async function readAll(response: IncomingMessage): Promise<Buffer> {
+  const chunks: Buffer[] = [];
+  let size = 0;
+  for await (const chunk of decompressed(response)) {
+    size += chunk.length;
+    if (size > sizeLimit) throw new Error('This file is too large.');
+    chunks.push(chunk);
+  }
+  return Buffer.concat(chunks);
+}
+
+function decodeText(bytes: Buffer, contentType: string): string {
+  const charset = /charset="?([^";\s]+)/i.exec(contentType)?.[1];
+  try {
+    return new TextDecoder(charset).decode(bytes);
+  } catch {
+    return new TextDecoder().decode(bytes);
+  }
+}
+
+/** Fetches a web address: as text, or as a data address; null when it can't be had. */
+export async function fetchRemoteFile(
+  address: string,
+  isBinary: boolean,
+  settings: RemoteSettings,
+): Promise<string | null> {
+  const signal = AbortSignal.timeout(timeLimit);
+  let response: IncomingMessage | undefined;
+  try {
+    let url = new URL(address);
+    for (let redirects = 0; ; redirects++) {
+      response = await request(url, settings, signal);
+      const { location } = response.headers;
+      if (![301, 302, 303, 307, 308].includes(response.statusCode ?? 0) || !location) break;
+      response.destroy();
+      if (redirects === mostRedirects) return null;
+      url = new URL(location, url);
+    }
+    const status = response.statusCode ?? 0;
+    if ([429, 502, 503, 504].includes(status)) {
+      // Importers know this text as "try again later".
+      const text = `Too many requests (${status})`;
+      return isBinary ? `data:text/plain;base64,${Buffer.from(text).toString('base64')}` : text;
+    }
+    if (status < 200 || status > 299) return null;
+    const type = response.headers['content-type'] ?? '';
+    const bytes = await readAll(response);
+    return isBinary ? `data:${type};base64,${bytes.toString('base64')}` : decodeText(bytes, type);
+  } catch {
+    return null;
+  } finally {
+    response?.destroy();
+  }
+}

@@ -1,0 +1,90 @@
+import { type ChildProcess, spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterEach, expect, test } from 'vitest';
+import { post } from './testing/client';
+
+const data = mkdtempSync(join(tmpdir(), 'tavrel-restart-'));
+const running = new Set<ChildProcess>();
+
+afterEach(() => {
+  for (const host of running) host.kill('SIGKILL');
+  rmSync(data, { recursive: true, force: true });
+});
+
+/** Starts the program itself and answers its address, or what it said when it ended at once. */
+async function start(): Promise<{ host: ChildProcess; address: string; said: string }> {
+  const host = spawn(
+    process.execPath,
+    ['node_modules/tsx/dist/cli.mjs', 'host/main.ts', '--port', '0', '--no-open', '--data', data],
+    { stdio: 'pipe', detached: true },
+  );
+  running.add(host);
+  let said = '';
+  host.stderr!.on('data', (chunk) => {
+    said += chunk;
+  });
+  const address = await new Promise<string>((resolve) => {
+    host.stdout!.on('data', (chunk) => resolve(/http:\S+/.exec(String(chunk))?.[0] ?? ''));
+    host.on('close', () => resolve(''));
+  });
+  return { host, address, said };
+}
+
+/** Ends the program and its children without any warning. */
+async function kill(host: ChildProcess): Promise<void> {
+  const ended = once(host, 'close');
+  process.kill(-host.pid!, 'SIGKILL');
+  await ended;
+  running.delete(host);
+}
+
+test('what was answered is there after the host was killed, with its undo step', async () => {
+  const answered: string[] = [];
+  let connection = '';
+  for (const life of [80, 150, 230]) {
+    const { host, address } = await start();
+    if (!connection) {
+      const reply = await fetch(`${address}connect`, { method: 'POST' });
+      connection = ((await reply.json()) as { c: string }).c;
+      const second = await start();
+      expect(second.address).toBe('');
+      expect(second.said).toMatch(/^Tavrel is already running with the data folder .*\n$/);
+    }
+    const page = `${address}c/${connection}/`;
+    const change = async (name: string) => {
+      const fields = { id: -1, itemname: name, undotext: name, textnotehtml: `<p>${name}</p>` };
+      const { status } = await post(page, 'newitem', fields);
+      if (status === 200) answered.push(name);
+    };
+    const killed = new Promise((resolve) => setTimeout(resolve, life)).then(() => kill(host));
+    try {
+      for (let number = 0; ; number++) {
+        const names = [0, 1, 2].map((part) => `${life} ${number} ${part}`);
+        await Promise.all(names.map(change));
+      }
+    } catch {
+      // The host is gone.
+    }
+    await killed;
+  }
+  expect(answered.length).toBeGreaterThan(20);
+  const { host, address } = await start();
+  const page = `${address}c/${connection}/`;
+  const all = (await post(page, 'getalldata', { jsonfilter: '{"in":1}' })).reply as {
+    i: { n: string; a: string }[];
+  };
+  const notes = new Map(all.i.map((item) => [item.n, item.a]));
+  expect(answered.filter((name) => notes.get(name) !== `<p>${name}</p>`)).toEqual([]);
+  const { ui } = (await post(page, 'map', {})).reply as { ui: string[] };
+  expect(ui.length).toBe(Math.min(200, all.i.length));
+  expect(ui).toEqual(
+    all.i
+      .map((item) => item.n)
+      .reverse()
+      .slice(0, 200),
+  );
+  await kill(host);
+}, 30_000);

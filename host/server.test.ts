@@ -1,0 +1,263 @@
+import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { createServer, request } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { join } from 'node:path';
+import Database from 'better-sqlite3';
+import { afterAll, beforeAll, describe, expect, test } from 'vitest';
+import type { KnowledgeBaseReply } from '../protocol';
+import { isPrivateAddress } from './remoteFile';
+import { Client, openTestHost, type TestHost } from './testing/client';
+
+let open: TestHost;
+
+beforeAll(async () => {
+  open = await openTestHost();
+  mkdirSync(join(open.data, 'page'));
+  writeFileSync(join(open.data, 'page', 'index.html'), 'the page');
+});
+afterAll(() => open.close());
+
+/** The status of a request with headers that `fetch` would not send. */
+function statusOf(path: string, headers: Record<string, string>): Promise<number> {
+  return new Promise((resolve, reject) => {
+    request({ port: open.host.port, host: '127.0.0.1', path, headers }, (response) => {
+      response.resume();
+      resolve(response.statusCode!);
+    })
+      .on('error', reject)
+      .end();
+  });
+}
+
+describe('senders', () => {
+  const own = () => `127.0.0.1:${open.host.port}`;
+  const table: [string, () => Record<string, string>, number][] = [
+    [
+      'its own page',
+      () => ({ Host: own(), Origin: `http://${own()}`, 'Sec-Fetch-Site': 'same-origin' }),
+      200,
+    ],
+    ['an address typed in', () => ({ Host: `localhost:${open.host.port}`, 'Sec-Fetch-Site': 'none' }), 200],
+    ['another name for this machine', () => ({ Host: `evil.example:${open.host.port}` }), 403],
+    ['another port', () => ({ Host: '127.0.0.1:1' }), 403],
+    ['another page', () => ({ Host: own(), Origin: 'http://evil.example' }), 403],
+    ['a frame without origin', () => ({ Host: own(), Origin: 'null' }), 403],
+    ['another site', () => ({ Host: own(), 'Sec-Fetch-Site': 'cross-site' }), 403],
+  ];
+  test.each(table)('%s', async (_, headers, status) => {
+    expect(await statusOf('/', headers())).toBe(status);
+  });
+});
+
+test('the page’s folder is the only one that is served', async () => {
+  const headers = { Host: `127.0.0.1:${open.host.port}` };
+  for (const path of [
+    '/../catalog.json',
+    '/%2e%2e/catalog.json',
+    '/..%2fcatalog.json',
+    '/catalog.json',
+    '/%00',
+  ]) {
+    expect(await statusOf(path, headers), path).toBe(404);
+  }
+  expect(await statusOf('/%E0%A4%A', headers)).toBe(400);
+});
+
+test('a refused request says so and changes nothing', async () => {
+  const { client } = open;
+  await client.send('newitem', { id: -1, itemname: 'one' });
+  await client.send('newrelation', { idfrom: 1, nameto: 'two' });
+  const before = await client.send('getalldata', { jsonfilter: '{"io":1}' });
+  const refusals: [string, object, number][] = [
+    ['nothing', {}, 400],
+    ['constructor', {}, 400],
+    ['loadfile', {}, 400],
+    ['newitem', { id: 1, itemname: 'x', itemtags: '[broken' }, 400],
+    ['importdata', { jsondata: '[]' }, 400],
+    ['importdata', { jsondata: '{"i":[{"i":1,"n":"x"},null]}' }, 400],
+    ['setdiagramproperty', { name: 'version', value: '1' }, 400],
+    ['setlearnprogress', { progress: '[[1,2]]' }, 400],
+    ['updateitem', { id: 99, itemname: 'x' }, 404],
+    ['updaterelation', { id: 1, idto: 99 }, 404],
+    ['updaterelation', { id: 1, idto: 1 }, 409],
+    ['updateitemtemplate', { id: 99, itemtemplatename: 'x' }, 404],
+    ['newdatabase', { example: '../catalog' }, 404],
+    ['savefile', { extension: '../x', base64data: 'AA==' }, 400],
+  ];
+  for (const [action, fields, status] of refusals) {
+    expect([action, await client.status(action, fields)]).toEqual([action, status]);
+  }
+  expect(await client.send('getalldata', { jsonfilter: '{"io":1}' })).toEqual(before);
+  expect((await client.send('map')).d).toBe(2);
+  const stranger = await fetch(`${open.host.address}c/unknown/processaction.php`, { method: 'POST' });
+  expect(stranger.status).toBe(404);
+  expect(await stranger.json()).toEqual({ error: expect.stringContaining('connection') });
+  const large = await fetch(`${client.address}processaction.php`, {
+    method: 'POST',
+    body: new Uint8Array(200 * 2 ** 20 + 1),
+  }).catch(() => undefined);
+  expect([413, undefined]).toContain(large?.status);
+});
+
+describe('knowledge bases', () => {
+  test('each page has its own open file, over a restart of the catalog too', async () => {
+    const { client, host } = open;
+    const other = await Client.connect(host.address);
+    const made = await client.send('newdatabase', { databasename: ' ..a/b:c ' });
+    expect(made.n).toBe('a-b-c');
+    expect((await client.send('newdatabase', { databasename: 'A-B-C' })).n).toBe('A-B-C 2');
+    expect(await other.send('setuserdatabaseid', { userdatabaseid: made.i })).toBe(1);
+    expect(await other.send('setuserdatabaseid', { userdatabaseid: 999 })).toBe(0);
+    await other.send('newitem', { id: -1, itemname: 'elsewhere' });
+    expect((await client.send('search', { search: 'elsewhere' })).h).toEqual([]);
+    const list = await other.send('getavailabledatabases');
+    expect([list.i, list.d[0]]).toEqual([made.i, { i: made.i, n: 'a-b-c' }]);
+    expect(readFileSync(join(open.data, 'catalog.json'), 'utf8')).not.toContain(
+      other.address.split('/').at(-2),
+    );
+
+    const reset = await other.send('getdatabaseid', { resetdatabaseid: 1, updatemodifiedflag: 0 });
+    expect(await other.send('getdatabaseid')).toBe(reset);
+    expect(await other.send('getdatabaseid', { resetdatabaseid: 1, updatemodifiedflag: 1 })).not.toBe(reset);
+
+    const next = await other.send('deletedatabase');
+    expect(next).toMatchObject({ r: 1, c: 0 });
+    expect((await other.send('getavailabledatabases')).i).toBe(next.i);
+    expect((await other.send('newdatabase', { databasename: 'a-b-c' })).i).toBeGreaterThan(made.i);
+  });
+
+  test('a copy and a download hold the content without what was deleted', async () => {
+    const { host } = open;
+    const client = await Client.connect(host.address);
+    const { i } = await client.send('newdatabase', { databasename: 'diary' });
+    await client.send('setuserdatabaseid', { userdatabaseid: i });
+    await client.send('newitem', { id: -1, itemname: 'kept', textnotehtml: '<p>evergreen</p>' });
+    await client.send('newitem', { id: -1, itemname: 'regretted', textnotehtml: '<p>secretword</p>' });
+    await client.send('deleteitem', { id: 2 });
+    const response = await fetch(`${client.address}processaction.php?action=downloaddatabase`);
+    expect(response.headers.get('content-disposition')).toBe("attachment; filename*=UTF-8''diary.qdb");
+    const bytes = Buffer.from(await response.arrayBuffer());
+    expect([bytes.includes('evergreen'), bytes.includes('secretword'), bytes.includes('regretted')]).toEqual([
+      true,
+      false,
+      false,
+    ]);
+
+    const upload = async (body: Uint8Array, name: string) => {
+      const reply = await fetch(`${client.address}upload?name=${name}`, {
+        method: 'POST',
+        body: Buffer.from(body),
+      });
+      return { status: reply.status, reply: (await reply.json()) as KnowledgeBaseReply };
+    };
+    const { status, reply } = await upload(bytes, 'diary.qdb');
+    expect([status, reply.n]).toEqual([200, 'diary 2']);
+    const id = await client.send('getdatabaseid');
+    await client.send('setuserdatabaseid', { userdatabaseid: reply.i });
+    expect(await client.send('getdatabaseid')).not.toBe(id);
+    expect((await client.send('searchdata', { searchterms: ['evergreen'] })).i).toHaveLength(1);
+
+    const foreign = new Database(':memory:');
+    foreign.exec('CREATE TABLE item(id)');
+    const damaged = Buffer.from(bytes);
+    damaged.fill(0xff, 4096, 16384);
+    const count = readdirSync(open.data).length;
+    for (const file of [Buffer.from('no database'), Buffer.alloc(0), foreign.serialize(), damaged]) {
+      expect((await upload(file, 'x')).status).toBe(422);
+    }
+    expect(readdirSync(open.data)).toHaveLength(count);
+  });
+});
+
+test('stored files are shown without running what they hold', async () => {
+  const { client } = open;
+  const add = async (file: object) => {
+    await client.send('importimage', {
+      jsonimagedata: JSON.stringify({ i: -1, id: btoa('<b>text</b>'), ...file }),
+    });
+    return (await client.send('listrepository')).e.at(-1)!.id;
+  };
+  const get = async (id: number, preview: number, headers = {}) => {
+    const address = `${client.address}processaction.php?action=repository&id=${id}&preview=${preview}`;
+    const response = await fetch(address, { headers });
+    const { headers: sent } = response;
+    return [
+      response.status,
+      sent.get('content-type'),
+      sent.get('content-disposition')?.split(';')[0],
+      sent.has('content-security-policy'),
+      await response.text(),
+    ];
+  };
+  const page = await add({ n: 'page', dt: 'html', mt: 'text/html' });
+  const sheet = await add({ n: 'Übersicht', dt: 'xlsx', mt: 'application/vnd.ms-excel', c: 'numbers' });
+  const odd = await add({ n: 'odd', dt: 'bin', mt: 'text/html\r\nX: y' });
+  expect(await get(page, 1)).toEqual([200, 'text/html; charset=utf-8', 'inline', true, '<b>text</b>']);
+  expect(await get(sheet, 1)).toEqual([200, 'text/plain; charset=utf-8', 'inline', false, 'numbers']);
+  expect(await get(sheet, 0)).toEqual([200, 'application/vnd.ms-excel', 'attachment', false, '<b>text</b>']);
+  expect((await get(odd, 0))[1]).toBe('text/html; charset=utf-8');
+  expect((await get(page, 0, { Range: 'bytes=3-6' })).at(-1)).toBe('text');
+  expect((await get(999, 1))[0]).toBe(404);
+});
+
+describe('web addresses', () => {
+  const site = createServer((request, response) => {
+    const replies: Record<string, [number, Record<string, string>, string | Buffer]> = {
+      '/text': [200, { 'Content-Type': 'text/plain; charset=iso-8859-1' }, Buffer.from('gr\xfcn', 'latin1')],
+      '/moved': [302, { Location: '/text' }, ''],
+      '/round': [302, { Location: '/round' }, ''],
+      '/busy': [429, {}, 'later'],
+      '/gone': [404, {}, 'no'],
+    };
+    const [status, headers, body] = replies[request.url!]!;
+    response.writeHead(status, headers).end(body);
+  });
+  let address = '';
+  let reaching: TestHost;
+  beforeAll(async () => {
+    await new Promise<void>((resolve) => site.listen(0, '127.0.0.1', resolve));
+    address = `http://localhost:${(site.address() as AddressInfo).port}`;
+    reaching = await openTestHost({ remote: { allowPrivate: true } });
+  });
+  afterAll(async () => {
+    await reaching.close();
+    site.close();
+  });
+
+  test('are fetched as text or data', async () => {
+    const fetched = (path: string, isbinary = 0) =>
+      reaching.client.send('getremotefile', { url: address + path, isbinary });
+    expect(await fetched('/moved')).toBe('grün');
+    expect(await fetched('/text', 1)).toBe('data:text/plain; charset=iso-8859-1;base64,Z3L8bg==');
+    expect(await fetched('/busy', 1)).toBe(`data:text/plain;base64,${btoa('Too many requests (429)')}`);
+    expect([await fetched('/gone'), await fetched('/round')]).toEqual([null, null]);
+  });
+
+  test('of this machine and private networks are refused', async () => {
+    for (const url of [
+      `${address}/text`,
+      address.replace('localhost', '127.1'),
+      'file:///etc/passwd',
+      'nonsense',
+    ]) {
+      expect(await open.client.send('getremotefile', { url }), url).toBeNull();
+    }
+    const table = {
+      '10.1.2.3': true,
+      '192.168.0.1': true,
+      '169.254.169.254': true,
+      '::1': true,
+      'fd00::1': true,
+    };
+    for (const [ip, expected] of Object.entries({
+      ...table,
+      '::ffff:127.0.0.1': true,
+      '::ffff:7f00:1': true,
+      '64:ff9b::a00:1': true,
+      '93.184.216.34': false,
+      '2606:2800:220:1::1': false,
+    })) {
+      expect([ip, isPrivateAddress(ip)]).toEqual([ip, expected]);
+    }
+  });
+});

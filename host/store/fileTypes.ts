@@ -1,0 +1,56 @@
+interface PictureType {
+  extension: string;
+  mime: string;
+  /** Whether the first bytes are those of this type. */
+  matches(bytes: Buffer): boolean;
+}
+
+function startsWith(...codes: number[]): (bytes: Buffer) => boolean {
+  return (bytes) => codes.every((code, index) => bytes[index] === code);
+}
+
+const pictureTypes: PictureType[] = [
+  { extension: 'png', mime: 'image/png', matches: startsWith(0x89, 0x50, 0x4e, 0x47) },
+  { extension: 'jpg', mime: 'image/jpeg', matches: startsWith(0xff, 0xd8, 0xff) },
+  { extension: 'gif', mime: 'image/gif', matches: startsWith(0x47, 0x49, 0x46, 0x38) },
+  {
+    extension: 'webp',
+    mime: 'image/webp',
+    matches: (bytes) =>
+      bytes.toString('latin1', 0, 4) === 'RIFF' && bytes.toString('latin1', 8, 12) === 'WEBP',
+  },
+  { extension: 'bmp', mime: 'image/bmp', matches: startsWith(0x42, 0x4d) },
+  { extension: 'ico', mime: 'image/x-icon', matches: startsWith(0, 0, 1, 0) },
+  {
+    extension: 'svg',
+    mime: 'image/svg+xml',
+    matches: (bytes) =>
+      /^\s*(?:<\?xml[^>]*>\s*|<!--[\s\S]*?-->\s*|<!DOCTYPE[^>]*>\s*)*<svg\b/i.test(
+        bytes.toString('utf8', 0, 4096),
+      ),
+  },
+];
+
+export interface FileType {
+  extension: string;
+  mime: string;
+  isPicture: boolean;
+}
+
+/** Completes what is known of a file's type, if need be from its first bytes. */
+export function fileTypeOf(extension: string, mime: string, bytes: Buffer): FileType {
+  const known = pictureTypes.find((type) => {
+    if (!extension && !mime) return type.matches(bytes);
+    if (mime) return type.mime === mime || (type.extension === 'ico' && mime === 'image/vnd.microsoft.icon');
+    return type.extension === extension || (type.extension === 'jpg' && extension === 'jpeg');
+  });
+  return {
+    extension: extension || known?.extension || '',
+    mime: mime || known?.mime || '',
+    isPicture: known !== undefined,
+  };
+}
+
+export function isText(mime: string): boolean {
+  return /^(?:text\/|application\/(?:.+\+)?json\b)/.test(mime);
+}

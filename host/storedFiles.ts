@@ -1,0 +1,108 @@
+import { createReadStream, createWriteStream, rmSync, statSync } from 'node:fs';
+import type { IncomingMessage, ServerResponse } from 'node:http';
+import { pipeline } from 'node:stream/promises';
+import type { KnowledgeBaseReply } from '../protocol';
+import { extension } from './catalog';
+import { Failure } from './failure';
+import type { KnowledgeBases } from './knowledgeBases';
+import { plainText } from './store/plainText';
+import type { Store } from './store/store';
+
+const shownTypes = /^(?:image|audio|video|text)\/|^application\/(?:pdf|(?:.+\+)?(?:json|xml))$/;
+
+/** Types that can hold scripts: shown in a frame that never runs them but can still be styled. */
+const scriptableTypes = /html|xml/;
+const withoutScripts =
+  "sandbox allow-same-origin allow-popups allow-popups-to-escape-sandbox; script-src 'none'";
+
+function disposition(kind: 'inline' | 'attachment', name: string): string {
+  const encoded = encodeURIComponent(name).replace(
+    /['()*]/g,
+    (character) => `%${character.charCodeAt(0).toString(16).toUpperCase()}`,
+  );
+  return `${kind}; filename*=UTF-8''${encoded}`;
+}
+
+/** The part of a file that a player asks for. */
+function rangeOf(header: string | undefined, size: number): [start: number, end: number] | undefined {
+  const [, from, to] = /^bytes=(\d*)-(\d*)$/.exec(header ?? '') ?? [];
+  if (from === undefined || (!from && !to)) return undefined;
+  const start = from ? Number(from) : Math.max(0, size - Number(to));
+  const end = from && to ? Math.min(Number(to), size - 1) : size - 1;
+  return start <= end ? [start, end] : undefined;
+}
+
+/** Answers with a file of the repository: to show it, or to open it. */
+export function sendStoredFile(
+  store: Store,
+  { id, isPreview }: { id: number; isPreview: boolean },
+  request: IncomingMessage,
+  response: ServerResponse,
+): void {
+  const record = store.get<{ name: string; type: string; mime: string; body: string; data: Buffer | null }>(
+    'SELECT r.name, r.type, r.mime, r.body, b.data FROM record r LEFT JOIN bytes b ON b.id=r.data WHERE r.id=?',
+    id,
+  );
+  if (!record) throw new Failure(404, 'There is no such file.');
+  const mime = /^[\w.+-]+\/[\w.+-]+/.exec(record.mime)?.[0] ?? 'application/octet-stream';
+  const isShown = shownTypes.test(mime);
+  const isText = isPreview && !isShown;
+  const name = plainText(record.name);
+  const type = isText ? 'text/plain' : mime;
+  const bytes = isText ? Buffer.from(record.body || name) : (record.data ?? Buffer.alloc(0));
+  const ending = `.${record.type}`;
+  const fileName = record.type && !name.toLowerCase().endsWith(ending.toLowerCase()) ? name + ending : name;
+  const range = rangeOf(request.headers.range, bytes.length);
+  const [start, end] = range ?? [0, bytes.length - 1];
+  response.writeHead(range ? 206 : 200, {
+    'Content-Type': type.startsWith('text/') ? `${type}; charset=utf-8` : type,
+    'Content-Length': end - start + 1,
+    'Content-Disposition': disposition(isShown || isText ? 'inline' : 'attachment', fileName),
+    'Accept-Ranges': 'bytes',
+    ...(range ? { 'Content-Range': `bytes ${start}-${end}/${bytes.length}` } : {}),
+    'X-Content-Type-Options': 'nosniff',
+    'Cache-Control': 'no-cache',
+    'Cross-Origin-Resource-Policy': 'same-origin',
+    'Referrer-Policy': 'no-referrer',
+    ...(scriptableTypes.test(type) ? { 'Content-Security-Policy': withoutScripts } : {}),
+  });
+  response.end(bytes.subarray(start, end + 1));
+}
+
+/** Answers with a copy of the whole knowledge base, without its undo history. */
+export async function sendKnowledgeBase(
+  bases: KnowledgeBases,
+  base: number,
+  response: ServerResponse,
+): Promise<void> {
+  const draft = bases.temporaryFile();
+  try {
+    bases.copyContent(bases.store(base), draft);
+    response.writeHead(200, {
+      'Content-Type': 'application/octet-stream',
+      'Content-Length': statSync(draft).size,
+      'Content-Disposition': disposition('attachment', bases.catalog.entry(base)!.name + extension),
+      'X-Content-Type-Options': 'nosniff',
+      'Cache-Control': 'no-store',
+    });
+    await pipeline(createReadStream(draft), response);
+  } finally {
+    rmSync(draft, { force: true });
+  }
+}
+
+/** Takes in a knowledge base that the page sends as a file, of whatever size. */
+export async function receiveKnowledgeBase(
+  bases: KnowledgeBases,
+  name: string,
+  request: IncomingMessage,
+): Promise<KnowledgeBaseReply> {
+  const draft = bases.temporaryFile();
+  try {
+    await pipeline(request, createWriteStream(draft));
+    const entry = bases.takeIn(draft, name.replace(/\.qdb$/i, ''));
+    return { r: 1, i: entry.id, n: entry.name };
+  } finally {
+    for (const ending of ['', '-wal', '-shm', '-journal']) rmSync(draft + ending, { force: true });
+  }
+}
