@@ -9,6 +9,7 @@ export {
 export { type AddEditorMenus, TabbedDialog, type TabbedDialogOptions } from './dialogs/tabbedDialog';
 export * from './emoji';
 export * from './gallery';
+export * from './icons';
 export { PanZoom, type PanZoomOptions } from './panZoom/panZoom';
 export {
   closePopover,

@@ -68,10 +68,10 @@ export const diagram = {
   plus3: line('M2.5 12h7M6 8.5v7M13.5 6.5h6.5l-3.8 4.2a3.6 3.6 0 1 1-3.2 5.1'),
   plus5: line('M2.5 12h7M6 8.5v7M19.5 6.5h-5l-.7 5.3a3.6 3.6 0 1 1-.5 4.5'),
   sameheight: line('M3 3.5h18M3 20.5h18') + box(5, 7.5, 5, 9, 1.5) + box(14, 7.5, 5, 9, 1.5),
-  showshift: faint(ring(6.3, 17.7, 3.3)) + ring(17.7, 6.3, 3.3) + line('M9 15l4.2-4.2M9.7 10.8h3.5v3.5'),
+  showshift: faint(ring(5.7, 18.3, 2.8)) + ring(18.3, 5.7, 2.8) + line('M9.7 14.3l4.4-4.4M10.6 9.9h3.5v3.5'),
   resetshift: resetArrow + disc(12, 12, 2.4),
   resetshifts: resetArrow + dots(aroundCentre(3, 2.8, -0.25, 12, 12.4), 1.5),
-  gotoroot: ring(15, 9, 6) + disc(15, 9, 2) + line('M3 21l5.7-5.7M4.5 15.3h4.2v4.2'),
+  gotoroot: ring(15.5, 8.5, 5.6) + disc(15.5, 8.5, 2) + line('M3 21l6.3-6.3M5.1 14.7h4.2v4.2'),
   kanban: box(3, 4, 4, 16, 1.3) + box(10, 4, 4, 8.5, 1.3) + box(17, 4, 4, 12, 1.3),
   opencolumns: box(3, 4, 6, 16) + line('M12.5 12h8.5M17.5 8.5L21 12l-3.5 3.5'),
   handover:
