@@ -74,6 +74,10 @@ const setShown = (element: HTMLElement, shown: boolean) => {
 const isCancelKey = (event: KeyboardEvent) =>
   event.keyCode === 27 || (event.keyCode === 190 && event.metaKey && !event.ctrlKey && !event.altKey);
 
+/** Captions are written for tall buttons with two lines. */
+const toOneLine = (caption: string): string =>
+  caption.replace(/<br[\s/]*>/gi, ' ').replace(/(?:\s|&nbsp;)+$/, '');
+
 function readStoredSize(): { w?: number; h?: number } {
   try {
     return (JSON.parse(getStoredString(SIZE_KEY, '{}')) as { w?: number; h?: number } | null) ?? {};
@@ -103,6 +107,8 @@ export class TabbedDialog extends Control {
     super(element, options.id, 'tvl-tabbed-dialog');
     this.#options = options;
     element.setAttribute('role', 'dialog');
+    // Pressed anywhere, it has the focus, and with it the keys that end it.
+    element.tabIndex = -1;
     if (options.title) {
       this.#header = this.#createHeader(options.title, options.withpin ?? false);
       element.append(this.#header);
@@ -210,7 +216,7 @@ export class TabbedDialog extends Control {
   ): ToolbarBtn {
     return this.#toolbar.addtoolbarbutton(
       id,
-      text,
+      toOneLine(text),
       tooltip,
       icon,
       hilightIcon,

@@ -4,6 +4,8 @@ const REACHABLE = 48;
 
 /** Fixes an element that its style sheet centres where it is now, so that it can be moved and resized. */
 export function pin(element: HTMLElement): void {
+  // Measured while it still rises into view, it would be placed beside its pointer.
+  for (const movement of element.getAnimations()) movement.finish();
   const { offsetLeft, offsetTop, style } = element;
   Object.assign(style, {
     left: `${offsetLeft}px`,
@@ -24,8 +26,8 @@ export function makeMovable(element: HTMLElement, handle: HTMLElement, moved?: (
     distance: 3,
     start: ({ event }) => {
       if ((event.target as Element).closest('button, input, a, select, textarea')) return false;
-      const box = element.getBoundingClientRect();
       pin(element);
+      const box = element.getBoundingClientRect();
       left = element.offsetLeft;
       top = element.offsetTop;
       room = {
