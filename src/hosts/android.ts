@@ -34,8 +34,8 @@ type PageFunctions = Partial<Record<string, () => unknown>>;
 const host = (): AndroidHost => window.JSInterface as AndroidHost;
 const resource = (key: string): string => host().getResourceString(key);
 
-/** Everything behind the first comma of a data address. */
-const withoutHeader = (address: string): string => address.slice(address.indexOf(',') + 1);
+/** The base64 part of a data address: the header may hold commas, as in `codecs="vp8,opus"`. */
+const withoutHeader = (address: string): string => address.slice(address.lastIndexOf(',') + 1);
 
 /** A command whose texts are the host's; the tooltip stands under the text's key and "tooltip". */
 const command = (id: string, key: string, icon: number, run: Command['run']): Command => ({

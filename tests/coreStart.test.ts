@@ -1,0 +1,69 @@
+import { afterEach, expect, it } from 'vitest';
+import { openPage, type Session } from './driver';
+
+declare global {
+  interface Window {
+    /** What the stand-in of the Android application was asked. */
+    calls: unknown[][];
+  }
+}
+
+let session: Session;
+afterEach(() => session.close());
+
+const listId = () => new URL(session.page.url()).searchParams.get('kb');
+
+it('opens a knowledge base and comes back to it after a reload', async () => {
+  session = await openPage();
+  const { page, errors } = session;
+  await page.waitForFunction(() => document.title.startsWith('knowledgebase'));
+  const first = listId();
+  await page.reload();
+  await page.waitForFunction(() => document.title.startsWith('knowledgebase'));
+  expect(listId()).toBe(first);
+  await page.waitForFunction(() => !document.querySelector('.waitanim'));
+  expect(errors).toEqual([]);
+});
+
+it('starts inside the Android application and fills its panel', async () => {
+  session = await openPage('tests/pages/android.html');
+  const { page, errors } = session;
+  await page.waitForFunction(() => 'androidLoadDiagram' in window);
+  const files = [
+    { u: 'content://a', n: 'Äpfel' },
+    { u: 'content://b', n: 'Birnen' },
+    { u: '', n: 'lost' },
+    { u: 'content://c', n: 'Kirschen' },
+  ];
+  const state = await page.evaluate(async (files) => {
+    const host = window as unknown as Record<string, (...parameters: unknown[]) => unknown>;
+    const encode = (text: string) => btoa(String.fromCharCode(...new TextEncoder().encode(text)));
+    await host.androidLoadDiagram!(0, 1);
+    host.androidUpdateLastOpenedFilesSection!(encode(JSON.stringify(files)), encode('content://b'));
+    const recent = document.querySelectorAll('.id-last-opened .tvl-gallery-item');
+    const names = [...recent].map((entry) => entry.textContent!.trim());
+    (recent[2] as HTMLElement).click();
+    host.androidUpdateLastOpenedFilesSection!('no base64!', '');
+    const left = document.querySelectorAll('.id-last-opened .tvl-gallery-item').length;
+    return { names, left };
+  }, files);
+  expect(state).toEqual({ names: ['Kirschen', 'Birnen', 'Äpfel'], left: 0 });
+  await page.waitForFunction(() =>
+    window.calls.some(([name, index]) => name === 'openMRUFile' && index === 0),
+  );
+  expect(errors.filter((error) => !error.includes('404'))).toEqual([]);
+});
+
+it('hands pictures and videos to the Android application without their headers', async () => {
+  session = await openPage('tests/pages/android.html');
+  const { page } = session;
+  await page.waitForFunction(() => 'savevideo' in window);
+  const exported = await page.evaluate(async () => {
+    const host = window as unknown as { savevideo(blob: Blob, webm: boolean): void; JSInterface: object };
+    return new Promise((resolve) => {
+      host.JSInterface = { exportImage: (...parameters: unknown[]) => resolve(parameters) };
+      host.savevideo(new Blob(['abc'], { type: 'video/webm;codecs="vp8,opus"' }), true);
+    });
+  });
+  expect(exported).toEqual(['YWJj', false, 'webm']);
+});
