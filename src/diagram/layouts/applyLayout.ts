@@ -1,10 +1,34 @@
+import { type Point, simplifyPolyline } from '../../core';
 import type { LaidOutReply } from '../records';
 import type { LayoutInput, LayoutResult } from './layoutData';
+import { rotatePoint } from './layoutFrame';
 
 /**
  * Writes places, routes and frames onto the reply's records, turned by the view's rotation, in unscaled layout
  * units: zoom and tilt are the caller's.
  */
-export function applyLayout(_reply: LaidOutReply, _input: LayoutInput, _result: LayoutResult): void {
-  throw new Error('Under way');
+export function applyLayout(reply: LaidOutReply, input: LayoutInput, result: LayoutResult): void {
+  const turn = (point: Point) => rotatePoint(point, input.settings.rotation);
+  for (const [place, { index }] of input.items.entries()) {
+    const { x, y, seedX, seedY } = result.items[place];
+    Object.assign(reply.i[index], { ...turn({ x, y }), flatX: x, flatY: y, seedX, seedY });
+  }
+  for (const relation of reply.r) {
+    for (const key of ['path', 'jointSide', 'fromGroup', 'toGroup'] as const) delete relation[key];
+  }
+  for (const [place, { index }] of input.relations.entries()) {
+    const { route, joint, fromGroup, toGroup } = result.relations[place];
+    const relation = reply.r[index];
+    const bends = joint ? [joint] : route && simplifyPolyline([...route]);
+    if (bends) relation.path = bends.map(turn);
+    if (joint) relation.jointSide = input.joints[relation.joint!].side;
+    if (fromGroup !== undefined) relation.fromGroup = fromGroup;
+    if (toGroup !== undefined) relation.toGroup = toGroup;
+  }
+  if (result.groups.length) {
+    const corners = (frame: LaidOutCorners) => frame.map(turn) as LaidOutCorners;
+    reply.groups = result.groups.map((group) => ({ ...group, corners: corners(group.corners) }));
+  } else delete reply.groups;
 }
+
+type LaidOutCorners = NonNullable<LaidOutReply['groups']>[number]['corners'];

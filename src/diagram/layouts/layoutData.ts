@@ -1,5 +1,6 @@
 import type { Point } from '../../core';
 import type { GroupFrame } from '../records';
+import type { LabelJoint } from './labelJoints';
 
 /** What decides how a diagram is laid out. Plain data: it travels to the worker. */
 export interface LayoutSettings {
@@ -56,16 +57,8 @@ export interface LayoutRelation {
   to: number;
   /** Characters of the longer label. */
   labelLength: number;
-  /** Place of its joint in the list of joints. */
-  joint?: number;
-}
-
-/** A point through which relations with the same label run. */
-export interface LabelJoint {
-  /** The relations share their start ("f") or their end ("t"). */
-  side: 'f' | 't';
-  /** Places in the list of relations. */
-  relations: number[];
+  /** Characters of the label from start to end. */
+  nameLength: number;
 }
 
 /** All that a layout needs to know. */
@@ -73,6 +66,7 @@ export interface LayoutInput {
   settings: LayoutSettings;
   items: LayoutItem[];
   relations: LayoutRelation[];
+  /** Concept maps: joints of relations with the same label. */
   joints: LabelJoint[];
 }
 
@@ -85,10 +79,12 @@ export interface ItemPlace {
 }
 
 export interface RelationRoute {
-  /** Bend points before the view's rotation; missing: the relation runs freely. */
-  path?: Point[];
-  fromGroup?: number;
-  toGroup?: number;
+  /** The whole way with both ends, where something stands in between. */
+  route?: Point[];
+  /** Point that it shares with relations of the same label. */
+  joint?: Point;
+  fromGroup?: number | string;
+  toGroup?: number | string;
 }
 
 /** Places, routes and frames, in the order of the input's lists and not rotated. */
@@ -96,4 +92,9 @@ export interface LayoutResult {
   items: ItemPlace[];
   relations: RelationRoute[];
   groups: GroupFrame[];
+}
+
+/** Joins the points that a layout found with the seed that it began with. */
+export function withSeed(places: Point[], seed: Point[]): ItemPlace[] {
+  return places.map(({ x, y }, index) => ({ x, y, seedX: seed[index].x, seedY: seed[index].y }));
 }

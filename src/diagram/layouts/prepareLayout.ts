@@ -1,6 +1,11 @@
-import type { LaidOutReply } from '../records';
+import type { ItemShift, ShiftKey } from '../../../protocol';
+import type { Point } from '../../core';
+import type { LaidOutItem, LaidOutReply } from '../records';
 import type { DiagramView } from '../view';
-import type { LayoutInput } from './layoutData';
+import { itemSizes, sizeUnits } from './itemSizes';
+import { groupSameLabelRelations } from './labelJoints';
+import type { LayoutInput, LayoutItem, LayoutRelation, LayoutSettings } from './layoutData';
+import { buildSpanningTree, keepDrawnParents, type TreeNode } from './spanningTree';
 
 export interface LayoutSource {
   /** The reply drawn before, when it belongs to the same knowledge base: the tree stays steady. */
@@ -11,10 +16,111 @@ export interface LayoutSource {
   measure(reply: LaidOutReply, largestChildCount: number): void;
 }
 
+/** What the view's present layout asks for. */
+export function layoutSettings(view: DiagramView): LayoutSettings {
+  const kind = view.isFlowchart() ? 'flowchart' : view.skipsForceLayout() ? 'radial' : 'constrained';
+  return {
+    kind,
+    direction: view.isFlowchartTopDown() ? 'TB' : 'LR',
+    routesEdges: view.routesEdges(),
+    hierarchical: view.isHierarchical(),
+    conceptMap: view.isConceptMap(),
+    groups: view.usesGroups(),
+    powerEdges: view.usesPowerEdges(),
+    columns: view.getColumnMode(),
+    stretch: view.stretch,
+    rotation: view.rotation,
+    scaleY: view.layoutScaleY,
+  };
+}
+
 /**
  * Builds the tree of a reply, sets radius, text size and label width of its items and measures their labels.
  * Runs on the page; the result is plain data for `computeLayout` or `layoutInWorker`.
  */
-export function prepareLayout(_reply: LaidOutReply, _view: DiagramView, _source: LayoutSource): LayoutInput {
-  throw new Error('Under way');
+export function prepareLayout(reply: LaidOutReply, view: DiagramView, source: LayoutSource): LayoutInput {
+  const settings = layoutSettings(view);
+  keepDrawnParents(reply, source.previous);
+  setItemSizes(reply, view);
+  source.measure(reply, largestChildCount(reply));
+
+  const tree = buildSpanningTree(reply, source.focus);
+  for (const node of tree) {
+    const item = reply.i[node.index];
+    item.layoutParent = node.parent < 0 ? -1 : reply.i[tree[node.parent].index].i;
+    item.layoutLevel = node.level;
+  }
+  const drawn = new Map(source.previous?.i.map((item) => [item.i, item]));
+  const items = tree.map((node) => layoutItem(reply, node, drawn, settings, view));
+  const places = new Map(items.map((item, place) => [item.id, place]));
+  const joints = settings.conceptMap ? groupSameLabelRelations(reply) : [];
+  return { settings, items, relations: layoutRelations(reply, places), joints };
+}
+
+/** The number by which `itemSizes` compares an item's children. */
+export function largestChildCount(reply: LaidOutReply): number {
+  return reply.i.reduce((largest, item) => Math.max(largest, item.c), 0);
+}
+
+function setItemSizes(reply: LaidOutReply, view: DiagramView): void {
+  const largest = largestChildCount(reply);
+  for (const item of reply.i) {
+    const { radiusFactor, fontFactor } = itemSizes(item, largest, view.childDecrease);
+    item.radius = Math.round(sizeUnits.radius * radiusFactor * view.zoom);
+    item.textSize = Math.round(sizeUnits.text * fontFactor * view.zoom);
+    item.labelWidth = Math.round(sizeUnits.labelWidth * fontFactor * view.zoom);
+  }
+}
+
+function layoutItem(
+  reply: LaidOutReply,
+  node: TreeNode,
+  drawn: Map<number, LaidOutItem>,
+  settings: LayoutSettings,
+  view: DiagramView,
+): LayoutItem {
+  const item = reply.i[node.index];
+  const before = drawn.get(item.i);
+  const order = before?.layoutOrder;
+  if (settings.kind === 'flowchart') item.layoutOrder = order === undefined ? node.index : behindNew(order);
+  return {
+    id: item.i,
+    ...node,
+    width: item.extentWidth ?? 0,
+    height: item.extentHeight ?? 0,
+    radius: (item.radius / view.zoom) * (item.properties?.iw ?? 1),
+    picture: item.k !== '' && item.k !== undefined,
+    offset: storedOffset(item, settings, view.shiftKey),
+    previous:
+      before?.seedX === undefined
+        ? undefined
+        : { x: before.seedX, y: before.seedY ?? 0, parent: before.layoutParent ?? -1 },
+    order: item.layoutOrder ?? node.index,
+  };
+}
+
+/** Items that were drawn before keep their order, behind all new ones. */
+const drawnBefore = 1_000_000;
+const behindNew = (order: number) => (order < drawnBefore ? order + drawnBefore : order);
+
+function storedOffset(item: LaidOutItem, settings: LayoutSettings, shiftKey: ShiftKey): Point | undefined {
+  const stored = item.properties?.[shiftKey] as Record<string, ItemShift> | ItemShift | undefined;
+  if (!stored) return undefined;
+  if (settings.kind === 'flowchart') return finitePoint((stored as ItemShift).x, (stored as ItemShift).y);
+  const key = settings.groups ? `${item.layoutParent}:${item.layoutLevel}` : `${item.layoutParent}`;
+  const shift = (stored as Record<string, ItemShift>)[key];
+  return shift ? finitePoint((shift.ox ?? 0) + shift.x, (shift.oy ?? 0) + shift.y) : undefined;
+}
+
+const finitePoint = (x: number, y: number): Point | undefined =>
+  Number.isFinite(x) && Number.isFinite(y) ? { x, y } : undefined;
+
+function layoutRelations(reply: LaidOutReply, places: Map<number, number>): LayoutRelation[] {
+  return reply.r.flatMap((relation, index) => {
+    const from = places.get(relation.f);
+    const to = places.get(relation.t);
+    if (from === undefined || to === undefined || from === to) return [];
+    const nameLength = (relation.l ?? '').length;
+    return { index, from, to, nameLength, labelLength: Math.max(nameLength, (relation.s ?? '').length) };
+  });
 }

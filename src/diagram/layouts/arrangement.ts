@@ -1,0 +1,97 @@
+import { type GraphNode, Projection, type ProjectionGroup } from 'webcola';
+
+/** A box that is moved about; x and y are its middle. */
+export interface Body {
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+}
+
+/** Keeps `right` at least the gap behind `left` on an axis, or exactly there. */
+export interface Separation {
+  axis: 'x' | 'y';
+  left: number;
+  right: number;
+  gap: number;
+  equality?: boolean;
+}
+
+/** Bodies and groups (by their places) that share a frame. */
+export interface BodyGroup {
+  leaves: number[];
+  groups: number[];
+  padding: number;
+}
+
+/** Boxes that give way to constraints and, from `keepApart` on, to one another. */
+export class Arrangement {
+  readonly bodies: Body[];
+  readonly #separations: Separation[];
+  readonly #groups: BodyGroup[];
+  #frames: ProjectionGroup[] = [];
+  #projection: Projection;
+
+  constructor(bodies: Body[], separations: Separation[] = [], groups: BodyGroup[] = []) {
+    this.bodies = bodies;
+    this.#separations = separations;
+    this.#groups = groups;
+    this.#projection = new Projection(bodies as GraphNode[], [], undefined, separations, false);
+  }
+
+  /** From now on no two bodies may overlap, and none may stand in a frame that is not its own. */
+  keepApart(): void {
+    const nodes = this.bodies as GraphNode[];
+    const frames = this.#groups.map(({ padding }) => ({ padding }) as ProjectionGroup);
+    const framed = new Set<unknown>();
+    for (const [index, { leaves, groups }] of this.#groups.entries()) {
+      frames[index].leaves = leaves.map((leaf) => nodes[leaf]);
+      frames[index].groups = groups.map((group) => frames[group]);
+      for (const member of [...frames[index].leaves, ...frames[index].groups]) framed.add(member);
+    }
+    const root = {
+      padding: 0,
+      leaves: nodes.filter((node) => !framed.has(node)),
+      groups: frames.filter((frame) => !framed.has(frame)),
+    } as unknown as ProjectionGroup;
+    this.#frames = frames;
+    this.#projection = new Projection(nodes, frames, root, this.#separations, true);
+  }
+
+  /** Moves every body to the nearest place where it may be. */
+  settle(): void {
+    const xs = this.bodies.map((body) => body.x);
+    const ys = this.bodies.map((body) => body.y);
+    // Each frame has two edges of its own, which want to be where its members are.
+    for (const frame of this.#frames) {
+      const inside = framedBodies(frame);
+      xs.push(Math.min(...inside.map((body) => body.x)), Math.max(...inside.map((body) => body.x)));
+      ys.push(Math.min(...inside.map((body) => body.y)), Math.max(...inside.map((body) => body.y)));
+    }
+    const settledX = [...xs];
+    this.#projection.xProject(xs, ys, settledX);
+    const settledY = [...ys];
+    this.#projection.yProject(settledX, ys, settledY);
+    for (const [index, body] of this.bodies.entries()) {
+      body.x = settledX[index];
+      body.y = settledY[index];
+    }
+  }
+
+  /** Pairs of bodies that cover each other by more than a pixel. */
+  countOverlaps(): number {
+    const left = (body: Body) => body.x - body.width / 2;
+    const sorted = this.bodies.toSorted((a, b) => left(a) - left(b));
+    let count = 0;
+    for (const [index, body] of sorted.entries()) {
+      for (let i = index + 1; i < sorted.length && left(sorted[i]) < body.x + body.width / 2 - 1; i++) {
+        if (Math.abs(body.y - sorted[i].y) < (body.height + sorted[i].height) / 2 - 1) count++;
+      }
+    }
+    return count;
+  }
+}
+
+function framedBodies(frame: ProjectionGroup): Body[] {
+  return [...(frame.leaves as GraphNode[]), ...frame.groups.flatMap(framedBodies)];
+}

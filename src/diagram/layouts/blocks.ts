@@ -1,0 +1,62 @@
+import type { Point } from '../../core';
+
+/** A finished piece of a drawing, measured from its upper left corner. */
+export interface Block {
+  width: number;
+  height: number;
+  places: [item: number, place: Point][];
+}
+
+/** Rows may be this much wider than all of them are high before they break. */
+const breadth = 2;
+
+export const moveBlock = (block: Block, dx: number, dy: number): Block => ({
+  ...block,
+  places: block.places.map(([item, { x, y }]) => [item, { x: x + dx, y: y + dy }]),
+});
+
+/** One piece of several that are in place already. */
+export function joinBlocks(blocks: Block[], width: number, height: number): Block {
+  return { width, height, places: blocks.flatMap((block) => block.places) };
+}
+
+/** Blocks one below the other, their middles in line. */
+export function stackBlocks(blocks: Block[], gap: number): Block {
+  const width = Math.max(...blocks.map((block) => block.width));
+  let y = 0;
+  const placed = blocks.map((block) => {
+    const top = y;
+    y += block.height + gap;
+    return moveBlock(block, (width - block.width) / 2, top);
+  });
+  return joinBlocks(placed, width, y - gap);
+}
+
+/** Blocks side by side; `bottom` puts them on one line, otherwise they hang from it. */
+export function lineUpBlocks(blocks: Block[], gap: number, bottom = false): Block {
+  const height = Math.max(...blocks.map((block) => block.height));
+  let x = 0;
+  const placed = blocks.map((block) => {
+    const left = x;
+    x += block.width + gap;
+    return moveBlock(block, left, bottom ? height - block.height : 0);
+  });
+  return joinBlocks(placed, x - gap, height);
+}
+
+/** Blocks side by side in rows of about the same width, as many as keep the whole from getting too wide. */
+export function breakIntoRows(blocks: Block[], gap: Point, bottom = false): Block[] {
+  if (!blocks.length) return [];
+  const widthOf = (row: Block[]) => row.reduce((width, block) => width + block.width + gap.x, -gap.x);
+  const height = Math.max(...blocks.map((block) => block.height)) + gap.y;
+  const total = widthOf(blocks);
+  const count = Math.max(1, Math.round(Math.sqrt(total / (breadth * height))));
+  const rows: Block[][] = [[]];
+  for (const block of blocks) {
+    const row = rows.at(-1)!;
+    const full = widthOf([...row, block]) > (1.05 * total) / count;
+    if (row.length && rows.length < count && full) rows.push([block]);
+    else row.push(block);
+  }
+  return rows.map((row) => lineUpBlocks(row, gap.x, bottom));
+}

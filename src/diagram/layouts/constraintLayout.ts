@@ -1,0 +1,104 @@
+import type { Point } from '../../core';
+import { Arrangement, type Body } from './arrangement';
+import type { Clock } from './computeLayout';
+import { framePadding } from './groupFrames';
+import type { LayoutInput } from './layoutData';
+import { type LayoutFrame, layoutFrame } from './layoutFrame';
+import { linkBranches, linkRelations, wishedDistances } from './links';
+import { hangBranches, listInColumns, stackFamilies } from './orderlyTrees';
+import type { PowerGraph } from './powerGroups';
+import { keepOffsets, placeByParents } from './radialLayout';
+import { makeSeparations } from './separations';
+import { spreadInWedges } from './startPlaces';
+import { StressModel } from './stress';
+
+export interface ConstraintLayout {
+  /** Points of the items, and the boxes of their labels. */
+  places: Point[];
+  labels: Body[];
+  joints: Point[];
+}
+
+/** Longest time that forces may act. */
+const patience = 1500;
+const rounds = 30;
+
+/** Lets links pull, keeps what the layout and the user demand, and moves labels apart. */
+export function layOutWithConstraints(
+  input: LayoutInput,
+  seed: Point[],
+  power: PowerGraph | undefined,
+  clock: Clock,
+): ConstraintLayout {
+  const deadline = clock() + patience;
+  const { items, settings } = input;
+  const frame = layoutFrame(settings);
+  const offsets = items.map(frame.middle);
+  const orderly = drawOrderly(input, frame);
+  const start = orderly
+    ? orderly.map(({ x, y }, index) => ({ x: x - offsets[index].x, y: y - offsets[index].y }))
+    : spreadInWedges(items, seed, 200 * settings.stretch);
+  const bodies = makeBodies(input, frame, placeByParents(items, start), offsets);
+  const groups = (power?.groups ?? []).map(({ nodes, groups }) => ({
+    leaves: nodes,
+    groups,
+    padding: framePadding + 4,
+  }));
+  const arrangement = new Arrangement(bodies, makeSeparations(input, frame, offsets), groups);
+
+  if (!orderly) {
+    const links = settings.routesEdges ? linkRelations(input, frame) : linkBranches(input, frame);
+    const stress = new StressModel(bodies, wishedDistances(bodies.length, links), links);
+    for (let round = 0; round < rounds && clock() < deadline; round++) {
+      stress.improve(0.5 + (0.5 * round) / rounds);
+      if (round === Math.floor((2 * rounds) / 3)) arrangement.keepApart();
+      if (round >= rounds / 3) arrangement.settle();
+    }
+  }
+  arrangement.keepApart();
+  for (let i = 0; i < 10 && (i === 0 || arrangement.countOverlaps()); i++) arrangement.settle();
+
+  const places = keepOffsets(
+    items,
+    offsets.map((offset, index) => ({ x: bodies[index].x - offset.x, y: bodies[index].y - offset.y })),
+  );
+  const labels = places.map(({ x, y }, index) => ({
+    x: x + offsets[index].x,
+    y: y + offsets[index].y,
+    width: frame.along(items[index]),
+    height: frame.across(items[index]),
+  }));
+  return { places, labels, joints: bodies.slice(items.length).map(({ x, y }) => ({ x, y })) };
+}
+
+/** The middles of the labels in layouts that have an order of their own. */
+function drawOrderly(input: LayoutInput, frame: LayoutFrame): Point[] | undefined {
+  const { hierarchical, columns, conceptMap, groups, stretch } = input.settings;
+  const gap = { x: 30 * stretch, y: (conceptMap ? 90 : 40) * stretch };
+  if (columns) return listInColumns(input, frame, { x: 30 * stretch, y: 20 * stretch });
+  if (!hierarchical) return undefined;
+  return groups ? stackFamilies(input, frame, gap) : hangBranches(input, frame, gap);
+}
+
+function makeBodies(input: LayoutInput, frame: LayoutFrame, start: Point[], offsets: Point[]): Body[] {
+  const { items, relations, joints, settings } = input;
+  const margin = settings.powerEdges || settings.columns ? 14 : settings.hierarchical ? 25 : 35;
+  const bodies = items.map((item, index) => ({
+    x: start[index].x + offsets[index].x,
+    y: start[index].y + offsets[index].y,
+    width: frame.along(item) + margin * settings.stretch,
+    height: frame.across(item) + margin * settings.stretch,
+  }));
+  const byIndex = new Map(relations.map((relation) => [relation.index, relation]));
+  for (const joint of joints) {
+    const members = joint.relations.map((index) => byIndex.get(index)!);
+    const ends = members.flatMap(({ from, to }) => [bodies[from], bodies[to]]);
+    bodies.push({
+      x: ends.reduce((sum, end) => sum + end.x, 0) / ends.length,
+      y: ends.reduce((sum, end) => sum + end.y, 0) / ends.length,
+      width: 8 * members[0].nameLength + 30,
+      height: 40,
+    });
+  }
+  return bodies;
+}

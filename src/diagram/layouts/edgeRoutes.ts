@@ -1,0 +1,98 @@
+import { Cdt, corridorRoute, Polyline, Point as RoutePoint } from '@msagl/core';
+import type { Point } from '../../core';
+import type { Body } from './arrangement';
+import type { Clock } from './computeLayout';
+
+/** Space between a routed line and the labels that it passes. */
+const clearance = 5;
+/** Longest time that routing may take; relations left over run straight. */
+const patience = 5000;
+
+interface Box {
+  left: number;
+  right: number;
+  top: number;
+  bottom: number;
+}
+
+/**
+ * Ways from item to item around the labels in between, both ends included; undefined where nothing stands in
+ * between.
+ */
+export function routeAround(
+  places: Point[],
+  labels: Body[],
+  relations: { from: number; to: number }[],
+  clock: Clock,
+): (Point[] | undefined)[] {
+  const boxes = labels.map(({ x, y, width, height }) => ({
+    left: x - width / 2 - clearance,
+    right: x + width / 2 + clearance,
+    top: y - height / 2 - clearance,
+    bottom: y + height / 2 + clearance,
+  }));
+  const blocked = relations.map(({ from, to }) =>
+    boxes.some((box, index) => index !== from && index !== to && crosses(places[from], places[to], box)),
+  );
+  if (!blocked.includes(true)) return relations.map(() => undefined);
+  const deadline = clock() + patience;
+  const { network, outlines } = triangulate(boxes);
+  return relations.map(({ from, to }, index) => {
+    if (!blocked[index] || clock() > deadline) return undefined;
+    try {
+      const [start, end] = [places[from], places[to]].map(({ x, y }) => new RoutePoint(x, y));
+      const route = corridorRoute(network, start, end, outlines[from], outlines[to]);
+      return route ? [...route].map(({ x, y }) => ({ x, y })) : undefined;
+    } catch {
+      // A line that finds no way runs straight.
+      return undefined;
+    }
+  });
+}
+
+function triangulate(boxes: Box[]): { network: Cdt; outlines: (Polyline | undefined)[] } {
+  const free = boxes.map((box, index) => !boxes.slice(0, index).some((other) => meets(box, other)));
+  // Outlines that cut each other can't be triangulated: of labels that the user put together one counts.
+  const outlines = boxes.map((box, index) => (free[index] ? outline(box) : undefined));
+  const margin = 200;
+  const hull = outline({
+    left: Math.min(...boxes.map((box) => box.left)) - margin,
+    right: Math.max(...boxes.map((box) => box.right)) + margin,
+    top: Math.min(...boxes.map((box) => box.top)) - margin,
+    bottom: Math.max(...boxes.map((box) => box.bottom)) + margin,
+  });
+  const network = new Cdt([], [...outlines.filter((line) => line !== undefined), hull], []);
+  network.run();
+  return { network, outlines };
+}
+
+function outline({ left, right, top, bottom }: Box): Polyline {
+  return Polyline.mkClosedFromPoints([
+    new RoutePoint(left, top),
+    new RoutePoint(left, bottom),
+    new RoutePoint(right, bottom),
+    new RoutePoint(right, top),
+  ]);
+}
+
+/** Outlines that almost touch count as well. */
+const meets = (a: Box, b: Box): boolean =>
+  a.left < b.right + 1 && b.left < a.right + 1 && a.top < b.bottom + 1 && b.top < a.bottom + 1;
+
+function crosses(from: Point, to: Point, { left, right, top, bottom }: Box): boolean {
+  let enter = 0;
+  let leave = 1;
+  for (const [start, way, low, high] of [
+    [from.x, to.x - from.x, left, right],
+    [from.y, to.y - from.y, top, bottom],
+  ]) {
+    if (way === 0) {
+      if (start < low || start > high) return false;
+      continue;
+    }
+    const [near, far] = way > 0 ? [low, high] : [high, low];
+    enter = Math.max(enter, (near - start) / way);
+    leave = Math.min(leave, (far - start) / way);
+  }
+  return enter < leave;
+}

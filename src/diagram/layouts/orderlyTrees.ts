@@ -1,0 +1,127 @@
+import type { Point } from '../../core';
+import { type Block, breakIntoRows, joinBlocks, lineUpBlocks, moveBlock, stackBlocks } from './blocks';
+import type { LayoutInput } from './layoutData';
+import type { LayoutFrame } from './layoutFrame';
+
+/**
+ * Trees that are drawn piece by piece and need no forces: the labels of a piece never overlap, and the drawing
+ * is finished at once however many items there are. Each gives the places of the items, the root at (0, 0).
+ */
+interface Tree {
+  /** Children by parent, apart where relations lead up to the parent. */
+  below: number[][];
+  above: number[][];
+  label(item: number): Block;
+}
+
+function readTree({ items, relations }: LayoutInput, frame: LayoutFrame): Tree {
+  const upward = new Set(relations.flatMap(({ from, to }) => (items[from].parent === to ? [from] : [])));
+  for (const { from, to } of relations) if (items[to].parent === from) upward.delete(to);
+  const above = items.map(() => [] as number[]);
+  const below = items.map(() => [] as number[]);
+  for (const [index, { parent }] of items.entries()) {
+    if (parent >= 0) (upward.has(index) ? above : below)[parent].push(index);
+  }
+  const label = (item: number): Block => {
+    const width = frame.along(items[item]);
+    const height = frame.across(items[item]);
+    return { width, height, places: [[item, { x: width / 2, y: height / 2 }]] };
+  };
+  return { below, above, label };
+}
+
+/** Children hang below their parents, or stand above them where the relation leads up, each with its branch. */
+export function hangBranches(input: LayoutInput, frame: LayoutFrame, gap: Point): Point[] {
+  const { below, above, label } = readTree(input, frame);
+  const branch = (item: number): Block =>
+    stackBlocks(
+      [
+        ...breakIntoRows(above[item].map(branch), gap, true).reverse(),
+        label(item),
+        ...breakIntoRows(below[item].map(branch), gap),
+      ],
+      gap.y,
+    );
+  return placesOf(branch(0));
+}
+
+/**
+ * Siblings stand together, so that one frame can hold them. Under each family come the families of its members,
+ * above it the items whose relations lead down to it.
+ */
+export function stackFamilies(input: LayoutInput, frame: LayoutFrame, gap: Point): Point[] {
+  const { below, above, label } = readTree(input, frame);
+  const family = (members: number[]): Block => {
+    const tiers = [members];
+    for (let next = members; next.length; ) {
+      next = next.flatMap((member) => above[member]);
+      if (next.length) tiers.unshift(next);
+    }
+    const parents = tiers.flat().filter((member) => below[member].length);
+    const families = parents.map((member) => family(below[member]));
+    const rows = tiers.flatMap((tier) => breakIntoRows(tier.map(label), gap, true));
+    return stackBlocks([...rows, ...breakIntoRows(families, { x: 2 * gap.x, y: gap.y })], gap.y);
+  };
+  return placesOf(family([0]));
+}
+
+/**
+ * The root's children stand side by side, each above the list of its own children in one or two columns. Lists
+ * of deeper levels stand to the right of their parents.
+ */
+export function listInColumns(input: LayoutInput, frame: LayoutFrame, gap: Point): Point[] {
+  const { items, settings } = input;
+  const { label } = readTree(input, frame);
+  const children = items.map(() => [] as number[]);
+  for (const [index, { parent }] of items.entries()) if (parent >= 0) children[parent].push(index);
+
+  const list = (parent: number): { block: Block; listWidth: number } => {
+    const labels = children[parent].map(label);
+    const columns = Array.from({ length: settings.columns }, (_, column) =>
+      labels.filter((_, index) => index % settings.columns === column),
+    ).filter((column) => column.length);
+    const widths = columns.map((column) => Math.max(...column.map(({ width }) => width)));
+    const listWidth = widths.reduce((total, width) => total + width + gap.x, -gap.x);
+    const placed: Block[] = [];
+    let [y, width, asideEnd] = [0, listWidth, 0];
+    for (let row = 0; row < labels.length; row += settings.columns) {
+      const height = Math.max(...labels.slice(row, row + settings.columns).map((block) => block.height));
+      let x = 0;
+      for (const [column, columnWidth] of widths.entries()) {
+        const block = labels[row + column];
+        if (!block) break;
+        placed.push(moveBlock(block, x + (columnWidth - block.width) / 2, y + height - block.height));
+        x += columnWidth + gap.x;
+        const member = children[parent][row + column];
+        if (!children[member].length) continue;
+        const aside = list(member).block;
+        const top = Math.max(y, asideEnd);
+        placed.push(moveBlock(aside, listWidth + 2 * gap.x, top));
+        width = Math.max(width, listWidth + 2 * gap.x + aside.width);
+        asideEnd = top + aside.height + 2 * gap.y;
+      }
+      y += height + gap.y;
+    }
+    return { block: joinBlocks(placed, width, Math.max(y - gap.y, asideEnd - 2 * gap.y)), listWidth };
+  };
+  const columns = children[0].map((item) => {
+    const head = label(item);
+    if (!children[item].length) return head;
+    const { block, listWidth } = list(item);
+    const middle = Math.max(head.width, listWidth) / 2;
+    const top = head.height + 2 * gap.y;
+    return joinBlocks(
+      [moveBlock(head, middle - head.width / 2, 0), moveBlock(block, middle - listWidth / 2, top)],
+      Math.max(head.width, middle - listWidth / 2 + block.width),
+      top + block.height,
+    );
+  });
+  const far = { x: 3 * gap.x, y: 4 * gap.y };
+  return placesOf(stackBlocks([label(0), lineUpBlocks(columns, far.x)], far.y));
+}
+
+function placesOf(block: Block): Point[] {
+  const places: Point[] = [];
+  for (const [item, place] of block.places) places[item] = place;
+  return places.map(({ x, y }) => ({ x: x - places[0].x, y: y - places[0].y }));
+}

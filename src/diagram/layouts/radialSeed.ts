@@ -1,0 +1,156 @@
+import type { Point } from '../../core';
+import type { LayoutInput, LayoutItem } from './layoutData';
+import { layoutFrame } from './layoutFrame';
+
+const startAngle = 1.1 * Math.PI;
+/** How much each item of a branch adds to the share of the circle that the branch gets. */
+const childWeight = 0.25;
+
+const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
+const mean = (values: number[]) => (values.length ? sum(values) / values.length : 0);
+
+/**
+ * Places every item on a ring around its parent: a mind map by itself, and the start of all layouts that let
+ * forces act.
+ */
+export function placeRadially(input: LayoutInput): Point[] {
+  const { items, settings } = input;
+  if (!items.length) return [];
+  const { along, across } = layoutFrame(settings);
+  const grandchildren = new Array<number>(items.length).fill(0);
+  for (const item of items) {
+    const grandparent = items[item.parent]?.parent ?? -1;
+    if (grandparent >= 0) grandchildren[grandparent]++;
+  }
+  const shares = items.map(() => 1);
+  for (let i = items.length - 1; i > 0; i--) {
+    // A branch of n items below its first has the share 1 + n / 4.
+    shares[items[i].parent] += shares[i] - 1 + childWeight;
+  }
+  const ringStep = baseDistance(input);
+  const upward = settings.hierarchical ? findUpward(input) : undefined;
+  const places: Point[] = [{ x: 0, y: 0 }];
+  /** Half the angle in which an item may spread its children, and the half angle of its own place. */
+  const spread = new Array<number>(items.length).fill(Math.PI);
+  const slot = new Array<number>(items.length).fill(Math.PI);
+
+  const place = (index: number, angle: number, siblings: { along: number; across: number }) => {
+    const parent = items[index].parent;
+    const grandparent = items[parent].parent;
+    const at = places[parent];
+    const outward =
+      grandparent < 0 ? 0 : Math.atan2(at.y - places[grandparent].y, at.x - places[grandparent].x);
+    const extents = siblings.along + along(items[parent]) + siblings.across + across(items[parent]);
+    const crowd = 2 + Math.sqrt(items[parent].children + childWeight * grandchildren[parent]);
+    const distance = Math.max(
+      150 * settings.stretch,
+      0.225 * (crowd * ringStep + settings.stretch * extents),
+    );
+    places[index] = {
+      x: at.x + Math.round(distance * Math.cos(angle + outward)),
+      y: at.y + Math.round(distance * Math.sin(angle + outward)),
+    };
+  };
+
+  for (const level of levelsOf(items)) {
+    for (const run of siblingRuns(items, level)) {
+      const siblings = {
+        along: mean(run.map((index) => along(items[index]))),
+        across: mean(run.map((index) => across(items[index]))),
+      };
+      const parent = items[run[0]].parent;
+      const total = sum(run.map((index) => shares[index]));
+      const half = (index: number) => (spread[parent] * shares[index]) / total;
+      let angle = -spread[parent];
+      if (items[parent].parent < 0) angle = firstAngle(input, run, half, upward);
+      else if (upward) angle = turnUpwardOut(run, half, upward) ?? angle;
+      for (const index of run) {
+        angle += half(index);
+        place(index, angle, siblings);
+        slot[index] = half(index);
+        angle += half(index);
+      }
+    }
+    // Children may lean over to the room beside their parent's place.
+    for (const [i, index] of level.entries()) {
+      const before = slot[level[(i + level.length - 1) % level.length]];
+      const after = slot[level[(i + 1) % level.length]];
+      const lean = items[index].level === 1 ? slot[index] : (before + after) / 2;
+      spread[index] = Math.min(Math.PI / 2, slot[index] + lean);
+    }
+  }
+  return places;
+}
+
+/** Places of the items by level, without the root. */
+function levelsOf(items: LayoutItem[]): number[][] {
+  const levels: number[][] = [];
+  for (const [index, item] of items.entries()) {
+    if (index === 0) continue;
+    levels[item.level - 1] ??= [];
+    levels[item.level - 1].push(index);
+  }
+  return levels;
+}
+
+function siblingRuns(items: LayoutItem[], level: number[]): number[][] {
+  const runs: number[][] = [];
+  for (const index of level) {
+    const run = runs.at(-1);
+    if (run && items[run[0]].parent === items[index].parent) run.push(index);
+    else runs.push([index]);
+  }
+  return runs;
+}
+
+/** The items with a relation that leads from them to their parent. */
+function findUpward({ items, relations }: LayoutInput): Set<number> {
+  return new Set(relations.filter(({ from, to }) => items[from].parent === to).map(({ from }) => from));
+}
+
+/** The item that points up to its parent stands straight outward, between its siblings. Gives the first angle. */
+function turnUpwardOut(
+  run: number[],
+  half: (index: number) => number,
+  upward: Set<number>,
+): number | undefined {
+  const up = run.find((index) => upward.has(index));
+  if (up === undefined) return undefined;
+  const others = run.filter((index) => index !== up);
+  const before = others.splice(0, Math.floor(run.length / 2));
+  run.splice(0, run.length, ...before, up, ...others);
+  return -half(up) - 2 * sum(before.map(half));
+}
+
+/** Where the ring around the root begins, so that whoever was drawn before finds it the same way round. */
+function firstAngle(
+  { items }: LayoutInput,
+  run: number[],
+  half: (index: number) => number,
+  upward: Set<number> | undefined,
+): number {
+  const until = (angle: number, found: (index: number) => boolean) => {
+    for (const index of run) {
+      if (found(index)) return angle - half(index);
+      angle -= 2 * half(index);
+    }
+    return angle;
+  };
+  if (upward) return until(startAngle, (index) => upward.has(index));
+  const root = items[0].previous;
+  const towards = (target: Point) => Math.atan2(target.y - root!.y, target.x - root!.x);
+  const drawnParent = run.find((index) => root && items[index].id === root.parent);
+  const parentBefore = drawnParent === undefined ? undefined : items[drawnParent].previous;
+  if (parentBefore) return until(towards(parentBefore), (index) => index === drawnParent);
+  const first = items[run[0]].previous;
+  if (root && root.parent < 0 && first) return towards(first) - half(run[0]);
+  return startAngle;
+}
+
+/** Rings are wider where relations are many, have long labels or lead to pictures. */
+function baseDistance({ items, relations, settings }: LayoutInput): number {
+  const density = 0.75 + Math.min(1, relations.length / 150);
+  const picture = (index: number) => (items[index].picture ? 0.7 * items[index].radius : 0);
+  const content = relations.map(({ from, to, labelLength }) => labelLength + picture(from) + picture(to));
+  return 100 * settings.stretch * density + 5 * mean(content);
+}

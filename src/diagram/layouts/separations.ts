@@ -1,0 +1,48 @@
+import type { Point } from '../../core';
+import type { Separation } from './arrangement';
+import type { LayoutInput, LayoutRelation } from './layoutData';
+import type { LayoutFrame } from './layoutFrame';
+
+/** What the user's offsets and the direction of relations demand of the places of labels. */
+export function makeSeparations(input: LayoutInput, frame: LayoutFrame, offsets: Point[]): Separation[] {
+  const separations: Separation[] = [];
+  for (const [index, { offset, parent }] of input.items.entries()) {
+    if (!offset || parent < 0) continue;
+    for (const axis of ['x', 'y'] as const) {
+      separations.push({ axis, left: parent, right: index, gap: offset[axis], equality: true });
+    }
+  }
+  if (input.settings.hierarchical) separations.push(...downwardSeparations(input, frame));
+  // They hold between the items' points, while bodies are counted from the middle of their labels.
+  return separations.map((separation) => {
+    const { axis, left, right, gap } = separation;
+    return { ...separation, gap: gap + offsets[right][axis] - offsets[left][axis] };
+  });
+}
+
+/** Relations between neighbouring levels lead down, unless that would lead round in a circle. */
+function downwardSeparations({ items, relations, settings }: LayoutInput, frame: LayoutFrame): Separation[] {
+  const below = items.map(() => [] as number[]);
+  const leadsTo = (start: number, target: number) => {
+    const seen = new Set([start]);
+    for (const at of seen) {
+      if (at === target) return true;
+      for (const next of below[at]) seen.add(next);
+    }
+    return false;
+  };
+  const isBranch = ({ from, to }: LayoutRelation) => items[from].parent === to || items[to].parent === from;
+  const counts = (relation: LayoutRelation) =>
+    isBranch(relation) ||
+    // Cross relations would pull members out of their frames.
+    (!settings.groups && Math.abs(items[relation.from].level - items[relation.to].level) === 1);
+  const separations: Separation[] = [];
+  for (const relation of relations.filter(counts).sort((a, b) => Number(isBranch(b)) - Number(isBranch(a)))) {
+    const { from, to } = relation;
+    if (leadsTo(to, from)) continue;
+    below[from].push(to);
+    const extents = frame.across(items[from]) + frame.across(items[to]);
+    separations.push({ axis: 'y', left: from, right: to, gap: 25 * settings.stretch + 0.5 * extents });
+  }
+  return separations;
+}

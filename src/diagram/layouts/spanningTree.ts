@@ -1,0 +1,116 @@
+import type { LaidOutItem, LaidOutReply } from '../records';
+
+/** An item's place in the tree: places of items and parents count in the order of the tree. */
+export interface TreeNode {
+  /** Its place in the reply. */
+  index: number;
+  parent: number;
+  level: number;
+  children: number;
+}
+
+const pairKey = (a: number, b: number) => (a < b ? `${a}:${b}` : `${b}:${a}`);
+
+/**
+ * Keeps parents as they were drawn before, as long as a relation joins the two: whoever walks through the
+ * knowledge base finds each item beside the same neighbour. Records the host's parent first.
+ */
+export function keepDrawnParents(reply: LaidOutReply, previous: LaidOutReply | undefined): void {
+  const items = reply.i;
+  for (const item of items) item.hostParent ??= items[item.p]?.i ?? -1;
+  if (!previous) return;
+  const places = new Map(items.map((item, index) => [item.i, index]));
+  const drawn = new Map(previous.i.map((item) => [item.i, item]));
+  const joined = new Set(reply.r.map((relation) => pairKey(relation.f, relation.t)));
+  for (const [index, item] of items.entries()) {
+    const before = drawn.get(item.i);
+    const parent = before && previous.i[before.p];
+    const place = parent && places.get(parent.i);
+    if (index === 0 || place === undefined || place === item.p) continue;
+    if (!joined.has(pairKey(item.i, parent!.i)) || descendsFrom(items, place, index)) continue;
+    item.p = place;
+    // The number counts among the children of the parent that it came with.
+    item.sn = before!.sn;
+  }
+}
+
+function descendsFrom(items: LaidOutItem[], place: number, ancestor: number): boolean {
+  for (let at = place, steps = 0; at >= 0 && steps <= items.length; at = items[at].p, steps++) {
+    if (at === ancestor) return true;
+  }
+  return false;
+}
+
+/**
+ * The tree by which a diagram is laid out: found breadth first from its root along the links to parents, so
+ * that all items of a level and all children of one parent stand together.
+ */
+export function buildSpanningTree(reply: LaidOutReply, focus?: number): TreeNode[] {
+  const items = reply.i;
+  if (!items.length) return [];
+  const places = new Map(items.map((item, index) => [item.i, index]));
+  const chosen = (focus !== undefined && places.get(focus)) || 0;
+  const start = items[chosen].p >= 0 && items[chosen].c === 0 ? items[chosen].p : chosen;
+  const neighbours = findNeighbours(reply, places);
+
+  const order: number[] = [];
+  const from = new Map<number, number>();
+  const search = (first: number, cameFrom: number) => {
+    from.set(first, cameFrom);
+    for (let i = order.push(first) - 1; i < order.length; i++) {
+      const at = order[i];
+      const came = from.get(at)!;
+      const parent = items[at].p;
+      const sequence = came < 0 ? -1 : items[came].sn;
+      const rank = (next: number) => {
+        if (next === came) return 0;
+        if (came !== parent && sequence !== -1 && items[next].sn > sequence) return 1;
+        return next === parent ? 2 : 3;
+      };
+      const next = [...neighbours[at]].filter((neighbour) => !from.has(neighbour));
+      next.sort((a, b) => rank(a) - rank(b) || items[a].sn - items[b].sn || items[a].i - items[b].i);
+      for (const neighbour of next) {
+        from.set(neighbour, at);
+        order.push(neighbour);
+      }
+    }
+  };
+  search(start, start === chosen ? -1 : chosen);
+  // What no link reaches hangs at the root, each piece with its own tree.
+  for (const index of items.keys()) if (!from.has(index)) search(index, start);
+  return listTree(order, from);
+}
+
+function listTree(order: number[], from: Map<number, number>): TreeNode[] {
+  const [start] = order;
+  const levels = new Map([[start, 0]]);
+  for (const index of order) {
+    if (index !== start) levels.set(index, levels.get(from.get(index)!)! + 1);
+  }
+  const sorted = order.toSorted((a, b) => levels.get(a)! - levels.get(b)!);
+  const places = new Map(sorted.map((index, place) => [index, place]));
+  const nodes: TreeNode[] = sorted.map((index) => ({
+    index,
+    parent: index === start ? -1 : places.get(from.get(index)!)!,
+    level: levels.get(index)!,
+    children: 0,
+  }));
+  for (const node of nodes) if (node.parent >= 0) nodes[node.parent].children++;
+  return nodes;
+}
+
+function findNeighbours(reply: LaidOutReply, places: Map<number, number>): Set<number>[] {
+  const neighbours = reply.i.map(() => new Set<number>());
+  const joined = new Set(reply.r.map((relation) => pairKey(relation.f, relation.t)));
+  const link = (a: number, b: number) => {
+    neighbours[a].add(b);
+    neighbours[b].add(a);
+  };
+  for (const [index, item] of reply.i.entries()) {
+    const parent = reply.i[item.p];
+    if (parent && joined.has(pairKey(item.i, parent.i))) link(index, item.p);
+    const hostParent = places.get(item.hostParent ?? -1);
+    if (hostParent !== undefined && hostParent !== index) link(index, hostParent);
+  }
+  return neighbours;
+}

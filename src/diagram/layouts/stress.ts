@@ -1,0 +1,87 @@
+import type { Point } from '../../core';
+
+/** Share of its strength with which a pair draws together that no link joins. */
+const looseness = 0.5;
+
+/** Numbers between 0 and 1, the same in every run: a diagram that is laid out again looks the same. */
+function steadyRandom(): () => number {
+  let state = 20_011;
+  return () => {
+    state = (state * 48_271) % 2_147_483_647;
+    return state / 2_147_483_647;
+  };
+}
+
+/**
+ * Moves points toward their wished distances, pair by pair: far pairs first, then ever finer. Near pairs count
+ * more than far ones.
+ */
+export class StressModel {
+  readonly #points: Point[];
+  /** Wished distances between all points, row after row; pairs without a finite one don't mind each other. */
+  readonly #distances: Float64Array;
+  readonly #linked: Set<number>;
+  readonly #pairs: Uint32Array;
+  readonly #nearest: number;
+  readonly #farthest: number;
+  readonly #random = steadyRandom();
+
+  constructor(points: Point[], distances: Float64Array, links: { from: number; to: number }[]) {
+    const count = points.length;
+    this.#points = points;
+    this.#distances = distances;
+    this.#linked = new Set(links.map(({ from, to }) => Math.min(from, to) * count + Math.max(from, to)));
+    const pairs: number[] = [];
+    let nearest = Number.POSITIVE_INFINITY;
+    let farthest = 0;
+    for (let i = 0; i < count; i++) {
+      for (let j = i + 1; j < count; j++) {
+        const distance = distances[i * count + j];
+        if (!Number.isFinite(distance) || distance <= 0) continue;
+        pairs.push(i * count + j);
+        nearest = Math.min(nearest, distance);
+        farthest = Math.max(farthest, distance);
+      }
+    }
+    this.#pairs = Uint32Array.from(pairs);
+    this.#nearest = nearest;
+    this.#farthest = farthest;
+  }
+
+  /** One round; `progress` runs from 0 (coarse) to 1 (fine). */
+  improve(progress: number): void {
+    const coarse = this.#farthest ** 2;
+    const fine = 0.1 * this.#nearest ** 2;
+    const step = coarse * (fine / coarse) ** progress;
+    const count = this.#points.length;
+    this.#shuffle();
+    for (const pair of this.#pairs) {
+      const a = this.#points[Math.floor(pair / count)];
+      const b = this.#points[pair % count];
+      let dx = a.x - b.x;
+      let dy = a.y - b.y;
+      let length = Math.hypot(dx, dy);
+      if (length < 1e-6) {
+        dx = this.#random() - 0.5;
+        dy = this.#random() - 0.5;
+        length = Math.hypot(dx, dy);
+      }
+      const wished = this.#distances[pair];
+      const strength = length > wished && !this.#linked.has(pair) ? looseness : 1;
+      const move = (strength * Math.min(1, step / wished ** 2) * (length - wished)) / (2 * length);
+      a.x -= move * dx;
+      a.y -= move * dy;
+      b.x += move * dx;
+      b.y += move * dy;
+    }
+  }
+
+  #shuffle(): void {
+    for (let i = this.#pairs.length - 1; i > 0; i--) {
+      const j = Math.floor(this.#random() * (i + 1));
+      const pair = this.#pairs[i];
+      this.#pairs[i] = this.#pairs[j];
+      this.#pairs[j] = pair;
+    }
+  }
+}
