@@ -1,6 +1,8 @@
 import type { StringTable } from './table';
 
 export const diagramStrings = {
+  note: { en: 'Note', de: 'Notiz', es: 'Nota' },
+
   save_changes: { en: 'Save changes', de: 'Änderungen speichern', es: 'Guardar cambios' },
   update_text_note_dlg: {
     en: '<p>The notes on "{{note}}" have been modified.</p><p>Do you want to save the changes?</p><hr><label><input type="checkbox" class="tvl-save-textnote-automatically"> Always save automatically and don\'t ask again</label>',

@@ -10,6 +10,7 @@ import {
   rgbToHsv,
   toCssRgba,
 } from '../../core';
+import { mixColors } from '../model/cardColors';
 import { PatternPainter } from './patternPainter';
 
 type Pattern = (painter: PatternPainter, base: Rgb) => void;
@@ -53,7 +54,8 @@ function perspective(painter: PatternPainter, base: Rgb): void {
     if (!pair.length) break;
     lines.push(...pair);
   }
-  painter.lines(lineColor(base, 88, 168), 1, lines, [2, 2]);
+  // Everything else stands on it: it gives depth and must not be read.
+  painter.lines(mixColors(base, lineColor(base, 88, 168), 0.3), 1, lines, [2, 2]);
 }
 
 function checkeredPaper(painter: PatternPainter, base: Rgb): void {

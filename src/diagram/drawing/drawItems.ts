@@ -1,10 +1,8 @@
 import { type Point, type Rgb, shapeFactors, toCssRgba } from '../../core';
 import type { DiagramItem } from '../model/diagramItem';
 import { type Frame, isGone, isInArea, isMuted, isWaiting, mutedColor } from './frame';
+import { flat, pictureFactor } from './labelGap';
 import { shapePolygon } from './shapes';
-
-/** Shapes are drawn flat: as if they lay on the page. */
-export const flat = { x: 1.2, y: 0.8 } as const;
 
 /** The shapes of the items, from back to front. */
 export function drawItemShapes(frame: Frame): void {
@@ -33,7 +31,7 @@ function drawShape(frame: Frame, item: DiagramItem, centre: Point, radius: numbe
   let size = radius * (shapeFactors[shape] ?? 1);
   const pictured = !muted && item.hasShapeImage() && (!item.disappearing || progress < 150);
   if (pictured) {
-    size = 4.5 * radius;
+    size = pictureFactor * radius;
     drawPicture(context, item.image!, shape, centre, size);
     const dot = radius / 2.5;
     context.beginPath();

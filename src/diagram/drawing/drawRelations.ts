@@ -13,9 +13,9 @@ import {
 import type { DiagramGroup } from '../model/diagramGroup';
 import type { DiagramItem } from '../model/diagramItem';
 import { arrows, type DiagramRelation, lineStyles } from '../model/diagramRelation';
-import { flat } from './drawItems';
 import { type Frame, isMuted, isWaiting, mutedColor } from './frame';
-import { drawRelationLabel } from './relationLabel';
+import { flat, pictureFactor } from './labelGap';
+import { drawRelationLabel, type LabelPlace, type RelationLabel } from './relationLabel';
 import {
   type ArrowEnds,
   fillCurvedRelation,
@@ -57,13 +57,15 @@ export interface SelectedRelation {
 /** Draws all relations, from the last to the first; tells where the selected one ends. */
 export function drawRelations(frame: Frame): SelectedRelation | undefined {
   const { diagram, context, scaleY } = frame;
-  const bundles: Bundles = { drawn: new Set(), labelled: new Set() };
+  const bundles: Bundles = { drawn: new Set(), labelled: new Set(), labels: [] };
   let selected: SelectedRelation | undefined;
   context.save();
   context.scale(1, scaleY);
   for (let i = diagram.relations.length - 1; i >= 0; i--) {
     selected = drawRelation(frame, diagram.relations[i], bundles) ?? selected;
   }
+  // No line runs across a label.
+  for (const draw of bundles.labels) draw();
   context.restore();
   return selected;
 }
@@ -72,6 +74,7 @@ export function drawRelations(frame: Frame): SelectedRelation | undefined {
 interface Bundles {
   drawn: Set<string>;
   labelled: Set<string>;
+  labels: (() => void)[];
 }
 
 function drawRelation(
@@ -155,9 +158,13 @@ function drawRelation(
       bundles.drawn.add(bundle);
     }
     if (!relation.isInvisible() && !(bundle && bundles.labelled.has(bundle))) {
-      const points = [start, ...bends, end];
-      const labelled = drawLabel(frame, relation, source, color, visible, points, startWidth + endWidth);
-      if (labelled) bundles.labelled.add(bundle);
+      const points = uncovered(frame, [start, ...bends, end], from, to);
+      const label = labelOf(frame, relation, source, color, visible);
+      if (label) {
+        bundles.labelled.add(bundle);
+        const place = labelPlace(frame, relation, points, startWidth + endWidth);
+        bundles.labels.push(() => drawRelationLabel(context, place, label));
+      }
     }
   }
   return isSelected
@@ -309,7 +316,7 @@ function clipEnd(frame: Frame, end: End, other: Point, toward: Point, hasArrow: 
   const shape = item.getShape();
   const factor = shapeFactors[shape] ?? 1;
   const ring = 0.9 + (hasArrow ? 0.15 : 0);
-  if (pictured) end.size *= (4.5 + (ringed ? ring : 0.15)) / factor;
+  if (pictured) end.size *= (pictureFactor + (ringed ? ring : 0.15)) / factor;
   else if (ringed) end.size *= 1 + ring / factor;
   if (hasArrow && !view.routesEdges()) end.size += gap / factor;
   const size = end.size * factor;
@@ -350,56 +357,79 @@ function drawKnob(
   context.fill();
 }
 
-function drawLabel(
-  frame: Frame,
+/** A routed line without the parts that run behind the cards of its ends: there its label would be hidden. */
+function uncovered(frame: Frame, points: Point[], from: End, to: End): Point[] {
+  if (frame.diagram.view.isMindMap()) return points;
+  const line = [...points];
+  const last = line.length - 1;
+  line[0] = leaveCard(frame, line[1], line[0], from);
+  line[last] = leaveCard(frame, line[last - 1], line[last], to);
+  return line;
+}
+
+/** Where a segment that ends at an item runs into the item's card; its end when it does not. */
+function leaveCard({ cardOf, scaleY }: Frame, inner: Point, outer: Point, end: End): Point {
+  const card = end.group ? undefined : cardOf(end.item);
+  if (!card) return outer;
+  const way = { x: outer.x - inner.x, y: outer.y - inner.y };
+  let [enter, leave] = [0, 1];
+  for (const [start, length, low, high] of [
+    [inner.x, way.x, card.left, card.right],
+    [inner.y, way.y, card.top / scaleY, card.bottom / scaleY],
+  ]) {
+    if (length === 0) {
+      if (start < low || start > high) return outer;
+      continue;
+    }
+    const [a, b] = [(low - start) / length, (high - start) / length];
+    enter = Math.max(enter, Math.min(a, b));
+    leave = Math.min(leave, Math.max(a, b));
+  }
+  if (enter >= leave || enter === 0) return outer;
+  return { x: inner.x + enter * way.x, y: inner.y + enter * way.y };
+}
+
+function labelOf(
+  { diagram, marks, zoom }: Frame,
   relation: DiagramRelation,
   source: End,
   lineColor: Rgb,
   visible: number,
-  points: Point[],
-  width: number,
-): boolean {
-  const { diagram, context, zoom, scaleY } = frame;
+): RelationLabel | undefined {
   const { view } = diagram;
-  const replaced = frame.marks?.relationLabels.get(relation.id);
-  if (replaced === '') return false;
+  const replaced = marks?.relationLabels.get(relation.id);
   const text = replaced ?? relation.label;
-  const category = view.labels.categories ? diagram.relationCategories.get(relation.category)?.name : '';
-  if (!text && !category) return false;
-  const conceptMap = view.isConceptMap();
-  const highlighted = diagram.setting('hrl', 1) !== 0;
+  const tag = (view.labels.categories && diagram.relationCategories.get(relation.category)?.name) || '';
+  if (replaced === '' || (!text && !tag)) return undefined;
   const label = {
     text,
     fontName: relation.getLabelFontName(),
-    fontSize: (conceptMap ? 16 : 13) * relation.getLabelFontScale() * visible * zoom,
-    background: replaced === undefined ? (highlighted ? lineColor : undefined) : overrideColor,
-    color:
-      replaced === undefined
-        ? relation.getTextColor(source.item, source.group, 'icd')[0]
-        : ([0, 0, 0] as Rgb),
+    fontSize: (view.isConceptMap() ? 16 : 13) * relation.getLabelFontScale() * visible * zoom,
     alpha: visible,
-    tag: category ?? '',
-    centred: conceptMap,
+    tag,
+    centred: view.isConceptMap(),
   };
+  if (replaced !== undefined) return { ...label, background: overrideColor, color: [0, 0, 0] };
+  const background = diagram.setting('hrl', 1) ? lineColor : undefined;
+  return { ...label, background, color: relation.getTextColor(source.item, source.group, 'icd')[0] };
+}
+
+/** Mind maps have their labels at the apex of the curve, other layouts on a segment of the routed line. */
+function labelPlace(
+  { diagram, scaleY }: Frame,
+  relation: DiagramRelation,
+  points: Point[],
+  width: number,
+): LabelPlace {
+  const { view } = diagram;
   const { curvature, trajectoryOffset } = relation.drawn!;
   const side = curvature >= 0 ? 1 : -1;
   if (view.isMindMap()) {
     const [start, end] = [points[0], points[points.length - 1]];
-    const place = {
-      start,
-      end,
-      side,
-      offset: curvature,
-      width,
-      trajectory: trajectoryOffset,
-      scaleY,
-    } as const;
-    drawRelationLabel(context, place, label);
-    return true;
+    return { start, end, side, offset: curvature, width, trajectory: trajectoryOffset, scaleY };
   }
-  const [start, end] = conceptMap ? jointOf(relation, points) : middleSegment(points);
-  drawRelationLabel(context, { start, end, side, offset: 0, width, trajectory: 0, scaleY }, label);
-  return true;
+  const [start, end] = view.isConceptMap() ? jointOf(relation, points) : middleSegment(points);
+  return { start, end, side, offset: 0, width, trajectory: 0, scaleY };
 }
 
 /** The segment in the middle of a routed line, of two the longer one. */

@@ -11,9 +11,10 @@ import { buildDiagramPage, type DiagramPage } from './diagramPage';
 import { type ActiveAxis, drawGroups } from './drawGroups';
 import { drawItemShapes } from './drawItems';
 import { drawRelations } from './drawRelations';
-import { type Frame, isGone, isInArea, isMuted, isWaiting, type ScreenshotMarks } from './frame';
+import { type Area, type Frame, isGone, isInArea, isMuted, isWaiting, type ScreenshotMarks } from './frame';
 import { cardRadius, ItemLabels } from './itemLabels';
 import { applyLabelChipSwitches } from './labelChips';
+import { labelGap, shapeReach } from './labelGap';
 import { LabelShadows, shadowModes } from './labelShadow';
 import { SelectionFrames } from './selectionFrames';
 import { drawFocusSpotlight } from './spotlight';
@@ -159,7 +160,8 @@ export class Drawing {
     for (const [i, index] of missing.entries()) {
       const record = reply.i[index];
       const { radiusFactor } = itemSizes(record, largestChildCount, view.childDecrease);
-      const gap = labelGap + wishes[i].item.getFontScale() * Math.round(sizeUnits.radius * radiusFactor);
+      const { item } = wishes[i];
+      const gap = labelGap(item, item.getFontScale() * Math.round(sizeUnits.radius * radiusFactor), 1);
       record.extentWidth = sizes[i].width;
       record.extentHeight = sizes[i].height + gap;
     }
@@ -196,7 +198,16 @@ export class Drawing {
       ratio,
       area: { left: 0, top: 0, right: 0, bottom: 0 },
       marks: undefined,
+      cardOf: (item) => this.#cardOf(item, progress),
     };
+  }
+
+  #cardOf(item: DiagramItem, progress: number): Area | undefined {
+    const label = this.labels.get(item.id);
+    if (!label) return undefined;
+    const { x, y, radius } = item.placeAt(progress);
+    const bottom = y - labelGap(item, item.getFontScale() * radius, item.diagram.view.zoom);
+    return { left: x - label.width / 2, right: x + label.width / 2, top: bottom - label.height, bottom };
   }
 
   /** Labels take their new state at once: they are brought up to date with the first frame and the last. */
@@ -223,12 +234,13 @@ export class Drawing {
       }
       if (isWaiting(item, progress)) continue;
       const { x, y, radius } = item.placeAt(progress);
-      const gap = labelGap * zoom + item.getFontScale() * radius;
+      const size = item.getFontScale() * radius;
+      const gap = labelGap(item, size, zoom);
       const seen =
         isInArea(frame.area, { x, y: y - gap - label.height / 2 }, label.width, label.height) ||
         isInArea(frame.area, { x: label.left, y: label.top }, 2 * label.width, 2 * label.height);
       if (!seen && progress < 1000) continue;
-      this.labels.place(label, x, y, gap);
+      this.labels.place(label, x, y, gap, gap - frame.scaleY * shapeReach(item, size) + 1);
       this.#drawShadow(frame, item);
     }
   }
@@ -279,6 +291,3 @@ export class Drawing {
     return diagram;
   }
 }
-
-/** Distance of a label from the item's shape, at zoom 1. */
-const labelGap = 16;

@@ -33,6 +33,8 @@ export interface Frame {
   /** The part of the drawing surface that is worth drawing. */
   area: Area;
   marks: ScreenshotMarks | undefined;
+  /** The label card of an item in this frame. */
+  cardOf(item: DiagramItem): Area | undefined;
 }
 
 export const mutedColor: Rgb = [148, 163, 184];

@@ -1,6 +1,6 @@
 import './itemLabels.css';
 import { type Rgb, toCssRgba } from '../../core';
-import { drawSymbol } from '../../widgets';
+import { drawSymbol, type IconBtn } from '../../widgets';
 import {
   accentStripeGradient,
   cardGradient,
@@ -12,7 +12,13 @@ import {
 import type { Diagram } from '../model/diagram';
 import type { DiagramItem } from '../model/diagramItem';
 import { getItemLabelChips } from './labelChips';
-import { buildLabelContent, contentKey, type LabelContent, labelImageSize } from './labelContent';
+import {
+  buildLabelContent,
+  contentKey,
+  type LabelContent,
+  labelImageSize,
+  sizeLabelImage,
+} from './labelContent';
 import { shadowModes } from './labelShadow';
 import { LabelSizes, type LabelWish, setLabelFont } from './labelSizes';
 import { linkButton } from './linkButton';
@@ -38,9 +44,10 @@ export class ItemLabel {
   contentKey = '';
   styleKey = '';
   symbolKey = '';
-  gap = -1;
+  pointerHeight = -1;
   moved = '';
   symbols: HTMLCanvasElement | undefined;
+  linkButton: IconBtn | undefined;
 
   constructor(id: number, textLayer: HTMLElement) {
     this.id = id;
@@ -126,13 +133,12 @@ export class ItemLabels {
     if (key === label.contentKey) return;
     label.contentKey = key;
     label.styleKey = '';
-    const content = buildLabelContent(item, focused);
+    const image = item.image ?? new Image();
+    const content = buildLabelContent(item, focused, image);
     label.content = content;
-    if (content.image && item.image) {
-      const { image } = item;
+    if (content.image) {
       image.draggable = false;
       image.alt = '';
-      content.image.append(image);
       content.image.classList.toggle('tvl-border', item.imageBorder);
       content.image.classList.toggle('tvl-active', item.hasAttachments);
       if (!image.complete) image.addEventListener('load', () => this.onImageLoad(), { once: true });
@@ -141,7 +147,8 @@ export class ItemLabels {
     for (const old of label.element.querySelectorAll(':scope > .tvl-item-labels, :scope > .tvl-iconbtn')) {
       old.remove();
     }
-    if (item.link) label.link.after(linkButton(item));
+    label.linkButton = item.link ? linkButton(item) : undefined;
+    if (label.linkButton) label.link.after(label.linkButton.element);
     if (chips) label.link.insertAdjacentHTML('afterend', chips);
   }
 
@@ -172,11 +179,8 @@ export class ItemLabels {
     setLabelFont(element, item, textSize);
     label.link.classList.toggle('tvl-item-hidden', item.hidden);
     content.element.style.borderRadius = `${cardRadius(accent, shadowMode, diagram.view.zoom)}px`;
-    if (image && item.image) {
-      const [width, height] = labelImageSize(item.image, maxWidth, textSize / 130);
-      image.style.width = width < label.width - 2 ? `${width}px` : '';
-      image.style.height = `${height}px`;
-    }
+    if (image && item.image) sizeLabelImage(image, labelImageSize(item.image, maxWidth, textSize / 130));
+    label.linkButton?.setwidth(Math.min(0.2 * textSize, 0.7 * label.height));
 
     const headerColor = accent ? headerTint(color) : color;
     const rgba = (value: Rgb) => toCssRgba(value, opacity);
@@ -184,7 +188,10 @@ export class ItemLabels {
     header.style.backgroundColor = rgba(headerColor);
     header.style.backgroundImage = headerImage(color, opacity, accent, gradient);
     // The picture stands on the card's colour, like the name below it.
-    if (image) image.style.backgroundColor = rgba(headerColor);
+    if (image) {
+      image.style.backgroundColor = rgba(headerColor);
+      image.style.backgroundImage = accent ? accentStripeGradient(color, opacity) : '';
+    }
     const border = accent ? mixColors(color, white, 0.6) : color;
     if (body) {
       body.style.backgroundColor = rgba(white);
@@ -194,8 +201,8 @@ export class ItemLabels {
     label.pointer.style.backgroundColor = rgba(accent ? (body ? border : headerColor) : color);
   }
 
-  /** Puts a label above its item, to whose point its pointer leads. */
-  place(label: ItemLabel, x: number, y: number, gap: number): void {
+  /** Puts a label above its item's point; its pointer, of the given height, leads to the shape. */
+  place(label: ItemLabel, x: number, y: number, gap: number, pointer: number): void {
     label.left = Math.round(x - label.width / 2);
     label.top = Math.round(y - label.height - gap);
     const moved = `translate(${label.left}px,${label.top}px)`;
@@ -203,10 +210,10 @@ export class ItemLabels {
       label.moved = moved;
       label.element.style.transform = moved;
     }
-    const rounded = Math.round(gap);
-    if (rounded !== label.gap) {
-      label.gap = rounded;
-      label.pointer.style.width = `${0.8 * rounded}px`;
+    const rounded = Math.max(0, Math.round(pointer));
+    if (rounded !== label.pointerHeight) {
+      label.pointerHeight = rounded;
+      label.pointer.style.width = `${1.1 * rounded}px`;
       label.pointer.style.height = `${rounded}px`;
     }
     if (label.element.hidden) label.element.hidden = false;
@@ -240,7 +247,7 @@ function drawSymbols(label: ItemLabel, item: DiagramItem, textSize: number): voi
   }
   const { diagram } = item;
   const marked = item.id === diagram.rootId && diagram.view.markRoot > 0;
-  const size = 0.25 * textSize * (marked ? 1.2 : 1);
+  const size = 0.2 * textSize * (marked ? 1.2 : 1);
   const pixels = Math.max(1, Math.round(size * (window.devicePixelRatio || 1)));
   const key = `${symbols.join('|')}#${pixels}#${label.width}`;
   if (key === label.symbolKey) return;
@@ -257,6 +264,7 @@ function drawSymbols(label: ItemLabel, item: DiagramItem, textSize: number): voi
   if (context) for (const [i, symbol] of symbols.entries()) drawSymbol(context, symbol, i * pixels, pixels);
   canvas.style.width = `${symbols.length * size}px`;
   canvas.style.height = `${size}px`;
-  canvas.style.top = `${-0.45 * size}px`;
+  // It reaches no further into the card than the blank above its text.
+  canvas.style.top = `${0.05 * textSize - size}px`;
   canvas.style.left = `${label.width + 0.35 * size - symbols.length * size}px`;
 }

@@ -28,28 +28,43 @@ export function contentKey(item: DiagramItem, focused: boolean): string {
   return JSON.stringify([item.html ?? item.text, item.html !== null, body, rows, image]);
 }
 
-/** Width and height of the picture in a label of the given width; small pictures are not blown up. */
-export function labelImageSize(image: HTMLImageElement, width: number, scale: number): [number, number] {
-  const [naturalWidth, naturalHeight] = [image.width || 1, image.height || 1];
-  const shown = naturalWidth * scale < width / 2 ? naturalWidth * scale : width;
-  return [Math.round(shown), getItemImageHeight(image, shown, naturalHeight / naturalWidth)];
+/** Width and height of the picture in a label that may get this wide; small pictures are not blown up. */
+export function labelImageSize(image: HTMLImageElement, maxWidth: number, scale: number): LabelImageSize {
+  const natural = (image.width || 1) * scale;
+  const small = natural < maxWidth / 2;
+  const width = Math.round(small ? natural : maxWidth);
+  return { small, width, height: getItemImageHeight(image, width) };
+}
+
+export interface LabelImageSize {
+  /** It stands on the card like an icon; others fill the card's width. */
+  small: boolean;
+  width: number;
+  height: number;
 }
 
 /** The picture is never taller than wide. */
-export function getItemImageHeight(
-  image: { width: number; height: number },
-  width: number,
-  ratio = image.width * image.height > 0 ? image.height / image.width : 1,
-): number {
+export function getItemImageHeight(image: { width: number; height: number }, width: number): number {
+  const ratio = image.width * image.height > 0 ? image.height / image.width : 1;
   return Math.min(Math.round(width), Math.round(width * ratio));
 }
 
-/** Builds the content of a label. The picture's place is empty: labels take the item's picture, measuring none. */
-export function buildLabelContent(item: DiagramItem, focused: boolean): LabelContent {
+/** Gives the picture in a label, or what stands for it while measuring, its size. */
+export function sizeLabelImage(holder: HTMLElement, { small, width, height }: LabelImageSize): void {
+  holder.classList.toggle('tvl-small-image', small);
+  const picture = holder.firstElementChild as HTMLElement | null;
+  if (!picture) return;
+  picture.style.width = small ? `${width}px` : '100%';
+  picture.style.height = `${height}px`;
+}
+
+/** Builds the content of a label, with the given element as its picture. */
+export function buildLabelContent(item: DiagramItem, focused: boolean, picture: HTMLElement): LabelContent {
   const element = span('itemcontent');
   let image: HTMLElement | undefined;
   if (item.hasLabelImage()) {
     image = span('itemimage');
+    image.append(picture);
     element.append(image);
   }
   const header = span('itemheader');

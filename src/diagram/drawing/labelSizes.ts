@@ -1,4 +1,3 @@
-import { withEmojiFonts } from '../../widgets';
 import type { DiagramItem } from '../model/diagramItem';
 import {
   buildLabelContent,
@@ -8,7 +7,9 @@ import {
   type LabelContent,
   labelImageSize,
   showsBody,
+  sizeLabelImage,
 } from './labelContent';
+import { labelFontFamily } from './labelFont';
 
 export interface LabelSize {
   width: number;
@@ -21,6 +22,15 @@ export interface LabelWish {
   focused: boolean;
   textSize: number;
   maxWidth: number;
+}
+
+interface Built {
+  key: string;
+  wish: LabelWish;
+  box: HTMLElement;
+  content: LabelContent;
+  padding: number;
+  imageWidth: number;
 }
 
 const most = 5000;
@@ -54,7 +64,7 @@ export class LabelSizes {
   #measureAll(wishes: Map<string, LabelWish>): void {
     const stage = document.createElement('div');
     stage.className = 'tvl-label-stage';
-    const built: [string, LabelWish, HTMLElement, LabelContent][] = [];
+    const built: Built[] = [];
     for (const [key, wish] of wishes) {
       if (isEmpty(wish)) {
         this.#sizes.set(key, { width: 0.75 * wish.textSize, height: 0.25 * wish.textSize });
@@ -64,22 +74,22 @@ export class LabelSizes {
       box.className = 'itemtext';
       setLabelFont(box, wish.item, wish.textSize);
       box.style.maxWidth = `${wish.maxWidth}px`;
-      const content = buildLabelContent(wish.item, wish.focused);
+      const padding = (2 * headerPadding * wish.textSize) / 10;
+      let imageWidth = 0;
+      const content = buildLabelContent(wish.item, wish.focused, document.createElement('span'));
       if (content.image && wish.item.image) {
-        const [width, height] = labelImageSize(wish.item.image, wish.maxWidth, wish.textSize / 130);
-        content.image.style.width = `${width}px`;
-        content.image.style.height = `${height}px`;
+        const size = labelImageSize(wish.item.image, wish.maxWidth, wish.textSize / 130);
+        sizeLabelImage(content.image, size);
+        imageWidth = size.small ? size.width + padding : size.width;
       }
       box.append(content.element);
       stage.append(box);
-      built.push([key, wish, box, content]);
+      built.push({ key, wish, box, content, padding, imageWidth });
     }
     this.#textLayer.append(stage);
-    for (const [key, wish, box, content] of built) {
-      const widths = [content.header, content.body, content.image].map((part) => widestLine(part));
-      const padding = (2 * headerPadding * wish.textSize) / 10;
-      const text = Math.max(widths[0], widths[1]) + padding;
-      const width = Math.max(text, widths[2], 0.3 * wish.textSize);
+    for (const { key, wish, box, content, padding, imageWidth } of built) {
+      const text = Math.max(widestLine(content.header), widestLine(content.body)) + padding;
+      const width = Math.max(text, imageWidth, 0.3 * wish.textSize);
       this.#sizes.set(key, {
         width: Math.min(Math.ceil(width) + 1, Math.ceil(wish.maxWidth)),
         height: Math.ceil(box.getBoundingClientRect().height),
@@ -96,12 +106,17 @@ function isEmpty({ item, focused }: LabelWish): boolean {
 
 /** A card is as wide as its widest line, not as the width at which the text broke. */
 function widestLine(part: HTMLElement | undefined): number {
-  if (!part) return 0;
-  if (part.classList.contains('itemimage')) return part.getBoundingClientRect().width;
-  return Math.max(0, ...[...part.children].map((child) => child.getBoundingClientRect().width));
+  const range = document.createRange();
+  return Math.max(
+    0,
+    ...[...(part?.children ?? [])].map((child) => {
+      range.selectNodeContents(child);
+      return range.getBoundingClientRect().width;
+    }),
+  );
 }
 
 export function setLabelFont(box: HTMLElement, item: DiagramItem, textSize: number): void {
-  box.style.fontFamily = withEmojiFonts(item.getFontName());
+  box.style.fontFamily = labelFontFamily(item.getFontName());
   box.style.fontSize = `${textSize / 100}em`;
 }

@@ -1,9 +1,10 @@
 import { getFileTypeIcon } from '../../core';
 import { IconBtn } from '../../widgets';
 import type { DiagramItem } from '../model/diagramItem';
+import { openItemLink } from './itemLink';
 
 /** The round button of an item's link, with the icon of the kind of file or address. */
-export function linkButton(item: DiagramItem, onOpen: (item: DiagramItem) => void): IconBtn {
+export function linkButton(item: DiagramItem): IconBtn {
   const address = item.link.replace(/§if$/, '');
   const { icon, color } = getFileTypeIcon(address);
   const element = document.createElement('div');
@@ -14,7 +15,7 @@ export function linkButton(item: DiagramItem, onOpen: (item: DiagramItem) => voi
     iconhilightindex: icon + 1,
     iconhilightbackgroundcolor: color,
     link: address,
-    onclick: () => onOpen(item),
+    onclick: () => openItemLink(item),
     onMouseDown: () => {},
   });
 }

@@ -1,6 +1,6 @@
 import { type Point, pointDistance, type Rgb, toCssRgba, vectorAngle } from '../../core';
-import { withEmojiFonts } from '../../widgets';
 import { mixColors } from '../model/cardColors';
+import { labelFontFamily } from './labelFont';
 
 const tagColor: Rgb = [153, 204, 255];
 const tagText: Rgb = [0, 0, 0];
@@ -69,7 +69,7 @@ export function drawRelationLabel(
       if (edge !== 'middle') edge = side < 0 ? 'top' : 'bottom';
     }
   }
-  const fonts = withEmojiFonts(label.fontName);
+  const fonts = labelFontFamily(label.fontName);
   context.textBaseline = 'middle';
   context.textAlign = 'center';
   let left = along;

@@ -72,12 +72,6 @@ export function fillCurvedRelation(
   const control = controlPoint(start, end, curvature, trajectory);
   const out = directionBetween(control, start);
   const into = directionBetween(end, control);
-  // A trajectory keeps its thickness measured across the straight line between its ends.
-  const side = (u: Point) => (trajectory === 0 ? u : chord);
-  const at = (p: Point, u: Point, along: number, aside: number): Point => {
-    const s = side(u);
-    return { x: p.x + u.x * along - s.y * aside, y: p.y + u.y * along + s.x * aside };
-  };
   const half = (startWidth + endWidth) / 2;
   const straight = curvature === 0 && trajectory === 0;
   const line = (p: Point) => context.lineTo(p.x, p.y);
@@ -90,27 +84,27 @@ export function fillCurvedRelation(
   context.beginPath();
   if (arrows.start) {
     context.moveTo(start.x, start.y);
-    line(at(start, out, head.length * unit, startWidth + unit));
-    line(at(start, out, head.notch * unit, startWidth));
+    line(shifted(start, out, head.length * unit, startWidth + unit));
+    line(shifted(start, out, head.notch * unit, startWidth));
   } else {
-    const first = at(start, out, 0, startWidth);
+    const first = shifted(start, out, 0, startWidth);
     context.moveTo(first.x, first.y);
   }
   if (arrows.end) {
-    curve(half, at(end, into, -head.notch * unit, endWidth));
-    line(at(end, into, -head.length * unit, endWidth + unit));
+    curve(half, shifted(end, into, -head.notch * unit, endWidth));
+    line(shifted(end, into, -head.length * unit, endWidth + unit));
     line(end);
-    line(at(end, into, -head.length * unit, -endWidth - unit));
-    line(at(end, into, -head.notch * unit, -endWidth));
+    line(shifted(end, into, -head.length * unit, -endWidth - unit));
+    line(shifted(end, into, -head.notch * unit, -endWidth));
   } else {
-    curve(half, at(end, into, 0, endWidth));
-    line(at(end, into, 0, -endWidth));
+    curve(half, shifted(end, into, 0, endWidth));
+    line(shifted(end, into, 0, -endWidth));
   }
   if (arrows.start) {
-    curve(-half, at(start, out, head.notch * unit, -startWidth));
-    line(at(start, out, head.length * unit, -startWidth - unit));
+    curve(-half, shifted(start, out, head.notch * unit, -startWidth));
+    line(shifted(start, out, head.length * unit, -startWidth - unit));
   } else {
-    curve(-half, at(start, out, 0, -startWidth));
+    curve(-half, shifted(start, out, 0, -startWidth));
   }
   context.closePath();
   context.fill();

@@ -1,14 +1,13 @@
 import type { Grix } from '../../component';
-import { shapeFactors } from '../../core';
 import { luminance } from '../model/cardColors';
 import type { Diagram } from '../model/diagram';
 import type { DiagramItem } from '../model/diagramItem';
 import { arrows, type DiagramRelation } from '../model/diagramRelation';
 import type { Drawing } from './drawing';
+import { labelGap, shapeReach } from './labelGap';
 import { fillCurvedRelation, fillPolylineRelation, roundBends } from './relationShapes';
 
 const margin = 10;
-const labelGap = 16;
 
 /** Dims the diagram around the item that a presentation shows. */
 export function drawFocusSpotlight(grix: Grix, drawing: Drawing, progress: number): void {
@@ -53,9 +52,8 @@ function cutOut(
   round: boolean,
 ): void {
   const { x, y, radius } = item.placeAt(progress);
-  const factor = item.hasShapeImage() ? 3.6 / (shapeFactors[item.getShape()] ?? 1) : 1;
-  const size = item.getFontScale() * radius * factor;
-  const gap = labelGap * item.diagram.view.zoom + size;
+  const size = item.getFontScale() * radius;
+  const gap = labelGap(item, size, item.diagram.view.zoom);
   const { width = 0, height = 0 } = drawing.labels.get(item.id) ?? {};
   context.beginPath();
   if (round) {
@@ -65,7 +63,7 @@ function cutOut(
       x - width / 2 - margin,
       y - height - gap - margin,
       width + 2 * margin,
-      height + gap + size + 2 * margin,
+      height + gap + shapeReach(item, size) + 2 * margin,
       margin,
     );
   }

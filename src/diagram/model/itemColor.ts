@@ -1,4 +1,4 @@
-import { contrastVariant, hsvToRgb, type Rgb, readColor, rgbToHsv } from '../../core';
+import { hsvToRgb, type Rgb, readColor, rgbToHsv } from '../../core';
 import { headerTint, luminance, mixColors, usesAccentStripe } from './cardColors';
 import type { DiagramItem } from './diagramItem';
 
@@ -34,6 +34,8 @@ function variantOf(color: Rgb, variant: ColorVariant): Rgb {
   );
 }
 
+/** Names stay readable on middling colours too, so dark text begins earlier than on the background. */
+const brightCard = 0.62;
 const darkText: Rgb = [31, 41, 55];
 
 export function getItemTextColor(item: DiagramItem, variant: ColorVariant): [Rgb, boolean] {
@@ -47,7 +49,7 @@ export function getItemTextColor(item: DiagramItem, variant: ColorVariant): [Rgb
       diagram.view.displayMode <= 0 && opacity < 1
         ? mixColors(diagram.backgroundColor, color, opacity)
         : color;
-    text = contrastVariant<Rgb>(behind, [255, 255, 255], [0, 0, 0]);
+    text = luminance(behind) > brightCard ? [0, 0, 0] : [255, 255, 255];
   }
   if (usesAccentStripe(item)) {
     const header = headerTint(item.computeItemColor('ici')[0]);

@@ -1,0 +1,22 @@
+import { defaultAnimationTime } from '../../core';
+import type { DiagramItem } from '../model/diagramItem';
+
+/** Marks addresses that open inside the application. */
+const insideMark = /§if$/;
+
+/** Opens the link of an item: another item, a document inside the application, a file or an address. */
+export function openItemLink(item: DiagramItem): void {
+  const { grix } = item.diagram;
+  const address = item.link.replace(insideMark, '');
+  const target = /^itemid:\/\/(.*)$/i.exec(address)?.[1];
+  if (target !== undefined) {
+    if (/^\d+$/.test(target)) {
+      void grix.diagram.load({ root: Number(target), duration: defaultAnimationTime, scroll: true });
+    }
+    return;
+  }
+  const isFile = /^file:\/\//i.test(address);
+  if (insideMark.test(item.link) && !isFile && grix.editing.openDocument) grix.editing.openDocument(address);
+  else if (grix.editing.launchFileOrUrl) grix.editing.launchFileOrUrl(address, isFile);
+  else if (/^(?:https?|mailto):/i.test(address)) window.open(address, '_blank', 'noopener');
+}

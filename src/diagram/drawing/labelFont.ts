@@ -1,0 +1,15 @@
+import { withEmojiFonts } from '../../widgets';
+
+const serif = /^(?:book antiqua|bookman|garamond|georgia|palatino|times)/i;
+const fixedWidth = /^(?:andale mono|courier)/i;
+
+/**
+ * The chosen font with its substitutes. They come before the emoji fonts, which have blanks and digits of their
+ * own that would show wherever the chosen font is missing.
+ */
+export function labelFontFamily(name: string): string {
+  const substitute = serif.test(name) ? 'serif' : fixedWidth.test(name) ? 'monospace' : 'sans-serif';
+  return withEmojiFonts(
+    name === 'Verdana' ? `Verdana, "DejaVu Sans", ${substitute}` : `${name}, ${substitute}`,
+  );
+}
