@@ -1,4 +1,3 @@
-import './tokens.css';
 import './component.css';
 import {
   type ComponentOptions,
@@ -70,6 +69,7 @@ export class Grix {
     for (const root of [document.documentElement, document.body]) {
       root.classList.toggle('tvl-ui-darkmode', dark);
     }
+    this.#addTextSelector();
     shell.buildSideGalleries?.();
     shell.buildSidebarButtons?.();
     shell.buildQuickAccessToolbar?.();
@@ -82,6 +82,15 @@ export class Grix {
     editing.buildRelationToolbar?.();
     editing.buildNewRelationBar?.();
     shell.buildWelcomeCard?.();
+  }
+
+  /** Frames the name of an item that the pointer rests on in a note. */
+  #addTextSelector(): void {
+    const selector = document.createElement('div');
+    selector.className = 'textselector';
+    selector.hidden = true;
+    selector.append(document.createElement('a'));
+    this.element.prepend(selector);
   }
 
   /** The notice is markup that the host wrote. */

@@ -1,3 +1,4 @@
+import './tokens.css';
 import { isAndroidHost, nativeHost } from './core';
 
 /** Other native hosts create the component themselves, through `window.grix`. */

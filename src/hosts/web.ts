@@ -1,6 +1,6 @@
 import type { ConnectReply } from '../../protocol';
 import { type Grix, grix } from '../component';
-import { defaultOptions } from '../core';
+import { getLanguage, setLanguage, showNotice, translate } from '../core';
 import { WebFiles } from './webFiles';
 
 async function connect(): Promise<ConnectReply> {
@@ -15,9 +15,16 @@ async function connect(): Promise<ConnectReply> {
 
 /** Starts the page beside our own host. */
 export async function startWeb(): Promise<void> {
-  const connection = await connect();
   const language = navigator.language.slice(0, 2).toLowerCase();
-  document.documentElement.lang = ['de', 'es'].includes(language) ? language : defaultOptions.language;
+  setLanguage(language);
+  document.documentElement.lang = getLanguage();
+  let connection: ConnectReply;
+  try {
+    connection = await connect();
+  } catch {
+    showNotice(translate('host_not_answering'));
+    return;
+  }
   const component = grix(document.getElementById('diagram')!, {
     fullscreen: true,
     editmode: true,
