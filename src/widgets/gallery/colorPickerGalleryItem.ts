@@ -108,6 +108,10 @@ export class ColorPickerGalleryItem extends ExpandableEntry {
     this.#fields = undefined;
   }
 
+  protected override focusChoice(): void {
+    this.#fields?.querySelector<HTMLElement>(`.${fieldClass}[tabindex="0"]`)?.focus();
+  }
+
   #addTabs(fields: HTMLElement): void {
     const bar = document.createElement('div');
     bar.className = 'tvl-colorpicker-tabbar';

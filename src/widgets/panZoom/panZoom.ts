@@ -119,6 +119,7 @@ export class PanZoom extends Control {
     const zoom = Math.min(MAX_ZOOM, Math.max(Math.min(MIN_ZOOM, this.#fitZoom), wanted));
     if (zoom === this.#zoom && image.style.width) return;
     const { element } = this;
+    this.#shiftImage(0, false);
     const box = element.getBoundingClientRect();
     const x = point ? point.x - scrollX - box.left : element.clientWidth / 2;
     const y = point ? point.y - scrollY - box.top : element.clientHeight / 2;

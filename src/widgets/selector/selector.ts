@@ -9,6 +9,7 @@ export interface SelectorOptions {
   'border-width'?: number;
   /** Edge of the handles in pixels at zoom 1. */
   'handle-width'?: number;
+  /** Accepted for callers that name one; the style sheet draws all handles alike. */
   'handle-background-color'?: string;
   /** Class of the colour variant: `tvl-blue` for items, `tvl-yellow` for the ends of relations. */
   'background-color'?: string;
@@ -46,7 +47,6 @@ export class Selector extends Control {
     this.#handles = handlePlaces.map(() => {
       const handle = document.createElement('div');
       handle.className = 'tvl-selector-handle';
-      handle.style.backgroundColor = options['handle-background-color'] ?? '';
       return handle;
     });
     element.append(...this.#handles);
