@@ -109,7 +109,10 @@ export class LoadingCycle {
     replaceDiagram(this.#grix, view.reply, reply);
 
     const root = reply.i[0];
-    if (root) core.addToBrowseHistory(root.i, stripHtmlTags(root.n));
+    if (root) {
+      core.session.setRoot(root.i);
+      core.addToBrowseHistory(root.i, stripHtmlTags(root.n));
+    }
     const select = load.select < 0 && root ? root.i : load.select;
     await diagram.refreshDiagramView(load.duration, select, load.scroll, load.force);
     if (withNote) notes.pane?.show(noteOf(reply));

@@ -1,0 +1,92 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { openPage, type Session } from './driver';
+import type {} from './pages/component';
+
+let session: Session;
+beforeAll(async () => {
+  session = await openPage('tests/pages/component.html');
+  const { page } = session;
+  await page.waitForFunction(() => window.app?.diagram.view.diagram);
+  await page.evaluate(async () => {
+    window.newItem = async (itemname, id) => {
+      const fields = window.app!.core.undoFields(`New ${itemname}`);
+      return (await window.requestAction({ action: 'newitem', id, itemname, ...fields })).i;
+    };
+    await window.app!.diagram.load({ root: await window.newItem('Root', -1) });
+  });
+});
+afterAll(() => session.close());
+
+declare global {
+  interface Window {
+    /** Makes an item below another one and gives its id. */
+    newItem(name: string, parent: number): Promise<number>;
+  }
+}
+
+const names = () => window.app!.diagram.view.diagram!.items.map(({ text }) => text);
+
+it('joins several changes into one step, undoes and redoes it', async () => {
+  const seen = await session.page.evaluate(async () => {
+    const { core, diagram } = window.app!;
+    const look = () => [diagram.view.reply!.i.map(({ n }) => n).join(), core.session.undoLabels[0]];
+    const { root } = core.session;
+    await core.inOneUndoStep('Two items', async () => {
+      await window.newItem('One', root);
+      await window.newItem('Two', root);
+    });
+    await diagram.load();
+    const seen = [look()];
+    await core.undoRedo(true);
+    seen.push(look());
+    await core.undoRedo(false);
+    seen.push(look());
+    return seen;
+  });
+  expect(seen).toEqual([
+    ['Root,One,Two', 'Two items'],
+    ['Root', 'New Root'],
+    ['Root,One,Two', 'Two items'],
+  ]);
+});
+
+it('joins and shows what was done before a failure, and passes the failure on', async () => {
+  const seen = await session.page.evaluate(async () => {
+    const { core, diagram } = window.app!;
+    const failure = await core
+      .inOneUndoStep('Half done', async () => {
+        await window.newItem('Three', core.session.root);
+        throw new Error('No more');
+      })
+      .catch(({ message }) => message);
+    return [failure, diagram.view.reply!.i.length, core.session.undoLabels[0]];
+  });
+  expect(seen).toEqual(['No more', 4, 'Half done']);
+});
+
+it('rebuilds the view after an undo although the boards could not be listed', async () => {
+  const { page } = session;
+  await page.evaluate(() => {
+    window.app!.views.loadWhiteboardList = () => Promise.reject(new Error('No boards'));
+    return window.app!.core.undoRedo(true, 2);
+  });
+  expect(await page.evaluate(names)).toContain('Root');
+  expect(await page.evaluate(() => window.app!.diagram.view.reply!.i.length)).toBe(1);
+  expect(await page.locator('.waitanim, .overlay').count()).toBe(0);
+});
+
+it('never writes over settings that it could not read', async () => {
+  const { page } = session;
+  const sent: string[] = [];
+  page.on('request', (request) => sent.push(request.postData() ?? ''));
+  await page.evaluate(() => {
+    const { core } = window.app!;
+    core.session.readDiagramProperties('{"dl":3,');
+    core.saveDiagramProperties('Change');
+    core.session.readDiagramProperties('{"dl":3,"unknown":[1]}').dl = 4;
+    return new Promise<void>((resolve) => core.saveDiagramProperties('Change', resolve));
+  });
+  const stored = sent.filter((body) => body.includes('setdiagramproperty'));
+  expect(stored.map((body) => new URLSearchParams(body).get('value'))).toEqual(['{"dl":4,"unknown":[1]}']);
+  expect(await page.textContent('[role=alert]')).toContain('cannot be read');
+});
