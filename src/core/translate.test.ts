@@ -1,0 +1,21 @@
+import { afterEach, expect, it } from 'vitest';
+import { addStrings, setLanguage, translate, translateOrNull } from './translate';
+
+afterEach(() => setLanguage('en'));
+
+it('speaks the language that was last supported', () => {
+  setLanguage('de');
+  setLanguage('fr');
+  expect(translate('wait')).toBe('Bitte warten');
+});
+
+it('fills every placeholder once, whatever the values hold', () => {
+  addStrings({ sample: { en: '{{a}} of {{b}}, {{a}}, {{c}}', de: '', es: '' } });
+  expect(translate('sample', { a: '{{b}}', b: '$&' })).toBe('{{b}} of $&, {{b}}, {{c}}');
+  setLanguage('es');
+  expect(translate('sample', { a: 3, b: 10, c: 0 })).toBe('3 of 10, 3, 0');
+});
+
+it('gives the key back when there is no text', () => {
+  expect([translate('option_x'), translateOrNull('option_x')]).toEqual(['option_x', null]);
+});
