@@ -383,6 +383,8 @@ test('fingers tap once, scroll bars without pressing them, and pinch images', as
   await page.evaluate(() => panels.sidebar.showpinned(true));
   await page.tap('.id-help');
   expect(await takeCalls()).toEqual([['sidebar', 'id-help', true]]);
+  await page.tap('.quickaccesstoolbar .id-table');
+  expect(await takeCalls()).toEqual([['table', true]]);
   const size = (await page.locator('.id-help').boundingBox())!;
   expect(Math.min(size.width, size.height)).toBeGreaterThanOrEqual(44);
 
