@@ -10,7 +10,7 @@ import type { Fields } from '../fields';
 import { Filter } from '../store/filter';
 import { stepLabels } from '../store/history';
 import { shownName } from '../store/relations';
-import { Selection } from '../store/selection';
+import { type InnerRelation, Selection } from '../store/selection';
 import type { Store } from '../store/store';
 import { type Reached, type WalkLimits, walk } from '../store/walk';
 import type { Action } from './action';
@@ -55,11 +55,8 @@ export const map: Action<'map'> = (store, fields) => {
   const selection = new Selection(store, reached, limits, filter);
   const isTable = fields.int('displaymode') === 1;
   reply.hl = selection.hidden;
-  reply.r = relationRecords(
-    store,
-    reached,
-    isTable ? [] : selection.furtherRelations(fields.flag('crosslinks')),
-  );
+  const further = fields.flag('crosslinks') ? 'all' : 'children';
+  reply.r = relationRecords(selection.relations(isTable ? 'none' : further), reached);
   reply.i = itemRecords(store, reached, selection, {
     texts: isTable || fields.flag('expanded'),
     held: fields.ids('imagecache'),
@@ -96,43 +93,31 @@ function parseTags(tags: string): number[] {
   return tags === '[]' ? [] : JSON.parse(tags);
 }
 
-function relationRecords(store: Store, reached: Reached[], further: number[]): MapRelationRecord[] {
-  const ids = [...reached.slice(1).map((item) => item.relation), ...further];
-  const rows = store.tuples<[number, number, number, number, string, string, number, string, number, string]>(
-    `SELECT j.key, r.id, r.f, r.t, r.name, r.back, r.cat, r.tags, r.level, r.props
-       FROM json_each(?) j CROSS JOIN relation r ON r.id=j.value`,
-    JSON.stringify(ids),
-  );
-  const records: MapRelationRecord[] = new Array(rows.length);
-  for (const [key, id, f, t, name, back, cat, tags, level, props] of rows) {
-    records[key] = {
-      r: id,
-      f,
-      t,
-      l: shownName(name),
-      s: shownName(back),
-      tr: cat,
-      tg: parseTags(tags),
-      v: level,
-      o: props,
-      n: 0,
+function relationRecords(relations: InnerRelation[], reached: Reached[]): MapRelationRecord[] {
+  const pairOf = ({ start, end }: InnerRelation) =>
+    Math.min(start, end) * reached.length + Math.max(start, end);
+  const counts = new Map<number, number>();
+  const records = relations.map((relation, index): MapRelationRecord => {
+    const pair = pairOf(relation);
+    const earlier = counts.get(pair) ?? 0;
+    counts.set(pair, earlier + 1);
+    return {
+      r: relation.id,
+      f: relation.f,
+      t: relation.t,
+      l: shownName(relation.name),
+      s: shownName(relation.back),
+      tr: relation.cat,
+      tg: parseTags(relation.tags),
+      v: relation.level,
+      o: relation.props,
+      n: earlier,
       c: 1,
-      sn: reached[key + 1]?.sequence ?? 0,
+      sn: reached[index + 1]?.sequence ?? 0,
       u: '',
     };
-  }
-  const pairs = new Map<string, MapRelationRecord[]>();
-  for (const record of records) {
-    const pair = record.f < record.t ? `${record.f} ${record.t}` : `${record.t} ${record.f}`;
-    const same = pairs.get(pair);
-    if (!same) {
-      pairs.set(pair, [record]);
-      continue;
-    }
-    record.n = same.length;
-    same.push(record);
-    for (const each of same) each.c = same.length;
-  }
+  });
+  for (const [index, relation] of relations.entries()) records[index]!.c = counts.get(pairOf(relation))!;
   return records;
 }
 

@@ -1,6 +1,6 @@
 import type { Store } from './store';
 
-/** A relation in the ordered list of one item: whichever end the item stands at. */
+/** A relation in the ordered list of one item, whichever end the item stands at. No place is taken twice. */
 export interface Place {
   id: number;
   /** The item at the other end. */
@@ -9,7 +9,7 @@ export interface Place {
 }
 
 const list = `SELECT id, t AS other, fpos AS pos FROM relation WHERE f=?
-  UNION ALL SELECT id, f, tpos FROM relation WHERE t=? ORDER BY pos, id`;
+  UNION ALL SELECT id, f, tpos FROM relation WHERE t=? ORDER BY pos`;
 
 export function placesOf(store: Store, item: number): Place[] {
   return store.all<Place>(list, item, item);

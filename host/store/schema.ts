@@ -37,8 +37,8 @@ CREATE TABLE member(cat INT, tag INT, owner INT, PRIMARY KEY(cat,tag,owner)) WIT
 CREATE TABLE dated(item INT, field TEXT, t INT, PRIMARY KEY(item,field)) WITHOUT ROWID;
 CREATE VIRTUAL TABLE words USING fts5(body, content='', contentless_delete=1);
 
-CREATE INDEX rel_f ON relation(f,fpos);
-CREATE INDEX rel_t ON relation(t,tpos);
+CREATE INDEX rel_f ON relation(f,fpos,t);
+CREATE INDEX rel_t ON relation(t,tpos,f);
 CREATE INDEX rel_level ON relation(level) WHERE level<999999999;
 CREATE INDEX tab_f ON relation(f,fpos) WHERE tab>0;
 CREATE INDEX tab_t ON relation(t,tpos) WHERE tab>0;

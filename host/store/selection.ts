@@ -3,15 +3,35 @@ import { everyLevel } from './relations';
 import type { Store } from './store';
 import type { Reached, WalkLimits } from './walk';
 
-interface InnerRelation {
+/** A relation between two items of a selection. */
+export interface InnerRelation {
   id: number;
   f: number;
   t: number;
-  tab: number;
-  level: number;
+  /** Indexes of the two ends. */
+  start: number;
+  end: number;
+  name: string;
+  back: string;
   cat: number;
   tags: string;
+  level: number;
+  props: string;
 }
+
+type InnerRow = [
+  start: number,
+  id: number,
+  f: number,
+  t: number,
+  tab: number,
+  name: string,
+  back: string,
+  cat: number,
+  tags: string,
+  level: number,
+  props: string,
+];
 
 /** The relations of the items that a walk reached: those among them, and the number that leads out. */
 export class Selection {
@@ -22,7 +42,7 @@ export class Selection {
   readonly more: number[];
   readonly #reached: Reached[];
   readonly #indexes: Map<number, number>;
-  readonly #shown: InnerRelation[] = [];
+  readonly #shown = new Map<number, InnerRelation>();
 
   constructor(store: Store, reached: Reached[], limits: WalkLimits, filter: Filter) {
     this.#reached = reached;
@@ -32,30 +52,28 @@ export class Selection {
     const ids = JSON.stringify(reached.map((item) => item.id));
     const isPassed = (tab: number) => tab > 0 && !limits.tableRelations;
 
-    const inner = store.all<InnerRelation>(
-      `SELECT r.id, r.f, r.t, r.tab, r.level, r.cat, r.tags FROM json_each(?) j CROSS JOIN relation r ON r.f=j.value
-       WHERE r.t IN (SELECT value FROM json_each(?))`,
+    const inner = store.tuples<InnerRow>(
+      `SELECT j.key, r.id, r.f, r.t, r.tab, r.name, r.back, r.cat, r.tags, r.level, r.props
+       FROM json_each(?) j CROSS JOIN relation r ON r.f=j.value WHERE r.t IN (SELECT value FROM json_each(?))`,
       ids,
       reached.length > 1 ? ids : '[]',
     );
-    for (const relation of inner) {
-      if (isPassed(relation.tab)) continue;
-      const start = this.#indexes.get(relation.f)!;
-      const end = this.#indexes.get(relation.t)!;
+    for (const [start, id, f, t, tab, name, back, cat, tags, level, props] of inner) {
+      if (isPassed(tab)) continue;
+      const end = this.#indexes.get(t)!;
       this.more[start]!--;
       this.more[end]!--;
-      if (filter.active && filter.barsRelation(relation.id, relation.cat, relation.tags)) continue;
-      if (relation.level < Math.max(reached[start]!.level, reached[end]!.level))
-        this.hidden.push(relation.id);
-      else this.#shown.push(relation);
+      if (filter.active && filter.barsRelation(id, cat, tags)) continue;
+      if (level < Math.max(reached[start]!.level, reached[end]!.level)) this.hidden.push(id);
+      else this.#shown.set(id, { id, f, t, start, end, name, back, cat, tags, level, props });
     }
     this.hidden.sort((one, two) => one - two);
 
+    const countsTables = !limits.tableRelations && store.value('SELECT 1 FROM relation WHERE tab>0 LIMIT 1');
     for (const end of ['f', 't']) {
+      const tables = countsTables ? ` - (SELECT count(*) FROM relation WHERE ${end}=j.value AND tab>0)` : '';
       const counts = store.column(
-        `SELECT (SELECT count(*) FROM relation WHERE ${end}=j.value)${
-          limits.tableRelations ? '' : ` - (SELECT count(*) FROM relation WHERE ${end}=j.value AND tab>0)`
-        } FROM json_each(?) j`,
+        `SELECT (SELECT count(*) FROM relation WHERE ${end}=j.value)${tables} FROM json_each(?) j`,
         ids,
       );
       for (const [index, count] of counts.entries()) this.more[index]! += count;
@@ -85,17 +103,22 @@ export class Selection {
     }
   }
 
-  /** By id, the relations that brought in no item: between parent and child, and on request all others. */
-  furtherRelations(crossLinks: boolean): number[] {
-    const bringing = new Set(this.#reached.map((item) => item.relation));
-    return this.#shown
-      .filter(({ id, f, t }) => !bringing.has(id) && (crossLinks || this.#isParentAndChild(f, t)))
-      .map(({ id }) => id)
-      .sort((one, two) => one - two);
-  }
-
-  #isParentAndChild(one: number, two: number): boolean {
-    const [first, second] = [this.#indexes.get(one)!, this.#indexes.get(two)!];
-    return this.#reached[first]!.parent === second || this.#reached[second]!.parent === first;
+  /**
+   * The relations to show: first those that brought in the items, in the order of the items; then on request,
+   * by id, the others between parent and child, or all others.
+   */
+  relations(further: 'none' | 'children' | 'all'): InnerRelation[] {
+    const bringing = this.#reached.slice(1).map((item) => this.#shown.get(item.relation)!);
+    if (further === 'none') return bringing;
+    const others = new Map(this.#shown);
+    for (const { id } of bringing) others.delete(id);
+    const isChild = ({ start, end }: InnerRelation) =>
+      this.#reached[start]!.parent === end || this.#reached[end]!.parent === start;
+    return [
+      ...bringing,
+      ...[...others.values()]
+        .filter((relation) => further === 'all' || isChild(relation))
+        .sort((one, two) => one.id - two.id),
+    ];
   }
 }

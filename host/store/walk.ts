@@ -32,8 +32,22 @@ type ListRow = [
   pos: number,
 ];
 
-const list = `SELECT id, t, tab, level, cat, tags, fpos AS pos FROM relation WHERE f=?
-  UNION ALL SELECT id, f, tab, level, cat, tags, tpos FROM relation WHERE t=? ORDER BY pos, id`;
+/** A list is read in pages, so that a long one costs no more than what is taken from it. */
+const pageSize = 200;
+
+const page = `SELECT id, t, tab, level, cat, tags, fpos AS pos FROM relation WHERE f=? AND fpos>?
+  UNION ALL SELECT id, f, tab, level, cat, tags, tpos FROM relation WHERE t=? AND tpos>?
+  ORDER BY pos LIMIT ${pageSize}`;
+
+function* listOf(store: Store, item: number): Generator<ListRow> {
+  let last = -Number.MAX_VALUE;
+  for (;;) {
+    const rows = store.tuples<ListRow>(page, item, last, item, last);
+    yield* rows;
+    if (rows.length < pageSize) return;
+    last = rows.at(-1)![6];
+  }
+}
 
 /** Goes from the root over relations in both directions, level by level, until a limit is reached. */
 export function walk(store: Store, root: number, limits: WalkLimits, filter: Filter): Reached[] {
@@ -45,7 +59,7 @@ export function walk(store: Store, root: number, limits: WalkLimits, filter: Fil
     const level = item.level + 1;
     const most = limits.children[Math.min(level, limits.children.length) - 1]!;
     let rank = 0;
-    for (const row of store.eachTuple<ListRow>(list, item.id, item.id)) {
+    for (const row of listOf(store, item.id)) {
       const [relation, other, tab, shownTo, category, tags] = row;
       rank++;
       if (seen.has(other) || shownTo < level || (tab && !limits.tableRelations)) continue;
