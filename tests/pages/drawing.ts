@@ -11,7 +11,16 @@ const container = document.createElement('div');
 container.className = 'diagramcontainer';
 element.append(container);
 
-const rooms = { shell: {}, editing: {}, notes: {}, views: {}, exchange: {}, learning: {}, presentation: {}, agent: {} };
+const rooms = {
+  shell: {},
+  editing: {},
+  notes: {},
+  views: {},
+  exchange: {},
+  learning: {},
+  presentation: {},
+  agent: {},
+};
 const grix = { element, container, options: defaultOptions, ...rooms } as unknown as Grix;
 Object.assign(grix, { core: new Core(grix, async () => {}) });
 Object.assign(grix, { diagram: new DiagramRoom(grix) });

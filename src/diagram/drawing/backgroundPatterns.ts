@@ -10,16 +10,19 @@ import {
   rgbToHsv,
   toCssRgba,
 } from '../../core';
-import { mixColors } from '../model/cardColors';
+import { luminance, mixColors } from '../model/cardColors';
 import { PatternPainter } from './patternPainter';
 
 type Pattern = (painter: PatternPainter, base: Rgb) => void;
 
 const white: Rgb = [255, 255, 255];
 const grey = (value: number): Rgb => [value, value, value];
-/** Lines that show on the base colour: light ones on dark, dark ones on light. */
-const lineColor = (base: Rgb, onDark: number, onLight: number): Rgb =>
-  contrastVariant(base, grey(onLight), grey(onDark));
+/**
+ * Lines that show on the base colour: light ones on dark, dark ones on light. They stay faint, for the diagram is
+ * read on top of them.
+ */
+const lineColor = (base: Rgb, onLight: number, onDark: number, strength = 0.5): Rgb =>
+  mixColors(base, contrastVariant(base, grey(onDark), grey(onLight)), strength);
 
 /** Eight colours that go with the base colour. */
 function eightColors(base: Rgb): Rgb[] {
@@ -29,7 +32,9 @@ function eightColors(base: Rgb): Rgb[] {
     return scheme.map((_, n) => hexToRgb(scheme[(start + n) % 8]) ?? white);
   }
   const [hue, saturation, value] = rgbToHsv(...base);
-  return Array.from({ length: 8 }, (_, n) => hsvToRgb((hue + 45 * n) % 360, saturation, value));
+  // Turning the hue of a grey would change nothing.
+  const strong = Math.max(saturation, 16);
+  return Array.from({ length: 8 }, (_, n) => hsvToRgb((hue + 45 * n) % 360, strong, value));
 }
 
 /** Lines that run from the upper edge toward the viewer. */
@@ -54,8 +59,7 @@ function perspective(painter: PatternPainter, base: Rgb): void {
     if (!pair.length) break;
     lines.push(...pair);
   }
-  // Everything else stands on it: it gives depth and must not be read.
-  painter.lines(mixColors(base, lineColor(base, 88, 168), 0.3), 1, lines, [2, 2]);
+  painter.lines(lineColor(base, 88, 168, 0.3), 1, lines, [2, 2]);
 }
 
 function checkeredPaper(painter: PatternPainter, base: Rgb): void {
@@ -73,7 +77,7 @@ function checkeredPaper(painter: PatternPainter, base: Rgb): void {
 function edgeCircles(painter: PatternPainter, base: Rgb): void {
   const { width, height } = painter;
   const colors = eightColors(base);
-  painter.fill(white);
+  painter.fill(luminance(base) < 0.25 ? base : white);
   for (let s = 10; s <= 100; s += 10) {
     const radius = 0.01 * s * Math.min(width, height);
     painter.circle(width / 2, -0.1 * height, radius, colors[4], 0.1);
@@ -132,7 +136,7 @@ function triangles(painter: PatternPainter, base: Rgb): void {
 function polkaDots(painter: PatternPainter, base: Rgb): void {
   const tile = painter.tile(30, 30, (square) => {
     square.fill(base);
-    square.circle(15, 15, 1.5, lineColor(base, 100, 180), 0.6);
+    square.circle(15, 15, 1.5, lineColor(base, 100, 180, 1), 0.6);
   });
   if (tile) painter.fill(tile);
 }
@@ -200,6 +204,9 @@ function phyllotaxis(painter: PatternPainter, base: Rgb): void {
   }
 }
 
+/** Clouds lie twenty deep: together they must not drown the diagram. */
+const cloudStrength = 0.22;
+
 function nebula(painter: PatternPainter, base: Rgb): void {
   const { width, height } = painter;
   painter.fill(base);
@@ -209,7 +216,7 @@ function nebula(painter: PatternPainter, base: Rgb): void {
   for (let cloud = 0; cloud < 1200; cloud++) {
     const [x, y] = [next() * width, next() * height];
     const color = hsvToRgb((baseHue + 180 * next()) % 360, 40 + 60 * next(), 150 + 80 * next());
-    painter.circle(x, y, 20 + 80 * next(), color, 0.05 + 0.15 * next());
+    painter.circle(x, y, 20 + 80 * next(), color, cloudStrength * (0.05 + 0.15 * next()));
   }
   for (let star = 0; star < 500; star++) {
     painter.circle(next() * width, next() * height, 0.5 + 1.5 * next(), white, 0.4 + 0.5 * next());

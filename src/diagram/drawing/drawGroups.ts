@@ -22,7 +22,7 @@ export function drawGroups(frame: Frame, active: ActiveAxis | undefined): void {
       !frame.marks && !!active && group.axis === active.axis && group.valueIndex === active.valueIndex;
     const color = group.getGroupColor();
     roundedPolygonPath(context, corners, 9 * zoom);
-    context.fillStyle = toCssRgba(color, (isActive ? 0.4 : 0.25) * visible);
+    context.fillStyle = toCssRgba(color, (isActive ? 0.32 : 0.16) * visible);
     context.fill();
     context.lineWidth = (1 + (isActive ? 2.5 : 1.35) * lineFactor) * zoom;
     context.strokeStyle = toCssRgba(color, (isActive ? 0.85 : 0.5) * visible);

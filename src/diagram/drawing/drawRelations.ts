@@ -18,6 +18,8 @@ import { flat, pictureFactor } from './labelGap';
 import { drawRelationLabel, type LabelPlace, type RelationLabel } from './relationLabel';
 import {
   type ArrowEnds,
+  controlPoint,
+  curvePoint,
   fillCurvedRelation,
   fillDottedCurvedRelation,
   fillDottedPolylineRelation,
@@ -162,7 +164,7 @@ function drawRelation(
       const label = labelOf(frame, relation, source, color, visible);
       if (label) {
         bundles.labelled.add(bundle);
-        const place = labelPlace(frame, relation, points, startWidth + endWidth);
+        const place = labelPlace(frame, relation, points, startWidth + endWidth, label, [from, to]);
         bundles.labels.push(() => drawRelationLabel(context, place, label));
       }
     }
@@ -416,20 +418,63 @@ function labelOf(
 
 /** Mind maps have their labels at the apex of the curve, other layouts on a segment of the routed line. */
 function labelPlace(
-  { diagram, scaleY }: Frame,
+  frame: Frame,
   relation: DiagramRelation,
   points: Point[],
   width: number,
+  label: RelationLabel,
+  ends: End[],
 ): LabelPlace {
-  const { view } = diagram;
+  const { scaleY } = frame;
+  const { view } = frame.diagram;
   const { curvature, trajectoryOffset } = relation.drawn!;
   const side = curvature >= 0 ? 1 : -1;
   if (view.isMindMap()) {
     const [start, end] = [points[0], points[points.length - 1]];
-    return { start, end, side, offset: curvature, width, trajectory: trajectoryOffset, scaleY };
+    const apex: LabelPlace = {
+      start,
+      end,
+      side,
+      offset: curvature,
+      width,
+      trajectory: trajectoryOffset,
+      scaleY,
+    };
+    return trajectoryOffset ? apex : (besideCards(frame, apex, label, ends) ?? apex);
   }
   const [start, end] = view.isConceptMap() ? jointOf(relation, points) : middleSegment(points);
   return { start, end, side, offset: 0, width, trajectory: 0, scaleY };
+}
+
+/** Where else on its curve a label may stand when a card covers the middle. */
+const otherShares = [0.5, 0.6, 0.4, 0.68, 0.32, 0.76, 0.24];
+
+/** The first place on the curve that the cards of its ends leave free; undefined for the middle. */
+function besideCards(
+  { cardOf, scaleY }: Frame,
+  { start, end, side, offset, width }: LabelPlace,
+  { text, tag, fontSize }: RelationLabel,
+  ends: End[],
+): LabelPlace | undefined {
+  const cards = ends.flatMap(({ item, group }) => (group ? [] : (cardOf(item) ?? [])));
+  const control = controlPoint(start, end, offset, 0);
+  const half = 0.32 * fontSize * Math.max(text.length, tag.length) + 0.8 * fontSize;
+  for (const share of otherShares) {
+    const middle = curvePoint(start, control, end, share);
+    const ahead = curvePoint(start, control, end, share + 0.02);
+    const along = directionBetween(ahead, middle);
+    const at = (way: number): Point => ({ x: middle.x + way * along.x, y: middle.y + way * along.y });
+    const covered = [-half, 0, half].some((way) => {
+      const { x, y } = at(way);
+      return cards.some(
+        (card) => x > card.left && x < card.right && y * scaleY > card.top && y * scaleY < card.bottom,
+      );
+    });
+    if (covered) continue;
+    if (share === 0.5) return undefined;
+    return { start: at(-half), end: at(half), side, offset: 0, width, trajectory: 0, scaleY };
+  }
+  return undefined;
 }
 
 /** The segment in the middle of a routed line, of two the longer one. */

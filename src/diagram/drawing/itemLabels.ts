@@ -180,7 +180,7 @@ export class ItemLabels {
     label.link.classList.toggle('tvl-item-hidden', item.hidden);
     content.element.style.borderRadius = `${cardRadius(accent, shadowMode, diagram.view.zoom)}px`;
     if (image && item.image) sizeLabelImage(image, labelImageSize(item.image, maxWidth, textSize / 130));
-    label.linkButton?.setwidth(Math.min(0.2 * textSize, 0.7 * label.height));
+    label.linkButton?.setwidth(0.14 * textSize);
 
     const headerColor = accent ? headerTint(color) : color;
     const rgba = (value: Rgb) => toCssRgba(value, opacity);

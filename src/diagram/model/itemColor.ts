@@ -35,7 +35,7 @@ function variantOf(color: Rgb, variant: ColorVariant): Rgb {
 }
 
 /** Names stay readable on middling colours too, so dark text begins earlier than on the background. */
-const brightCard = 0.62;
+const brightCard = 0.58;
 const darkText: Rgb = [31, 41, 55];
 
 export function getItemTextColor(item: DiagramItem, variant: ColorVariant): [Rgb, boolean] {
