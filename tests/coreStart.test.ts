@@ -1,5 +1,6 @@
 import { afterEach, expect, it } from 'vitest';
 import { openPage, type Session } from './driver';
+import type {} from './pages/component';
 
 declare global {
   interface Window {
@@ -22,6 +23,33 @@ it('opens a knowledge base and comes back to it after a reload', async () => {
   await page.waitForFunction(() => document.title.startsWith('knowledgebase'));
   expect(listId()).toBe(first);
   await page.waitForFunction(() => !document.querySelector('.waitanim'));
+  expect(errors).toEqual([]);
+});
+
+it('makes, copies and switches knowledge bases', async () => {
+  session = await openPage('tests/pages/component.html');
+  const { page, errors } = session;
+  const title = (name: string) => page.waitForFunction((name) => document.title.startsWith(name), name);
+  const give = async (command: string, name: string) => {
+    await page.click(command);
+    await page.fill('.tvl-kb-name input', name);
+    await page.keyboard.press('Enter');
+    await title(name);
+  };
+  await title('knowledgebase');
+  await page.evaluate(() => window.requestAction({ action: 'newitem', id: -1, itemname: 'Kept' }));
+  await give('.id-file-save-as', 'Copy');
+  await page.waitForFunction(() => window.app!.diagram.view.reply?.i[0]?.n === 'Kept');
+  await give('.id-file-new', 'Empty');
+  await page.waitForFunction(() => window.app!.diagram.view.reply?.i.length === 0);
+
+  await page.click('.id-last-opened .tvl-gallery-item:has-text("Copy")');
+  await title('Copy');
+  await page.waitForFunction(() => window.app!.diagram.view.reply?.i[0]?.n === 'Kept');
+  await page.waitForFunction(() => {
+    const entries = document.querySelectorAll('.id-last-opened .tvl-gallery-item');
+    return [...entries].map((entry) => entry.textContent).join() === 'Copy,Empty,knowledgebase';
+  });
   expect(errors).toEqual([]);
 });
 

@@ -3,8 +3,9 @@ import DOMPurify, { type Config } from 'dompurify';
 /** Fields whose texts are HTML without a marker, by action: notes, and names already made into markup. */
 const markupFields: Record<string, string> = { map: 'h', getalldata: 'a', search: 'n' };
 
-/** Any tag but the plainest: texts without one need no parser. */
-const moreThanPlainTags = /<(?!\/?(?:html|b|i|u|em|strong|br|p|div|span|ul|ol|li)\s*\/?>)/i;
+/** Any tag but the plainest, which may have classes and simple styles: texts without one need no parser. */
+const moreThanPlainTags =
+  /<(?!\/?(?:html|b|i|u|em|strong|br|p|div|span|ul|ol|li)(?:\s+(?:class|style)="[\w\s:;.,#%-]*")*\s*\/?>)/i;
 const marked = /^(\s*<html>)([\s\S]*?)(<\/html>\s*)?$/i;
 
 const settings: Config = {

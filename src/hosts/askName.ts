@@ -1,5 +1,6 @@
 import { translate } from '../core';
 import { Dialog } from '../widgets';
+import './askName.css';
 
 /** Asks for the name of a knowledge base; undefined when the user thinks better of it. */
 export function askName(title: string, suggestion = ''): Promise<string | undefined> {
@@ -10,6 +11,10 @@ export function askName(title: string, suggestion = ''): Promise<string | undefi
   input.maxLength = 120;
   const label = document.createElement('label');
   label.append(translate('kb_name'), input);
+  const form = document.createElement('form');
+  form.noValidate = true;
+  form.autocomplete = 'off';
+  form.append(label);
   return new Promise((resolve) => {
     let name: string | undefined;
     const take = () => {
@@ -19,7 +24,7 @@ export function askName(title: string, suggestion = ''): Promise<string | undefi
     new Dialog({
       id: 'tvl-kb-name',
       title,
-      content: label,
+      content: form,
       focus: input,
       buttons: [{ text: translate('ok'), click: take }, { text: translate('cancel') }],
       onclose: () => resolve(name),
