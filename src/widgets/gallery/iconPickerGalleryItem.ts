@@ -1,6 +1,6 @@
 import { listen, myDisableSelection, translate, tryToStore } from '../../core';
 import { createEmojiPanel, createPickerSearchBox, type EmojiPanel, isTouchDevice } from '../emoji';
-import { fitPopoverWidth } from '../popover/popover';
+import { fitPopoverWidth, isPopoverOpen } from '../popover/popover';
 import { makePressable } from '../pressable';
 import { isEmojiSymbol, itemSymbols, rememberSymbol, type SymbolValue, symbolHtml } from '../symbols';
 import { ExpandableEntry } from './expandableEntry';
@@ -136,6 +136,7 @@ export class IconPickerGalleryItem extends ExpandableEntry {
     }
     parts.search.placeholder = parts.search.ariaLabel = translate(`${tab}_search`);
     this.#filter(parts.search.value);
+    if (!isPopoverOpen(this.body)) return;
     this.body.scrollTop = 0;
     fitPopoverWidth();
   }

@@ -475,6 +475,7 @@ export class SideGallery extends Control {
     element.className = 'tvl-sidegallerybar';
     this.#body.append(element);
     this.#sidebar = new Toolbar(element, { vertical: true });
+    this.element.classList.add('tvl-sidegallery-column');
     return this.#sidebar;
   }
 

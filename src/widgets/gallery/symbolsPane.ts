@@ -27,8 +27,13 @@ export class SymbolsPane {
   constructor(element: HTMLElement, options: SymbolsPaneOptions) {
     this.#options = options;
     const recent = options.recent ? getRecentSymbols() : [];
-    if (recent.length > 0) this.#addGroup(element, 'symbols_recent', recent, true);
-    for (const [title, symbols] of getSymbolGroups()) this.#addGroup(element, title, symbols, false);
+    const groups = getSymbolGroups();
+    if (recent.length > 0) groups.unshift(['symbols_recent', recent]);
+    // One text for the whole pane: parsing it at once is what makes the picker open fast.
+    element.innerHTML = groups.map(([title, symbols]) => groupHtml(title, symbols, options.size)).join('');
+    groups.forEach(([, symbols], i) => {
+      this.#addGroup(element.children[i] as HTMLElement, symbols, recent.length > 0 && i === 0);
+    });
     this.#noMatch.className = 'tvl-iconpicker-no-match';
     this.#noMatch.textContent = translate('symbols_no_match');
     this.#noMatch.style.display = 'none';
@@ -67,12 +72,9 @@ export class SymbolsPane {
     return this.#groups.flatMap((group) => group.buttons);
   }
 
-  #addGroup(parent: HTMLElement, titleKey: string, symbols: readonly number[], recent: boolean): void {
-    const element = document.createElement('div');
-    element.className = `tvl-iconpicker-group${recent ? ' tvl-iconpicker-group-recent' : ''}`;
+  #addGroup(element: HTMLElement, symbols: readonly number[], recent: boolean): void {
+    element.classList.toggle('tvl-iconpicker-group-recent', recent);
     const { size, synchron, onPick } = this.#options;
-    const images = symbols.map((index) => `<div>${symbolImageHtml(index, size)}</div>`).join('');
-    element.innerHTML = `<div class="tvl-iconpicker-group-title">${escapeHtml(translate(titleKey))}</div><div class="tvl-iconpicker-group-symbols">${images}</div>`;
     const box = element.lastElementChild as HTMLElement;
     const buttons = symbols.map((index, place) => {
       const holder = box.children[place] as HTMLElement;
@@ -90,6 +92,10 @@ export class SymbolsPane {
     });
     moveFocusWithArrows(box);
     this.#groups.push({ element, buttons, recent });
-    parent.append(element);
   }
+}
+
+function groupHtml(titleKey: string, symbols: readonly number[], size: number): string {
+  const buttons = symbols.map((index) => `<div>${symbolImageHtml(index, size)}</div>`).join('');
+  return `<div class="tvl-iconpicker-group"><div class="tvl-iconpicker-group-title">${escapeHtml(translate(titleKey))}</div><div class="tvl-iconpicker-group-symbols">${buttons}</div></div>`;
 }
