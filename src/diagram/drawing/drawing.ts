@@ -97,6 +97,7 @@ export class Drawing {
     this.#placeLabels(frame);
     context.restore();
     this.selection.update(diagram, progress, selected);
+    this.labels.markSelected(diagram.selectedItemIds);
     drawFocusSpotlight(this.#grix, this, progress);
   }
 
@@ -240,6 +241,7 @@ export class Drawing {
         isInArea(frame.area, { x, y: y - gap - label.height / 2 }, label.width, label.height) ||
         isInArea(frame.area, { x: label.left, y: label.top }, 2 * label.width, 2 * label.height);
       if (!seen && progress < 1000) continue;
+      this.labels.fade(label, fadeOf(item, progress));
       this.labels.place(label, x, y, gap, gap - frame.scaleY * shapeReach(item, size) + 1);
       this.#drawShadow(frame, item);
     }
@@ -257,7 +259,7 @@ export class Drawing {
       zoom,
       radius: cardRadius(label.accent, mode, zoom),
       scale: ratio,
-      opacity: item.hidden ? 0.1 : diagram.setting('ia', 1),
+      opacity: (item.hidden ? 0.1 : diagram.setting('ia', 1)) * fadeOf(item, progress),
       perspective: diagram.view.perspective,
     });
   }
@@ -290,4 +292,10 @@ export class Drawing {
     diagram.rootId = reply.i[0]?.i ?? -1;
     return diagram;
   }
+}
+
+/** Labels of newcomers come up softly once there is room, and those of leaving items go first. */
+function fadeOf(item: DiagramItem, progress: number): number {
+  if (item.appearing) return Math.max(0, Math.min(1, (progress - 300) / 300));
+  return item.disappearing ? Math.max(0, 1 - progress / 300) : 1;
 }

@@ -201,6 +201,17 @@ export class ItemLabels {
     label.pointer.style.backgroundColor = rgba(accent ? (body ? border : headerColor) : color);
   }
 
+  fade(label: ItemLabel, opacity: number): void {
+    const text = opacity < 1 ? opacity.toFixed(2) : '';
+    if (label.element.style.opacity !== text) label.element.style.opacity = text;
+  }
+
+  markSelected(ids: number[]): void {
+    for (const { id, element } of this.#labels.values()) {
+      element.toggleAttribute('data-selected', ids.includes(id));
+    }
+  }
+
   /** Puts a label above its item's point; its pointer, of the given height, leads to the shape. */
   place(label: ItemLabel, x: number, y: number, gap: number, pointer: number): void {
     label.left = Math.round(x - label.width / 2);

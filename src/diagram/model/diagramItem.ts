@@ -182,13 +182,11 @@ export class DiagramItem {
     return [...symbols, ...this.getOwnSymbols().filter((symbol) => !symbols.includes(symbol))];
   }
 
-  /** The symbols that can be drawn, numbers as numbers. */
+  /** The symbols that can be drawn. */
   getValidSymbols(ownOnly = false): SymbolValue[] {
-    return (ownOnly ? this.getOwnSymbols() : this.getAllSymbols())
-      .map((symbol) => (typeof symbol === 'string' && /^\d+$/.test(symbol) ? Number(symbol) : symbol))
-      .filter((symbol) =>
-        typeof symbol === 'number' ? symbol >= 0 && symbol < itemSymbols.length : isEmojiSymbol(symbol),
-      );
+    return (ownOnly ? this.getOwnSymbols() : this.getAllSymbols()).filter((symbol) =>
+      typeof symbol === 'number' ? symbol >= 0 && symbol < itemSymbols.length : isEmojiSymbol(symbol),
+    );
   }
 
   /** Where the user moved the item in the present layout, in unscaled layout units. */
@@ -222,7 +220,8 @@ function geometryOf(record: LaidOutItem): ItemGeometry {
   };
 }
 
+/** One symbol or several as a list. A number may be stored as its digits. */
 function toList(value: SymbolValue | SymbolValue[] | null | undefined): SymbolValue[] {
   if (value === null || value === undefined) return [];
-  return Array.isArray(value) ? value : [value];
+  return [value].flat().map((symbol) => (/^\d+$/.test(String(symbol)) ? Number(symbol) : symbol));
 }

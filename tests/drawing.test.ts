@@ -1,0 +1,229 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import { openPage, type Session } from './driver';
+import type { DrawingPage, Scene, SceneItem } from './pages/drawing';
+
+declare const window: { page: DrawingPage };
+
+let session: Session;
+let page: Page;
+beforeAll(async () => {
+  session = await openPage('tests/pages/drawing.html', { deviceScaleFactor: 2 });
+  page = session.page;
+});
+afterAll(() => session?.close());
+
+const draw = (scene: Scene, settings = {}) =>
+  page.evaluate(([shown, stored]) => window.page.draw(shown, stored), [scene, settings] as const);
+
+/** Colour of the diagram's canvas at a point of the surface, as "r,g,b"; "" where nothing is drawn. */
+const colorAt = (x: number, y: number) =>
+  page.evaluate(
+    ([left, top]) => {
+      const { layers, elements } = window.page.drawing;
+      const place = [left - layers.offset.x, top - layers.offset.y].map((value) => value * layers.ratio);
+      const [r, g, b, a] = elements.diagram.getContext('2d')!.getImageData(place[0], place[1], 1, 1).data;
+      return a > 200 ? `${r},${g},${b}` : '';
+    },
+    [x, y],
+  );
+
+describe('labels', () => {
+  const long = 'A name that is much longer than the card may be wide and so takes several lines';
+  const items: SceneItem[] = [
+    { n: 'Root', x: 700, y: 150 },
+    { n: long, x: 200, y: 300, style: { fn: 'Georgia', iw: 1.7 } },
+    { n: 'Donaudampfschifffahrtsgesellschaftskapitänsmütze', x: 600, y: 300 },
+    { n: '<html><b>Rich</b> text<br>in two lines</html>', x: 1000, y: 300 },
+    { n: 'Table', tb: [{ n: 'Length of the river', v: '1,233 km' }], x: 200, y: 600 },
+    { n: 'Described', dt: long, d: 1, x: 600, y: 600 },
+    { n: 'Formula \\(x = \\frac{-b}{2a}\\)', x: 1000, y: 600 },
+    { n: '', x: 1200, y: 600 },
+  ];
+
+  it.each([0.6, 1, 2.3])('are never cut at zoom %f, and are as large as measured', async (zoom) => {
+    await page.evaluate((value) => Object.assign(window.page.view, { expandItems: 1, zoom: value }), zoom);
+    await page.evaluate(
+      async (scene) => {
+        await window.page.draw(scene);
+        // The typesetter and its fonts come with the first formula.
+        await document.fonts.ready;
+        await window.page.draw(scene);
+      },
+      { items },
+    );
+    const labels = await page.evaluate(() =>
+      window.page.view.diagram!.items.map(({ id, text }) => {
+        const { element, height } = window.page.drawing.labels.get(id)!;
+        const content = element.querySelector('.itemcontent')!;
+        const fits = content.scrollWidth <= content.clientWidth + 1 && content.scrollHeight <= height + 1;
+        return { text, fits, shown: element.getBoundingClientRect().height > 10 };
+      }),
+    );
+    expect(labels.filter(({ fits, shown }) => !fits || !shown)).toEqual([]);
+    await page.evaluate(() => Object.assign(window.page.view, { expandItems: 0, zoom: 1 }));
+  });
+
+  it('are measured for the layout as they are drawn', async () => {
+    await draw({ items });
+    const sizes = await page.evaluate(
+      (scene) => {
+        const reply = window.page.replyOf(scene);
+        window.page.drawing.measureItemExtents(reply, 7);
+        return reply.i.slice(1).map((record) => {
+          const label = window.page.drawing.labels.get(record.i)!;
+          return [record.extentWidth, label.width, record.extentHeight! > label.height + 16];
+        });
+      },
+      { items },
+    );
+    for (const [measured, drawn, roomForPointer] of sizes) {
+      expect(measured).toBe(drawn);
+      expect(roomForPointer).toBe(true);
+    }
+  });
+
+  it('keep their elements while only places change, and go with their items', async () => {
+    const kept = await page.evaluate(
+      async (scene) => {
+        const { labels } = window.page.drawing;
+        await window.page.draw(scene);
+        const [first, second] = [labels.get(1)!.content!.element, labels.get(2)!.content!.element];
+        const moved = scene.items.map((item) => ({ ...item, x: item.x + 30 }));
+        moved[1].n = 'Renamed';
+        await window.page.draw({ items: moved.slice(0, 3) }, {}, scene, 1000);
+        return [
+          labels.get(1)!.content!.element === first,
+          labels.get(2)!.content!.element === second,
+          document.querySelectorAll('.textlayer > .itemtext').length,
+        ];
+      },
+      { items },
+    );
+    expect(kept).toEqual([true, false, 3]);
+  });
+
+  it('show the chips whose switches are on', async () => {
+    const it = [{ ti: 100, tn: 'River <b>', o: '' }];
+    await draw({ items: [{ x: 400, y: 300, mr: 3, hr: 2, ti: 100, a: 5 }], reply: { it } });
+    const chips = (labels: Partial<DrawingPage['view']['labels']>) =>
+      page.evaluate((switches) => {
+        Object.assign(window.page.view.labels, switches);
+        window.page.drawing.applyLabelChipSwitches();
+        const cells = [...document.querySelectorAll('.tvl-item-labels td')];
+        return cells.filter((cell) => cell.checkVisibility()).map((cell) => cell.textContent);
+      }, labels);
+    expect(await chips({ moreRelationCount: true, categories: true })).toEqual(['+3', 'River <b>']);
+    expect(await chips({ categories: false, noteTag: true })).toEqual(['+3', 'Note']);
+  });
+});
+
+describe('relations', () => {
+  const two = (distance: number): SceneItem[] => [
+    { x: 300, y: 400, style: { is: 'rect' } },
+    { x: 300 + distance, y: 400, style: { is: 'rect' } },
+  ];
+  const curvatures = () =>
+    page.evaluate(() => window.page.view.diagram!.relations.map(({ drawn }) => Math.round(drawn!.curvature)));
+
+  it.each([
+    ['one stays straight between items side by side', 1, {}, [0]],
+    ['two bow to opposite sides', 2, {}, [-1, 1]],
+    ['three leave the middle one straight', 3, {}, [0, 1, -1]],
+    ['repeated ones are drawn as one when wished', 2, { sdrao: 1 }, [0, 0]],
+  ])('%s', async (_, count, settings, signs) => {
+    const style = { la: 0 };
+    const relations = Array.from({ length: count }, (_, n) => ({ f: 1, t: 2, n, c: count, style }));
+    await draw({ items: two(600), relations }, settings);
+    expect((await curvatures()).map((value) => Math.sign(value) || 0)).toEqual(signs);
+  });
+
+  it('take their colour, and stop in front of a shape with an arrow', async () => {
+    const relations = [{ f: 1, t: 2, style: { rc: '#ff0000', lw: 4 } }];
+    await draw({ items: two(600), relations });
+    expect(await colorAt(600, 400)).toBe('255,0,0');
+    const end = await page.evaluate(() => window.page.view.diagram!.relations[0].drawn!.end);
+    const radius = await page.evaluate(() => window.page.view.diagram!.items[1].after.radius);
+    expect(end.x).toBeLessThan(900 - 2 * 1.2 * radius);
+    expect(end.x).toBeGreaterThan(900 - 2 * 1.2 * radius - 15);
+  });
+
+  it('of the invisible style leave no trace', async () => {
+    await draw({ items: two(600), relations: [{ f: 1, t: 2, l: 'label', style: { rc: '#ff0000', ls: 2 } }] });
+    expect(await colorAt(600, 400)).toBe('');
+  });
+});
+
+describe('the selection', () => {
+  const scene: Scene = {
+    items: [
+      { x: 300, y: 300 },
+      { x: 700, y: 300 },
+    ],
+    relations: [{ f: 1, t: 2 }],
+  };
+  const select = (items: number[], relation: number, editMode: boolean) =>
+    page.evaluate(
+      async ([shown, ids, relationId, edit]) => {
+        window.page.view.editMode = edit;
+        await window.page.draw(shown);
+        const diagram = window.page.view.diagram!;
+        Object.assign(diagram, { selectedItemIds: ids, selectedRelationId: relationId });
+        window.page.drawing.drawFrame(1000);
+        const frames = [...document.querySelectorAll<HTMLElement>('.tvl-selector')];
+        const shownFrames = frames.filter((frame) => frame.checkVisibility()).length;
+        return [diagram.selectedItemIds, diagram.selectedRelationId, shownFrames];
+      },
+      [scene, items, relation, editMode] as const,
+    );
+
+  it.each([
+    ['keeps what is drawn', [[2, 99], -1, false], [[2], -1, 1]],
+    ['prefers a relation in edit mode', [[2], 1, true], [[], 1, 2]],
+    ['has relations in edit mode only', [[2], 1, false], [[2], -1, 1]],
+  ] as const)('%s', async (_, [items, relation, editMode], expected) => {
+    expect(await select([...items], relation, editMode)).toEqual(expected);
+  });
+});
+
+it('draws on where the page is scrolled to', async () => {
+  const items = [
+    { x: 300, y: 300 },
+    { x: 5000, y: 4000, style: { ic: '#00ff00', is: 'rect' } },
+  ];
+  await page.evaluate(
+    async (scene) => {
+      const { surface, page: scrolled } = window.page.grix.diagram;
+      Object.assign(surface.style, { width: '5600px', height: '4600px' });
+      await window.page.draw(scene);
+      scrolled.scrollTo(4400, 3600);
+    },
+    { items },
+  );
+  await expect.poll(() => colorAt(5000, 4000)).toMatch(/^\d+,2\d\d,/);
+  await page.evaluate(() => window.page.grix.diagram.page.scrollTo(0, 0));
+});
+
+it('paints every pattern, each time the same', async () => {
+  const same = await page.evaluate(async () => {
+    const { background } = window.page.drawing.elements;
+    const pictures = new Set<string>();
+    const styles =
+      'none perspective checkered-paper edge-circles triangles polka-dots honeycomb blueprint cross-stitch phyllotaxis-full nebula';
+    const differing: string[] = [];
+    for (const bp of styles.split(' ')) {
+      await window.page.draw({ items: [{ x: 300, y: 300 }] }, { bp, bc: '#3366aa' });
+      const first = background.toDataURL();
+      await window.page.draw({ items: [{ x: 300, y: 300 }] }, { bp, bc: '#3366aa' });
+      if (background.toDataURL() !== first) differing.push(bp);
+      pictures.add(first);
+    }
+    return { differing, count: pictures.size };
+  });
+  expect(same).toEqual({ differing: [], count: 11 });
+});
+
+it('ran without errors', () => {
+  // The page of the tests lies in a folder of its own, out of reach of the pictures.
+  expect(session.errors.filter((error) => !error.startsWith('Failed to load resource'))).toEqual([]);
+});
