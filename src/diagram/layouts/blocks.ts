@@ -1,4 +1,6 @@
 import type { Point } from '../../core';
+import type { LayoutInput } from './layoutData';
+import type { LayoutFrame } from './layoutFrame';
 
 /** A finished piece of a drawing, measured from its upper left corner. */
 export interface Block {
@@ -9,6 +11,13 @@ export interface Block {
 
 /** Rows may be this much wider than all of them are high before they break. */
 const breadth = 2;
+
+/** The label of one item. */
+export function labelBlock({ items }: LayoutInput, frame: LayoutFrame, item: number): Block {
+  const width = frame.along(items[item]);
+  const height = frame.across(items[item]);
+  return { width, height, places: [[item, { x: width / 2, y: height / 2 }]] };
+}
 
 export const moveBlock = (block: Block, dx: number, dy: number): Block => ({
   ...block,
@@ -59,4 +68,14 @@ export function breakIntoRows(blocks: Block[], gap: Point, bottom = false): Bloc
     else row.push(block);
   }
   return rows.map((row) => lineUpBlocks(row, gap.x, bottom));
+}
+
+/** The same block with room around it. */
+export function padBlock(block: Block, padding: number): Block {
+  const { width, height } = block;
+  return {
+    ...moveBlock(block, padding, padding),
+    width: width + 2 * padding,
+    height: height + 2 * padding,
+  };
 }

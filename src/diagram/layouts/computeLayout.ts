@@ -21,6 +21,10 @@ export async function computeLayout(
     const { spaceOutRings } = await import('./radialLayout');
     return toResult(input, seed, spaceOutRings(input, seed));
   }
+  if (input.settings.kind === 'flowchart') {
+    const { layOutFlowchart } = await import('./flowchart');
+    return layOutFlowchart(input);
+  }
   const { layOutConstrained } = await import('./constrained');
   return layOutConstrained(input, seed, clock);
 }

@@ -1,16 +1,17 @@
 import type { Point } from '../../core';
 import { Arrangement, type Body } from './arrangement';
 import type { Clock } from './computeLayout';
+import { applyForces, moveApart } from './forces';
+import { placeGroups } from './groupedPlaces';
 import { framePadding } from './groupFrames';
 import type { LayoutInput } from './layoutData';
 import { type LayoutFrame, layoutFrame } from './layoutFrame';
-import { linkBranches, linkRelations, wishedDistances } from './links';
+import { linkBranches, linkRelations } from './links';
 import { hangBranches, listInColumns, stackFamilies } from './orderlyTrees';
 import type { PowerGraph } from './powerGroups';
 import { keepOffsets, placeByParents } from './radialLayout';
 import { makeSeparations } from './separations';
 import { spreadInWedges } from './startPlaces';
-import { StressModel } from './stress';
 
 export interface ConstraintLayout {
   /** Points of the items, and the boxes of their labels. */
@@ -19,10 +20,6 @@ export interface ConstraintLayout {
   joints: Point[];
 }
 
-/** Longest time that forces may act. */
-const patience = 1500;
-const rounds = 30;
-
 /** Lets links pull, keeps what the layout and the user demand, and moves labels apart. */
 export function layOutWithConstraints(
   input: LayoutInput,
@@ -30,33 +27,27 @@ export function layOutWithConstraints(
   power: PowerGraph | undefined,
   clock: Clock,
 ): ConstraintLayout {
-  const deadline = clock() + patience;
   const { items, settings } = input;
   const frame = layoutFrame(settings);
   const offsets = items.map(frame.middle);
-  const orderly = drawOrderly(input, frame);
-  const start = orderly
-    ? orderly.map(({ x, y }, index) => ({ x: x - offsets[index].x, y: y - offsets[index].y }))
-    : spreadInWedges(items, seed, 200 * settings.stretch);
-  const bodies = makeBodies(input, frame, placeByParents(items, start), offsets);
+  const fan = spreadInWedges(items, seed, 200 * settings.stretch);
+  const orderly =
+    power?.groups.length && !settings.hierarchical && !settings.columns
+      ? placeGroups(input, frame, fan, power, clock)
+      : drawTree(input, frame);
+  const start = orderly?.map(({ x, y }, index) => ({ x: x - offsets[index].x, y: y - offsets[index].y }));
+  const bodies = makeBodies(input, frame, placeByParents(items, start ?? fan), offsets);
   const groups = (power?.groups ?? []).map(({ nodes, groups }) => ({
     leaves: nodes,
     groups,
-    padding: framePadding + 4,
+    padding: framePadding,
   }));
   const arrangement = new Arrangement(bodies, makeSeparations(input, frame, offsets), groups);
-
   if (!orderly) {
     const links = settings.routesEdges ? linkRelations(input, frame) : linkBranches(input, frame);
-    const stress = new StressModel(bodies, wishedDistances(bodies.length, links), links);
-    for (let round = 0; round < rounds && clock() < deadline; round++) {
-      stress.improve(0.5 + (0.5 * round) / rounds);
-      if (round === Math.floor((2 * rounds) / 3)) arrangement.keepApart();
-      if (round >= rounds / 3) arrangement.settle();
-    }
+    applyForces(arrangement, links, clock);
   }
-  arrangement.keepApart();
-  for (let i = 0; i < 10 && (i === 0 || arrangement.countOverlaps()); i++) arrangement.settle();
+  moveApart(arrangement);
 
   const places = keepOffsets(
     items,
@@ -71,8 +62,8 @@ export function layOutWithConstraints(
   return { places, labels, joints: bodies.slice(items.length).map(({ x, y }) => ({ x, y })) };
 }
 
-/** The middles of the labels in layouts that have an order of their own. */
-function drawOrderly(input: LayoutInput, frame: LayoutFrame): Point[] | undefined {
+/** The middles of the labels in layouts that need no forces. */
+function drawTree(input: LayoutInput, frame: LayoutFrame): Point[] | undefined {
   const { hierarchical, columns, conceptMap, groups, stretch } = input.settings;
   const gap = { x: 30 * stretch, y: (conceptMap ? 90 : 40) * stretch };
   if (columns) return listInColumns(input, frame, { x: 30 * stretch, y: 20 * stretch });
@@ -82,7 +73,7 @@ function drawOrderly(input: LayoutInput, frame: LayoutFrame): Point[] | undefine
 
 function makeBodies(input: LayoutInput, frame: LayoutFrame, start: Point[], offsets: Point[]): Body[] {
   const { items, relations, joints, settings } = input;
-  const margin = settings.powerEdges || settings.columns ? 14 : settings.hierarchical ? 25 : 35;
+  const margin = settings.groups ? 12 : settings.hierarchical ? 25 : 35;
   const bodies = items.map((item, index) => ({
     x: start[index].x + offsets[index].x,
     y: start[index].y + offsets[index].y,

@@ -20,7 +20,7 @@ export function linkBranches({ items, settings }: LayoutInput, frame: LayoutFram
   const size = (index: number) => (frame.along(items[index]) + frame.across(items[index])) / 2 + 20;
   const girth = items.map(() => 0);
   for (const [index, { parent }] of items.entries()) if (parent >= 0) girth[parent] += size(index);
-  const ring = girth.map((sum, index) => sum / (index === 0 ? 2 * Math.PI : Math.PI));
+  const ring = girth.map((sum, index) => sum / (index === 0 ? 4 * Math.PI : 2 * Math.PI));
   return items.slice(1).map(({ parent }, i) => ({
     from: parent,
     to: i + 1,

@@ -1,5 +1,13 @@
 import type { Point } from '../../core';
-import { type Block, breakIntoRows, joinBlocks, lineUpBlocks, moveBlock, stackBlocks } from './blocks';
+import {
+  type Block,
+  breakIntoRows,
+  joinBlocks,
+  labelBlock,
+  lineUpBlocks,
+  moveBlock,
+  stackBlocks,
+} from './blocks';
 import type { LayoutInput } from './layoutData';
 import type { LayoutFrame } from './layoutFrame';
 
@@ -14,7 +22,8 @@ interface Tree {
   label(item: number): Block;
 }
 
-function readTree({ items, relations }: LayoutInput, frame: LayoutFrame): Tree {
+function readTree(input: LayoutInput, frame: LayoutFrame): Tree {
+  const { items, relations } = input;
   const upward = new Set(relations.flatMap(({ from, to }) => (items[from].parent === to ? [from] : [])));
   for (const { from, to } of relations) if (items[to].parent === from) upward.delete(to);
   const above = items.map(() => [] as number[]);
@@ -22,12 +31,7 @@ function readTree({ items, relations }: LayoutInput, frame: LayoutFrame): Tree {
   for (const [index, { parent }] of items.entries()) {
     if (parent >= 0) (upward.has(index) ? above : below)[parent].push(index);
   }
-  const label = (item: number): Block => {
-    const width = frame.along(items[item]);
-    const height = frame.across(items[item]);
-    return { width, height, places: [[item, { x: width / 2, y: height / 2 }]] };
-  };
-  return { below, above, label };
+  return { below, above, label: (item) => labelBlock(input, frame, item) };
 }
 
 /** Children hang below their parents, or stand above them where the relation leads up, each with its branch. */
@@ -64,6 +68,9 @@ export function stackFamilies(input: LayoutInput, frame: LayoutFrame, gap: Point
   };
   return placesOf(family([0]));
 }
+
+/** Most children of the root that stand in one row. */
+const mostColumns = 12;
 
 /**
  * The root's children stand side by side, each above the list of its own children in one or two columns. Lists
@@ -104,7 +111,11 @@ export function listInColumns(input: LayoutInput, frame: LayoutFrame, gap: Point
     }
     return { block: joinBlocks(placed, width, Math.max(y - gap.y, asideEnd - 2 * gap.y)), listWidth };
   };
-  const columns = children[0].map((item) => {
+  // Of many children those without a list stand above the others, in rows: a single one would get too long.
+  const crowded = children[0].length > mostColumns;
+  const single = crowded ? children[0].filter((item) => !children[item].length) : [];
+  const headed = children[0].filter((item) => !single.includes(item));
+  const columns = headed.map((item) => {
     const head = label(item);
     if (!children[item].length) return head;
     const { block, listWidth } = list(item);
@@ -117,7 +128,9 @@ export function listInColumns(input: LayoutInput, frame: LayoutFrame, gap: Point
     );
   });
   const far = { x: 3 * gap.x, y: 4 * gap.y };
-  return placesOf(stackBlocks([label(0), lineUpBlocks(columns, far.x)], far.y));
+  const rows = breakIntoRows(single.map(label), gap, true);
+  if (columns.length) rows.push(lineUpBlocks(columns, far.x));
+  return placesOf(stackBlocks([label(0), stackBlocks(rows, 2 * gap.y)], far.y));
 }
 
 function placesOf(block: Block): Point[] {

@@ -26,7 +26,16 @@ export class StressModel {
   readonly #farthest: number;
   readonly #random = steadyRandom();
 
-  constructor(points: Point[], distances: Float64Array, links: { from: number; to: number }[]) {
+  /** Distances along the x axis count this many times less: wide labels need more room there. */
+  readonly #width: number;
+
+  constructor(
+    points: Point[],
+    distances: Float64Array,
+    links: { from: number; to: number }[],
+    width: number,
+  ) {
+    this.#width = width;
     const count = points.length;
     this.#points = points;
     this.#distances = distances;
@@ -58,7 +67,7 @@ export class StressModel {
     for (const pair of this.#pairs) {
       const a = this.#points[Math.floor(pair / count)];
       const b = this.#points[pair % count];
-      let dx = a.x - b.x;
+      let dx = (a.x - b.x) / this.#width;
       let dy = a.y - b.y;
       let length = Math.hypot(dx, dy);
       if (length < 1e-6) {
@@ -69,9 +78,9 @@ export class StressModel {
       const wished = this.#distances[pair];
       const strength = length > wished && !this.#linked.has(pair) ? looseness : 1;
       const move = (strength * Math.min(1, step / wished ** 2) * (length - wished)) / (2 * length);
-      a.x -= move * dx;
+      a.x -= move * dx * this.#width;
       a.y -= move * dy;
-      b.x += move * dx;
+      b.x += move * dx * this.#width;
       b.y += move * dy;
     }
   }

@@ -1,0 +1,86 @@
+import { Graph, layout } from '@dagrejs/dagre';
+import type { Point } from '../../core';
+import type { LayoutInput, LayoutItem, LayoutResult, RelationRoute } from './layoutData';
+import { isSideways, layoutFrame } from './layoutFrame';
+
+/** Ranks never close up, however little the layout is stretched. */
+const smallestRankGap = 30;
+
+/** Ranks of items along the relations, with routes that keep to the gaps between them. */
+export function layOutFlowchart({ items, relations, settings }: LayoutInput): LayoutResult {
+  const { direction, rotation, stretch } = settings;
+  // On a page turned sideways the ranks change their direction, so that labels still fit into them.
+  const swapped = isSideways(rotation);
+  const rankDirection = swapped === (direction === 'TB') ? 'LR' : 'TB';
+  const quarter = swapped ? (direction === 'TB' ? 1 : -1) : 0;
+  const frame = layoutFrame({ ...settings, rotation: rotation - quarter * 270 });
+  const graph = new Graph({ multigraph: true });
+  graph.setGraph({
+    rankdir: rankDirection,
+    nodesep: 15 + 10 * stretch,
+    ranksep: smallestRankGap + Math.max(0, 50 * (stretch - 1)),
+    edgesep: 20,
+    rankalign: rankDirection === 'TB' ? 'bottom' : 'center',
+  });
+  graph.setDefaultEdgeLabel(() => ({}));
+
+  const order = sortItems(items);
+  const names = items.map(() => '');
+  for (const [position, index] of order.entries()) {
+    const item = items[index];
+    names[index] = nodeName(position);
+    graph.setNode(names[index], {
+      width: frame.along(item) + (rankDirection === 'LR' ? 5 * item.children : 0),
+      height: frame.across(item) + (rankDirection === 'TB' ? 10 * item.children : 0),
+    });
+  }
+  const position = (index: number) => Number(names[index]);
+  const sorted = relations
+    .map((relation, index) => {
+      const ends = [position(relation.from), position(relation.to)];
+      return { ...relation, place: index, far: Math.max(...ends), near: Math.min(...ends) };
+    })
+    .sort((a, b) => a.far - b.far || a.near - b.near);
+  for (const [index, { from, to }] of sorted.entries()) {
+    graph.setEdge(names[from], names[to], { width: 20, height: 20, labelpos: 'c' }, nodeName(index));
+  }
+  layout(graph);
+
+  const turn = ({ x, y }: Point): Point => (quarter ? { x: -quarter * y, y: quarter * x } : { x, y });
+  const shifts = items.map(({ offset }) => offset ?? { x: 0, y: 0 });
+  const middles = items.map(frame.middle);
+  const places = items.map((_, index) => {
+    const { x, y } = graph.node(names[index]) as Point;
+    return turn({ x: x - middles[index].x, y: y - middles[index].y });
+  });
+  const routes: RelationRoute[] = relations.map(() => ({}));
+  for (const [index, { from, to, place }] of sorted.entries()) {
+    const { points } = graph.edge(names[from], names[to], nodeName(index)) as { points: Point[] };
+    const start = { x: -middles[from].x, y: -middles[from].y };
+    const end = { x: -middles[to].x, y: -middles[to].y };
+    const inner = points.slice(1, -1).map((point, i) => {
+      const share = (i + 1) / (points.length - 1);
+      // Between columns a line runs at the height of the shapes; beside labels it stays in its gap.
+      const level = rankDirection === 'LR' && i % 2 === 0 ? add(point, mix(start, end, share)) : point;
+      return add(turn(level), mix(shifts[from], shifts[to], share));
+    });
+    routes[place].route = [add(places[from], shifts[from]), ...inner, add(places[to], shifts[to])];
+  }
+  return {
+    items: places.map((place, index) => ({ ...add(place, shifts[index]), seedX: place.x, seedY: place.y })),
+    relations: routes,
+    groups: [],
+  };
+}
+
+const nodeName = (position: number) => String(position).padStart(8, '0');
+const add = (a: Point, b: Point): Point => ({ x: a.x + b.x, y: a.y + b.y });
+const mix = (a: Point, b: Point, share: number): Point => ({
+  x: a.x + (b.x - a.x) * share,
+  y: a.y + (b.y - a.y) * share,
+});
+
+/** Places of the items in the order in which they enter the chart: as they came, or as they stood before. */
+function sortItems(items: LayoutItem[]): number[] {
+  return items.map((_, index) => index).sort((a, b) => items[a].order - items[b].order || a - b);
+}

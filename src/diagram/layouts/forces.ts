@@ -1,0 +1,32 @@
+import type { Arrangement, Body } from './arrangement';
+import type { Clock } from './computeLayout';
+import { type Link, wishedDistances } from './links';
+import { StressModel } from './stress';
+
+const rounds = 30;
+/** Longest time that forces may act. */
+const patience = 1000;
+
+/** Lets links pull at bodies that stand roughly right, then constraints, then the bodies' own extents. */
+export function applyForces(arrangement: Arrangement, links: Link[], clock: Clock): void {
+  const { bodies } = arrangement;
+  const deadline = clock() + patience;
+  const stress = new StressModel(bodies, wishedDistances(bodies.length, links), links, widthOf(bodies));
+  for (let round = 0; round < rounds && clock() < deadline; round++) {
+    stress.improve(0.5 + (0.5 * round) / rounds);
+    if (round === Math.floor((2 * rounds) / 3)) arrangement.keepApart();
+    if (round >= rounds / 3) arrangement.settle();
+  }
+}
+
+/** Moves bodies as little as it takes for none to cover another. */
+export function moveApart(arrangement: Arrangement): void {
+  arrangement.keepApart();
+  for (let i = 0; i < 10 && (i === 0 || arrangement.countOverlaps()); i++) arrangement.settle();
+}
+
+/** How much wider than high the drawing becomes, as its bodies are. */
+export function widthOf(bodies: Body[]): number {
+  const sum = (side: 'width' | 'height') => bodies.reduce((total, body) => total + body[side], 0);
+  return sum('width') / sum('height');
+}
