@@ -49,6 +49,8 @@ let purifier: typeof DOMPurify | undefined;
 function getPurifier(): typeof DOMPurify {
   if (purifier) return purifier;
   purifier = DOMPurify(window);
+  // Given once: reading the settings takes longer than cleaning a label.
+  purifier.setConfig(settings);
   purifier.addHook('afterSanitizeAttributes', (element) => {
     if (activeStyle.test(element.getAttribute('style') ?? '')) element.removeAttribute('style');
     if (element.localName === 'iframe') element.setAttribute('sandbox', '');
@@ -58,9 +60,8 @@ function getPurifier(): typeof DOMPurify {
 }
 
 /** Takes out of HTML whatever could run. Plain tags and all text stay as they are. */
-export function cleanHtml(html: string): string {
-  return moreThanPlainTags.test(html) ? (getPurifier().sanitize(html, settings) as string) : html;
-}
+export const cleanHtml = (html: string): string =>
+  moreThanPlainTags.test(html) ? getPurifier().sanitize(html) : html;
 
 /** Cleans a text that is HTML only when it is marked so. */
 export function cleanLabel(text: string): string {
