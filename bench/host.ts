@@ -160,7 +160,7 @@ const rows: Row[] = [
       store.tuples(
         `SELECT w.rowid, i.plain, n.plain FROM words w JOIN item i ON i.id=w.rowid LEFT JOIN note n ON n.item=i.id
          WHERE words MATCH ? ORDER BY w.rowid DESC LIMIT 100`,
-        words[index % 10]!,
+        `"${words[index % 10]}"*`,
       ),
   },
   {

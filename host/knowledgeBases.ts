@@ -38,6 +38,11 @@ export class KnowledgeBases {
     this.#lock.close();
   }
 
+  /** Moves what was changed from the journals into the files. */
+  settle(): void {
+    for (const { store } of this.#open.values()) store.settle();
+  }
+
   #close(id: number): void {
     this.#open.get(id)?.store.close();
     this.#open.delete(id);

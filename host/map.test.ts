@@ -189,6 +189,18 @@ describe('the category filter', () => {
   );
 });
 
+test.each([
+  { filtermode: 0, items: 'a c<a20 b<c20', out: '' },
+  { filtermode: 1, items: 'a c<a20', out: 'a+0-1 c+0-1' },
+])('excluded relation categories in mode $filtermode', async ({ filtermode, items, out }) => {
+  const { client } = open;
+  await draw('a>b a>c b>c');
+  await client.send('updaterelation', { id: 1, relationtemplatename: 'Road' });
+  await client.send('updaterelation', { id: 2, relationtemplatename: 'Rail' });
+  const reply = await client.send('map', { id: 1, excluderelationtemplateids: '[1]', filtermode });
+  expect(summary(reply)).toMatchObject({ items, out });
+});
+
 test('relations that only their level hides are listed, cross links or not', async () => {
   await draw('a>b b>c a>d d>c@1');
   expect((await open.client.send('map', { id: 1 })).hl).toEqual([4]);

@@ -1,4 +1,4 @@
-import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { createServer, request } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
@@ -123,7 +123,15 @@ describe('knowledge bases', () => {
     const next = await other.send('deletedatabase');
     expect(next).toMatchObject({ r: 1, c: 0 });
     expect((await other.send('getavailabledatabases')).i).toBe(next.i);
-    expect((await other.send('newdatabase', { databasename: 'a-b-c' })).i).toBeGreaterThan(made.i);
+    const again = await other.send('newdatabase', { databasename: 'a-b-c' });
+    expect(again.i).toBeGreaterThan(made.i);
+
+    await other.send('setuserdatabaseid', { userdatabaseid: again.i });
+    rmSync(join(open.data, 'a-b-c.qdb'));
+    expect(await other.status('map')).toBe(404);
+    const left = (await other.send('getavailabledatabases')).d;
+    expect(left.map((entry) => entry.i)).not.toContain(again.i);
+    expect(await other.send('setuserdatabaseid', { userdatabaseid: left[0]!.i })).toBe(1);
   });
 
   test('a copy and a download hold the content without what was deleted', async () => {
@@ -167,6 +175,55 @@ describe('knowledge bases', () => {
     }
     expect(readdirSync(open.data)).toHaveLength(count);
   });
+});
+
+test('a sample is copied once under its name, with a content id of its own', async () => {
+  const { client, data } = open;
+  const { i } = await client.send('newdatabase', { databasename: 'source' });
+  const author = await Client.connect(open.host.address, i);
+  await author.send('newitem', { id: -1, itemname: 'sample' });
+  const bytes = await (
+    await fetch(`${author.address}processaction.php?action=downloaddatabase`)
+  ).arrayBuffer();
+  mkdirSync(join(data, 'examples'));
+  writeFileSync(join(data, 'examples', 'example1_en.qdb'), Buffer.from(bytes));
+  const sample = { databasename: 'Example', example: 'example1_en' };
+  const copy = await client.send('newdatabase', sample);
+  expect(await client.send('newdatabase', sample)).toEqual(copy);
+  const reader = await Client.connect(open.host.address, copy.i);
+  expect((await reader.send('search', { search: 'sample' })).h).toHaveLength(1);
+  expect(await reader.send('getdatabaseid')).not.toBe(await author.send('getdatabaseid'));
+});
+
+test('the files of one import are one undo step, and a file can be replaced', async () => {
+  const { client } = open;
+  const { i } = await client.send('newdatabase', { databasename: 'files' });
+  await client.send('setuserdatabaseid', { userdatabaseid: i });
+  await client.send('newitem', { id: -1, itemname: 'album', undotext: 'first' });
+  const add = (file: object) =>
+    client.send('importimage', { jsonimagedata: JSON.stringify({ i: 1, ...file }), undotext: 'Import' });
+  const png = Buffer.from([0x89, 0x50, 0x4e, 0x47, 1]).toString('base64');
+  let u = -1;
+  for (const n of ['one', 'two', 'three']) u = await add({ n, id: png, uri: `file-${n}`, u });
+  expect((await client.send('map')).ui).toEqual(['Import', 'first']);
+
+  await add({ n: 'two', dt: 'png', id: png, sid: 'AAAA', uri: 'file-2', up: 1 });
+  await add({ n: 'renamed', id: png, sid: 'AAAA', uri: 'file-2', up: 1 });
+  const { e } = await client.send('listrepository');
+  expect(e.map((record) => [record.id, record.n, record.t, record.f, record.p, record.a.length])).toEqual([
+    [1, 'one', 'png', 'f', png, 1],
+    [2, 'two', 'png', 'f', 'AAAA', 1],
+    [3, 'three', 'png', 'f', png, 1],
+    [4, 'renamed', 'png', 'f', 'AAAA', 1],
+  ]);
+  expect(await client.send('tooltip', { id: 1 })).toMatchObject({
+    r: 0,
+    n: 'album',
+    a: [{ r: 1, i: png }, { r: 2 }, { r: 3 }, { r: 4 }],
+  });
+  expect(await client.send('savefile', { base64data: png, extension: 'png' })).toBe(1);
+  const [saved] = readdirSync(join(open.data, 'exports'));
+  expect(saved).toMatch(/^files \d{4}-\d\d-\d\d \d\d-\d\d-\d\d\.png$/);
 });
 
 test('stored files are shown without running what they hold', async () => {

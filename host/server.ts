@@ -33,6 +33,9 @@ export interface Host {
 
 const bodyLimit = 200 * 2 ** 20;
 
+/** How often changes move from the journals into the files, in ms: whoever copies a file gets nearly everything. */
+const settlePause = 5000;
+
 /** Serves the page and answers its actions from the knowledge bases in the data folder. */
 export async function startHost(options: HostOptions): Promise<Host> {
   const bases = new KnowledgeBases(options.data, options.examples ?? join(options.page, '..', 'examples'));
@@ -46,6 +49,9 @@ export async function startHost(options: HostOptions): Promise<Host> {
     if (base === undefined) throw new Failure(404, 'This connection is unknown: load the page again.');
     return { bases, connection, base };
   }
+
+  // A browser may send a change over a connection just as it is being closed for idleness.
+  server.keepAliveTimeout = 300_000;
 
   async function answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
     checkSender(request, port);
@@ -111,10 +117,12 @@ export async function startHost(options: HostOptions): Promise<Host> {
     throw error;
   }
   const { port } = server.address() as AddressInfo;
+  const settling = setInterval(() => bases.settle(), settlePause);
   return {
     port,
     address: `http://127.0.0.1:${port}/`,
     close: async () => {
+      clearInterval(settling);
       await new Promise<void>((resolve) => {
         server.close(() => resolve());
         server.closeAllConnections();
@@ -179,6 +187,7 @@ function sendJson(response: ServerResponse, value: unknown, status = 200): void 
 
 /** Tells the page what went wrong; addresses are never logged, they hold connections. */
 function refuse(response: ServerResponse, error: unknown): void {
+  if (response.destroyed) return;
   const failure = asFailure(error);
   if (failure.status >= 500) console.error(error instanceof Error ? error.stack : error);
   if (response.headersSent) {

@@ -63,3 +63,8 @@ export interface StatisticsReply {
   /** Size in bytes. */
   dbs: number;
 }
+
+/** The body of every refused request: one sentence that says why. */
+export interface ErrorReply {
+  error: string;
+}

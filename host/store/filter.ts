@@ -1,17 +1,28 @@
+import { itemKind, relationKind } from './categories';
 import type { Store } from './store';
 
 /** The tag of items that are only shown when the filter allows it. */
 const hiddenName = '#hidden';
 
+/** A condition on an id, with its values. */
+export interface Condition {
+  sql: string;
+  values: string[];
+}
+
+const listed = '(SELECT value FROM json_each(?))';
+
 /** Excluded categories: mode 0 leaves out what carries one of them, mode 1 what carries no other. */
 class CategoryFilter {
+  readonly #kind: number;
   readonly #excluded: Set<number>;
   readonly #onlyOthers: boolean;
   readonly #hidden: number | undefined;
   readonly #barsHidden: boolean;
   readonly active: boolean;
 
-  constructor(excluded: Set<number>, mode: number, hidden?: number) {
+  constructor(kind: number, excluded: Set<number>, mode: number, hidden?: number) {
+    this.#kind = kind;
     this.#hidden = hidden;
     this.#barsHidden = hidden !== undefined && excluded.has(hidden);
     this.#excluded = new Set([...excluded].filter((id) => id !== hidden));
@@ -28,6 +39,26 @@ class CategoryFilter {
     return this.#onlyOthers
       ? carried.every((id) => this.#excluded.has(id) || id === this.#hidden)
       : carried.some((id) => this.#excluded.has(id));
+  }
+
+  /** The same rule for many elements at once. */
+  condition(id: string): Condition[] {
+    const conditions: Condition[] = [];
+    const members = 'SELECT owner FROM member WHERE cat IN';
+    if (this.#barsHidden) {
+      conditions.push({ sql: `${id} IN (${members} ${listed})`, values: [JSON.stringify([this.#hidden])] });
+    }
+    if (!this.#excluded.size) return conditions;
+    const excluded = JSON.stringify([
+      ...this.#excluded,
+      ...(this.#onlyOthers && this.#hidden ? [this.#hidden] : []),
+    ]);
+    const others = `SELECT id FROM category WHERE kind=${this.#kind} AND id NOT IN ${listed}`;
+    conditions.push({
+      sql: this.#onlyOthers ? `${id} NOT IN (${members} (${others}))` : `${id} IN (${members} ${listed})`,
+      values: [excluded],
+    });
+    return conditions;
   }
 }
 
@@ -55,8 +86,12 @@ export class Filter {
     const hidden = exclusions.itemCategories.size
       ? store.value('SELECT id FROM category WHERE kind=0 AND name=? ORDER BY id LIMIT 1', hiddenName)
       : undefined;
-    this.#itemCategories = new CategoryFilter(exclusions.itemCategories, exclusions.mode, hidden);
-    this.#relationCategories = new CategoryFilter(exclusions.relationCategories, exclusions.mode);
+    this.#itemCategories = new CategoryFilter(itemKind, exclusions.itemCategories, exclusions.mode, hidden);
+    this.#relationCategories = new CategoryFilter(
+      relationKind,
+      exclusions.relationCategories,
+      exclusions.mode,
+    );
     this.active =
       exclusions.items.size > 0 ||
       exclusions.relations.size > 0 ||
@@ -81,5 +116,18 @@ export class Filter {
 
   barsRelation(id: number, category: number, tags: string): boolean {
     return this.#exclusions.relations.has(id) || this.#relationCategories.bars(category, tags);
+  }
+  /** Holds for relations that are barred themselves or lead to a barred item. */
+  condition(relation: string, item: string): Condition {
+    const conditions = [
+      { sql: `${item} IN ${listed}`, values: [JSON.stringify([...this.#exclusions.items])] },
+      { sql: `${relation} IN ${listed}`, values: [JSON.stringify([...this.#exclusions.relations])] },
+      ...this.#itemCategories.condition(item),
+      ...this.#relationCategories.condition(relation),
+    ];
+    return {
+      sql: `(${conditions.map(({ sql }) => sql).join(' OR ')})`,
+      values: conditions.flatMap(({ values }) => values),
+    };
   }
 }

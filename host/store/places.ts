@@ -9,10 +9,11 @@ export interface Place {
 }
 
 const list = `SELECT id, t AS other, fpos AS pos FROM relation WHERE f=?
-  UNION ALL SELECT id, f, tpos FROM relation WHERE t=? ORDER BY pos`;
+  UNION ALL SELECT id, f, tpos FROM relation WHERE t=? ORDER BY pos LIMIT ?`;
 
-export function placesOf(store: Store, item: number): Place[] {
-  return store.all<Place>(list, item, item);
+/** The ordered list of an item, or its beginning. */
+export function placesOf(store: Store, item: number, count = -1): Place[] {
+  return store.all<Place>(list, item, item, count);
 }
 
 export function endOfList(store: Store, item: number): number {
@@ -34,9 +35,10 @@ export function setPlace(store: Store, item: number, relation: number, pos: numb
  * at most `sequence`. `relation` is -1 while it is not in the list yet.
  */
 export function placeBehind(store: Store, item: number, sequence: number, relation: number): number {
-  const places = placesOf(store, item);
+  const rank = Math.floor(sequence / 10);
+  const places = placesOf(store, item, rank + 2);
   const others = places.filter((place) => place.id !== relation);
-  const reached = places.slice(0, Math.floor(sequence / 10)).filter((place) => place.id !== relation).length;
+  const reached = places.slice(0, rank).filter((place) => place.id !== relation).length;
   const before = others[reached - 1];
   const after = others[reached];
   const now = places.find((place) => place.id === relation);
@@ -47,7 +49,8 @@ export function placeBehind(store: Store, item: number, sequence: number, relati
   // Fifteen digits survive the undo history's texts exactly.
   const middle = Number(((before.pos + after.pos) / 2).toPrecision(15));
   if (isBetween(middle)) return middle;
-  for (const [index, place] of others.entries()) {
+  const all = placesOf(store, item).filter((place) => place.id !== relation);
+  for (const [index, place] of all.entries()) {
     setPlace(store, item, place.id, index < reached ? index + 1 : index + 2);
   }
   return reached + 1;

@@ -39,7 +39,8 @@ CREATE VIRTUAL TABLE words USING fts5(body, content='', contentless_delete=1);
 
 CREATE INDEX rel_f ON relation(f,fpos,t);
 CREATE INDEX rel_t ON relation(t,tpos,f);
-CREATE INDEX rel_level ON relation(level) WHERE level<999999999;
+CREATE INDEX level_f ON relation(f,level) WHERE level<999999999;
+CREATE INDEX level_t ON relation(t,level) WHERE level<999999999;
 CREATE INDEX tab_f ON relation(f,fpos) WHERE tab>0;
 CREATE INDEX tab_t ON relation(t,tpos) WHERE tab>0;
 CREATE INDEX item_key ON item(key);

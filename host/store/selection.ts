@@ -33,6 +33,15 @@ type InnerRow = [
   props: string,
 ];
 
+/** A relation that leads out of the selection, by its id: index of the item, and whether it is a table relation. */
+type BarredRelation = [id: number, [index: number, tab: number]];
+
+/** Each end of a relation with the other one. */
+const ends = [
+  ['f', 't'],
+  ['t', 'f'],
+] as const;
+
 /** The relations of the items that a walk reached: those among them, and the number that leads out. */
 export class Selection {
   /** Relations among the items that only their level hides. */
@@ -70,7 +79,7 @@ export class Selection {
     this.hidden.sort((one, two) => one - two);
 
     const countsTables = !limits.tableRelations && store.value('SELECT 1 FROM relation WHERE tab>0 LIMIT 1');
-    for (const end of ['f', 't']) {
+    for (const [end] of ends) {
       const tables = countsTables ? ` - (SELECT count(*) FROM relation WHERE ${end}=j.value AND tab>0)` : '';
       const counts = store.column(
         `SELECT (SELECT count(*) FROM relation WHERE ${end}=j.value)${tables} FROM json_each(?) j`,
@@ -78,29 +87,47 @@ export class Selection {
       );
       for (const [index, count] of counts.entries()) this.more[index]! += count;
     }
-    const isLimited = store.value(`SELECT 1 FROM relation WHERE level<${everyLevel} LIMIT 1`) !== undefined;
-    if (filter.active || isLimited) this.#countBarred(store, ids, isPassed, filter);
+    const barred = new Map([
+      ...(filter.active ? this.#barredByFilter(store, ids, filter) : []),
+      ...this.#barredByLevel(store, ids),
+    ]);
+    for (const [index, tab] of barred.values()) {
+      if (isPassed(tab)) continue;
+      this.barred[index]!++;
+      this.more[index]!--;
+    }
   }
 
-  #countBarred(store: Store, ids: string, isPassed: (tab: number) => boolean, filter: Filter): void {
-    const rows = store.eachTuple<
-      [index: number, other: number, id: number, tab: number, level: number, category: number, tags: string]
-    >(
-      `SELECT j.key, r.t, r.id, r.tab, r.level, r.cat, r.tags
-       FROM json_each(?) j CROSS JOIN relation r ON r.f=j.value
-       UNION ALL SELECT j.key, r.f, r.id, r.tab, r.level, r.cat, r.tags
-       FROM json_each(?) j CROSS JOIN relation r ON r.t=j.value`,
-      ids,
-      ids,
+  #barredByFilter(store: Store, ids: string, filter: Filter): BarredRelation[] {
+    return ends.flatMap(([end, other]) => {
+      const { sql, values } = filter.condition('r.id', `r.${other}`);
+      return store
+        .tuples<[id: number, index: number, tab: number]>(
+          `SELECT r.id, j.key, r.tab FROM json_each(?) j CROSS JOIN relation r ON r.${end}=j.value
+           WHERE ${sql} AND r.${other} NOT IN (SELECT value FROM json_each(?))`,
+          ids,
+          ...values,
+          ids,
+        )
+        .map(([id, index, tab]): BarredRelation => [id, [index, tab]]);
+    });
+  }
+
+  /** An item out of the selection would stand one level below the one that it is joined to. */
+  #barredByLevel(store: Store, ids: string): BarredRelation[] {
+    return ends.flatMap(([end, other]) =>
+      store
+        .tuples<[id: number, index: number, tab: number, level: number, other: number]>(
+          `SELECT r.id, j.key, r.tab, r.level, r.${other}
+           FROM json_each(?) j CROSS JOIN relation r INDEXED BY level_${end} ON r.${end}=j.value
+           WHERE r.level<${everyLevel}`,
+          ids,
+        )
+        .filter(
+          ([, index, , level, item]) => level <= this.#reached[index]!.level && !this.#indexes.has(item),
+        )
+        .map(([id, index, tab]): BarredRelation => [id, [index, tab]]),
     );
-    for (const [index, other, id, tab, level, category, tags] of rows) {
-      if (isPassed(tab) || this.#indexes.has(other)) continue;
-      const isHidden = level <= this.#reached[index]!.level;
-      if (isHidden || filter.barsRelation(id, category, tags) || filter.barsItem(other)) {
-        this.barred[index]!++;
-        this.more[index]!--;
-      }
-    }
   }
 
   /**

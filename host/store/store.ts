@@ -14,6 +14,8 @@ export class Store {
   readonly #columns = new Map<string, Database.Statement<Value[]>>();
   readonly #tuples = new Map<string, Database.Statement<Value[]>>();
 
+  #settled = 0;
+
   constructor(db: Database.Database) {
     this.db = db;
     db.pragma('trusted_schema = OFF');
@@ -51,6 +53,13 @@ export class Store {
 
   close(): void {
     this.db.close();
+  }
+
+  settle(): void {
+    const changes = this.value('SELECT total_changes()')!;
+    if (changes === this.#settled) return;
+    this.#settled = changes;
+    this.db.pragma('wal_checkpoint(PASSIVE)');
   }
 
   #prepare(kept: Map<string, Database.Statement<Value[]>>, sql: string): Database.Statement<Value[]> {

@@ -1,0 +1,24 @@
+// The diagram in a headless browser: each part measures itself on a page of the tests.
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { build } from 'vite';
+import { startHost } from '../host/server';
+import { launchBrowser } from '../tests/browser';
+import { benchDrawing } from './diagram/drawing';
+
+const folder = mkdtempSync(join(tmpdir(), 'tavrel-bench-'));
+const [page, data] = [join(folder, 'page'), join(folder, 'data')];
+process.env.TAVREL_PAGES = 'drawing';
+await build({ mode: 'test', logLevel: 'error', build: { outDir: page, emptyOutDir: true } });
+const host = await startHost({ data, page, port: 0 });
+const browser = await launchBrowser();
+try {
+  const tab = await browser.newPage({ viewport: { width: 1400, height: 900 } });
+  await tab.goto(`${host.address}tests/pages/drawing.html`);
+  await benchDrawing(tab);
+} finally {
+  await browser.close();
+  await host.close();
+  rmSync(folder, { recursive: true, force: true });
+}
