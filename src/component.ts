@@ -151,14 +151,29 @@ export class Grix {
 
 const components = new WeakMap<Element, Grix>();
 
+type Picture = NonNullable<Parameters<DiagramRoom['getScreenshot']>[0]>;
+type ScreenshotParameters = [
+  left?: number,
+  top?: number,
+  width?: number,
+  height?: number,
+  filter?: Picture['filter'],
+  scale?: number,
+];
+
 /** Names under which hosts and scripts call the component. */
 const namedMethods = {
   setcurrentdatabase: (grix: Grix, id: string) => grix.core.setCurrentDatabase(id),
   loaddiagram: (grix: Grix, ...parameters: Parameters<Core['loadDiagram']>) =>
     grix.core.loadDiagram(...parameters),
   onResize: (grix: Grix) => grix.fit(),
-  getScreenshot: async (grix: Grix, format: string, callback: (picture: unknown) => void) => {
-    const canvas = await grix.diagram.getScreenshot();
+  getScreenshot: async (
+    grix: Grix,
+    format: string,
+    callback: (picture: unknown) => void,
+    ...[left, top, width, height, filter, scale]: ScreenshotParameters
+  ) => {
+    const canvas = await grix.diagram.getScreenshot({ left, top, width, height, filter, scale });
     if (!format) return callback(canvas);
     const image = new Image();
     image.src = canvas.toDataURL(format);

@@ -163,3 +163,30 @@ it('shows HTML as readable source', async () => {
     '<img >',
   ]);
 });
+
+it('scrolls smoothly to the end of what there is, and knows where things are', async () => {
+  const result = await session.page.evaluate(async () => {
+    const { animateScrollTo, clampPopupPosition, offset, scrollToPosition } = window.core;
+    document.body.innerHTML =
+      '<div style="position:absolute;left:50px;top:20px;width:200px;height:100px;overflow:scroll">' +
+      '<p style="margin:0;width:300px;height:900px"><b style="position:relative;top:700px">x</b></p></div>';
+    const box = document.querySelector('div')!;
+    animateScrollTo(box, 0, 5000, 60);
+    await new Promise<void>((resolve) => {
+      box.addEventListener('scroll', () => {
+        if (box.scrollTop >= box.scrollHeight - box.clientHeight) resolve();
+      });
+    });
+    const bottom = box.scrollTop;
+    scrollToPosition(box, 0, 600);
+    const place = offset(document.querySelector('b')!);
+    const popup = document.createElement('i');
+    popup.style.cssText = 'position:absolute;width:50px;height:500px';
+    box.append(popup);
+    const clamped = clampPopupPosition(null, box, popup, 190, 650);
+    return [bottom === 900 - box.clientHeight, place.left, place.top - 20, clamped, box.clientWidth - 50];
+  });
+  const [atEnd, left, top, clamped, room] = result as [boolean, number, number, number[], number];
+  expect([atEnd, left, top]).toEqual([true, 50, 100]);
+  expect(clamped).toEqual([room, 600]);
+});

@@ -110,25 +110,23 @@ export class WebFiles {
 
   /** Opens a knowledge base of the data folder in this page. */
   async open(id: number, name: string): Promise<void> {
-    const { core, diagram } = this.#grix;
-    if ((await diagram.confirmSaveTextNote()) === false) return;
-    const opened = await requestAction({ action: 'setuserdatabaseid', userdatabaseid: id });
-    if (opened !== 1) {
-      showNotice(translate('kb_not_opened', { name }));
-      await this.#listFiles();
-      return;
-    }
-    core.setCurrentDatabase(String(id));
-    this.#setOpen(id, name);
-    const contentId = await requestAction({
-      action: 'getdatabaseid',
-      resetdatabaseid: 0,
-      updatemodifiedflag: 0,
-      database: String(id),
-    });
-    const root = core.setDatabaseID(contentId, 1);
-    await core.loadDiagram(root, root, '', 1, 1, 0, 0, 0, 0, 0, 0, 0, 1, 1, 0, 0, 0, 1);
+    if ((await this.#grix.diagram.confirmSaveTextNote()) === false) return;
+    // From the host's answer on every request reaches the new file: nothing may be changed in between.
+    const opened = await withWaitScreen(() => this.#switchTo(id, name));
+    if (!opened) showNotice(translate('kb_not_opened', { name }));
     await this.#listFiles();
+  }
+
+  async #switchTo(id: number, name: string): Promise<boolean> {
+    const { core } = this.#grix;
+    if ((await requestAction({ action: 'setuserdatabaseid', userdatabaseid: id })) !== 1) return false;
+    const database = String(id);
+    core.setCurrentDatabase(database);
+    this.#setOpen(id, name);
+    const request = { resetdatabaseid: 0, updatemodifiedflag: 0, database };
+    const root = core.setDatabaseID(await requestAction({ action: 'getdatabaseid', ...request }), 1);
+    await core.loadDiagram(root, root, '', 1, 1, 0, 0, 0, 0, 0, 0, 0, 1, 1, 0, 0, 0, 1);
+    return true;
   }
 
   /** A reload comes back to the same knowledge base. */
