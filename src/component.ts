@@ -145,7 +145,7 @@ export class Grix {
     const id = await requestAction({ action: 'getdatabaseid', ...request });
     let root = core.setDatabaseID(id);
     if (root < 0) root = options.rootitemid;
-    await diagram.load?.({ root, search: root < 0 ? options.rootitemname : '', scroll: true });
+    await diagram.load({ root, search: root < 0 ? options.rootitemname : '', scroll: true });
   }
 }
 

@@ -81,7 +81,7 @@ export class HostEntries {
 
   /** Takes the id that `getdatabaseid` answered; gives the item to show first, or -1. */
   setDatabaseID(id: unknown, force: HostNumber = 0): number {
-    return this.#grix.diagram.resetForDatabase?.(String(id ?? ''), flag(force)) ?? -1;
+    return this.#grix.diagram.resetForDatabase(String(id ?? ''), flag(force));
   }
 
   /** Sets up the view as the host wants it and loads. */
@@ -91,7 +91,7 @@ export class HostEntries {
     const [zoom, stretch, rotation, perspective, transparent, editMode] = rest.slice(6) as HostNumber[];
     const { diagram, shell } = this.#grix;
     const { view } = diagram;
-    diagram.stopAnimation?.();
+    diagram.stopAnimation();
     view.labels = {
       categories: flag(categories),
       noteTag: flag(noteTag),
@@ -115,13 +115,13 @@ export class HostEntries {
         ? { root: -1, select: -1, search: String(search ?? '') }
         : { root: rootId, select: whole(select, -1), search: '' };
     const load = { ...target, duration: time < 0 ? defaultAnimationTime : time, scroll: flag(scroll) };
-    return diagram.load?.(load) ?? Promise.resolve();
+    return diagram.load(load);
   }
 
   #setTransparent(on: boolean): void {
     this.transparent = on;
     document.documentElement.classList.toggle('tvl-embedded', on);
-    if (on) this.#grix.diagram.skipInitialView?.();
+    if (on) this.#grix.diagram.skipInitialView();
   }
 
   /** Selects what the host names in the drawn diagram; a relation only in edit mode. */
@@ -173,6 +173,6 @@ export class HostEntries {
 
   navigateTo(id: HostNumber, search = ''): Promise<void> {
     const load = { root: whole(id, -1), select: -1, search, duration: defaultAnimationTime, scroll: true };
-    return this.#grix.diagram.load?.(load) ?? Promise.resolve();
+    return this.#grix.diagram.load(load);
   }
 }

@@ -154,7 +154,7 @@ export class UndoSteps {
       const left = error instanceof HostError && error.kind === 'left';
       if (!left) {
         await join().catch(() => {});
-        await this.#grix.diagram.load?.({ root: -1 });
+        await this.#grix.diagram.load({ root: -1 });
       }
       throw error;
     }
@@ -201,8 +201,9 @@ export class UndoSteps {
     }
     core.forgetBookmarks();
     core.session.itemImageCache.clear();
-    diagram.forgetSettings?.();
-    await diagram.load?.({ root, duration: defaultAnimationTime, scroll: true, force: true });
+    diagram.forgetSettings();
+    diagram.skipInitialView();
+    await diagram.load({ root, duration: defaultAnimationTime, scroll: true, force: true });
     if (notes.pane?.followsSelection) await diagram.loadTextNote(root);
     return conflict;
   }
