@@ -103,6 +103,22 @@ describe('labels', () => {
     expect(kept).toEqual([true, false, 3]);
   });
 
+  it('keep their pictures, also when a later reply leaves them out', async () => {
+    const sizes = await page.evaluate(async () => {
+      const canvas = Object.assign(document.createElement('canvas'), { width: 300, height: 150 });
+      canvas.getContext('2d')!.fillRect(0, 0, 300, 150);
+      const k = canvas.toDataURL().split(',')[1];
+      const shown: string[] = [];
+      for (const picture of [k, '', '']) {
+        await window.page.draw({ items: [{ n: 'Root', x: 300, y: 300, i: 900, k: picture }] });
+        const image = document.querySelector<HTMLElement>('.itemimage img')!;
+        shown.push(`${image.offsetWidth} ${image.offsetHeight}`);
+      }
+      return shown;
+    });
+    expect(sizes).toEqual(['230 115', '230 115', '230 115']);
+  });
+
   it('show the chips whose switches are on', async () => {
     const it = [{ ti: 100, tn: 'River <b>', o: '' }];
     await draw({ items: [{ x: 400, y: 300, mr: 3, hr: 2, ti: 100, a: 5 }], reply: { it } });

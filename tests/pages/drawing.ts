@@ -111,13 +111,16 @@ async function draw(scene: Scene, settings: DiagramProperties = {}, from?: Scene
   await drawing.drawFrameWhenImagesLoaded(0, progress);
 }
 
-/** Milliseconds of script per frame of a transition. */
-function frameTimes(frames: number): number[] {
-  return Array.from({ length: frames }, (_, i) => {
+/** Milliseconds of script for each frame of a transition, as the browser shows them one after the other. */
+async function frameTimes(frames: number, work = (progress: number) => drawing.drawFrame(progress)) {
+  const times: number[] = [];
+  for (let frame = 1; frame <= frames; frame++) {
+    await new Promise(requestAnimationFrame);
     const started = performance.now();
-    drawing.drawFrame(Math.round((1000 * (i + 1)) / (frames + 1)));
-    return performance.now() - started;
-  });
+    work(Math.round((1000 * frame) / (frames + 1)));
+    times.push(performance.now() - started);
+  }
+  return times;
 }
 
 const page = { grix, view, drawing, draw, replyOf, frameTimes };

@@ -14,7 +14,7 @@ import { drawRelations } from './drawRelations';
 import { type Area, type Frame, isGone, isInArea, isMuted, isWaiting, type ScreenshotMarks } from './frame';
 import { cardRadius, ItemLabels } from './itemLabels';
 import { applyLabelChipSwitches } from './labelChips';
-import { labelGap, shapeReach } from './labelGap';
+import { flat, labelGap, shapeReach } from './labelGap';
 import { LabelShadows, shadowModes } from './labelShadow';
 import { SelectionFrames } from './selectionFrames';
 import { drawFocusSpotlight } from './spotlight';
@@ -65,6 +65,8 @@ export class Drawing {
   fitLayers(redrawBackground = false): void {
     const resized = this.layers.fit(this.background.isStaticBackgroundStyle());
     this.background.refresh(redrawBackground || resized);
+    const { diagram } = this.#grix.diagram.view;
+    if (diagram?.revision) this.#showNewLabels(diagram);
   }
 
   /** Draws one frame of a transition; 1000 is the final one. */
@@ -72,6 +74,7 @@ export class Drawing {
     const { view } = this.#grix.diagram;
     const { diagram } = view;
     if (!diagram || diagram.revision === 0 || view.displayMode > display.diagram) return;
+    const moving = this.#progress < 1000;
     this.#progress = progress;
     if (!keepOverlays) this.onBeforeFrame();
     const canvas = this.elements.diagram;
@@ -79,7 +82,8 @@ export class Drawing {
     const context = this.layers.contextOf(canvas);
     if (!context) return;
     if (diagram.items.length !== diagram.drawOrder.length) diagram.sortDrawOrder();
-    this.#refreshLabels(diagram, progress, keepOverlays);
+    if (moving || progress < 1000 || keepOverlays) this.#showNewLabels(diagram);
+    else this.#refreshLabels(diagram);
 
     const final = progress >= 1000;
     const frame = this.#frame(diagram, context, progress, this.layers.ratio);
@@ -162,9 +166,11 @@ export class Drawing {
       const record = reply.i[index];
       const { radiusFactor } = itemSizes(record, largestChildCount, view.childDecrease);
       const { item } = wishes[i];
-      const gap = labelGap(item, item.getFontScale() * Math.round(sizeUnits.radius * radiusFactor), 1);
-      record.extentWidth = sizes[i].width;
-      record.extentHeight = sizes[i].height + gap;
+      const radius = item.getFontScale() * Math.round(sizeUnits.radius * radiusFactor);
+      const reach = shapeReach(item, radius);
+      record.extentWidth = Math.max(sizes[i].width, (2 * reach * flat.x) / flat.y);
+      record.extentHeight = sizes[i].height + labelGap(item, radius, 1);
+      record.extentDepth = reach;
     }
   }
 
@@ -211,12 +217,14 @@ export class Drawing {
     return { left: x - label.width / 2, right: x + label.width / 2, top: bottom - label.height, bottom };
   }
 
-  /** Labels take their new state at once: they are brought up to date with the first frame and the last. */
-  #refreshLabels(diagram: Diagram, progress: number, keepOverlays: boolean): void {
-    const { revision } = diagram;
-    const known = this.#labelled?.diagram === diagram && this.#labelled.revision === revision;
-    if (known && (progress < 1000 || keepOverlays)) return;
-    this.#labelled = { diagram, revision };
+  /** Labels take their new state at once, before anything moves. */
+  #showNewLabels(diagram: Diagram): void {
+    const known = this.#labelled;
+    if (known?.diagram !== diagram || known.revision !== diagram.revision) this.#refreshLabels(diagram);
+  }
+
+  #refreshLabels(diagram: Diagram): void {
+    this.#labelled = { diagram, revision: diagram.revision };
     for (const item of diagram.items) item.hidden = item.tags.includes(diagram.hiddenTagId);
     const focus = this.#grix.presentation.getFocus?.() ?? { item: -1, previous: -1 };
     this.labels.refresh(diagram, focus);

@@ -1,5 +1,6 @@
 import { hasFormula, renderMath } from '../../core';
 import type { DiagramItem } from '../model/diagramItem';
+import { pictureSize } from '../model/itemPictures';
 import { type DataRow, renderItemTable, setLabelContent } from './itemTable';
 
 /** Paddings of the style sheet, in parts of the label's font size. */
@@ -22,7 +23,7 @@ export function showsBody(item: DiagramItem, focused: boolean): boolean {
 
 /** Everything that decides how large a label's content is. */
 export function contentKey(item: DiagramItem, focused: boolean): string {
-  const image = item.hasLabelImage() ? `${item.image?.width}x${item.image?.height}` : '';
+  const image = item.image && item.hasLabelImage() ? Object.values(pictureSize(item.image)).join('x') : '';
   const body = showsBody(item, focused) ? (item.descriptionHtml ?? item.descriptionText) : null;
   const rows = item.record.tb?.length ? JSON.stringify(item.record.tb) : '';
   return JSON.stringify([item.html ?? item.text, item.html !== null, body, rows, image]);
@@ -30,10 +31,11 @@ export function contentKey(item: DiagramItem, focused: boolean): string {
 
 /** Width and height of the picture in a label that may get this wide; small pictures are not blown up. */
 export function labelImageSize(image: HTMLImageElement, maxWidth: number, scale: number): LabelImageSize {
-  const natural = (image.width || 1) * scale;
+  const size = pictureSize(image);
+  const natural = (size.width || 1) * scale;
   const small = natural < maxWidth / 2;
   const width = Math.round(small ? natural : maxWidth);
-  return { small, width, height: getItemImageHeight(image, width) };
+  return { small, width, height: getItemImageHeight(size, width) };
 }
 
 export interface LabelImageSize {

@@ -40,11 +40,12 @@ export class LabelShadows {
   /** `centre` is the item's point, to which the card's pointer leads. */
   draw(context: CanvasRenderingContext2D, box: LabelBoxPlace, centre: Point, look: Look): void {
     if (look.mode === shadowModes.none || box.width < 1 || box.height < 1) return;
-    context.save();
     if (look.mode === shadowModes.soft) {
       context.globalAlpha = 0.2 * look.opacity;
       this.#drawSoft(context, box, look);
+      context.globalAlpha = 1;
     } else {
+      context.save();
       const lean = 0.2 * (1 + (2 * look.perspective) / 100);
       context.globalAlpha = 0.35 * look.opacity;
       context.transform(1, 0, -lean, 0.5, lean * centre.y, 0.5 * centre.y);
@@ -64,8 +65,8 @@ export class LabelShadows {
         canvas.width / look.scale,
         canvas.height / look.scale,
       );
+      context.restore();
     }
-    context.restore();
   }
 
   #drawSoft(context: CanvasRenderingContext2D, box: LabelBoxPlace, look: Look): void {

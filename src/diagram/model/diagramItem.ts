@@ -5,7 +5,7 @@ import type { LaidOutItem, LaidOutReply } from '../records';
 import type { Diagram } from './diagram';
 import { flyOut, interpolate, isNear, leaveBelow } from './flight';
 import { type ColorVariant, computeItemColor, getItemTextColor } from './itemColor';
-import { takePicture } from './itemPictures';
+import { pictureSize, takePicture } from './itemPictures';
 
 /** Geometry of an item at one end of a transition. */
 export interface ItemGeometry extends Point {
@@ -158,7 +158,7 @@ export class DiagramItem {
   /** The item shows a picture inside its label. */
   hasLabelImage(): boolean {
     const image = this.image;
-    return !!image && this.getImageStyle() === 0 && (!image.complete || image.width * image.height > 0);
+    return !!image && this.getImageStyle() === 0 && (!image.complete || pictureSize(image).width > 0);
   }
 
   /** The item shows a picture inside its shape. */

@@ -32,3 +32,11 @@ export function takePicture(
   session.itemImageCache.set(record.i, picture);
   return picture;
 }
+
+/** A picture's own size, known from its data even before it is decoded; not the size at which it is shown. */
+export function pictureSize(image: HTMLImageElement): { width: number; height: number } {
+  return {
+    width: image.naturalWidth || Number(image.getAttribute('width')),
+    height: image.naturalHeight || Number(image.getAttribute('height')),
+  };
+}
