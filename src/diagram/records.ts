@@ -28,9 +28,10 @@ export interface LaidOutItem extends MapItemRecord {
   flatY?: number;
   /** Order in a flowchart. */
   layoutOrder?: number;
-  /** Measured extent of the label. */
+  /** Measured extent at zoom 1: width of label and shape, and how far they reach up and down from the point. */
   extentWidth?: number;
   extentHeight?: number;
+  extentDepth?: number;
   /** Parent (item id) that the host gave: `p` follows the drawn tree. -1 for none. */
   hostParent?: number;
   /** Parent (item id) and level in the laid-out tree, where they differ from the reply's. */

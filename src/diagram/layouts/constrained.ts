@@ -1,7 +1,6 @@
 import type { Point } from '../../core';
 import type { Clock } from './computeLayout';
 import { layOutWithConstraints } from './constraintLayout';
-import { routeAround } from './edgeRoutes';
 import { frameGroups } from './groupFrames';
 import { type LayoutInput, type LayoutResult, type RelationRoute, withSeed } from './layoutData';
 import { findPowerGroups } from './powerGroups';
@@ -10,7 +9,11 @@ import { findPowerGroups } from './powerGroups';
 const groupingPatience = 2500;
 
 /** A layout with forces, and with frames and routes where it has them. */
-export function layOutConstrained(input: LayoutInput, seed: Point[], clock: Clock): LayoutResult {
+export async function layOutConstrained(
+  input: LayoutInput,
+  seed: Point[],
+  clock: Clock,
+): Promise<LayoutResult> {
   const { settings, items, relations } = input;
   const deadline = clock() + groupingPatience;
   const power = settings.groups
@@ -29,6 +32,7 @@ export function layOutConstrained(input: LayoutInput, seed: Point[], clock: Cloc
       for (const relation of joint.relations) routes[places.get(relation)!].joint = joints[index];
     }
   } else if (settings.routesEdges) {
+    const { routeAround } = await import('./edgeRoutes');
     const free = routes.flatMap((route, index) =>
       (route.fromGroup ?? route.toGroup) === undefined ? [index] : [],
     );

@@ -35,12 +35,10 @@ export interface LayoutItem {
   parent: number;
   level: number;
   children: number;
-  /** Extent from the top of the label to the item's point, at zoom 1. */
+  /** Extent of label and shape at zoom 1: they reach up and down from the item's point. */
   width: number;
   height: number;
-  radius: number;
-  /** Its picture is part of the label. */
-  picture: boolean;
+  depth: number;
   /** Where the user moved it: from its parent's point, in a flowchart from its own place. */
   offset?: Point;
   /** Where the layout before had its seed, and the parent (item id) it had there. */

@@ -21,18 +21,15 @@ export function isSideways(rotation: number): boolean {
 
 export function layoutFrame({ rotation }: LayoutSettings): LayoutFrame {
   const angle = (rotation * Math.PI) / 180;
-  const sideways = isSideways(rotation);
   // Right angles exactly: labels of one size stay aligned.
   const sine = Math.round(Math.sin(angle) * 1e9) / 1e9;
   const cosine = Math.round(Math.cos(angle) * 1e9) / 1e9;
-  // Shapes are flat ellipses around the item's point.
-  const depth = (item: LayoutItem) => 0.8 * item.radius;
-  const height = (item: LayoutItem) => item.height + depth(item);
+  const height = (item: LayoutItem) => item.height + item.depth;
   return {
-    along: (item) => (sideways ? height(item) : item.width),
-    across: (item) => (sideways ? item.width : height(item)),
+    along: (item) => Math.abs(cosine) * item.width + Math.abs(sine) * height(item),
+    across: (item) => Math.abs(sine) * item.width + Math.abs(cosine) * height(item),
     middle: (item) => {
-      const up = (item.height - depth(item)) / 2;
+      const up = (item.height - item.depth) / 2;
       return { x: -sine * up, y: -cosine * up };
     },
   };

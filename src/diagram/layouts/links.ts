@@ -17,15 +17,15 @@ const shortestLink = 150;
  * items need to stand side by side, and longer where the branch goes on.
  */
 export function linkBranches({ items, settings }: LayoutInput, frame: LayoutFrame): Link[] {
-  const size = (index: number) => (frame.along(items[index]) + frame.across(items[index])) / 2 + 20;
+  const size = items.map((item) => (frame.along(item) + frame.across(item)) / 2);
   const girth = items.map(() => 0);
-  for (const [index, { parent }] of items.entries()) if (parent >= 0) girth[parent] += size(index);
+  for (const [index, { parent }] of items.entries()) if (parent >= 0) girth[parent] += size[index] + 20;
   const ring = girth.map((sum, index) => sum / (index === 0 ? 4 * Math.PI : 2 * Math.PI));
-  return items.slice(1).map(({ parent }, i) => ({
-    from: parent,
-    to: i + 1,
-    length: settings.stretch * Math.max(shortestLink, ring[parent], 0.6 * (ring[parent] + ring[i + 1])),
-  }));
+  return items.slice(1).map(({ parent }, i) => {
+    const labels = (size[parent] + size[i + 1]) / 2 + 30;
+    const length = Math.max(shortestLink, labels, ring[parent], 0.6 * (ring[parent] + ring[i + 1]));
+    return { from: parent, to: i + 1, length: settings.stretch * length };
+  });
 }
 
 /** Links of all relations, longer where the two ends have many other neighbours. */

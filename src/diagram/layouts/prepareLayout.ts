@@ -12,7 +12,7 @@ export interface LayoutSource {
   previous?: LaidOutReply;
   /** The item that a running presentation shows: the layout starts from it. */
   focus?: number;
-  /** Gives every item without a measured extent its `extentWidth` and `extentHeight`, all in one pass. */
+  /** Gives every item without a measured extent its extents, all in one pass. */
   measure(reply: LaidOutReply, largestChildCount: number): void;
 }
 
@@ -88,8 +88,7 @@ function layoutItem(
     ...node,
     width: item.extentWidth ?? 0,
     height: item.extentHeight ?? 0,
-    radius: (item.radius / view.zoom) * (item.properties?.iw ?? 1),
-    picture: item.k !== '' && item.k !== undefined,
+    depth: item.extentDepth ?? 0,
     offset: storedOffset(item, settings, view.shiftKey),
     previous:
       before?.seedX === undefined

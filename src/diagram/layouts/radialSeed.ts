@@ -147,10 +147,8 @@ function firstAngle(
   return startAngle;
 }
 
-/** Rings are wider where relations are many, have long labels or lead to pictures. */
-function baseDistance({ items, relations, settings }: LayoutInput): number {
+/** Rings are wider where relations are many or have long labels. */
+function baseDistance({ relations, settings }: LayoutInput): number {
   const density = 0.75 + Math.min(1, relations.length / 150);
-  const picture = (index: number) => (items[index].picture ? 0.7 * items[index].radius : 0);
-  const content = relations.map(({ from, to, labelLength }) => labelLength + picture(from) + picture(to));
-  return 100 * settings.stretch * density + 5 * mean(content);
+  return 100 * settings.stretch * density + 5 * mean(relations.map(({ labelLength }) => labelLength));
 }
