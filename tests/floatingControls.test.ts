@@ -105,12 +105,62 @@ test('the list button opens everything, keeps the choice, and closes again', asy
     ['', '11:00 AM', '11:00'],
   ]) {
     await field.fill(typed!);
+    expect(await value()).toBe(kept);
     await field.blur();
     expect([await field.inputValue(), await value()]).toEqual([shown, kept]);
   }
   await page.evaluate(() => kit.widgets.setSelectListValue(kit.select, '<b>late</b>'));
   await page.click('.tvl-selectlistbtn');
   expect(await page.locator('.ui-menu-item').last().textContent()).toBe('<b>late</b>');
+});
+
+test('suggestions that come late are dropped, and labels are text unless they are said to be markup', async () => {
+  await page.evaluate(() => {
+    const { Autocomplete } = kit.widgets;
+    for (const markup of [false, true]) {
+      const field = document.createElement('input');
+      field.id = markup ? 'markup' : 'text';
+      document.querySelector('#floating')!.append(field);
+      const answers: Record<string, (entries: { label: string }[]) => void> = {};
+      new Autocomplete(field, {
+        delay: 0,
+        markup,
+        source: (term) =>
+          new Promise<{ label: string }[]>((resolve) => Object.assign(answers, { [term]: resolve })),
+      });
+      field.addEventListener('autocompletechange', () => kit.calls.push(['change', field.value]));
+      Object.assign(field, {
+        answer: (term: string) => answers[term]?.([{ label: `<i>${term}</i>` }]),
+        answers,
+      });
+    }
+  });
+  for (const [id, shown] of [
+    ['text', '<i>ab</i>'],
+    ['markup', 'ab'],
+  ]) {
+    const field = page.locator(`#${id}`);
+    const asked = (term: string) =>
+      page.waitForFunction(
+        ([id, term]) => term! in (document.getElementById(id!) as unknown as { answers: object }).answers,
+        [id, term],
+      );
+    const answer = (term: string) =>
+      field.evaluate(
+        (element, term) => (element as unknown as { answer(t: string): void }).answer(term),
+        term,
+      );
+    await field.press('a');
+    await asked('a');
+    await field.press('b');
+    await asked('ab');
+    await answer('ab');
+    await answer('a');
+    expect(await page.locator('.ui-menu-item').allTextContents()).toEqual([shown]);
+    await field.blur();
+    expect(await page.locator('.ui-menu').count()).toBe(0);
+    expect(await calls()).toEqual([['change', 'ab']]);
+  }
 });
 
 test('the slider follows the mouse, scripts and keys and stops with a value', async () => {
@@ -363,15 +413,13 @@ test('fingers drag the slider, choose from lists and work the dialogs', async ()
     const screen = phone.page;
     const track = (await screen.locator('#floating .ui-slider').boundingBox())!;
     const touch = await screen.context().newCDPSession(screen);
-    const at = (x: number) => [{ x, y: track.y + 2 }];
     const middle = track.x + track.width / 2;
-    await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: at(middle) });
-    await touch.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: at(middle + 20) });
-    await touch.send('Input.dispatchTouchEvent', {
-      type: 'touchMove',
-      touchPoints: at(track.x + track.width + 30),
-    });
-    await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+    const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...x: number[]) =>
+      touch.send('Input.dispatchTouchEvent', { type, touchPoints: x.map((x) => ({ x, y: track.y + 2 })) });
+    await send('touchStart', middle);
+    await send('touchMove', middle + 20);
+    await send('touchMove', track.x + track.width + 30);
+    await send('touchEnd');
     expect((await screen.evaluate(() => kit.calls.splice(0))).at(-1)).toEqual(['stop', 200]);
 
     await screen.tap('.tvl-selectlistbtn');

@@ -50,10 +50,13 @@ export function createSelectList(container: Element, id: string, entries: Select
 function readTypedValue(input: HTMLInputElement): string {
   const { entries, value } = chosen.get(input)!;
   const text = input.value.trim().toLowerCase();
+  // Several entries may share a label: the chosen one goes first.
+  const current = entries.find((entry) => String(entry.value) === value);
+  if (current?.label.trim().toLowerCase() === text) return value;
   const match =
     entries.find(({ label }) => label.toLowerCase() === text) ??
     entries.find((entry) => String(entry.value).toLowerCase() === text);
-  return match ? match.value : value;
+  return match ? String(match.value) : value;
 }
 
 /** Shows a value by its label; an unknown one becomes an entry of the list, an empty one clears the field. */
@@ -70,4 +73,6 @@ export function setSelectListValue(input: HTMLInputElement, value: string | numb
   controlOf(input, Autocomplete)?.close();
 }
 
-export const getSelectListValue = (input: HTMLInputElement): string => chosen.get(input)?.value ?? '';
+/** The chosen value, "" for none; also one that was typed just now and not left yet. */
+export const getSelectListValue = (input: HTMLInputElement): string =>
+  chosen.has(input) ? readTypedValue(input) : '';

@@ -1,4 +1,5 @@
 import { listen } from '../../core';
+import { reveal } from '../toolkit';
 import './popover.css';
 
 interface Popover {
@@ -32,7 +33,7 @@ export function openPopover(content: HTMLElement, anchor: Element, onclose?: () 
   installPopoverHandlers();
   popoverState = { content, anchor, onclose, frames: hookIframePopoverEvents() };
   content.classList.add('tvl-popover');
-  content.style.display = 'block';
+  reveal(content);
   positionPopover(content, anchor);
   const width = content.offsetWidth;
   fitPopoverWidth();

@@ -1,5 +1,4 @@
-/** The easing of panels, sections and scrolling, as the browser's own curve: 1 + (t - 1)³. */
-export const SMOOTH_CURVE = 'cubic-bezier(0.333333, 1, 0.666667, 1)';
+import { smoothEasing } from '../../core';
 
 const running = new WeakMap<Element, Animation>();
 
@@ -20,10 +19,6 @@ export function stopAnimation(element: Element): void {
   animation.cancel();
 }
 
-export function isAnimating(element: Element): boolean {
-  return running.has(element);
-}
-
 export interface AnimationOptions {
   /** A curve of the style sheet; the smooth ease-out when left out. */
   easing?: string;
@@ -38,7 +33,7 @@ export function animate(
   element: HTMLElement,
   styles: Record<string, string>,
   duration: number,
-  { easing = SMOOTH_CURVE, done }: AnimationOptions = {},
+  { easing = smoothEasing, done }: AnimationOptions = {},
 ): void {
   stopAnimation(element);
   const finish = () => {
@@ -119,42 +114,4 @@ export function slide(element: HTMLElement, open: boolean, duration: number, don
 export function reveal(element: HTMLElement): void {
   element.style.removeProperty('display');
   if (getComputedStyle(element).display === 'none') element.style.display = 'block';
-}
-
-const counting = new WeakMap<object, number>();
-
-/**
- * Counts from one number to another and hands each step on: for scroll positions and what else is no style.
- * A new count of the same owner replaces the old one; `stopCounting` ends it.
- */
-export function count(
-  owner: object,
-  from: number,
-  to: number,
-  duration: number,
-  step: (value: number) => void,
-  done?: () => void,
-): void {
-  stopCounting(owner);
-  const time = effectiveDuration(duration);
-  if (time === 0) {
-    step(to);
-    done?.();
-    return;
-  }
-  const start = performance.now();
-  const next = () => {
-    const part = Math.min(1, (performance.now() - start) / time);
-    if (part >= 1) counting.delete(owner);
-    else counting.set(owner, requestAnimationFrame(next));
-    step(from + (to - from) * (1 + (part - 1) ** 3));
-    if (part >= 1) done?.();
-  };
-  counting.set(owner, requestAnimationFrame(next));
-}
-
-export function stopCounting(owner: object): void {
-  const frame = counting.get(owner);
-  if (frame !== undefined) cancelAnimationFrame(frame);
-  counting.delete(owner);
 }

@@ -34,6 +34,11 @@ function position(event: Event): { x: number; y: number } {
  */
 export function onDrag(handle: HTMLElement, options: DragOptions): () => void {
   let stop: (() => void) | undefined;
+  let dragging = false;
+  // Browsers take a flick of the handle for a scroll that goes on, and spend the next tap on ending it.
+  const holdPage = (event: TouchEvent) => {
+    if (dragging && event.cancelable) event.preventDefault();
+  };
 
   const press = (event: Event) => {
     const { button = 0, pointerId, isPrimary = true } = event as Partial<PointerEvent>;
@@ -44,7 +49,6 @@ export function onDrag(handle: HTMLElement, options: DragOptions): () => void {
       const { x, y } = position(at);
       return { dx: x - origin.x, dy: y - origin.y, pageX: x, pageY: y, event: at };
     };
-    let dragging = false;
     const begin = (at: Event): boolean => {
       if (options.start?.(step(at)) === false) {
         stop?.();
@@ -71,6 +75,7 @@ export function onDrag(handle: HTMLElement, options: DragOptions): () => void {
     document.addEventListener('pointercancel', end);
     stop = () => {
       stop = undefined;
+      dragging = false;
       document.removeEventListener(track.move, move);
       document.removeEventListener(track.end, end);
       document.removeEventListener('pointercancel', end);
@@ -80,9 +85,11 @@ export function onDrag(handle: HTMLElement, options: DragOptions): () => void {
 
   handle.addEventListener('pointerdown', press);
   handle.addEventListener('mousedown', press);
+  handle.addEventListener('touchmove', holdPage, { passive: false });
   return () => {
     stop?.();
     handle.removeEventListener('pointerdown', press);
     handle.removeEventListener('mousedown', press);
+    handle.removeEventListener('touchmove', holdPage);
   };
 }

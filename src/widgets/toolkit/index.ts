@@ -1,15 +1,4 @@
-export {
-  type AnimationOptions,
-  animate,
-  count,
-  fade,
-  isAnimating,
-  reveal,
-  SMOOTH_CURVE,
-  slide,
-  stopAnimation,
-  stopCounting,
-} from './animation';
+export { type AnimationOptions, animate, fade, reveal, slide, stopAnimation } from './animation';
 export { Autocomplete, type AutocompleteOptions } from './autocomplete';
 export { comboButton } from './comboButton';
 export {

@@ -33,7 +33,7 @@ export function readContent(reply: TooltipAnswer, pictures: TooltipPicture[]): C
   if (typeof reply.t !== 'string') return undefined;
   const text = isWorthShowing(reply.t) ? reply.t : '';
   const more = text !== '' || pictures.length > 0;
-  if ('n' in reply) {
+  if (!('ri' in reply)) {
     const name = nameOf(reply.n);
     if (name === '' && !more) return undefined;
     return { title: [element('b', name)], query: name, text, pictures };
