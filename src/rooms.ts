@@ -37,10 +37,21 @@ export interface ShellRoom {
 export interface DiagramRoomToCome {
   bindPointerEvents?(): void;
   setEditMode?(on: boolean): void;
-  select?(itemId: number, relationId: number, options?: { scroll?: boolean }): void;
+  select?(
+    itemId: number,
+    relationId: number,
+    options?: { scroll?: boolean; range?: boolean; toggle?: boolean },
+  ): void;
+  /** Every click adds to the selection. */
+  multiSelect?: boolean;
+  isDraggingItem?(): boolean;
+  onItemDragEnd?(event?: Event): void;
+  /** Whether the event lies in the item's picture and opened its attachments. */
+  openItemImageAttachments?(itemId: number, event: Event): boolean;
   onRelationDragEnd?(event?: Event): void;
 }
 export interface EditingRoom {
+  editItem?(itemId: number): void;
   /** Fill the toolbar beside relations and the bar for a new relation, when the component is created. */
   buildRelationToolbar?(): void;
   buildNewRelationBar?(): void;

@@ -164,6 +164,17 @@ describe('relations', () => {
     expect(end.x).toBeGreaterThan(900 - 2 * 1.2 * radius - 15);
   });
 
+  it('know where their label belongs', async () => {
+    const relations = [{ f: 1, t: 2, n: 0, c: 2, style: { la: 0 } }];
+    await draw({ items: two(600), relations });
+    const [anchor, line] = await page.evaluate(() => {
+      const [relation] = window.page.view.diagram!.relations;
+      return [relation.getLabelAnchor()!, relation.drawn!] as const;
+    });
+    expect(anchor.x).toBeCloseTo((line.start.x + line.end.x) / 2, 0);
+    expect(anchor.y).toBeCloseTo((line.start.y + line.end.y) / 2 + line.curvature, 0);
+  });
+
   it('of the invisible style leave no trace', async () => {
     await draw({ items: two(600), relations: [{ f: 1, t: 2, l: 'label', style: { rc: '#ff0000', ls: 2 } }] });
     expect(await colorAt(600, 400)).toBe('');
@@ -200,6 +211,27 @@ describe('the selection', () => {
   ] as const)('%s', async (_, [items, relation, editMode], expected) => {
     expect(await select([...items], relation, editMode)).toEqual(expected);
   });
+});
+
+it('makes an item the root by a double click on its frame', async () => {
+  const root = await page.evaluate(async () => {
+    const { grix, view, drawing, draw } = window.page;
+    await draw({
+      items: [
+        { x: 300, y: 300 },
+        { x: 700, y: 300 },
+      ],
+    });
+    view.diagram!.selectedItemIds = [2];
+    drawing.drawFrame(1000);
+    let loaded = -1;
+    grix.diagram.load = async ({ root: id = -1 } = {}) => {
+      loaded = id;
+    };
+    drawing.selection.getSelectorHandle(2)!.dispatchEvent(new MouseEvent('dblclick', { bubbles: true }));
+    return loaded;
+  });
+  expect(root).toBe(2);
 });
 
 it('draws on where the page is scrolled to', async () => {

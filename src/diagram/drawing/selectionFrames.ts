@@ -4,6 +4,7 @@ import type { Diagram } from '../model/diagram';
 import type { DiagramItem } from '../model/diagramItem';
 import type { SelectedEnd, SelectedRelation } from './drawRelations';
 import { isGone, isWaiting } from './frame';
+import { bindSelectionFrame } from './selectionFrameInput';
 
 /** Icon of frames that can be dragged, and of relation ends. */
 const moveIcon = 344;
@@ -18,7 +19,7 @@ export class SelectionFrames {
   readonly #textLayer: HTMLElement;
   readonly #items = new Map<number, Selector>();
   #ends: { from: Selector; to: Selector } | undefined;
-  /** Whoever handles gestures binds them to a new frame here. */
+  /** Whoever lets items be dragged binds that to a new frame here. */
   onCreate: (element: HTMLElement, item: DiagramItem) => void = () => {};
 
   constructor(textLayer: HTMLElement) {
@@ -38,6 +39,7 @@ export class SelectionFrames {
       iconindex: moveIcon,
     });
     this.#items.set(item.id, selector);
+    bindSelectionFrame(selector.element, item);
     this.onCreate(selector.element, item);
     return selector;
   }

@@ -1,5 +1,6 @@
 import type { RelationProperties } from '../../../protocol';
 import { contrastVariant, itemRights, type Point, type Rgb, readColor } from '../../core';
+import { controlPoint, curvePoint, nearestPointOnRelation } from '../drawing/relationShapes';
 import type { LaidOutRelation } from '../records';
 import type { Diagram } from './diagram';
 import type { DiagramGroup } from './diagramGroup';
@@ -187,6 +188,18 @@ export class DiagramRelation implements RelationEnds {
       }));
     }
     return points.map(({ x, y }) => (scaleY === 0 ? { x: 0, y: 0 } : { x, y: y / scaleY }));
+  }
+
+  /** The point of the drawn relation where its label stands, or would stand. */
+  getLabelAnchor(): Point | undefined {
+    if (!this.drawn) return undefined;
+    const { curvature, trajectoryOffset } = this.drawn;
+    const scaleY = this.diagram.view.drawingScaleY;
+    const [start, end] = [this.drawn.start, this.drawn.end].map(({ x, y }) => ({ x, y: y / scaleY }));
+    const control = controlPoint(start, end, curvature, trajectoryOffset);
+    const middle = curvePoint(start, control, end, 0.5);
+    const { x, y } = nearestPointOnRelation(middle, start, control, end, this.getBendPoints());
+    return { x, y: y * scaleY };
   }
 
   /** The routed line from end to end as last drawn; undefined in mind maps, whose relations are curves. */

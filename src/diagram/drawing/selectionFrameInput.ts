@@ -1,0 +1,59 @@
+import { bindMouseOrTouchEvent, defaultAnimationTime, isTouchEvent, listen } from '../../core';
+import type { DiagramItem } from '../model/diagramItem';
+
+/** Milliseconds within which two taps or clicks belong together; quicker ones are echoes of the first. */
+const pair = { shortest: 30, longest: 300 };
+const isPair = (since: number) => since > pair.shortest && since < pair.longest;
+
+/** Clicks, double clicks and taps on the frame of a selected item. */
+export function bindSelectionFrame(element: HTMLElement, item: DiagramItem): void {
+  const { grix } = item.diagram;
+  const room = grix.diagram;
+  const created = performance.now();
+  let lastTap = Number.NEGATIVE_INFINITY;
+  let pending = 0;
+
+  const makeRoot = () => {
+    if (item.id === grix.core.session.root) return;
+    void room.load({ root: item.id, duration: defaultAnimationTime, scroll: true });
+  };
+
+  const click = (event: MouseEvent) => {
+    pending = 0;
+    const { view } = room;
+    const toggle = event.ctrlKey || event.metaKey;
+    const several = room.multiSelect || (view.diagram?.selectedItemIds.length ?? 0) > 1;
+    if (view.editMode && (several || event.shiftKey || toggle)) {
+      room.select?.(item.id, -1, { range: event.shiftKey, toggle });
+    } else if (isTouchEvent(event)) {
+      room.drawing.labels.get(item.id)?.link.click();
+    }
+  };
+
+  bindMouseOrTouchEvent(element, 'click.gxEvents', (event) => {
+    if (room.isDraggingItem?.()) return;
+    room.onItemDragEnd?.();
+    if (room.openItemImageAttachments?.(item.id, event)) return;
+    if (isTouchEvent(event) && isPair(performance.now() - created)) {
+      makeRoot();
+    } else if (pending) {
+      clearTimeout(pending);
+      pending = 0;
+    } else {
+      // A selected item waits for the second click of a double click.
+      const selected = room.view.diagram?.selectedItemIds.includes(item.id);
+      pending = window.setTimeout(() => click(event as MouseEvent), selected ? pair.longest : 0);
+    }
+  });
+  listen(element, 'dblclick.gxEvents', () => {
+    clearTimeout(pending);
+    pending = 0;
+    if (room.view.isWhiteboard() && room.view.editMode) grix.editing.editItem?.(item.id);
+    else makeRoot();
+  });
+  listen(element, 'touchstart.gxEvents', () => {
+    const now = performance.now();
+    if (isPair(now - lastTap)) makeRoot();
+    lastTap = now;
+  });
+}
