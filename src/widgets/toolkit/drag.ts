@@ -65,9 +65,10 @@ export function onDrag(handle: HTMLElement, options: DragOptions): () => void {
       options.move?.(way);
     };
     const end = (at: Event) => {
+      const dragged = dragging;
+      const cancelled = at.type === 'pointercancel';
       stop?.();
-      if (dragging)
-        options.end?.(step(at.type === 'pointercancel' ? event : at), at.type === 'pointercancel');
+      if (dragged) options.end?.(step(cancelled ? event : at), cancelled);
     };
     const track = TRACKS[type];
     document.addEventListener(track.move, move);
