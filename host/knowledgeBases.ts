@@ -180,6 +180,7 @@ export class KnowledgeBases {
 function lockFolder(folder: string): Database.Database {
   const lock = new Database(join(folder, 'host.lock'), { timeout: 0 });
   try {
+    lock.pragma('journal_mode = MEMORY');
     lock.exec('BEGIN EXCLUSIVE');
     return lock;
   } catch {
