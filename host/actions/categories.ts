@@ -53,6 +53,7 @@ function removeCategory(kind: number) {
 
 const getitemsincategory: Action<'getitemsincategory'> = (store, fields) => {
   const id = fields.int('id');
+  if (id >= 0 && !hasCategory(store, itemKind, id)) return { n: 0, i: [] };
   const limit = fields.int('maxresults');
   const items = store.all<{ i: number; n: string }>(
     `SELECT i.id i, i.plain n FROM member m CROSS JOIN item i ON i.id=m.owner
