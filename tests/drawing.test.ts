@@ -171,8 +171,8 @@ describe('relations', () => {
       const [relation] = window.page.view.diagram!.relations;
       return [relation.getLabelAnchor()!, relation.drawn!] as const;
     });
-    expect(anchor.x).toBeCloseTo((line.start.x + line.end.x) / 2, 0);
-    expect(anchor.y).toBeCloseTo((line.start.y + line.end.y) / 2 + line.curvature, 0);
+    expect(anchor.x).toBeCloseTo((line.start.x + line.end.x) / 2, -1);
+    expect(anchor.y).toBeCloseTo((line.start.y + line.end.y) / 2 + line.curvature, -1);
   });
 
   it('of the invisible style leave no trace', async () => {

@@ -6,6 +6,9 @@ const rendered = 'math[alttext],fmath[alttext]';
 const sources = 'span.mathformula';
 const formula = String.raw`\\\(((?:\\[^)]|[^\\])+?)\\\)|\\\[((?:\\[^\]]|[^\\])+?)\\\]`;
 
+/** Fonts that nearly every formula needs: what is measured without them comes out wrong. */
+const firstFonts = ['KaTeX_Main', 'KaTeX_Math', 'KaTeX_Size1', 'KaTeX_Size2'];
+
 let typesetter: Typesetter | undefined;
 let loading: Promise<void> | undefined;
 
@@ -15,7 +18,8 @@ export const hasFormula = (text: string): boolean => /\\\([\s\S]+?\\\)|\\\[[\s\S
 /** Brings in the typesetter. Wait for it before measuring labels with formulas. */
 export function loadTypesetter(): Promise<void> {
   loading ??= Promise.all([import('katex'), import('katex/dist/katex.min.css')]).then(
-    ([module]) => {
+    async ([module]) => {
+      await Promise.allSettled(firstFonts.map((font) => document.fonts.load(`16px ${font}`)));
       typesetter = module.default;
     },
     () => {

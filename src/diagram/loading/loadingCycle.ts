@@ -1,6 +1,13 @@
 import type { MapResponse } from '../../../protocol';
 import type { Grix } from '../../component';
-import { parseRecordProperties, requestAction, stripHtmlTags, withWaitScreen } from '../../core';
+import {
+  hasFormula,
+  loadTypesetter,
+  parseRecordProperties,
+  requestAction,
+  stripHtmlTags,
+  withWaitScreen,
+} from '../../core';
 import type { LaidOutReply } from '../records';
 import { display } from '../view';
 import { applyDiagramSettings } from './diagramSettings';
@@ -67,6 +74,8 @@ export class LoadingCycle {
     } catch {
       return;
     }
+    // Labels are measured with their formulas in place.
+    if (reply.i?.some(({ n, dt }) => hasFormula(`${n} ${dt}`))) await loadTypesetter();
     if (visit !== session.leavings || reply.n !== 0) return;
     view.repliesReceived++;
     await this.#show(load, parseReply(reply), withNote);
