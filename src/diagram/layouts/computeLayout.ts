@@ -25,8 +25,8 @@ export async function computeLayout(
     const { layOutFlowchart } = await import('./flowchart');
     return layOutFlowchart(input);
   }
-  const { layOutConstrained } = await import('./constrained');
-  return layOutConstrained(input, seed, clock);
+  const { layOutNetwork } = await import('./networkLayout');
+  return layOutNetwork(input, seed, clock);
 }
 
 function toResult(input: LayoutInput, seed: Point[], places = seed): LayoutResult {

@@ -53,6 +53,7 @@ export function prepareLayout(reply: LaidOutReply, view: DiagramView, source: La
   const drawn = new Map(source.previous?.i.map((item) => [item.i, item]));
   const items = tree.map((node) => layoutItem(reply, node, drawn, settings, view));
   const places = new Map(items.map((item, place) => [item.id, place]));
+  for (const relation of reply.r) delete relation.joint;
   const joints = settings.conceptMap ? groupSameLabelRelations(reply) : [];
   return { settings, items, relations: layoutRelations(reply, places), joints };
 }
@@ -87,8 +88,9 @@ function layoutItem(
     id: item.i,
     ...node,
     width: item.extentWidth ?? 0,
-    height: item.extentHeight ?? 0,
-    depth: item.extentDepth ?? 0,
+    // A tilted view brings points closer together, but not labels.
+    height: (item.extentHeight ?? 0) / settings.scaleY,
+    depth: (item.extentDepth ?? 0) / settings.scaleY,
     offset: storedOffset(item, settings, view.shiftKey),
     previous:
       before?.seedX === undefined

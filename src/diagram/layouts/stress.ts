@@ -1,7 +1,7 @@
 import type { Point } from '../../core';
 
 /** Share of its strength with which a pair draws together that no link joins. */
-const looseness = 0.5;
+const looseness = 0.25;
 
 /** Numbers between 0 and 1, the same in every run: a diagram that is laid out again looks the same. */
 function steadyRandom(): () => number {

@@ -11,9 +11,9 @@ import { hangBranches, listInColumns, stackFamilies } from './orderlyTrees';
 import type { PowerGraph } from './powerGroups';
 import { keepOffsets, placeByParents } from './radialLayout';
 import { makeSeparations } from './separations';
-import { spreadInWedges } from './startPlaces';
+import { spreadInWedges } from './wedges';
 
-export interface ConstraintLayout {
+export interface LabelPlaces {
   /** Points of the items, and the boxes of their labels. */
   places: Point[];
   labels: Body[];
@@ -21,12 +21,12 @@ export interface ConstraintLayout {
 }
 
 /** Lets links pull, keeps what the layout and the user demand, and moves labels apart. */
-export function layOutWithConstraints(
+export function placeLabels(
   input: LayoutInput,
   seed: Point[],
   power: PowerGraph | undefined,
   clock: Clock,
-): ConstraintLayout {
+): LabelPlaces {
   const { items, settings } = input;
   const frame = layoutFrame(settings);
   const offsets = items.map(frame.middle);

@@ -1,7 +1,7 @@
 import type { Point } from '../../core';
 import type { Clock } from './computeLayout';
-import { layOutWithConstraints } from './constraintLayout';
 import { frameGroups } from './groupFrames';
+import { placeLabels } from './labelPlaces';
 import { type LayoutInput, type LayoutResult, type RelationRoute, withSeed } from './layoutData';
 import { findPowerGroups } from './powerGroups';
 
@@ -9,11 +9,7 @@ import { findPowerGroups } from './powerGroups';
 const groupingPatience = 2500;
 
 /** A layout with forces, and with frames and routes where it has them. */
-export async function layOutConstrained(
-  input: LayoutInput,
-  seed: Point[],
-  clock: Clock,
-): Promise<LayoutResult> {
+export async function layOutNetwork(input: LayoutInput, seed: Point[], clock: Clock): Promise<LayoutResult> {
   const { settings, items, relations } = input;
   const deadline = clock() + groupingPatience;
   const power = settings.groups
@@ -23,7 +19,7 @@ export async function layOutConstrained(
         () => clock() < deadline,
       )
     : undefined;
-  const { places, labels, joints } = layOutWithConstraints(input, seed, power, clock);
+  const { places, labels, joints } = placeLabels(input, seed, power, clock);
   const routes: RelationRoute[] = relations.map(() => ({}));
   const groups = power ? frameGroups(input, labels, power, routes) : [];
   if (settings.conceptMap) {
@@ -31,10 +27,11 @@ export async function layOutConstrained(
     for (const [index, joint] of input.joints.entries()) {
       for (const relation of joint.relations) routes[places.get(relation)!].joint = joints[index];
     }
-  } else if (settings.routesEdges) {
+  }
+  if (settings.routesEdges) {
     const { routeAround } = await import('./edgeRoutes');
-    const free = routes.flatMap((route, index) =>
-      (route.fromGroup ?? route.toGroup) === undefined ? [index] : [],
+    const free = routes.flatMap(({ joint, fromGroup, toGroup }, index) =>
+      (joint ?? fromGroup ?? toGroup) === undefined ? [index] : [],
     );
     const paths = routeAround(
       places,
