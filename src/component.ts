@@ -13,17 +13,19 @@ import {
   unlisten,
 } from './core';
 import { DiagramRoom } from './diagram';
+import { Editing } from './editing';
 import type {
   AgentRoom,
   DiagramRoomToCome,
-  EditingRoom,
+  EditingRoomToCome,
   ExchangeRoom,
   LearningRoom,
   NotesRoom,
   PresentationRoom,
-  ShellRoom,
+  ShellRoomToCome,
   ViewsRoom,
 } from './rooms';
+import { Shell } from './shell';
 import { showMessage } from './widgets';
 
 /**
@@ -37,8 +39,8 @@ export class Grix {
   readonly options: ComponentOptions;
   readonly core: Core;
   readonly diagram: DiagramRoom & DiagramRoomToCome;
-  readonly shell: ShellRoom = {};
-  readonly editing: EditingRoom = {};
+  readonly shell: Shell & ShellRoomToCome;
+  readonly editing: Editing & EditingRoomToCome;
   readonly notes: NotesRoom = {};
   readonly views: ViewsRoom = {};
   readonly exchange: ExchangeRoom = {};
@@ -54,6 +56,8 @@ export class Grix {
     setLanguage(this.options.language);
     this.core = new Core(this, showMessage);
     this.diagram = new DiagramRoom(this);
+    this.editing = new Editing(this);
+    this.shell = new Shell(this);
     this.#build();
     this.#listen();
     this.#showFirstState();
@@ -76,7 +80,7 @@ export class Grix {
     shell.buildPresentationToolbar?.();
     shell.buildWhiteboardToolbar?.();
     this.#addLegalNotice();
-    shell.buildSelectorHandles?.();
+    shell.buildSelectorHandles();
     shell.buildTextNoteToolbar?.();
     shell.buildContextMenus?.();
     editing.buildRelationToolbar?.();

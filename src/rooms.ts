@@ -3,14 +3,14 @@
  * here and drops the question marks at its callers.
  */
 // biome-ignore-all lint/suspicious/noEmptyInterface: filled by the callers
-export interface ShellRoom {
+/** Operations of the shell that are still to come. */
+export interface ShellRoomToCome {
   /** Parts of the interface, built in this order when the component is created. */
   buildSideGalleries?(): void;
   buildSidebarButtons?(): void;
   buildQuickAccessToolbar?(): void;
   buildPresentationToolbar?(): void;
   buildWhiteboardToolbar?(): void;
-  buildSelectorHandles?(): void;
   buildTextNoteToolbar?(): void;
   buildContextMenus?(): void;
   buildWelcomeCard?(): void;
@@ -32,6 +32,8 @@ export interface ShellRoom {
   updateSideGalleries?(): void;
   fitQuickAccessToolbar?(): void;
   showRotateButton?(): void;
+  /** Lists the categories of the filter again, when its section is open. */
+  fillCategoryFilterSection?(kind: 'items' | 'relations'): void;
 }
 /** Operations of the diagram that are still to come. */
 export interface DiagramRoomToCome {
@@ -45,23 +47,22 @@ export interface DiagramRoomToCome {
   /** Every click adds to the selection. */
   multiSelect?: boolean;
   isDraggingItem?(): boolean;
+  isDraggingRelation?(): boolean;
+  /** Selects an item as a click on it does; `additive` adds it to a multiple selection. */
+  clickItem?(itemId: number, range: boolean, toggle: boolean, additive?: boolean): void;
   onItemDragEnd?(event?: Event): void;
   /** Whether the event lies in the item's picture and opened its attachments. */
   openItemImageAttachments?(itemId: number, event: Event): boolean;
   onRelationDragEnd?(event?: Event): void;
 }
-export interface EditingRoom {
-  editItem?(itemId: number): void;
+/** Operations of the editing room that are still to come. */
+export interface EditingRoomToCome {
   /** Fill the toolbar beside relations and the bar for a new relation, when the component is created. */
   buildRelationToolbar?(): void;
   buildNewRelationBar?(): void;
   /** Opens an address inside the application, or wherever the system opens it. */
   openDocument?(address: string): void;
-  launchFileOrUrl?(address: string, isFile: boolean): void;
   closeDocumentView?(duration: number): Promise<void>;
-  /** The panel over a knowledge base without items. */
-  showEmptyState?(): void;
-  hideEmptyState?(): void;
   closeDocumentAndRepository?(): void;
 }
 /** The pane in which a note is shown and written. */
@@ -88,6 +89,10 @@ export interface ViewsRoom {
   getTableColumnRoots?(): number[];
   loadWhiteboardList?(): Promise<void>;
   resetTimeline?(): void;
+  /** Fills an open timeline again. */
+  loadTimelineData?(force: boolean): void;
+  /** Gives places on the open board to items that would lose their connection to it with a relation. */
+  pinItemsDetachedByRelation?(relationId: number): Promise<void>;
 }
 export interface ExchangeRoom {
   exportDiagramAs3DModel?(): void;

@@ -1,0 +1,78 @@
+import type { Grix } from '../../component';
+import { bindMouseOrTouchEvent, isTouchEvent, listen } from '../../core';
+import { iconSvg, Selector, tvltooltip } from '../../widgets';
+import { createEditOverlay } from './editOverlay';
+import './selectorHandles.css';
+
+const moveIcon = 344;
+const linkIcon = 356;
+
+/**
+ * Adds to the diagram page what the pointer meets on it: the frame around the item it rests on, the spot on a
+ * relation, the handle over an item's shape, and the empty bars that open beside them.
+ */
+export function buildSelectorHandles(grix: Grix): void {
+  const { textLayer } = grix.diagram.drawing.elements;
+  const itemSelector = hidden('itemselector');
+  itemSelector.tabIndex = -1;
+  itemSelector.innerHTML = `<a></a><div class="tvl-selector-button"><div class="tvl-selector-icon">${iconSvg(linkIcon)}</div></div>`;
+  textLayer.append(itemSelector, hidden('relationselector'), createEditOverlay());
+  grix.element.append(hidden('itemtoolbar'), hidden('relationtoolbar'), hidden('newrelationbar'));
+
+  const hover = document.createElement('div');
+  textLayer.append(hover);
+  new Selector(hover, {
+    id: 'id-item-hover',
+    'background-color': 'tvl-blue',
+    iconindex: moveIcon,
+    onmove: () => tvltooltip.close(),
+  });
+  bindMouseOrTouchEvent(hover, 'click.gxEvents', (event) => clickHoveredItem(grix, hover, event));
+
+  // The ends of the selected relation get their frames when the first relation is selected.
+  listen(textLayer, 'mousemove.relationEnds', ({ target }) => {
+    if (relationEndOf(target)) tvltooltip.close();
+  });
+  bindMouseOrTouchEvent(textLayer, 'click.relationEnds', (event) => {
+    const end = relationEndOf(event.target);
+    return end ? clickRelationEnd(grix, end, event) : undefined;
+  });
+}
+
+function hidden(className: string): HTMLElement {
+  const element = document.createElement('div');
+  element.className = className;
+  element.style.display = 'none';
+  return element;
+}
+
+function clickHoveredItem(grix: Grix, handle: HTMLElement, event: MouseEvent | TouchEvent): false {
+  const { diagram } = grix;
+  const id = Number(handle.dataset.pid);
+  handle.focus({ preventScroll: true });
+  if (diagram.isDraggingItem?.()) return false;
+  diagram.onItemDragEnd?.();
+  if (!diagram.openItemImageAttachments?.(id, event)) {
+    if (isTouchEvent(event)) diagram.drawing.labels.get(id)?.link.click();
+    else diagram.clickItem?.(id, event.shiftKey, event.ctrlKey || event.metaKey);
+  }
+  handle.style.display = 'none';
+  return false;
+}
+
+const relationEndOf = (target: EventTarget | null): HTMLElement | null =>
+  target instanceof Element
+    ? target.closest<HTMLElement>('.id-relation-from-selector, .id-relation-to-selector')
+    : null;
+
+function clickRelationEnd(grix: Grix, end: HTMLElement, event: MouseEvent | TouchEvent): false {
+  const { diagram } = grix;
+  end.focus({ preventScroll: true });
+  if (diagram.isDraggingRelation?.()) return false;
+  diagram.onRelationDragEnd?.();
+  const from = end.classList.contains('id-relation-from-selector');
+  const id = Number(from ? end.dataset.pfrom : end.dataset.pto);
+  if (isTouchEvent(event)) diagram.drawing.labels.get(id)?.link.click();
+  else diagram.clickItem?.(id, false, false, true);
+  return false;
+}
