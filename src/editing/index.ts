@@ -1,0 +1,119 @@
+import type { Grix } from '../component';
+import { EmptyState } from './emptyState/emptyState';
+import { type CreatedItem, ItemCreation, type NewItem } from './items/itemCreation';
+import { ItemEditing } from './items/itemEditing';
+import { type ChangeOptions, type ItemFields, ItemUpdates } from './items/itemUpdates';
+import { launchFileOrUrl } from './items/launching';
+import { RelationEditing } from './relations/relationEditing';
+import { type RelationFields, RelationUpdates } from './relations/relationUpdates';
+
+export type { CreatedItem, NewItem } from './items/itemCreation';
+export type { ChangeOptions, ItemFields } from './items/itemUpdates';
+export type { RelationFields } from './relations/relationUpdates';
+
+/**
+ * How items, relations and their categories come to be and change. What changes something resolves when the
+ * diagram shows it, and rejects when the host refused or failed: the user was told then.
+ */
+export class Editing {
+  readonly #creation: ItemCreation;
+  readonly #items: ItemUpdates;
+  readonly #itemEditing: ItemEditing;
+  readonly #relations: RelationUpdates;
+  readonly #relationEditing: RelationEditing;
+  readonly #emptyState: EmptyState;
+
+  constructor(grix: Grix) {
+    this.#creation = new ItemCreation(grix);
+    this.#items = new ItemUpdates(grix);
+    this.#itemEditing = new ItemEditing(grix);
+    this.#relations = new RelationUpdates(grix);
+    this.#relationEditing = new RelationEditing(grix);
+    this.#emptyState = new EmptyState(grix);
+  }
+
+  /**
+   * Makes an item at once when it has a text, else opens the item dialog for it. Undefined while the dialog is
+   * open.
+   */
+  createItem(item: NewItem): Promise<CreatedItem | undefined> {
+    return this.#creation.createItem(item);
+  }
+  /** Opens the item dialog; at the point of the diagram page when one is given. */
+  editItem(id: number, x?: number, y?: number): Promise<void> {
+    return this.#itemEditing.editItem(id, x, y);
+  }
+  updateItem(id: number, fields: ItemFields, undoText: string, options?: ChangeOptions): Promise<void> {
+    return this.#items.updateItem(id, fields, undoText, options);
+  }
+  /** Sets one property of a loaded item; null removes it. */
+  setItemProperty(
+    id: number,
+    key: string,
+    value: unknown,
+    undoText: string,
+    options?: ChangeOptions,
+  ): Promise<void> {
+    return this.#items.setItemProperty(id, key, value, undoText, options);
+  }
+  /** The same, but adds the item to the two lists for one `updateItemsProperties`. */
+  queueItemProperty(id: number, key: string, value: unknown, ids: number[], properties: string[]): void {
+    this.#items.queueItemProperty(id, key, value, ids, properties);
+  }
+  /** Stores the properties of many items as one step. */
+  updateItemsProperties(
+    ids: number[],
+    properties: string[],
+    select: number,
+    undoText: string,
+    options?: ChangeOptions,
+  ): Promise<void> {
+    return this.#items.updateItemsProperties(ids, properties, select, undoText, options);
+  }
+
+  showRelationDialog(id: number): Promise<void> {
+    return this.#relationEditing.showRelationDialog(id);
+  }
+  updateRelation(
+    id: number,
+    fields: RelationFields,
+    undoText: string,
+    options?: ChangeOptions,
+  ): Promise<void> {
+    return this.#relations.updateRelation(id, fields, undoText, options);
+  }
+  /** Sets one property of a loaded relation; null removes it. Category properties go along when given. */
+  setRelationProperty(
+    id: number,
+    key: string,
+    value: unknown,
+    categoryProperties: string | null,
+    undoText: string,
+  ): Promise<void> {
+    return this.#relations.setRelationProperty(id, key, value, categoryProperties, undoText);
+  }
+  /** On an open board its items are pinned first, unless `direct` is set. */
+  deleteRelation(id: number, options?: ChangeOptions & { direct?: boolean }): Promise<void> {
+    return this.#relations.deleteRelation(id, options);
+  }
+
+  /** The panel over a knowledge base without items. */
+  showEmptyState(): void {
+    this.#emptyState.show();
+  }
+  hideEmptyState(): void {
+    this.#emptyState.hide();
+  }
+  /** True when the panel was open and is collapsed now. */
+  collapseEmptyState(): boolean {
+    return this.#emptyState.collapse();
+  }
+  startFirstItem(): Promise<void> {
+    return this.#emptyState.startFirstItem();
+  }
+
+  /** Opens an address outside the page. */
+  launchFileOrUrl(address: string, isFile: boolean): void {
+    launchFileOrUrl(address, isFile);
+  }
+}

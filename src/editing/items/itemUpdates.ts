@@ -1,0 +1,82 @@
+import type { ItemProperties } from '../../../protocol';
+import type { Grix } from '../../component';
+import {
+  defaultAnimationTime,
+  requestAction,
+  setOrDeleteField,
+  type TypedRequest,
+  withWaitScreen,
+} from '../../core';
+
+type RequestFrame = 'action' | 'id' | 'undotext' | 'undoproperties' | 'database';
+
+/** What is to change, by its names in the request. What is left out stays; -1 keeps the category. */
+export type ItemFields = Omit<TypedRequest<'updateitem'>, RequestFrame>;
+
+export interface ChangeOptions {
+  /** False leaves loading the diagram to the caller. */
+  reload?: boolean;
+}
+
+/** Sends changed fields of existing items. */
+export class ItemUpdates {
+  readonly #grix: Grix;
+
+  constructor(grix: Grix) {
+    this.#grix = grix;
+  }
+
+  updateItem(id: number, fields: ItemFields, undoText: string, options: ChangeOptions = {}): Promise<void> {
+    const { core, diagram, shell, views } = this.#grix;
+    return withWaitScreen(async () => {
+      await requestAction({ action: 'updateitem', id, ...fields, ...core.undoFields(undoText) });
+      if (options.reload !== false) await diagram.load({ root: -1, select: id });
+      views.loadTimelineData?.(true);
+      const namedCategory = fields.itemtemplatename && Number(fields.itemtemplateid ?? -1) < 0;
+      if (namedCategory) shell.fillCategoryFilterSection?.('items');
+    });
+  }
+
+  /** The item's properties as text with one of them changed; null when the item is not loaded. */
+  #withProperty(id: number, key: string, value: unknown): string | null {
+    const item = this.#grix.diagram.view.diagram?.getItem(id);
+    if (!item) return null;
+    const properties: ItemProperties = { ...item.properties };
+    setOrDeleteField(properties as Record<string, unknown>, key, value);
+    item.properties = properties;
+    return JSON.stringify(properties);
+  }
+
+  async setItemProperty(
+    id: number,
+    key: string,
+    value: unknown,
+    undoText: string,
+    options?: ChangeOptions,
+  ): Promise<void> {
+    const itemproperties = this.#withProperty(id, key, value);
+    if (itemproperties !== null) await this.updateItem(id, { itemproperties }, undoText, options);
+  }
+
+  queueItemProperty(id: number, key: string, value: unknown, ids: number[], properties: string[]): void {
+    const text = this.#withProperty(id, key, value);
+    if (text === null) return;
+    ids.push(id);
+    properties.push(text);
+  }
+
+  updateItemsProperties(
+    ids: number[],
+    itemproperties: string[],
+    select: number,
+    undoText: string,
+    options: ChangeOptions = {},
+  ): Promise<void> {
+    const { core, diagram } = this.#grix;
+    return withWaitScreen(async () => {
+      await requestAction({ action: 'updateitems', ids, itemproperties, ...core.undoFields(undoText) });
+      if (options.reload === false) return;
+      await diagram.load({ root: -1, select, duration: defaultAnimationTime, force: true });
+    });
+  }
+}

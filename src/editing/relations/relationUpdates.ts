@@ -1,0 +1,107 @@
+import type { RelationProperties } from '../../../protocol';
+import type { Grix } from '../../component';
+import {
+  defaultAnimationTime,
+  nativeHost,
+  requestAction,
+  sendNativeAction,
+  setOrDeleteField,
+  type TypedRequest,
+  translate,
+  withWaitScreen,
+} from '../../core';
+import type { ChangeOptions } from '../items/itemUpdates';
+
+type RequestFrame = 'action' | 'id' | 'undotext' | 'undoproperties' | 'database';
+
+/** What is to change, by its names in the request. What is left out, and any -1, stays. */
+export type RelationFields = Omit<TypedRequest<'updaterelation'>, RequestFrame>;
+
+const isGiven = (value: number | string | undefined): boolean => Number(value ?? -1) >= 0;
+
+/** Sends changed fields of existing relations, and deletes them. */
+export class RelationUpdates {
+  readonly #grix: Grix;
+
+  constructor(grix: Grix) {
+    this.#grix = grix;
+  }
+
+  updateRelation(
+    id: number,
+    fields: RelationFields,
+    undoText: string,
+    options: ChangeOptions = {},
+  ): Promise<void> {
+    const { core, diagram, shell } = this.#grix;
+    return withWaitScreen(async () => {
+      const reply = await requestAction({
+        action: 'updaterelation',
+        id,
+        ...fields,
+        ...core.undoFields(undoText),
+      });
+      // The desktop host answers 0 when nothing was changed.
+      if (nativeHost() === 'desktop' && Number(reply) === 0) return;
+      if (options.reload !== false) {
+        const { idfrom, idto, visibleuptolevel } = fields;
+        const moves = [idfrom, idto, visibleuptolevel].some(isGiven) || diagram.view.isConceptMap();
+        const root = this.#rootAfterMove(id, fields);
+        await diagram.load({ root, duration: moves ? defaultAnimationTime : 0 });
+      }
+      const namedCategory = fields.relationtemplatename && !isGiven(fields.relationtemplateid);
+      if (namedCategory) shell.fillCategoryFilterSection?.('relations');
+    });
+  }
+
+  /** A relation led to the edge of what is drawn: the diagram moves to the nearer of its ends. */
+  #rootAfterMove(id: number, { idfrom, idto }: RelationFields): number {
+    const { view } = this.#grix.diagram;
+    const { diagram, reply } = view;
+    if (!(isGiven(idfrom) || isGiven(idto)) || view.displayMode !== 0 || !diagram) return -1;
+    const relation = diagram.getRelation(id);
+    const from = isGiven(idfrom) ? diagram.getItem(Number(idfrom)) : diagram.items[relation?.fromItem ?? -1];
+    const to = isGiven(idto) ? diagram.getItem(Number(idto)) : diagram.items[relation?.toItem ?? -1];
+    const atEdge = (level: number) => view.maxLevels > 0 && level >= view.maxLevels;
+    const isFull = !reply || (view.maxItems > 0 && reply.i.length >= view.maxItems - 5);
+    const isShown = from && to && !atEdge(from.after.level) && !atEdge(to.after.level) && !isFull;
+    if (isShown) return -1;
+    if (to && (!from || from.after.level > to.after.level)) return to.id;
+    return from?.id ?? -1;
+  }
+
+  async setRelationProperty(
+    id: number,
+    key: string,
+    value: unknown,
+    categoryProperties: string | null,
+    undoText: string,
+  ): Promise<void> {
+    const relation = this.#grix.diagram.view.diagram?.getRelation(id);
+    if (!relation) return;
+    const properties: RelationProperties = { ...relation.properties };
+    setOrDeleteField(properties as Record<string, unknown>, key, value);
+    relation.properties = properties;
+    const fields: RelationFields = { relationproperties: JSON.stringify(properties) };
+    if (categoryProperties !== null) fields.relationtemplateproperties = categoryProperties;
+    await this.updateRelation(id, fields, undoText);
+  }
+
+  async deleteRelation(id: number, options: ChangeOptions & { direct?: boolean } = {}): Promise<void> {
+    const { core, diagram, views } = this.#grix;
+    const undoText = translate('delete_relation');
+    const remove = () => requestAction({ action: 'deleterelation', id, ...core.undoFields(undoText) });
+    if (options.direct || !views.pinItemsDetachedByRelation) await remove();
+    else {
+      await core.inOneUndoStep(undoText, async () => {
+        await views.pinItemsDetachedByRelation?.(id);
+        await remove();
+      });
+    }
+    if (options.reload === false) return;
+    const drawn = diagram.view.diagram;
+    if (drawn?.selectedRelationId === id) drawn.selectedRelationId = -1;
+    await diagram.load({ root: -1, duration: defaultAnimationTime });
+    if (nativeHost() === 'desktop') sendNativeAction({ action: 'onrelationmodified', r: -1 });
+  }
+}
