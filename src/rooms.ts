@@ -34,6 +34,28 @@ export interface ShellRoomToCome {
   showRotateButton?(): void;
   /** Lists the categories of the filter again, when its section is open. */
   fillCategoryFilterSection?(kind: 'items' | 'relations'): void;
+  /** Fields in which an item or a category is chosen by typing; built into the container. */
+  createSelectItemControl?(container: HTMLElement, id: string, options?: PickerOptions): Picker;
+  /** `kind`: 0 item categories, 1 relation categories. */
+  createSelectCategoryControl?(
+    container: HTMLElement,
+    id: string,
+    options: PickerOptions & { kind: 0 | 1 },
+  ): Picker;
+  closeUnpinnedSideGalleries?(): void;
+  closeRemainderSideGalleries?(): void;
+}
+export interface PickerOptions {
+  /** Shown in the empty field. */
+  hint?: string;
+  /** An entry was chosen from the list. */
+  select?: (id: number) => void;
+}
+export interface Picker {
+  readonly field: HTMLInputElement;
+  /** What the field's text names: an id, or -1 when it is empty or a name not known (yet). */
+  readonly id: number;
+  set(id: number, text: string): void;
 }
 /** Operations of the diagram that are still to come. */
 export interface DiagramRoomToCome {
@@ -60,6 +82,10 @@ export interface EditingRoomToCome {
   /** Fill the toolbar beside relations and the bar for a new relation, when the component is created. */
   buildRelationToolbar?(): void;
   buildNewRelationBar?(): void;
+  hideNewRelationBar?(): void;
+  /** Cover the interface while a dialog edits. */
+  showEditOverlays?(): void;
+  hideEditOverlays?(): void;
   /** Opens an address inside the application, or wherever the system opens it. */
   openDocument?(address: string): void;
   closeDocumentView?(duration: number): Promise<void>;
@@ -93,6 +119,13 @@ export interface ViewsRoom {
   loadTimelineData?(force: boolean): void;
   /** Gives places on the open board to items that would lose their connection to it with a relation. */
   pinItemsDetachedByRelation?(relationId: number): Promise<void>;
+  /** Category and tags of the kanban cell at a point of the diagram page. */
+  getCellCategoryAndTags?(
+    x: number,
+    y: number,
+  ): { categoryName: string; categoryID: number; tags: { i: number; n: string }[] } | undefined;
+  /** A new item in the middle of the open board; false when there is none. */
+  newItemAtViewCenter?(): boolean;
 }
 export interface ExchangeRoom {
   exportDiagramAs3DModel?(): void;
