@@ -14,7 +14,7 @@ import type { DiagramGroup } from '../model/diagramGroup';
 import type { DiagramItem } from '../model/diagramItem';
 import { arrows, type DiagramRelation, lineStyles } from '../model/diagramRelation';
 import { type Frame, isMuted, isWaiting, mutedColor } from './frame';
-import { flat, pictureFactor } from './labelGap';
+import { pictureFactor, shapeStretch } from './labelGap';
 import { drawRelationLabel, type LabelPlace, type RelationLabel } from './relationLabel';
 import {
   type ArrowEnds,
@@ -312,7 +312,7 @@ function clipEnd(frame: Frame, end: End, other: Point, toward: Point, hasArrow: 
   const gap = view.isTrajectory() ? 0 : 4 * zoom;
   if (end.group) return hasArrow ? extendSegment(other, centre, -gap) : centre;
   const ringed = item.id === diagram.rootId && view.markRoot > 0;
-  const pictured = item.hasShapeImage();
+  const pictured = item.isPictured();
   // Without a reason to stop earlier a line runs to the centre: the shape covers it.
   if (!ringed && !hasArrow && !view.isTrajectory() && !pictured) return centre;
   const shape = item.getShape();
@@ -322,10 +322,11 @@ function clipEnd(frame: Frame, end: End, other: Point, toward: Point, hasArrow: 
   else if (ringed) end.size *= 1 + ring / factor;
   if (hasArrow && !view.routesEdges()) end.size += gap / factor;
   const size = end.size * factor;
-  const polygon = shapePolygon(centre, 2 * flat.x * size, 2 * flat.y * size, shape);
+  const stretch = shapeStretch(item);
+  const polygon = shapePolygon(centre, 2 * stretch.x * size, 2 * stretch.y * size, shape);
   return polygon.length
     ? segmentPolygonCrossing(centre, toward, polygon)
-    : ellipsePointToward(centre, toward, flat.x * size, flat.y * size);
+    : ellipsePointToward(centre, toward, stretch.x * size, stretch.y * size);
 }
 
 function isLineInArea({ area, scaleY }: Frame, points: Point[], bow: number): boolean {

@@ -14,7 +14,7 @@ import { drawRelations } from './drawRelations';
 import { type Area, type Frame, isGone, isInArea, isMuted, isWaiting, type ScreenshotMarks } from './frame';
 import { cardRadius, ItemLabels } from './itemLabels';
 import { applyLabelChipSwitches } from './labelChips';
-import { flat, labelGap, shapeReach } from './labelGap';
+import { labelGap, shapeExtent } from './labelGap';
 import { LabelShadows, shadowModes } from './labelShadow';
 import { SelectionFrames } from './selectionFrames';
 import { drawFocusSpotlight } from './spotlight';
@@ -167,10 +167,10 @@ export class Drawing {
       const { radiusFactor } = itemSizes(record, largestChildCount, view.childDecrease);
       const { item } = wishes[i];
       const radius = item.getFontScale() * Math.round(sizeUnits.radius * radiusFactor);
-      const reach = shapeReach(item, radius);
-      record.extentWidth = Math.max(sizes[i].width, (2 * reach * flat.x) / flat.y);
+      const shape = shapeExtent(item, radius);
+      record.extentWidth = Math.max(sizes[i].width, 2 * shape.x);
       record.extentHeight = sizes[i].height + labelGap(item, radius, 1);
-      record.extentDepth = reach;
+      record.extentDepth = shape.y;
     }
   }
 
@@ -259,7 +259,7 @@ export class Drawing {
         isInArea(frame.area, { x: label.left, y: label.top }, 2 * label.width, 2 * label.height);
       if (!seen && progress < 1000) continue;
       this.labels.fade(label, fadeOf(item, progress));
-      this.labels.place(label, x, y, gap, gap - frame.scaleY * shapeReach(item, size) + 1);
+      this.labels.place(label, x, y, gap, gap - frame.scaleY * shapeExtent(item, size).y + 1);
       this.#drawShadow(frame, item);
     }
   }

@@ -1,24 +1,30 @@
-import { shapeFactors } from '../../core';
+import { type Point, shapeFactors } from '../../core';
 import type { DiagramItem } from '../model/diagramItem';
 
-/** Shapes are drawn flat: as if they lay on the page. */
-export const flat = { x: 1.2, y: 0.8 } as const;
+/** Plain shapes are drawn flat, as if they lay on the page; one with a picture stands upright. */
+const flat = { x: 1.2, y: 0.8 };
+const upright = { x: 1, y: 1 };
 /** Size of a shape with a picture, in item radii, whatever its form. */
-export const pictureFactor = 4.5;
+export const pictureFactor = 4.2;
 
 const gap = 16;
 const pictureGap = 6;
 
-/** How far an item's shape reaches up from its point. `radius` includes the item's font scale. */
-export function shapeReach(item: DiagramItem, radius: number): number {
-  const ring = item.id === item.diagram.rootId && item.diagram.view.markRoot > 0 ? 1.05 : 0.15;
-  const size = item.hasShapeImage()
-    ? pictureFactor + ring
-    : (shapeFactors[item.getShape()] ?? 1) + ring - 0.15;
-  return flat.y * size * radius;
+/** Width and height of an item's shape as factors of its size. */
+export const shapeStretch = (item: DiagramItem): Point => (item.isPictured() ? upright : flat);
+
+/**
+ * Half the width and height of an item's shape with the ring of a marked root, before the view's tilt. `radius`
+ * includes the item's font scale.
+ */
+export function shapeExtent(item: DiagramItem, radius: number): Point {
+  const { x, y } = shapeStretch(item);
+  const ring = item.id === item.diagram.rootId && item.diagram.view.markRoot > 0 ? 1.05 : 0;
+  const size = item.isPictured() ? pictureFactor + 0.15 : (shapeFactors[item.getShape()] ?? 1);
+  return { x: x * (size + ring) * radius, y: y * (size + ring) * radius };
 }
 
 /** Distance of an item's label from its point: a picture in the shape is not covered. */
 export function labelGap(item: DiagramItem, radius: number, zoom: number): number {
-  return item.hasShapeImage() ? pictureGap * zoom + shapeReach(item, radius) : gap * zoom + radius;
+  return item.isPictured() ? pictureGap * zoom + shapeExtent(item, radius).y : gap * zoom + radius;
 }

@@ -4,7 +4,7 @@ import type { Diagram } from '../model/diagram';
 import type { DiagramItem } from '../model/diagramItem';
 import { arrows, type DiagramRelation } from '../model/diagramRelation';
 import type { Drawing } from './drawing';
-import { labelGap, shapeReach } from './labelGap';
+import { labelGap, shapeExtent } from './labelGap';
 import { fillCurvedRelation, fillPolylineRelation, roundBends } from './relationShapes';
 
 const margin = 10;
@@ -63,7 +63,7 @@ function cutOut(
       x - width / 2 - margin,
       y - height - gap - margin,
       width + 2 * margin,
-      height + gap + shapeReach(item, size) + 2 * margin,
+      height + gap + shapeExtent(item, size).y + 2 * margin,
       margin,
     );
   }

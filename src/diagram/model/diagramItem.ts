@@ -161,12 +161,14 @@ export class DiagramItem {
     return !!image && this.getImageStyle() === 0 && (!image.complete || pictureSize(image).width > 0);
   }
 
-  /** The item shows a picture inside its shape. */
+  /** The item's picture belongs inside its shape. */
+  isPictured(): boolean {
+    return !!this.image && this.getImageStyle() === 1 && pictureSize(this.image).width > 0;
+  }
+
+  /** The same, and it can be drawn. */
   hasShapeImage(): boolean {
-    const image = this.image;
-    return (
-      !!image && this.getImageStyle() === 1 && image.complete && image.naturalWidth * image.naturalHeight > 0
-    );
+    return this.isPictured() && !!this.image?.complete && this.image.naturalWidth > 0;
   }
 
   getOwnSymbols(): SymbolValue[] {
