@@ -1,0 +1,54 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { makeExamples } from '../scripts/makeExample';
+import { openPage, type Session } from './driver';
+import type { ExamplePage } from './pages/example';
+
+declare const window: { example: ExamplePage };
+
+const data = mkdtempSync(join(tmpdir(), 'tavrel-example-'));
+let session: Session;
+beforeAll(async () => {
+  await makeExamples(data);
+  session = await openPage('tests/pages/example.html', { data });
+  await session.page.waitForFunction(() => 'example' in window);
+});
+afterAll(async () => {
+  await session?.close();
+  rmSync(data, { recursive: true, force: true });
+});
+
+it.each(Array.from({ length: 19 }, (_, layout) => layout))(
+  'shows the example whole in layout %i',
+  async (layout) => {
+    const { items, outside, covered } = await session.page.evaluate(async (id) => {
+      const { component, show } = window.example;
+      await show({ layout: id });
+      const { view, drawing, surface } = component.diagram;
+      const cards = view.diagram!.items.flatMap((item) => drawing.labels.get(item.id) ?? []);
+      const [width, height] = [surface.offsetWidth, surface.offsetHeight];
+      const isOutside = (card: (typeof cards)[number]) =>
+        card.left < 0 || card.top < 0 || card.left + card.width > width || card.top + card.height > height;
+      // A name that lies behind another card can't be read.
+      const isCovered = (card: (typeof cards)[number]) =>
+        cards.some((other) => {
+          if (other === card) return false;
+          const across =
+            Math.min(card.left + card.width, other.left + other.width) - Math.max(card.left, other.left);
+          const down =
+            Math.min(card.top + card.height, other.top + other.height) - Math.max(card.top, other.top);
+          return across > 0 && down > 0 && across * down > 0.3 * card.width * card.height;
+        });
+      return {
+        items: [view.diagram!.items.length, cards.length],
+        outside: cards.filter(isOutside).length,
+        covered: cards.filter(isCovered).length,
+      };
+    }, layout);
+    expect(items[0]).toBeGreaterThan(20);
+    expect(items[1]).toBe(items[0]);
+    expect({ outside, covered }).toEqual({ outside: 0, covered: 0 });
+  },
+);
