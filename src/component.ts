@@ -14,13 +14,14 @@ import {
 } from './core';
 import { DiagramRoom } from './diagram';
 import { Editing } from './editing';
+import { Notes } from './notes';
 import type {
   AgentRoom,
   DiagramRoomToCome,
   EditingRoomToCome,
   ExchangeRoom,
   LearningRoom,
-  NotesRoom,
+  NotesRoomToCome,
   PresentationRoom,
   ShellRoomToCome,
   ViewsRoom,
@@ -41,7 +42,7 @@ export class Grix {
   readonly diagram: DiagramRoom & DiagramRoomToCome;
   readonly shell: Shell & ShellRoomToCome;
   readonly editing: Editing & EditingRoomToCome;
-  readonly notes: NotesRoom = {};
+  readonly notes: Notes & NotesRoomToCome = new Notes();
   readonly views: ViewsRoom = {};
   readonly exchange: ExchangeRoom = {};
   readonly learning: LearningRoom = {};

@@ -105,7 +105,8 @@ export interface NotePane {
   save(): Promise<boolean>;
   reset(): void;
 }
-export interface NotesRoom {
+/** Operations of the notes that are still to come. */
+export interface NotesRoomToCome {
   pane?: NotePane;
   bindTextNoteEvents?(): void;
 }

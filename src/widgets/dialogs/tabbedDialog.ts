@@ -44,8 +44,11 @@ export interface TabbedDialogOptions {
   astabletext?: string;
   addcontenteditabletoolbarmenus?: AddEditorMenus | null;
   withpin?: boolean;
-  /** Runs at every end, before the dialog closes: the place to read its contents. */
-  onenddialog?: ((cancelled: boolean, dialog: HTMLElement) => void) | null;
+  /**
+   * Runs at every end, before the dialog closes: the place to read its contents. While it answers false, at once
+   * or later, the dialog stays as it is.
+   */
+  onenddialog?: ((cancelled: boolean, dialog: HTMLElement) => unknown) | null;
   /** Makes a dialog that stays open ready for the next entry. */
   resetdialog?: (() => void) | null;
 }
@@ -101,6 +104,8 @@ export class TabbedDialog extends Control {
   #refreshMenus = () => {};
   #active: Page | undefined;
   #pinned = false;
+  /** What was entered is on its way. */
+  #ending = false;
   #ended = false;
 
   constructor(element: HTMLElement, options: TabbedDialogOptions = {}) {
@@ -317,9 +322,25 @@ export class TabbedDialog extends Control {
 
   /** Ends the dialog as OK or Cancel. Kept open, it is reset for the next entry. */
   enddialog(keepOpen: boolean, cancelled: boolean): void {
-    if (this.#ended) return;
+    if (this.#ended || this.#ending) return;
     for (const { text } of this.#pages) text?.stopRendering();
-    this.#options.onenddialog?.(cancelled, this.element);
+    const answer = this.#options.onenddialog?.(cancelled, this.element);
+    if (!(answer instanceof Promise)) {
+      if (answer !== false) this.#finish(keepOpen);
+      return;
+    }
+    this.#ending = true;
+    const end = (finished: boolean) => {
+      this.#ending = false;
+      if (finished) this.#finish(keepOpen);
+    };
+    answer.then(
+      (value) => end(value !== false),
+      () => end(false),
+    );
+  }
+
+  #finish(keepOpen: boolean): void {
     if (keepOpen) {
       this.#options.resetdialog?.();
       return;

@@ -1,0 +1,30 @@
+import { listen } from '../../core';
+import { noteEditorStyles } from './editorStyles';
+import { bindImageSelection } from './imageSelection';
+
+const commands: Record<number, string> = { 66: 'bold', 73: 'italic', 83: 'strikeThrough', 85: 'underline' };
+
+/** Writes an empty editable document into a frame of the page. */
+export function initNoteEditorFrame(
+  frame: HTMLIFrameElement,
+  fontFamily: string,
+  fontSize: string,
+): [Window, Document] {
+  const view = frame.contentWindow!;
+  const page = frame.contentDocument!;
+  page.open();
+  page.write('<!DOCTYPE html><html><head><base target="_blank"></head><body></body></html>');
+  page.close();
+  const style = page.createElement('style');
+  style.textContent = noteEditorStyles(fontFamily || 'system-ui, sans-serif', fontSize);
+  page.head.append(style);
+  page.body.contentEditable = 'true';
+  bindImageSelection(view, page);
+  listen(page, 'keydown.gxEvents', (event) => {
+    const command = commands[event.keyCode];
+    if (!command || !(event.ctrlKey || event.metaKey) || event.altKey || event.shiftKey) return undefined;
+    page.execCommand(command);
+    return false;
+  });
+  return [view, page];
+}

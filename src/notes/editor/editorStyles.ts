@@ -1,0 +1,34 @@
+/** Style sheet of an editable document. Like the cards of the diagram it is white paper, also in the dark. */
+export const noteEditorStyles = (fontFamily: string, fontSize: string): string => `
+html { height: 100%; color-scheme: light; background: #fff; }
+body { box-sizing: border-box; min-height: 100%; margin: 0; padding: 10px 12px; overflow-wrap: break-word;
+  color: #1b2433; font: ${fontSize}/1.65 ${fontFamily}; outline: none; user-select: text; }
+p, div { margin: 0; }
+h1, h2, h3, h4, h5, h6 { clear: both; margin: 1em 0 0.4em; color: #1d4ed8; font-size: 1.1em; font-weight: 600; }
+h1, h2 { margin-top: 1.5em; border-bottom: 1px solid #e2e8f0; font-size: 1.25em; }
+:is(h1, h2):first-child { margin-top: 0; }
+img { max-width: 100%; cursor: pointer; user-select: none; }
+img.tvl-selected { box-shadow: 0 0 0 3px rgb(37 99 235 / 45%); }
+a { color: #2563eb; }
+a[href^="itemid://" i] { padding: 0 7px; border: 1px solid #c7d7fb; border-radius: 9px; background: #eff4ff;
+  color: #1d4ed8; text-decoration: none; cursor: pointer; }
+a[href^="itemid://" i]:hover { border-color: #1d4ed8; background: #e0eaff; }
+td, th { min-width: 2em; height: 1.65em; }
+blockquote:not([style]) { margin: 0.5em 0; padding-left: 0.8em; border-left: 3px solid #93c5fd; color: #374151; }
+pre { padding: 0.4em 0.6em; border-radius: 4px; background: #f3f4f6; font: 0.92em/1.5 Consolas, Menlo, "Courier New", monospace;
+  white-space: pre-wrap; }
+ul.tvl-checklist { padding-left: 1.7em; list-style: none; }
+ul.tvl-checklist > li { position: relative; }
+ul.tvl-checklist > li::before { content: ""; position: absolute; top: 0.3em; left: -1.5em; box-sizing: border-box;
+  width: 0.95em; height: 0.95em; border: 0.11em solid #6b7280; border-radius: 0.2em; }
+ul.tvl-checklist > li.tvl-checked { color: #6b7280; text-decoration: line-through; }
+ul.tvl-checklist > li.tvl-checked::before { border-color: #16a34a; background: #16a34a; }
+hr { border: 0; border-top: 1px solid; }
+font[size="1"] { font-size: 0.63em; }
+font[size="2"] { font-size: 0.82em; }
+font[size="3"] { font-size: 1em; }
+font[size="4"] { font-size: 1.13em; }
+font[size="5"] { font-size: 1.5em; }
+font[size="6"] { font-size: 2em; }
+font[size="7"] { font-size: 3em; }
+.mathformula { background: #fff6c9; }`;
