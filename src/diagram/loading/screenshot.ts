@@ -40,7 +40,7 @@ export async function takeScreenshot(
   if (!context) throw new Error('This browser offers no canvas.');
   const offset = { x: left, y: top };
   const labels = await drawLabels(grix, { left, top, width, height, scale, filter });
-  drawing.background.drawOn(canvas, offset, scale);
+  await drawing.background.drawPicture(canvas, offset, scale);
   drawing.drawPicture(canvas, {
     offset,
     scale,
@@ -71,7 +71,7 @@ async function drawLabels(grix: Grix, part: LabelPicture): Promise<HTMLCanvasEle
   for (const label of textLayer.querySelectorAll(':scope > .itemtext')) {
     const copy = label.cloneNode(true) as HTMLElement;
     copyCanvases(label, copy);
-    for (const button of copy.querySelectorAll('.iconbtn')) button.remove();
+    for (const button of copy.querySelectorAll('.tvl-iconbtn')) button.remove();
     if (part.filter?.(label, copy) !== false) inner.append(copy);
   }
   layer.append(inner);
