@@ -1,3 +1,95 @@
 import type { StringTable } from './table';
 
-export const editingStrings = {} satisfies StringTable;
+export const editingStrings = {
+  new_item: { en: 'New item', de: 'Neues Element', es: 'Nuevo elemento' },
+  edit_item: { en: 'Edit item', de: 'Element bearbeiten', es: 'Editar elemento' },
+  create_new_item: { en: 'Create new item', de: 'Neues Element anlegen', es: 'Crear un elemento' },
+  edit_ok_btn: { en: 'OK<br>&nbsp;', de: 'OK<br>&nbsp;', es: 'Aceptar<br>&nbsp;' },
+  edit_create_btn: { en: 'Create<br>&nbsp;', de: 'Anlegen<br>&nbsp;', es: 'Crear<br>&nbsp;' },
+  cancel_btn: { en: 'Cancel<br>&nbsp;', de: 'Abbrechen<br>&nbsp;', es: 'Cancelar<br>&nbsp;' },
+  as_table_btn: { en: 'As<br>Table', de: 'Als<br>Tabelle', es: 'Como<br>tabla' },
+  name: { en: 'Name', de: 'Name', es: 'Nombre' },
+  description: { en: 'Description', de: 'Beschreibung', es: 'Descripción' },
+  tab_hyperlink: { en: 'Link', de: 'Link', es: 'Enlace' },
+  hyperlink_label: { en: 'Web address or file', de: 'Webadresse oder Datei', es: 'Dirección web o archivo' },
+  select_file: { en: 'Choose a file', de: 'Datei auswählen', es: 'Elegir un archivo' },
+  select_item_label: {
+    en: 'Or link to another item',
+    de: 'Oder mit einem anderen Element verknüpfen',
+    es: 'O enlazar con otro elemento',
+  },
+  select_item_hint: {
+    en: 'Type a name to search ...',
+    de: 'Zum Suchen einen Namen eingeben ...',
+    es: 'Escriba un nombre para buscar ...',
+  },
+  category: { en: 'Category', de: 'Kategorie', es: 'Categoría' },
+  category_label: { en: 'Category', de: 'Kategorie', es: 'Categoría' },
+  tags_label: { en: 'Tags', de: 'Schlagwörter', es: 'Etiquetas' },
+  relation_tags_label: {
+    en: 'Tags of the relation',
+    de: 'Schlagwörter der Beziehung',
+    es: 'Etiquetas de la relación',
+  },
+  select_tags_hint: { en: 'Add tag ...', de: 'Schlagwort hinzufügen ...', es: 'Añadir etiqueta ...' },
+  add_tag: { en: 'Add tag', de: 'Schlagwort hinzufügen', es: 'Añadir etiqueta' },
+  remove_tag: { en: 'Remove tag', de: 'Schlagwort entfernen', es: 'Quitar etiqueta' },
+  edit_category_btn: { en: 'Edit<br>Category', de: 'Kategorie<br>bearbeiten', es: 'Editar<br>categoría' },
+  delete_category_btn: { en: 'Delete<br>Category', de: 'Kategorie<br>löschen', es: 'Eliminar<br>categoría' },
+  new_item_category: {
+    en: 'New item category',
+    de: 'Neue Elementkategorie',
+    es: 'Nueva categoría de elementos',
+  },
+  edit_item_category: {
+    en: 'Edit item category',
+    de: 'Elementkategorie bearbeiten',
+    es: 'Editar la categoría de elementos',
+  },
+  delete_item_category: {
+    en: 'Delete item category',
+    de: 'Elementkategorie löschen',
+    es: 'Eliminar la categoría de elementos',
+  },
+  edit_relation_category: {
+    en: 'Edit relation category',
+    de: 'Beziehungskategorie bearbeiten',
+    es: 'Editar la categoría de relaciones',
+  },
+  delete_relation_category: {
+    en: 'Delete relation category',
+    de: 'Beziehungskategorie löschen',
+    es: 'Eliminar la categoría de relaciones',
+  },
+  category_name: { en: 'Name', de: 'Name', es: 'Nombre' },
+  category_symbols: { en: 'Symbols', de: 'Symbole', es: 'Símbolos' },
+  category_symbols_none: {
+    en: 'None – click to choose',
+    de: 'Keine – zum Auswählen anklicken',
+    es: 'Ninguno: haz clic para elegir',
+  },
+  category_symbols_hint: {
+    en: 'Every item of this category shows them.',
+    de: 'Jedes Element dieser Kategorie zeigt sie.',
+    es: 'Todos los elementos de esta categoría los muestran.',
+  },
+  category_new_hint: {
+    en: 'The item joins the new category when you confirm its dialog.',
+    de: 'Das Element kommt in die neue Kategorie, sobald Sie seinen Dialog bestätigen.',
+    es: 'El elemento pasará a la nueva categoría cuando confirme su ventana.',
+  },
+  question_before_delete_item_category_dlg: {
+    en: 'Delete the category “{{name}}”? Its items stay and lose the category.',
+    de: 'Die Kategorie „{{name}}“ löschen? Ihre Elemente bleiben erhalten und verlieren die Kategorie.',
+    es: '¿Eliminar la categoría «{{name}}»? Sus elementos se conservan y pierden la categoría.',
+  },
+  question_before_delete_relation_category_dlg: {
+    en: 'Delete the category “{{name}}”? Its relations stay and lose the category.',
+    de: 'Die Kategorie „{{name}}“ löschen? Ihre Beziehungen bleiben erhalten und verlieren die Kategorie.',
+    es: '¿Eliminar la categoría «{{name}}»? Sus relaciones se conservan y pierden la categoría.',
+  },
+  edit_relation: { en: 'Edit relation', de: 'Beziehung bearbeiten', es: 'Editar relación' },
+  delete_relation: { en: 'Delete relation', de: 'Beziehung löschen', es: 'Eliminar relación' },
+  tab_relation_name: { en: 'Forward', de: 'Vorwärts', es: 'Hacia delante' },
+  tab_relation_back_rel_name: { en: 'Backward', de: 'Rückwärts', es: 'Hacia atrás' },
+} satisfies StringTable;
