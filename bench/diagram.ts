@@ -6,10 +6,11 @@ import { build } from 'vite';
 import { startHost } from '../host/server';
 import { launchBrowser } from '../tests/browser';
 import { benchDrawing } from './diagram/drawing';
+import { benchLayouts } from './diagram/layouts';
 
 const folder = mkdtempSync(join(tmpdir(), 'tavrel-bench-'));
 const [page, data] = [join(folder, 'page'), join(folder, 'data')];
-process.env.TAVREL_PAGES = 'drawing';
+process.env.TAVREL_PAGES = 'drawing,layouts';
 await build({ mode: 'test', logLevel: 'error', build: { outDir: page, emptyOutDir: true } });
 const host = await startHost({ data, page, port: 0 });
 const browser = await launchBrowser();
@@ -17,6 +18,8 @@ try {
   const tab = await browser.newPage({ viewport: { width: 1400, height: 900 } });
   await tab.goto(`${host.address}tests/pages/drawing.html`);
   await benchDrawing(tab);
+  await tab.goto(`${host.address}tests/pages/layouts.html`);
+  await benchLayouts(tab);
 } finally {
   await browser.close();
   await host.close();

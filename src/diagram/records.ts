@@ -32,8 +32,6 @@ export interface LaidOutItem extends MapItemRecord {
   extentWidth?: number;
   extentHeight?: number;
   extentDepth?: number;
-  /** Parent (item id) that the host gave: `p` follows the drawn tree. -1 for none. */
-  hostParent?: number;
   /** Parent (item id) and level in the laid-out tree, where they differ from the reply's. */
   layoutParent?: number;
   layoutLevel?: number;

@@ -22,7 +22,7 @@ export function applyForces(arrangement: Arrangement, links: Link[], clock: Cloc
 /** Moves bodies as little as it takes for none to cover another. */
 export function moveApart(arrangement: Arrangement): void {
   arrangement.keepApart();
-  for (let i = 0; i < 10 && (i === 0 || arrangement.countOverlaps()); i++) arrangement.settle();
+  for (let i = 0; i < 25 && (i === 0 || arrangement.countOverlaps()); i++) arrangement.settle();
 }
 
 /** How much wider than high the drawing becomes, as its bodies are. */

@@ -24,7 +24,7 @@ export function spaceOutRings(input: LayoutInput, seed: Point[]): Point[] {
     scale *= 1.1;
   } while (scale < 1.35 && arrangement.countOverlaps() > input.items.length * 0.25);
   arrangement.keepApart();
-  for (let i = 0; i < 10 && arrangement.countOverlaps(); i++) arrangement.settle();
+  for (let i = 0; i < 25 && arrangement.countOverlaps(); i++) arrangement.settle();
   const places = arrangement.bodies.map(({ x, y }, index) => ({
     x: x - offsets[index].x,
     y: y - offsets[index].y,

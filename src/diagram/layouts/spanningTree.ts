@@ -13,11 +13,10 @@ const pairKey = (a: number, b: number) => (a < b ? `${a}:${b}` : `${b}:${a}`);
 
 /**
  * Keeps parents as they were drawn before, as long as a relation joins the two: whoever walks through the
- * knowledge base finds each item beside the same neighbour. Records the host's parent first.
+ * knowledge base finds each item beside the same neighbour.
  */
 export function keepDrawnParents(reply: LaidOutReply, previous: LaidOutReply | undefined): void {
   const items = reply.i;
-  for (const item of items) item.hostParent ??= items[item.p]?.i ?? -1;
   if (!previous) return;
   const places = new Map(items.map((item, index) => [item.i, index]));
   const drawn = new Map(previous.i.map((item) => [item.i, item]));
@@ -51,7 +50,7 @@ export function buildSpanningTree(reply: LaidOutReply, focus?: number): TreeNode
   const places = new Map(items.map((item, index) => [item.i, index]));
   const chosen = (focus !== undefined && places.get(focus)) || 0;
   const start = items[chosen].p >= 0 && items[chosen].c === 0 ? items[chosen].p : chosen;
-  const neighbours = findNeighbours(reply, places);
+  const neighbours = findNeighbours(items);
 
   const order: number[] = [];
   const from = new Map<number, number>();
@@ -99,18 +98,12 @@ function listTree(order: number[], from: Map<number, number>): TreeNode[] {
   return nodes;
 }
 
-function findNeighbours(reply: LaidOutReply, places: Map<number, number>): Set<number>[] {
-  const neighbours = reply.i.map(() => new Set<number>());
-  const joined = new Set(reply.r.map((relation) => pairKey(relation.f, relation.t)));
-  const link = (a: number, b: number) => {
-    neighbours[a].add(b);
-    neighbours[b].add(a);
-  };
-  for (const [index, item] of reply.i.entries()) {
-    const parent = reply.i[item.p];
-    if (parent && joined.has(pairKey(item.i, parent.i))) link(index, item.p);
-    const hostParent = places.get(item.hostParent ?? -1);
-    if (hostParent !== undefined && hostParent !== index) link(index, hostParent);
+function findNeighbours(items: LaidOutItem[]): Set<number>[] {
+  const neighbours = items.map(() => new Set<number>());
+  for (const [index, { p }] of items.entries()) {
+    if (!items[p] || p === index) continue;
+    neighbours[index].add(p);
+    neighbours[p].add(index);
   }
   return neighbours;
 }

@@ -1,0 +1,196 @@
+import { describe, expect, it } from 'vitest';
+import type { Grix } from '../../component';
+import type { LaidOutItem, LaidOutRelation, LaidOutReply } from '../records';
+import { DiagramView } from '../view';
+import { childDecrease, itemSizes } from './itemSizes';
+import { groupSameLabelRelations } from './labelJoints';
+import { findPowerGroups } from './powerGroups';
+import { prepareLayout } from './prepareLayout';
+import { placeRadially } from './radialSeed';
+
+/** Items by id with the ids of their parents (0: none), the root first, and relations between them. */
+function replyOf(parents: Record<number, number>, root: number, relations: [number, number, string?][]) {
+  const ids = [
+    root,
+    ...Object.keys(parents)
+      .map(Number)
+      .filter((id) => id !== root),
+  ];
+  const items = ids.map((i, index) => ({
+    i,
+    p: ids.indexOf(parents[i]),
+    l: i === root ? 0 : 1,
+    c: ids.filter((id) => parents[id] === i).length,
+    sn: 10 * index,
+    properties: null,
+  }));
+  const lines = relations.map(([f, t, l = ''], r) => ({ r, f, t, l, s: '', properties: null }));
+  return { i: items as unknown as LaidOutItem[], r: lines as unknown as LaidOutRelation[] } as LaidOutReply;
+}
+
+const options = { zoomfact: 1, stretchfact: 1, rotation: 0, perspective: 0 };
+const prepare = (reply: LaidOutReply, previous?: LaidOutReply, focus?: number) =>
+  prepareLayout(reply, Object.assign(new DiagramView({ options } as Grix), { layout: 1 }), {
+    previous,
+    focus,
+    measure: () => {},
+  });
+
+it('makes the root larger than branches, and branches no smaller than leaves', () => {
+  for (const decrease of Object.values(childDecrease)) {
+    const sizes = [
+      { l: 0, c: 6 },
+      { l: 1, c: 3 },
+      { l: 2, c: 0 },
+    ].map((item) => itemSizes(item, 6, decrease));
+    const [root, branch, leaf] = sizes;
+    expect(root.fontFactor).toBeGreaterThan(branch.fontFactor);
+    expect(branch.fontFactor).toBeGreaterThanOrEqual(leaf.fontFactor);
+    expect(branch.radiusFactor).toBeGreaterThan(leaf.radiusFactor);
+    // At least 11 px at zoom 1.
+    expect(13 * leaf.fontFactor).toBeGreaterThan(11);
+  }
+});
+
+describe('the tree of a layout', () => {
+  const links: [number, number][] = [
+    [1, 2],
+    [1, 3],
+    [2, 4],
+    [3, 4],
+  ];
+
+  it('keeps the parent that an item was drawn under, while a relation joins them', () => {
+    const previous = replyOf({ 1: 0, 2: 1, 3: 1, 4: 3 }, 1, links);
+    const reply = replyOf({ 1: 0, 2: 1, 3: 1, 4: 2 }, 1, links);
+    prepare(reply, previous);
+    expect(reply.i[3].layoutParent).toBe(3);
+    const parted = replyOf({ 1: 0, 2: 1, 3: 1, 4: 2 }, 1, links.slice(0, 3));
+    prepare(parted, previous);
+    expect(parted.i[3].layoutParent).toBe(2);
+  });
+
+  it('starts from the parent of a leaf that a presentation shows', () => {
+    const reply = replyOf({ 1: 0, 2: 1, 3: 1, 4: 2 }, 1, links.slice(0, 3));
+    expect(prepare(reply, undefined, 4).items[0].id).toBe(2);
+    expect(prepare(reply, undefined, 2).items[0].id).toBe(2);
+    expect(prepare(reply).items[0].id).toBe(1);
+  });
+
+  it('hangs what nothing joins at the root, with its own branches', () => {
+    const { items } = prepare(
+      replyOf({ 1: 0, 2: 1, 3: 0, 4: 3 }, 1, [
+        [1, 2],
+        [3, 4],
+      ]),
+    );
+    expect(items.map(({ id, parent, level }) => [id, items[parent]?.id, level])).toEqual([
+      [1, undefined, 0],
+      [2, 1, 1],
+      [3, 1, 1],
+      [4, 3, 2],
+    ]);
+  });
+});
+
+it('shares the circle by the size of the branches', () => {
+  const parents = { 1: 0, 2: 1, 3: 1, 4: 3, 5: 3, 6: 3, 7: 3 };
+  const input = prepare(
+    replyOf(
+      parents,
+      1,
+      Object.entries(parents)
+        .slice(1)
+        .map(([i, p]) => [p, +i]),
+    ),
+  );
+  const places = placeRadially(input);
+  const angles = places.map(({ x, y }) => Math.atan2(y, x));
+  // 120 degrees for one item, 240 for an item with four children: their middles are opposite.
+  expect(Math.abs(angles[1] - angles[2])).toBeCloseTo(Math.PI, 1);
+  // The children spread around the outward direction of their parent.
+  const middle = places.slice(3).reduce((sum, { x, y }) => ({ x: sum.x + x, y: sum.y + y }), { x: 0, y: 0 });
+  expect(Math.cos(Math.atan2(middle.y, middle.x) - angles[2])).toBeGreaterThan(0.99);
+});
+
+describe('relations with the same label', () => {
+  const reply = (relations: [number, number, string?][]) => replyOf({ 1: 0, 2: 1, 3: 1, 4: 1 }, 1, relations);
+
+  it.each([
+    [
+      'from one item',
+      [
+        [1, 2, 'Has'],
+        [1, 3, ' has '],
+      ],
+      [{ side: 'f', relations: [0, 1] }],
+    ],
+    [
+      'to one item',
+      [
+        [2, 1, 'has'],
+        [3, 1, 'has'],
+      ],
+      [{ side: 't', relations: [0, 1] }],
+    ],
+    [
+      'once only',
+      [
+        [1, 2, 'has'],
+        [3, 4, 'has'],
+      ],
+      [],
+    ],
+    [
+      'a start before an end',
+      [
+        [1, 2, 'a'],
+        [1, 3, 'a'],
+        [4, 3, 'a'],
+      ],
+      [{ side: 'f', relations: [0, 1] }],
+    ],
+  ] as [string, [number, number, string][], unknown][])('meet in a joint: %s', (_, relations, joints) => {
+    expect(groupSameLabelRelations(reply(relations))).toEqual(joints);
+  });
+
+  it('leave invisible ones out', () => {
+    const hidden = reply([
+      [1, 2, 'has'],
+      [1, 3, 'has'],
+    ]);
+    hidden.r[0].properties = { ls: 2 };
+    expect(groupSameLabelRelations(hidden)).toEqual([]);
+  });
+});
+
+describe('groups of items with the same neighbours', () => {
+  const always = () => true;
+
+  it('say every link once', () => {
+    // 0 leads to 1, 2 and 3; of these 1 and 2 lead to 4 and 5.
+    const links = [
+      [0, 1],
+      [0, 2],
+      [0, 3],
+      [1, 4],
+      [1, 5],
+      [2, 4],
+      [2, 5],
+    ].map(([from, to]) => ({ from, to }));
+    const { groups, edges } = findPowerGroups([-1, 0, 0, 0, 1, 1], links, always)!;
+    const members = (group: number): number[] => [
+      ...groups[group].nodes,
+      ...groups[group].groups.flatMap(members),
+    ];
+    const ends = (end: { node: number } | { group: number }) =>
+      'node' in end ? [end.node] : members(end.group);
+    const said = edges.flatMap(({ from, to }) => ends(from).flatMap((a) => ends(to).map((b) => `${a}${b}`)));
+    expect(said.sort()).toEqual(links.map(({ from, to }) => `${from}${to}`).sort());
+    expect(edges).toHaveLength(2);
+  });
+
+  it('are given up when time is over', () => {
+    expect(findPowerGroups([-1, 0, 0], [{ from: 0, to: 1 }], () => false)).toBeUndefined();
+  });
+});

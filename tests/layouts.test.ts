@@ -1,0 +1,231 @@
+import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import { openPage, type Session } from './driver';
+import type { Graph } from './pages/layouts';
+
+let session: Session;
+beforeAll(async () => {
+  session = await openPage('tests/pages/layouts.html');
+});
+afterAll(async () => {
+  expect(session.errors).toEqual([]);
+  await session.close();
+});
+
+const all = Array.from({ length: 19 }, (_, layout) => layout);
+const star = (count: number) => [-1, ...Array.from({ length: count }, () => 0)];
+const graphs: Record<string, Graph> = {
+  'one item': { parents: [-1] },
+  'items without names': { parents: [-1, 0, 0, 1, 1], names: ['', '', '', '', ''] },
+  'a hub': { parents: star(45) },
+  'pieces that nothing joins': { parents: [-1, 0, 0, -1, 3, 3, -1] },
+  'a chain': { parents: [-1, 0, 1, 2, 3, 4, 5, 6] },
+  'relations that lead up': { parents: [-1, 0, 0, 0, 1, 1, 2, 2, 3], upward: [2, 4, 7, 8] },
+  'a circle of relations': {
+    parents: [-1, 0, 0, 1, 2],
+    cross: [
+      [3, 2],
+      [4, 1],
+      [4, 3],
+      [3, 0],
+    ],
+  },
+  'long names beside short ones': {
+    parents: [-1, 0, 0, 0, 0, 1, 1, 1, 2, 2],
+    names: ['x', 'A name that is much longer than the others', 'b', 'c', 'Another name of many letters', 'd'],
+  },
+  'the same label everywhere': { parents: [-1, 0, 0, 0, 1, 1, 2, 2], label: 'leads to', cross: [[3, 4]] },
+};
+
+it.each(Object.entries(graphs))('keeps labels apart in every layout: %s', async (_, graph) => {
+  const overlaps = await session.page.evaluate(
+    async ([graph, all]) => {
+      const { makeReply, layOut, countOverlaps } = window.layouts;
+      const found: Record<number, number> = {};
+      for (const layout of all) {
+        const reply = await layOut(makeReply(graph), { layout });
+        const lost = reply.i.filter((item) => !Number.isFinite(item.x + item.y)).length;
+        found[layout] = countOverlaps(reply) + lost;
+      }
+      return found;
+    },
+    [graph, all] as const,
+  );
+  expect(overlaps).toEqual(Object.fromEntries(all.map((layout) => [layout, 0])));
+});
+
+it('keeps labels apart whichever way the view is turned, tilted and stretched', async () => {
+  const overlaps = await session.page.evaluate(async (all) => {
+    const { makeReply, makeTree, layOut, countOverlaps } = window.layouts;
+    const found: string[] = [];
+    for (const settings of [{ rotation: 45 }, { rotation: 90 }, { rotation: 200 }, { stretch: 0.5 }]) {
+      for (const layout of all) {
+        const reply = await layOut(makeReply(makeTree(40)), { layout, ...settings });
+        if (countOverlaps(reply)) found.push(`${layout} ${JSON.stringify(settings)}`);
+      }
+    }
+    for (const layout of all) {
+      const reply = await layOut(makeReply(makeTree(40)), { layout, perspective: 70 });
+      for (const item of reply.i) item.y *= 1 - 0.8 * 0.7;
+      if (countOverlaps(reply)) found.push(`${layout} tilted`);
+    }
+    return found;
+  }, all);
+  expect(overlaps).toEqual([]);
+});
+
+it('gives the same picture in the worker, on the page and again', async () => {
+  const differing = await session.page.evaluate(async (all) => {
+    const { makeReply, makeTree, layOut } = window.layouts;
+    const places = async (layout: number, worker: boolean) => {
+      const reply = await layOut(makeReply(makeTree(60)), { layout }, { worker });
+      return JSON.stringify([reply.i.map(({ x, y }) => [x, y]), reply.r.map(({ path }) => path)]);
+    };
+    const found: number[] = [];
+    for (const layout of all) {
+      const first = await places(layout, true);
+      if (first !== (await places(layout, false)) || first !== (await places(layout, true)))
+        found.push(layout);
+    }
+    return found;
+  }, all);
+  expect(differing).toEqual([]);
+});
+
+it('keeps an item exactly where the user put it beside its parent', async () => {
+  const missed = await session.page.evaluate(async (all) => {
+    const { makeReply, makeTree, prepare, layOut } = window.layouts;
+    const keys = [1, 2, 3, 4, 5, 6, 7, 2, 1, 8, 9, 10, 11, 12, 13, 14, 15, 1, 2];
+    const found: unknown[] = [];
+    for (const layout of all) {
+      const before = await layOut(makeReply(makeTree(30)), { layout });
+      const reply = makeReply(makeTree(30));
+      prepare(reply, { layout });
+      const item = reply.i[8];
+      const parent = reply.i.findIndex(({ i }) => i === item.layoutParent);
+      const flowchart = layout === 2 || layout === 3;
+      const grouped = [5, 6, 9, 10, 11, 12, 13, 14].includes(layout);
+      const place = grouped ? `${item.layoutParent}:${item.layoutLevel}` : `${item.layoutParent}`;
+      const offset = { x: 30, y: -20, ox: 200, oy: 140 };
+      const shift = flowchart ? { x: 30, y: -20 } : { [place]: offset };
+      Object.assign(item, { properties: { [`shift${keys[layout]}`]: shift } });
+      await layOut(reply, { layout });
+      const apart = (r: typeof reply) => [
+        r.i[8].flatX! - r.i[parent].flatX!,
+        r.i[8].flatY! - r.i[parent].flatY!,
+      ];
+      const wished = flowchart ? apart(before).map((value, axis) => value + [30, -20][axis]) : [230, 120];
+      const off = apart(reply).map((value, axis) => Math.abs(value - wished[axis]));
+      if (Math.max(...off) > 0.001) found.push([layout, off]);
+    }
+    return found;
+  }, all);
+  expect(missed).toEqual([]);
+});
+
+describe('one layout', () => {
+  it('leads hierarchical relations down, whichever end is the parent', async () => {
+    const rising = await session.page.evaluate(async (graph) => {
+      const { makeReply, layOut } = window.layouts;
+      const found: unknown[] = [];
+      for (const layout of [4, 9, 10, 16]) {
+        const reply = await layOut(makeReply(graph), { layout });
+        const height = new Map(reply.i.map((item) => [item.i, item.y]));
+        for (const { r, f, t } of reply.r) if (height.get(f)! >= height.get(t)!) found.push([layout, r]);
+      }
+      return found;
+    }, graphs['relations that lead up']);
+    expect(rising).toEqual([]);
+  });
+
+  it('frames siblings, and combines their relations into one line', async () => {
+    const [grouped, combined] = await session.page.evaluate(async () => {
+      const { makeReply, layOut } = window.layouts;
+      const lay = async (layout: number) => {
+        const reply = await layOut(makeReply({ parents: [-1, 0, 0, 0, 1, 1] }), { layout });
+        return {
+          frames: reply.groups?.map(({ id, members }) => ({ id, members: [...members].sort() })),
+          ends: reply.r.map(({ fromGroup, toGroup }) => [fromGroup, toGroup]),
+        };
+      };
+      return [await lay(5), await lay(6)];
+    });
+    const frames = [
+      { id: 2, members: [2, 3, 4] },
+      { id: 5, members: [5, 6] },
+    ];
+    expect(grouped.frames).toEqual(expect.arrayContaining(frames));
+    expect(grouped.ends.flat().every((end) => end === undefined)).toBe(true);
+    expect(combined.frames).toEqual(expect.arrayContaining(frames));
+    const [toFrame, toInner] = [2, 5].map((id) => [undefined, id]);
+    expect(combined.ends).toEqual([toFrame, toFrame, toFrame, toInner, toInner]);
+  });
+
+  it('stands children in one or two columns', async () => {
+    const columns = await session.page.evaluate(async () => {
+      const { makeReply, layOut } = window.layouts;
+      const parents = [-1, 0, 0, 1, 1, 1, 1];
+      const count = async (layout: number) => {
+        const reply = await layOut(makeReply({ parents }), { layout });
+        return new Set(reply.i.slice(3).map((item) => Math.round(item.x))).size;
+      };
+      return [await count(11), await count(12), await count(13), await count(14)];
+    });
+    expect(columns).toEqual([1, 1, 2, 2]);
+  });
+
+  it('leads relations with the same label through one joint', async () => {
+    const relations = await session.page.evaluate(async () => {
+      const { makeReply, layOut } = window.layouts;
+      const reply = await layOut(makeReply({ parents: [-1, 0, 0], label: 'has' }), { layout: 15 });
+      return reply.r.map(({ jointSide, path }) => ({ jointSide, path }));
+    });
+    expect(relations[0].path).toHaveLength(1);
+    expect(relations[0]).toEqual({ ...relations[1], jointSide: 'f' });
+  });
+});
+
+it('ends the run before when a newer one begins', async () => {
+  const outcomes = await session.page.evaluate(async () => {
+    const { makeReply, makeTree, prepare, layoutInWorker } = window.layouts;
+    const start = (count: number, signal?: AbortSignal) =>
+      layoutInWorker(prepare(makeReply(makeTree(count)), { layout: 0 }), signal).then(
+        (result) => result.items.length,
+        (error) => error.name as string,
+      );
+    const stop = new AbortController();
+    const runs = [start(900), start(30)];
+    const newest = await Promise.all(runs);
+    const aborted = start(900, stop.signal);
+    stop.abort();
+    return [...newest, await aborted, await start(20)];
+  });
+  expect(outcomes).toEqual(['AbortError', 30, 'AbortError', 20]);
+});
+
+it('leaves the radial places when the worker fails', async () => {
+  const [fallen, seed] = await session.page.evaluate(async () => {
+    const { makeReply, makeTree, prepare, layoutInWorker } = window.layouts;
+    const input = prepare(makeReply(makeTree(12)), { layout: 4 });
+    // A relation to nowhere stands for whatever a layout may stumble over.
+    const broken = { ...input, joints: [{ side: 'f' as const, relations: [99] }] };
+    const { items } = await layoutInWorker(broken);
+    return [items.map(({ x, y }) => [x, y]), items.map(({ seedX, seedY }) => [seedX, seedY])];
+  });
+  expect(fallen).toEqual(seed);
+});
+
+it('takes little longer for many items than the map itself is worth', async () => {
+  // Time per pair of items: forces act between all pairs, nothing may grow faster.
+  const [small, large] = await session.page.evaluate(async () => {
+    const { makeReply, makeTree, prepare, computeLayout } = window.layouts;
+    const perPair = async (count: number) => {
+      const input = prepare(makeReply(makeTree(count)), { layout: 0 });
+      await computeLayout(input);
+      const start = performance.now();
+      for (let i = 0; i < 3; i++) await computeLayout(input);
+      return (performance.now() - start) / count ** 2;
+    };
+    return [await perPair(100), await perPair(400)];
+  });
+  expect(large / small).toBeLessThan(4);
+});
