@@ -66,7 +66,7 @@ export class Grix {
   }
 
   #build(): void {
-    const { core, shell, editing, element } = this;
+    const { core, shell, element } = this;
     shell.publishWindowFunctions?.();
     core.publishWindowFunctions();
     element.classList.add('tvl-diagram');
@@ -77,16 +77,14 @@ export class Grix {
     this.#addTextSelector();
     shell.buildSideGalleries?.();
     shell.buildSidebarButtons?.();
-    shell.buildQuickAccessToolbar?.();
+    shell.buildQuickAccessToolbar();
     shell.buildPresentationToolbar?.();
     shell.buildWhiteboardToolbar?.();
     this.#addLegalNotice();
     shell.buildSelectorHandles();
     shell.buildTextNoteToolbar?.();
-    shell.buildContextMenus?.();
-    editing.buildRelationToolbar?.();
-    editing.buildNewRelationBar?.();
-    shell.buildWelcomeCard?.();
+    shell.buildContextMenus();
+    shell.buildWelcomeCard();
   }
 
   /** Frames the name of an item that the pointer rests on in a note. */
@@ -118,8 +116,9 @@ export class Grix {
       });
     }
     unlisten(document, 'keydown.gxEvents');
-    listen(document, 'keydown.gxEvents', (event) => shell.onDocumentKeyDown?.(event));
+    listen(document, 'keydown.gxEvents', (event) => shell.onDocumentKeyDown(event));
     diagram.bindPointerEvents?.();
+    shell.bindDiagramScroll();
     listen(window, 'resize.gxEvents', (event) => {
       if (event.target === window) this.fit();
     });
@@ -138,8 +137,9 @@ export class Grix {
     const { shell, diagram, notes, options } = this;
     const { zoom, stretch, rotation, perspective } = diagram.view;
     diagram.setEditMode?.(options.editmode);
-    shell.updateViewSliders?.(zoom, stretch, rotation, perspective);
-    if (options.fullscreen) shell.setFullscreen?.(true);
+    shell.markEditMode(options.editmode);
+    shell.updateViewSliders(zoom, stretch, rotation, perspective);
+    if (options.fullscreen) shell.setFullscreen(true);
     else notes.bindTextNoteEvents?.();
   }
 

@@ -1,3 +1,6 @@
+import type { HitResult } from './diagram';
+import type { Toolbar } from './widgets';
+
 /**
  * What rooms that are not built yet will be asked for. Whoever builds an operation takes its entry out of
  * here and drops the question marks at its callers.
@@ -8,54 +11,23 @@ export interface ShellRoomToCome {
   /** Parts of the interface, built in this order when the component is created. */
   buildSideGalleries?(): void;
   buildSidebarButtons?(): void;
-  buildQuickAccessToolbar?(): void;
   buildPresentationToolbar?(): void;
   buildWhiteboardToolbar?(): void;
   buildTextNoteToolbar?(): void;
-  buildContextMenus?(): void;
-  buildWelcomeCard?(): void;
   /** Functions and listeners of the whole page. */
   publishWindowFunctions?(): void;
-  onDocumentKeyDown?(event: KeyboardEvent): unknown;
-  onDiagramScroll?(event: Event): void;
-  updateViewSliders?(zoom: number, stretch: number, rotation: number, perspective: number): void;
-  setFullscreen?(on: boolean): void;
   rebuildLastViewedSection?(): void;
   rebuildBookmarkSection?(selected: number): void;
-  updateBrowseButtons?(): void;
   updateSearchHistoryButtons?(): void;
   updateItemsInCategoryGallery?(): void;
   clearItemsInCategoryGallery?(): void;
-  applyDisplayMode?(mode: number): void;
   /** Shows the saved initial view; its root, or -1 when there is none. */
   applyInitialView?(): number;
   updateSideGalleries?(): void;
-  fitQuickAccessToolbar?(): void;
-  showRotateButton?(): void;
   /** Lists the categories of the filter again, when its section is open. */
   fillCategoryFilterSection?(kind: 'items' | 'relations'): void;
-  /** Fields in which an item or a category is chosen by typing; built into the container. */
-  createSelectItemControl?(container: HTMLElement, id: string, options?: PickerOptions): Picker;
-  /** `kind`: 0 item categories, 1 relation categories. */
-  createSelectCategoryControl?(
-    container: HTMLElement,
-    id: string,
-    options: PickerOptions & { kind: 0 | 1 },
-  ): Picker;
   closeUnpinnedSideGalleries?(): void;
   closeRemainderSideGalleries?(): void;
-}
-export interface PickerOptions {
-  /** Shown in the empty field. */
-  hint?: string;
-  /** An entry was chosen from the list. */
-  select?: (id: number) => void;
-}
-export interface Picker {
-  readonly field: HTMLInputElement;
-  /** What the field's text names: an id, or -1 when it is empty or a name not known (yet). */
-  readonly id: number;
-  set(id: number, text: string): void;
 }
 /** Operations of the diagram that are still to come. */
 export interface DiagramRoomToCome {
@@ -76,12 +48,36 @@ export interface DiagramRoomToCome {
   /** Whether the event lies in the item's picture and opened its attachments. */
   openItemImageAttachments?(itemId: number, event: Event): boolean;
   onRelationDragEnd?(event?: Event): void;
+  isPointerOverPopup?(event: Event): boolean;
+  hitTest?(event: Event): HitResult | undefined;
+
+  /** Commands of toolbars and keys. Those that give a flag say whether there was something to do. */
+  getSelectedItemIDs?(extra?: number): number[];
+  getCurrentItemID?(): number;
+  moveSelectionByKey?(keyCode: number, extend: boolean, alongTree: boolean): boolean;
+  selectRootItem?(): boolean;
+  selectAllItems?(): boolean;
+  deleteSelection?(): boolean;
+  newItemByKeyboard?(asChild: boolean): boolean;
+  deleteItems?(ids: number[], undoText: string): Promise<void>;
+  pasteItems?(asChildren: boolean): Promise<void>;
+  sortRelations?(descending: boolean): Promise<void>;
+  showNewRelationBar?(itemId: number, sequence: number): void;
+  createSelectRelatedItemControl?(container: HTMLElement): void;
 }
 /** Operations of the editing room that are still to come. */
 export interface EditingRoomToCome {
-  /** Fill the toolbar beside relations and the bar for a new relation, when the component is created. */
-  buildRelationToolbar?(): void;
-  buildNewRelationBar?(): void;
+  /** Add the format buttons to the toolbars beside items and relations. */
+  addItemFormatButtons?(toolbar: Toolbar): void;
+  addRelationFormatButtons?(toolbar: Toolbar): void;
+  /** A new relation can be drawn from the element. */
+  bindRelationDrag?(element: HTMLElement): void;
+  copyItems?(ids: number[]): void;
+  cutItems?(ids: number[]): void;
+  resetItemShift?(id: number): void;
+  resetAllShifts?(): void;
+  /** 0: back to zoom 1. */
+  zoomBy?(factor: number): void;
   hideNewRelationBar?(): void;
   /** Cover the interface while a dialog edits. */
   showEditOverlays?(): void;
@@ -111,6 +107,12 @@ export interface NotesRoomToCome {
   bindTextNoteEvents?(): void;
 }
 export interface ViewsRoom {
+  /** The frames and bars beside items and relations. */
+  cancelToolbarHideTimer?(): void;
+  scheduleContextToolbarHide?(): void;
+  hideItemToolbarAndPopups?(): void;
+  setHideItemsButtonSelected?(on: boolean): void;
+  endHideItemsMode?(): void;
   layoutTimelinePanel?(): void;
   /** Roots of the open table columns, from left to right. */
   getTableColumnRoots?(): number[];
@@ -146,4 +148,4 @@ export interface PresentationFocus {
   /** Items shown together with it. */
   children: number[];
 }
-export interface AgentRoom {}
+export type AgentRoom = {};

@@ -105,7 +105,7 @@ export class HostEntries {
     view.rotation = whole(rotation, 0);
     view.perspective = whole(perspective, 0);
     diagram.setEditMode?.(flag(editMode));
-    shell.updateViewSliders?.(view.zoom, view.stretch, view.rotation, view.perspective);
+    shell.updateViewSliders(view.zoom, view.stretch, view.rotation, view.perspective);
     this.#setTransparent(flag(transparent));
 
     const time = whole(duration, 0);

@@ -132,7 +132,7 @@ export class Core {
     this.filter = new DiagramFilter(contentId);
     this.bookmarks = undefined;
     shell.rebuildLastViewedSection?.();
-    shell.updateBrowseButtons?.();
+    shell.updateBrowseButtons();
     shell.updateSearchHistoryButtons?.();
   }
 
@@ -164,7 +164,7 @@ export class Core {
     if (id < 0) return;
     this.browseHistory.add(id, name);
     this.#grix.shell.rebuildLastViewedSection?.();
-    this.#grix.shell.updateBrowseButtons?.();
+    this.#grix.shell.updateBrowseButtons();
   }
 
   /** What every changing request carries: `{ action: 'deleteitem', id, ...undoFields(label) }`. */

@@ -15,6 +15,7 @@ import type { LaidOutReply } from './records';
 import { DiagramView } from './view';
 
 export { scrollTargets } from './loading/refresh';
+export type { HitResult } from './model/hitResult';
 export { display, type LabelSwitches, layoutIds } from './view';
 
 /** The diagram: its view state, loading, layouts, drawing and gestures. */

@@ -93,6 +93,8 @@ export class DiagramView {
 
   labels: LabelSwitches;
   editMode: boolean;
+  /** While clicks hide items: the undo step before the first one, and the tags that were set. */
+  hideItemsMode: { undoPosition: number; tags: Set<number> } | undefined;
   /** 2: the note panel opens at start; 0 or less: it has no button. */
   noteOption: number;
 

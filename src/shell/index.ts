@@ -1,15 +1,122 @@
 import type { Grix } from '../component';
+import { closeTopmost } from './keyboard/backButton';
+import { bindDiagramScroll } from './keyboard/diagramScroll';
+import { onDocumentKeyDown } from './keyboard/keyHandler';
+import { applyDisplayMode } from './modes/displayMode';
+import { markEditMode, switchEditMode } from './modes/editMode';
+import { FullPage } from './modes/fullPage';
+import { buildCloseToolbar, startHideItemsMode } from './modes/hideItemsMode';
+import { setAllLabelSettings } from './modes/labelSettings';
+import { updateViewSliders } from './modes/viewSliders';
+import { buildWelcomeCard } from './modes/welcomeCard';
+import { previewZoom } from './modes/zoomPreview';
+import { type CategoryPickerOptions, createSelectCategoryControl } from './pickers/categoryPicker';
+import { createSelectItemControl } from './pickers/itemPicker';
+import type { Picker, PickerOptions } from './pickers/picker';
+import { bindContextToolbars } from './toolbars/contextToolbars';
+import { ItemToolbar } from './toolbars/itemToolbar';
+import { buildNewRelationBar } from './toolbars/newRelationBar';
+import { QuickAccessToolbar } from './toolbars/quickAccessToolbar';
+import { buildRelationToolbar } from './toolbars/relationToolbar';
 import { buildSelectorHandles } from './toolbars/selectorHandles';
+
+export { factorToSlider, sliderToFactor } from './modes/zoomSlider';
+export type { Picker, PickerOptions } from './pickers/picker';
 
 /** The interface around the diagram: galleries, toolbars, keyboard and modes. */
 export class Shell {
   readonly #grix: Grix;
+  readonly #fullPage: FullPage;
+  #quickAccess: QuickAccessToolbar | undefined;
 
   constructor(grix: Grix) {
     this.#grix = grix;
+    this.#fullPage = new FullPage(grix);
   }
 
+  buildQuickAccessToolbar(): void {
+    this.#quickAccess = new QuickAccessToolbar(this.#grix);
+    buildCloseToolbar(this.#grix);
+  }
   buildSelectorHandles(): void {
     buildSelectorHandles(this.#grix);
+  }
+  /** The bars beside items and relations, and the one for a new relation. */
+  buildContextMenus(): void {
+    new ItemToolbar(this.#grix);
+    buildRelationToolbar(this.#grix);
+    buildNewRelationBar(this.#grix);
+    bindContextToolbars(this.#grix);
+  }
+  buildWelcomeCard(): void {
+    buildWelcomeCard(this.#grix);
+  }
+
+  fitQuickAccessToolbar(): void {
+    this.#quickAccess?.fit();
+  }
+  updateBrowseButtons(): void {
+    this.#quickAccess?.updateBrowseButtons();
+  }
+  /** The rotation has ended: offers to start it again. */
+  showRotateButton(): void {
+    this.#quickAccess?.showRotating(false);
+  }
+  focusSearch(): void {
+    this.#quickAccess?.search.focus();
+  }
+  resetSearch(): void {
+    this.#quickAccess?.search.reset();
+  }
+
+  /** False: the key was used. */
+  onDocumentKeyDown(event: KeyboardEvent): false | undefined {
+    return onDocumentKeyDown(this.#grix, event);
+  }
+  bindDiagramScroll(): void {
+    bindDiagramScroll(this.#grix);
+  }
+  /** Closes the topmost open thing, or goes back if it may; false when there was nothing to do. */
+  onbackbtnpressed(mayGoBack: boolean): boolean {
+    return closeTopmost(this.#grix, mayGoBack);
+  }
+
+  /** Switches the screen to a display mode; the caller loads the diagram again. */
+  applyDisplayMode(mode: number): void {
+    applyDisplayMode(this.#grix, mode);
+  }
+  updateViewSliders(zoom: number, stretch: number, rotation: number, perspective: number): void {
+    updateViewSliders(this.#grix, zoom, stretch, rotation, perspective);
+  }
+  /** Saves a changed note before it leaves edit mode; stays there when that fails. */
+  switchEditMode(on: boolean): Promise<void> {
+    return switchEditMode(this.#grix, on);
+  }
+  /** Marks the buttons and entries that show the mode. */
+  markEditMode(on: boolean): void {
+    this.#quickAccess?.markEditMode(on);
+    markEditMode(this.#grix, on);
+  }
+  /** Clicks on items hide them, until `endHideItemsMode`. */
+  startHideItemsMode(): void {
+    startHideItemsMode(this.#grix);
+  }
+  /** Scales the picture on the screen at once; drawing the diagram with the new zoom ends it. */
+  previewZoom(zoom: number): void {
+    previewZoom(this.#grix, zoom);
+  }
+  setAllLabelSettings(on: boolean): void {
+    setAllLabelSettings(this.#grix, on);
+  }
+  setFullscreen(on: boolean): void {
+    this.#fullPage.set(on);
+  }
+
+  /** Fields in which an item or a category is chosen by typing; built into the container. */
+  createSelectItemControl(container: Element, id: string, options?: PickerOptions): Picker {
+    return createSelectItemControl(this.#grix, container, id, options);
+  }
+  createSelectCategoryControl(container: Element, id: string, options: CategoryPickerOptions): Picker {
+    return createSelectCategoryControl(this.#grix, container, id, options);
   }
 }

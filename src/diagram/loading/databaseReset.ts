@@ -11,7 +11,7 @@ export function resetForDatabase(grix: Grix, contentId: string, force: boolean):
   const { view } = diagram;
   session.itemImageCache.clear();
   if (force || contentId !== session.loadedDatabase) {
-    shell.applyDisplayMode?.(display.diagram);
+    shell.applyDisplayMode(display.diagram);
     shell.clearItemsInCategoryGallery?.();
     editing.closeDocumentAndRepository?.();
     views.resetTimeline?.();

@@ -52,7 +52,8 @@ export class LoadingCycle {
 
   async #run(): Promise<void> {
     while (this.#waiting) {
-      const { diagram } = this.#grix;
+      const { diagram, shell } = this.#grix;
+      shell.resetSearch();
       diagram.onRelationDragEnd?.();
       diagram.stopAnimation();
       await withWaitScreen(() => this.#perform());

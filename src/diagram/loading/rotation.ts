@@ -45,7 +45,7 @@ export class RotationAnimation {
     const { view } = this.#grix.diagram;
     if (!view.rotating) return;
     void this.#end(false);
-    this.#grix.shell.showRotateButton?.();
+    this.#grix.shell.showRotateButton();
   }
 
   async #end(relayout: boolean): Promise<void> {
@@ -54,7 +54,7 @@ export class RotationAnimation {
     view.rotating = false;
     if (view.keepRotation) {
       view.rotation = Math.round(view.rotation + this.#turned) % 360;
-      shell.updateViewSliders?.(view.zoom, view.stretch, view.rotation, view.perspective);
+      shell.updateViewSliders(view.zoom, view.stretch, view.rotation, view.perspective);
     }
     this.#turned = 0;
     if (relayout && view.reply) {

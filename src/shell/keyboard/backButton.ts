@@ -1,0 +1,64 @@
+import type { Grix } from '../../component';
+import { isAndroidHost, sendNativeAction } from '../../core';
+import { controlOf, openDialogs, SideGallery, TabbedDialog, tvltooltip } from '../../widgets';
+import { slideTime } from '../modes/slideTime';
+import { browse } from './browse';
+
+const isShown = (element: Element): boolean => element.checkVisibility();
+
+const firstShown = (root: ParentNode, selector: string): HTMLElement | undefined =>
+  [...root.querySelectorAll<HTMLElement>(selector)].find(isShown);
+
+/** What can be open, the topmost first. Each step closes it and says whether there was something to close. */
+const steps: ((grix: Grix) => boolean)[] = [
+  () => {
+    const dialog = openDialogs().at(-1);
+    dialog?.close();
+    return dialog !== undefined;
+  },
+  ({ element }) => {
+    const menu = firstShown(element, '.tvl-popup-frame');
+    if (menu) menu.style.display = 'none';
+    return menu !== undefined;
+  },
+  ({ element }) => {
+    const dialog = controlOf(firstShown(element, '.tvl-tabbed-dialog'), TabbedDialog);
+    dialog?.enddialog(false, true);
+    return dialog !== undefined;
+  },
+  ({ element, editing }) => {
+    const open = firstShown(element, '.newrelationbar') !== undefined;
+    if (open) editing.hideNewRelationBar?.();
+    return open;
+  },
+  () => {
+    const open = tvltooltip.isvisible();
+    if (open) tvltooltip.close();
+    return open;
+  },
+  ({ editing }) => editing.collapseEmptyState?.() ?? false,
+  ({ diagram }) => {
+    const { selectedItemIds = [], selectedRelationId = -1 } = diagram.view.diagram ?? {};
+    const selected = selectedItemIds.length > 0 || selectedRelationId >= 0;
+    if (selected) diagram.select?.(-1, -1);
+    return selected;
+  },
+  ({ element, views }) => {
+    const open = firstShown(element, '.itemtoolbar') !== undefined;
+    if (open) views.hideItemToolbarAndPopups?.();
+    return open;
+  },
+  (grix) => {
+    const panel = firstShown(grix.element, '.tvl-sidegalleryremainder > .tvl-sidegallery');
+    return controlOf(panel, SideGallery)?.close(slideTime(grix)) ?? false;
+  },
+];
+
+/** Closes the topmost open thing; with nothing open it may go back to the item visited before. */
+export function closeTopmost(grix: Grix, mayGoBack: boolean): boolean {
+  const handled = steps.some((close) => close(grix)) || (mayGoBack && browse(grix, 1));
+  if (isAndroidHost()) {
+    sendNativeAction({ action: 'onbackbtnpressedcallback', backbtnhandled: Number(handled) });
+  }
+  return handled;
+}

@@ -1,0 +1,11 @@
+import type { Grix } from '../../component';
+
+/** Goes to an item visited earlier, or with a negative number later; false when there is none. */
+export function browse(grix: Grix, older: number): boolean {
+  const { core, diagram, shell } = grix;
+  if (!core.browseHistory.step(older)) return false;
+  shell.updateBrowseButtons();
+  shell.rebuildLastViewedSection?.();
+  void diagram.navigateToItem(core.browseHistory.getCurrentHistoryRoot(), true);
+  return true;
+}

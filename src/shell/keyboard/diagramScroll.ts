@@ -1,0 +1,18 @@
+import type { Grix } from '../../component';
+import { listen, unlisten } from '../../core';
+import { tvltooltip } from '../../widgets';
+
+/** What stands beside an item or relation does not follow a scrolled page: it goes. */
+export function bindDiagramScroll(grix: Grix): void {
+  const { page } = grix.diagram;
+  const places = new WeakMap<EventTarget, string>();
+  unlisten([document, page], 'scroll.diagram');
+  listen([document, page], 'scroll.diagram', ({ currentTarget }) => {
+    const scrolled = currentTarget === page ? page : document.documentElement;
+    const place = `${scrolled.scrollLeft} ${scrolled.scrollTop}`;
+    if ((places.get(scrolled) ?? '0 0') === place) return;
+    places.set(scrolled, place);
+    grix.views.hideItemToolbarAndPopups?.();
+    tvltooltip.close();
+  });
+}

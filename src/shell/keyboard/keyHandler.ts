@@ -1,0 +1,39 @@
+import type { Grix } from '../../component';
+import { setCancelRequested } from '../../core';
+import { isEditing } from '../toolbars/editOverlay';
+import { closeTopmost } from './backButton';
+import { isApplePlatform } from './isApplePlatform';
+import { findShortcut } from './shortcuts';
+
+const field = 'input, textarea, select, iframe, [contenteditable="true"], [contenteditable=""]';
+
+/** All keys that no control took for itself. False: the key was used. */
+export function onDocumentKeyDown(grix: Grix, event: KeyboardEvent): false | undefined {
+  if (event.defaultPrevented || event.isComposing) return undefined;
+  if (isEscape(event)) return leave(grix) ? false : undefined;
+  if (!reachesDiagram(grix, event)) return undefined;
+  return findShortcut(event)?.run(grix, event) ? false : undefined;
+}
+
+const isEscape = ({ keyCode, metaKey, ctrlKey, altKey }: KeyboardEvent): boolean =>
+  keyCode === 27 || (keyCode === 190 && metaKey && !ctrlKey && !altKey && isApplePlatform());
+
+function leave(grix: Grix): boolean {
+  const { diagram } = grix;
+  // Long loops watch this.
+  setCancelRequested(true);
+  const dragging = diagram.isDraggingItem?.() || diagram.isDraggingRelation?.();
+  if (!dragging) return closeTopmost(grix, false);
+  diagram.onItemDragEnd?.();
+  diagram.onRelationDragEnd?.();
+  return true;
+}
+
+/** No field has the focus, and nothing covers the diagram. */
+function reachesDiagram(grix: Grix, { keyCode }: KeyboardEvent): boolean {
+  const focused = document.activeElement;
+  if (focused?.matches(field)) return false;
+  // A focused button is pressed by these keys.
+  if (focused?.matches('button') && (keyCode === 13 || keyCode === 32)) return false;
+  return !document.querySelector('.ui-dialog-backdrop') && !isEditing(grix.element);
+}

@@ -1,0 +1,207 @@
+import type { Grix } from '../../component';
+import { ajaxForCPP, defaultAnimationTime } from '../../core';
+import { browse } from './browse';
+import { isApplePlatform } from './isApplePlatform';
+
+/** True when the key was used; else the browser does with it what it always does. */
+type Run = (grix: Grix, event: KeyboardEvent) => boolean;
+
+interface Shortcut {
+  keys: number[];
+  /** "command" is Control or Command; left out: whatever else is held. */
+  with?: 'nothing' | 'shift' | 'alt' | 'command';
+  run: Run;
+}
+
+const key = {
+  backspace: 8,
+  tab: 9,
+  enter: 13,
+  home: 36,
+  left: 37,
+  up: 38,
+  right: 39,
+  down: 40,
+  insert: 45,
+  delete: 46,
+  zero: 48,
+  f2: 113,
+  plus: 187,
+  minus: 189,
+} as const;
+const letter = (character: string): number[] => [character.charCodeAt(0)];
+
+const editing = ({ diagram: { view } }: Grix): boolean => view.editMode && view.diagram !== undefined;
+
+/** The same for keys that belong to editing. */
+const whileEditing =
+  (run: (grix: Grix, event: KeyboardEvent) => unknown): Run =>
+  (grix, event) => {
+    if (!editing(grix)) return false;
+    void run(grix, event);
+    return true;
+  };
+
+/** Hosts have commands of their own for files. */
+const hostCommand =
+  (name: keyof Window & `on${string}ShortcutPressed`): Run =>
+  () => {
+    const command = window[name];
+    command?.();
+    return Boolean(command);
+  };
+
+const selectionOf = ({ diagram: { view } }: Grix): { item: number; relation: number } => ({
+  item: view.diagram?.selectedItemIds.at(-1) ?? -1,
+  relation: view.diagram?.selectedRelationId ?? -1,
+});
+
+/** Opens the dialog of what is selected; false when nothing is. */
+function editSelection(grix: Grix): boolean {
+  const { item, relation } = selectionOf(grix);
+  if (relation >= 0) void grix.editing.showRelationDialog?.(relation);
+  else if (item >= 0) void grix.editing.editItem?.(item);
+  return relation >= 0 || item >= 0;
+}
+
+function onEnter(grix: Grix): boolean {
+  const { core, diagram, element, editing: room } = grix;
+  if (diagram.view.editMode && element.querySelector('.tvl_emptystate_container')?.checkVisibility()) {
+    void room.startFirstItem?.();
+    return true;
+  }
+  if (editing(grix)) {
+    if (!editSelection(grix)) void room.createItem?.({ parent: core.session.root });
+    return true;
+  }
+  const { item } = selectionOf(grix);
+  if (item < 0 || item === core.session.root) return false;
+  void diagram.navigateToItem(item, true);
+  return true;
+}
+
+/** Makes the selected item the root. */
+function showAsRoot({ core, diagram }: Grix): boolean {
+  const root = diagram.getCurrentItemID?.() ?? -1;
+  if (root < 0 || root === core.session.root) return false;
+  void diagram.load({ root, duration: defaultAnimationTime, scroll: true });
+  ajaxForCPP({ action: 'onitemselected', i: root, r: -1, search: '', setasroot: 1, redraw: 1 });
+  return true;
+}
+
+function moveSelection({ diagram }: Grix, event: KeyboardEvent): boolean {
+  if (event.altKey) return false;
+  const alongTree = event.metaKey || (event.ctrlKey && !isApplePlatform());
+  return diagram.moveSelectionByKey?.(event.keyCode, event.shiftKey, alongTree) ?? false;
+}
+
+const zoomBy =
+  (factor: number): Run =>
+  (grix) => {
+    grix.editing.zoomBy?.(factor);
+    return true;
+  };
+
+/** The first one that fits the key and what is held with it. */
+const shortcuts: Shortcut[] = [
+  {
+    keys: [key.enter],
+    with: 'shift',
+    run: whileEditing((grix) => grix.diagram.newItemByKeyboard?.(false)),
+  },
+  { keys: [key.enter], run: onEnter },
+  { keys: [key.backspace], with: 'command', run: ({ diagram }) => diagram.deleteSelection?.() ?? false },
+  { keys: [key.delete], run: ({ diagram }) => diagram.deleteSelection?.() ?? false },
+  { keys: [key.backspace], run: (grix, { shiftKey }) => browse(grix, shiftKey ? -1 : 1) },
+  { keys: [key.left], with: 'alt', run: (grix) => browse(grix, 1) },
+  { keys: [key.right], with: 'alt', run: (grix) => browse(grix, -1) },
+  { keys: [key.left, key.up, key.right, key.down], run: moveSelection },
+  {
+    keys: [key.home],
+    run: ({ diagram }, event) =>
+      !event.ctrlKey && !event.metaKey && !event.altKey && (diagram.selectRootItem?.() ?? false),
+  },
+  { keys: [key.f2], run: whileEditing(editSelection) },
+  {
+    keys: [key.tab],
+    with: 'nothing',
+    run: (grix) =>
+      editing(grix) && selectionOf(grix).item >= 0 && (grix.diagram.newItemByKeyboard?.(true) ?? false),
+  },
+  {
+    keys: [key.insert],
+    with: 'nothing',
+    run: whileEditing(({ diagram }) => diagram.newItemByKeyboard?.(true)),
+  },
+  { keys: letter('A'), with: 'command', run: ({ diagram }) => diagram.selectAllItems?.() ?? false },
+  {
+    keys: letter('C'),
+    with: 'command',
+    run: whileEditing(({ diagram, editing: room }) => room.copyItems?.(diagram.getSelectedItemIDs?.() ?? [])),
+  },
+  {
+    keys: letter('E'),
+    with: 'command',
+    run: ({ diagram, options, shell }) => {
+      if (options.editmode) void shell.switchEditMode(!diagram.view.editMode);
+      return options.editmode;
+    },
+  },
+  {
+    keys: letter('F'),
+    with: 'command',
+    run: ({ shell }) => {
+      shell.focusSearch();
+      return true;
+    },
+  },
+  { keys: letter('G'), with: 'command', run: showAsRoot },
+  {
+    keys: letter('K'),
+    with: 'command',
+    run: ({ diagram }, { shiftKey }) => diagram.newItemByKeyboard?.(shiftKey) ?? false,
+  },
+  { keys: letter('N'), with: 'command', run: hostCommand('onNewKnowledgeBaseShortcutPressed') },
+  { keys: letter('O'), with: 'command', run: hostCommand('onOpenKnowledgeBaseShortcutPressed') },
+  { keys: letter('P'), with: 'command', run: hostCommand('onPrintDiagramShortcutPressed') },
+  { keys: letter('S'), with: 'command', run: hostCommand('onSaveKnowledgeBaseShortcutPressed') },
+  {
+    keys: letter('V'),
+    with: 'command',
+    run: whileEditing(({ diagram }, { shiftKey }) => diagram.pasteItems?.(shiftKey)),
+  },
+  {
+    keys: letter('X'),
+    with: 'command',
+    run: whileEditing(({ diagram, editing: room }) => room.cutItems?.(diagram.getSelectedItemIDs?.() ?? [])),
+  },
+  { keys: letter('Y'), with: 'command', run: whileEditing(({ core }) => core.undoRedo(false)) },
+  {
+    keys: letter('Z'),
+    with: 'command',
+    run: whileEditing(({ core }, { shiftKey }) => core.undoRedo(!shiftKey)),
+  },
+  { keys: [key.plus], with: 'command', run: zoomBy(1.05) },
+  { keys: [key.minus], with: 'command', run: zoomBy(1 / 1.05) },
+  { keys: [key.zero], with: 'command', run: zoomBy(0) },
+];
+
+function fits({ with: held }: Shortcut, event: KeyboardEvent): boolean {
+  const { shiftKey, altKey } = event;
+  const command = event.ctrlKey || event.metaKey;
+  switch (held) {
+    case 'nothing':
+      return !shiftKey && !altKey && !command;
+    case 'shift':
+      return shiftKey && !altKey && !command;
+    case 'alt':
+      return altKey && !command;
+    case 'command':
+      return command && !altKey;
+    default:
+      return true;
+  }
+}
+
+export const findShortcut = (event: KeyboardEvent): Shortcut | undefined =>
+  shortcuts.find((shortcut) => shortcut.keys.includes(event.keyCode) && fits(shortcut, event));

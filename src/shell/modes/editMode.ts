@@ -1,0 +1,35 @@
+import type { Grix } from '../../component';
+import { controlOf, GalleryItem, SideGallery, tvltooltip } from '../../widgets';
+import { slideTime } from './slideTime';
+
+/** Galleries that serve reading as well as editing. */
+const staying = [
+  'id-search-items-gallery',
+  'id-items-in-category-gallery',
+  'id-textnote-gallery',
+  'id-viewmode-gallery',
+  'id-diagramnavigation-gallery',
+];
+
+/** Goes over to editing, or to browsing once a changed note is saved. */
+export async function switchEditMode(grix: Grix, on: boolean): Promise<void> {
+  const { diagram, notes, shell } = grix;
+  tvltooltip.close();
+  shell.closeUnpinnedSideGalleries?.();
+  if (!on && notes.pane?.changed && !(await notes.pane.save())) return;
+  diagram.setEditMode?.(on);
+  shell.markEditMode(on);
+  if (on) return;
+  const galleries = grix.element.querySelectorAll('.tvl-sidegalleryremainder > .tvl-sidegallery');
+  for (const element of galleries) {
+    const gallery = controlOf(element, SideGallery);
+    if (gallery?.isvisible() && !staying.includes(gallery.getid())) gallery.close(slideTime(grix));
+  }
+  diagram.select?.(-1, -1);
+}
+
+/** Marks the entry of the view gallery. */
+export function markEditMode(grix: Grix, on: boolean): void {
+  const entry = grix.element.querySelector('.id-viewmode-gallery .id-edit-mode');
+  controlOf(entry, GalleryItem)?.setselected(on);
+}

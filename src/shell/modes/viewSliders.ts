@@ -1,0 +1,26 @@
+import type { Grix } from '../../component';
+import { getStoredInt } from '../../core';
+import { controlOf, SliderGalleryItem } from '../../widgets';
+import { factorToSlider } from './zoomSlider';
+
+/** Brings the sliders of the view gallery to the view's values; those without a meaning here are hidden. */
+export function updateViewSliders(
+  grix: Grix,
+  zoom: number,
+  stretch: number,
+  rotation: number,
+  perspective: number,
+): void {
+  const turns = !grix.diagram.view.isKanban();
+  const show = (id: string, value: number, shown = true) => {
+    const slider = controlOf(grix.element.querySelector(`.${id}`), SliderGalleryItem);
+    if (!slider) return;
+    slider.element.style.display = shown ? '' : 'none';
+    slider.setvalue(Math.round(value));
+  };
+  show('id-viewmode-zoom', factorToSlider(zoom));
+  show('id-viewmode-stretch', factorToSlider(stretch));
+  show('id-viewmode-rotate', rotation, turns);
+  show('id-viewmode-rotationspeed', getStoredInt('rotationspeed2d', 100, 0, 200), turns);
+  show('id-viewmode-perspective', perspective);
+}

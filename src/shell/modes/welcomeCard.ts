@@ -1,0 +1,42 @@
+import type { Grix } from '../../component';
+import { listen, translate } from '../../core';
+import { iconSvg, ToolbarIcon } from '../../widgets';
+import './welcomeCard.css';
+
+/** Builds the card that greets whoever opens an empty knowledge base; it starts hidden. */
+export function buildWelcomeCard(grix: Grix): void {
+  const card = document.createElement('div');
+  card.className = 'tvl_emptystate_container';
+  card.style.display = 'none';
+  card.innerHTML = `
+    <button type="button" class="tvl_welcome_close"></button>
+    <header class="tvl_welcome_header">
+      <div class="tvl_welcome_badge"><img class="tvl_welcome_logo" src="images/tvl-icon.png" alt="Logo">Tavrel</div>
+      <h2 class="tvl_welcome_title">${translate('welcome_title')}</h2>
+      <p class="tvl_welcome_subtitle">${translate('welcome_subtitle')}</p>
+    </header>
+    <div class="tvl_welcome_primary_actions">
+      <button type="button" class="tvl_newfirstitembtn">
+        <span class="tvl_btn_icon tvl_btn_icon_plus">${iconSvg(65)}</span>
+        <span class="tvl_btn_text">${translate('create_new_item')}</span>
+        <span class="tvl_btn_hint">[Enter]</span>
+      </button>
+    </div>`;
+  grix.diagram.surface.append(card);
+
+  const close = card.querySelector<HTMLElement>('.tvl_welcome_close')!;
+  close.title = close.ariaLabel = translate('welcome_close');
+  const icon = document.createElement('span');
+  close.append(icon);
+  new ToolbarIcon(icon, { index: 81, hilightindex: 80, width: 19, height: 19, border: false, hover: close });
+
+  // The diagram beneath does not notice what happens here.
+  listen(card, 'mousedown touchstart pointerdown', (event) => event.stopPropagation());
+  const press = (selector: string, run: () => unknown) =>
+    listen(card.querySelector(selector), 'click.gxEvents', () => {
+      void run();
+      return false;
+    });
+  press('.tvl_welcome_close', () => grix.editing.collapseEmptyState?.());
+  press('.tvl_newfirstitembtn', () => grix.editing.startFirstItem?.());
+}

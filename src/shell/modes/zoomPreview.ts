@@ -1,0 +1,22 @@
+import type { Grix } from '../../component';
+import { tvltooltip } from '../../widgets';
+
+/** Scales what is on the screen to another zoom, until the diagram is drawn with it. */
+export function previewZoom(grix: Grix, zoom: number): void {
+  const { view, page, drawing } = grix.diagram;
+  const { diagram, textLayer } = drawing.elements;
+  const factor = zoom / view.zoom;
+  const x = page.scrollLeft + page.clientWidth / 2;
+  const y = page.scrollTop + page.clientHeight / 2;
+  tvltooltip.close();
+  for (const layer of [diagram, textLayer]) {
+    layer.style.transformOrigin = `${x - layer.offsetLeft}px ${y - layer.offsetTop}px`;
+    layer.style.transform = `scale(${factor})`;
+  }
+}
+
+/** Called before a frame is drawn. */
+export function endZoomPreview(grix: Grix): void {
+  const { diagram, textLayer } = grix.diagram.drawing.elements;
+  for (const layer of [diagram, textLayer]) layer.style.removeProperty('transform');
+}

@@ -1,0 +1,18 @@
+import type { Grix } from '../../component';
+import { sendSearchAction } from '../../core';
+import { createPicker, type Picker, type PickerOptions } from './picker';
+
+export function createSelectItemControl(
+  grix: Grix,
+  container: Element,
+  id: string,
+  options: PickerOptions = {},
+): Picker {
+  return createPicker(container, id, options, {
+    name: 'item',
+    search: (search, answer) => {
+      const { database } = grix.core.session;
+      sendSearchAction({ action: 'search', search, maxsearchresults: 200, database }, answer);
+    },
+  });
+}

@@ -1,0 +1,20 @@
+import type { Grix } from '../../component';
+import { defaultAnimationTime } from '../../core';
+import type { TooltipOptions } from '../../widgets';
+
+/** What the card of an item needs wherever it opens. From now on this item's card is the wanted one. */
+export function itemTooltipOptions(grix: Grix, id: number): TooltipOptions {
+  const { core, diagram, editing } = grix;
+  globalThis.lastTooltipItemID = id;
+  globalThis.lastTooltipRelationID = -1;
+  return {
+    action: 'tooltip',
+    id,
+    database: core.session.database,
+    rootItemID: core.session.root,
+    showAsRoot: (root) => void diagram.load({ root, duration: defaultAnimationTime, scroll: true }),
+    openDocument: (address) => editing.openDocument?.(address),
+    launchFileOrUrl: (address, isFile) => editing.launchFileOrUrl?.(address, isFile),
+    fadeIn: diagram.view.animateTransitions !== 0,
+  };
+}

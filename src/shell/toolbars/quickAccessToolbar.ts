@@ -1,0 +1,154 @@
+import type { Grix } from '../../component';
+import { animateScrollTo, translate } from '../../core';
+import { iconSvg, Toolbar, type ToolbarBtn } from '../../widgets';
+import { browse } from '../keyboard/browse';
+import { createEditOverlay } from './editOverlay';
+import { SearchBar } from './searchBar';
+import './quickAccessToolbar.css';
+
+const centreTime = 1332;
+/** Kept free at the sides, and for the menu button while it lies beside the bar. */
+const margin = 8;
+const menuButtonRoom = 56;
+
+interface TextButton {
+  id: string;
+  text: string;
+  tooltip: string;
+  icon: number;
+  /** Which outer corners are rounded: buttons between them belong together. */
+  round: 'left' | 'right' | 'both';
+  onClick: () => void;
+}
+
+/** The bar that is always on the screen: history, rotation, edit mode, search and the way back to the root. */
+export class QuickAccessToolbar {
+  readonly element = document.createElement('div');
+  readonly search: SearchBar;
+  readonly #grix: Grix;
+  readonly #bar: Toolbar;
+
+  constructor(grix: Grix) {
+    this.#grix = grix;
+    this.element.className = 'quickaccesstoolbar tvl-modern-toolbar';
+    grix.container.append(this.element);
+    this.#bar = new Toolbar(this.element);
+    this.element.prepend(createEditOverlay());
+
+    this.#addIcon('id-browse-back-quick', 4, translate('browse_back'), 'left', () => browse(grix, 1));
+    this.#addIcon('id-browse-forward-quick', 6, translate('browse_forward'), 'right', () => browse(grix, -1));
+    this.#addRotation();
+    if (grix.options.editmode) this.#addModes();
+    const cell = this.#bar.addemptycell();
+    cell.classList.add('tvl-quickaccess-group', 'tvl-quickaccess-search');
+    this.search = new SearchBar(grix, this.element, cell);
+    this.#addIcon('id-center-diagram', 448, translate('center_diagram'), 'both', () => this.#centre());
+    this.#bar.setlast();
+    this.updateBrowseButtons();
+  }
+
+  /** Narrows the bar until it fits beside what else stands at the top. */
+  fit(): void {
+    const { classList } = this.element;
+    classList.remove('tvl-small', 'tvl-tiny');
+    const menuButton = this.#grix.element.querySelector('.id-sidebar-closed-horizontal');
+    const beside = menuButton?.checkVisibility() ? menuButtonRoom : 0;
+    const room = this.#grix.container.clientWidth - margin - beside;
+    if (this.element.offsetWidth <= room) {
+      classList.remove('tvl-search-open');
+      return;
+    }
+    classList.add('tvl-small');
+    if (this.element.offsetWidth > room) classList.add('tvl-tiny');
+  }
+
+  updateBrowseButtons(): void {
+    const { browseHistory } = this.#grix.core;
+    this.#bar.setbtnenabled('id-browse-back-quick', browseHistory.canGoBack);
+    this.#bar.setbtnenabled('id-browse-forward-quick', browseHistory.canGoForward);
+  }
+
+  /** Offers to start the rotation, or to stop it. */
+  showRotating(rotating: boolean): void {
+    this.#bar.showbtn('id-rotate-2D', !rotating).showbtn('id-stop-2D', rotating);
+    this.fit();
+  }
+
+  markEditMode(on: boolean): void {
+    this.#bar.setbtnselected('id-edit-mode', on);
+    this.#bar.setbtnselected('id-browse-mode', !on);
+  }
+
+  #addRotation(): void {
+    const { diagram } = this.#grix;
+    const button = this.#addText({
+      id: 'id-rotate-2D',
+      text: translate('rotate'),
+      tooltip: translate('tt_rotate'),
+      icon: 318,
+      round: 'both',
+      onClick: () => {
+        void diagram.startRotationAnimation();
+        this.showRotating(true);
+      },
+    });
+    button.element.parentElement!.classList.add('tvl-quickaccess-group');
+    this.#addText({
+      id: 'id-stop-2D',
+      text: translate('stop'),
+      tooltip: translate('tt_stop'),
+      icon: 476,
+      round: 'both',
+      onClick: () => diagram.stopRotationAnimation(),
+    });
+    this.#bar.showbtn('id-stop-2D', false);
+  }
+
+  #addModes(): void {
+    const { diagram, shell } = this.#grix;
+    const switchTo = (on: boolean) => () => {
+      if (diagram.view.editMode !== on) void shell.switchEditMode(on);
+    };
+    const button = this.#addText({
+      id: 'id-edit-mode',
+      text: translate('edit'),
+      tooltip: translate('edit_mode'),
+      icon: 33,
+      round: 'left',
+      onClick: switchTo(true),
+    });
+    button.element.parentElement!.classList.add('tvl-quickaccess-group');
+    this.#addText({
+      id: 'id-browse-mode',
+      text: translate('browse'),
+      tooltip: translate('browse_mode'),
+      icon: 450,
+      round: 'right',
+      onClick: switchTo(false),
+    });
+  }
+
+  #addIcon(id: string, icon: number, tooltip: string, round: TextButton['round'], onClick: () => void) {
+    const [left, right] = [round !== 'right', round !== 'left'];
+    return this.#bar.addtoolbarbutton(id, '', tooltip, icon, icon, left, right, -1, false, onClick);
+  }
+
+  #addText({ id, text, tooltip, icon, round, onClick }: TextButton): ToolbarBtn {
+    const label = `<span class="tvl-quickaccess-icon">${iconSvg(icon)}</span><span class="tvl-quickaccess-label">${text}</span>`;
+    const [left, right] = [round !== 'right', round !== 'left'];
+    return this.#bar.addtoolbartextbutton(id, label, tooltip, left, right, -1, false, onClick);
+  }
+
+  /** Scrolls the root item, with its label, into the middle. */
+  #centre(): void {
+    const { core, diagram } = this.#grix;
+    const { view, page, drawing } = diagram;
+    const root = view.diagram?.getItem(core.session.root);
+    if (!root || root.after.radius <= 0) return;
+    const label = drawing.labels.get(root.id)?.height ?? 0;
+    const height = label + 16 * view.zoom + root.getFontScale() * root.after.radius;
+    const x = root.after.x - page.clientWidth / 2;
+    const y = root.after.y - height / 2 - page.clientHeight / 2;
+    animateScrollTo(page, x, y, view.animateTransitions === 0 ? 0 : centreTime);
+  }
+}

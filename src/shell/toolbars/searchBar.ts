@@ -1,0 +1,163 @@
+import type { Grix } from '../../component';
+import { defaultAnimationTime, escapeHtml, listen, sendSearchAction, translate } from '../../core';
+import { Autocomplete, iconSvg, type Suggestion, tvltooltip } from '../../widgets';
+import { itemTooltipOptions } from './itemTooltipOptions';
+
+interface FoundItem extends Suggestion {
+  id: number;
+}
+
+const searchIcon = 59;
+const closeIcon = 55;
+
+/** The search field of the quick-access toolbar. Where the bar is narrow it opens from its button. */
+export class SearchBar {
+  readonly field = document.createElement('input');
+  readonly #grix: Grix;
+  readonly #toolbar: HTMLElement;
+  readonly #list: Autocomplete<FoundItem>;
+  /** The highlighted entry was reached with the arrow keys, not by a pointer that happens to lie there. */
+  #reachedByKey = false;
+
+  constructor(grix: Grix, toolbar: HTMLElement, cell: HTMLElement) {
+    this.#grix = grix;
+    this.#toolbar = toolbar;
+    const form = document.createElement('form');
+    form.className = 'tvl-searchbar';
+    form.autocomplete = 'off';
+    form.role = 'search';
+    Object.assign(this.field, {
+      type: 'text',
+      className: 'search',
+      maxLength: 50,
+      placeholder: translate('search'),
+      ariaLabel: translate('search'),
+      enterKeyHint: 'search',
+    });
+    const searchButton = button('searchbtn', searchIcon, translate('search'));
+    const closeButton = button('tvl-search-close', closeIcon, translate('close_search'));
+    form.append(searchButton, this.field, closeButton);
+    cell.append(form);
+
+    this.#list = new Autocomplete<FoundItem>(this.field, {
+      minLength: 1,
+      markup: true,
+      keepText: true,
+      layer: 10501,
+      offset: { left: -34, top: 10 },
+      source: (text) => this.#find(text),
+      keydown: (event) => this.#onKey(event),
+      open: (list) => {
+        list.onmousemove = () => {
+          this.#reachedByKey = false;
+        };
+      },
+      focus: (entry, element) => this.#showTooltip(entry, element),
+      select: (entry) => this.#goTo(entry.id),
+    });
+    listen(form, 'submit', () => {
+      this.#submit();
+      return false;
+    });
+    listen(searchButton, 'click', () => {
+      if (this.#isCollapsed()) this.focus();
+      else this.#submit();
+    });
+    listen(closeButton, 'click', () => this.#leave());
+    listen(this.field, 'focus', () => grix.shell.closeUnpinnedSideGalleries?.());
+    listen(this.field, 'mousemove', () => tvltooltip.close());
+    listen(this.field, 'blur', () => setTimeout(() => this.#collapse(), 200));
+  }
+
+  /** Puts the cursor into the field, which opens where it is collapsed. */
+  focus(): void {
+    if (this.#isCollapsed()) this.#toolbar.classList.add('tvl-search-open');
+    this.field.focus();
+    this.field.select();
+  }
+
+  /** Empties the field: the diagram that loads is the answer. */
+  reset(): void {
+    this.field.value = '';
+    this.#list.close();
+  }
+
+  #isCollapsed(): boolean {
+    const { classList } = this.#toolbar;
+    return classList.contains('tvl-small') && !classList.contains('tvl-search-open');
+  }
+
+  #collapse(): void {
+    if (document.activeElement !== this.field) this.#toolbar.classList.remove('tvl-search-open');
+  }
+
+  #leave(): void {
+    this.reset();
+    this.field.blur();
+    this.#collapse();
+  }
+
+  #find(text: string): Promise<FoundItem[] | undefined> {
+    const { database } = this.#grix.core.session;
+    const request = { action: 'search', search: text, maxsearchresults: 50, database } as const;
+    return new Promise((resolve) => {
+      sendSearchAction(request, ({ n, h }, search) => {
+        if (n !== 0 || search !== this.field.value) resolve(undefined);
+        else {
+          resolve(h.map(({ i, v }) => ({ id: i, value: v, label: markItem(i, v) })));
+        }
+      });
+    });
+  }
+
+  #onKey(event: KeyboardEvent): boolean {
+    const { keyCode } = event;
+    if (keyCode === 13) {
+      this.#submit();
+      return true;
+    }
+    if (keyCode === 27 && this.#toolbar.classList.contains('tvl-small')) {
+      this.#leave();
+      return true;
+    }
+    this.#reachedByKey = keyCode === 38 || keyCode === 40;
+    return false;
+  }
+
+  #showTooltip(entry: FoundItem, element: HTMLElement): void {
+    tvltooltip.open(element, {
+      ...itemTooltipOptions(this.#grix, entry.id),
+      vOffset: 14 - element.offsetHeight / 2,
+      alignment: { body: 'left', pointer: 'right' },
+    });
+  }
+
+  #submit(): void {
+    const text = this.field.value.trim();
+    const { highlighted, entries } = this.#list;
+    const entry = this.#list.isopen() ? (this.#reachedByKey && highlighted) || entries[0] : undefined;
+    if (text && entry) this.#goTo(entry.id);
+    else if (text) {
+      void this.#grix.diagram.load({ search: text, duration: defaultAnimationTime, scroll: true });
+    }
+    this.#list.close();
+    this.field.blur();
+  }
+
+  #goTo(id: number): void {
+    tvltooltip.close();
+    this.reset();
+    this.field.blur();
+    void this.#grix.diagram.navigateToItem(id);
+  }
+}
+
+const markItem = (id: number, name: string): string =>
+  `<span data-itemid="${Number(id)}">${escapeHtml(name)}</span>`;
+
+function button(className: string, icon: number, tooltip: string): HTMLButtonElement {
+  const element = document.createElement('button');
+  Object.assign(element, { type: 'button', className, title: tooltip, ariaLabel: tooltip });
+  element.innerHTML = iconSvg(icon);
+  return element;
+}
