@@ -24,9 +24,10 @@ import type {
   NotesRoomToCome,
   PresentationRoom,
   ShellRoomToCome,
-  ViewsRoom,
+  ViewsRoomToCome,
 } from './rooms';
 import { Shell } from './shell';
+import { Views } from './views';
 import { showMessage } from './widgets';
 
 /**
@@ -43,7 +44,7 @@ export class Grix {
   readonly shell: Shell & ShellRoomToCome;
   readonly editing: Editing & EditingRoomToCome;
   readonly notes: Notes & NotesRoomToCome = new Notes();
-  readonly views: ViewsRoom = {};
+  readonly views: Views & ViewsRoomToCome;
   readonly exchange: ExchangeRoom = {};
   readonly learning: LearningRoom = {};
   readonly presentation: PresentationRoom = {};
@@ -59,6 +60,7 @@ export class Grix {
     this.diagram = new DiagramRoom(this);
     this.editing = new Editing(this);
     this.shell = new Shell(this);
+    this.views = new Views(this);
     this.#build();
     this.#listen();
     this.#showFirstState();

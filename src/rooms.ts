@@ -49,6 +49,8 @@ export interface DiagramRoomToCome {
   openItemImageAttachments?(itemId: number, event: Event): boolean;
   onRelationDragEnd?(event?: Event): void;
   isPointerOverPopup?(event: Event): boolean;
+  /** Shows what belongs to the item or relation under the pointer. */
+  onMouseMove?(event: MouseEvent): void;
   hitTest?(event: Event): HitResult | undefined;
 
   /** Commands of toolbars and keys. Those that give a flag say whether there was something to do. */
@@ -106,13 +108,9 @@ export interface NotesRoomToCome {
   pane?: NotePane;
   bindTextNoteEvents?(): void;
 }
-export interface ViewsRoom {
-  /** The frames and bars beside items and relations. */
-  cancelToolbarHideTimer?(): void;
-  scheduleContextToolbarHide?(): void;
-  hideItemToolbarAndPopups?(): void;
+/** Operations of the views that are still to come. */
+export interface ViewsRoomToCome {
   setHideItemsButtonSelected?(on: boolean): void;
-  endHideItemsMode?(): void;
   layoutTimelinePanel?(): void;
   /** Roots of the open table columns, from left to right. */
   getTableColumnRoots?(): number[];

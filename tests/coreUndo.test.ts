@@ -79,12 +79,12 @@ it('never writes over settings that it could not read', async () => {
   const { page } = session;
   const sent: string[] = [];
   page.on('request', (request) => sent.push(request.postData() ?? ''));
-  await page.evaluate(() => {
+  await page.evaluate(async () => {
     const { core } = window.app!;
     core.session.readDiagramProperties('{"dl":3,');
-    core.saveDiagramProperties('Change');
+    await core.saveDiagramProperties('Change');
     core.session.readDiagramProperties('{"dl":3,"unknown":[1]}').dl = 4;
-    return new Promise<void>((resolve) => core.saveDiagramProperties('Change', resolve));
+    await core.saveDiagramProperties('Change');
   });
   const stored = sent.filter((body) => body.includes('setdiagramproperty'));
   expect(stored.map((body) => new URLSearchParams(body).get('value'))).toEqual(['{"dl":4,"unknown":[1]}']);

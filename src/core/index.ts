@@ -187,8 +187,9 @@ export class Core {
   undoRedo(undo: boolean, steps = 1, callback?: () => void): Promise<void> {
     return this.#undo.undoRedo(undo, steps, callback);
   }
-  saveDiagramProperties(undoText: string, callback?: () => void): void {
-    this.#undo.saveDiagramProperties(undoText, callback);
+  /** Stores what was changed in `session.diagramProperties`, as one undo step. */
+  saveDiagramProperties(undoText: string): Promise<void> {
+    return this.#undo.saveDiagramProperties(undoText);
   }
   getTableViewRootIDs(): number[] | number {
     return this.#undo.getTableViewRootIDs();

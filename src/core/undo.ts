@@ -219,13 +219,13 @@ export class UndoSteps {
   }
 
   /** Stores the settings of the knowledge base as one step, unless the stored ones could not be read. */
-  saveDiagramProperties(undoText: string, callback?: () => void): void {
+  async saveDiagramProperties(undoText: string): Promise<void> {
     const { session } = this.#grix.core;
     if (!session.propertiesReadable) {
       showNotice(translate('settings_unreadable'));
       return;
     }
     const value = JSON.stringify(session.diagramProperties);
-    sendAction({ action: 'setdiagramproperty', name: 'dp', value, ...this.undoFields(undoText) }, callback);
+    await requestAction({ action: 'setdiagramproperty', name: 'dp', value, ...this.undoFields(undoText) });
   }
 }

@@ -1,6 +1,7 @@
 import { coreStrings } from './core';
 import { diagramStrings } from './diagram';
 import { editingStrings } from './editing';
+import { galleriesStrings } from './galleries';
 import { notesStrings } from './notes';
 import { shellStrings } from './shell';
 import type { StringTable } from './table';
@@ -13,6 +14,7 @@ export const firstTables: StringTable[] = [
   widgetsStrings,
   diagramStrings,
   shellStrings,
+  galleriesStrings,
   editingStrings,
   notesStrings,
   viewsStrings,

@@ -8,7 +8,7 @@ export const shellStrings = {
   stop: { en: 'Stop', de: 'Stopp', es: 'Parar' },
   tt_stop: { en: 'Stop turning', de: 'Drehen beenden', es: 'Dejar de girar' },
   edit: { en: 'Edit', de: 'Bearbeiten', es: 'Editar' },
-  edit_mode: { en: 'Edit the diagram', de: 'Das Diagramm bearbeiten', es: 'Editar el diagrama' },
+  edit_mode: { en: 'Edit Mode', de: 'Bearbeitungsmodus', es: 'Modo de edición' },
   browse: { en: 'Browse', de: 'Lesen', es: 'Explorar' },
   browse_mode: {
     en: 'Look around without changing anything',

@@ -1,3 +1,6 @@
 import type { StringTable } from './table';
 
-export const viewsStrings = {} satisfies StringTable;
+export const viewsStrings = {
+  layout: { en: 'Layout', de: 'Anordnung', es: 'Disposición' },
+  hide_item: { en: 'Hide item', de: 'Element ausblenden', es: 'Ocultar elemento' },
+} satisfies StringTable;

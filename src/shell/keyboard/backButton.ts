@@ -36,7 +36,7 @@ const steps: ((grix: Grix) => boolean)[] = [
     if (open) tvltooltip.close();
     return open;
   },
-  ({ editing }) => editing.collapseEmptyState?.() ?? false,
+  ({ editing }) => editing.collapseEmptyState(),
   ({ diagram }) => {
     const { selectedItemIds = [], selectedRelationId = -1 } = diagram.view.diagram ?? {};
     const selected = selectedItemIds.length > 0 || selectedRelationId >= 0;
@@ -45,7 +45,7 @@ const steps: ((grix: Grix) => boolean)[] = [
   },
   ({ element, views }) => {
     const open = firstShown(element, '.itemtoolbar') !== undefined;
-    if (open) views.hideItemToolbarAndPopups?.();
+    if (open) views.hideItemToolbarAndPopups();
     return open;
   },
   (grix) => {

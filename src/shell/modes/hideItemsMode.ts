@@ -10,7 +10,7 @@ export function buildCloseToolbar(grix: Grix): void {
   grix.container.append(element);
   const bar = new Toolbar(element);
   element.prepend(createEditOverlay());
-  const end = () => grix.views.endHideItemsMode?.();
+  const end = () => grix.views.endHideItemsMode();
   const text = translate('end_hide_items_on_click');
   bar.addtoolbartextbutton('id-hide-items-on-click-item', text, '', true, true, -1, false, end);
   bar.setlast();

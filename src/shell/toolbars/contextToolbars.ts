@@ -10,6 +10,6 @@ export function bindContextToolbars(grix: Grix): void {
     const onRelation =
       (event.target as Element).matches('.relationselector') &&
       (diagram.hitTest?.(event)?.relationIndex ?? -1) >= 0;
-    if (!onRelation) views.scheduleContextToolbarHide?.();
+    if (!onRelation) views.scheduleContextToolbarHide();
   });
 }

@@ -79,7 +79,7 @@ export class ItemToolbar {
   /** The pointer came over from the item: its frame and this bar stay. */
   #keepOpen(): void {
     const { diagram, views } = this.#grix;
-    views.cancelToolbarHideTimer?.();
+    views.cancelToolbarHideTimer();
     tvltooltip.close(null, '.itemselector, .itemtoolbar');
     const selector = diagram.drawing.elements.surface.querySelector<HTMLElement>('.itemselector');
     for (const element of [selector, this.#element]) if (element) element.style.display = 'block';

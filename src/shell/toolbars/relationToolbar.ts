@@ -20,7 +20,7 @@ export function buildRelationToolbar(grix: Grix): void {
   editing.addRelationFormatButtons?.(bar);
 
   listen(element, 'mouseenter.contextToolbar', () => {
-    views.cancelToolbarHideTimer?.();
+    views.cancelToolbarHideTimer();
     tvltooltip.close(null, '.relationselector, .relationtoolbar');
     selector.style.display = element.style.display = 'block';
   });

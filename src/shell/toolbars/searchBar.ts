@@ -44,10 +44,11 @@ export class SearchBar {
       markup: true,
       keepText: true,
       layer: 10501,
-      offset: { left: -34, top: 10 },
+      offset: { left: 0, top: 8 },
       source: (text) => this.#find(text),
       keydown: (event) => this.#onKey(event),
       open: (list) => {
+        list.classList.add('tvl-search-results');
         list.onmousemove = () => {
           this.#reachedByKey = false;
         };

@@ -1,0 +1,17 @@
+import type { Grix } from '../component';
+import { translate } from '../core';
+
+/** Clicks on items no longer hide them. What was hidden becomes one undo step and stays out of the diagram. */
+export function endHideItemsMode({ container, core, diagram, shell }: Grix): void {
+  const mode = diagram.view.hideItemsMode;
+  diagram.view.hideItemsMode = undefined;
+  container.querySelector('.quickaccesstoolbar')?.classList.remove('invisible');
+  container.querySelector('.closetoolbar')?.classList.add('invisible');
+  if (!mode || mode.undoPosition < 0) return;
+  core.combineUndoActions(mode.undoPosition, translate('hide_item'), () => {
+    for (const tag of mode.tags) core.filter.excludeitemtemplates.add(tag);
+    core.filter.store();
+    void diagram.load({ duration: 200 });
+    if (mode.tags.size > 0) shell.fillCategoryFilterSection?.('items');
+  });
+}

@@ -1,0 +1,46 @@
+import type { Grix } from '../component';
+import { translate } from '../core';
+import { display } from '../diagram';
+import { keepOrReload } from './diagramProperty';
+
+/** Switches between display modes and between layouts. */
+export class ViewSwitching {
+  readonly #grix: Grix;
+  /** Roots of the table's columns when it was left. */
+  #columns: number[] = [];
+
+  constructor(grix: Grix) {
+    this.#grix = grix;
+  }
+
+  async setDisplayMode(mode: number, undoText: string): Promise<void> {
+    const { core, diagram, notes, shell } = this.#grix;
+    const { session } = core;
+    if (diagram.view.displayMode === display.table) this.#leaveTable();
+    shell.applyDisplayMode(mode);
+    if (mode === display.table) {
+      const unmoved = this.#columns[0] === session.root;
+      session.setRoot(core.takeNextTableViewRoot(unmoved ? this.#columns : [session.root]));
+    }
+    await keepOrReload(this.#grix, 'tv', mode, undoText, { scroll: true, force: true });
+    if (mode === display.table && notes.pane?.visible) await diagram.loadTextNote(session.root);
+  }
+
+  #leaveTable(): void {
+    const { session } = this.#grix.core;
+    this.#columns = this.#grix.views.getTableColumnRoots?.() ?? [];
+    session.setRoot(this.#columns[0] ?? session.root);
+  }
+
+  setLayout(layout: number): Promise<void> {
+    const { view } = this.#grix.diagram;
+    view.layout = layout;
+    for (const item of view.reply?.i ?? []) {
+      delete item.seedX;
+      delete item.seedY;
+      delete item.layoutOrder;
+    }
+    const reload = { duration: 666, scroll: true, force: true };
+    return keepOrReload(this.#grix, 'dl', layout, translate('layout'), reload);
+  }
+}
