@@ -101,8 +101,9 @@ export class Editing {
   showEmptyState(): void {
     this.#emptyState.show();
   }
-  hideEmptyState(): void {
-    this.#emptyState.hide();
+  /** `forget`: a panel that the user closed comes back whole the next time. */
+  hideEmptyState(forget = false): void {
+    this.#emptyState.hide(forget);
   }
   /** True when the panel was open and is collapsed now. */
   collapseEmptyState(): boolean {

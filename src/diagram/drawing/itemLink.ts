@@ -17,6 +17,5 @@ export function openItemLink(item: DiagramItem): void {
   }
   const isFile = /^file:\/\//i.test(address);
   if (insideMark.test(item.link) && !isFile && grix.editing.openDocument) grix.editing.openDocument(address);
-  else if (grix.editing.launchFileOrUrl) grix.editing.launchFileOrUrl(address, isFile);
-  else if (/^(?:https?|mailto):/i.test(address)) window.open(address, '_blank', 'noopener');
+  else grix.editing.launchFileOrUrl(address, isFile);
 }

@@ -48,7 +48,7 @@ export function bindSelectionFrame(element: HTMLElement, item: DiagramItem): voi
   listen(element, 'dblclick.gxEvents', () => {
     clearTimeout(pending);
     pending = 0;
-    if (room.view.isWhiteboard() && room.view.editMode) grix.editing.editItem?.(item.id);
+    if (room.view.isWhiteboard() && room.view.editMode) void grix.editing.editItem(item.id);
     else makeRoot();
   });
   listen(element, 'touchstart.gxEvents', () => {

@@ -14,6 +14,7 @@ export function resetForDatabase(grix: Grix, contentId: string, force: boolean):
     shell.applyDisplayMode(display.diagram);
     shell.clearItemsInCategoryGallery?.();
     editing.closeDocumentAndRepository?.();
+    editing.hideEmptyState(true);
     views.resetTimeline?.();
     if (view.previousReply) view.previousReply.databaseChanged = true;
     view.forgetKnowledgeBase();

@@ -126,8 +126,8 @@ export class LoadingCycle {
     const select = load.select < 0 && root ? root.i : load.select;
     await diagram.refreshDiagramView(load.duration, select, load.scroll, load.force);
     if (withNote) notes.pane?.show(noteOf(reply));
-    if (!root && view.editMode) editing.showEmptyState?.();
-    else editing.hideEmptyState?.();
+    if (!root && view.editMode) editing.showEmptyState();
+    else editing.hideEmptyState(root !== undefined);
     shell.updateSideGalleries?.();
   }
 }

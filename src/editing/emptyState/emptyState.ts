@@ -1,19 +1,53 @@
 import type { Grix } from '../../component';
+import { isDialogOpen } from '../dialogFrame';
 
-/** The panel over a knowledge base without items, and the way from it to the first one. */
+const COLLAPSED = 'tvl_emptystate_container_collapsed';
+
+/**
+ * The panel over a knowledge base without items, and the way from it to the first one. Once closed it stays
+ * small until there are items.
+ */
 export class EmptyState {
   readonly #grix: Grix;
+  #collapsed = false;
 
   constructor(grix: Grix) {
     this.#grix = grix;
   }
 
-  show(): void {}
-  hide(): void {}
-  collapse(): boolean {
-    return false;
+  get #panel(): HTMLElement | null {
+    return this.#grix.element.querySelector('.tvl_emptystate_container');
   }
+
+  show(): void {
+    const panel = this.#panel;
+    if (!panel) return;
+    panel.classList.toggle(COLLAPSED, this.#collapsed);
+    if (panel.style.display !== 'none') return;
+    panel.style.removeProperty('display');
+    this.#grix.shell.closeRemainderSideGalleries?.();
+  }
+
+  /** @param forget there are items, or another knowledge base: the next empty one shows the whole panel */
+  hide(forget: boolean): void {
+    if (forget) this.#collapsed = false;
+    const panel = this.#panel;
+    if (panel) panel.style.display = 'none';
+  }
+
+  collapse(): boolean {
+    const panel = this.#panel;
+    if (!panel || panel.style.display === 'none' || this.#collapsed) return false;
+    this.#collapsed = true;
+    panel.classList.add(COLLAPSED);
+    return true;
+  }
+
   async startFirstItem(): Promise<void> {
-    await this.#grix.editing.createItem({ parent: -1 });
+    const { diagram, editing, views } = this.#grix;
+    if (isDialogOpen(this.#grix)) return;
+    this.hide(false);
+    if (diagram.view.isWhiteboard() && views.newItemAtViewCenter?.()) return;
+    await editing.createItem({ parent: -1 });
   }
 }

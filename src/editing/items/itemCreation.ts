@@ -1,5 +1,11 @@
 import type { Named } from '../../../protocol';
 import type { Grix } from '../../component';
+import { defaultAnimationTime, requestAction, showNotice, translate, withWaitScreen } from '../../core';
+import { tvltooltip } from '../../widgets';
+import { dialogFont, isDialogOpen, tellDesktop } from '../dialogFrame';
+import { type ItemContent, ItemDialog } from './itemDialog';
+import { placeOfNewItem } from './itemPlaces';
+import { nameTableRelation } from './tableRelation';
 
 export interface NewItem {
   /** Item that gets it as a child; -1 for none. */
@@ -11,8 +17,8 @@ export interface NewItem {
   link?: string;
   /** Properties as JSON text. */
   properties?: string;
-  categoryId?: number;
-  categoryName?: string;
+  /** Id and name; a name with the id -1 is found or made. */
+  category?: { id: number; name: string };
   tags?: Named[];
   note?: { html: string; text: string; name: string; description: string };
   /** The relation from the parent. */
@@ -21,13 +27,12 @@ export interface NewItem {
     backName?: string;
     description?: string;
     properties?: string;
-    categoryId?: number;
-    categoryName?: string;
+    category?: { id: number; name: string };
   };
-  /** Where in the diagram page the dialog opens. */
+  /** Where in the diagram page it was asked for. */
   x?: number;
   y?: number;
-  /** Made without the dialog, also when it has no text yet. */
+  /** Made without the dialog, also when it has no text. */
   atOnce?: boolean;
   /** Runs for every item made, before the diagram is loaded again. */
   created?: (item: CreatedItem) => unknown;
@@ -42,6 +47,17 @@ export interface CreatedItem {
   noteRecordId: number;
 }
 
+/** Texts, category and tags of the item, as the request takes them. */
+interface Entry {
+  itemname: string;
+  itemdescription: string;
+  itemdirectlinkurl: string;
+  itemtags: string;
+  category: { id: number; name: string };
+}
+
+const none = { id: -1, name: '' };
+
 /** The road by which a new item comes into the knowledge base. */
 export class ItemCreation {
   readonly #grix: Grix;
@@ -50,7 +66,134 @@ export class ItemCreation {
     this.#grix = grix;
   }
 
-  async createItem(_item: NewItem): Promise<CreatedItem | undefined> {
-    return undefined;
+  async createItem(item: NewItem): Promise<CreatedItem | undefined> {
+    const { editing, views } = this.#grix;
+    editing.hideNewRelationBar?.();
+    tvltooltip.close();
+    const { name = '', description = '', link = '', x, y } = item;
+    const cell = x !== undefined && y !== undefined ? views.getCellCategoryAndTags?.(x, y) : undefined;
+    const content: ItemContent = {
+      name,
+      description,
+      link,
+      category: cell?.categoryName
+        ? { id: cell.categoryID, name: cell.categoryName }
+        : (item.category ?? none),
+      tags: cell?.tags.length ? cell.tags : (item.tags ?? []),
+    };
+    if (!item.atOnce && !name && !description && !link) {
+      this.#openDialog(item, content, cell !== undefined);
+      return undefined;
+    }
+    const created = await this.#send(item, {
+      itemname: name,
+      itemdescription: description,
+      itemdirectlinkurl: link,
+      itemtags: JSON.stringify(content.tags.map(({ i, n }) => (i >= 0 ? i : n))),
+      category: content.category,
+    });
+    if (created) await this.#show(item, created);
+    return created;
+  }
+
+  #openDialog(wanted: NewItem, content: ItemContent, inCell: boolean): void {
+    const grix = this.#grix;
+    if (isDialogOpen(grix)) return;
+    const item = { ...wanted };
+    let last: CreatedItem | undefined;
+    new ItemDialog(grix, placeOfNewItem(grix, item, inCell), {
+      itemId: -1,
+      content,
+      fontFamily: dialogFont,
+      end: async (cancelled, dialog) => {
+        if (cancelled) {
+          if (grix.diagram.view.editMode && !hasItems(grix)) grix.editing.showEmptyState();
+          return true;
+        }
+        // A pinned dialog makes one item after another.
+        const before = last && grix.diagram.view.diagram?.getItem(last.itemId);
+        if (before) {
+          item.sequence = before.sequence + 1;
+          if (item.parent < 0) item.parent = before.id;
+        }
+        last = await this.#send(item, dialog.read());
+        if (last) this.#show({ ...item }, last);
+        return last !== undefined;
+      },
+    });
+  }
+
+  /** Undefined when the host made nothing; the user was told. */
+  #send(item: NewItem, { category, ...texts }: Entry): Promise<CreatedItem | undefined> {
+    const { core } = this.#grix;
+    const { note, relation = {} } = item;
+    const names = nameTableRelation(this.#grix, item.parent, category.name, relation);
+    return withWaitScreen(async () => {
+      const reply = await requestAction({
+        action: 'newitem',
+        id: item.parent,
+        sequencefrom: item.sequence ?? -1,
+        ...texts,
+        itemproperties: item.properties ?? '',
+        itemtemplateid: category.id,
+        itemtemplatename: category.name,
+        textnoterecordid: -1,
+        textnotehtml: note?.html ?? '',
+        textnotetext: note?.text ?? '',
+        textnotename: note?.name ?? '',
+        textnotedescription: note?.description ?? '',
+        relationname: names.name,
+        relationbackrelname: names.backName,
+        relationdescription: relation.description ?? '',
+        relationproperties: relation.properties ?? '',
+        relationtemplateid: names.category.id,
+        relationtemplatename: names.category.name,
+        ...core.undoFields(translate('new_item')),
+      });
+      if (!(reply.i >= 0)) {
+        showNotice(translate('change_not_saved'));
+        return undefined;
+      }
+      return { itemId: reply.i, relationId: reply.r, noteRecordId: reply.a };
+    });
+  }
+
+  /** Selects the new item and loads it; where it would lie beyond what is drawn, around its parent. */
+  async #show(item: NewItem, created: CreatedItem): Promise<void> {
+    const { diagram, views } = this.#grix;
+    const { view } = diagram;
+    await item.created?.(created);
+    if (item.reload === false) return;
+    const parent = view.diagram?.getItem(item.parent);
+    const isFull = view.maxItems > 0 && (view.reply?.i.length ?? 0) >= view.maxItems - 5;
+    const atEdge = view.maxLevels > 0 && (parent?.after.level ?? 0) >= view.maxLevels;
+    const aroundParent = parent !== undefined && (isFull || atEdge);
+    if (view.diagram) {
+      view.diagram.selectedItemIds = [created.itemId];
+      view.diagram.selectedRelationId = -1;
+    }
+    if ((item.sequence ?? -1) >= 0) this.#forgetOrder(item.parent);
+    await diagram.load({
+      root: aroundParent ? parent.id : parent ? -1 : created.itemId,
+      select: created.itemId,
+      duration: defaultAnimationTime,
+      scroll: true,
+    });
+    views.loadTimelineData?.(true);
+    const { itemId: i, relationId: r } = created;
+    const shown = { r, search: '', f: item.parent };
+    if (aroundParent) {
+      tellDesktop({ action: 'onitemmodified', i: parent.id, ...shown, setasroot: 1 });
+      tellDesktop({ action: 'onitemselected', i, r, search: '', setasroot: 0, redraw: 1 });
+    } else tellDesktop({ action: 'onitemmodified', i, ...shown, setasroot: parent ? 0 : 1 });
+  }
+
+  /** The next layout puts the children of the item in their order again. */
+  #forgetOrder(parentId: number): void {
+    const records = this.#grix.diagram.view.reply?.i ?? [];
+    const parent = records.findIndex(({ i }) => i === parentId);
+    for (const record of records) if (parent >= 0 && record.p === parent) delete record.layoutOrder;
   }
 }
+
+const hasItems = ({ diagram }: Grix): boolean => (diagram.view.reply?.i.length ?? 0) > 0;

@@ -1,4 +1,9 @@
 import type { Grix } from '../../component';
+import { requestAction, translate } from '../../core';
+import { tvltooltip } from '../../widgets';
+import { isDialogOpen, tellDesktop } from '../dialogFrame';
+import { ItemDialog } from './itemDialog';
+import { placeOfItem } from './itemPlaces';
 
 /** Opens the item dialog for an existing item and saves what was changed in it. */
 export class ItemEditing {
@@ -8,5 +13,37 @@ export class ItemEditing {
     this.#grix = grix;
   }
 
-  async editItem(_id: number, _x?: number, _y?: number): Promise<void> {}
+  async editItem(id: number, x?: number, y?: number): Promise<void> {
+    const grix = this.#grix;
+    const { diagram, editing } = grix;
+    diagram.stopRotationAnimation();
+    const item = diagram.view.diagram?.getItem(id);
+    if (!item || isDialogOpen(grix)) return;
+    tvltooltip.close();
+    const wasSelected = diagram.view.diagram?.selectedItemIds.at(-1) === id;
+    diagram.select?.(id, -1);
+    const reply = await requestAction({ action: 'getitem', id });
+    if (isDialogOpen(grix)) return;
+    new ItemDialog(grix, placeOfItem(grix, id, x, y), {
+      itemId: id,
+      content: {
+        name: reply.n,
+        description: reply.t,
+        link: reply.u,
+        category: { id: reply.ti, name: reply.tn },
+        tags: reply.tg ?? [],
+      },
+      fontFamily: item.getFontName(),
+      end: async (cancelled, dialog) => {
+        const changes = cancelled ? {} : dialog.readChanges();
+        if (Object.keys(changes).length === 0) return;
+        await editing.updateItem(id, changes, translate('edit_item'), { reload: false });
+        diagram.load({ root: -1, select: id });
+      },
+    });
+    tellDesktop({ action: 'seteditmode', editmode: 1 });
+    if (!wasSelected) {
+      tellDesktop({ action: 'onitemselected', i: id, r: -1, search: '', setasroot: 0, redraw: 1 });
+    }
+  }
 }

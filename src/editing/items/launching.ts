@@ -1,4 +1,5 @@
 import { nativeHost, sendNativeAction } from '../../core';
+import { isHarmlessAddress } from '../../widgets';
 
 declare const Windows: {
   Foundation: { Uri: new (address: string) => unknown };
@@ -12,6 +13,12 @@ async function launchUri(address: string): Promise<void> {
   } catch {}
 }
 
+/** Scripts in an address would run as this page; one without a scheme would be looked for beside it. */
+function openWindow(address: string): void {
+  const complete = /^www\./i.test(address) ? `https://${address}` : address;
+  if (isHarmlessAddress(complete)) window.open(complete, '_blank', 'noopener');
+}
+
 /** Hands an address to whatever opens files and web pages on the present host. */
 export function launchFileOrUrl(file: string, isFile: boolean): void {
   const host = nativeHost();
@@ -19,5 +26,5 @@ export function launchFileOrUrl(file: string, isFile: boolean): void {
   else if (host === 'apple') sendNativeAction({ action: 'launchurl', file });
   else if (host && isFile) sendNativeAction({ action: 'launchfile', file });
   else if (host === 'store') launchUri(file);
-  else window.open(file, '_blank', 'noopener');
+  else openWindow(file);
 }

@@ -51,6 +51,8 @@ export interface TabbedDialogOptions {
   onenddialog?: ((cancelled: boolean, dialog: HTMLElement) => unknown) | null;
   /** Makes a dialog that stays open ready for the next entry. */
   resetdialog?: (() => void) | null;
+  /** The dialog is gone. */
+  onclose?: () => void;
 }
 
 interface Page {
@@ -355,6 +357,7 @@ export class TabbedDialog extends Control {
       field?.focus();
       field?.blur();
     }
+    this.#options.onclose?.();
   }
 
   /** Keeps the field that has the focus above an on-screen keyboard. */

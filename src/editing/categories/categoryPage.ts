@@ -1,0 +1,94 @@
+import type { Named, TagList } from '../../../protocol';
+import type { Grix } from '../../component';
+import { listen, translate } from '../../core';
+import type { Picker } from '../../shell';
+import type { TabbedDialog, ToolbarBtn } from '../../widgets';
+import { TagsEditor } from './tagsEditor';
+
+export interface ChosenCategory {
+  /** -1 for none, or for one that so far has only a name. */
+  id: number;
+  name: string;
+}
+
+/** The category when it is another one than before; renaming it does not make it another. */
+export function changedCategory(before: ChosenCategory, now: ChosenCategory): ChosenCategory | undefined {
+  const isSame = now.id === before.id && (now.id >= 0 || now.name === before.name);
+  return isSame ? undefined : now;
+}
+
+export interface CategoryPageOptions {
+  /** Page id, and the ids of its two fields. */
+  page: string;
+  category: string;
+  tags: string;
+  tagsLabel: string;
+  kind: 0 | 1;
+  /** A name without a category can be edited too: it becomes a new one. */
+  canCreate: boolean;
+  edit: (page: CategoryPage) => void;
+  remove: (page: CategoryPage) => void;
+}
+
+export function addLabel(page: HTMLElement, text: string): void {
+  const label = document.createElement('div');
+  label.className = 'tvl-property-page-text-label';
+  label.textContent = text;
+  page.append(label);
+}
+
+/** The page of a dialog on which an item or a relation gets its category and tags. */
+export class CategoryPage {
+  readonly #picker: Picker;
+  readonly #tags: TagsEditor;
+  readonly #buttons: { edit: ToolbarBtn; remove: ToolbarBtn };
+  readonly #canCreate: boolean;
+
+  constructor(grix: Grix, dialog: TabbedDialog, options: CategoryPageOptions) {
+    const page = dialog.addpropertypage(options.page, translate('category'));
+    addLabel(page, translate('category_label'));
+    this.#canCreate = options.canCreate;
+    this.#picker = grix.shell.createSelectCategoryControl(page, options.category, { kind: options.kind });
+    addLabel(page, options.tagsLabel);
+    const tags = document.createElement('div');
+    page.append(tags);
+    this.#tags = new TagsEditor(tags, options.tags, options.kind, grix.core.session.database);
+
+    const addButton = (id: string, icon: number, text: string, click: (page: CategoryPage) => void) =>
+      dialog.addpagetoolbarbutton(options.page, id, translate(text), '', icon, icon, -1, () => click(this));
+    this.#buttons = {
+      edit: addButton('id-edit-category', 33, 'edit_category_btn', options.edit),
+      remove: addButton('id-delete-category', 55, 'delete_category_btn', options.remove),
+    };
+    const events = ['input', 'keyup', 'autocompleteselect', 'autocompletechange', 'autocompleteresponse'];
+    // The field learns its id from the same events.
+    listen(this.#picker.field, events.map((name) => `${name}.tvlCategory`).join(' '), () => {
+      setTimeout(() => this.#updateButtons());
+    });
+    this.#updateButtons();
+  }
+
+  get category(): ChosenCategory {
+    const { id, field } = this.#picker;
+    return { id, name: field.value.trim() };
+  }
+
+  get tags(): TagList {
+    return this.#tags.value;
+  }
+
+  setCategory({ id, name }: ChosenCategory): void {
+    this.#picker.set(id, name);
+    this.#updateButtons();
+  }
+
+  setTags(tags: readonly Named[]): void {
+    this.#tags.set(tags);
+  }
+
+  #updateButtons(): void {
+    const { id, name } = this.category;
+    this.#buttons.edit.setenabled(name !== '' && (id >= 0 || this.#canCreate));
+    this.#buttons.remove.setenabled(name !== '' && id >= 0);
+  }
+}

@@ -1,0 +1,63 @@
+import type { Grix } from '../../component';
+import { type DialogPlace, leastDialogSize, visibleArea } from '../dialogFrame';
+import type { NewItem } from './itemCreation';
+
+/** An element's box in the coordinates of the diagram page. */
+export function boxOnPage({ diagram }: Grix, element: Element) {
+  const { page } = diagram;
+  const outer = page.getBoundingClientRect();
+  const { left, top, width, height } = element.getBoundingClientRect();
+  return { left: left - outer.left + page.scrollLeft, top: top - outer.top + page.scrollTop, width, height };
+}
+
+/** The dialog extends to where there is room. */
+function sidesAt(grix: Grix, x: number, y: number) {
+  const area = visibleArea(grix);
+  const horizontal = x > Math.max(area.right - leastDialogSize.width, area.x) ? 'r' : 'l';
+  const vertical = y > Math.min(area.top + leastDialogSize.height, area.y) ? 'b' : 't';
+  return { horizontal, vertical } as const;
+}
+
+/** Beside the item that gets the new one, else beside the point, else in the corner. */
+export function placeOfNewItem(grix: Grix, { parent, x, y }: NewItem, inCell: boolean): DialogPlace {
+  const { view, drawing } = grix.diagram;
+  const label = inCell ? undefined : drawing.labels.getVisibleItemElement(parent);
+  const beside = (px: number, py: number, distance: number, width = 0, height = 0): DialogPlace => {
+    const sides = sidesAt(grix, px, py);
+    return {
+      x: px + (sides.horizontal === 'l' ? distance : -distance),
+      y: py + (sides.vertical === 't' ? distance : -distance),
+      ...sides,
+      width: Math.max(leastDialogSize.width, width),
+      height: Math.max(leastDialogSize.height, height),
+    };
+  };
+  if (label) {
+    const { left, top, width, height } = boxOnPage(grix, label);
+    return beside(left + width / 2, top + height / 2, 100 * view.zoom * view.stretch, width, height);
+  }
+  if (x !== undefined && y !== undefined) return beside(x, y, 24);
+  return { x: 0, y: 0, horizontal: 'l', vertical: 't', ...leastDialogSize };
+}
+
+/** Above or below the item, so that it stays in sight; without a label in the middle. */
+export function placeOfItem(grix: Grix, id: number, x?: number, y?: number): DialogPlace {
+  const { view, drawing } = grix.diagram;
+  const area = visibleArea(grix);
+  const label = drawing.labels.getVisibleItemElement(id);
+  if (!label && (x === undefined || y === undefined)) {
+    return { x: area.x, y: area.y, horizontal: 'c', vertical: 'c', ...leastDialogSize };
+  }
+  const box = label ? boxOnPage(grix, label) : { left: 0, top: 0, width: 0, height: 0 };
+  const left = x ?? box.left;
+  const top = y ?? box.top;
+  const isLow = top + box.height / 2 > area.y;
+  return {
+    x: left + box.width / 2,
+    y: isLow ? top - 10 * view.zoom : top + box.height + 40 * view.zoom,
+    horizontal: 'c',
+    vertical: isLow ? 'b' : 't',
+    width: Math.max(leastDialogSize.width, box.width),
+    height: Math.max(leastDialogSize.height, box.height),
+  };
+}

@@ -1,0 +1,82 @@
+import type { Grix } from '../../component';
+import { htmlToText, nativeHost, requestAction, sendNativeAction, translate } from '../../core';
+import type { Picker } from '../../shell';
+import type { TabbedDialog } from '../../widgets';
+import { addLabel } from '../categories/categoryPage';
+
+/** Ending of links that open inside the application. */
+const INSIDE = '§if';
+
+declare global {
+  interface Window {
+    /** Called by native hosts with the path of the file that was chosen. */
+    selectfilecallback?: (path: string) => void;
+  }
+}
+
+/** The page of the item dialog on which the item gets a link: to a web page, a file or another item. */
+export class LinkPage {
+  readonly #address = document.createElement('input');
+  readonly #item: Picker;
+  #inside = false;
+
+  constructor(grix: Grix, dialog: TabbedDialog) {
+    const page = dialog.addpropertypage('id-edit-item-hyperlink', translate('tab_hyperlink'));
+    addLabel(page, translate('hyperlink_label'));
+    const address = this.#address;
+    address.type = 'text';
+    address.className = 'id-edit-item-hyperlink';
+    address.maxLength = 500;
+    address.spellcheck = false;
+    address.setAttribute('aria-label', translate('hyperlink_label'));
+    const row = document.createElement('div');
+    row.className = 'tvl-link-row';
+    row.append(address);
+    if (nativeHost()) row.append(this.#fileButton());
+    page.append(row);
+
+    addLabel(page, translate('select_item_label'));
+    this.#item = grix.shell.createSelectItemControl(page, 'id-edit-item-select-item', {
+      hint: translate('select_item_hint'),
+      select: (id) => {
+        address.value = `itemid://${id}`;
+      },
+    });
+  }
+
+  get link(): string {
+    const address = this.#address.value.trim();
+    return address && this.#inside ? address + INSIDE : address;
+  }
+
+  set link(link: string) {
+    this.#inside = link.length > INSIDE.length && link.endsWith(INSIDE);
+    this.#address.value = this.#inside ? link.slice(0, -INSIDE.length) : link;
+    this.#showLinkedItem();
+  }
+
+  /** Names the item that the link leads to. */
+  async #showLinkedItem(): Promise<void> {
+    const address = this.#address.value;
+    const id = /^itemid:\/\/(\d+)/i.exec(address)?.[1];
+    this.#item.set(-1, '');
+    if (!id) return;
+    const reply = await requestAction({ action: 'getitem', id });
+    if (reply.r && address === this.#address.value) this.#item.set(Number(id), htmlToText(reply.n).trim());
+  }
+
+  #fileButton(): HTMLElement {
+    const button = document.createElement('button');
+    button.type = 'button';
+    button.className = 'ui-button tvl-open-file id-edit-item-select-file';
+    button.textContent = '...';
+    button.title = translate('select_file');
+    button.addEventListener('click', () => {
+      window.selectfilecallback = (path) => {
+        this.#address.value = path;
+      };
+      sendNativeAction({ action: 'selectfile' });
+    });
+    return button;
+  }
+}
