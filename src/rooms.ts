@@ -14,8 +14,6 @@ export interface ShellRoomToCome {
   buildPresentationToolbar?(): void;
   buildWhiteboardToolbar?(): void;
   buildTextNoteToolbar?(): void;
-  /** Functions and listeners of the whole page. */
-  publishWindowFunctions?(): void;
   rebuildLastViewedSection?(): void;
   rebuildBookmarkSection?(selected: number): void;
   updateSearchHistoryButtons?(): void;
@@ -78,8 +76,6 @@ export interface EditingRoomToCome {
   cutItems?(ids: number[]): void;
   resetItemShift?(id: number): void;
   resetAllShifts?(): void;
-  /** 0: back to zoom 1. */
-  zoomBy?(factor: number): void;
   hideNewRelationBar?(): void;
   /** Cover the interface while a dialog edits. */
   showEditOverlays?(): void;

@@ -7,6 +7,7 @@ import type { Load } from './loading/mapRequest';
 import { navigateToItem } from './loading/navigation';
 import { NoteLoading } from './loading/noteLoading';
 import { type RefreshOptions, ViewRefresh } from './loading/refresh';
+import { replaceDiagram } from './loading/replaceDiagram';
 import { RotationAnimation } from './loading/rotation';
 import { type ScreenshotOptions, takeScreenshot } from './loading/screenshot';
 import { Transition } from './loading/transition';
@@ -101,6 +102,12 @@ export class DiagramRoom {
     options?: RefreshOptions,
   ): Promise<void> {
     return this.#refresh.refresh(duration, target, scroll, relayout, options);
+  }
+
+  /** The next refresh moves everything from where it is now. Call it before the view's values change. */
+  startFromPresent(): void {
+    const { reply } = this.view;
+    if (reply) replaceDiagram(this.#grix, reply, reply);
   }
 
   /** Ends a transition with its final frame, and the rotation. */

@@ -6,6 +6,7 @@ import { type ChangeOptions, type ItemFields, ItemUpdates } from './items/itemUp
 import { launchFileOrUrl } from './items/launching';
 import { RelationEditing } from './relations/relationEditing';
 import { type RelationFields, RelationUpdates } from './relations/relationUpdates';
+import { Zoom } from './zoom';
 
 export type { CreatedItem, NewItem } from './items/itemCreation';
 export type { ChangeOptions, ItemFields } from './items/itemUpdates';
@@ -22,6 +23,7 @@ export class Editing {
   readonly #relations: RelationUpdates;
   readonly #relationEditing: RelationEditing;
   readonly #emptyState: EmptyState;
+  readonly #zoom: Zoom;
 
   constructor(grix: Grix) {
     this.#creation = new ItemCreation(grix);
@@ -30,6 +32,7 @@ export class Editing {
     this.#relations = new RelationUpdates(grix);
     this.#relationEditing = new RelationEditing(grix);
     this.#emptyState = new EmptyState(grix);
+    this.#zoom = new Zoom(grix);
   }
 
   /**
@@ -111,6 +114,18 @@ export class Editing {
   }
   startFirstItem(): Promise<void> {
     return this.#emptyState.startFirstItem();
+  }
+
+  /** Multiplies the zoom, 0 sets it back to 1. Quick steps in a row are drawn once, at their end. */
+  zoomBy(factor: number): void {
+    this.#zoom.zoomBy(factor);
+  }
+  setZoom(zoom: number, duration?: number): Promise<void> {
+    return this.#zoom.setZoom(zoom, duration);
+  }
+  /** Sets how far apart the items stand; 1 is usual. */
+  setStretch(stretch: number, duration?: number): Promise<void> {
+    return this.#zoom.setStretch(stretch, duration);
   }
 
   /** Opens an address outside the page. */

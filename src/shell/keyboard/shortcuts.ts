@@ -59,19 +59,19 @@ const selectionOf = ({ diagram: { view } }: Grix): { item: number; relation: num
 /** Opens the dialog of what is selected; false when nothing is. */
 function editSelection(grix: Grix): boolean {
   const { item, relation } = selectionOf(grix);
-  if (relation >= 0) void grix.editing.showRelationDialog?.(relation);
-  else if (item >= 0) void grix.editing.editItem?.(item);
+  if (relation >= 0) void grix.editing.showRelationDialog(relation);
+  else if (item >= 0) void grix.editing.editItem(item);
   return relation >= 0 || item >= 0;
 }
 
 function onEnter(grix: Grix): boolean {
   const { core, diagram, element, editing: room } = grix;
   if (diagram.view.editMode && element.querySelector('.tvl_emptystate_container')?.checkVisibility()) {
-    void room.startFirstItem?.();
+    void room.startFirstItem();
     return true;
   }
   if (editing(grix)) {
-    if (!editSelection(grix)) void room.createItem?.({ parent: core.session.root });
+    if (!editSelection(grix)) void room.createItem({ parent: core.session.root });
     return true;
   }
   const { item } = selectionOf(grix);
@@ -98,7 +98,7 @@ function moveSelection({ diagram }: Grix, event: KeyboardEvent): boolean {
 const zoomBy =
   (factor: number): Run =>
   (grix) => {
-    grix.editing.zoomBy?.(factor);
+    grix.editing.zoomBy(factor);
     return true;
   };
 
