@@ -4,16 +4,25 @@ import { type Link, wishedDistances } from './links';
 import { StressModel } from './stress';
 
 const rounds = 30;
+/** Forces begin fine enough to keep the order of the drawing that they start from. */
+const gentle = 0.75;
 /** Longest time that forces may act. */
 const patience = 1000;
 
 /** Lets links pull at bodies that stand roughly right, then constraints, then the bodies' own extents. */
-export function applyForces(arrangement: Arrangement, links: Link[], clock: Clock): void {
+export function applyForces(
+  arrangement: Arrangement,
+  links: Link[],
+  clock: Clock,
+  adjust: (distances: Float64Array) => void = () => {},
+): void {
   const { bodies } = arrangement;
   const deadline = clock() + patience;
-  const stress = new StressModel(bodies, wishedDistances(bodies.length, links), links, widthOf(bodies));
+  const distances = wishedDistances(bodies.length, links);
+  adjust(distances);
+  const stress = new StressModel(bodies, distances, links, widthOf(bodies));
   for (let round = 0; round < rounds && clock() < deadline; round++) {
-    stress.improve(0.5 + (0.5 * round) / rounds);
+    stress.improve(gentle + ((1 - gentle) * round) / rounds);
     if (round === Math.floor((2 * rounds) / 3)) arrangement.keepApart();
     if (round >= rounds / 3) arrangement.settle();
   }

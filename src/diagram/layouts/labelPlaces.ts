@@ -6,7 +6,7 @@ import { placeGroups } from './groupedPlaces';
 import { framePadding } from './groupFrames';
 import type { LayoutInput } from './layoutData';
 import { type LayoutFrame, layoutFrame } from './layoutFrame';
-import { linkBranches, linkRelations } from './links';
+import { gatherBranches, linkBranches, linkRelations } from './links';
 import { hangBranches, listInColumns, stackFamilies } from './orderlyTrees';
 import type { PowerGraph } from './powerGroups';
 import { keepOffsets, placeByParents } from './radialLayout';
@@ -44,8 +44,11 @@ export function placeLabels(
   }));
   const arrangement = new Arrangement(bodies, makeSeparations(input, frame, offsets), groups);
   if (!orderly) {
-    const links = settings.routesEdges ? linkRelations(input, frame) : linkBranches(input, frame);
-    applyForces(arrangement, links, clock);
+    if (settings.routesEdges) applyForces(arrangement, linkRelations(input, frame), clock);
+    else {
+      const gather = (distances: Float64Array) => gatherBranches(distances, items);
+      applyForces(arrangement, linkBranches(input, frame), clock, gather);
+    }
   }
   moveApart(arrangement);
 

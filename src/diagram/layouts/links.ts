@@ -1,6 +1,9 @@
 import { Calculator } from 'webcola';
-import type { LayoutInput } from './layoutData';
+import type { LayoutInput, LayoutItem } from './layoutData';
 import type { LayoutFrame } from './layoutFrame';
+
+/** Share of their distance that the members of a branch keep. */
+const gathering = 0.75;
 
 /** Two bodies and how far apart they would like to be. */
 export interface Link {
@@ -68,4 +71,21 @@ export function wishedDistances(count: number, links: Link[]): Float64Array {
   const distances = new Float64Array(count * count);
   for (const [i, row] of matrix.entries()) distances.set(row, i * count);
   return distances;
+}
+
+/**
+ * Draws the members of each branch together, so that they lie beyond their parent as seen from the root and not
+ * all around it.
+ */
+export function gatherBranches(distances: Float64Array, items: LayoutItem[]): void {
+  const count = items.length;
+  const branch: number[] = [];
+  for (const [index, { parent }] of items.entries()) branch[index] = parent > 0 ? branch[parent] : index;
+  for (let i = 1; i < count; i++) {
+    for (let j = 1; j < count; j++) {
+      const pair = i * count + j;
+      const inLine = Math.abs(distances[i] - distances[j]) > distances[pair] - 1;
+      if (branch[i] === branch[j] && !inLine) distances[pair] *= gathering;
+    }
+  }
 }
