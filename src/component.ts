@@ -69,7 +69,7 @@ export class Grix {
 
   #build(): void {
     const { core, shell, element } = this;
-    shell.publishWindowFunctions?.();
+    shell.publishWindowFunctions();
     core.publishWindowFunctions();
     element.classList.add('tvl-diagram');
     const dark = getStoredString('userinterfacescheme', 'b') === 'd';
@@ -77,8 +77,8 @@ export class Grix {
       root.classList.toggle('tvl-ui-darkmode', dark);
     }
     this.#addTextSelector();
-    shell.buildSideGalleries?.();
-    shell.buildSidebarButtons?.();
+    shell.buildSideGalleries();
+    shell.buildSidebarButtons();
     shell.buildQuickAccessToolbar();
     shell.buildPresentationToolbar?.();
     shell.buildWhiteboardToolbar?.();

@@ -8,24 +8,18 @@ import type { Toolbar } from './widgets';
 // biome-ignore-all lint/suspicious/noEmptyInterface: filled by the callers
 /** Operations of the shell that are still to come. */
 export interface ShellRoomToCome {
-  /** Parts of the interface, built in this order when the component is created. */
-  buildSideGalleries?(): void;
-  buildSidebarButtons?(): void;
+  /** Parts of the interface, built when the component is created. */
   buildPresentationToolbar?(): void;
   buildWhiteboardToolbar?(): void;
   buildTextNoteToolbar?(): void;
-  rebuildLastViewedSection?(): void;
   rebuildBookmarkSection?(selected: number): void;
   updateSearchHistoryButtons?(): void;
   updateItemsInCategoryGallery?(): void;
   clearItemsInCategoryGallery?(): void;
   /** Shows the saved initial view; its root, or -1 when there is none. */
   applyInitialView?(): number;
-  updateSideGalleries?(): void;
   /** Lists the categories of the filter again, when its section is open. */
   fillCategoryFilterSection?(kind: 'items' | 'relations'): void;
-  closeUnpinnedSideGalleries?(): void;
-  closeRemainderSideGalleries?(): void;
 }
 /** Operations of the diagram that are still to come. */
 export interface DiagramRoomToCome {
@@ -62,6 +56,8 @@ export interface DiagramRoomToCome {
   deleteItems?(ids: number[], undoText: string): Promise<void>;
   pasteItems?(asChildren: boolean): Promise<void>;
   sortRelations?(descending: boolean): Promise<void>;
+  /** Whether the item's children were last sorted from A to Z. */
+  isSortedAscending?(itemId: number): boolean;
   showNewRelationBar?(itemId: number, sequence: number): void;
   createSelectRelatedItemControl?(container: HTMLElement): void;
 }
@@ -74,6 +70,10 @@ export interface EditingRoomToCome {
   bindRelationDrag?(element: HTMLElement): void;
   copyItems?(ids: number[]): void;
   cutItems?(ids: number[]): void;
+  /** Whether there is something to paste. */
+  hasCopiedItems?(): boolean;
+  /** Whether the item was moved from its place in the present layout; -1: whether any item was. */
+  hasItemShift?(id: number): boolean;
   resetItemShift?(id: number): void;
   resetAllShifts?(): void;
   hideNewRelationBar?(): void;

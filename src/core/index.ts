@@ -94,6 +94,9 @@ export class Core {
   get interfaceScale(): number {
     return this.#entries.interfaceScale;
   }
+  set interfaceScale(scale: number) {
+    this.#entries.interfaceScale = scale;
+  }
   /** Takes the content id that the host answered; gives the item to show first, or -1. */
   setDatabaseID(id: unknown, force: number | string = 0): number {
     return this.#entries.setDatabaseID(id, force);
@@ -131,7 +134,7 @@ export class Core {
     this.searchHistory = new SearchHistory(contentId);
     this.filter = new DiagramFilter(contentId);
     this.bookmarks = undefined;
-    shell.rebuildLastViewedSection?.();
+    shell.rebuildLastViewedSection();
     shell.updateBrowseButtons();
     shell.updateSearchHistoryButtons?.();
   }
@@ -163,7 +166,7 @@ export class Core {
   addToBrowseHistory(id: number, name: string): void {
     if (id < 0) return;
     this.browseHistory.add(id, name);
-    this.#grix.shell.rebuildLastViewedSection?.();
+    this.#grix.shell.rebuildLastViewedSection();
     this.#grix.shell.updateBrowseButtons();
   }
 

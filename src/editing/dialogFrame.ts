@@ -30,7 +30,7 @@ export const isDialogOpen = (grix: Grix): boolean =>
 
 /** An element for a new dialog; it lies over the diagram while the rest of the interface rests. */
 export function dialogElement(grix: Grix): HTMLElement {
-  grix.shell.closeUnpinnedSideGalleries?.();
+  grix.shell.closeUnpinnedSideGalleries();
   const element = document.createElement('div');
   grix.element.append(element);
   return element;

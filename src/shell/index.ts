@@ -1,4 +1,7 @@
 import type { Grix } from '../component';
+import type { LabelSwitches } from '../diagram';
+import { publishDatabaseEntries } from './galleries/databaseCare';
+import { SideGalleries } from './galleries/sideGalleries';
 import { closeTopmost } from './keyboard/backButton';
 import { bindDiagramScroll } from './keyboard/diagramScroll';
 import { onDocumentKeyDown } from './keyboard/keyHandler';
@@ -6,7 +9,7 @@ import { applyDisplayMode } from './modes/displayMode';
 import { markEditMode, switchEditMode } from './modes/editMode';
 import { FullPage } from './modes/fullPage';
 import { buildCloseToolbar, startHideItemsMode } from './modes/hideItemsMode';
-import { setAllLabelSettings } from './modes/labelSettings';
+import { labelSwitches, setLabelSettings } from './modes/labelSettings';
 import { updateViewSliders } from './modes/viewSliders';
 import { buildWelcomeCard } from './modes/welcomeCard';
 import { previewZoom } from './modes/zoomPreview';
@@ -27,11 +30,42 @@ export type { Picker, PickerOptions } from './pickers/picker';
 export class Shell {
   readonly #grix: Grix;
   readonly #fullPage: FullPage;
+  #galleries: SideGalleries | undefined;
   #quickAccess: QuickAccessToolbar | undefined;
 
   constructor(grix: Grix) {
     this.#grix = grix;
     this.#fullPage = new FullPage(grix);
+  }
+
+  /** What native hosts call. */
+  publishWindowFunctions(): void {
+    const onbackbtnpressed = (mayGoBack: boolean) => this.onbackbtnpressed(mayGoBack);
+    Object.assign(window, { onbackbtnpressed });
+    publishDatabaseEntries(this.#grix);
+  }
+
+  buildSideGalleries(): void {
+    this.#galleries = new SideGalleries(this.#grix);
+  }
+  buildSidebarButtons(): void {
+    this.#galleries?.buildSidebar();
+  }
+  /** Brings the panels to the state of the diagram, its selection and its settings. */
+  updateSideGalleries(): void {
+    this.#galleries?.update();
+  }
+  /** Lists the visited items again. */
+  rebuildLastViewedSection(): void {
+    this.#galleries?.updateHistory();
+  }
+  /** Closes the panels that float over the diagram. */
+  closeUnpinnedSideGalleries(): void {
+    this.#galleries?.closeUnpinned();
+  }
+  /** Closes all panels at once, pinned or not; a pinned sidebar stays. */
+  closeRemainderSideGalleries(): void {
+    this.#galleries?.closeAll();
   }
 
   buildQuickAccessToolbar(): void {
@@ -106,7 +140,10 @@ export class Shell {
     previewZoom(this.#grix, zoom);
   }
   setAllLabelSettings(on: boolean): void {
-    setAllLabelSettings(this.#grix, on);
+    setLabelSettings(this.#grix, labelSwitches, on);
+  }
+  setLabelSetting(name: keyof LabelSwitches, on: boolean): void {
+    setLabelSettings(this.#grix, [name], on);
   }
   setFullscreen(on: boolean): void {
     this.#fullPage.set(on);

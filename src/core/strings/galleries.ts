@@ -106,6 +106,11 @@ export const galleriesStrings = {
     de: 'Querverbindungen anzeigen',
     es: 'Mostrar conexiones cruzadas',
   },
+  show_table_relations: {
+    en: 'Show Table Relations',
+    de: 'Tabellenbeziehungen anzeigen',
+    es: 'Mostrar relaciones de tabla',
+  },
   collapse_duplicate_relations: {
     en: 'Collapse duplicate Relations',
     de: 'Doppelte Beziehungen zusammenfassen',

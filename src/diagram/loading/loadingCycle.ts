@@ -128,7 +128,7 @@ export class LoadingCycle {
     if (withNote) notes.pane?.show(noteOf(reply));
     if (!root && view.editMode) editing.showEmptyState();
     else editing.hideEmptyState(root !== undefined);
-    shell.updateSideGalleries?.();
+    shell.updateSideGalleries();
   }
 }
 

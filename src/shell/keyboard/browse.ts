@@ -5,7 +5,7 @@ export function browse(grix: Grix, older: number): boolean {
   const { core, diagram, shell } = grix;
   if (!core.browseHistory.step(older)) return false;
   shell.updateBrowseButtons();
-  shell.rebuildLastViewedSection?.();
+  shell.rebuildLastViewedSection();
   void diagram.navigateToItem(core.browseHistory.getCurrentHistoryRoot(), true);
   return true;
 }

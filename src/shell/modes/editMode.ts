@@ -15,7 +15,7 @@ const staying = [
 export async function switchEditMode(grix: Grix, on: boolean): Promise<void> {
   const { diagram, notes, shell } = grix;
   tvltooltip.close();
-  shell.closeUnpinnedSideGalleries?.();
+  shell.closeUnpinnedSideGalleries();
   if (!on && notes.pane?.changed && !(await notes.pane.save())) return;
   diagram.setEditMode?.(on);
   shell.markEditMode(on);

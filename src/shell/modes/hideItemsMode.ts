@@ -20,7 +20,7 @@ export function buildCloseToolbar(grix: Grix): void {
 export function startHideItemsMode(grix: Grix): void {
   const { core, diagram, shell, views } = grix;
   const mode = { undoPosition: -1, tags: new Set<number>() };
-  shell.closeUnpinnedSideGalleries?.();
+  shell.closeUnpinnedSideGalleries();
   diagram.view.hideItemsMode = mode;
   views.setHideItemsButtonSelected?.(true);
   core.getNextUndoPos((position) => {

@@ -1,26 +1,28 @@
 import type { Grix } from '../../component';
 import { ajaxForCPP } from '../../core';
-import { controlOf, GalleryItem } from '../../widgets';
+import type { LabelSwitches } from '../../diagram';
 
-/** The label switches with their entries in the view gallery and their names on the desktop host. */
-const switches = [
-  ['categories', ['id-show-categories', 'id-kanban-show-categories'], 'showcategories'],
-  ['noteTag', ['id-show-note-tag'], 'shownotetag'],
-  ['descriptionTag', ['id-show-description-tag'], 'showdescriptiontag'],
-  ['moreRelationCount', ['id-show-more-relation-count'], 'showmorerelationCount'],
-  ['hiddenRelationCount', ['id-show-hidden-relation-count'], 'showhiddenrelationCount'],
-  ['itemShift', ['id-show-item-shift'], 'showitemshift'],
-] as const;
+type LabelSwitch = keyof LabelSwitches;
 
-/** Shows or hides everything that labels can carry. */
-export function setAllLabelSettings(grix: Grix, on: boolean): void {
-  const { labels } = grix.diagram.view;
-  const changed = switches.filter(([name]) => labels[name] !== on);
-  for (const [name, entries] of switches) {
-    labels[name] = on;
-    for (const id of entries) controlOf(grix.element.querySelector(`.${id}`), GalleryItem)?.setselected(on);
-  }
-  grix.diagram.drawing.applyLabelChipSwitches();
-  grix.diagram.drawFrame();
-  for (const [, , name] of changed) ajaxForCPP({ action: 'onsettingschanged', [name]: Number(on) });
+/** What the desktop host calls the switches. */
+const hostFields: Record<LabelSwitch, string> = {
+  categories: 'showcategories',
+  noteTag: 'shownotetag',
+  descriptionTag: 'showdescriptiontag',
+  moreRelationCount: 'showmorerelationCount',
+  hiddenRelationCount: 'showhiddenrelationCount',
+  itemShift: 'showitemshift',
+};
+export const labelSwitches = Object.keys(hostFields) as LabelSwitch[];
+
+/** Shows or hides some of what labels can carry. */
+export function setLabelSettings(grix: Grix, names: readonly LabelSwitch[], on: boolean): void {
+  const { diagram, shell } = grix;
+  const { labels } = diagram.view;
+  const changed = names.filter((name) => labels[name] !== on);
+  for (const name of changed) labels[name] = on;
+  diagram.drawing.applyLabelChipSwitches();
+  diagram.drawFrame();
+  shell.updateSideGalleries();
+  for (const name of changed) ajaxForCPP({ action: 'onsettingschanged', [hostFields[name]]: Number(on) });
 }

@@ -65,7 +65,7 @@ export class SearchBar {
       else this.#submit();
     });
     listen(closeButton, 'click', () => this.#leave());
-    listen(this.field, 'focus', () => grix.shell.closeUnpinnedSideGalleries?.());
+    listen(this.field, 'focus', () => grix.shell.closeUnpinnedSideGalleries());
     listen(this.field, 'mousemove', () => tvltooltip.close());
     listen(this.field, 'blur', () => setTimeout(() => this.#collapse(), 200));
   }

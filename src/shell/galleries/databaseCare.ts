@@ -1,0 +1,116 @@
+import type { Grix } from '../../component';
+import { requestAction, translate, withWaitScreen } from '../../core';
+import { Dialog, type Gallery } from '../../widgets';
+import './databaseCare.css';
+
+const counts = [
+  ['items_count', 'ic'],
+  ['relations_count', 'rc'],
+  ['defined_item_templates_count', 'itc'],
+  ['used_item_templates_count', 'uitc'],
+  ['defined_relation_templates_count', 'rtc'],
+  ['used_relation_templates_count', 'urtc'],
+  ['repository_entries_count', 'ric'],
+  ['undo_entries_count', 'uic'],
+] as const;
+
+/** Publishes the entries that every host may put into its panel of the knowledge base. */
+export function publishDatabaseEntries(grix: Grix): void {
+  const shrinkDatabase = () => askToShrink(grix);
+  const adder =
+    (id: string, text: string, icon: number, run: () => unknown) => (gallery: Gallery, section: string) =>
+      gallery.addgalleryitemtosection(
+        section,
+        id,
+        translate(text),
+        '',
+        icon,
+        icon + 1,
+        -1,
+        true,
+        false,
+        () => {
+          void run();
+        },
+      );
+  Object.assign(window, {
+    shrinkDatabase,
+    addShrinkDatabaseGalleryItemToSection: adder(
+      'id-shrink-database',
+      'shrink_database',
+      422,
+      shrinkDatabase,
+    ),
+    addDatabasePropertiesGalleryItemToSection: adder('id-database-properties', 'properties', 370, () =>
+      showProperties(grix),
+    ),
+  });
+}
+
+function askToShrink(grix: Grix): void {
+  new Dialog({
+    title: translate('shrink_database'),
+    markup: translate('question_before_shrink_database_dlg'),
+    buttons: [{ text: translate('yes'), click: () => void shrink(grix) }, { text: translate('no') }],
+  });
+}
+
+async function shrink({ core, diagram }: Grix): Promise<void> {
+  await withWaitScreen(async () => {
+    await requestAction({ action: 'shrinkdatabase', database: core.session.database });
+    await diagram.load();
+  });
+  window.onDatabaseShrunk?.();
+}
+
+async function showProperties(grix: Grix): Promise<void> {
+  const { core } = grix;
+  const { database } = core.session;
+  const reply = await withWaitScreen(() => requestAction({ action: 'getdatabasestatistics', database }));
+  const table = document.createElement('table');
+  const add = (label: string, value: string | Node) => {
+    const row = table.insertRow();
+    row.insertCell().append(label);
+    row.insertCell().append(value);
+    return row;
+  };
+  for (const [text, key] of counts) add(translate(text), String(reply[key]));
+  add(translate('database_size'), `${(reply.dbs / 1_048_576).toFixed(2)} MB`);
+
+  const id = document.createElement('span');
+  id.className = 'tvl-databaseid';
+  id.textContent = core.session.loadedDatabase;
+  const reset = document.createElement('button');
+  reset.type = 'button';
+  reset.className = 'tvl-reset-databaseid';
+  reset.textContent = translate('reset');
+  reset.addEventListener('click', async () => {
+    await resetDatabaseID(grix);
+    id.textContent = core.session.loadedDatabase;
+  });
+  add(`${translate('database_id')}:`, reset).cells[0]!.append(document.createElement('br'), id);
+  new Dialog({
+    id: 'tvl-database-properties-dialog',
+    title: translate('db_stats'),
+    content: table,
+    width: 500,
+    buttons: [{ text: translate('ok') }],
+  });
+}
+
+/** Gives the knowledge base a new id: what browsers remember of it starts anew. */
+function resetDatabaseID({ core, diagram }: Grix): Promise<void> {
+  const { database, root } = core.session;
+  return withWaitScreen(async () => {
+    const request = { resetdatabaseid: 1, updatemodifiedflag: 1, database } as const;
+    core.setDatabaseID(await requestAction({ action: 'getdatabaseid', ...request }));
+    await diagram.load({ root });
+  });
+}
+
+declare global {
+  interface Window {
+    /** Set by hosts that want to know. */
+    onDatabaseShrunk?: () => void;
+  }
+}

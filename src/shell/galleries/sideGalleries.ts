@@ -1,0 +1,182 @@
+import type { Grix } from '../../component';
+import { isSmallScreen, translate } from '../../core';
+import { SideGallery, type SideGalleryOptions } from '../../widgets';
+import { slideTime } from '../modes/slideTime';
+import { NavigationGallery } from '../navigation/navigationGallery';
+import { EditGallery } from './editGallery';
+import { Sidebar } from './sidebar';
+import { ViewGallery } from './viewGallery';
+import './sideGalleries.css';
+
+/** The panels from the outermost to the innermost, with the keys of their title and tooltips. */
+const panels = [
+  {
+    id: 'id-knowledgebase',
+    header: 'knowledge_base_header',
+    close: 'close_knowledge_base_gallery',
+    pin: 'pin_knowledge_base_gallery_tooltip',
+  },
+  {
+    id: 'id-editmode',
+    header: 'edit_diagram_header',
+    close: 'close_edit_diagram',
+    pin: 'pin_edit_diagram_tooltip',
+  },
+  { id: 'id-viewmode', header: 'view_mode_header', close: 'close_view_mode', pin: 'pin_view_mode' },
+  {
+    id: 'id-diagramnavigation',
+    header: 'diagram_navigation_header',
+    close: 'close_diagram_navigation',
+    pin: 'pin_diagram_navigation',
+  },
+] as const;
+
+export type PanelID = (typeof panels)[number]['id'];
+
+/**
+ * The panels at the left edge. Each lies beside a container that holds all panels after it and at last the
+ * diagram: a pinned panel moves that container aside.
+ */
+export class SideGalleries {
+  readonly #grix: Grix;
+  readonly #panels = new Map<PanelID, SideGallery>();
+  readonly #sidebarPanel: SideGallery;
+  /** Of these only one floats over the diagram at a time. */
+  readonly #group: SideGallery[] = [];
+  readonly #menuButtons: { beside: SideGallery; over: SideGallery };
+  readonly #edit: EditGallery;
+  readonly #view: ViewGallery;
+  readonly #navigation: NavigationGallery;
+  #sidebar: Sidebar | undefined;
+
+  constructor(grix: Grix) {
+    this.#grix = grix;
+    const { element, container, options } = grix;
+    this.#menuButtons = {
+      over: this.#addMenuButton('id-sidebar-closed-horizontal'),
+      beside: this.#addMenuButton('id-sidebar-closed-vertical'),
+    };
+    this.#sidebarPanel = this.#add(element, {
+      id: 'id-sidebar',
+      width: '100px',
+      closeBtnTooltip: translate('close_sidebar'),
+      pinBtnTooltip: translate('pin_sidebar_tooltip'),
+    });
+    let remainder = addRemainder(element);
+    for (const { id, header, close, pin } of panels) {
+      if (id === 'id-knowledgebase' && !options.knowledgebasegallery) continue;
+      const panel = this.#add(remainder, {
+        id: `${id}-gallery`,
+        width: '288px',
+        modern: true,
+        headerText: translate(header),
+        closeBtnTooltip: translate(close),
+        pinBtnTooltip: translate(pin),
+      });
+      this.#panels.set(id, panel);
+      remainder = addRemainder(remainder);
+    }
+    remainder.append(container);
+    this.#edit = new EditGallery(grix, this.#panels.get('id-editmode')!);
+    this.#view = new ViewGallery(grix, this.#panels.get('id-viewmode')!);
+    this.#navigation = new NavigationGallery(grix, this.#panels.get('id-diagramnavigation')!);
+  }
+
+  /** Fills the bar of big buttons. It stands beside the diagram where there is room. */
+  buildSidebar(): void {
+    this.#sidebar = new Sidebar(this.#grix, this.#sidebarPanel, this.#panels);
+    this.#sidebarPanel.showpinned(!isSmallScreen);
+    this.#showMenuButton();
+  }
+
+  closeUnpinned(): void {
+    for (const panel of this.#group) panel.closeifnotpinned();
+  }
+
+  closeAll(): void {
+    for (const panel of this.#panels.values()) panel.close(0);
+    this.#sidebarPanel.closeifnotpinned();
+  }
+
+  /** Shows the state of the diagram, its selection and its settings. */
+  update(): void {
+    this.#edit.update();
+    this.#view.update();
+    this.#grix.options.updatesidegallerycallback?.();
+  }
+
+  updateHistory(): void {
+    this.#navigation.update();
+  }
+
+  #add(parent: HTMLElement, options: SideGalleryOptions): SideGallery {
+    const { diagram, core } = this.#grix;
+    const element = document.createElement('div');
+    parent.append(element);
+    const panel: SideGallery = new SideGallery(element, {
+      sideGalleryGroup: this.#group,
+      onClose: () => this.#onClose(panel),
+      onRemainderSizeChanged: () => void diagram.refreshDiagramView(0, core.session.root, true, false),
+      // Its presence gives the panel a pin.
+      onSideGalleryPin: () => {},
+      animateTransitions: () => slideTime(this.#grix),
+      ...options,
+    });
+    this.#group.push(panel);
+    return panel;
+  }
+
+  /** The button that brings a closed sidebar back. */
+  #addMenuButton(id: string): SideGallery {
+    const element = document.createElement('div');
+    this.#grix.element.append(element);
+    const panel = new SideGallery(element, {
+      id,
+      width: 'auto',
+      floating: true,
+      header: false,
+      toolbar: true,
+      'toolbar-css-colors': true,
+    });
+    const strokes = 'M4 7h16M4 12h16M4 17h16';
+    const icon = `<svg width="22" height="22" viewBox="0 0 24 24" fill="none" stroke="currentColor" stroke-width="1.8" stroke-linecap="round" stroke-linejoin="round" focusable="false"><path d="${strokes}"/></svg>`;
+    panel.addtoolbarbuttoninverse(
+      'id-show-sidebar',
+      '',
+      translate('tt_menu'),
+      icon,
+      icon,
+      true,
+      true,
+      -1,
+      () => {
+        this.#sidebarPanel.show(true, slideTime(this.#grix) / 2);
+        this.#showMenuButton();
+      },
+    );
+    return panel;
+  }
+
+  #onClose(panel: SideGallery): void {
+    this.#sidebar?.markClosed(panel.getid());
+    this.#showMenuButton(panel);
+  }
+
+  /** Without a sidebar there is a button for it: over the panel that is open, or over the diagram. */
+  #showMenuButton(closing?: SideGallery): void {
+    const isOpen = (panel: SideGallery) => panel !== closing && panel.isvisible();
+    const wanted = !isOpen(this.#sidebarPanel);
+    const overPanel = wanted && [...this.#panels.values()].some(isOpen);
+    this.#menuButtons.over.show(overPanel, 0);
+    this.#menuButtons.beside.show(wanted && !overPanel, 0);
+    this.#grix.element.classList.toggle('tvl-menubtn-over-panel', overPanel);
+    this.#grix.shell.fitQuickAccessToolbar();
+  }
+}
+
+function addRemainder(parent: HTMLElement): HTMLElement {
+  const remainder = document.createElement('div');
+  remainder.className = 'tvl-sidegalleryremainder';
+  parent.append(remainder);
+  return remainder;
+}

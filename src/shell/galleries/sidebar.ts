@@ -1,0 +1,77 @@
+import type { Grix } from '../../component';
+import { nativeHost, translate, webAddress } from '../../core';
+import { namedIconSvg, type SideGallery } from '../../widgets';
+import { slideTime } from '../modes/slideTime';
+import { showSettingsDialog } from './interfaceSize';
+import type { PanelID } from './sideGalleries';
+
+interface PanelButton {
+  id: PanelID;
+  text: string;
+  icon: string;
+}
+
+const editButton: PanelButton = { id: 'id-editmode', text: 'edit_mode_btn', icon: 'edit' };
+const baseButton: PanelButton = { id: 'id-knowledgebase', text: 'knowledgebase_btn', icon: 'database' };
+const viewButtons: PanelButton[] = [
+  { id: 'id-viewmode', text: 'view_mode_btn', icon: 'eye' },
+  { id: 'id-diagramnavigation', text: 'diagram_navigation_btn', icon: 'compass' },
+];
+
+/** The column of big buttons that open and close the panels. */
+export class Sidebar {
+  readonly #grix: Grix;
+  readonly #bar: SideGallery;
+  readonly #panels: ReadonlyMap<PanelID, SideGallery>;
+
+  constructor(grix: Grix, bar: SideGallery, panels: ReadonlyMap<PanelID, SideGallery>) {
+    this.#grix = grix;
+    this.#bar = bar;
+    this.#panels = panels;
+    const { options } = grix;
+    bar.addsidebar();
+    if (options.downloadbutton && !nativeHost()) {
+      this.#addButton('id-download-knowledgebase', 'download_knowledgebase_btn', 'download', () =>
+        this.#download(),
+      );
+    }
+    if (options.knowledgebasegallery) this.#addPanelButton(baseButton);
+    bar.addsidebarseparator();
+    if (options.editmode) this.#addPanelButton(editButton);
+    for (const button of viewButtons) this.#addPanelButton(button);
+    if (!nativeHost()) return;
+    bar.addsidebarseparator();
+    this.#addButton('id-settings', 'settings_btn', 'settings', () => showSettingsDialog(grix));
+  }
+
+  /** A panel was closed, by whatever means. */
+  markClosed(panel: string): void {
+    this.#bar.setsidebarbtnselected(panel.replace(/-gallery$/, ''), false);
+  }
+
+  #addButton(id: string, text: string, icon: string, run: () => void): void {
+    const svg = namedIconSvg(icon);
+    this.#bar.addsidebarbutton(id, translate(text), '', svg, svg, -1, run);
+  }
+
+  #addPanelButton({ id, text, icon }: PanelButton): void {
+    const svg = namedIconSvg(icon);
+    this.#bar.addsidebarbutton(id, translate(text), '', svg, svg, 0, (_, on) => this.#toggle(id, on));
+  }
+
+  #toggle(id: PanelID, on: boolean): void {
+    const { core, diagram, shell } = this.#grix;
+    if (on && id === 'id-editmode' && !diagram.view.editMode) {
+      diagram.setEditMode?.(true);
+      shell.markEditMode(true);
+    }
+    this.#panels.get(id)?.show(on, slideTime(this.#grix), (moved) => {
+      if (moved) void diagram.refreshDiagramView(0, core.session.root, true, false);
+    });
+  }
+
+  #download(): void {
+    const databasename = this.#grix.core.session.database;
+    location.assign(`${webAddress()}?${new URLSearchParams({ action: 'downloaddatabase', databasename })}`);
+  }
+}

@@ -1,0 +1,227 @@
+import type { Grix } from '../../component';
+import { ajaxForCPP, getStoredString, isDesktopHost, listen, storeValue, translate } from '../../core';
+import type { ComboboxGalleryItem, GalleryItem, SideGallery } from '../../widgets';
+import { addCommand, addSwitch, setShown } from './entries';
+import { layoutChoices } from './layoutChoices';
+import { ViewLimits } from './viewLimits';
+import { addViewSliders } from './viewSliders';
+
+type View = Grix['diagram']['view'];
+
+const diagramSection = 'id-viewmode-diagram';
+const labelSection = 'id-viewmode-labels';
+const limitSection = 'id-viewmode-visible-diagram-section';
+
+const childSizes = [
+  ['id-same-height', 'same_height', 432],
+  ['id-childcount-wise', 'child_count_wise', 88],
+  ['id-levelwise', 'level_wise', 270],
+] as const;
+
+/** Switches that the knowledge base remembers: field in the view, stored key and time of the transition. */
+const storedSwitches = [
+  ['id-expand-items', 'expand_items', 154, 'expandItems', 'iex', 666],
+  ['id-mark-root-item', 'mark_root_item', 266, 'markRoot', 'mri', 200],
+  ['id-with-cross-links', 'show_cross_links', 122, 'crossLinks', 'wcl', 666],
+  [
+    'id-show-duplicate-relations-as-one',
+    'collapse_duplicate_relations',
+    366,
+    'collapseDuplicateRelations',
+    'sdrao',
+    666,
+  ],
+  ['id-with-table-relations', 'show_table_relations', 262, 'tableRelations', 'wtr', 666],
+  ['id-animate-transitions', 'animate_transitions', 410, 'animateTransitions', 'atran', 0],
+] as const;
+
+const labelSwitches = [
+  ['id-show-categories', 'show_categories', 158, 'categories'],
+  ['id-show-note-tag', 'show_note_tag', 434, 'noteTag'],
+  ['id-show-description-tag', 'show_description_tag', 434, 'descriptionTag'],
+  ['id-show-more-relation-count', 'show_more_relation_count', 162, 'moreRelationCount'],
+  ['id-show-hidden-relation-count', 'show_hidden_relation_count', 164, 'hiddenRelationCount'],
+  ['id-show-item-shift', 'show_item_shift', 324, 'itemShift'],
+] as const;
+
+/** The panel with everything that changes how the knowledge base is shown, but not what it holds. */
+export class ViewGallery {
+  readonly #grix: Grix;
+  readonly #panel: SideGallery;
+  readonly #layout: ComboboxGalleryItem;
+  readonly #childSize: ComboboxGalleryItem;
+  readonly #resetShift: GalleryItem;
+  readonly #resetShifts: GalleryItem;
+  readonly #limits: ViewLimits;
+  /** Every switch with the way to read its state. */
+  readonly #switches: [entry: GalleryItem, isOn: (view: View) => boolean][] = [];
+
+  constructor(grix: Grix, panel: SideGallery) {
+    this.#grix = grix;
+    this.#panel = panel;
+    const { editing, options, shell, views } = grix;
+    panel.addgallery();
+    addViewSliders(grix, panel);
+    if (!options.fullscreen) {
+      panel.addgallerysection('id-viewmode-window', translate('window'), true);
+      this.#addSwitch('id-viewmode-window', 'id-full-screen', 'full_screen', 0, {
+        isOn: () => grix.element.classList.contains('fullscreenpage'),
+        change: (on) => {
+          if (isDesktopHost()) ajaxForCPP({ action: 'fullscreen', fullscreen: Number(on) });
+          else shell.setFullscreen(on);
+        },
+      });
+    }
+
+    panel.addgallerysection(diagramSection, translate('diagram'), true);
+    this.#layout = this.#addChoice('id-diagram-layout', 'layout', layoutChoices, (id) => {
+      const choice = layoutChoices.find(([layoutID]) => layoutID === id);
+      if (choice) void views.setLayout(choice[3]);
+    });
+    this.#childSize = this.#addChoice(
+      'id-decrease-child-elements',
+      'decrease_child_items',
+      childSizes,
+      (id) => {
+        const mode = childSizes.findIndex(([sizeID]) => sizeID === id);
+        this.#store('childDecrease', 'dce', mode, 'decrease_child_items');
+      },
+    );
+    this.#resetShift = addCommand(panel, diagramSection, {
+      id: 'id-reset-item-shift',
+      text: 'reset_item_shift',
+      icon: 322,
+      run: () => editing.resetItemShift?.(this.#selectedItem),
+      keepOpen: true,
+    });
+    this.#resetShifts = addCommand(panel, diagramSection, {
+      id: 'id-reset-item-shifts',
+      text: 'reset_all_shifts',
+      icon: 348,
+      run: () => editing.resetAllShifts?.(),
+      keepOpen: true,
+    });
+    for (const [id, text, icon, field, key, duration] of storedSwitches) {
+      this.#addSwitch(diagramSection, id, text, icon, {
+        isOn: (view) => view[field] > 0,
+        change: (on) => this.#store(field, key, Number(on), text, duration),
+      });
+    }
+    if (options.editmode) {
+      this.#addSwitch(diagramSection, 'id-edit-mode', 'edit_mode', 74, {
+        isOn: (view) => view.editMode,
+        change: async (on) => {
+          await shell.switchEditMode(on);
+          this.update();
+        },
+      });
+    }
+
+    panel.addgallerysection(labelSection, translate('labels'), false);
+    this.#addSwitch(labelSection, 'id-show-labels', 'show_all_labels', 434, {
+      isOn: () => views.anyLabelSettingOn(),
+      change: (on) => shell.setAllLabelSettings(on),
+    });
+    for (const [id, text, icon, name] of labelSwitches) {
+      this.#addSwitch(labelSection, id, text, icon, {
+        isOn: (view) => view.labels[name],
+        change: (on) => shell.setLabelSetting(name, on),
+      });
+    }
+
+    panel.addgallerysection(limitSection, translate('visible_diagram'), false);
+    this.#limits = new ViewLimits(grix, panel, limitSection);
+    addColorScheme(panel);
+    listenToWheel(grix);
+    this.update();
+  }
+
+  update(): void {
+    const { diagram, editing } = this.#grix;
+    const { view } = diagram;
+    this.#layout.setselected(layoutChoices.find(([, , , layout]) => layout === view.layout)?.[0] ?? '');
+    this.#childSize.setselected(childSizes[view.childDecrease]?.[0] ?? childSizes[0][0]);
+    for (const [entry, isOn] of this.#switches) entry.setselected(isOn(view));
+    const isShifted = (id: number) => view.editMode && (editing.hasItemShift?.(id) ?? false);
+    setShown(this.#resetShift, this.#selectedItem >= 0 && isShifted(this.#selectedItem));
+    setShown(this.#resetShifts, isShifted(-1));
+    this.#limits.update();
+  }
+
+  get #selectedItem(): number {
+    return this.#grix.diagram.view.diagram?.selectedItemIds.at(-1) ?? -1;
+  }
+
+  #addSwitch(
+    section: string,
+    id: string,
+    text: string,
+    icon: number,
+    { isOn, change }: { isOn: (view: View) => boolean; change: (on: boolean) => unknown },
+  ): void {
+    this.#switches.push([addSwitch(this.#panel, section, { id, text, icon, change }), isOn]);
+  }
+
+  #addChoice(
+    id: string,
+    text: string,
+    choices: readonly (readonly [id: string, text: string, icon: number, ...unknown[]])[],
+    choose: (id: string) => void,
+  ): ComboboxGalleryItem {
+    const box = this.#panel.addcomboboxgalleryitemtosection(
+      diagramSection,
+      id,
+      translate(text),
+      '',
+      false,
+      false,
+      choose,
+    )!;
+    for (const [choice, name, icon] of choices) {
+      box.addcomboboxitem(choice, translate(name), '', icon, icon + 1);
+    }
+    return box;
+  }
+
+  #store(
+    field: (typeof storedSwitches)[number][3] | 'childDecrease',
+    key: (typeof storedSwitches)[number][4] | 'dce',
+    value: number,
+    text: string,
+    duration = 666,
+  ): void {
+    this.#grix.diagram.view[field] = value;
+    void this.#grix.views.keepOrReload(key, value, translate(text), { duration, scroll: true });
+  }
+}
+
+/** Light or dark: a matter of this browser, not of the knowledge base. */
+function addColorScheme(panel: SideGallery): void {
+  const key = 'userinterfacescheme';
+  const box = panel.addcomboboxgalleryitem(
+    'id-userinterface-scheme',
+    translate('user_interface'),
+    '',
+    false,
+    true,
+    (scheme) => {
+      storeValue(key, scheme);
+      for (const root of [document.documentElement, document.body]) {
+        root.classList.toggle('tvl-ui-darkmode', scheme === 'd');
+      }
+    },
+  );
+  box.addcomboboxcoloritem('d', translate('dark_ui'), '', [85, 85, 85]);
+  box.addcomboboxcoloritem('b', translate('blue_ui'), '', [24, 113, 185]);
+  box.setselected(getStoredString(key, 'b'));
+  box.setpresentation('segment');
+}
+
+/** With Control or Command the wheel changes the size of the diagram instead of the whole page's. */
+function listenToWheel({ editing }: Grix): void {
+  listen(window, 'wheel.gxZoom', (event) => {
+    if (!event.ctrlKey && !event.metaKey) return;
+    event.preventDefault();
+    editing.zoomBy(1.025 ** (-event.deltaY / 100));
+  });
+}

@@ -1,0 +1,102 @@
+import type { Grix } from '../../component';
+import { ajaxForCPP, getStoredInt, storeNumber, translate } from '../../core';
+import { scrollTargets } from '../../diagram';
+import type { SideGallery } from '../../widgets';
+import { sliderToFactor } from '../modes/zoomSlider';
+
+interface ViewSlider {
+  id: string;
+  text: string;
+  icon: number;
+  largest: number;
+  usual: number;
+  suffix: string;
+  slide?: (value: number) => void;
+  /** The slider was let go, or set back to its usual value by a click on its name. */
+  apply: (value: number, reset: boolean) => unknown;
+}
+
+const speedKey = 'rotationspeed2d';
+
+/** The sliders for size, distance, rotation and tilt. `updateViewSliders` brings them to the view's values. */
+export function addViewSliders(grix: Grix, panel: SideGallery): void {
+  const { editing, shell } = grix;
+  const percent = { usual: 100, suffix: ' %' };
+  const setSpeed = (value: number) => storeNumber(speedKey, value);
+  const sliders: ViewSlider[] = [
+    {
+      ...percent,
+      id: 'id-viewmode-zoom',
+      text: 'zoom',
+      icon: 12,
+      largest: 200,
+      slide: (value) => shell.previewZoom(sliderToFactor(value)),
+      apply: (value, reset) => editing.setZoom(sliderToFactor(value), reset ? 500 : 0),
+    },
+    {
+      ...percent,
+      id: 'id-viewmode-stretch',
+      text: 'stretch',
+      icon: 61,
+      largest: 250,
+      apply: (value) => editing.setStretch(sliderToFactor(value), 500),
+    },
+    {
+      id: 'id-viewmode-rotate',
+      text: 'rotate_diagram',
+      icon: 318,
+      largest: 360,
+      usual: 0,
+      suffix: ' °',
+      apply: (value) => turn(grix, 'rotation', value),
+    },
+    {
+      ...percent,
+      id: 'id-viewmode-rotationspeed',
+      text: 'rotation_speed',
+      icon: 318,
+      largest: 200,
+      slide: setSpeed,
+      apply: setSpeed,
+    },
+    {
+      id: 'id-viewmode-perspective',
+      text: 'perspective',
+      icon: 320,
+      largest: 100,
+      usual: 0,
+      suffix: ' %',
+      apply: (value) => turn(grix, 'perspective', value),
+    },
+  ];
+  for (const { id, text, icon, largest, usual, suffix, slide, apply } of sliders) {
+    const value = id === 'id-viewmode-rotationspeed' ? getStoredInt(speedKey, usual, 0, largest) : usual;
+    const slider = panel.addslidergalleryitem(
+      id,
+      translate(text),
+      '',
+      icon,
+      icon,
+      0,
+      largest,
+      5,
+      value,
+      suffix,
+      () => {
+        slider.setvalue(usual);
+        apply(usual, true);
+      },
+      null,
+      (_, now) => slide?.(now),
+      (_, now) => apply(now, false),
+    );
+  }
+}
+
+/** Turns the diagram about its middle, or tilts it. */
+function turn({ diagram }: Grix, key: 'rotation' | 'perspective', value: number): void {
+  diagram.startFromPresent();
+  diagram.view[key] = value;
+  void diagram.refreshDiagramView(500, scrollTargets.centre, true, false);
+  ajaxForCPP({ action: 'onsettingschanged', [key]: value });
+}

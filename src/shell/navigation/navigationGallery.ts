@@ -1,0 +1,68 @@
+import type { Grix } from '../../component';
+import { ajaxForCPP, escapeHtml, getStoredBool, storeBool, translate } from '../../core';
+import type { GalleryItem, GallerySection, SideGallery } from '../../widgets';
+import { addCommand, addSwitch } from '../galleries/entries';
+import { browse } from '../keyboard/browse';
+
+const section = 'id-navigation-browse';
+const longest = 10;
+
+/** The panel with the way back: buttons through the history, and the items visited last. */
+export class NavigationGallery {
+  readonly #grix: Grix;
+  readonly #back: GalleryItem;
+  readonly #forward: GalleryItem;
+  readonly #visited: GallerySection;
+
+  constructor(grix: Grix, panel: SideGallery) {
+    this.#grix = grix;
+    panel.addgallery();
+    panel.addgallerysection(section, translate('browse'), true);
+    const command = (id: string, text: string, icon: number, older: number) =>
+      addCommand(panel, section, { id, text, icon, run: () => browse(grix, older), keepOpen: true });
+    this.#back = command('id-browse-back', 'browse_back', 4, 1);
+    this.#forward = command('id-browse-forward', 'browse_forward', 6, -1);
+    addSwitch(panel, section, {
+      id: 'id-browse-always-load',
+      text: 'browse_always_load',
+      icon: 96,
+      on: getStoredBool('browsealwaysload', false),
+      change: (on) => storeBool('browsealwaysload', on),
+    });
+    this.#visited = panel.addgallerysection('id-navigation-last-viewed', translate('last_viewed'), true);
+    this.#visited.element.classList.add('tvl-gallery-radiolist');
+    this.update();
+  }
+
+  update(): void {
+    const { browseHistory } = this.#grix.core;
+    this.#back.setenabled(browseHistory.canGoBack);
+    this.#forward.setenabled(browseHistory.canGoForward);
+    this.#visited.clear();
+    const first = Math.max(0, browseHistory.curpos);
+    for (const [offset, { n: name }] of browseHistory.history.slice(first, first + longest).entries()) {
+      const index = first + offset;
+      const isCurrent = index === browseHistory.curpos;
+      const id = `id-last-viewed-item-${index}`;
+      const entry = this.#visited.addgalleryitem(
+        id,
+        escapeHtml(name),
+        '',
+        6,
+        7,
+        true,
+        isCurrent ? 1 : -1,
+        true,
+        false,
+        () => this.#goTo(offset),
+      );
+      entry.setnotclickable(isCurrent);
+    }
+  }
+
+  #goTo(older: number): void {
+    browse(this.#grix, older);
+    const i = this.#grix.core.browseHistory.getCurrentHistoryRoot();
+    ajaxForCPP({ action: 'onitemselected', i, r: -1, search: '', setasroot: 1, redraw: 1 });
+  }
+}
