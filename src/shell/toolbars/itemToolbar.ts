@@ -31,8 +31,8 @@ export class ItemToolbar {
 
   #addCommands(): void {
     const { core, diagram, editing } = this.#grix;
-    this.#add('id-new-item', 'new_item_btn', 'newitem', () => editing.createItem?.({ parent: this.#item }));
-    this.#add('id-edit-item', 'edit_item_btn', 'edit', () => editing.editItem?.(this.#item));
+    this.#add('id-new-item', 'new_item_btn', 'newitem', () => editing.createItem({ parent: this.#item }));
+    this.#add('id-edit-item', 'edit_item_btn', 'edit', () => editing.editItem(this.#item));
     this.#add('id-delete-item', 'delete_item_btn', 'trash', () =>
       diagram.deleteItems?.(this.#selection(), translate('delete_item')),
     );

@@ -14,7 +14,7 @@ export function itemTooltipOptions(grix: Grix, id: number): TooltipOptions {
     rootItemID: core.session.root,
     showAsRoot: (root) => void diagram.load({ root, duration: defaultAnimationTime, scroll: true }),
     openDocument: (address) => editing.openDocument?.(address),
-    launchFileOrUrl: (address, isFile) => editing.launchFileOrUrl?.(address, isFile),
+    launchFileOrUrl: (address, isFile) => editing.launchFileOrUrl(address, isFile),
     fadeIn: diagram.view.animateTransitions !== 0,
   };
 }

@@ -15,8 +15,8 @@ export function buildRelationToolbar(grix: Grix): void {
       void run();
     });
   };
-  add('id-edit-relation', 'edit_relation_btn', 'edit', () => editing.showRelationDialog?.(relation()));
-  add('id-delete-relation', 'delete_relation_btn', 'trash', () => editing.deleteRelation?.(relation()));
+  add('id-edit-relation', 'edit_relation_btn', 'edit', () => editing.showRelationDialog(relation()));
+  add('id-delete-relation', 'delete_relation_btn', 'trash', () => editing.deleteRelation(relation()));
   editing.addRelationFormatButtons?.(bar);
 
   listen(element, 'mouseenter.contextToolbar', () => {

@@ -1,0 +1,155 @@
+import { afterEach, expect, it } from 'vitest';
+import { openPage, type Session } from './driver';
+import { exampleData } from './exampleData';
+import type {} from './pages/component';
+
+let session: Session;
+afterEach(() => session.close());
+
+const search = '.quickaccesstoolbar .search';
+const suggestion = '.tvl-search-results .ui-menu-item';
+
+async function openExample(options: Parameters<typeof openPage>[1] = {}): Promise<Session['page']> {
+  session = await openPage('tests/pages/component.html', { data: await exampleData(), ...options });
+  const { page } = session;
+  await rootIs('The Solar System');
+  return page;
+}
+
+const rootIs = (name: string) =>
+  session.page.waitForFunction((name) => {
+    const { app } = window;
+    return app?.diagram.view.reply?.i[0]?.n === name && !document.querySelector('.waitanim');
+  }, name);
+
+it('finds items while one types, and goes back and forward', async () => {
+  const page = await openExample();
+  await page.keyboard.press('Control+f');
+  await page.keyboard.type('moon');
+  await page.waitForSelector(suggestion);
+  const names = await page.locator(suggestion).allTextContents();
+  expect(names.length).toBeGreaterThan(2);
+  expect(names.every((name) => /moon/i.test(name))).toBe(true);
+
+  // Reached with the arrow keys, an entry is the choice; without them it is the first.
+  await page.keyboard.press('ArrowDown');
+  await page.keyboard.press('ArrowDown');
+  await page.keyboard.press('Enter');
+  const visited = () =>
+    page.evaluate(() => {
+      const { history, curpos } = window.app!.core.browseHistory;
+      return history[curpos]!.n;
+    });
+  await expect.poll(visited).toBe(names[1]);
+  expect(await page.inputValue(search)).toBe('');
+
+  await page.click('.id-browse-back-quick');
+  await expect.poll(visited).toBe('The Solar System');
+  await page.keyboard.press('Alt+ArrowRight');
+  await rootIs(names[1]!);
+  await page.keyboard.press('Backspace');
+  await rootIs('The Solar System');
+  expect(session.errors).toEqual([]);
+});
+
+it('shows what matches a text when nothing has that name', async () => {
+  const page = await openExample();
+  await page.fill(search, 'no such thing');
+  await page.keyboard.press('Enter');
+  await expect.poll(() => page.inputValue(search)).toBe('');
+  expect(await page.evaluate(() => document.activeElement?.className)).not.toContain('search');
+});
+
+it('closes by Escape what lies on top, one thing at a time', async () => {
+  const page = await openExample();
+  await page.evaluate(() => {
+    const { element, core } = window.app!;
+    element.querySelector<HTMLElement>('.itemtoolbar')!.style.display = 'block';
+    void core.showMessage({ title: 'Question', content: 'Really?' });
+  });
+  const open = () =>
+    page.evaluate(() =>
+      ['.ui-dialog', '.itemtoolbar'].filter((name) => document.querySelector(name)?.checkVisibility()),
+    );
+  expect(await open()).toEqual(['.ui-dialog', '.itemtoolbar']);
+  // Under a dialog only Escape reaches the diagram.
+  await page.keyboard.press('Control+e');
+  expect(await page.evaluate(() => window.app!.diagram.view.editMode)).toBe(true);
+  await page.keyboard.press('Escape');
+  expect(await open()).toEqual(['.itemtoolbar']);
+  await page.keyboard.press('Escape');
+  expect(await open()).toEqual([]);
+  const back = (mayGoBack: boolean) =>
+    page.evaluate(
+      (flag) => (window as unknown as { onbackbtnpressed(f: boolean): boolean }).onbackbtnpressed(flag),
+      mayGoBack,
+    );
+  expect(await back(false)).toBe(false);
+});
+
+it('leaves the page around it as it was after the full-page mode, and frames with their texts', async () => {
+  const page = await openExample();
+  const state = await page.evaluate(async () => {
+    const { shell, element } = window.app!;
+    const around = document.createElement('main');
+    const text = document.createElement('p');
+    text.textContent = 'Text of the page';
+    document.body.prepend(around);
+    shell.setFullscreen(false);
+    around.append(text, element);
+    const frame = document.createElement('iframe');
+    element.append(frame);
+    frame.contentDocument!.body.textContent = 'half a sentence';
+    const before = text.checkVisibility();
+    shell.setFullscreen(true);
+    const { width, height } = element.getBoundingClientRect();
+    const full = [text.checkVisibility(), width === innerWidth, height === innerHeight];
+    shell.setFullscreen(false);
+    return { before, full, after: text.checkVisibility(), note: frame.contentDocument!.body.textContent };
+  });
+  expect(state).toEqual({ before: true, full: [false, true, true], after: true, note: 'half a sentence' });
+});
+
+it('fits a phone: every button in reach of a finger, search over the whole bar', async () => {
+  const page = await openExample({ viewport: { width: 360, height: 700 }, hasTouch: true, isMobile: true });
+  const boxes = await page.locator('.quickaccesstoolbar .tvl-toolbarbtn:visible').evaluateAll((buttons) =>
+    buttons.map((button) => {
+      const { left, right, width, height } = button.getBoundingClientRect();
+      return left >= 0 && right <= innerWidth && width >= 44 && height >= 44;
+    }),
+  );
+  expect(boxes.length).toBeGreaterThan(3);
+  expect(boxes).not.toContain(false);
+
+  await page.tap('.searchbtn');
+  await page.fill(search, 'Titan');
+  await page.tap(suggestion);
+  await expect.poll(() => page.isVisible(search)).toBe(false);
+});
+
+it('keeps the choice of a picker while its full list is open', async () => {
+  const page = await openExample();
+  const chosen = await page.evaluate(async () => {
+    const { shell, element } = window.app!;
+    const holder = document.createElement('div');
+    holder.style.cssText = 'position: absolute; z-index: 99; inset: 200px auto auto 200px; width: 300px';
+    element.append(holder);
+    const picker = shell.createSelectItemControl(holder, 'id-test', {});
+    const answered = () =>
+      new Promise((resolve) =>
+        picker.field.addEventListener('autocompleteresponse', resolve, { once: true }),
+      );
+    picker.set(12345, 'A name beyond the list');
+    const answer = answered();
+    holder.querySelector<HTMLElement>('.tvl-selectitembtn')!.click();
+    await answer;
+    const kept = picker.id;
+    picker.field.value = 'tHE sun';
+    const second = answered();
+    picker.field.dispatchEvent(new Event('input'));
+    const meanwhile = picker.id;
+    await second;
+    return { kept, meanwhile, found: picker.id > 0 };
+  });
+  expect(chosen).toEqual({ kept: 12345, meanwhile: -1, found: true });
+});
