@@ -1,5 +1,5 @@
 export { applyLayout } from './applyLayout';
 export { computeLayout } from './computeLayout';
 export type { LayoutInput, LayoutResult } from './layoutData';
-export { layoutInWorker } from './layoutInWorker';
+export { layoutInWorker, wakeLayoutWorker } from './layoutInWorker';
 export { layoutSettings, prepareLayout } from './prepareLayout';

@@ -8,6 +8,7 @@ import {
   layoutInWorker,
   layoutSettings,
   prepareLayout,
+  wakeLayoutWorker,
 } from '../layouts';
 import type { LaidOutReply } from '../records';
 import type { DiagramView } from '../view';
@@ -39,6 +40,7 @@ export class LayoutDriver {
 
   constructor(grix: Grix) {
     this.#grix = grix;
+    wakeLayoutWorker();
   }
 
   /**
