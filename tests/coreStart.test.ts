@@ -30,7 +30,11 @@ it('makes, copies and switches knowledge bases', async () => {
   session = await openPage('tests/pages/component.html');
   const { page, errors } = session;
   const title = (name: string) => page.waitForFunction((name) => document.title.startsWith(name), name);
+  const openPanel = async () => {
+    if (!(await page.isVisible('.id-file-new'))) await page.click('.id-sidebar .id-knowledgebase');
+  };
   const give = async (command: string, name: string) => {
+    await openPanel();
     await page.click(command);
     await page.fill('.tvl-kb-name input', name);
     await page.keyboard.press('Enter');
@@ -43,6 +47,7 @@ it('makes, copies and switches knowledge bases', async () => {
   await give('.id-file-new', 'Empty');
   await page.waitForFunction(() => window.app!.diagram.view.reply?.i.length === 0);
 
+  await openPanel();
   await page.click('.id-last-opened .tvl-gallery-item:has-text("Copy")');
   await title('Copy');
   await page.waitForFunction(() => window.app!.diagram.view.reply?.i[0]?.n === 'Kept');
