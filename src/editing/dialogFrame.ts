@@ -10,7 +10,10 @@ export interface DialogPlace extends Point {
   height: number;
 }
 
-export const leastDialogSize = { width: 500, height: 300 };
+/** Fields and buttons for fingers need more room. */
+const forFingers = matchMedia('(pointer: coarse)').matches;
+export const leastDialogSize = { width: 500, height: forFingers ? 380 : 300 };
+
 export const dialogFont = 'Verdana,Helvetica,Sans-Serif';
 
 /** The part of the diagram page that is seen, in its own coordinates. */

@@ -1,7 +1,7 @@
 import type { Grix } from '../../component';
 import { requestAction, translate } from '../../core';
 import { tvltooltip } from '../../widgets';
-import { isDialogOpen, tellDesktop } from '../dialogFrame';
+import { dialogFont, isDialogOpen, tellDesktop } from '../dialogFrame';
 import { ItemDialog } from './itemDialog';
 import { placeOfItem } from './itemPlaces';
 
@@ -33,7 +33,7 @@ export class ItemEditing {
         category: { id: reply.ti, name: reply.tn },
         tags: reply.tg ?? [],
       },
-      fontFamily: item.getFontName(),
+      fontFamily: `'${item.getFontName()}',${dialogFont}`,
       end: async (cancelled, dialog) => {
         const changes = cancelled ? {} : dialog.readChanges();
         if (Object.keys(changes).length === 0) return;

@@ -18,7 +18,12 @@ function sidesAt(grix: Grix, x: number, y: number) {
   return { horizontal, vertical } as const;
 }
 
-/** Beside the item that gets the new one, else beside the point, else in the corner. */
+const placeInMiddle = (grix: Grix): DialogPlace => {
+  const { x, y } = visibleArea(grix);
+  return { x, y, horizontal: 'c', vertical: 'c', ...leastDialogSize };
+};
+
+/** Beside the item that gets the new one, else beside the point, else in the middle. */
 export function placeOfNewItem(grix: Grix, { parent, x, y }: NewItem, inCell: boolean): DialogPlace {
   const { view, drawing } = grix.diagram;
   const label = inCell ? undefined : drawing.labels.getVisibleItemElement(parent);
@@ -37,21 +42,18 @@ export function placeOfNewItem(grix: Grix, { parent, x, y }: NewItem, inCell: bo
     return beside(left + width / 2, top + height / 2, 100 * view.zoom * view.stretch, width, height);
   }
   if (x !== undefined && y !== undefined) return beside(x, y, 24);
-  return { x: 0, y: 0, horizontal: 'l', vertical: 't', ...leastDialogSize };
+  return placeInMiddle(grix);
 }
 
 /** Above or below the item, so that it stays in sight; without a label in the middle. */
 export function placeOfItem(grix: Grix, id: number, x?: number, y?: number): DialogPlace {
   const { view, drawing } = grix.diagram;
-  const area = visibleArea(grix);
   const label = drawing.labels.getVisibleItemElement(id);
-  if (!label && (x === undefined || y === undefined)) {
-    return { x: area.x, y: area.y, horizontal: 'c', vertical: 'c', ...leastDialogSize };
-  }
+  if (!label && (x === undefined || y === undefined)) return placeInMiddle(grix);
   const box = label ? boxOnPage(grix, label) : { left: 0, top: 0, width: 0, height: 0 };
   const left = x ?? box.left;
   const top = y ?? box.top;
-  const isLow = top + box.height / 2 > area.y;
+  const isLow = top + box.height / 2 > visibleArea(grix).y;
   return {
     x: left + box.width / 2,
     y: isLow ? top - 10 * view.zoom : top + box.height + 40 * view.zoom,

@@ -16,7 +16,7 @@ async function launchUri(address: string): Promise<void> {
 /** Scripts in an address would run as this page; one without a scheme would be looked for beside it. */
 function openWindow(address: string): void {
   const complete = /^www\./i.test(address) ? `https://${address}` : address;
-  if (isHarmlessAddress(complete)) window.open(complete, '_blank', 'noopener');
+  if (/^file:/i.test(complete) || isHarmlessAddress(complete)) window.open(complete, '_blank', 'noopener');
 }
 
 /** Hands an address to whatever opens files and web pages on the present host. */
