@@ -52,12 +52,17 @@ it('finds items while one types, and goes back and forward', async () => {
   expect(session.errors).toEqual([]);
 });
 
-it('shows what matches a text when nothing has that name', async () => {
+it('takes Enter before the suggestions are there, and says when nothing is found', async () => {
   const page = await openExample();
   await page.fill(search, 'no such thing');
-  await page.keyboard.press('Enter');
-  await expect.poll(() => page.inputValue(search)).toBe('');
-  expect(await page.evaluate(() => document.activeElement?.className)).not.toContain('search');
+  await page.press(search, 'Enter');
+  await page.waitForSelector('.tvl-notice:has-text("no such thing")');
+  expect(await page.inputValue(search)).toBe('no such thing');
+
+  await page.fill(search, 'titan');
+  await page.press(search, 'Enter');
+  await rootIs('Titan');
+  expect(await page.inputValue(search)).toBe('');
 });
 
 it('closes by Escape what lies on top, one thing at a time', async () => {

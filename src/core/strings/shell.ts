@@ -16,6 +16,11 @@ export const shellStrings = {
     es: 'Explorar sin cambiar nada',
   },
   search: { en: 'Search', de: 'Suchen', es: 'Buscar' },
+  nothing_found: {
+    en: 'Nothing is called “{{text}}”.',
+    de: 'Nichts heißt „{{text}}“.',
+    es: 'Nada se llama «{{text}}».',
+  },
   close_search: { en: 'Close search', de: 'Suche schließen', es: 'Cerrar la búsqueda' },
   center_diagram: {
     en: 'Center the root item',

@@ -1,5 +1,12 @@
 import type { Grix } from '../../component';
-import { defaultAnimationTime, escapeHtml, listen, sendSearchAction, translate } from '../../core';
+import {
+  defaultAnimationTime,
+  escapeHtml,
+  listen,
+  sendSearchAction,
+  showNotice,
+  translate,
+} from '../../core';
 import { Autocomplete, iconSvg, type Suggestion, tvltooltip } from '../../widgets';
 import { itemTooltipOptions } from './itemTooltipOptions';
 
@@ -57,12 +64,12 @@ export class SearchBar {
       select: (entry) => this.#goTo(entry.id),
     });
     listen(form, 'submit', () => {
-      this.#submit();
+      void this.#submit();
       return false;
     });
     listen(searchButton, 'click', () => {
       if (this.#isCollapsed()) this.focus();
-      else this.#submit();
+      else void this.#submit();
     });
     listen(closeButton, 'click', () => this.#leave());
     listen(this.field, 'focus', () => grix.shell.closeUnpinnedSideGalleries());
@@ -100,10 +107,10 @@ export class SearchBar {
 
   #find(text: string): Promise<FoundItem[] | undefined> {
     const { database } = this.#grix.core.session;
-    const request = { action: 'search', search: text, maxsearchresults: 50, database } as const;
+    const request = { action: 'search', search: text.trim(), maxsearchresults: 50, database } as const;
     return new Promise((resolve) => {
       sendSearchAction(request, ({ n, h }, search) => {
-        if (n !== 0 || search !== this.field.value) resolve(undefined);
+        if (n !== 0 || search !== this.field.value.trim()) resolve(undefined);
         else {
           resolve(h.map(({ i, v }) => ({ id: i, value: v, label: markItem(i, v) })));
         }
@@ -114,7 +121,7 @@ export class SearchBar {
   #onKey(event: KeyboardEvent): boolean {
     const { keyCode } = event;
     if (keyCode === 13) {
-      this.#submit();
+      void this.#submit();
       return true;
     }
     if (keyCode === 27 && this.#toolbar.classList.contains('tvl-small')) {
@@ -133,16 +140,25 @@ export class SearchBar {
     });
   }
 
-  #submit(): void {
+  /** Goes to the chosen or the first suggestion; before there are any it shows what fits the text best. */
+  async #submit(): Promise<void> {
     const text = this.field.value.trim();
     const { highlighted, entries } = this.#list;
     const entry = this.#list.isopen() ? (this.#reachedByKey && highlighted) || entries[0] : undefined;
-    if (text && entry) this.#goTo(entry.id);
-    else if (text) {
-      void this.#grix.diagram.load({ search: text, duration: defaultAnimationTime, scroll: true });
-    }
     this.#list.close();
-    this.field.blur();
+    if (entry) {
+      this.#goTo(entry.id);
+    } else if (text) {
+      const found = await this.#find(text);
+      if (found?.length === 0) {
+        showNotice(translate('nothing_found', { text }));
+      } else if (found) {
+        this.field.blur();
+        await this.#grix.diagram.load({ search: text, duration: defaultAnimationTime, scroll: true });
+      }
+    } else {
+      this.field.blur();
+    }
   }
 
   #goTo(id: number): void {
