@@ -1,3 +1,4 @@
+import { escapeHtml } from '../core';
 import { Gallery, type GalleryItem, type GallerySection } from '../widgets';
 
 /** One entry of the knowledge-base gallery. */
@@ -73,7 +74,20 @@ export class KnowledgeBaseGallery {
   showFiles(files: ListedFile[]): void {
     this.#files?.clear();
     for (const { id, name, tooltip, open, run } of files) {
-      this.#files?.addgalleryitem(id, name, tooltip, 35, 36, false, open ? 1 : -1, !open, false, run);
+      const selected = open ? 1 : -1;
+      const entry = this.#files?.addgalleryitem(
+        id,
+        escapeHtml(name),
+        tooltip,
+        35,
+        36,
+        false,
+        selected,
+        true,
+        false,
+        run,
+      );
+      entry?.setnotclickable(open);
     }
   }
 }

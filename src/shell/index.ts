@@ -12,7 +12,7 @@ import { buildCloseToolbar, startHideItemsMode } from './modes/hideItemsMode';
 import { labelSwitches, setLabelSettings } from './modes/labelSettings';
 import { updateViewSliders } from './modes/viewSliders';
 import { buildWelcomeCard } from './modes/welcomeCard';
-import { previewZoom } from './modes/zoomPreview';
+import { endZoomPreview, previewZoom } from './modes/zoomPreview';
 import { type CategoryPickerOptions, createSelectCategoryControl } from './pickers/categoryPicker';
 import { createSelectItemControl } from './pickers/itemPicker';
 import type { Picker, PickerOptions } from './pickers/picker';
@@ -138,6 +138,9 @@ export class Shell {
   /** Scales the picture on the screen at once; drawing the diagram with the new zoom ends it. */
   previewZoom(zoom: number): void {
     previewZoom(this.#grix, zoom);
+  }
+  endZoomPreview(): void {
+    endZoomPreview(this.#grix);
   }
   setAllLabelSettings(on: boolean): void {
     setLabelSettings(this.#grix, labelSwitches, on);

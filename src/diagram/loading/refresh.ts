@@ -41,6 +41,7 @@ export class ViewRefresh {
     if (!view.diagram || !view.reply || (!scroll && page.offsetParent === null)) return;
     const isStep = options.rotationStep !== undefined;
     if (!isStep) diagram.stopRotationAnimation();
+    shell.endZoomPreview();
     shell.fitQuickAccessToolbar();
     if (view.displayMode === display.diagram || view.displayMode === display.unset) {
       await this.#refreshDiagram(duration, target, scroll, relayout, options);

@@ -140,20 +140,10 @@ export class SideGalleries {
     });
     const strokes = 'M4 7h16M4 12h16M4 17h16';
     const icon = `<svg width="22" height="22" viewBox="0 0 24 24" fill="none" stroke="currentColor" stroke-width="1.8" stroke-linecap="round" stroke-linejoin="round" focusable="false"><path d="${strokes}"/></svg>`;
-    panel.addtoolbarbuttoninverse(
-      'id-show-sidebar',
-      '',
-      translate('tt_menu'),
-      icon,
-      icon,
-      true,
-      true,
-      -1,
-      () => {
-        this.#sidebarPanel.show(true, slideTime(this.#grix) / 2);
-        this.#showMenuButton();
-      },
-    );
+    panel.addtoolbarbutton('id-show-sidebar', '', translate('tt_menu'), icon, icon, -1, () => {
+      this.#sidebarPanel.show(true, slideTime(this.#grix) / 2);
+      this.#showMenuButton();
+    });
     return panel;
   }
 

@@ -15,7 +15,7 @@ export function previewZoom(grix: Grix, zoom: number): void {
   }
 }
 
-/** Called before a frame is drawn. */
+/** Called before labels are measured and the diagram is drawn with its new zoom. */
 export function endZoomPreview(grix: Grix): void {
   const { diagram, textLayer } = grix.diagram.drawing.elements;
   for (const layer of [diagram, textLayer]) layer.style.removeProperty('transform');
