@@ -49,6 +49,8 @@ export class QuickAccessToolbar {
 
   /** Narrows the bar until it fits beside what else stands at the top. */
   fit(): void {
+    const drawn = (this.#grix.diagram.view.reply?.i.length ?? 0) > 0;
+    for (const id of ['id-rotate-2D', 'id-center-diagram']) this.#bar.setbtnenabled(id, drawn);
     const { classList } = this.element;
     classList.remove('tvl-small', 'tvl-tiny');
     const menuButton = this.#grix.element.querySelector('.id-sidebar-closed-horizontal');
