@@ -105,14 +105,19 @@ it('leaves the page around it as it was after the full-page mode, and frames wit
     const frame = document.createElement('iframe');
     element.append(frame);
     frame.contentDocument!.body.textContent = 'half a sentence';
-    const before = text.checkVisibility();
+    const before = [text.checkVisibility(), element.offsetWidth, element.offsetHeight];
     shell.setFullscreen(true);
     const { width, height } = element.getBoundingClientRect();
     const full = [text.checkVisibility(), width === innerWidth, height === innerHeight];
     shell.setFullscreen(false);
     return { before, full, after: text.checkVisibility(), note: frame.contentDocument!.body.textContent };
   });
-  expect(state).toEqual({ before: true, full: [false, true, true], after: true, note: 'half a sentence' });
+  expect(state).toEqual({
+    before: [true, 1020, 750],
+    full: [false, true, true],
+    after: true,
+    note: 'half a sentence',
+  });
 });
 
 it('fits a phone: every button in reach of a finger, search over the whole bar', async () => {

@@ -15,6 +15,10 @@ export class FullPage {
 
   constructor(grix: Grix) {
     this.#grix = grix;
+    const { element, options } = grix;
+    element.classList.add('restoredscreenpages');
+    element.style.setProperty('--component-width', options.width);
+    element.style.setProperty('--component-height', options.height);
   }
 
   get on(): boolean {
