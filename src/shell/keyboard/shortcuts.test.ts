@@ -1,0 +1,74 @@
+import { expect, it } from 'vitest';
+import type { Grix } from '../../component';
+import { findShortcut } from './shortcuts';
+
+interface State {
+  editMode?: boolean;
+  selected?: number[];
+  relation?: number;
+}
+
+/** Presses a key over a diagram with the root 1; gives what was called, and whether the key was used. */
+function press(keyCode: number, held: string, { editMode = true, selected = [], relation = -1 }: State) {
+  const calls: string[] = [];
+  const room = (name: string, fields: object = {}) =>
+    new Proxy(fields, {
+      get: (target, key: string) =>
+        Reflect.get(target, key) ??
+        ((...parameters: unknown[]) => {
+          calls.push(`${name}.${key}(${JSON.stringify(parameters).slice(1, -1)})`);
+          return true;
+        }),
+    });
+  const diagram = { selectedItemIds: selected, selectedRelationId: relation };
+  const grix = {
+    core: room('core', { session: { root: 1 } }),
+    diagram: room('diagram', { view: { editMode, diagram }, getSelectedItemIDs: () => selected }),
+    editing: room('editing'),
+    shell: room('shell'),
+    options: { editmode: true },
+    element: { querySelector: () => null },
+  } as unknown as Grix;
+  const event = {
+    keyCode,
+    shiftKey: held.includes('S'),
+    ctrlKey: held.includes('C'),
+    altKey: held.includes('A'),
+    metaKey: false,
+  } as KeyboardEvent;
+  const used = findShortcut(event)?.run(grix, event) ?? false;
+  return used ? calls.join() : 'left to the browser';
+}
+
+const [tab, enter, insert, f2] = [9, 13, 45, 113];
+const letter = (name: string) => name.charCodeAt(0);
+const reading = { editMode: false };
+
+it.each<[string, number, string, State, string]>([
+  ['Enter edits the selected item', enter, '', { selected: [5, 7] }, 'editing.editItem(7)'],
+  ['Enter edits the selected relation first', enter, '', { relation: 3 }, 'editing.showRelationDialog(3)'],
+  ['Enter makes a child of the root', enter, '', {}, 'editing.createItem({"parent":1})'],
+  ['Shift+Enter makes a sibling', enter, 'S', { selected: [5] }, 'diagram.newItemByKeyboard(false)'],
+  [
+    'Enter while reading opens the item',
+    enter,
+    '',
+    { ...reading, selected: [5] },
+    'diagram.navigateToItem(5,true)',
+  ],
+  ['Enter on the root while reading', enter, '', { ...reading, selected: [1] }, 'left to the browser'],
+  ['Tab makes a child', tab, '', { selected: [5] }, 'diagram.newItemByKeyboard(true)'],
+  ['Tab without a selection moves the focus', tab, '', {}, 'left to the browser'],
+  ['Insert needs no selection', insert, '', {}, 'diagram.newItemByKeyboard(true)'],
+  ['F2 is used up without a selection', f2, '', {}, ''],
+  ['Ctrl+Z undoes', letter('Z'), 'C', {}, 'core.undoRedo(true)'],
+  ['Ctrl+Shift+Z redoes', letter('Z'), 'CS', {}, 'core.undoRedo(false)'],
+  ['Ctrl+Y redoes', letter('Y'), 'C', {}, 'core.undoRedo(false)'],
+  ['undo belongs to editing', letter('Z'), 'C', reading, 'left to the browser'],
+  ['AltGr letters are typed, not commands', letter('E'), 'CA', {}, 'left to the browser'],
+  ['Ctrl+E changes the mode', letter('E'), 'C', reading, 'shell.switchEditMode(true)'],
+  ['Ctrl+X cuts the selection', letter('X'), 'C', { selected: [5, 7] }, 'editing.cutItems([5,7])'],
+  ['a plain letter', letter('X'), '', { selected: [5] }, 'left to the browser'],
+])('%s', (_, keyCode, held, state, expected) => {
+  expect(press(keyCode, held, state)).toBe(expected);
+});
