@@ -4,7 +4,7 @@ import { defaultAnimationTime } from './constants';
 import { showNotice } from './notice';
 import { parseProperties } from './properties';
 import { requestAction, sendAction } from './sendAction';
-import { stripHtmlTags } from './text';
+import { htmlToText } from './text';
 import { translate } from './translate';
 import { HostError } from './transports';
 import { withWaitScreen } from './waitScreen';
@@ -209,7 +209,7 @@ export class UndoSteps {
   }
 
   #explain(conflict: Conflict, undo: boolean): void {
-    const name = stripHtmlTags(conflict.n ?? '').trim();
+    const name = htmlToText(conflict.n ?? '').trim();
     const text = name ? translate('undo_conflict_item', { name }) : translate('undo_conflict');
     this.#grix.core.showMessage({
       title: translate(undo ? 'undo_conflict_title' : 'redo_conflict_title'),

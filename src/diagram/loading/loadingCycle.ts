@@ -2,10 +2,10 @@ import type { MapResponse } from '../../../protocol';
 import type { Grix } from '../../component';
 import {
   hasFormula,
+  htmlToText,
   loadTypesetter,
   parseRecordProperties,
   requestAction,
-  stripHtmlTags,
   withWaitScreen,
 } from '../../core';
 import type { LaidOutReply } from '../records';
@@ -121,7 +121,7 @@ export class LoadingCycle {
     const root = reply.i[0];
     if (root) {
       core.session.setRoot(root.i);
-      core.addToBrowseHistory(root.i, stripHtmlTags(root.n));
+      core.addToBrowseHistory(root.i, htmlToText(root.n));
     }
     const select = load.select < 0 && root ? root.i : load.select;
     await diagram.refreshDiagramView(load.duration, select, load.scroll, load.force);

@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { escapeHtml, getStoredBool, requestAction, storeBool, stripHtmlTags, translate } from '../../core';
+import { escapeHtml, getStoredBool, htmlToText, requestAction, storeBool, translate } from '../../core';
 import { Dialog } from '../../widgets';
 import { noteRequest } from './mapRequest';
 
@@ -21,7 +21,7 @@ export function noteOf(reply: {
   const recordId = reply.a && reply.a.r >= 0 ? reply.a.r : -1;
   return {
     itemId: item?.i ?? -1,
-    itemName: item ? stripHtmlTags(item.n).trim() : '',
+    itemName: item ? htmlToText(item.n).trim() : '',
     recordId,
     html: recordId < 0 ? '' : (reply.a?.h ?? ''),
   };

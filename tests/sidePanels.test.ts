@@ -1,0 +1,173 @@
+import { afterEach, expect, it } from 'vitest';
+import { openPage, type Session } from './driver';
+import { exampleData } from './exampleData';
+import type {} from './pages/component';
+
+let session: Session;
+afterEach(() => session.close());
+
+async function openExample(options: Parameters<typeof openPage>[1] = {}): Promise<Session['page']> {
+  session = await openPage('tests/pages/component.html', { data: await exampleData(), ...options });
+  await atRest();
+  return session.page;
+}
+
+/** The diagram is drawn and nothing moves or waits. */
+const atRest = () =>
+  session.page.waitForFunction(
+    () => window.app?.diagram.view.diagram?.items.length && !document.querySelector('.waitanim, .overlay'),
+  );
+
+/** Values of the settings that were sent to be stored. */
+function watchStored(): string[] {
+  const stored: string[] = [];
+  session.page.on('request', (request) => {
+    const body = new URLSearchParams(request.postData() ?? '');
+    if (body.get('action') === 'setdiagramproperty') stored.push(body.get('undotext') ?? '');
+  });
+  return stored;
+}
+
+const layout = () => session.page.evaluate(() => window.app!.diagram.view.layout);
+const panel = (id: string) => session.page.locator(`.${id}-gallery`);
+const openPanel = (id: string) => session.page.click(`.id-sidebar .${id}`);
+
+async function chooseLayout(id: string): Promise<void> {
+  await session.page.click('.id-diagram-layout .tvl-expandable-header');
+  await session.page.click(`.tvl-popover .${id}`);
+}
+
+it('keeps the chosen layout, and takes several steps back at once', async () => {
+  const page = await openExample();
+  const before = await layout();
+  await openPanel('id-viewmode');
+  await chooseLayout('id-flowchart-leftright');
+  await expect.poll(layout).toBe(3);
+  await atRest();
+  await page.click('.id-expand-items');
+  await expect.poll(() => page.evaluate(() => window.app!.core.session.undoLabels[0])).toBe('Expand Items');
+
+  await page.reload();
+  await atRest();
+  expect(await layout()).toBe(3);
+  await openPanel('id-editmode');
+  await page.click('.id-editmode-undo .tvl-gallery-section-header');
+  await page.click('.id-undo-item-1:has-text("Layout")');
+  await expect.poll(layout).toBe(before);
+  await atRest();
+  expect(await page.evaluate(() => window.app!.diagram.view.expandItems)).toBe(0);
+  expect(await page.locator('.id-editmode-redo .tvl-gallery-item').allTextContents()).toEqual([
+    'Layout',
+    'Expand Items',
+  ]);
+  expect(session.errors).toEqual([]);
+});
+
+it('lists the visited items as plain text and goes back to them', async () => {
+  const page = await openExample();
+  const rootName = () => page.evaluate(() => window.app!.diagram.view.reply!.i[0]!.n);
+  const visit = (name: string) =>
+    page.evaluate(async (name) => {
+      const { diagram, editing } = window.app!;
+      const item = diagram.view.diagram!.items.find(({ text }) => text === name)!;
+      await diagram.navigateToItem(item.id, true);
+      await editing.updateItem(item.id, { itemname: `<b>${name}</b> & more` }, 'Rename');
+    }, name);
+  await visit('Moons');
+  await visit('Titan');
+  await atRest();
+
+  await openPanel('id-diagramnavigation');
+  const visited = page.locator('.id-navigation-last-viewed .tvl-gallery-item-text');
+  expect(await visited.allTextContents()).toEqual([
+    '<b>Titan</b> & more',
+    '<b>Moons</b> & more',
+    'The Solar System',
+  ]);
+  await visited.nth(2).click();
+  await expect.poll(rootName).toBe('The Solar System');
+  await atRest();
+  expect(await visited.count()).toBe(1);
+  await page.click('.id-browse-forward');
+  await expect.poll(rootName).toBe('<b>Moons</b> & more');
+  expect(await panel('id-diagramnavigation').isVisible()).toBe(true);
+});
+
+it('shows one panel over the diagram, and pinned ones beside it', async () => {
+  const page = await openExample();
+  const left = async () => Math.round((await page.locator('.diagramcontainer').boundingBox())!.x);
+  const marked = () => page.locator('.id-sidebar .tvl-selected').count();
+  expect(await left()).toBe(100);
+  await openPanel('id-knowledgebase');
+  await openPanel('id-viewmode');
+  await expect.poll(() => panel('id-knowledgebase').isVisible()).toBe(false);
+  expect([await left(), await marked()]).toEqual([100, 1]);
+
+  await panel('id-viewmode').locator('.tvl-sidegalleryheader-pin').click();
+  await expect.poll(left).toBe(388);
+  await openPanel('id-editmode');
+  expect(await panel('id-viewmode').isVisible()).toBe(true);
+  await page.keyboard.press('Escape');
+  await panel('id-viewmode').locator('.tvl-sidegalleryheader-close').click();
+  await expect.poll(left).toBe(100);
+  await expect.poll(marked).toBe(0);
+});
+
+it('has its panels behind a menu button on a phone', async () => {
+  const phone = { viewport: { width: 390, height: 780 }, screen: { width: 390, height: 780 } };
+  const page = await openExample({ ...phone, hasTouch: true, isMobile: true });
+  expect(await page.locator('.id-sidebar').isVisible()).toBe(false);
+  await page.tap('.id-show-sidebar >> visible=true');
+  await page.tap('.id-sidebar .id-viewmode');
+  await expect.poll(() => page.locator('.id-sidebar').isVisible()).toBe(false);
+  await page.tap('.id-userinterface-scheme .d');
+  expect(await page.evaluate(() => document.body.matches('.tvl-ui-darkmode'))).toBe(true);
+  const box = await panel('id-viewmode').boundingBox();
+  expect(box!.x + box!.width).toBeLessThanOrEqual(390);
+  expect(await page.locator('.id-show-sidebar >> visible=true').count()).toBe(1);
+});
+
+it('stores only what was changed, and nothing where nothing may be edited', async () => {
+  const page = await openExample();
+  const stored = watchStored();
+  const limits = () =>
+    page.evaluate(() => [window.app!.diagram.view.maxItems, window.app!.diagram.view.maxLevels]);
+  await openPanel('id-viewmode');
+  await page.click('.id-viewmode-visible-diagram-section .tvl-gallery-section-header');
+  const fields = page.locator('.id-visible-diagram-section input');
+  const [, levels] = await limits();
+  await fields.nth(0).fill('500');
+  await fields.nth(1).focus();
+  await expect.poll(limits).toEqual([500, levels]);
+  await atRest();
+  expect(stored).toEqual([]);
+  await fields.nth(1).fill('3');
+  await fields.nth(1).press('Enter');
+  await expect.poll(() => stored).toEqual(['Max. Number of visible Levels']);
+  await atRest();
+
+  await page.evaluate(() => {
+    window.app!.options.editmode = false;
+  });
+  await chooseLayout('id-hierarchical');
+  await expect.poll(layout).toBe(4);
+  await atRest();
+  expect(stored).toHaveLength(1);
+});
+
+it('zooms about the middle, and back by a click on the name', async () => {
+  const page = await openExample();
+  const zoom = () => page.evaluate(() => window.app!.diagram.view.zoom);
+  await openPanel('id-viewmode');
+  await page.locator('.id-viewmode-zoom [role=slider]').focus();
+  for (let step = 0; step < 10; step++) await page.keyboard.press('ArrowRight');
+  await expect.poll(zoom).toBe(2);
+  await atRest();
+  await page.click('.id-viewmode-zoom .tvl-slider-label');
+  await expect.poll(zoom).toBe(1);
+  await page.mouse.move(900, 400);
+  await page.keyboard.down('Control');
+  await page.mouse.wheel(0, -400);
+  await page.keyboard.up('Control');
+  await expect.poll(zoom).toBeCloseTo(1.025 ** 4, 5);
+});
