@@ -82,7 +82,7 @@ async function showProperties(grix: Grix): Promise<void> {
   id.textContent = core.session.loadedDatabase;
   const reset = document.createElement('button');
   reset.type = 'button';
-  reset.className = 'tvl-reset-databaseid';
+  reset.className = 'ui-button tvl-reset-databaseid';
   reset.textContent = translate('reset');
   reset.addEventListener('click', async () => {
     await resetDatabaseID(grix);

@@ -31,7 +31,7 @@ export function showSettingsDialog({ core, shell }: Grix): void {
   ] as const) {
     const button = document.createElement('button');
     button.type = 'button';
-    button.className = id;
+    button.className = `ui-button ${id}`;
     button.textContent = translate(text);
     button.addEventListener('click', () => show(change()));
     form.append(button);
