@@ -1,4 +1,5 @@
-import type { HitResult } from './diagram';
+import type { DiagramItem, DiagramRelation, HitResult } from './diagram';
+import type { NewItem } from './editing';
 import type { Toolbar } from './widgets';
 
 /**
@@ -70,13 +71,23 @@ export interface EditingRoomToCome {
   bindRelationDrag?(element: HTMLElement): void;
   copyItems?(ids: number[]): void;
   cutItems?(ids: number[]): void;
-  /** Whether there is something to paste. */
+  /** Whether there is something to paste, and the items as they will be made again. */
   hasCopiedItems?(): boolean;
+  getCopiedItems?(): readonly Omit<NewItem, 'parent'>[];
   /** Whether the item was moved from its place in the present layout; -1: whether any item was. */
   hasItemShift?(id: number): boolean;
-  resetItemShift?(id: number): void;
+  /** With lists the change is only queued for `updateItemsProperties`; `entirely` also forgets the place. */
+  resetItemShift?(id: number, ids?: number[], properties?: string[], entirely?: boolean): void;
   resetAllShifts?(): void;
   hideNewRelationBar?(): void;
+  /** Places a bar in the visible part of the diagram page: its top, or else its bottom, at the point. */
+  showToolbarAt?(toolbar: HTMLElement, x: number, y: number, below: boolean): void;
+  /** Shows or hides a command of the item's or the relation's bar, wherever it stands there. */
+  showToolbarButton?(selector: string, ofItem: boolean, shown: boolean): void;
+  updateItemFormatButtons?(item: DiagramItem): void;
+  updateRelationFormatButtons?(relation: DiagramRelation): void;
+  /** Shows the attachments of an item or relation, beginning with a record; -1 for the first. */
+  openAttachments?(id: number, ofRelation: boolean, recordId: number): void;
   /** Cover the interface while a dialog edits. */
   showEditOverlays?(): void;
   hideEditOverlays?(): void;

@@ -16,6 +16,8 @@ import type { LaidOutReply } from './records';
 import { DiagramView } from './view';
 
 export { scrollTargets } from './loading/refresh';
+export type { DiagramItem } from './model/diagramItem';
+export type { DiagramRelation } from './model/diagramRelation';
 export type { HitResult } from './model/hitResult';
 export { display, type LabelSwitches, layoutIds } from './view';
 
