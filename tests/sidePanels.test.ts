@@ -44,6 +44,8 @@ it('keeps the chosen layout, and takes several steps back at once', async () => 
   await chooseLayout('id-flowchart-leftright');
   await expect.poll(layout).toBe(3);
   await atRest();
+  await chooseLayout('id-flowchart-leftright');
+  expect(await page.locator('.tvl-popover').count()).toBe(0);
   await page.click('.id-expand-items');
   await expect.poll(() => page.evaluate(() => window.app!.core.session.undoLabels[0])).toBe('Expand Items');
 

@@ -38,6 +38,11 @@ export class ComboboxGalleryItem extends ExpandableEntry {
     this.#options = options;
     this.#selectedID = options.selecteditemid ?? '';
     this.body.classList.add('tvl-combobox-list');
+    const keepChoice = ({ target }: Event) => {
+      const isChosen = (target as Element).closest('.tvl-gallery-item-notclickable');
+      if (isChosen && isPopoverOpen(this.body)) closePopover();
+    };
+    listen(this.body, 'click', keepChoice, { capture: true });
     if (this.modern) {
       this.#value.className = 'tvl-combobox-value';
       this.header.prepend(this.#value);
