@@ -1,5 +1,8 @@
 import './tokens.css';
-import { isAndroidHost, nativeHost } from './core';
+import { isAndroidHost, nativeHost, translate } from './core';
+
+/** Hosts translate with the page's table, before the component exists too. */
+Object.assign(window, { i18nt: translate });
 
 /** Other native hosts create the component themselves, through `window.grix`. */
 if (isAndroidHost()) import('./hosts/android').then(({ androidStartup }) => androidStartup());

@@ -66,6 +66,7 @@ describe('the web host', () => {
       const body = route.request().postData() ?? '';
       posted.push(body);
       if (body.includes('action=updateitem')) await route.fulfill({ status: 500, body: 'no JSON' });
+      else if (body.includes('action=deleteitem')) await route.fulfill({ status: 404, body: '{}' });
       else if (body.includes('action=newitem')) await route.fulfill({ body: '{"e":"storage_full"}' });
       else await route.fulfill({ body: reply, contentType: 'application/json' });
     });
@@ -89,6 +90,7 @@ describe('the web host', () => {
   it.each([
     ['updateitem', /could not be saved/],
     ['newitem', /storage is full/],
+    ['deleteitem', /no longer there/],
   ] as const)('never takes a refused %s for done', async (action, sentence) => {
     const { page } = session;
     const outcome = await page.evaluate(async (action) => {
@@ -105,6 +107,18 @@ describe('the web host', () => {
     }, action);
     expect(outcome).toEqual([0, true]);
     expect(await page.textContent('[role=alert]')).toMatch(sentence);
+  });
+
+  it('says that it is silent until it answers again', async () => {
+    const { page } = session;
+    const ask = () =>
+      page.evaluate(() => window.core.requestAction({ action: 'getitem', id: 1 }).catch(({ kind }) => kind));
+    const notice = page.locator('[role=alert]');
+    await page.route('**/processaction.php', (route) => route.abort(), { times: 1 });
+    expect(await ask()).toBe('unreachable');
+    expect(await notice.textContent()).toMatch(/not answering/);
+    await ask();
+    expect(await notice.count()).toBe(0);
   });
 
   it('ends only the wait screen of the request that failed', async () => {

@@ -58,6 +58,53 @@ it('makes, copies and switches knowledge bases', async () => {
   expect(errors).toEqual([]);
 });
 
+it('says so when the knowledge base of the address is gone', async () => {
+  session = await openPage('index.html?kb=7');
+  expect(await session.page.textContent('[role=alert]')).toMatch(/cannot be read.*“knowledgebase”/);
+});
+
+it('lets nothing be changed in a knowledge base that was opened halfway', async () => {
+  session = await openPage('tests/pages/component.html');
+  const { page } = session;
+  const root = () => page.evaluate(() => window.app!.diagram.view.diagram?.items[0]?.text);
+  await page.waitForFunction(() => window.app?.diagram.view.diagram);
+  await page.evaluate(async () => {
+    await window.requestAction({ action: 'newitem', id: -1, itemname: 'Old' });
+    await window.app!.diagram.load();
+    await window.requestAction({ action: 'newdatabase', databasename: 'Other' });
+  });
+  expect(await root()).toBe('Old');
+  await page.reload();
+  const other = page.locator('.id-last-opened .tvl-gallery-item:has-text("Other")');
+  await page.waitForFunction(() => window.app?.diagram.view.diagram?.items.length === 1);
+  await page.click('.id-sidebar .id-knowledgebase');
+  await page.route('**/processaction.php', (route) => {
+    const isHalfway = route.request().postData()?.includes('getdatabaseid');
+    return isHalfway ? route.abort() : route.continue();
+  });
+  await other.click();
+  await page.waitForFunction(() => document.querySelector('[role=alert]')?.textContent?.includes('“Other”'));
+  expect(await root()).toBeUndefined();
+  await page.unrouteAll();
+  await other.click();
+  await page.waitForFunction(() => window.app!.diagram.view.reply?.i.length === 0);
+});
+
+it('asks before the page is left with something typed', async () => {
+  session = await openPage('tests/pages/component.html');
+  const { page } = session;
+  await page.locator('.tvl_emptystate_container').waitFor();
+  await page.keyboard.press('Enter');
+  await page.waitForFunction(() => document.activeElement instanceof HTMLIFrameElement);
+  await page.keyboard.type('A thought');
+  const question = page.waitForEvent('dialog');
+  const left = page.reload().then(() => true);
+  const dialog = await question;
+  expect(dialog.type()).toBe('beforeunload');
+  await dialog.accept();
+  expect(await left).toBe(true);
+});
+
 it('starts inside the Android application and fills its panel', async () => {
   session = await openPage('tests/pages/android.html');
   const { page, errors } = session;

@@ -2,7 +2,6 @@ import type { Grix } from '../component';
 import { defaultAnimationTime } from './constants';
 import { offset } from './scrolling';
 import { requestAction } from './sendAction';
-import { translate } from './translate';
 import { ajaxCallbackForApple, ajaxForApple } from './transports';
 import { tvl_disableScreenAndWait, tvl_enableScreenAndStopWait, withWaitScreen } from './waitScreen';
 
@@ -66,7 +65,6 @@ export class HostEntries {
       unsafeFunc,
       tvl_disableScreenAndWait,
       tvl_enableScreenAndStopWait,
-      i18nt: translate,
       selectItem: (item: HostNumber, relation: HostNumber) => this.selectItem(item, relation),
       getItemIDFromPoint: (x: HostNumber, y: HostNumber) => this.getItemIDFromPoint(x, y),
       exportDiagramAsImage: (name: string) => this.exportDiagramAsImage(name),

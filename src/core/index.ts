@@ -45,6 +45,7 @@ export * from './text';
 export * from './translate';
 export { ajaxForCPP, HostError, webAddress } from './transports';
 export { runTasksInUndoBracket } from './undo';
+export * from './unsavedWork';
 export {
   cancelRequested,
   hideOverlay,
@@ -139,9 +140,9 @@ export class Core {
     shell.updateSearchHistoryButtons?.();
   }
 
-  /** Takes over the saved views of a map reply. Without a text those already known stay. */
+  /** Takes over the saved views of a map reply; one that was not asked for them brings no text. */
   readBookmarks(text: string | undefined): void {
-    if (!text && this.bookmarks) return;
+    if (text === undefined) return;
     this.bookmarks = new BookmarkList(text);
     this.#grix.shell.rebuildBookmarkSection?.(-1);
   }

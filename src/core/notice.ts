@@ -5,8 +5,11 @@ const shownFor = 12_000;
 let notice: HTMLElement | undefined;
 let timer = 0;
 
-/** Tells the user one sentence at the foot of the page, without stopping the work. */
-export function showNotice(text: string): void {
+/**
+ * Tells the user one sentence at the foot of the page, without stopping the work. Call the result when it is no
+ * longer true.
+ */
+export function showNotice(text: string): () => void {
   notice?.remove();
   clearTimeout(timer);
   const own = document.createElement('div');
@@ -22,4 +25,5 @@ export function showNotice(text: string): void {
   document.body.append(own);
   notice = own;
   timer = window.setTimeout(() => own.remove(), shownFor);
+  return () => own.remove();
 }

@@ -35,10 +35,20 @@ const storesSomething = (action = ''): boolean =>
 /** Return true when the user was told already. */
 export type FailureCallback = (error: HostError) => unknown;
 
-function explain(action: string | undefined, error: HostError): string {
-  if (error.kind === 'full') return translate('storage_full');
-  if (error.kind === 'unreachable') return translate('host_not_answering');
-  return translate(storesSomething(action) ? 'change_not_saved' : 'request_failed');
+function explain(action: string | undefined, { kind, status }: HostError): string {
+  if (kind === 'full') return translate('storage_full');
+  if (kind === 'unreachable') return translate('host_not_answering');
+  if (status === 413) return translate('too_large');
+  if (storesSomething(action)) return translate(status === 404 ? 'no_longer_there' : 'change_not_saved');
+  return translate(status === 404 ? 'knowledge_base_gone' : 'request_failed');
+}
+
+/** Takes back that the host does not answer, as soon as it does. */
+let takeBack = () => {};
+
+function tell(action: string | undefined, error: HostError): void {
+  const remove = showNotice(explain(action, error));
+  if (error.kind === 'unreachable') takeBack = remove;
 }
 
 /**
@@ -95,12 +105,13 @@ function send(
   const fail = (error: HostError) =>
     next(() => {
       if (!failure) endWaits(waits);
-      if (failure?.(error) !== true) showNotice(explain(request.action, error));
+      if (failure?.(error) !== true) tell(request.action, error);
     });
 
   exchange(
     request,
     (value) => {
+      takeBack();
       const full = (value as { e?: unknown } | null)?.e === 'storage_full';
       if (!full) next(() => reply?.(value));
       else if (storageFullHandler) storageFullHandler(value);

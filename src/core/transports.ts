@@ -34,43 +34,54 @@ export function setWebHost(baseurl: string, scriptextension: string): void {
 
 export const webAddress = (): string => address;
 
-export const filterHostReply = sanitizeJsonResponse;
-
 const asText = (request: HostRequest): string => JSON.stringify(request);
+
+function parse(text: string, { action }: HostRequest): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    throw new HostError('refused', `No readable reply to "${action}".`);
+  }
+}
+
+type TextCallback = (text: string | null) => void;
+type Failed = (error: unknown) => void;
 
 /** Windows desktop: the reply is there when the call returns; "" without that host. */
 export function ajaxForCPP(request: HostRequest): unknown {
   if (!isDesktopHost()) return '';
-  return read(desktopInterface()!.AjaxForCPP!(asText(request)), request);
+  const text = desktopInterface()!.AjaxForCPP!(asText(request));
+  return cleanReply(parse(text, request), request.action);
 }
 
-/** Windows store: the callback gets the cleaned text of the reply. */
-export function ajaxForStore(request: HostRequest, callback: (text: string) => void): void {
-  storeReply(request).then(
-    (text) => callback(filterHostReply(text, request.action)),
-    () => {},
-  );
+/** The other native hosts: the callback gets the cleaned text of the reply. */
+export function ajaxForStore(request: HostRequest, callback: TextCallback, failed: Failed = () => {}): void {
+  const ask = async () => window.TavrelControler!.Controler.ActionControler.processAction(asText(request));
+  ask().then((text) => callback(sanitizeJsonResponse(text, request.action)), failed);
 }
 
-const storeReply = async (request: HostRequest): Promise<string> =>
-  window.TavrelControler!.Controler.ActionControler.processAction(asText(request));
-
-export function ajaxForAndroid(request: HostRequest, callback: (text: string) => void): void {
+export function ajaxForAndroid(
+  request: HostRequest,
+  callback: TextCallback,
+  failed: Failed = () => {},
+): void {
   setTimeout(() => {
-    callback(filterHostReply(window.JSInterface!.processAction(asText(request)), request.action));
+    let text: string;
+    try {
+      text = window.JSInterface!.processAction(asText(request));
+    } catch (error) {
+      failed(error);
+      return;
+    }
+    callback(sanitizeJsonResponse(text, request.action));
   }, 1);
 }
 
-type AppleCallback = (text: string | null) => void;
-const appleCallbacks = new Map<string, AppleCallback>();
+const appleCallbacks = new Map<string, TextCallback>();
 
-export function ajaxForApple(request: HostRequest, callback: AppleCallback): void {
-  postToApple(request, (text) => callback(text === null ? null : filterHostReply(text, request.action)));
-}
-
-function postToApple(request: HostRequest, callback: AppleCallback): void {
+export function ajaxForApple(request: HostRequest, callback: TextCallback): void {
   const callbackID = newGuid();
-  appleCallbacks.set(callbackID, callback);
+  appleCallbacks.set(callbackID, (text) => callback(text && sanitizeJsonResponse(text, request.action)));
   window.webkit?.messageHandlers?.processAction?.postMessage(asText({ ...request, callbackID }));
 }
 
@@ -79,16 +90,6 @@ export function ajaxCallbackForApple(callbackID: string, base64?: string | null)
   const callback = appleCallbacks.get(callbackID);
   appleCallbacks.delete(callbackID);
   callback?.(base64 ? base64ToUtf8(base64) : null);
-}
-
-function read(text: string, request: HostRequest): unknown {
-  let reply: unknown;
-  try {
-    reply = JSON.parse(text);
-  } catch {
-    throw new HostError('refused', `No readable reply to "${request.action}".`);
-  }
-  return cleanReply(reply, request.action);
 }
 
 /** One field per key; a list gives one field "key[]" per element. */
@@ -116,7 +117,7 @@ async function askWeb(request: HostRequest): Promise<unknown> {
     throw new HostError('unreachable', String(error));
   }
   if (status) throw new HostError(status === 507 ? 'full' : 'refused', `Status ${status}.`, status);
-  return read(text, request);
+  return cleanReply(parse(text, request), request.action);
 }
 
 /**
@@ -138,21 +139,21 @@ export function exchange(
     }
     reply(value);
   };
-  const takeText = (text: string) => take(() => read(text, request));
-  const takeError = (error: unknown) => failure(new HostError('unreachable', String(error)));
+  const takeText: TextCallback = (text) => take(() => (text === null ? null : parse(text, request)));
+  const failed: Failed = (error) => failure(new HostError('unreachable', String(error)));
 
   switch (nativeHost()) {
     case 'desktop':
       take(() => ajaxForCPP(request));
       break;
     case 'store':
-      storeReply(request).then(takeText, takeError);
+      ajaxForStore(request, takeText, failed);
       break;
     case 'android':
-      setTimeout(() => take(() => read(window.JSInterface!.processAction(asText(request)), request)), 1);
+      ajaxForAndroid(request, takeText, failed);
       break;
     case 'apple':
-      postToApple(request, (text) => take(() => (text === null ? null : read(text, request))));
+      ajaxForApple(request, takeText);
       break;
     default:
       askWeb(request).then(reply, failure);

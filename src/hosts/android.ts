@@ -70,7 +70,12 @@ function transferCommands(component: Grix): Command[] {
   const page = window as unknown as PageFunctions;
   const entries: [id: string, key: string, icon: number, run: (() => unknown) | undefined][] = [
     ['id-export-text-document', 'exporttextdocument', 198, page.winExportTextDocument],
-    ['id-export-3d-model', 'export3dmodel', 29, component.exchange.exportDiagramAs3DModel],
+    [
+      'id-export-3d-model',
+      'export3dmodel',
+      29,
+      component.exchange.exportDiagramAs3DModel && (() => component.exchange.exportDiagramAs3DModel?.()),
+    ],
     ['id-export-csv-data', 'exportcsvdata', 136, page.winExportCSV],
     ['id-export-json-data', 'exportjsondata', 136, page.winExportJson],
     ['id-import-xml-data', 'importxmldata', 138, page.winImportXML],

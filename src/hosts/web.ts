@@ -3,8 +3,7 @@ import { type Grix, grix } from '../component';
 import { getLanguage, setLanguage, showNotice, translate } from '../core';
 import { WebFiles } from './webFiles';
 
-async function connect(): Promise<ConnectReply> {
-  const wanted = new URLSearchParams(location.search).get('kb');
+async function connect(wanted: string | null): Promise<ConnectReply> {
   const response = await fetch('connect', {
     method: 'POST',
     body: new URLSearchParams(wanted ? { kb: wanted } : {}),
@@ -18,9 +17,10 @@ export async function startWeb(): Promise<void> {
   const language = navigator.language.slice(0, 2).toLowerCase();
   setLanguage(language);
   document.documentElement.lang = getLanguage();
+  const wanted = new URLSearchParams(location.search).get('kb');
   let connection: ConnectReply;
   try {
-    connection = await connect();
+    connection = await connect(wanted);
   } catch {
     showNotice(translate('host_not_answering'));
     return;
@@ -39,4 +39,7 @@ export async function startWeb(): Promise<void> {
     baseurl: `c/${connection.c}/`,
   }) as Grix;
   new WebFiles(component, connection.i, connection.n).offer();
+  if (wanted && wanted !== String(connection.i)) {
+    showNotice(translate('kb_other_opened', { name: connection.n }));
+  }
 }

@@ -1,7 +1,7 @@
 import type { KnowledgeBaseReply } from '../../protocol';
 import type { Grix } from '../component';
 import {
-  getLanguage,
+  HostError,
   makeNoop,
   requestAction,
   showNotice,
@@ -59,8 +59,7 @@ export class WebFiles {
   #exampleCommands(): Command[] {
     return examples.flatMap((number) => {
       const text = translateOrNull(`example_name${number}`);
-      const file = `example${number}_${getLanguage()}`;
-      const run = () => this.#make(text!, file);
+      const run = () => this.#make(text!, translate(`example${number}`));
       return text ? [{ id: `id-open-example${number}`, text, icon: 88, run }] : [];
     });
   }
@@ -112,7 +111,10 @@ export class WebFiles {
   async open(id: number, name: string): Promise<void> {
     if ((await this.#grix.diagram.confirmSaveTextNote()) === false) return;
     // From the host's answer on every request reaches the new file: nothing may be changed in between.
-    const opened = await withWaitScreen(() => this.#switchTo(id, name));
+    const opened = await withWaitScreen(() => this.#switchTo(id, name)).catch((error) => {
+      if (error instanceof HostError) return false;
+      throw error;
+    });
     if (!opened) showNotice(translate('kb_not_opened', { name }));
     await this.#listFiles();
   }
@@ -122,6 +124,8 @@ export class WebFiles {
     if ((await requestAction({ action: 'setuserdatabaseid', userdatabaseid: id })) !== 1) return false;
     const database = String(id);
     core.setCurrentDatabase(database);
+    // What is still on the screen must not be changed: it would be changed in the new file.
+    core.setDatabaseID('', 1);
     this.#setOpen(id, name);
     const request = { resetdatabaseid: 0, updatemodifiedflag: 0, database };
     const root = core.setDatabaseID(await requestAction({ action: 'getdatabaseid', ...request }), 1);
@@ -140,13 +144,15 @@ export class WebFiles {
 
   async #listFiles(): Promise<void> {
     if (!this.#gallery) return;
+    // One that could not be loaded can be tried again.
+    const isLoaded = this.#grix.core.session.loadedDatabase !== '';
     const { d: files, i: current } = await requestAction({ action: 'getavailabledatabases' });
     this.#gallery.showFiles(
       files.map(({ i, n }) => ({
         id: `id-mru-file-${i}`,
         name: n,
         tooltip: n,
-        open: i === current,
+        open: i === current && isLoaded,
         run: () => this.open(i, n),
       })),
     );

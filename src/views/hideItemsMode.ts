@@ -1,5 +1,5 @@
 import type { Grix } from '../component';
-import { translate } from '../core';
+import { shortAnimationTime, translate } from '../core';
 
 /** Clicks on items no longer hide them. What was hidden becomes one undo step and stays out of the diagram. */
 export function endHideItemsMode({ container, core, diagram, shell }: Grix): void {
@@ -11,7 +11,7 @@ export function endHideItemsMode({ container, core, diagram, shell }: Grix): voi
   core.combineUndoActions(mode.undoPosition, translate('hide_item'), () => {
     for (const tag of mode.tags) core.filter.excludeitemtemplates.add(tag);
     core.filter.store();
-    void diagram.load({ duration: 200 });
+    void diagram.load({ duration: shortAnimationTime });
     if (mode.tags.size > 0) shell.fillCategoryFilterSection?.('items');
   });
 }

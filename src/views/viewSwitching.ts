@@ -1,5 +1,5 @@
 import type { Grix } from '../component';
-import { translate } from '../core';
+import { defaultAnimationTime, translate } from '../core';
 import { display } from '../diagram';
 import { keepOrReload } from './diagramProperty';
 
@@ -40,7 +40,7 @@ export class ViewSwitching {
       delete item.seedY;
       delete item.layoutOrder;
     }
-    const reload = { duration: 666, scroll: true, force: true };
+    const reload = { duration: defaultAnimationTime, scroll: true, force: true };
     return keepOrReload(this.#grix, 'dl', layout, translate('layout'), reload);
   }
 }

@@ -13,9 +13,24 @@ export const coreStrings = {
     es: 'Tu base de conocimiento no responde. Comprueba que Tavrel siga en marcha.',
   },
   storage_full: {
-    en: 'The storage is full, so this change could not be saved.',
-    de: 'Der Speicher ist voll, deshalb konnte diese Änderung nicht gespeichert werden.',
-    es: 'El almacenamiento está lleno, por eso no se ha podido guardar este cambio.',
+    en: 'The storage is full, so this change could not be saved. Please free some space and try again.',
+    de: 'Der Speicher ist voll, deshalb konnte diese Änderung nicht gespeichert werden. Bitte schaffe Platz und versuch es noch einmal.',
+    es: 'El almacenamiento está lleno, por eso no se ha podido guardar este cambio. Libera espacio e inténtalo de nuevo.',
+  },
+  no_longer_there: {
+    en: 'What you wanted to change is no longer there, so this was not saved.',
+    de: 'Was du ändern wolltest, gibt es nicht mehr. Deshalb wurde nichts gespeichert.',
+    es: 'Lo que querías cambiar ya no existe, por eso no se ha guardado.',
+  },
+  too_large: {
+    en: 'This is too large to be saved in one piece.',
+    de: 'Das ist zu groß, um in einem Stück gespeichert zu werden.',
+    es: 'Es demasiado grande para guardarlo de una vez.',
+  },
+  knowledge_base_gone: {
+    en: 'This knowledge base can no longer be found. Has its file been moved or deleted?',
+    de: 'Diese Wissensdatenbank ist nicht mehr zu finden. Wurde ihre Datei verschoben oder gelöscht?',
+    es: 'Ya no se encuentra esta base de conocimiento. ¿Se ha movido o eliminado su archivo?',
   },
   request_failed: {
     en: 'That did not work. Please try again.',
@@ -74,5 +89,15 @@ export const coreStrings = {
     de: '„{{name}}“ konnte nicht geöffnet werden.',
     es: 'No se ha podido abrir «{{name}}».',
   },
-  example_name1: { en: 'The Solar System', de: 'Das Sonnensystem', es: 'El sistema solar' },
+  kb_other_opened: {
+    en: 'The knowledge base you had open cannot be read any more. This is “{{name}}”.',
+    de: 'Die Wissensdatenbank, die du geöffnet hattest, ist nicht mehr lesbar. Dies ist „{{name}}“.',
+    es: 'La base de conocimiento que tenías abierta ya no se puede leer. Esta es «{{name}}».',
+  },
+  example_name1: {
+    en: 'The Solar System',
+    de: 'Das Sonnensystem (englisch)',
+    es: 'El sistema solar (en inglés)',
+  },
+  example1: { en: 'example1_en', de: 'example1_en', es: 'example1_en' },
 } satisfies StringTable;

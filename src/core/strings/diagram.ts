@@ -6,7 +6,7 @@ export const diagramStrings = {
   save_changes: { en: 'Save changes', de: 'Änderungen speichern', es: 'Guardar cambios' },
   update_text_note_dlg: {
     en: '<p>The notes on "{{note}}" have been modified.</p><p>Do you want to save the changes?</p><hr><label><input type="checkbox" class="tvl-save-textnote-automatically"> Always save automatically and don\'t ask again</label>',
-    de: '<p>Die Notizen zu „{{note}}“ wurden geändert.</p><p>Möchten Sie die Änderungen speichern?</p><hr><label><input type="checkbox" class="tvl-save-textnote-automatically"> Immer automatisch speichern und nicht mehr fragen</label>',
-    es: '<p>Las notas sobre «{{note}}» han cambiado.</p><p>¿Quiere guardar los cambios?</p><hr><label><input type="checkbox" class="tvl-save-textnote-automatically"> Guardar siempre automáticamente y no volver a preguntar</label>',
+    de: '<p>Die Notizen zu „{{note}}“ wurden geändert.</p><p>Möchtest du die Änderungen speichern?</p><hr><label><input type="checkbox" class="tvl-save-textnote-automatically"> Immer automatisch speichern und nicht mehr fragen</label>',
+    es: '<p>Las notas sobre «{{note}}» han cambiado.</p><p>¿Quieres guardar los cambios?</p><hr><label><input type="checkbox" class="tvl-save-textnote-automatically"> Guardar siempre automáticamente y no volver a preguntar</label>',
   },
 } satisfies StringTable;

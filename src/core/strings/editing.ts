@@ -21,7 +21,7 @@ export const editingStrings = {
   select_item_hint: {
     en: 'Type a name to search ...',
     de: 'Zum Suchen einen Namen eingeben ...',
-    es: 'Escriba un nombre para buscar ...',
+    es: 'Escribe un nombre para buscar ...',
   },
   category: { en: 'Category', de: 'Kategorie', es: 'Categoría' },
   category_label: { en: 'Category', de: 'Kategorie', es: 'Categoría' },
@@ -75,8 +75,8 @@ export const editingStrings = {
   },
   category_new_hint: {
     en: 'The item joins the new category when you confirm its dialog.',
-    de: 'Das Element kommt in die neue Kategorie, sobald Sie seinen Dialog bestätigen.',
-    es: 'El elemento pasará a la nueva categoría cuando confirme su ventana.',
+    de: 'Das Element kommt in die neue Kategorie, sobald du seinen Dialog bestätigst.',
+    es: 'El elemento pasará a la nueva categoría cuando confirmes su ventana.',
   },
   question_before_delete_item_category_dlg: {
     en: 'Delete the category “{{name}}”? Its items stay and lose the category.',

@@ -66,7 +66,7 @@ export const galleriesStrings = {
   copy: { en: 'Copy', de: 'Kopieren', es: 'Copiar' },
   cut: { en: 'Cut', de: 'Ausschneiden', es: 'Cortar' },
   paste: { en: 'Paste', de: 'Einfügen', es: 'Pegar' },
-  paste_as_child: { en: 'Paste as child', de: 'Als Unterelement einfügen', es: 'Pegar como hijo' },
+  paste_as_child: { en: 'Paste as child', de: 'Als Unterelement einfügen', es: 'Pegar como elemento hijo' },
   sort_relations: { en: 'Sort Child Items', de: 'Unterelemente sortieren', es: 'Ordenar elementos hijos' },
 
   zoom: { en: 'Zoom', de: 'Zoom', es: 'Zoom' },
@@ -100,7 +100,7 @@ export const galleriesStrings = {
     es: 'Restablecer todas las posiciones',
   },
   expand_items: { en: 'Expand Items', de: 'Elemente aufklappen', es: 'Desplegar elementos' },
-  mark_root_item: { en: 'Mark Root Item', de: 'Wurzelelement hervorheben', es: 'Marcar el elemento raíz' },
+  mark_root_item: { en: 'Mark Root Item', de: 'Wurzelelement hervorheben', es: 'Resaltar el elemento raíz' },
   show_cross_links: {
     en: 'Show Cross Connections',
     de: 'Querverbindungen anzeigen',
@@ -121,17 +121,17 @@ export const galleriesStrings = {
     de: 'Übergänge animieren',
     es: 'Animar las transiciones',
   },
-  labels: { en: 'Labels', de: 'Beschriftungen', es: 'Etiquetas' },
+  labels: { en: 'Labels', de: 'Markierungen', es: 'Marcas' },
   show_all_labels: {
     en: 'Show all Labels',
-    de: 'Alle Beschriftungen anzeigen',
-    es: 'Mostrar todas las etiquetas',
+    de: 'Alle Markierungen anzeigen',
+    es: 'Mostrar todas las marcas',
   },
   show_categories: { en: 'Show Category Labels', de: 'Kategorien anzeigen', es: 'Mostrar categorías' },
-  show_note_tag: { en: 'Show Note Labels', de: 'Notizmarken anzeigen', es: 'Mostrar marcas de notas' },
+  show_note_tag: { en: 'Show Note Labels', de: 'Notizen markieren', es: 'Mostrar marcas de notas' },
   show_description_tag: {
     en: 'Show Description Labels',
-    de: 'Beschreibungsmarken anzeigen',
+    de: 'Beschreibungen markieren',
     es: 'Mostrar marcas de descripción',
   },
   show_more_relation_count: {

@@ -1,6 +1,6 @@
 import type { Named, TagList } from '../../../protocol';
 import type { Grix } from '../../component';
-import { emojiLabelToHtml, translate } from '../../core';
+import { emojiLabelToHtml, guardUnsavedWork, translate } from '../../core';
 import { TabbedDialog } from '../../widgets';
 import { CategoryPage, type ChosenCategory, changedCategory } from '../categories/categoryPage';
 import { editItemCategory, removeItemCategory } from '../categories/itemCategories';
@@ -57,7 +57,10 @@ export class ItemDialog {
       withpin: isNew,
       onenddialog: (cancelled) => end(cancelled, this),
       resetdialog: () => this.reset(),
-      onclose: () => leaveDialog(grix),
+      onclose: () => {
+        release();
+        leaveDialog(grix);
+      },
     });
     this.#dialog = dialog;
     this.#content = content;
@@ -78,6 +81,7 @@ export class ItemDialog {
     });
     this.#fill();
     this.#before = this.read();
+    const release = guardUnsavedWork(() => Object.keys(this.readChanges()).length > 0);
     showDialog(grix, dialog, NAME, place);
   }
 

@@ -1,6 +1,6 @@
 import type { RelationReply } from '../../../protocol';
 import type { Grix } from '../../component';
-import { translate } from '../../core';
+import { guardUnsavedWork, translate } from '../../core';
 import { TabbedDialog } from '../../widgets';
 import { CategoryPage, type ChosenCategory, changedCategory } from '../categories/categoryPage';
 import { editRelationCategory, removeRelationCategory } from '../categories/relationCategories';
@@ -32,7 +32,10 @@ export class RelationDialog {
       editcanceltext: translate('cancel_btn'),
       astabletext: translate('as_table_btn'),
       onenddialog: (cancelled) => end(cancelled, this),
-      onclose: () => leaveDialog(grix),
+      onclose: () => {
+        release();
+        leaveDialog(grix);
+      },
     });
     this.#dialog = dialog;
     const { n, nt, b, bt, t } = content;
@@ -54,6 +57,7 @@ export class RelationDialog {
     this.#category.setCategory({ id: content.ti, name: content.tn });
     this.#category.setTags(content.tg ?? []);
     this.#before = { texts: this.#readTexts(), category: this.#category.category };
+    const release = guardUnsavedWork(() => Object.keys(this.readChanges()).length > 0);
     showDialog(grix, dialog, NAME, place);
   }
 

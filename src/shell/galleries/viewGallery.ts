@@ -1,5 +1,14 @@
 import type { Grix } from '../../component';
-import { ajaxForCPP, getStoredString, isDesktopHost, listen, storeValue, translate } from '../../core';
+import {
+  ajaxForCPP,
+  defaultAnimationTime,
+  getStoredString,
+  isDesktopHost,
+  listen,
+  shortAnimationTime,
+  storeValue,
+  translate,
+} from '../../core';
 import type { ComboboxGalleryItem, GalleryItem, SideGallery } from '../../widgets';
 import { addCommand, addSwitch, setShown } from './entries';
 import { layoutChoices } from './layoutChoices';
@@ -20,18 +29,18 @@ const childSizes = [
 
 /** Switches that the knowledge base remembers: field in the view, stored key and time of the transition. */
 const storedSwitches = [
-  ['id-expand-items', 'expand_items', 154, 'expandItems', 'iex', 666],
-  ['id-mark-root-item', 'mark_root_item', 266, 'markRoot', 'mri', 200],
-  ['id-with-cross-links', 'show_cross_links', 122, 'crossLinks', 'wcl', 666],
+  ['id-expand-items', 'expand_items', 154, 'expandItems', 'iex', defaultAnimationTime],
+  ['id-mark-root-item', 'mark_root_item', 266, 'markRoot', 'mri', shortAnimationTime],
+  ['id-with-cross-links', 'show_cross_links', 122, 'crossLinks', 'wcl', defaultAnimationTime],
   [
     'id-show-duplicate-relations-as-one',
     'collapse_duplicate_relations',
     366,
     'collapseDuplicateRelations',
     'sdrao',
-    666,
+    defaultAnimationTime,
   ],
-  ['id-with-table-relations', 'show_table_relations', 262, 'tableRelations', 'wtr', 666],
+  ['id-with-table-relations', 'show_table_relations', 262, 'tableRelations', 'wtr', defaultAnimationTime],
   ['id-animate-transitions', 'animate_transitions', 410, 'animateTransitions', 'atran', 0],
 ] as const;
 
@@ -188,7 +197,7 @@ export class ViewGallery {
     key: (typeof storedSwitches)[number][4] | 'dce',
     value: number,
     text: string,
-    duration = 666,
+    duration = defaultAnimationTime,
   ): void {
     this.#grix.diagram.view[field] = value;
     void this.#grix.views.keepOrReload(key, value, translate(text), { duration, scroll: true });

@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { translate } from '../../core';
+import { defaultAnimationTime, translate } from '../../core';
 import type { SideGallery } from '../../widgets';
 
 type DiagramView = Grix['diagram']['view'];
@@ -72,7 +72,7 @@ export class ViewLimits {
     const { diagram, views } = this.#grix;
     if (String(value) === shownValue(get(diagram.view))) return;
     set(diagram.view, value);
-    const reload = { duration: 666, scroll: true };
+    const reload = { duration: defaultAnimationTime, scroll: true };
     if (key === 'mi' && value > mostStoredItems) void diagram.load(reload);
     else void views.keepOrReload(key, value, translate(text, { level: key.slice(1) }), reload);
   }
