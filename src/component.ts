@@ -17,7 +17,6 @@ import { Editing } from './editing';
 import { Notes } from './notes';
 import type {
   AgentRoom,
-  DiagramRoomToCome,
   EditingRoomToCome,
   ExchangeRoom,
   LearningRoom,
@@ -40,7 +39,7 @@ export class Grix {
   readonly container = document.createElement('div');
   readonly options: ComponentOptions;
   readonly core: Core;
-  readonly diagram: DiagramRoom & DiagramRoomToCome;
+  readonly diagram: DiagramRoom;
   readonly shell: Shell & ShellRoomToCome;
   readonly editing: Editing & EditingRoomToCome;
   readonly notes: Notes & NotesRoomToCome = new Notes();
@@ -119,7 +118,7 @@ export class Grix {
     }
     unlisten(document, 'keydown.gxEvents');
     listen(document, 'keydown.gxEvents', (event) => shell.onDocumentKeyDown(event));
-    diagram.bindPointerEvents?.();
+    diagram.bindPointerEvents();
     shell.bindDiagramScroll();
     listen(window, 'resize.gxEvents', (event) => {
       if (event.target === window) this.fit();
@@ -138,7 +137,7 @@ export class Grix {
   #showFirstState(): void {
     const { shell, diagram, notes, options } = this;
     const { zoom, stretch, rotation, perspective } = diagram.view;
-    diagram.setEditMode?.(options.editmode);
+    diagram.setEditMode(options.editmode);
     shell.markEditMode(options.editmode);
     shell.updateViewSliders(zoom, stretch, rotation, perspective);
     if (options.fullscreen) shell.setFullscreen(true);

@@ -1,4 +1,4 @@
-import type { DiagramItem, DiagramRelation, HitResult } from './diagram';
+import type { DiagramItem, DiagramRelation } from './diagram';
 import type { NewItem } from './editing';
 import type { Toolbar } from './widgets';
 
@@ -22,53 +22,11 @@ export interface ShellRoomToCome {
   /** Lists the categories of the filter again, when its section is open. */
   fillCategoryFilterSection?(kind: 'items' | 'relations'): void;
 }
-/** Operations of the diagram that are still to come. */
-export interface DiagramRoomToCome {
-  bindPointerEvents?(): void;
-  setEditMode?(on: boolean): void;
-  select?(
-    itemId: number,
-    relationId: number,
-    options?: { scroll?: boolean; range?: boolean; toggle?: boolean },
-  ): void;
-  /** Every click adds to the selection. */
-  multiSelect?: boolean;
-  isDraggingItem?(): boolean;
-  isDraggingRelation?(): boolean;
-  /** Selects an item as a click on it does; `additive` adds it to a multiple selection. */
-  clickItem?(itemId: number, range: boolean, toggle: boolean, additive?: boolean): void;
-  onItemDragEnd?(event?: Event): void;
-  /** Whether the event lies in the item's picture and opened its attachments. */
-  openItemImageAttachments?(itemId: number, event: Event): boolean;
-  onRelationDragEnd?(event?: Event): void;
-  isPointerOverPopup?(event: Event): boolean;
-  /** Shows what belongs to the item or relation under the pointer. */
-  onMouseMove?(event: MouseEvent): void;
-  hitTest?(event: Event): HitResult | undefined;
-
-  /** Commands of toolbars and keys. Those that give a flag say whether there was something to do. */
-  getSelectedItemIDs?(extra?: number): number[];
-  getCurrentItemID?(): number;
-  moveSelectionByKey?(keyCode: number, extend: boolean, alongTree: boolean): boolean;
-  selectRootItem?(): boolean;
-  selectAllItems?(): boolean;
-  deleteSelection?(): boolean;
-  newItemByKeyboard?(asChild: boolean): boolean;
-  deleteItems?(ids: number[], undoText: string): Promise<void>;
-  pasteItems?(asChildren: boolean): Promise<void>;
-  sortRelations?(descending: boolean): Promise<void>;
-  /** Whether the item's children were last sorted from A to Z. */
-  isSortedAscending?(itemId: number): boolean;
-  showNewRelationBar?(itemId: number, sequence: number): void;
-  createSelectRelatedItemControl?(container: HTMLElement): void;
-}
 /** Operations of the editing room that are still to come. */
 export interface EditingRoomToCome {
   /** Add the format buttons to the toolbars beside items and relations. */
   addItemFormatButtons?(toolbar: Toolbar): void;
   addRelationFormatButtons?(toolbar: Toolbar): void;
-  /** A new relation can be drawn from the element. */
-  bindRelationDrag?(element: HTMLElement): void;
   copyItems?(ids: number[]): void;
   cutItems?(ids: number[]): void;
   /** Whether there is something to paste, and the items as they will be made again. */

@@ -102,7 +102,7 @@ export class HostEntries {
     view.stretch = real(stretch, 1);
     view.rotation = whole(rotation, 0);
     view.perspective = whole(perspective, 0);
-    diagram.setEditMode?.(flag(editMode));
+    diagram.setEditMode(flag(editMode));
     shell.markEditMode(flag(editMode));
     shell.updateViewSliders(view.zoom, view.stretch, view.rotation, view.perspective);
     this.#setTransparent(flag(transparent));
@@ -126,7 +126,7 @@ export class HostEntries {
   /** Selects what the host names in the drawn diagram; a relation only in edit mode. */
   selectItem(item: HostNumber, relation: HostNumber = -1): void {
     const { diagram } = this.#grix;
-    if (diagram.view.diagram) diagram.select?.(whole(item, -1), whole(relation, -1), { scroll: true });
+    if (diagram.view.diagram) diagram.select(whole(item, -1), whole(relation, -1), { scroll: true });
   }
 
   /** The item at a point of the page, -1 for none: its shape, or the card with its name. */

@@ -1,5 +1,16 @@
 import type { Grix } from '../component';
+import { type InputEvent, isTouchEvent } from '../core';
 import { Drawing } from './drawing/drawing';
+import { setEditMode } from './interaction/editMode';
+import { toggleItemHidden } from './interaction/hiddenItems';
+import { hitTest } from './interaction/hitTest';
+import { Interaction } from './interaction/interaction';
+import { createRelation, type NewRelation } from './interaction/newRelation';
+import { showNewRelationBar } from './interaction/newRelationBar';
+import { placeIn } from './interaction/pointerPlace';
+import { isPointerOverPopup } from './interaction/popupArea';
+import { createSelectRelatedItemControl } from './interaction/relatedItemField';
+import type { SelectOptions } from './interaction/selection';
 import { resetForDatabase } from './loading/databaseReset';
 import { LayoutDriver } from './loading/layoutDriver';
 import { LoadingCycle } from './loading/loadingCycle';
@@ -12,9 +23,11 @@ import { RotationAnimation } from './loading/rotation';
 import { type ScreenshotOptions, takeScreenshot } from './loading/screenshot';
 import { Transition } from './loading/transition';
 import { Diagram } from './model/diagram';
+import type { HitResult } from './model/hitResult';
 import type { LaidOutReply } from './records';
 import { DiagramView } from './view';
 
+export { tableRelationNames } from './interaction/newRelation';
 export { scrollTargets } from './loading/refresh';
 export type { DiagramItem } from './model/diagramItem';
 export type { DiagramRelation } from './model/diagramRelation';
@@ -31,6 +44,7 @@ export class DiagramRoom {
   readonly #refresh: ViewRefresh;
   readonly #rotation: RotationAnimation;
   readonly #transition: Transition;
+  readonly #interaction: Interaction;
 
   constructor(grix: Grix) {
     this.#grix = grix;
@@ -41,6 +55,7 @@ export class DiagramRoom {
     this.#transition = new Transition(grix);
     this.#refresh = new ViewRefresh(grix, new LayoutDriver(grix), this.#transition);
     this.#rotation = new RotationAnimation(grix);
+    this.#interaction = new Interaction(grix);
   }
 
   /** The scrolling page, and the surface in it that is as large as the diagram. */
@@ -146,5 +161,131 @@ export class DiagramRoom {
   }
   drawFrame(progress = 1000): void {
     this.drawing.drawFrame(progress);
+  }
+
+  /** Called once, when the frames and bars on the diagram page are there. */
+  bindPointerEvents(): void {
+    this.#interaction.bindPointerEvents();
+  }
+  /** What lies under the pointer; undefined for the background. */
+  hitTest(event: Event, skipRelations = false): HitResult | undefined {
+    const { diagram } = this.view;
+    const touch = isTouchEvent(event);
+    const labelOf = (id: number) => this.drawing.labels.get(id);
+    return diagram && hitTest(diagram, labelOf, placeIn(this.surface, event), { touch, skipRelations });
+  }
+  /** Shows what belongs to the item or relation under the pointer. */
+  onMouseMove(event: MouseEvent, clicked = false): void {
+    this.#interaction.hover.onMouseMove(event, clicked);
+  }
+  /** Nothing is under the pointer any more. */
+  clearHover(): void {
+    this.#interaction.hover.onHover(undefined);
+  }
+  isPointerOverPopup(event: Event): boolean {
+    return isPointerOverPopup(this.#grix, event);
+  }
+  /** Whether the event lies in the item's picture and opened its attachments. */
+  openItemImageAttachments(id: number, event: Event): boolean {
+    return this.#interaction.itemHover.openItemImageAttachments(id, event);
+  }
+
+  /** Also for a moment after the drop, while its click is on the way. */
+  isDraggingItem(): boolean {
+    return this.#interaction.gestures.isMoving('item');
+  }
+  isDraggingRelation(): boolean {
+    return this.#interaction.gestures.isMoving('relation');
+  }
+  /** End a drag where the pointer is, or, without an event, take it back. */
+  onItemDragEnd(event?: InputEvent): void {
+    this.#interaction.itemDrag.end(event);
+  }
+  onRelationDragEnd(event?: InputEvent): void {
+    this.#interaction.relationDrag.end(event);
+  }
+  /** A new relation can be drawn from the element; its data, or those around it, name the item. */
+  bindRelationDrag(element: HTMLElement): void {
+    this.#interaction.relationDrag.bind(element);
+  }
+  setEditMode(on: boolean): void {
+    setEditMode(this.#grix, on);
+  }
+
+  /** Every click adds to the selection. */
+  get multiSelect(): boolean {
+    return this.#interaction.selection.multiSelect;
+  }
+  set multiSelect(on: boolean) {
+    this.#interaction.selection.multiSelect = on;
+  }
+  /** Selects an item or a relation, -1 for none. Tells whether that changed anything. */
+  select(itemId: number, relationId = -1, options?: SelectOptions): boolean {
+    return this.#interaction.selection.select(itemId, relationId, options);
+  }
+  /** Selects an item as a click on it does; `additive` never takes it out of a multiple selection. */
+  clickItem(itemId: number, range: boolean, toggle: boolean, additive = false): void {
+    this.#interaction.selection.clickItem(itemId, range, toggle, additive);
+  }
+  /** What a command works on: the selected items, or the start of the selected relation, and one more. */
+  getSelectedItemIDs(extra?: number): number[] {
+    return this.#interaction.selection.getSelectedItemIDs(extra);
+  }
+  /** The item selected last, else the root. */
+  getCurrentItemID(): number {
+    return this.#interaction.selection.getCurrentItemID();
+  }
+
+  /** Commands of toolbars and keys. Those that give a flag say whether there was something to do. */
+  moveSelectionByKey(keyCode: number, extend: boolean, alongTree: boolean): boolean {
+    return this.#interaction.keyboard.moveSelection(keyCode, extend, alongTree);
+  }
+  selectRootItem(): boolean {
+    return this.#interaction.keyboard.selectRoot();
+  }
+  selectAllItems(): boolean {
+    return this.#interaction.commands.selectAll();
+  }
+  deleteSelection(): boolean {
+    return this.#interaction.keyboard.deleteSelection();
+  }
+  newItemByKeyboard(asChild: boolean): boolean {
+    return this.#interaction.keyboard.newItem(asChild);
+  }
+  deleteItems(ids: number[], undoText: string): Promise<void> {
+    return this.#interaction.commands.deleteItems(ids, undoText);
+  }
+  pasteItems(asChildren: boolean): Promise<void> {
+    return this.#interaction.commands.pasteItems(asChildren);
+  }
+  sortRelations(descending: boolean): Promise<void> {
+    return this.#interaction.commands.sortRelations(descending);
+  }
+  /** Whether the item's children were last sorted from A to Z. */
+  isSortedAscending(id: number): boolean {
+    return this.#interaction.commands.isSortedAscending(id);
+  }
+  /** Hides an item by its tag, or shows it again. */
+  toggleItemHidden(id: number, redraw?: boolean): Promise<void> {
+    return toggleItemHidden(this.#grix, id, redraw);
+  }
+
+  /** Joins two items, or an item and a new one. */
+  createRelation(relation: NewRelation): Promise<void> {
+    return createRelation(this.#grix, relation);
+  }
+  showNewRelationBar(itemId: number, sequence: number): void {
+    showNewRelationBar(this.#grix, itemId, sequence);
+  }
+  createSelectRelatedItemControl(container: HTMLElement): void {
+    createSelectRelatedItemControl(this.#grix, container);
+  }
+  /** The next layout begins anew and does not keep items where they stood. */
+  forgetPlaces(): void {
+    for (const record of this.view.reply?.i ?? []) {
+      delete record.seedX;
+      delete record.seedY;
+      delete record.layoutOrder;
+    }
   }
 }

@@ -17,6 +17,7 @@ import { type CategoryPickerOptions, createSelectCategoryControl } from './picke
 import { createSelectItemControl } from './pickers/itemPicker';
 import type { Picker, PickerOptions } from './pickers/picker';
 import { bindContextToolbars } from './toolbars/contextToolbars';
+import { isEditing } from './toolbars/editOverlay';
 import { ItemToolbar } from './toolbars/itemToolbar';
 import { buildNewRelationBar } from './toolbars/newRelationBar';
 import { QuickAccessToolbar } from './toolbars/quickAccessToolbar';
@@ -81,6 +82,10 @@ export class Shell {
     buildRelationToolbar(this.#grix);
     buildNewRelationBar(this.#grix);
     bindContextToolbars(this.#grix);
+  }
+  /** Whether a dialog or the bar for a new relation covers the diagram. */
+  isEditing(): boolean {
+    return isEditing(this.#grix.element);
   }
   buildWelcomeCard(): void {
     buildWelcomeCard(this.#grix);

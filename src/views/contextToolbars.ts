@@ -48,11 +48,11 @@ export class ContextToolbars {
       this.#timer = undefined;
       const pointer = this.#pointer;
       const { diagram, element } = this.#grix;
-      if (pointer && diagram.isPointerOverPopup?.(pointer)) return;
+      if (pointer && diagram.isPointerOverPopup(pointer)) return;
       this.closePopups();
       // What lies under the pointer now gets its own bar.
       const target = pointer?.target;
-      if (target instanceof HTMLCanvasElement && element.contains(target)) diagram.onMouseMove?.(pointer!);
+      if (target instanceof HTMLCanvasElement && element.contains(target)) diagram.onMouseMove(pointer!);
     }, delay);
   }
 

@@ -9,4 +9,15 @@ export const diagramStrings = {
     de: '<p>Die Notizen zu „{{note}}“ wurden geändert.</p><p>Möchtest du die Änderungen speichern?</p><hr><label><input type="checkbox" class="tvl-save-textnote-automatically"> Immer automatisch speichern und nicht mehr fragen</label>',
     es: '<p>Las notas sobre «{{note}}» han cambiado.</p><p>¿Quieres guardar los cambios?</p><hr><label><input type="checkbox" class="tvl-save-textnote-automatically"> Guardar siempre automáticamente y no volver a preguntar</label>',
   },
+
+  move_item: { en: 'Move Item', de: 'Element verschieben', es: 'Mover elemento' },
+  move_start_point: { en: 'Move Start Point', de: 'Startpunkt verschieben', es: 'Mover el punto inicial' },
+  move_end_point: { en: 'Move End Point', de: 'Endpunkt verschieben', es: 'Mover el punto final' },
+  new_relation: { en: 'New relation', de: 'Neue Beziehung', es: 'Nueva relación' },
+  select_related_item_hint: {
+    en: 'Select Related Item',
+    de: 'Verknüpftes Element wählen',
+    es: 'Elegir el elemento relacionado',
+  },
+  paste_item: { en: 'Paste item', de: 'Element einfügen', es: 'Pegar elemento' },
 } satisfies StringTable;

@@ -175,11 +175,11 @@ export class Drawing {
   }
 
   /** Attachments without the one that the item's label shows as its picture. */
-  withoutItemImageAttachment<T extends { p: string }>(id: number, attachments: T[]): T[] {
+  withoutItemImageAttachment<T extends { i: string }>(id: number, attachments: T[]): T[] {
     const item = this.#grix.diagram.view.diagram?.getItem(id);
     if (!item?.image || !item.hasLabelImage()) return attachments;
     const data = item.image.src.slice(item.image.src.indexOf(',') + 1);
-    const shown = attachments.findIndex((attachment) => attachment.p === data);
+    const shown = attachments.findIndex((attachment) => attachment.i === data);
     return shown < 0 ? attachments : attachments.toSpliced(shown, 1);
   }
 

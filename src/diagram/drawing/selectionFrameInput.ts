@@ -1,9 +1,10 @@
-import { bindMouseOrTouchEvent, defaultAnimationTime, isTouchEvent, listen } from '../../core';
+import { bindMouseOrTouchEvent, isTouchEvent, listen } from '../../core';
+import { loadAsRoot } from '../interaction/loadAsRoot';
 import type { DiagramItem } from '../model/diagramItem';
 
 /** Milliseconds within which two taps or clicks belong together; quicker ones are echoes of the first. */
 const pair = { shortest: 30, longest: 300 };
-const isPair = (since: number) => since > pair.shortest && since < pair.longest;
+export const isPair = (since: number) => since > pair.shortest && since < pair.longest;
 
 /** Clicks, double clicks and taps on the frame of a selected item. */
 export function bindSelectionFrame(element: HTMLElement, item: DiagramItem): void {
@@ -13,10 +14,7 @@ export function bindSelectionFrame(element: HTMLElement, item: DiagramItem): voi
   let lastTap = Number.NEGATIVE_INFINITY;
   let pending = 0;
 
-  const makeRoot = () => {
-    if (item.id === grix.core.session.root) return;
-    void room.load({ root: item.id, duration: defaultAnimationTime, scroll: true });
-  };
+  const makeRoot = () => void loadAsRoot(grix, item.id);
 
   const click = (event: MouseEvent) => {
     pending = 0;
@@ -24,16 +22,16 @@ export function bindSelectionFrame(element: HTMLElement, item: DiagramItem): voi
     const toggle = event.ctrlKey || event.metaKey;
     const several = room.multiSelect || (view.diagram?.selectedItemIds.length ?? 0) > 1;
     if (view.editMode && (several || event.shiftKey || toggle)) {
-      room.select?.(item.id, -1, { range: event.shiftKey, toggle });
+      room.select(item.id, -1, { range: event.shiftKey, toggle, additive: false });
     } else if (isTouchEvent(event)) {
       room.drawing.labels.get(item.id)?.link.click();
     }
   };
 
   bindMouseOrTouchEvent(element, 'click.gxEvents', (event) => {
-    if (room.isDraggingItem?.()) return;
-    room.onItemDragEnd?.();
-    if (room.openItemImageAttachments?.(item.id, event)) return;
+    if (room.isDraggingItem()) return;
+    room.onItemDragEnd();
+    if (room.openItemImageAttachments(item.id, event)) return;
     if (isTouchEvent(event) && isPair(performance.now() - created)) {
       makeRoot();
     } else if (pending) {

@@ -47,7 +47,11 @@ export function layOutFlowchart({ items, relations, settings }: LayoutInput): La
   layout(graph);
 
   const turn = ({ x, y }: Point): Point => (quarter ? { x: -quarter * y, y: quarter * x } : { x, y });
-  const shifts = items.map(({ offset }) => offset ?? { x: 0, y: 0 });
+  // Offsets belong to the chart as it stands with its ranks below one another.
+  const shifts = items.map(({ offset }) => {
+    const { x, y } = offset ?? { x: 0, y: 0 };
+    return turn(rankDirection === 'LR' ? { x: y, y: x } : { x, y });
+  });
   const middles = items.map(frame.middle);
   const places = items.map((_, index) => {
     const { x, y } = graph.node(names[index]) as Point;

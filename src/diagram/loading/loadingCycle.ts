@@ -54,7 +54,7 @@ export class LoadingCycle {
     while (this.#waiting) {
       const { diagram, shell } = this.#grix;
       shell.resetSearch();
-      diagram.onRelationDragEnd?.();
+      diagram.onRelationDragEnd();
       diagram.stopAnimation();
       await withWaitScreen(() => this.#perform());
     }

@@ -15,7 +15,7 @@ export async function navigateToItem(grix: Grix, id: number, loadAsRoot?: boolea
   const item = view.diagram?.getItem(id);
   if (!load && item && item.after.radius > 0 && view.displayMode !== display.table) {
     core.addToBrowseHistory(id, item.text);
-    diagram.select?.(id, -1, { scroll: true });
+    diagram.select(id, -1, { scroll: true });
     return;
   }
   if (isRoot) return;

@@ -191,13 +191,18 @@ export class DiagramItem {
     );
   }
 
+  /** Under which key of the layout's offsets the item keeps its own: it counts from the parent of the layout. */
+  get shiftPlace(): string {
+    const { layoutParentId, layoutLevel } = this;
+    return this.diagram.view.usesGroups() ? `${layoutParentId}:${layoutLevel}` : `${layoutParentId}`;
+  }
+
   /** Where the user moved the item in the present layout, in unscaled layout units. */
   getShift(): ItemShift | undefined {
     const { view } = this.diagram;
     const stored = this.properties?.[view.shiftKey] as Record<string, ItemShift> | ItemShift | undefined;
     if (!stored || view.isFlowchart()) return stored as ItemShift | undefined;
-    const place = view.usesGroups() ? `${this.layoutParentId}:${this.layoutLevel}` : `${this.layoutParentId}`;
-    return (stored as Record<string, ItemShift>)[place];
+    return (stored as Record<string, ItemShift>)[this.shiftPlace];
   }
 
   /** The colour, and whether it was derived because the item has none of its own. */

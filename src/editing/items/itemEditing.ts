@@ -21,7 +21,7 @@ export class ItemEditing {
     if (!item || isDialogOpen(grix)) return;
     tvltooltip.close();
     const wasSelected = diagram.view.diagram?.selectedItemIds.at(-1) === id;
-    diagram.select?.(id, -1);
+    diagram.select(id, -1);
     const reply = await requestAction({ action: 'getitem', id });
     if (isDialogOpen(grix)) return;
     new ItemDialog(grix, placeOfItem(grix, id, x, y), {

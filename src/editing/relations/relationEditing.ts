@@ -22,7 +22,7 @@ export class RelationEditing {
     if (!drawn || !relation || isDialogOpen(grix)) return;
     diagram.stopRotationAnimation();
     tvltooltip.close();
-    diagram.select?.(-1, id);
+    diagram.select(-1, id);
     const reply: RelationReply = await requestAction({ action: 'getrelation', id });
     if (isDialogOpen(grix)) return;
     new RelationDialog(grix, placeOfRelation(grix, id), {

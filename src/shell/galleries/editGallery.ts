@@ -38,27 +38,27 @@ export class EditGallery {
     this.#forItems = [
       item('id-edit-item', 'edit', 33, () => editing.editItem(this.#currentItem)),
       item('id-delete-item', 'delete', 69, () =>
-        diagram.deleteItems?.([...this.#selection], translate('delete_item')),
+        diagram.deleteItems([...this.#selection], translate('delete_item')),
       ),
       item('id-copy-item', 'copy', 338, () => editing.copyItems?.([...this.#selection])),
       item('id-cut-item', 'cut', 342, () => editing.cutItems?.([...this.#selection])),
     ];
     this.#pasting = [
-      item('id-paste-item', 'paste', 340, () => diagram.pasteItems?.(false)),
-      item('id-paste-item-as-child', 'paste_as_child', 340, () => diagram.pasteItems?.(true)),
+      item('id-paste-item', 'paste', 340, () => diagram.pasteItems(false)),
+      item('id-paste-item-as-child', 'paste_as_child', 340, () => diagram.pasteItems(true)),
     ];
     this.#sorting = {
       ascending: item('id-sort-relations-ascending', 'sort_relations', 352, () =>
-        diagram.sortRelations?.(false),
+        diagram.sortRelations(false),
       ),
       descending: item('id-sort-relations-descending', 'sort_relations', 354, () =>
-        diagram.sortRelations?.(true),
+        diagram.sortRelations(true),
       ),
     };
 
     panel.addgallerysection(relationSection, translate('relation'), true);
     const relation = this.#adder(relationSection);
-    relation('id-new-relation', 'new', 53, () => diagram.showNewRelationBar?.(this.#currentItem, -1));
+    relation('id-new-relation', 'new', 53, () => diagram.showNewRelationBar(this.#currentItem, -1));
     this.#forRelations = [
       relation('id-edit-relation', 'edit', 33, () => editing.showRelationDialog(this.#relation)),
       relation('id-delete-relation', 'delete', 69, () => editing.deleteRelation(this.#relation)),
@@ -80,7 +80,7 @@ export class EditGallery {
     // A selected relation stands for the item at its start.
     const relation = diagram.view.diagram?.getRelation(this.#relation);
     const parent = this.#selection.at(-1) ?? relation?.record.f ?? -1;
-    const sorted = diagram.isSortedAscending?.(parent) ?? false;
+    const sorted = diagram.isSortedAscending(parent) ?? false;
     setShown(this.#sorting.ascending, parent >= 0 && !sorted);
     setShown(this.#sorting.descending, parent >= 0 && sorted);
   }
@@ -109,6 +109,6 @@ export class EditGallery {
   #setMultiselect(on: boolean): void {
     const { diagram } = this.#grix;
     diagram.multiSelect = on;
-    if (!on) diagram.select?.(-1, -1);
+    if (!on) diagram.select(-1, -1);
   }
 }

@@ -62,7 +62,7 @@ export class Sidebar {
   #toggle(id: PanelID, on: boolean): void {
     const { core, diagram, shell } = this.#grix;
     if (on && id === 'id-editmode' && !diagram.view.editMode) {
-      diagram.setEditMode?.(true);
+      diagram.setEditMode(true);
       shell.markEditMode(true);
     }
     this.#panels.get(id)?.show(on, slideTime(this.#grix), (moved) => {

@@ -40,7 +40,7 @@ const steps: ((grix: Grix) => boolean)[] = [
   ({ diagram }) => {
     const { selectedItemIds = [], selectedRelationId = -1 } = diagram.view.diagram ?? {};
     const selected = selectedItemIds.length > 0 || selectedRelationId >= 0;
-    if (selected) diagram.select?.(-1, -1);
+    if (selected) diagram.select(-1, -1);
     return selected;
   },
   ({ element, views }) => {

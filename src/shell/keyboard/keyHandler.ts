@@ -22,10 +22,10 @@ function leave(grix: Grix): boolean {
   const { diagram } = grix;
   // Long loops watch this.
   setCancelRequested(true);
-  const dragging = diagram.isDraggingItem?.() || diagram.isDraggingRelation?.();
+  const dragging = diagram.isDraggingItem() || diagram.isDraggingRelation();
   if (!dragging) return closeTopmost(grix, false);
-  diagram.onItemDragEnd?.();
-  diagram.onRelationDragEnd?.();
+  diagram.onItemDragEnd();
+  diagram.onRelationDragEnd();
   return true;
 }
 

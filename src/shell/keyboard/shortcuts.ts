@@ -82,7 +82,7 @@ function onEnter(grix: Grix): boolean {
 
 /** Makes the selected item the root. */
 function showAsRoot({ core, diagram }: Grix): boolean {
-  const root = diagram.getCurrentItemID?.() ?? -1;
+  const root = diagram.getCurrentItemID() ?? -1;
   if (root < 0 || root === core.session.root) return false;
   void diagram.load({ root, duration: defaultAnimationTime, scroll: true });
   ajaxForCPP({ action: 'onitemselected', i: root, r: -1, search: '', setasroot: 1, redraw: 1 });
@@ -92,7 +92,7 @@ function showAsRoot({ core, diagram }: Grix): boolean {
 function moveSelection({ diagram }: Grix, event: KeyboardEvent): boolean {
   if (event.altKey) return false;
   const alongTree = event.metaKey || (event.ctrlKey && !isApplePlatform());
-  return diagram.moveSelectionByKey?.(event.keyCode, event.shiftKey, alongTree) ?? false;
+  return diagram.moveSelectionByKey(event.keyCode, event.shiftKey, alongTree) ?? false;
 }
 
 const zoomBy =
@@ -107,11 +107,11 @@ const shortcuts: Shortcut[] = [
   {
     keys: [key.enter],
     with: 'shift',
-    run: whileEditing((grix) => grix.diagram.newItemByKeyboard?.(false)),
+    run: whileEditing((grix) => grix.diagram.newItemByKeyboard(false)),
   },
   { keys: [key.enter], run: onEnter },
-  { keys: [key.backspace], with: 'command', run: ({ diagram }) => diagram.deleteSelection?.() ?? false },
-  { keys: [key.delete], run: ({ diagram }) => diagram.deleteSelection?.() ?? false },
+  { keys: [key.backspace], with: 'command', run: ({ diagram }) => diagram.deleteSelection() ?? false },
+  { keys: [key.delete], run: ({ diagram }) => diagram.deleteSelection() ?? false },
   { keys: [key.backspace], run: (grix, { shiftKey }) => browse(grix, shiftKey ? -1 : 1) },
   { keys: [key.left], with: 'alt', run: (grix) => browse(grix, 1) },
   { keys: [key.right], with: 'alt', run: (grix) => browse(grix, -1) },
@@ -119,25 +119,25 @@ const shortcuts: Shortcut[] = [
   {
     keys: [key.home],
     run: ({ diagram }, event) =>
-      !event.ctrlKey && !event.metaKey && !event.altKey && (diagram.selectRootItem?.() ?? false),
+      !event.ctrlKey && !event.metaKey && !event.altKey && (diagram.selectRootItem() ?? false),
   },
   { keys: [key.f2], run: whileEditing(editSelection) },
   {
     keys: [key.tab],
     with: 'nothing',
     run: (grix) =>
-      editing(grix) && selectionOf(grix).item >= 0 && (grix.diagram.newItemByKeyboard?.(true) ?? false),
+      editing(grix) && selectionOf(grix).item >= 0 && (grix.diagram.newItemByKeyboard(true) ?? false),
   },
   {
     keys: [key.insert],
     with: 'nothing',
-    run: whileEditing(({ diagram }) => diagram.newItemByKeyboard?.(true)),
+    run: whileEditing(({ diagram }) => diagram.newItemByKeyboard(true)),
   },
-  { keys: letter('A'), with: 'command', run: ({ diagram }) => diagram.selectAllItems?.() ?? false },
+  { keys: letter('A'), with: 'command', run: ({ diagram }) => diagram.selectAllItems() ?? false },
   {
     keys: letter('C'),
     with: 'command',
-    run: whileEditing(({ diagram, editing: room }) => room.copyItems?.(diagram.getSelectedItemIDs?.() ?? [])),
+    run: whileEditing(({ diagram, editing: room }) => room.copyItems?.(diagram.getSelectedItemIDs() ?? [])),
   },
   {
     keys: letter('E'),
@@ -159,7 +159,7 @@ const shortcuts: Shortcut[] = [
   {
     keys: letter('K'),
     with: 'command',
-    run: ({ diagram }, { shiftKey }) => diagram.newItemByKeyboard?.(shiftKey) ?? false,
+    run: ({ diagram }, { shiftKey }) => diagram.newItemByKeyboard(shiftKey) ?? false,
   },
   { keys: letter('N'), with: 'command', run: hostCommand('onNewKnowledgeBaseShortcutPressed') },
   { keys: letter('O'), with: 'command', run: hostCommand('onOpenKnowledgeBaseShortcutPressed') },
@@ -168,12 +168,12 @@ const shortcuts: Shortcut[] = [
   {
     keys: letter('V'),
     with: 'command',
-    run: whileEditing(({ diagram }, { shiftKey }) => diagram.pasteItems?.(shiftKey)),
+    run: whileEditing(({ diagram }, { shiftKey }) => diagram.pasteItems(shiftKey)),
   },
   {
     keys: letter('X'),
     with: 'command',
-    run: whileEditing(({ diagram, editing: room }) => room.cutItems?.(diagram.getSelectedItemIDs?.() ?? [])),
+    run: whileEditing(({ diagram, editing: room }) => room.cutItems?.(diagram.getSelectedItemIDs() ?? [])),
   },
   { keys: letter('Y'), with: 'command', run: whileEditing(({ core }) => core.undoRedo(false)) },
   {

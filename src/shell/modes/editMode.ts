@@ -17,7 +17,7 @@ export async function switchEditMode(grix: Grix, on: boolean): Promise<void> {
   tvltooltip.close();
   shell.closeUnpinnedSideGalleries();
   if (!on && notes.pane?.changed && !(await notes.pane.save())) return;
-  diagram.setEditMode?.(on);
+  diagram.setEditMode(on);
   shell.markEditMode(on);
   if (on) return;
   const galleries = grix.element.querySelectorAll('.tvl-sidegalleryremainder > .tvl-sidegallery');
@@ -25,7 +25,7 @@ export async function switchEditMode(grix: Grix, on: boolean): Promise<void> {
     const gallery = controlOf(element, SideGallery);
     if (gallery?.isvisible() && !staying.includes(gallery.getid())) gallery.close(slideTime(grix));
   }
-  diagram.select?.(-1, -1);
+  diagram.select(-1, -1);
 }
 
 /** Marks the entry of the view gallery. */

@@ -26,7 +26,7 @@ export class ItemToolbar {
   }
 
   #selection(): number[] {
-    return this.#grix.diagram.getSelectedItemIDs?.(this.#item) ?? [this.#item];
+    return this.#grix.diagram.getSelectedItemIDs(this.#item) ?? [this.#item];
   }
 
   #addCommands(): void {
@@ -34,16 +34,16 @@ export class ItemToolbar {
     this.#add('id-new-item', 'new_item_btn', 'newitem', () => editing.createItem({ parent: this.#item }));
     this.#add('id-edit-item', 'edit_item_btn', 'edit', () => editing.editItem(this.#item));
     this.#add('id-delete-item', 'delete_item_btn', 'trash', () =>
-      diagram.deleteItems?.(this.#selection(), translate('delete_item')),
+      diagram.deleteItems(this.#selection(), translate('delete_item')),
     );
     this.#bar.addseparator();
     this.#add('id-new-relation', 'new_relation_btn', 'newrelation', () =>
-      diagram.showNewRelationBar?.(this.#item, -1),
+      diagram.showNewRelationBar(this.#item, -1),
     );
     this.#bar.addseparator();
     this.#add('id-copy-item', 'copy_item_btn', 'copy', () => editing.copyItems?.(this.#selection()));
     this.#add('id-cut-item', 'cut_item_btn', 'cut', () => editing.cutItems?.(this.#selection()));
-    this.#add('id-paste-item', 'paste_item_btn', 'paste', () => diagram.pasteItems?.(false));
+    this.#add('id-paste-item', 'paste_item_btn', 'paste', () => diagram.pasteItems(false));
     this.#bar.addseparator();
     this.#add('id-undo', 'undo_item_btn', 'undo', () => core.undoRedo(true));
     this.#add('id-redo', 'redo_item_btn', 'redo', () => core.undoRedo(false));
@@ -70,8 +70,8 @@ export class ItemToolbar {
         () => editing.resetItemShift?.(this.#item),
       ],
       ['id-reset-item-shifts', 'reset_item_shifts_btn', 'resetshifts', () => editing.resetAllShifts?.()],
-      ['id-sort-relations-ascending', 'sort_relations_btn', 'sortaz', () => diagram.sortRelations?.(false)],
-      ['id-sort-relations-descending', 'sort_relations_btn', 'sortza', () => diagram.sortRelations?.(true)],
+      ['id-sort-relations-ascending', 'sort_relations_btn', 'sortaz', () => diagram.sortRelations(false)],
+      ['id-sort-relations-descending', 'sort_relations_btn', 'sortza', () => diagram.sortRelations(true)],
     ] as const;
     for (const [id, key, icon, run] of entries) addEntry(menu, id, translate(key), icon, run);
   }

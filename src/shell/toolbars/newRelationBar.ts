@@ -19,8 +19,8 @@ export function buildNewRelationBar(grix: Grix): void {
     -1,
     false,
   );
-  editing.bindRelationDrag?.(drag.element);
-  diagram.createSelectRelatedItemControl?.(bar.addemptycell());
+  diagram.bindRelationDrag(drag.element);
+  diagram.createSelectRelatedItemControl(bar.addemptycell());
   bar.addtoolbarbutton('id-cancel-new-relation', '', translate('cancel'), 55, 55, true, true, -1, false, () =>
     editing.hideNewRelationBar?.(),
   );

@@ -50,11 +50,11 @@ function clickHoveredItem(grix: Grix, handle: HTMLElement, event: MouseEvent | T
   const { diagram } = grix;
   const id = Number(handle.dataset.pid);
   handle.focus({ preventScroll: true });
-  if (diagram.isDraggingItem?.()) return false;
-  diagram.onItemDragEnd?.();
-  if (!diagram.openItemImageAttachments?.(id, event)) {
+  if (diagram.isDraggingItem()) return false;
+  diagram.onItemDragEnd();
+  if (!diagram.openItemImageAttachments(id, event)) {
     if (isTouchEvent(event)) diagram.drawing.labels.get(id)?.link.click();
-    else diagram.clickItem?.(id, event.shiftKey, event.ctrlKey || event.metaKey);
+    else diagram.clickItem(id, event.shiftKey, event.ctrlKey || event.metaKey);
   }
   handle.style.display = 'none';
   return false;
@@ -68,11 +68,11 @@ const relationEndOf = (target: EventTarget | null): HTMLElement | null =>
 function clickRelationEnd(grix: Grix, end: HTMLElement, event: MouseEvent | TouchEvent): false {
   const { diagram } = grix;
   end.focus({ preventScroll: true });
-  if (diagram.isDraggingRelation?.()) return false;
-  diagram.onRelationDragEnd?.();
+  if (diagram.isDraggingRelation()) return false;
+  diagram.onRelationDragEnd();
   const from = end.classList.contains('id-relation-from-selector');
   const id = Number(from ? end.dataset.pfrom : end.dataset.pto);
   if (isTouchEvent(event)) diagram.drawing.labels.get(id)?.link.click();
-  else diagram.clickItem?.(id, false, false, true);
+  else diagram.clickItem(id, false, false, true);
   return false;
 }

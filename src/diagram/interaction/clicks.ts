@@ -1,0 +1,81 @@
+import type { Grix } from '../../component';
+import { ajaxForCPP, type InputEvent, withWaitScreen } from '../../core';
+import type { Gestures } from './gestures';
+import { selectRelation } from './relationHover';
+import type { Selection } from './selection';
+
+const smallestZoom = 1 / 3;
+const largestZoom = 3;
+/** A zoom that nearly fits already gives way to the usual one. */
+const nearlyFits = 0.03;
+const zoomTime = 500;
+
+/** Clicks and double clicks on the canvases. */
+export class Clicks {
+  readonly #grix: Grix;
+  readonly #gestures: Gestures;
+  readonly #selection: Selection;
+
+  constructor(grix: Grix, gestures: Gestures, selection: Selection) {
+    this.#grix = grix;
+    this.#gestures = gestures;
+    this.#selection = selection;
+  }
+
+  /** False: something moves, or has just moved, and the click is only its end. */
+  click(event: InputEvent): boolean {
+    const { diagram, shell } = this.#grix;
+    const { view } = diagram;
+    if (this.#gestures.busy) return false;
+    shell.resetSearch();
+    (document.activeElement as HTMLElement | null)?.blur();
+    const drawn = view.diagram;
+    if (!drawn) return true;
+    const { itemIndex, relationIndex, groupIndex } = diagram.hitTest(event) ?? {};
+    const item = drawn.items[itemIndex ?? -1];
+    const relation = drawn.relations[relationIndex ?? -1];
+    const group = drawn.groups[groupIndex ?? -1];
+    if (item) {
+      this.#selection.clickItem(item.id, event.shiftKey, event.ctrlKey || event.metaKey);
+    } else if (relation && view.editMode) {
+      selectRelation(this.#grix, relation);
+    } else if (group && view.hideItemsMode) {
+      void this.#toggleHidden(group.members);
+    } else if (!this.#selection.select(-1)) {
+      shell.closeUnpinnedSideGalleries();
+    }
+    return true;
+  }
+
+  #toggleHidden(ids: number[]): Promise<void> {
+    return withWaitScreen(async () => {
+      for (const [index, id] of ids.entries()) {
+        await this.#grix.diagram.toggleItemHidden(id, index === ids.length - 1);
+      }
+    });
+  }
+
+  async onDoubleClick(event: InputEvent): Promise<void> {
+    const { diagram, editing } = this.#grix;
+    const { view } = diagram;
+    if (this.#gestures.busy) return;
+    const relation = view.diagram?.relations[diagram.hitTest(event)?.relationIndex ?? -1];
+    if (view.editMode && relation) await editing.showRelationDialog(relation.id);
+    else await this.#zoomToFit();
+  }
+
+  /** Shows all of the diagram, or, when that is nearly so, goes back to the usual size. */
+  async #zoomToFit(): Promise<void> {
+    const { diagram, shell } = this.#grix;
+    const { view, page } = diagram;
+    const { layoutWidth = 0, layoutHeight = 0 } = view.diagram ?? {};
+    if (layoutWidth <= 0 || layoutHeight <= 0) return;
+    const ratio = Math.min(page.clientWidth / layoutWidth, page.clientHeight / layoutHeight);
+    const fit = Math.max(smallestZoom, Math.min(largestZoom, view.zoom * ratio));
+    diagram.startFromPresent();
+    view.zoom = Math.abs(fit - view.zoom) < nearlyFits ? 1 : fit;
+    shell.updateViewSliders(view.zoom, view.stretch, view.rotation, view.perspective);
+    ajaxForCPP({ action: 'onsettingschanged', zoomfact: view.zoom });
+    await diagram.refreshDiagramView(zoomTime, -2, true, false);
+  }
+}

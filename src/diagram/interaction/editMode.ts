@@ -1,0 +1,14 @@
+import type { Grix } from '../../component';
+
+/** Lets items be dragged and relations be drawn, or not. */
+export function setEditMode(grix: Grix, on: boolean): void {
+  const { container, diagram, element, shell } = grix;
+  const { view, drawing } = diagram;
+  view.editMode = on;
+  container.classList.toggle('tvl-editmode', on);
+  element.querySelector('.itemselector')?.classList.toggle('tvl-show-icon', on);
+  if (!view.diagram) return;
+  diagram.clearHover();
+  drawing.drawFrame(1000, { keepOverlays: true });
+  shell.updateSideGalleries();
+}

@@ -1,0 +1,45 @@
+import type { Grix } from '../../component';
+
+/** What moves with the pointer: the page, items, or the rubber line of a relation. */
+export type Gesture = 'page' | 'item' | 'relation';
+
+/** A release also clicks on what lies beneath it: for this long clicks and hovers are ignored. */
+const afterglow = 250;
+
+/** The gesture that has begun to move something. There is never more than one. */
+export class Gestures {
+  readonly #grix: Grix;
+  #moving: Gesture | undefined;
+  #timer = 0;
+
+  constructor(grix: Grix) {
+    this.#grix = grix;
+  }
+
+  /** From now on the gesture moves something. */
+  begin(gesture: Gesture): void {
+    clearTimeout(this.#timer);
+    this.#moving = gesture;
+  }
+
+  end(gesture: Gesture): void {
+    if (this.#moving !== gesture) return;
+    clearTimeout(this.#timer);
+    this.#timer = window.setTimeout(() => this.forget(gesture), afterglow);
+  }
+
+  forget(gesture: Gesture): void {
+    if (this.#moving === gesture) this.#moving = undefined;
+  }
+
+  /** Also true for a moment after the release. */
+  isMoving(gesture: Gesture): boolean {
+    return this.#moving === gesture;
+  }
+
+  /** Nothing is hovered or clicked now. */
+  get busy(): boolean {
+    const { diagram, presentation } = this.#grix;
+    return this.#moving !== undefined || diagram.view.rotating || presentation.getFocus?.() !== undefined;
+  }
+}

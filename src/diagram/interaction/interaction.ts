@@ -1,0 +1,122 @@
+import type { Grix } from '../../component';
+import { bindMouseOrTouchEvent, type InputEvent, listen, nativeHost } from '../../core';
+import { isPair } from '../drawing/selectionFrameInput';
+import { Clicks } from './clicks';
+import { Gestures } from './gestures';
+import { Hover } from './hover';
+import { ItemCommands } from './itemCommands';
+import { ItemDrag } from './itemDrag';
+import { ItemHover } from './itemHover';
+import { KeyboardNavigation } from './keyboardNavigation';
+import { Panning } from './panning';
+import { RelationDrag } from './relationDrag';
+import { RelationHover } from './relationHover';
+import { Selection } from './selection';
+import './interaction.css';
+
+/** A pinch may still begin with what looks like a double tap. */
+const doubleTapDelay = 250;
+
+/** How the diagram is touched: all who take part in that, and the input of the page that reaches them. */
+export class Interaction {
+  readonly gestures: Gestures;
+  readonly selection: Selection;
+  readonly commands: ItemCommands;
+  readonly keyboard: KeyboardNavigation;
+  readonly hover: Hover;
+  readonly itemHover: ItemHover;
+  readonly itemDrag: ItemDrag;
+  readonly relationDrag: RelationDrag;
+  readonly #grix: Grix;
+  readonly #relationHover: RelationHover;
+  readonly #panning: Panning;
+  readonly #clicks: Clicks;
+
+  constructor(grix: Grix) {
+    this.#grix = grix;
+    this.gestures = new Gestures(grix);
+    this.selection = new Selection(grix);
+    this.commands = new ItemCommands(grix, this.selection);
+    this.keyboard = new KeyboardNavigation(grix, this.selection);
+    this.#relationHover = new RelationHover(grix, this.gestures);
+    this.hover = new Hover(grix, this.gestures, this.#relationHover);
+    this.itemHover = new ItemHover(grix, this.gestures, this.selection);
+    this.itemDrag = new ItemDrag(grix, this.gestures, this.selection);
+    this.relationDrag = new RelationDrag(grix, this.gestures, this.selection);
+    this.#panning = new Panning(grix, this.gestures);
+    this.#clicks = new Clicks(grix, this.gestures, this.selection);
+  }
+
+  /** Called once, when the frames and bars on the diagram page are there. */
+  bindPointerEvents(): void {
+    const { diagram, element } = this.#grix;
+    const { surface, drawing } = diagram;
+    this.itemHover.bind();
+    this.#relationHover.bind();
+    this.itemDrag.bindFrames();
+    this.relationDrag.bindFrames();
+    this.#bindGround(surface);
+    this.#panning.bind();
+    drawing.onBeforeFrame = () => {
+      this.itemHover.reset();
+      this.hover.onHover(undefined);
+    };
+    listen(
+      document,
+      'pointerdown.diagram',
+      ({ target }) => {
+        if ((target as Element).closest?.('.tvl-popup-frame')) return;
+        for (const frame of element.querySelectorAll<HTMLElement>('.tvl-popup-frame'))
+          frame.style.display = 'none';
+      },
+      { capture: true, passive: true },
+    );
+  }
+
+  /** What reaches the canvases; labels and frames have input of their own. */
+  #bindGround(surface: HTMLElement): void {
+    const onGround =
+      <E extends Event>(handler: (event: E) => unknown) =>
+      (event: E) => {
+        const { target } = event;
+        const isGround =
+          target === surface || (target instanceof HTMLCanvasElement && target.parentElement === surface);
+        return isGround && !this.#panning.pinching ? handler(event) : undefined;
+      };
+    const click = (event: InputEvent) => {
+      this.hover.onMouseMove(event, true);
+      return this.#clicks.click(event);
+    };
+    bindMouseOrTouchEvent(
+      surface,
+      'mousemove.diagram',
+      onGround((event) => this.hover.onMouseMove(event, false)),
+    );
+    bindMouseOrTouchEvent(surface, 'click.diagram', onGround(click));
+    listen(
+      surface,
+      'dblclick.diagram',
+      onGround((event: MouseEvent) => void this.#clicks.onDoubleClick(event)),
+    );
+    let lastTap = Number.NEGATIVE_INFINITY;
+    listen(
+      surface,
+      'touchstart.diagram',
+      onGround((event: TouchEvent) => {
+        const isDouble = isPair(event.timeStamp - lastTap);
+        lastTap = isDouble ? Number.NEGATIVE_INFINITY : event.timeStamp;
+        if (isDouble)
+          setTimeout(() => this.#panning.pinching || this.#clicks.onDoubleClick(event), doubleTapDelay);
+      }),
+    );
+    if (nativeHost() === 'store') return;
+    listen(
+      surface,
+      'contextmenu.diagram',
+      onGround((event: MouseEvent) => {
+        click(event);
+        return false;
+      }),
+    );
+  }
+}

@@ -1,0 +1,116 @@
+import type { Grix } from '../../component';
+import { defaultAnimationTime, requestAction, translate, uniqueValues, withWaitScreen } from '../../core';
+import { tvltooltip } from '../../widgets';
+import type { Selection } from './selection';
+
+/** Between pasted siblings there is room for others. */
+const orderStep = 10;
+
+/** Commands on the selected items. Each of them is one step to undo. */
+export class ItemCommands {
+  readonly #grix: Grix;
+  readonly #selection: Selection;
+  /** Items whose children were last sorted from A to Z, by knowledge base. */
+  readonly #sorted = new Set<string>();
+
+  constructor(grix: Grix, selection: Selection) {
+    this.#grix = grix;
+    this.#selection = selection;
+  }
+
+  async deleteItems(items: number[], undoText: string): Promise<void> {
+    const { core, diagram, notes } = this.#grix;
+    const { view } = diagram;
+    const ids = uniqueValues(items);
+    if (!ids.length) return;
+    await withWaitScreen(async () => {
+      await core.inOneUndoStep(undoText, async () => {
+        for (const id of ids) await requestAction({ action: 'deleteitem', id, ...core.undoFields(undoText) });
+      });
+      let root = -1;
+      if (ids.includes(core.session.root)) {
+        root = view.reply?.i.find(({ i }) => !ids.includes(i))?.i ?? -1;
+        core.session.setRoot(root);
+      }
+      if (view.diagram) view.diagram.selectedItemIds = [];
+      await diagram.load({ root, duration: defaultAnimationTime });
+      const { pane } = notes;
+      if (pane && ids.includes(pane.itemId)) await diagram.loadTextNote(core.session.root, true);
+    });
+  }
+
+  /** Selects everything that is drawn; the first item becomes the primary one. */
+  selectAll(): boolean {
+    const { view } = this.#grix.diagram;
+    const [first, ...others] = (view.diagram?.items ?? []).filter(({ after }) => after.radius > 0);
+    if (!first || !view.diagram) return false;
+    view.diagram.selectedItemIds = others.map(({ id }) => id);
+    this.#selection.clickItem(first.id, false, true, true);
+    return true;
+  }
+
+  /** Makes the copied items anew, below the current item or behind it. */
+  async pasteItems(asChildren: boolean): Promise<void> {
+    const { core, diagram, editing } = this.#grix;
+    const copies = editing.getCopiedItems?.() ?? [];
+    const current = this.#selection.getCurrentItemID();
+    if (!copies.length || current < 0) return;
+    const parent = asChildren ? current : this.#selection.getInsertParentID();
+    const order = asChildren ? -1 : this.#selection.getSelectedOrder();
+    const ids: number[] = [];
+    await withWaitScreen(async () => {
+      await core.inOneUndoStep(translate('paste_item'), async () => {
+        for (const [index, copy] of copies.entries()) {
+          const sequence = order < 0 ? -1 : order + 1 + index * orderStep;
+          const item = { ...copy, parent, sequence, atOnce: true, reload: false };
+          const created = await editing.createItem(item);
+          if (created) ids.push(created.itemId);
+        }
+      });
+      if (order >= 0) diagram.forgetPlaces();
+      if (diagram.view.diagram) diagram.view.diagram.selectedItemIds = ids;
+      await diagram.load({ select: ids.at(-1) ?? -1, duration: defaultAnimationTime, scroll: true });
+    });
+  }
+
+  isSortedAscending(id: number): boolean {
+    return this.#sorted.has(this.#sortKey(id));
+  }
+
+  #sortKey(id: number): string {
+    return `${this.#grix.core.session.loadedDatabase}:${id}`;
+  }
+
+  /** Sorts the siblings of the selected items by name. Where they were moved by hand they go back into line. */
+  async sortRelations(descending: boolean): Promise<void> {
+    const { core, diagram, editing } = this.#grix;
+    const parents = this.#selection.getSelectedParentIDs();
+    if (!parents.length) return;
+    tvltooltip.close();
+    const undoText = translate('sort_relations');
+    await withWaitScreen(async () => {
+      await core.inOneUndoStep(undoText, async () => {
+        const [ids, properties]: [number[], string[]] = [[], []];
+        for (const id of parents) {
+          const flag = descending ? 1 : 0;
+          await requestAction({
+            action: 'sortrelations',
+            id,
+            descending: flag,
+            ...core.undoFields(undoText),
+          });
+          if (descending) this.#sorted.delete(this.#sortKey(id));
+          else this.#sorted.add(this.#sortKey(id));
+          for (const item of diagram.view.diagram?.items ?? []) {
+            if (item.parentId === id) editing.resetItemShift?.(item.id, ids, properties, true);
+          }
+        }
+        if (!ids.length) return;
+        const options = { reload: false };
+        await editing.updateItemsProperties(ids, properties, -1, translate('reset_item_shift'), options);
+      });
+      diagram.forgetPlaces();
+      await diagram.load({ duration: defaultAnimationTime, force: true });
+    });
+  }
+}

@@ -1,0 +1,179 @@
+import type { Grix } from '../../component';
+import {
+  bindMouseOrTouchEvent,
+  type InputEvent,
+  type Point,
+  pointDistance,
+  startDragAutoScroll,
+  stopDragAutoScroll,
+  translate,
+  unbindMouseOrTouchEvent,
+  updateDragAutoScroll,
+} from '../../core';
+import { Selector, tvltooltip } from '../../widgets';
+import type { Gestures } from './gestures';
+import { shiftedPlaces, toLayoutUnits } from './itemShifts';
+import { dragThreshold, pageOffset, pagePoint } from './pointerPlace';
+import type { Selection } from './selection';
+
+const moveIcon = 344;
+
+interface Drag {
+  item: number;
+  start: Point;
+  last: Point;
+  /** Offset of the surface on the page when the drag began: scrolling counts as movement. */
+  offset: Point;
+  range: boolean;
+  toggle: boolean;
+  moved: number[];
+}
+
+/** Moves the selected items with the pointer. Only their frames follow it; the drop lays the diagram out anew. */
+export class ItemDrag {
+  readonly #grix: Grix;
+  readonly #gestures: Gestures;
+  readonly #selection: Selection;
+  #drag: Drag | undefined;
+  #handles: HTMLElement[] = [];
+
+  constructor(grix: Grix, gestures: Gestures, selection: Selection) {
+    this.#grix = grix;
+    this.#gestures = gestures;
+    this.#selection = selection;
+  }
+
+  /** Lets items be dragged while the diagram is edited. */
+  bindFrames(): void {
+    const { diagram } = this.#grix;
+    const { textLayer } = diagram.drawing.elements;
+    bindMouseOrTouchEvent(textLayer, 'mousedown.dragItem', (event) => {
+      const handle = (event.target as Element).closest<HTMLElement>('.id-item-selector, .id-item-hover');
+      return handle && diagram.view.editMode ? this.start(event, Number(handle.dataset.pid)) : undefined;
+    });
+  }
+
+  start(event: InputEvent, item: number): false | undefined {
+    if (this.#drag) {
+      this.end();
+      return false;
+    }
+    const { diagram, core } = this.#grix;
+    if ((event as MouseEvent).button > 0) return undefined;
+    if (item < 0 || (item === core.session.root && !diagram.view.isFlowchart())) return undefined;
+    const start = pagePoint(event);
+    this.#drag = {
+      item,
+      start,
+      last: start,
+      offset: pageOffset(diagram.surface),
+      range: event.shiftKey,
+      toggle: event.ctrlKey || event.metaKey,
+      moved: [],
+    };
+    this.#gestures.forget('item');
+    bindMouseOrTouchEvent(document, 'mousemove.dragItem', (moved) => this.move(pagePoint(moved)));
+    bindMouseOrTouchEvent(document, 'mouseup.dragItem', (released) => this.end(released));
+    startDragAutoScroll(diagram.page, () => this.#drag && this.move(this.#drag.last));
+    return false;
+  }
+
+  move(at: Point): false | undefined {
+    const drag = this.#drag;
+    if (!drag) return undefined;
+    if (!drag.moved.length && pointDistance(at, drag.start) <= dragThreshold) return false;
+    drag.last = at;
+    if (!drag.moved.length) this.#begin(drag);
+    const { x, y } = this.#way(drag);
+    for (const handle of this.#handles) handle.style.transform = `translate(${x}px, ${y}px)`;
+    updateDragAutoScroll(at.x, at.y);
+    return false;
+  }
+
+  #begin(drag: Drag): void {
+    const { core, diagram } = this.#grix;
+    const { item, range, toggle } = drag;
+    tvltooltip.close();
+    if (!this.#selection.isSelected(item)) {
+      this.#selection.select(item, -1, { range, toggle, loadNote: false });
+    }
+    const others = this.#selection
+      .getSelectedItemIDs()
+      .filter((id) => id !== item && id !== core.session.root);
+    drag.moved = [item, ...others];
+    this.#gestures.begin('item');
+    diagram.clearHover();
+    this.#grix.container.classList.add('tvl-dragging-items');
+    for (const id of drag.moved) this.#showHandles(id);
+  }
+
+  /** One frame around the shape and one around the card. */
+  #showHandles(id: number): void {
+    const { view, drawing } = this.#grix.diagram;
+    const item = view.diagram?.getItem(id);
+    if (!item) return;
+    const options = { 'handle-background-color': '#FF0', 'background-color': 'tvl-blue' };
+    const add = (name: string, iconindex: number) => {
+      const element = document.createElement('div');
+      drawing.elements.textLayer.append(element);
+      this.#handles.push(element);
+      return new Selector(element, { ...options, id: name, iconindex, onmove: () => tvltooltip.close() });
+    };
+    const shape = add('id-item-drag1', moveIcon);
+    drawing.selection.positionItemSelectorHandle(shape, item, 1000);
+    shape.showicon(true);
+    const label = drawing.labels.get(id);
+    if (label) add('id-item-drag2', -1).show(label.left, label.top, label.width, label.height, view.zoom);
+  }
+
+  /** How far the items came on the surface. */
+  #way({ start, last, offset }: Drag): Point {
+    const now = pageOffset(this.#grix.diagram.surface);
+    return { x: last.x - start.x - (now.x - offset.x), y: last.y - start.y - (now.y - offset.y) };
+  }
+
+  /** Drops the items; without an event they stay where they were. */
+  end(event?: InputEvent): false | undefined {
+    const drag = this.#drag;
+    if (!drag) return undefined;
+    stopDragAutoScroll();
+    unbindMouseOrTouchEvent(document, 'mousemove.dragItem');
+    unbindMouseOrTouchEvent(document, 'mouseup.dragItem');
+    this.#drag = undefined;
+    if (!drag.moved.length) return undefined;
+    this.#gestures.end('item');
+    this.#grix.container.classList.remove('tvl-dragging-items');
+    const dropped = event && this.#grix.diagram.view.editMode;
+    if (!dropped) this.#removeHandles();
+    else {
+      const at = pagePoint(event);
+      // The frames mark the new place until the diagram is there.
+      void this.#drop({ ...drag, last: at }).finally(() => this.#removeHandles());
+    }
+    return false;
+  }
+
+  #removeHandles(): void {
+    for (const handle of this.#handles) handle.remove();
+    this.#handles = [];
+  }
+
+  async #drop(drag: Drag): Promise<void> {
+    const { diagram, editing } = this.#grix;
+    const { view } = diagram;
+    const way = toLayoutUnits(this.#way(drag), view);
+    const drawn = view.diagram;
+    if (!drawn || !view.reply || (way.x === 0 && way.y === 0)) return;
+    const places = shiftedPlaces(view.reply, view, new Set(drag.moved), way, (id) => drawn.getItem(id));
+    const ids: number[] = [];
+    const properties: string[] = [];
+    for (const [id, place] of places) editing.queueItemProperty(id, view.shiftKey, place, ids, properties);
+    if (!ids.length) return;
+    try {
+      await editing.updateItemsProperties(ids, properties, drag.item, translate('move_item'));
+    } catch {
+      // The user was told; what was not stored must not stay in the drawn items either.
+      await diagram.load({ force: true });
+    }
+  }
+}

@@ -1,0 +1,265 @@
+import type { Grix } from '../../component';
+import {
+  bindMouseOrTouchEvent,
+  type InputEvent,
+  isTouchEvent,
+  itemRights,
+  listen,
+  touchInputActive,
+  unbindMouseOrTouchEvent,
+  unlisten,
+} from '../../core';
+import { tvltooltip } from '../../widgets';
+import type { ItemLabel } from '../drawing/itemLabels';
+import { isPair } from '../drawing/selectionFrameInput';
+import type { DiagramItem } from '../model/diagramItem';
+import { openCard } from './card';
+import type { Gestures } from './gestures';
+import { loadAsRoot } from './loadAsRoot';
+import { isInside, pageOffset } from './pointerPlace';
+import { isFormatPopupOpen } from './popupArea';
+import type { Selection } from './selection';
+
+/** A card that closes on the same event has this time to say so. */
+const patience = 10;
+/** A second tap within these milliseconds belongs to the one that brought the frame up. */
+const secondTap = { shortest: 30, longest: 500 };
+const doubleClickTime = 300;
+const frameMargin = 16;
+
+/** What happens when the pointer rests on an item's label or presses it. */
+export class ItemHover {
+  readonly #grix: Grix;
+  readonly #gestures: Gestures;
+  readonly #selection: Selection;
+  /** Surrounds the hovered label, and takes its clicks. */
+  #frame!: HTMLElement;
+  #toolbar!: HTMLElement;
+  #shownAt = 0;
+  #click = 0;
+
+  constructor(grix: Grix, gestures: Gestures, selection: Selection) {
+    this.#grix = grix;
+    this.#gestures = gestures;
+    this.#selection = selection;
+  }
+
+  bind(): void {
+    const { element, diagram } = this.#grix;
+    this.#frame = element.querySelector<HTMLElement>('.itemselector')!;
+    this.#toolbar = element.querySelector<HTMLElement>('.itemtoolbar')!;
+    const { textLayer } = diagram.drawing.elements;
+    listen(textLayer, 'mouseover.itemText', (event) => {
+      const label = labelOf(event.target);
+      const entered = label && !label.contains(event.relatedTarget as Node | null);
+      if (entered && !touchInputActive) this.onItemPointer(event, false);
+    });
+    listen(textLayer, 'mousedown.itemText', (event) => {
+      if (isOnLabel(event.target) && !touchInputActive) this.onItemPointer(event, true);
+    });
+    // A finger may still begin to move the page: only its tap counts.
+    bindMouseOrTouchEvent(textLayer, 'click.itemText', (event) =>
+      isOnLabel(event.target) ? this.onItemPointer(event, true) : undefined,
+    );
+  }
+
+  onItemPointer(event: InputEvent, pressed: boolean, box = labelOf(event.target)): false | undefined {
+    if (!pressed && isFormatPopupOpen()) return undefined;
+    event.preventDefault();
+    if (this.#gestures.busy) return undefined;
+    tvltooltip.closedelayed = false;
+    setTimeout(() => {
+      if (!tvltooltip.closedelayed) this.onItemHover(event, pressed, box);
+    }, patience);
+    return pressed ? false : undefined;
+  }
+
+  onItemHover(event: InputEvent, pressed: boolean, box = labelOf(event.target)): void {
+    const { view, drawing } = this.#grix.diagram;
+    const id = Number(box?.dataset.pid ?? -1);
+    const item = view.diagram?.getItem(id);
+    const label = drawing.labels.get(id);
+    if (!item || !label || this.#gestures.busy) return;
+    const shown = this.#frame.checkVisibility() && Number(this.#frame.dataset.pid) === id;
+    if (shown && (!pressed || tvltooltip.isvisible() || this.#toolbar.checkVisibility())) return;
+
+    tvltooltip.close();
+    this.#grix.diagram.clearHover();
+    this.#shownAt = performance.now();
+    this.#bind(item, label);
+    this.#showFrame(label);
+    const selected = this.#selection.isSelected(id);
+    const wanted = (selected || pressed) && !view.hideItemsMode;
+    const below = view.editMode && wanted && this.#showToolbar(item);
+    if (!view.editMode || wanted) this.#openCard(item, below);
+    // A press that was passed on from the frame of a relation's end is a tap, too.
+    const tapped = isTouchEvent(event) || (touchInputActive && !event.isTrusted);
+    if (tapped && pressed && !selected) this.#selection.clickItem(id, false, false, true);
+  }
+
+  /** Takes the frame off the label, which may be on its way elsewhere. */
+  reset(): void {
+    if (this.#frame.style.display === 'none') return;
+    this.#grix.diagram.drawing.elements.textLayer.append(this.#frame);
+    tvltooltip.close();
+  }
+
+  #bind(item: DiagramItem, label: ItemLabel): void {
+    const link = this.#frame.querySelector('a')!;
+    const button = this.#frame.querySelector<HTMLElement>('.tvl-selector-button')!;
+    link.href = label.link.href;
+    let lastTap = Number.NEGATIVE_INFINITY;
+    for (const part of [this.#frame, link, button]) part.dataset.pid = String(item.id);
+    for (const part of [link, button]) {
+      unbindMouseOrTouchEvent(part, 'click.gxEvents');
+      unlisten(part, '.gxEvents');
+      bindMouseOrTouchEvent(part, 'click.gxEvents', (event) => this.#onClick(item, event, part === button));
+      listen(part, 'dblclick.gxEvents', () => {
+        this.#cancelClick();
+        if (this.#grix.diagram.view.editMode) void this.#grix.editing.editItem(item.id);
+        return false;
+      });
+      listen(part, 'touchstart.gxEvents', ({ timeStamp }) => {
+        const isDouble = isPair(timeStamp - lastTap);
+        lastTap = isDouble ? Number.NEGATIVE_INFINITY : timeStamp;
+        if (isDouble) this.#enter(item);
+      });
+    }
+  }
+
+  /** Opens an item: its dialog while editing, else the diagram around it. */
+  #enter({ id }: DiagramItem): void {
+    const { diagram, editing } = this.#grix;
+    if (diagram.view.editMode) void editing.editItem(id);
+    else void loadAsRoot(this.#grix, id);
+  }
+
+  #cancelClick(): boolean {
+    const pending = this.#click !== 0;
+    clearTimeout(this.#click);
+    this.#click = 0;
+    return pending;
+  }
+
+  #onClick(item: DiagramItem, event: InputEvent, onButton: boolean): false {
+    const { diagram } = this.#grix;
+    if (!this.#frame.checkVisibility()) {
+      diagram.onRelationDragEnd(event);
+      return false;
+    }
+    if (this.#gestures.busy) return false;
+    diagram.onRelationDragEnd();
+    if (!onButton && this.openItemImageAttachments(item.id, event)) return false;
+    const age = performance.now() - this.#shownAt;
+    if (isTouchEvent(event) && age > secondTap.shortest && age < secondTap.longest) this.#enter(item);
+    else if (!this.#cancelClick()) {
+      const { shiftKey, ctrlKey, metaKey } = event;
+      const wait = this.#selection.isSelected(item.id) ? doubleClickTime : 0;
+      this.#click = window.setTimeout(() => {
+        this.#click = 0;
+        this.#choose(item, event, shiftKey, ctrlKey || metaKey);
+      }, wait);
+    }
+    return false;
+  }
+
+  /** A single click: selects the item, and outside edit mode goes there. */
+  #choose(item: DiagramItem, event: InputEvent, range: boolean, toggle: boolean): void {
+    const { view, drawing } = this.#grix.diagram;
+    const label = drawing.labels.get(item.id);
+    if (range) this.#selection.addSiblingRange(item.id);
+    this.#selection.select(item.id, -1, { range, toggle, additive: false });
+    if (!this.#selection.isSelected(item.id)) tvltooltip.close();
+    else if (view.hideItemsMode) void this.#grix.diagram.toggleItemHidden(item.id);
+    else if (!view.editMode) void loadAsRoot(this.#grix, item.id);
+    else if (label) this.onItemPointer(event, true, label.element);
+  }
+
+  #showFrame(label: ItemLabel): void {
+    const { zoom } = this.#grix.diagram.view;
+    const margin = frameMargin * Math.max(1, zoom);
+    const button = this.#frame.querySelector<HTMLElement>('.tvl-selector-button')!;
+    button.style.transform = `scale(${zoom})`;
+    label.element.append(this.#frame);
+    Object.assign(this.#frame.style, {
+      left: `${-margin}px`,
+      top: `${-margin}px`,
+      width: `${label.width + 2 * margin}px`,
+      height: `${label.height + 2 * margin}px`,
+      borderRadius: `${margin}px`,
+      display: 'block',
+    });
+  }
+
+  /** Tells whether the bar hangs below the item. */
+  #showToolbar(item: DiagramItem): boolean {
+    const { core, diagram, editing } = this.#grix;
+    const { newItem, newRelation, delete: remove, edit, format } = itemRights;
+    if (!item.hasRight(newRelation | remove | edit | format) || !editing.showToolbarAt) return false;
+    const { undoLabels, redoLabels } = core.session;
+    const ascending = diagram.isSortedAscending(item.id);
+    const commands: [string, boolean][] = [
+      ['new-item', item.hasRight(newItem) && item.hasRight(newRelation)],
+      ['new-relation', item.hasRight(newRelation)],
+      ['edit-item', item.hasRight(edit)],
+      ['delete-item', item.hasRight(remove)],
+      ['delete-relation', false],
+      ['open-attachments', item.hasAttachments],
+      ['undo', undoLabels.length > 0],
+      ['redo', redoLabels.length > 0],
+      ['paste-item', editing.hasCopiedItems?.() ?? false],
+      ['reset-item-shift', editing.hasItemShift?.(item.id) ?? false],
+      ['reset-item-shifts', editing.hasItemShift?.(-1) ?? false],
+      ['sort-relations-ascending', !ascending],
+      ['sort-relations-descending', ascending],
+    ];
+    for (const [id, shown] of commands) editing.showToolbarButton?.(`.id-${id}`, true, shown);
+    editing.updateItemFormatButtons?.(item);
+
+    // Measured where it will stand, before it is decided whether there is room for it above.
+    this.#toolbar.style.display = 'block';
+    const { page } = diagram;
+    const frame = this.#frame.getBoundingClientRect();
+    const origin = pageOffset(page);
+    const left = frame.left + window.scrollX - origin.x + page.scrollLeft;
+    const top = frame.top + window.scrollY - origin.y;
+    const below = top - this.#toolbar.offsetHeight < 0;
+    const edge = page.scrollTop + (below ? top + frame.height - 1 : top + 1);
+    editing.showToolbarAt(this.#toolbar, left, edge, below);
+    return below;
+  }
+
+  #openCard(item: DiagramItem, below: boolean): void {
+    const { diagram } = this.#grix;
+    const margin = frameMargin * Math.max(1, diagram.view.zoom);
+    const hasToolbar = this.#toolbar.checkVisibility();
+    openCard(this.#grix, this.#frame.parentElement!, {
+      action: 'tooltip',
+      id: item.id,
+      filterAttachments: ({ a = [] }) => diagram.drawing.withoutItemImageAttachment(item.id, a),
+      hOffset: 13,
+      vOffset: 0,
+      border: margin,
+      gap: hasToolbar ? 8 : 0,
+      alignBottom: below,
+      moveTop: !diagram.view.editMode || below,
+    });
+  }
+
+  /** A click into an item's picture opens its attachments. */
+  openItemImageAttachments(id: number, event: Event): boolean {
+    const { editing, diagram } = this.#grix;
+    const picture = diagram.drawing.labels.get(id)?.element.querySelector('.itemimage');
+    if (!editing.openAttachments || !diagram.view.diagram?.getItem(id)?.hasAttachments) return false;
+    if (!picture || !isInside(picture, event)) return false;
+    editing.openAttachments(id, false, -1);
+    return true;
+  }
+}
+
+const labelOf = (target: EventTarget | null): HTMLElement | null =>
+  target instanceof Element ? target.closest<HTMLElement>('.itemtext') : null;
+
+/** On the label itself and not on what stands over it. */
+const isOnLabel = (target: EventTarget | null): boolean =>
+  target instanceof Element && target.closest('.itemtext > a') !== null;

@@ -1,0 +1,75 @@
+import type { ItemShift } from '../../../protocol';
+import type { Point } from '../../core';
+import { isSideways, rotatePoint } from '../layouts/layoutFrame';
+import type { DiagramItem } from '../model/diagramItem';
+import type { LaidOutItem, LaidOutReply } from '../records';
+import type { DiagramView } from '../view';
+
+/**
+ * The way of a dropped item, from pixels of the page to the upright, unscaled units in which layouts keep it.
+ * Flowcharts keep it as if their ranks stood below one another, whichever way they run.
+ */
+export function toLayoutUnits(way: Point, view: DiagramView): Point {
+  const { zoom, layoutScaleY, rotation } = view;
+  const unscaled = { x: way.x / zoom, y: way.y / (layoutScaleY * zoom) };
+  if (!view.isFlowchart()) return rotatePoint(unscaled, -rotation);
+  const sideways = isSideways(rotation);
+  const quarter = sideways ? (view.isFlowchartTopDown() ? -270 : 270) : 0;
+  const turned = rotatePoint(unscaled, -rotation - quarter);
+  return sideways === view.isFlowchartTopDown() ? { x: turned.y, y: turned.x } : turned;
+}
+
+/** Whether an item stands on a branch of which something farther up moves: then it comes along. */
+function isCarried(id: number, moved: ReadonlySet<number>, records: Map<number, LaidOutItem>): boolean {
+  const seen = new Set([id]);
+  for (let at = records.get(id)?.layoutParent ?? -1; at >= 0 && !seen.has(at); ) {
+    if (moved.has(at)) return true;
+    seen.add(at);
+    at = records.get(at)?.layoutParent ?? -1;
+  }
+  return false;
+}
+
+/**
+ * What to store under the layout's key after the items were moved, by item id. Besides them, every item that has
+ * no place of its own yet gets its present one, so that only what was moved moves.
+ */
+export function shiftedPlaces(
+  reply: LaidOutReply,
+  view: DiagramView,
+  moved: ReadonlySet<number>,
+  way: Point,
+  itemOf: (id: number) => DiagramItem | undefined,
+): Map<number, unknown> {
+  const places = new Map<number, unknown>();
+  const records = new Map(reply.i.map((record) => [record.i, record]));
+  const flowchart = view.isFlowchart();
+  for (const record of reply.i) {
+    const item = itemOf(record.i);
+    const parent = records.get(record.layoutParent ?? -1);
+    if (!item || (!parent && !flowchart)) continue;
+    const stored = item.properties?.[view.shiftKey];
+    const moves = moved.has(record.i) && (flowchart || !isCarried(record.i, moved, records));
+    if (!moves && (flowchart || stored)) continue;
+    const offset = {
+      x: parent ? (record.flatX ?? Number.NaN) - (parent.flatX ?? Number.NaN) : 0,
+      y: parent ? (record.flatY ?? Number.NaN) - (parent.flatY ?? Number.NaN) : 0,
+    };
+    if (!Number.isFinite(offset.x) || !Number.isFinite(offset.y)) continue;
+    const shift = addShift(item.getShift(), offset, moves ? way : { x: 0, y: 0 });
+    places.set(record.i, flowchart ? shift : { ...(stored as object), [item.shiftPlace]: shift });
+  }
+  return places;
+}
+
+/** A further move of an item counts from the place that it had before the first one. */
+function addShift(before: ItemShift | null | undefined, offset: Point, way: Point): ItemShift {
+  if (!before) return { ...way, ox: offset.x, oy: offset.y };
+  const hasOrigin = Number.isFinite(before.ox) && Number.isFinite(before.oy);
+  return {
+    x: before.x + way.x,
+    y: before.y + way.y,
+    ox: hasOrigin ? before.ox : offset.x - before.x,
+    oy: hasOrigin ? before.oy : offset.y - before.y,
+  };
+}

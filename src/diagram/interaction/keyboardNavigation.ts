@@ -1,0 +1,135 @@
+import type { Grix } from '../../component';
+import { defaultAnimationTime, nativeHost, translate } from '../../core';
+import type { Diagram } from '../model/diagram';
+import type { DiagramItem } from '../model/diagramItem';
+import { display } from '../view';
+import type { Selection } from './selection';
+
+const keys = { left: 37, up: 38, right: 39, down: 40 } as const;
+const directions: Record<number, readonly [number, number]> = {
+  [keys.left]: [-1, 0],
+  [keys.up]: [0, -1],
+  [keys.right]: [1, 0],
+  [keys.down]: [0, 1],
+};
+
+/** A selected item keeps this distance from the page's edges. */
+const edge = 120;
+
+const isNavigable = (item: DiagramItem | undefined): item is DiagramItem => !!item && item.after.radius > 0;
+
+/** The drawn children of an item in their order. */
+export const childrenOf = (diagram: Diagram, id: number): DiagramItem[] =>
+  diagram.items
+    .filter((item) => isNavigable(item) && item.parentId === id && item.id !== id)
+    .sort((a, b) => a.sequence - b.sequence);
+
+/** The item that an arrow key leads to: along the tree, or the nearest in its direction. */
+export function findKeyboardTarget(
+  diagram: Diagram,
+  item: DiagramItem,
+  key: number,
+  alongTree: boolean,
+): DiagramItem | undefined {
+  if (alongTree) {
+    if (key === keys.down) return childrenOf(diagram, item.id)[0];
+    const parent = diagram.getItem(item.parentId);
+    if (key === keys.up || !parent) return parent;
+    const siblings = childrenOf(diagram, parent.id);
+    return siblings[siblings.indexOf(item) + (key === keys.left ? -1 : 1)];
+  }
+  const [dx, dy] = directions[key] ?? [0, 0];
+  const candidates = diagram.items.flatMap((other) => {
+    const x = other.after.x - item.after.x;
+    const y = other.after.y - item.after.y;
+    const along = x * dx + y * dy;
+    const across = Math.abs(x * dy - y * dx);
+    if (other === item || !isNavigable(other) || along <= 1) return [];
+    return [{ other, score: along + 2 * across, ahead: across <= along }];
+  });
+  const best = (list: typeof candidates) =>
+    list.reduce<(typeof candidates)[number] | undefined>(
+      (a, b) => (a && a.score <= b.score ? a : b),
+      undefined,
+    );
+  return (best(candidates.filter(({ ahead }) => ahead)) ?? best(candidates))?.other;
+}
+
+/** Walks through the diagram and changes it by keys alone. */
+export class KeyboardNavigation {
+  readonly #grix: Grix;
+  readonly #selection: Selection;
+  #speaker: HTMLElement | undefined;
+
+  constructor(grix: Grix, selection: Selection) {
+    this.#grix = grix;
+    this.#selection = selection;
+  }
+
+  /** False when there is nothing to start from. */
+  moveSelection(key: number, extend: boolean, alongTree: boolean): boolean {
+    const { view } = this.#grix.diagram;
+    const { diagram } = view;
+    const start = diagram?.getItem(this.#selection.getSelectedItemIDs().at(-1) ?? -1);
+    if (!diagram || !start || view.displayMode === display.table) return false;
+    const target = findKeyboardTarget(diagram, start, key, alongTree);
+    if (target) this.#select(target, extend);
+    return true;
+  }
+
+  selectRoot(): boolean {
+    const { core, diagram } = this.#grix;
+    const root = diagram.view.diagram?.getItem(core.session.root);
+    if (!isNavigable(root)) return false;
+    this.#select(root, false);
+    return true;
+  }
+
+  #select(item: DiagramItem, extend: boolean): void {
+    const { diagram } = this.#grix;
+    const toggle = extend && diagram.view.editMode;
+    if (nativeHost() === 'desktop') this.#selection.clickItem(item.id, false, toggle, true);
+    else {
+      if (!toggle && diagram.view.diagram) diagram.view.diagram.selectedItemIds = [];
+      this.#selection.select(item.id, -1, { toggle });
+    }
+    this.#selection.scrollToKeepVisible(item.after.x, item.after.y, edge, defaultAnimationTime);
+    this.#announce(item.text);
+  }
+
+  /** Screen readers say what was reached. */
+  #announce(text: string): void {
+    if (!this.#speaker) {
+      this.#speaker = document.createElement('div');
+      this.#speaker.className = 'tvl-keyboard-live';
+      this.#speaker.role = 'status';
+      this.#speaker.ariaLive = 'polite';
+      this.#grix.element.append(this.#speaker);
+    }
+    this.#speaker.textContent = text;
+  }
+
+  /** Deletes the selected relation or else the selected items. */
+  deleteSelection(): boolean {
+    const { diagram, editing } = this.#grix;
+    const { editMode, diagram: drawn } = diagram.view;
+    if (!editMode || !drawn) return false;
+    if (drawn.selectedRelationId >= 0) void editing.deleteRelation(drawn.selectedRelationId);
+    else if (drawn.selectedItemIds.length) {
+      void diagram.deleteItems([...drawn.selectedItemIds], translate('delete_item'));
+    } else return false;
+    return true;
+  }
+
+  newItem(asChild: boolean): boolean {
+    const { diagram, editing } = this.#grix;
+    if (!diagram.view.editMode || !diagram.view.diagram) return false;
+    const order = this.#selection.getSelectedOrder();
+    void editing.createItem(
+      asChild
+        ? { parent: this.#selection.getCurrentItemID() }
+        : { parent: this.#selection.getInsertParentID(), sequence: order < 0 ? -1 : order + 1 },
+    );
+    return true;
+  }
+}

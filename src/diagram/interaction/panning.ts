@@ -1,0 +1,208 @@
+import type { Grix } from '../../component';
+import {
+  activeTouches,
+  bindMouseOrTouchEvent,
+  cancelScrollAnimation,
+  type InputEvent,
+  type Point,
+  pointDistance,
+  scrollByDelta,
+} from '../../core';
+import { display } from '../view';
+import type { Gestures } from './gestures';
+import { dragThreshold, pagePoint } from './pointerPlace';
+
+/** Places where a press belongs to what lies there. */
+const ownPresses =
+  'input, textarea, select, [contenteditable="true"], .relationselector, .textselector, .itemtoolbar, .relationtoolbar, .tvl_emptystate_container';
+
+const smallestZoom = 1 / 3;
+const largestZoom = 3;
+/** Fingers lift one after the other; the zoom waits so long for the last of them. */
+const pinchEnd = 25;
+/** Fingers are never quite still. */
+const pinchSlip = 3;
+/** What a glide keeps of its speed, per step of so many milliseconds. */
+const glide = { keeps: 0.9, step: 25 };
+/** Pixels per millisecond at which a glide ends. */
+const slowest = 0.1;
+
+interface Pan {
+  start: Point;
+  last: Point;
+  time: number;
+  velocity: Point;
+  moved: boolean;
+  /** Fingers that are down. */
+  touches: number;
+  /** Distances of two fingers. */
+  pinch: { start: number; now: number } | undefined;
+}
+
+/** Moves the page with the pointer and lets it glide on; two fingers change its size. */
+export class Panning {
+  readonly #grix: Grix;
+  readonly #gestures: Gestures;
+  #pan: Pan | undefined;
+  #frame = 0;
+  #pinchTimer = 0;
+
+  constructor(grix: Grix, gestures: Gestures) {
+    this.#grix = grix;
+    this.#gestures = gestures;
+  }
+
+  bind(): void {
+    const { surface } = this.#grix.diagram;
+    bindMouseOrTouchEvent(surface, 'mousedown.panzoom', (event) => this.#start(event));
+    bindMouseOrTouchEvent(document, 'mousemove.panzoom', (event) => this.#move(event));
+    bindMouseOrTouchEvent(document, 'mouseup.panzoom', () => this.#end());
+  }
+
+  get pinching(): boolean {
+    return this.#pan?.pinch !== undefined;
+  }
+
+  #start(event: InputEvent): false | undefined {
+    const { diagram, shell } = this.#grix;
+    const { view, page } = diagram;
+    cancelAnimationFrame(this.#frame);
+    cancelScrollAnimation(page);
+    if (!view.diagram?.items.length || view.displayMode > display.diagram) return undefined;
+    this.#gestures.forget('page');
+    if (this.#gestures.isMoving('item') || this.#gestures.isMoving('relation') || shell.isEditing())
+      return undefined;
+    // While editing, relations are drawn from the frame around an item.
+    const taken = view.editMode ? `${ownPresses}, .itemselector` : ownPresses;
+    if ((event as MouseEvent).button > 0 || (event.target as Element).closest(taken)) return undefined;
+    if (!this.#pan) {
+      const start = this.#pointer(event);
+      const touches = activeTouches.ids.length;
+      const still = { x: 0, y: 0 };
+      this.#pan = {
+        start,
+        last: start,
+        time: event.timeStamp,
+        velocity: still,
+        moved: false,
+        touches,
+        pinch: undefined,
+      };
+      this.#setCursor(true);
+    }
+    return false;
+  }
+
+  #move(event: InputEvent): false | undefined {
+    const pan = this.#pan;
+    if (!pan) return undefined;
+    if (activeTouches.ids.length === 2) {
+      this.#pinch(pan);
+      return false;
+    }
+    const { page } = this.#grix.diagram;
+    const at = this.#pointer(event);
+    if (activeTouches.ids.length > pan.touches) {
+      pan.start = pan.last = at;
+      pan.touches = activeTouches.ids.length;
+    }
+    if (!pan.moved && pointDistance(at, pan.start) <= dragThreshold) return false;
+    if (!pan.moved) {
+      pan.moved = true;
+      this.#gestures.begin('page');
+    }
+    const before = { x: page.scrollLeft, y: page.scrollTop };
+    scrollByDelta(page, pan.last.x - at.x, pan.last.y - at.y);
+    const time = Math.max(pan.time + 1, event.timeStamp);
+    const speed = (way: number, moved: boolean) => (moved ? way / (time - pan.time) : 0);
+    pan.velocity = {
+      x: speed(at.x - pan.last.x, page.scrollLeft !== before.x),
+      y: speed(at.y - pan.last.y, page.scrollTop !== before.y),
+    };
+    pan.last = at;
+    pan.time = time;
+    return false;
+  }
+
+  /** Several fingers move the page with the first of them. */
+  #pointer(event: InputEvent): Point {
+    const { ids } = activeTouches;
+    if (ids.length < 2) return pagePoint(event);
+    const { pageX, pageY } = activeTouches[ids[0]];
+    return { x: pageX, y: pageY };
+  }
+
+  #pinch(pan: Pan): void {
+    clearTimeout(this.#pinchTimer);
+    const [a, b] = activeTouches.ids.map((id) => activeTouches[id]);
+    const distance = Math.max(1, Math.hypot(a.pageX - b.pageX, a.pageY - b.pageY));
+    if (!pan.pinch) {
+      pan.pinch = { start: distance, now: distance };
+      this.#gestures.begin('page');
+    } else if (Math.abs(distance - pan.pinch.now) > pinchSlip) {
+      pan.pinch.now = distance;
+      const { diagram, shell } = this.#grix;
+      const { stretch, rotation, perspective } = diagram.view;
+      const zoom = this.#pinchedZoom(pan.pinch);
+      shell.previewZoom(zoom);
+      shell.updateViewSliders(zoom, stretch, rotation, perspective);
+    }
+  }
+
+  #pinchedZoom({ start, now }: { start: number; now: number }): number {
+    const zoom = (this.#grix.diagram.view.zoom * now) / start;
+    return Math.max(smallestZoom, Math.min(largestZoom, zoom));
+  }
+
+  #end(): void {
+    const pan = this.#pan;
+    if (!pan) return;
+    if (pan.pinch) {
+      const zoom = this.#pinchedZoom(pan.pinch);
+      clearTimeout(this.#pinchTimer);
+      this.#pinchTimer = window.setTimeout(() => {
+        this.#release();
+        void this.#grix.editing.setZoom(zoom);
+      }, pinchEnd);
+    } else if (activeTouches.ids.length === 0) {
+      this.#release();
+      if (pan.moved) this.#glide(pan);
+    }
+  }
+
+  #release(): void {
+    this.#pan = undefined;
+    this.#gestures.end('page');
+    this.#setCursor(false);
+  }
+
+  /** The page goes on at the speed of the release, slower and slower, up to its edges. */
+  #glide({ velocity, time: released }: Pan): void {
+    if (matchMedia('(prefers-reduced-motion: reduce)').matches) return;
+    const { page } = this.#grix.diagram;
+    let before = performance.now();
+    let [left, top] = [page.scrollLeft, page.scrollTop];
+    const step = () => {
+      const now = performance.now();
+      const speed = glide.keeps ** ((now - released) / glide.step);
+      // At an edge, or where something else scrolls, the glide is over.
+      if (Math.abs(page.scrollLeft - left) > 1) velocity.x = 0;
+      if (Math.abs(page.scrollTop - top) > 1) velocity.y = 0;
+      if (Math.hypot(velocity.x, velocity.y) * speed <= slowest) return;
+      left = velocity.x ? left - velocity.x * speed * (now - before) : page.scrollLeft;
+      top = velocity.y ? top - velocity.y * speed * (now - before) : page.scrollTop;
+      before = now;
+      page.scrollTo({ left, top, behavior: 'instant' });
+      this.#frame = requestAnimationFrame(step);
+    };
+    this.#frame = requestAnimationFrame(step);
+  }
+
+  #setCursor(moving: boolean): void {
+    const { page } = this.#grix.diagram;
+    const scrolls = page.matches('.tvl-scroll-x, .tvl-scroll-y');
+    for (const root of [document.documentElement, document.body]) {
+      root.classList.toggle('cursormove', moving && scrolls);
+    }
+  }
+}

@@ -1,0 +1,24 @@
+import { getPageX, getPageY, type Point } from '../../core';
+
+/** Farther from where it was pressed, the pointer drags. */
+export const dragThreshold = 15;
+
+export const pagePoint = (event: Event): Point => ({ x: getPageX(event), y: getPageY(event) });
+
+/** Left and top of an element on the page. */
+export function pageOffset(element: Element): Point {
+  const { left, top } = element.getBoundingClientRect();
+  return { x: left + window.scrollX, y: top + window.scrollY };
+}
+
+/** Where the pointer is, in the coordinates of an element's upper left corner. */
+export function placeIn(element: Element, event: Event): Point {
+  const { x, y } = pageOffset(element);
+  return { x: getPageX(event) - x, y: getPageY(event) - y };
+}
+
+export function isInside(element: Element, event: Event): boolean {
+  const { x, y } = placeIn(element, event);
+  const { width, height } = element.getBoundingClientRect();
+  return x >= 0 && y >= 0 && x < width && y < height;
+}

@@ -1,0 +1,63 @@
+import type { Grix } from '../../component';
+import type { Point } from '../../core';
+import { tvltooltip } from '../../widgets';
+import { pointInPolygon } from '../drawing/shapes';
+import { isInside, pagePoint } from './pointerPlace';
+
+/** Frames on the diagram with the bars that open beside them. */
+const pairs = [
+  ['itemselector', 'itemtoolbar'],
+  ['relationselector', 'relationtoolbar'],
+  ['textselector', undefined],
+] as const;
+
+const isShown = (element: Element | null | undefined): element is HTMLElement =>
+  element?.checkVisibility() ?? false;
+
+export const isFormatPopupOpen = (): boolean =>
+  [...document.querySelectorAll('.tvl-format-popup')].some(isShown);
+
+/** Whether the pointer is over the card, a frame, its bar, or on the way between the two. */
+export function isPointerOverPopup({ element }: Grix, event: Event): boolean {
+  if (isFormatPopupOpen()) return true;
+  const card = tvltooltip.obj;
+  if (tvltooltip.isvisible() && card) {
+    const parts = [card, ...card.querySelectorAll('.ttip-pointer, .tvl-popupmenu ul')];
+    if (parts.some((part) => isShown(part) && isInside(part, event))) return true;
+  }
+  const { x, y } = pagePoint(event);
+  return pairs.some(([frame, bar]) => {
+    const outline = joinBoxes(
+      boxOf(element.querySelector(`.${frame}`)),
+      bar && boxOf(element.querySelector(`.${bar}`)),
+    );
+    return pointInPolygon(x - window.scrollX, y - window.scrollY, outline);
+  });
+}
+
+const boxOf = (element: Element | null): DOMRect | undefined =>
+  isShown(element) ? element.getBoundingClientRect() : undefined;
+
+type Box = Pick<DOMRect, 'left' | 'top' | 'right' | 'bottom'>;
+
+/** The outline of two boxes one above the other and of what lies between them. */
+export function joinBoxes(frame: Box | undefined, bar: Box | undefined): Point[] {
+  const only = frame ?? bar;
+  if (!only) return [];
+  if (!frame || !bar) {
+    const { left, top, right, bottom } = only;
+    return [left, right, right, left].map((x, i) => ({ x, y: i < 2 ? top : bottom }));
+  }
+  const above = bar.top < frame.top;
+  const [far, near, barNear, barFar] = above
+    ? [frame.bottom, frame.top, bar.bottom, bar.top]
+    : [frame.top, frame.bottom, bar.top, bar.bottom];
+  return [
+    { x: frame.left, y: far },
+    { x: frame.right, y: far },
+    bar.right > frame.right ? { x: bar.right, y: barNear } : { x: frame.right, y: near },
+    { x: bar.right, y: barFar },
+    { x: bar.left, y: barFar },
+    bar.left < frame.left ? { x: bar.left, y: barNear } : { x: frame.left, y: near },
+  ];
+}

@@ -1,0 +1,72 @@
+import type { Grix } from '../../component';
+import { escapeHtml, listen, sendSearchAction, translate } from '../../core';
+import { Autocomplete, comboButton, controlOf, type Suggestion, tvltooltip } from '../../widgets';
+import { openCard } from './card';
+
+interface FoundItem extends Suggestion {
+  id: number;
+}
+
+const barOf = (field: Element): HTMLElement => field.closest<HTMLElement>('.newrelationbar')!;
+
+/** The field for the other end of a new relation: an item that exists, or the name of a new one. */
+export function createSelectRelatedItemControl(grix: Grix, container: HTMLElement): void {
+  const form = document.createElement('form');
+  form.className = 'tvl-combo tvl-related-item';
+  form.autocomplete = 'off';
+  const field = document.createElement('input');
+  const hint = translate('select_related_item_hint');
+  Object.assign(field, {
+    type: 'text',
+    className: 'selectrelateditem',
+    maxLength: 50,
+    spellcheck: false,
+    placeholder: hint,
+    ariaLabel: hint,
+  });
+  const button = comboButton('selectrelateditembtn');
+  form.append(field, button);
+  container.append(form);
+
+  const connect = (end: { to: number } | { name: string }) => {
+    const { pid, sn } = barOf(field).dataset;
+    field.blur();
+    void grix.diagram.createRelation({ from: Number(pid), sequence: Number(sn), ...end });
+  };
+  const list = new Autocomplete<FoundItem>(field, {
+    markup: true,
+    layer: 10501,
+    source: (search) =>
+      new Promise((resolve) => {
+        const { database } = grix.core.session;
+        sendSearchAction({ action: 'search', search, maxsearchresults: 50, database }, ({ n, h }, text) => {
+          const current = n === 0 && (text === '' || text === field.value);
+          resolve(current ? h.map(({ i, v }) => ({ id: i, value: v, label: escapeHtml(v) })) : undefined);
+        });
+      }),
+    keydown: ({ keyCode }) => {
+      if (keyCode !== 27 || list.isopen()) return false;
+      grix.editing.hideNewRelationBar?.();
+      return true;
+    },
+    focus: ({ id }, element) =>
+      openCard(grix, element, { action: 'tooltip', id, vOffset: 14 - element.offsetHeight / 2 }),
+    select: ({ id }) => connect({ to: id }),
+  });
+  list.addbutton(button);
+  listen(field, 'mousemove.relatedItem', () => tvltooltip.close());
+  listen(form, 'submit.relatedItem', () => {
+    const name = field.value.trim();
+    if (name) connect({ name });
+    return false;
+  });
+}
+
+/** Empties the field and offers every item. */
+export function resetRelatedItem(bar: Element): void {
+  const field = bar.querySelector<HTMLInputElement>('.selectrelateditem');
+  if (!field) return;
+  field.value = '';
+  field.focus({ preventScroll: true });
+  controlOf(field, Autocomplete)?.search('');
+}

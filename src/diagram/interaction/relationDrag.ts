@@ -1,0 +1,257 @@
+import type { Grix } from '../../component';
+import {
+  bindMouseOrTouchEvent,
+  contrastVariant,
+  type InputEvent,
+  type Point,
+  pointDistance,
+  requestAction,
+  startDragAutoScroll,
+  stopDragAutoScroll,
+  toCssRgba,
+  translate,
+  unbindMouseOrTouchEvent,
+  updateDragAutoScroll,
+} from '../../core';
+import { tvltooltip } from '../../widgets';
+import { fillCurvedRelation } from '../drawing/relationShapes';
+import type { DiagramItem } from '../model/diagramItem';
+import { orderByAngle } from './childOrder';
+import type { Gestures } from './gestures';
+import { dragThreshold, pageOffset, pagePoint, placeIn } from './pointerPlace';
+import type { Selection } from './selection';
+
+type Kind = 'newrelation' | 'movefrom' | 'moveto';
+
+interface Drag {
+  kind: Kind;
+  /** The start item of a new relation, or the relation whose end is moved. */
+  id: number;
+  /** Ends of an existing relation. */
+  from: number;
+  to: number;
+  start: Point;
+  offset: Point;
+  last: InputEvent | undefined;
+  /** The frame around the end that is moved, and where its middle was. */
+  end: HTMLElement | undefined;
+  moved: boolean;
+}
+
+/** Elements from which relations are drawn: the frame around an item and those around a relation's ends. */
+const sources = '.itemselector, .id-relation-from-selector, .id-relation-to-selector';
+
+/** Draws new relations with a rubber line, and leads existing ones to other items. */
+export class RelationDrag {
+  readonly #grix: Grix;
+  readonly #gestures: Gestures;
+  readonly #selection: Selection;
+  #drag: Drag | undefined;
+
+  constructor(grix: Grix, gestures: Gestures, selection: Selection) {
+    this.#grix = grix;
+    this.#gestures = gestures;
+    this.#selection = selection;
+  }
+
+  /** Lets relations be dragged while the diagram is edited. */
+  bindFrames(): void {
+    const { diagram } = this.#grix;
+    const { textLayer } = diagram.drawing.elements;
+    bindMouseOrTouchEvent(textLayer, 'mousedown.dragRelation', (event) => {
+      const source = (event.target as Element).closest<HTMLElement>(sources);
+      return source && diagram.view.editMode ? this.start(event, source) : undefined;
+    });
+  }
+
+  /** A new relation can be drawn from the element; its data say from which item. */
+  bind(element: HTMLElement): void {
+    unbindMouseOrTouchEvent(element, 'mousedown.dragRelation');
+    bindMouseOrTouchEvent(element, 'mousedown.dragRelation', (event) => this.start(event, element));
+  }
+
+  start(event: InputEvent, source: HTMLElement): false | undefined {
+    if (this.#drag) {
+      this.end();
+      return false;
+    }
+    if ((event as MouseEvent).button > 0) return undefined;
+    const { classList } = source;
+    // The button of the bar for new relations stands for the item of its bar.
+    const { dataset } = source.closest<HTMLElement>('[data-pid]') ?? source;
+    const kind: Kind = classList.contains('id-relation-from-selector')
+      ? 'movefrom'
+      : classList.contains('id-relation-to-selector')
+        ? 'moveto'
+        : 'newrelation';
+    const { page, surface } = this.#grix.diagram;
+    this.#drag = {
+      kind,
+      id: Number(dataset.pid),
+      from: Number(dataset.pfrom),
+      to: Number(dataset.pto),
+      start: pagePoint(event),
+      offset: pageOffset(surface),
+      last: undefined,
+      end: kind === 'newrelation' ? undefined : source,
+      moved: false,
+    };
+    this.#gestures.forget('relation');
+    bindMouseOrTouchEvent(document, 'mousemove.dragRelation', (moved) => this.move(moved));
+    bindMouseOrTouchEvent(document, 'mouseup.dragRelation', (released) => this.end(released));
+    startDragAutoScroll(page, () => this.#drag?.last && this.move(this.#drag.last));
+    return false;
+  }
+
+  /** How far the pointer came on the page or, when that is more, on the scrolled surface. */
+  #distance({ start, offset }: Drag, event: Event): number {
+    const now = pageOffset(this.#grix.diagram.surface);
+    const at = pagePoint(event);
+    const scrolled = { x: at.x - now.x + offset.x, y: at.y - now.y + offset.y };
+    return Math.max(pointDistance(at, start), pointDistance(scrolled, start));
+  }
+
+  move(event: InputEvent): false | undefined {
+    const drag = this.#drag;
+    if (!drag) return undefined;
+    if (!drag.moved && this.#distance(drag, event) <= dragThreshold) return false;
+    if (!drag.moved) {
+      drag.moved = true;
+      this.#gestures.begin('relation');
+      tvltooltip.close();
+      this.#grix.diagram.clearHover();
+    }
+    drag.last = event;
+    const { surface, drawing } = this.#grix.diagram;
+    const fixed = this.#fixedEnd(drag);
+    if (!fixed) return false;
+    const target = this.#itemAt(event);
+    const free = target && target !== fixed ? target.after : placeIn(surface, event);
+    if (drag.end) {
+      const { style, offsetWidth, offsetHeight } = drag.end;
+      style.left = `${free.x - offsetWidth / 2}px`;
+      style.top = `${free.y - offsetHeight / 2}px`;
+    }
+    if (drag.kind === 'movefrom') this.#drawLine(free, fixed.after);
+    else this.#drawLine(fixed.after, free);
+    const { x, y } = pagePoint(event);
+    updateDragAutoScroll(
+      x,
+      y,
+      target !== undefined && isFullyVisible(drawing.elements.page, this.#card(target)),
+    );
+    return false;
+  }
+
+  #card({ id }: DiagramItem): Element | undefined {
+    return this.#grix.diagram.drawing.labels.get(id)?.element;
+  }
+
+  #fixedEnd({ kind, id, from, to }: Drag): DiagramItem | undefined {
+    const fixed = { newrelation: id, movefrom: to, moveto: from }[kind];
+    return this.#grix.diagram.view.diagram?.getItem(fixed);
+  }
+
+  #itemAt(event: InputEvent): DiagramItem | undefined {
+    const { diagram } = this.#grix;
+    return diagram.view.diagram?.items[diagram.hitTest(event, true)?.itemIndex ?? -1];
+  }
+
+  #drawLine(from: Point, to: Point): void {
+    const { view, drawing } = this.#grix.diagram;
+    const { layers, elements, background } = drawing;
+    layers.clear(elements.marks);
+    const context = layers.contextOf(elements.marks);
+    if (!context) return;
+    const color = contrastVariant(background.getBackgroundColor(), [255, 255, 255], [0, 0, 0]);
+    context.fillStyle = toCssRgba(color, 0.75);
+    const width = 5 * view.zoom;
+    fillCurvedRelation(context, view.zoom, from, to, width, width, 0, 0, { start: false, end: true });
+  }
+
+  /** Ends the line at what lies under the pointer; without an event nothing changes. */
+  end(event?: InputEvent): false | undefined {
+    const drag = this.#drag;
+    if (!drag) return undefined;
+    this.#drag = undefined;
+    stopDragAutoScroll();
+    unbindMouseOrTouchEvent(document, 'mousemove.dragRelation');
+    unbindMouseOrTouchEvent(document, 'mouseup.dragRelation');
+    if (!drag.moved) return undefined;
+    const { drawing, view } = this.#grix.diagram;
+    drawing.layers.clear(drawing.elements.marks);
+    this.#gestures.end('relation');
+    if (event && view.editMode && this.#drop(drag, event)) return false;
+    if (drag.end) drawing.drawFrame(1000, { keepOverlays: true });
+    return false;
+  }
+
+  /** False when the end of an existing relation has to go back to where it was. */
+  #drop(drag: Drag, event: InputEvent): boolean {
+    const { kind, id, from, to } = drag;
+    const target = this.#itemAt(event);
+    const isFar = this.#distance(drag, event) > dragThreshold;
+    if (kind === 'newrelation') {
+      if (!isFar) return true;
+      if (!target) this.#addChild(id, event);
+      else if (target.id !== id) void this.#grix.diagram.createRelation({ from: id, to: target.id });
+      return true;
+    }
+    if (!isFar) {
+      this.#selection.clickItem(
+        kind === 'movefrom' ? from : to,
+        event.shiftKey,
+        event.ctrlKey || event.metaKey,
+      );
+    } else if (target && target.id !== from && target.id !== to) {
+      void this.#moveEnd(drag, target.id);
+      return true;
+    }
+    return false;
+  }
+
+  async #moveEnd({ kind, id, from, to }: Drag, target: number): Promise<void> {
+    const { core, diagram, editing } = this.#grix;
+    try {
+      const { database } = core.session;
+      const { r, fr, to: end } = await requestAction({ action: 'getrelation', id, database });
+      if (r === 0) throw new Error('The relation is gone.');
+      // It may have been turned around since it was drawn.
+      const turned = fr === to && end === from;
+      const movesStart = (kind === 'movefrom') !== turned;
+      const fields = movesStart ? { idfrom: target } : { idto: target };
+      await editing.updateRelation(id, fields, translate(movesStart ? 'move_start_point' : 'move_end_point'));
+    } catch {
+      diagram.drawing.drawFrame(1000, { keepOverlays: true });
+    }
+  }
+
+  /** Dropped on empty space the line ends in a new item. */
+  #addChild(parentId: number, event: InputEvent): void {
+    const { diagram, editing } = this.#grix;
+    const { view, surface } = diagram;
+    const parent = view.diagram?.getItem(parentId);
+    if (!parent) return;
+    const children = view
+      .diagram!.items.filter((item) => item.parentId === parentId && !item.disappearing)
+      .map(({ after, sequence }) => ({ place: after, order: sequence }));
+    const drop = placeIn(surface, event);
+    const sequence = orderByAngle(parent.after, children, drop, !view.isFlowchartTopDown());
+    if (sequence >= 0) diagram.forgetPlaces();
+    void editing.createItem({ parent: parentId, sequence, ...drop });
+  }
+}
+
+/** A card larger than the page counts as visible while it covers the page. */
+export function isFullyVisible(page: Element, card: Element | undefined): boolean {
+  if (!card) return true;
+  const box = card.getBoundingClientRect();
+  const { left, top } = page.getBoundingClientRect();
+  const fits = (start: number, length: number, from: number, size: number) =>
+    length >= size
+      ? start <= from && start + length >= from + size
+      : start >= from && start + length <= from + size;
+  return (
+    fits(box.left, box.width, left, page.clientWidth) && fits(box.top, box.height, top, page.clientHeight)
+  );
+}

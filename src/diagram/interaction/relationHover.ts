@@ -1,0 +1,156 @@
+import type { Grix } from '../../component';
+import {
+  ajaxForCPP,
+  contrastVariant,
+  itemRights,
+  listen,
+  nativeHost,
+  type Point,
+  toCssRgba,
+  unlisten,
+} from '../../core';
+import { tvltooltip } from '../../widgets';
+import { controlPoint, nearestPointOnRelation } from '../drawing/relationShapes';
+import { isPair } from '../drawing/selectionFrameInput';
+import { drawRelationMask } from '../drawing/spotlight';
+import type { DiagramRelation } from '../model/diagramRelation';
+import { openCard } from './card';
+import type { Gestures } from './gestures';
+import { dragThreshold } from './pointerPlace';
+
+const spotSize = 40;
+
+/** The mark on a relation under the pointer, and the spot on it that takes its clicks. */
+export class RelationHover {
+  readonly #grix: Grix;
+  readonly #gestures: Gestures;
+  #spot!: HTMLElement;
+  #toolbar!: HTMLElement;
+  #marked = false;
+
+  constructor(grix: Grix, gestures: Gestures) {
+    this.#grix = grix;
+    this.#gestures = gestures;
+  }
+
+  bind(): void {
+    const { element } = this.#grix;
+    this.#spot = element.querySelector<HTMLElement>('.relationselector')!;
+    this.#toolbar = element.querySelector<HTMLElement>('.relationtoolbar')!;
+  }
+
+  get isOpen(): boolean {
+    return tvltooltip.isvisible() && this.#toolbar.checkVisibility();
+  }
+
+  unmark(): void {
+    const { layers, elements } = this.#grix.diagram.drawing;
+    if (this.#marked) layers.clear(elements.marks);
+    this.#marked = false;
+  }
+
+  show(relation: DiagramRelation, pointer: Point, clicked: boolean): void {
+    if (!relation.drawn || this.#gestures.busy) return;
+    const { layers, elements, background } = this.#grix.diagram.drawing;
+    layers.clear(elements.marks);
+    const context = layers.contextOf(elements.marks);
+    if (!context) return;
+    const color = contrastVariant(background.getBackgroundColor(), [255, 255, 255], [0, 0, 0]);
+    context.fillStyle = toCssRgba(color, 0.25);
+    drawRelationMask(context, relation);
+    this.#marked = true;
+
+    tvltooltip.close();
+    this.#bind(relation);
+    const { x, y } = nearestPoint(relation, pointer);
+    Object.assign(this.#spot.style, {
+      left: `${x - spotSize / 2}px`,
+      top: `${y - spotSize / 2}px`,
+      display: 'block',
+    });
+    const { view } = this.#grix.diagram;
+    const selected = view.diagram?.selectedRelationId === relation.id;
+    const wanted = (selected || clicked) && !view.hideItemsMode;
+    const below = view.editMode && wanted && this.#showToolbar(relation, x, y);
+    if (!view.editMode || wanted) this.#openCard(relation, below);
+  }
+
+  #bind(relation: DiagramRelation): void {
+    const { diagram, editing } = this.#grix;
+    const { view } = diagram;
+    let lastTap = Number.NEGATIVE_INFINITY;
+    const edit = () => {
+      if (view.editMode) void editing.showRelationDialog(relation.id);
+      return false;
+    };
+    this.#spot.dataset.rid = String(relation.id);
+    unlisten(this.#spot, '.gxEvents');
+    listen(this.#spot, 'click.gxEvents', (event) => {
+      if (view.editMode && !this.#gestures.busy) {
+        selectRelation(this.#grix, relation);
+        diagram.onMouseMove(event, true);
+      }
+      return false;
+    });
+    listen(this.#spot, 'dblclick.gxEvents', edit);
+    listen(this.#spot, 'touchstart.gxEvents', ({ timeStamp }) => {
+      const isDouble = isPair(timeStamp - lastTap);
+      lastTap = timeStamp;
+      return isDouble ? edit() : undefined;
+    });
+  }
+
+  /** Tells whether the bar hangs below the spot. */
+  #showToolbar(relation: DiagramRelation, x: number, y: number): boolean {
+    const { diagram, editing } = this.#grix;
+    const { delete: remove, edit, format } = itemRights;
+    if (!relation.hasRight(remove | edit | format) || !editing.showToolbarAt) return false;
+    editing.showToolbarButton?.('.id-edit-relation', false, relation.hasRight(edit));
+    editing.showToolbarButton?.('.id-delete-relation', false, relation.hasRight(remove));
+    editing.updateRelationFormatButtons?.(relation);
+    this.#toolbar.style.display = 'block';
+    const below = y - spotSize / 2 - diagram.page.scrollTop - this.#toolbar.offsetHeight < 0;
+    editing.showToolbarAt(this.#toolbar, x - 30, y + (below ? dragThreshold : -dragThreshold), below);
+    return below;
+  }
+
+  #openCard(relation: DiagramRelation, below: boolean): void {
+    const { diagram } = this.#grix;
+    const { editMode } = diagram.view;
+    const { items } = relation.diagram;
+    openCard(
+      this.#grix,
+      this.#spot,
+      {
+        action: 'reltip',
+        id: relation.id,
+        idfrom: items[relation.fromItem].id,
+        idto: items[relation.toItem].id,
+        selectRelation: editMode ? () => selectRelation(this.#grix, relation) : undefined,
+        hOffset: 0,
+        vOffset: -6,
+        alignBottom: below,
+        moveTop: !editMode || below,
+      },
+      (event) => (diagram.hitTest(event)?.relationIndex ?? -1) >= 0,
+    );
+  }
+}
+
+/** Only while editing; the desktop host answers a click by selecting the relation itself. */
+export function selectRelation({ diagram }: Grix, relation: DiagramRelation): void {
+  if (nativeHost() === 'desktop') {
+    const start = relation.diagram.items[relation.fromItem].id;
+    ajaxForCPP({ action: 'onrelationselected', i: start, r: relation.id, redraw: 1 });
+  } else diagram.select(-1, relation.id);
+}
+
+/** The point of a relation next to the pointer, on the drawing surface. */
+function nearestPoint(relation: DiagramRelation, pointer: Point): Point {
+  const { start, end, curvature, trajectoryOffset } = relation.drawn!;
+  const scaleY = relation.diagram.view.drawingScaleY;
+  const [at, from, to] = [pointer, start, end].map((point) => ({ x: point.x, y: point.y / scaleY }));
+  const control = controlPoint(from, to, curvature, trajectoryOffset);
+  const { x, y } = nearestPointOnRelation(at, from, control, to, relation.getBendPoints());
+  return { x, y: y * scaleY };
+}
