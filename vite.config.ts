@@ -14,12 +14,13 @@ function pages(mode: string): string[] {
   );
 }
 
-export default defineConfig(({ mode }) => ({
+export default defineConfig(({ mode, isSsrBuild }) => ({
   base: './',
   build: {
     target: 'es2022',
     outDir: 'dist/page',
     emptyOutDir: true,
+    copyPublicDir: !isSsrBuild,
     chunkSizeWarningLimit: 1500,
     reportCompressedSize: false,
     rolldownOptions: { input: pages(mode) },
