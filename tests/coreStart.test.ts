@@ -88,6 +88,9 @@ it('lets nothing be changed in a knowledge base that was opened halfway', async 
   await page.unrouteAll();
   await other.click();
   await page.waitForFunction(() => window.app!.diagram.view.reply?.i.length === 0);
+  await page
+    .locator('.id-last-opened .tvl-gallery-item-selected:has-text("Other")')
+    .waitFor({ state: 'attached' });
 });
 
 it('asks before the page is left with something typed', async () => {
@@ -103,6 +106,45 @@ it('asks before the page is left with something typed', async () => {
   expect(dialog.type()).toBe('beforeunload');
   await dialog.accept();
   expect(await left).toBe(true);
+});
+
+it('shows only the diagram when a host embeds it, with nothing behind it', async () => {
+  session = await openPage('tests/pages/component.html');
+  const { page } = session;
+  await page.waitForFunction(() => window.app?.diagram.view.diagram);
+  const seen = await page.evaluate(async () => {
+    await window.requestAction({ action: 'newitem', id: -1, itemname: 'Root' });
+    const { loadDiagram, getItemIDFromPoint } = window as unknown as Record<
+      string,
+      (...parameters: unknown[]) => unknown
+    >;
+    const labels = [1, 0, 0, 0, 0, 0];
+    await loadDiagram!('1', '-1', '', 0, 1, 0, ...labels, '1.5', 1, 30, 40, '1', 1);
+    const { diagram } = window.app!;
+    const { zoom, rotation, perspective } = diagram.view;
+    const place = diagram.view.diagram!.items[0]!.placeAt(1000);
+    const corner = diagram.surface.getBoundingClientRect();
+    return {
+      view: [zoom, rotation, perspective],
+      item: getItemIDFromPoint!(corner.left + place.x, String(corner.top + place.y)),
+      none: getItemIDFromPoint!(corner.left, corner.top),
+      panels: [...document.querySelectorAll('.tvl-sidegallery, .quickaccesstoolbar')].filter(
+        (element) => element.getClientRects().length > 0,
+      ).length,
+      width: diagram.page.clientWidth,
+    };
+  });
+  expect(seen).toEqual({ view: [1.5, 30, 40], item: 1, none: -1, panels: 0, width: 1400 });
+  const { data } = await page.evaluate(
+    async (picture) => {
+      const bitmap = await createImageBitmap(await (await fetch(picture)).blob());
+      const context = new OffscreenCanvas(1, 1).getContext('2d')!;
+      context.drawImage(bitmap, 0, 0);
+      return { data: [...context.getImageData(0, 0, 1, 1).data] };
+    },
+    `data:image/png;base64,${(await page.screenshot({ omitBackground: true })).toString('base64')}`,
+  );
+  expect(data).toEqual([0, 0, 0, 0]);
 });
 
 it('starts inside the Android application and fills its panel', async () => {

@@ -1,6 +1,5 @@
 import type { Grix } from '../component';
 import { defaultAnimationTime } from './constants';
-import { offset } from './scrolling';
 import { requestAction } from './sendAction';
 import { ajaxCallbackForApple, ajaxForApple } from './transports';
 import { tvl_disableScreenAndWait, tvl_enableScreenAndStopWait, withWaitScreen } from './waitScreen';
@@ -132,9 +131,9 @@ export class HostEntries {
   /** The item at a point of the page, -1 for none: its shape, or the card with its name. */
   getItemIDFromPoint(pageX: HostNumber, pageY: HostNumber): number {
     const { view, surface, drawing } = this.#grix.diagram;
-    const corner = offset(surface);
-    const x = whole(pageX, 0) - corner.left;
-    const y = whole(pageY, 0) - corner.top;
+    const corner = surface.getBoundingClientRect();
+    const x = whole(pageX, 0) - window.scrollX - corner.left;
+    const y = whole(pageY, 0) - window.scrollY - corner.top;
     const hit = view.diagram?.items.find((item) => {
       const { x: itemX, y: itemY, radius } = item.placeAt(1000);
       const size = item.getFontScale() * radius;
@@ -142,10 +141,11 @@ export class HostEntries {
       if (Math.hypot((x - itemX) / (2.4 * size), (y - itemY) / (1.6 * size)) < 1) return true;
       const label = drawing.labels.getVisibleItemElement(item.id);
       if (!label) return false;
-      const left = offset(label).left - corner.left;
-      const top = offset(label).top - corner.top;
-      const bottom = Math.max(top + label.offsetHeight, itemY + 0.8 * size);
-      return x >= left && x < left + label.offsetWidth && y >= top && y < bottom;
+      const box = label.getBoundingClientRect();
+      const bottom = Math.max(box.bottom - corner.top, itemY + 0.8 * size);
+      return (
+        x >= box.left - corner.left && x < box.right - corner.left && y >= box.top - corner.top && y < bottom
+      );
     });
     return hit?.id ?? -1;
   }

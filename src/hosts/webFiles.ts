@@ -19,6 +19,8 @@ export class WebFiles {
   readonly #grix: Grix;
   #gallery: KnowledgeBaseGallery | undefined;
   #name = '';
+  /** The host has turned to the file, but the page could not read it: it can be tried again. */
+  #isHalfOpen = false;
 
   constructor(grix: Grix, id: number, name: string) {
     this.#grix = grix;
@@ -123,6 +125,7 @@ export class WebFiles {
     const { core } = this.#grix;
     if ((await requestAction({ action: 'setuserdatabaseid', userdatabaseid: id })) !== 1) return false;
     const database = String(id);
+    this.#isHalfOpen = true;
     core.setCurrentDatabase(database);
     // What is still on the screen must not be changed: it would be changed in the new file.
     core.setDatabaseID('', 1);
@@ -130,6 +133,7 @@ export class WebFiles {
     const request = { resetdatabaseid: 0, updatemodifiedflag: 0, database };
     const root = core.setDatabaseID(await requestAction({ action: 'getdatabaseid', ...request }), 1);
     await core.loadDiagram(root, root, '', 1, 1, 0, 0, 0, 0, 0, 0, 0, 1, 1, 0, 0, 0, 1);
+    this.#isHalfOpen = false;
     return true;
   }
 
@@ -144,15 +148,13 @@ export class WebFiles {
 
   async #listFiles(): Promise<void> {
     if (!this.#gallery) return;
-    // One that could not be loaded can be tried again.
-    const isLoaded = this.#grix.core.session.loadedDatabase !== '';
     const { d: files, i: current } = await requestAction({ action: 'getavailabledatabases' });
     this.#gallery.showFiles(
       files.map(({ i, n }) => ({
         id: `id-mru-file-${i}`,
         name: n,
         tooltip: n,
-        open: i === current && isLoaded,
+        open: i === current && !this.#isHalfOpen,
         run: () => this.open(i, n),
       })),
     );
