@@ -3,7 +3,7 @@ import {
   type ComponentOptions,
   Core,
   defaultOptions,
-  getStoredString,
+  getSetting,
   HostError,
   listen,
   myDisableSelection,
@@ -71,7 +71,7 @@ export class Grix {
     shell.publishWindowFunctions();
     core.publishWindowFunctions();
     element.classList.add('tvl-diagram');
-    const dark = getStoredString('userinterfacescheme', 'b') === 'd';
+    const dark = getSetting('userinterfacescheme') === 'd';
     for (const root of [document.documentElement, document.body]) {
       root.classList.toggle('tvl-ui-darkmode', dark);
     }

@@ -20,6 +20,7 @@ export * from './colorSchemes';
 export * from './colors';
 export * from './constants';
 export * from './dateFormats';
+export * from './deviceSettings';
 export type { DiagramFilter, ExcludedKind } from './diagramFilter';
 export * from './dragScrolling';
 export * from './events';

@@ -1,4 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest';
+import { getSetting, setSetting } from './deviceSettings';
 import * as settings from './settings';
 
 const fill = (entries: Record<string, string>) => {
@@ -36,4 +37,15 @@ it('gives the value back whether it can be stored or not', () => {
   vi.unstubAllGlobals();
   expect(settings.storeValue('any', 'text')).toBe('text');
   expect(settings.getStoredString('any', 'default')).toBe('default');
+});
+
+it('keeps what the user sets, also without storage', () => {
+  fill({ rotationspeed2d: '900', browsealwaysload: '1' });
+  expect([getSetting('rotationspeed2d'), getSetting('browsealwaysload')]).toEqual([200, true]);
+  setSetting('browsealwaysload', false);
+  expect(settings.getStoredString('browsealwaysload', '')).toBe('0');
+  vi.unstubAllGlobals();
+  setSetting('rotationspeed2d', 50);
+  expect(getSetting('rotationspeed2d')).toBe(50);
+  expect(getSetting('userinterfacescheme')).toBe('b');
 });

@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { defaultAnimationTime, getStoredBool } from '../../core';
+import { defaultAnimationTime, getSetting } from '../../core';
 import { display } from '../view';
 
 /** Shows an item: selects it where it is drawn, else loads the diagram around it. */
@@ -9,9 +9,7 @@ export async function navigateToItem(grix: Grix, id: number, loadAsRoot?: boolea
   await editing.closeDocumentView?.(500);
   const isRoot = id === core.session.root;
   const load =
-    (loadAsRoot ?? getStoredBool('browsealwaysload', false)) &&
-    view.displayMode === display.diagram &&
-    !isRoot;
+    (loadAsRoot ?? getSetting('browsealwaysload')) && view.displayMode === display.diagram && !isRoot;
   const item = view.diagram?.getItem(id);
   if (!load && item && item.after.radius > 0 && view.displayMode !== display.table) {
     core.addToBrowseHistory(id, item.text);

@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { escapeHtml, getStoredBool, htmlToText, requestAction, storeBool, translate } from '../../core';
+import { escapeHtml, getSetting, htmlToText, requestAction, setSetting, translate } from '../../core';
 import { Dialog } from '../../widgets';
 import { noteRequest } from './mapRequest';
 
@@ -74,7 +74,7 @@ export class NoteLoading {
     const { notes, diagram } = this.#grix;
     const { pane } = notes;
     if (!pane?.changed || !diagram.view.editMode || !condition) return true;
-    if (!getStoredBool('autosavetextnote', false) && !(await this.#wantsToSave(pane.itemName))) return true;
+    if (!getSetting('autosavetextnote') && !(await this.#wantsToSave(pane.itemName))) return true;
     return pane.save();
   }
 
@@ -84,7 +84,7 @@ export class NoteLoading {
       const confirm = ({ content }: Dialog) => {
         save = true;
         const box = content.querySelector<HTMLInputElement>('.tvl-save-textnote-automatically');
-        if (box?.checked) storeBool('autosavetextnote', true);
+        if (box?.checked) setSetting('autosavetextnote', true);
       };
       new Dialog({
         id: 'id-save-text-note-dialog',

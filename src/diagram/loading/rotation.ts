@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { getStoredInt } from '../../core';
+import { getSetting } from '../../core';
 import { display } from '../view';
 import { scrollTargets } from './refresh';
 import { replaceDiagram } from './replaceDiagram';
@@ -29,7 +29,7 @@ export class RotationAnimation {
     view.rotationFinished = false;
     view.keepRotation = true;
     while (view.rotating && view.reply && view.displayMode === display.diagram) {
-      const { milliseconds, degrees } = rotationStep(getStoredInt('rotationspeed2d', 100, 0, 200));
+      const { milliseconds, degrees } = rotationStep(getSetting('rotationspeed2d'));
       replaceDiagram(this.#grix, view.reply, view.reply);
       this.#turned += degrees;
       await diagram.refreshDiagramView(milliseconds, scrollTargets.keep, false, false, {

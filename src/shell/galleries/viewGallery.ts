@@ -2,11 +2,11 @@ import type { Grix } from '../../component';
 import {
   ajaxForCPP,
   defaultAnimationTime,
-  getStoredString,
+  getSetting,
   isDesktopHost,
   listen,
+  setSetting,
   shortAnimationTime,
-  storeValue,
   translate,
 } from '../../core';
 import type { ComboboxGalleryItem, GalleryItem, SideGallery } from '../../widgets';
@@ -206,7 +206,6 @@ export class ViewGallery {
 
 /** Light or dark: a matter of this browser, not of the knowledge base. */
 function addColorScheme(panel: SideGallery): void {
-  const key = 'userinterfacescheme';
   const box = panel.addcomboboxgalleryitem(
     'id-userinterface-scheme',
     translate('user_interface'),
@@ -214,7 +213,7 @@ function addColorScheme(panel: SideGallery): void {
     false,
     true,
     (scheme) => {
-      storeValue(key, scheme);
+      setSetting('userinterfacescheme', scheme);
       for (const root of [document.documentElement, document.body]) {
         root.classList.toggle('tvl-ui-darkmode', scheme === 'd');
       }
@@ -222,7 +221,7 @@ function addColorScheme(panel: SideGallery): void {
   );
   box.addcomboboxcoloritem('d', translate('dark_ui'), '', [85, 85, 85]);
   box.addcomboboxcoloritem('b', translate('blue_ui'), '', [24, 113, 185]);
-  box.setselected(getStoredString(key, 'b'));
+  box.setselected(getSetting('userinterfacescheme'));
   box.setpresentation('segment');
 }
 

@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { ajaxForCPP, getStoredInt, storeNumber, translate } from '../../core';
+import { ajaxForCPP, getSetting, setSetting, translate } from '../../core';
 import { scrollTargets } from '../../diagram';
 import type { SideGallery } from '../../widgets';
 import { sliderToFactor } from '../modes/zoomSlider';
@@ -16,13 +16,11 @@ interface ViewSlider {
   apply: (value: number, reset: boolean) => unknown;
 }
 
-const speedKey = 'rotationspeed2d';
-
 /** The sliders for size, distance, rotation and tilt. `updateViewSliders` brings them to the view's values. */
 export function addViewSliders(grix: Grix, panel: SideGallery): void {
   const { editing, shell } = grix;
   const percent = { usual: 100, suffix: ' %' };
-  const setSpeed = (value: number) => storeNumber(speedKey, value);
+  const setSpeed = (value: number) => setSetting('rotationspeed2d', value);
   const sliders: ViewSlider[] = [
     {
       ...percent,
@@ -70,7 +68,7 @@ export function addViewSliders(grix: Grix, panel: SideGallery): void {
     },
   ];
   for (const { id, text, icon, largest, usual, suffix, slide, apply } of sliders) {
-    const value = id === 'id-viewmode-rotationspeed' ? getStoredInt(speedKey, usual, 0, largest) : usual;
+    const value = id === 'id-viewmode-rotationspeed' ? getSetting('rotationspeed2d') : usual;
     const slider = panel.addslidergalleryitem(
       id,
       translate(text),

@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { getStoredInt } from '../../core';
+import { getSetting } from '../../core';
 import { controlOf, SliderGalleryItem } from '../../widgets';
 import { factorToSlider } from './zoomSlider';
 
@@ -21,6 +21,6 @@ export function updateViewSliders(
   show('id-viewmode-zoom', factorToSlider(zoom));
   show('id-viewmode-stretch', factorToSlider(stretch));
   show('id-viewmode-rotate', rotation, turns);
-  show('id-viewmode-rotationspeed', getStoredInt('rotationspeed2d', 100, 0, 200), turns);
+  show('id-viewmode-rotationspeed', getSetting('rotationspeed2d'), turns);
   show('id-viewmode-perspective', perspective);
 }

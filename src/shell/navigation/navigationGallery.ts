@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { ajaxForCPP, escapeHtml, getStoredBool, storeBool, translate } from '../../core';
+import { ajaxForCPP, escapeHtml, getSetting, setSetting, translate } from '../../core';
 import type { GalleryItem, GallerySection, SideGallery } from '../../widgets';
 import { addCommand, addSwitch } from '../galleries/entries';
 import { browse } from '../keyboard/browse';
@@ -26,8 +26,8 @@ export class NavigationGallery {
       id: 'id-browse-always-load',
       text: 'browse_always_load',
       icon: 96,
-      on: getStoredBool('browsealwaysload', false),
-      change: (on) => storeBool('browsealwaysload', on),
+      on: getSetting('browsealwaysload'),
+      change: (on) => setSetting('browsealwaysload', on),
     });
     this.#visited = panel.addgallerysection('id-navigation-last-viewed', translate('last_viewed'), true);
     this.#visited.element.classList.add('tvl-gallery-radiolist');

@@ -2,7 +2,7 @@ import {
   caretToStart,
   cleanHtml,
   formatHtmlSource,
-  getStoredBool,
+  getSetting,
   hasFormula,
   isAndroidHost,
   listen,
@@ -57,7 +57,7 @@ export class TextPage {
     const { body } = inner;
     this.parts = [frame, view, inner, body, area];
     Object.assign(inner, { tvlHtmlEditorSave: options.save });
-    body.spellcheck = getStoredBool('spellcheck', false);
+    body.spellcheck = getSetting('spellcheck');
     listen(body, 'keyup.gxEvents paste.gxEvents cut.gxEvents input.gxEvents', () => this.#onChange());
     listen(body, 'paste.gxEvents', (event) => this.#onPaste(event as ClipboardEvent));
     listen(inner, 'selectionchange.gxEvents', options.refresh);
