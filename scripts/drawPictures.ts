@@ -3,7 +3,7 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { chromium } from 'playwright-core';
 import { fileTypeIcons } from '../src/core/fileTypes';
-import { svgIcons } from '../src/widgets/icons';
+import { svgIcons } from '../src/widgets/icons/drawings';
 import { page as sheet } from '../src/widgets/icons/drawings/parts';
 import { box, line, ring, solid } from '../src/widgets/icons/strokes';
 

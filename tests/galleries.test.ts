@@ -54,6 +54,31 @@ test('a panel slides over the diagram, pushes it aside while pinned, and closes 
   expect(await page.evaluate(() => panels.format.ispinned())).toBe(false);
 });
 
+test('a panel that is still closing makes room for the next one', async () => {
+  await page.click('.id-viewmode-gallery [title="Close"]');
+  await page.evaluate(() => panels.format.show(true, 500));
+  await settled();
+  expect(await page.locator('.id-viewmode-gallery').isVisible()).toBe(false);
+  expect([await leftOf('.id-format-gallery'), await leftOf('.diagram')]).toEqual([100, 100]);
+  expect(await takeCalls()).toEqual([['close'], ['remainder'], ['closed']]);
+});
+
+test('every control that the keyboard reaches has a name', async () => {
+  await page.evaluate(() => panels.format.showpinned(true));
+  const findNameless = () =>
+    page.evaluate(() =>
+      [...document.querySelectorAll<HTMLElement>('input, button, [role="slider"], .tvl-pressable')]
+        .filter((e) => e.checkVisibility() && !(e.ariaLabel || e.title || e.textContent?.trim()))
+        .map((e) => e.outerHTML.slice(0, 120)),
+    );
+  expect(await findNameless()).toEqual([]);
+  for (const entry of ['.id-item-color', '.id-shape', '.id-symbols']) {
+    await page.click(`${entry} > a`);
+    expect(await findNameless()).toEqual([]);
+    await page.keyboard.press('Escape');
+  }
+});
+
 test('a plain action closes the unpinned panels first; a switch leaves them open', async () => {
   await page.evaluate(() => panels.view.setpinned(false));
   await settled();

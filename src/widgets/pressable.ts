@@ -69,9 +69,10 @@ function findNextStop(
   let bestDistance = Number.POSITIVE_INFINITY;
   for (const stop of stops) {
     const to = stop.getBoundingClientRect();
-    const rows = down ? to.top - from.bottom : from.top - to.bottom;
-    if (rows < -2 || stop === current) continue;
-    const distance = rows * 1000 + Math.abs(to.left + to.width / 2 - middle);
+    const height = to.top + to.height / 2;
+    const way = down ? height - from.bottom : from.top - height;
+    if (way < 0) continue;
+    const distance = way * 1000 + Math.abs(to.left + to.width / 2 - middle);
     if (distance < bestDistance) {
       bestDistance = distance;
       best = stop;

@@ -17,7 +17,7 @@ import { hidePopupFrames } from '../toolbar/popupFrame';
 import { Toolbar } from '../toolbar/toolbar';
 import type { ButtonHandler, ToolbarBtn } from '../toolbar/toolbarBtn';
 import type { IconReference } from '../toolbar/toolbarIcon';
-import { Autocomplete, closeButton, makeMovable, makeResizable } from '../toolkit';
+import { Autocomplete, closeButton, makeMovable, makeResizable, nameFields } from '../toolkit';
 import { editorDocuments } from './editorDocument';
 import { type EditorParts, TextPage } from './textPage';
 import './tabbedDialog.css';
@@ -320,6 +320,7 @@ export class TabbedDialog extends Control {
     if (!tour) this.#focusPage();
     this.#makeSolid();
     this.#bindInputs();
+    nameFields(this.#pagesArea);
   }
 
   /** Ends the dialog as OK or Cancel. Kept open, it is reset for the next entry. */

@@ -1,4 +1,12 @@
-import { listen, myDisableSelection, parseRgbColor, type Rgb, toCssRgb, translate } from '../../core';
+import {
+  listen,
+  myDisableSelection,
+  parseRgbColor,
+  type Rgb,
+  rgbComponentsToHex,
+  toCssRgb,
+  translate,
+} from '../../core';
 import { closePopover, isPopoverOpen } from '../popover/popover';
 import { makePressable } from '../pressable';
 import type { IconReference } from '../toolbar/toolbarIcon';
@@ -35,14 +43,15 @@ export class ColorPickerGalleryItem extends ExpandableEntry {
     super(element, 'tvl-colorpicker', options);
     this.#options = options;
     this.#swatch.className = `tvl-colorpicker-header-left ${fieldClass}`;
-    this.#swatch.style.backgroundColor = toCssRgb(options.currentcolor ?? [127, 127, 127]);
+    this.#swatch.role = 'img';
+    this.#showCurrent(options.currentcolor ?? [127, 127, 127]);
     this.header.prepend(this.#swatch);
     if (options.expanded && !this.modern) this.setexpanded(true, 0);
   }
 
   /** Shows a colour in the header and, when `selected`, marks it among the fields. */
   setcurrentcolor(color: Rgb, selected: boolean): void {
-    this.#swatch.style.backgroundColor = toCssRgb(color);
+    this.#showCurrent(color);
     this.#selectedColor = selected ? color : undefined;
     for (const field of this.#fields?.querySelectorAll<HTMLElement>(`.${fieldClass}`) ?? []) {
       const isSelected = selected && sameColor(readFieldColor(field), color);
@@ -110,6 +119,11 @@ export class ColorPickerGalleryItem extends ExpandableEntry {
 
   protected override focusChoice(): void {
     this.#fields?.querySelector<HTMLElement>(`.${fieldClass}[tabindex="0"]`)?.focus();
+  }
+
+  #showCurrent(color: Rgb): void {
+    this.#swatch.style.backgroundColor = toCssRgb(color);
+    this.#swatch.ariaLabel = rgbComponentsToHex(...color);
   }
 
   #addTabs(fields: HTMLElement): void {

@@ -2,7 +2,7 @@ import { listen, myDisableSelection, type Rgb, toCssRgb } from '../../core';
 import { closePopover, isPopoverOpen } from '../popover/popover';
 import { makePressable } from '../pressable';
 import { controlOf } from '../registry';
-import { type IconReference, ToolbarIcon } from '../toolbar/toolbarIcon';
+import { type IconReference, isIcon, ToolbarIcon } from '../toolbar/toolbarIcon';
 import { ExpandableEntry } from './expandableEntry';
 import { consume, GalleryItem } from './galleryItem';
 
@@ -61,7 +61,7 @@ export class ComboboxGalleryItem extends ExpandableEntry {
     repeatable = false,
   ): GalleryItem {
     if (repeatable) this.#repeatable.add(id);
-    if (!this.#icon && (typeof icon === 'string' || icon >= 0)) {
+    if (!this.#icon && isIcon(icon)) {
       const holder = document.createElement('span');
       holder.className = 'tvl-combobox-header-left';
       this.header.prepend(holder);
@@ -121,6 +121,8 @@ export class ComboboxGalleryItem extends ExpandableEntry {
     this.#choices?.remove();
     this.#choices = document.createElement('div');
     this.#choices.className = 'tvl-combobox-choices';
+    this.#choices.role = 'group';
+    this.#choices.ariaLabel = this.#options.text ?? '';
     for (const entry of this.#entries()) this.#addChoice(entry);
     this.header.after(this.#choices);
   }
@@ -168,7 +170,7 @@ export class ComboboxGalleryItem extends ExpandableEntry {
   #showChosen(entry: GalleryItem | undefined): void {
     const icon = entry?.geticonindex() ?? -1;
     const color = entry?.getcolorfield();
-    if (this.#icon && (typeof icon === 'string' || icon >= 0)) this.#icon.seticonindex(icon, icon);
+    if (this.#icon && isIcon(icon)) this.#icon.seticonindex(icon, icon);
     else if (this.#colorField && color) this.#colorField.style.backgroundColor = toCssRgb(color);
     if (!this.modern) return;
     this.#value.textContent = entry?.element.textContent?.trim() ?? '';
@@ -189,7 +191,7 @@ export class ComboboxGalleryItem extends ExpandableEntry {
     choice.classList.toggle('tvl-selected', isChosen);
     choice.title = choice.ariaLabel = name;
     choice.ariaPressed = String(isChosen);
-    if (this.#presentation === 'segment' || icon === -1) {
+    if (this.#presentation === 'segment' || !isIcon(icon)) {
       choice.textContent = name;
     } else {
       const holder = document.createElement('span');

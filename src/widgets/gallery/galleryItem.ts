@@ -1,7 +1,7 @@
 import { bindMouseOrTouchEvent, listen, type Rgb, toCssRgb } from '../../core';
 import { makePressable } from '../pressable';
 import { Control, controlOf } from '../registry';
-import { type IconReference, ToolbarIcon } from '../toolbar/toolbarIcon';
+import { type IconReference, isIcon, ToolbarIcon } from '../toolbar/toolbarIcon';
 
 export type EntryHandler = ((entry: HTMLElement, selected: boolean, event: Event) => void) | null;
 
@@ -50,7 +50,7 @@ export class GalleryItem extends Control {
     this.#enabled = options.enabled ?? true;
     this.#notClickable = options.notclickable ?? false;
     if (options.tooltip) element.title = options.tooltip;
-    if (typeof iconindex === 'string' || iconindex >= 0) {
+    if (isIcon(iconindex)) {
       const holder = this.#add('tvl-gallery-item-icon');
       this.#icon = new ToolbarIcon(holder, {
         index: iconindex,

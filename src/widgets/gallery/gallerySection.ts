@@ -186,6 +186,8 @@ export class GallerySection extends Control {
 
   setexpanded(expand: boolean, duration: number): void {
     if (expand && this.#onBeforeExpand) {
+      // Opened again while it still closes, it holds its last content.
+      if (!this.#expanded) this.clear();
       this.#onBeforeExpand(this.element, () => this.#change(true, duration));
     } else {
       this.#change(expand, duration);

@@ -1,8 +1,15 @@
 import { listen, myDisableSelection, translate, tryToStore } from '../../core';
 import { createEmojiPanel, createPickerSearchBox, type EmojiPanel, isTouchDevice } from '../emoji';
-import { fitPopoverWidth, isPopoverOpen } from '../popover/popover';
+import { drawFarGroupsLater, fitPopoverWidth, isPopoverOpen } from '../popover/popover';
 import { makePressable } from '../pressable';
-import { isEmojiSymbol, itemSymbols, rememberSymbol, type SymbolValue, symbolHtml } from '../symbols';
+import {
+  isEmojiSymbol,
+  itemSymbols,
+  rememberSymbol,
+  type SymbolValue,
+  symbolHtml,
+  symbolName,
+} from '../symbols';
 import { ExpandableEntry } from './expandableEntry';
 import { consume } from './galleryItem';
 import { SymbolsPane } from './symbolsPane';
@@ -45,6 +52,7 @@ export class IconPickerGalleryItem extends ExpandableEntry {
     icon.className = 'tvl-iconpicker-header-left';
     icon.innerHTML = smiley;
     this.#summary.className = 'tvl-iconpicker-header-selected';
+    this.#summary.role = 'img';
     this.header.prepend(icon);
     this.header.lastElementChild!.before(this.#summary);
     this.#showSelection();
@@ -142,6 +150,7 @@ export class IconPickerGalleryItem extends ExpandableEntry {
   }
 
   #addEmojiPane(parts: PopoverParts): void {
+    drawFarGroupsLater(this.body);
     parts.emoji = createEmojiPanel({
       scroller: this.body,
       head: parts.head,
@@ -194,6 +203,7 @@ export class IconPickerGalleryItem extends ExpandableEntry {
     this.#summary.innerHTML =
       shown.map((symbol) => symbolHtml(symbol, 18)).join('') +
       (more > 0 ? `<span class="tvl-iconpicker-header-more">+${more}</span>` : '');
+    this.#summary.ariaLabel = valid.map(symbolName).join(', ');
     if (this.#popover) this.#showChosen(this.#popover.chosen, valid);
   }
 
@@ -210,6 +220,7 @@ export class IconPickerGalleryItem extends ExpandableEntry {
       chip.className = 'tvl-iconpicker-chosen-btn';
       chip.innerHTML = `${symbolHtml(symbol, 26)}<span class="tvl-iconpicker-chosen-x">\u00d7</span>`;
       chip.title = translate('symbols_remove');
+      chip.ariaLabel = `${chip.title}: ${symbolName(symbol)}`;
       const remove = () => {
         this.#change(symbol, false);
         this.#symbols?.select(this.#selection);

@@ -4,7 +4,7 @@ import { isShown } from '../toolbar/popupFrame';
 import { Toolbar } from '../toolbar/toolbar';
 import type { ButtonHandler, ButtonHoverHandler, ToolbarBtn } from '../toolbar/toolbarBtn';
 import type { IconReference } from '../toolbar/toolbarIcon';
-import { animate, reveal, stopAnimation } from '../toolkit/animation';
+import { animate, finishAnimation, reveal, stopAnimation } from '../toolkit/animation';
 import { tvltooltip } from '../tooltip/itemTooltip';
 import { Gallery } from './gallery';
 import type { EntryHandler, GalleryItem } from './galleryItem';
@@ -53,6 +53,8 @@ export interface SideGalleryOptions {
 
 const remainderClass = 'tvl-sidegalleryremainder';
 const widthKey = 'tvl_sidegallery_width_';
+/** The panel that moved each remainder last. */
+const movers = new WeakMap<Element, SideGallery>();
 
 /**
  * A panel at the left edge of its parent that slides in over its sibling, the remainder, or pushes it aside
@@ -121,6 +123,8 @@ export class SideGallery extends Control {
     const { element } = this;
     const { floating = false, sideGalleryGroup = [] } = this.#options;
     const remainder = this.#findRemainder();
+    // Another panel that is still on its way out would otherwise stay where it is.
+    if (remainder && movers.get(remainder) !== this) finishAnimation(remainder);
     const wasVisible = this.isvisible();
     stopAnimation(element);
     if (remainder) stopAnimation(remainder);
@@ -169,8 +173,10 @@ export class SideGallery extends Control {
       if (hid) this.#options.onClosed?.(element);
     };
     if (visible) this.adjustlayout();
-    if (moves) animate(remainder, { left: target }, duration, { done: finish });
-    else if (slidesIn) animate(element, { left: '0px' }, duration, { done: finish });
+    if (moves) {
+      movers.set(remainder, this);
+      animate(remainder, { left: target }, duration, { done: finish });
+    } else if (slidesIn) animate(element, { left: '0px' }, duration, { done: finish });
     else if (!visible && wasVisible && this.#overlayMode) {
       animate(element, { left: `${-element.offsetWidth}px` }, duration, { done: finish });
     } else finish();

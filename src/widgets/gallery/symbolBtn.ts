@@ -1,7 +1,7 @@
 import { listen } from '../../core';
 import { makePressable } from '../pressable';
 import { Control } from '../registry';
-import { type SymbolValue, symbolHtml } from '../symbols';
+import { type SymbolValue, symbolHtml, symbolName } from '../symbols';
 import { ToolbarIcon } from '../toolbar/toolbarIcon';
 import { consume, runHandler } from './galleryItem';
 
@@ -47,6 +47,7 @@ export class SymbolBtn extends Control {
     element.style.height = `${this.#size}px`;
     if (!element.firstElementChild) element.innerHTML = symbolImageHtml(index, this.#size);
     this.#image = element.firstElementChild!;
+    element.ariaLabel = symbolName(index);
     this.#show();
     if (!this.#checkable && !options.onClick) return;
     makePressable(element, (event) => this.#click(event));
@@ -80,6 +81,7 @@ export class SymbolBtn extends Control {
     if (symbol === this.#symbol) return;
     this.#symbol = symbol;
     this.#image.innerHTML = symbolHtml(symbol, this.#size);
+    this.element.ariaLabel = symbolName(symbol);
   }
 
   #show(): void {

@@ -1,3 +1,5 @@
+import './icons.css';
+
 export { svgIcons } from './drawings';
 export { iconIndexMap } from './iconIndex';
 export { iconSvg, namedIconSvg } from './iconSvg';

@@ -33,11 +33,19 @@ export function openPopover(content: HTMLElement, anchor: Element, onclose?: () 
   installPopoverHandlers();
   popoverState = { content, anchor, onclose, frames: hookIframePopoverEvents() };
   content.classList.add('tvl-popover');
+  drawFarGroupsLater(content);
   reveal(content);
   positionPopover(content, anchor);
-  const width = content.offsetWidth;
-  fitPopoverWidth();
-  if (content.offsetWidth !== width) positionPopover(content, anchor);
+  if (fitPopoverWidth()) positionPopover(content, anchor);
+}
+
+/**
+ * Lets the pickers answer within one frame: the groups farther down are drawn in the next one, while the popover
+ * still fades in.
+ */
+export function drawFarGroupsLater(content: HTMLElement): void {
+  content.classList.add('tvl-popover-opening');
+  requestAnimationFrame(() => setTimeout(() => content.classList.remove('tvl-popover-opening')));
 }
 
 export function closePopover(): void {
@@ -73,15 +81,20 @@ export function positionPopover(content: HTMLElement, anchor: Element): void {
   content.style.top = `${Math.max(EDGE, Math.min(top, innerHeight - height - EDGE))}px`;
 }
 
-/** Makes room for the open popover's scroll bar; to be called after its content has changed. */
-export function fitPopoverWidth(): void {
-  if (!popoverState) return;
+/**
+ * Makes room for the open popover's scroll bar; to be called after its content has changed. True: it had to
+ * become wider.
+ */
+export function fitPopoverWidth(): boolean {
+  if (!popoverState) return false;
   const { content } = popoverState;
   content.style.removeProperty('width');
   const { borderLeftWidth, borderRightWidth } = getComputedStyle(content);
   const borders = Number.parseFloat(borderLeftWidth) + Number.parseFloat(borderRightWidth);
   const scrollBar = content.offsetWidth - content.clientWidth - borders;
-  if (scrollBar > 0) content.style.setProperty('width', `${content.offsetWidth + scrollBar}px`, 'important');
+  if (scrollBar <= 0) return false;
+  content.style.setProperty('width', `${content.offsetWidth + scrollBar}px`, 'important');
+  return true;
 }
 
 function onEscape(event: KeyboardEvent): void {

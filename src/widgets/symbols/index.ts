@@ -10,6 +10,7 @@ export {
   symbolGlyphScale,
   symbolGlyphStroke,
   symbolHtml,
+  symbolName,
 } from './symbolDrawing';
 export { getSymbolGroups, type SymbolGroup, symbolGroups } from './symbolGroups';
 export { symbolKeywords } from './symbolKeywords';

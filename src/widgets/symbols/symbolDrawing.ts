@@ -1,4 +1,4 @@
-import { escapeHtml } from '../../core';
+import { escapeHtml, translate } from '../../core';
 import { emojiFontStack, quotedEmojiFonts } from './emojiFonts';
 import { itemSymbols } from './itemSymbols';
 import { traceSvgPath } from './svgPath';
@@ -14,6 +14,10 @@ export function symbolBadgePath(shape?: number): string {
     ? 'M13.4 3.4L21.8 18.2C22.5 19.4 21.7 20.6 20.4 20.6H3.6C2.3 20.6 1.5 19.4 2.2 18.2L10.6 3.4C11.2 2.3 12.8 2.3 13.4 3.4Z'
     : 'M12 1.5A10.5 10.5 0 1 1 12 22.5A10.5 10.5 0 1 1 12 1.5Z';
 }
+
+/** What a symbol shows, for those who cannot see it. */
+export const symbolName = (value: SymbolValue): string =>
+  isEmojiSymbol(value) ? value.slice(2) : (translate('symbol_names').split(', ')[Number(value)] ?? '');
 
 /** A symbol as HTML of the given size in px; empty for a number without a symbol. */
 export function symbolHtml(value: SymbolValue, size: number): string {

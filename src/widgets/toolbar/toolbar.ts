@@ -9,7 +9,7 @@ import {
   type ToolbarBtnOptions,
   type ToolbarColors,
 } from './toolbarBtn';
-import type { IconReference } from './toolbarIcon';
+import { type IconReference, isIcon } from './toolbarIcon';
 import './toolbar.css';
 
 export interface ToolbarOptions extends ToolbarColors {
@@ -169,7 +169,7 @@ export class Toolbar extends Control {
       const frames = this.element.parentElement?.querySelectorAll<HTMLElement>('.tvl-popup-frame') ?? [];
       if ([...frames].some(isShown)) open(button, true, event);
     };
-    const hasIcon = typeof icon === 'string' || icon >= 0;
+    const hasIcon = isIcon(icon);
     const button = hasIcon
       ? this.addtoolbarbutton(
           id,

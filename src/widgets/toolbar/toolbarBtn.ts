@@ -1,7 +1,7 @@
 import { bindMouseOrTouchEvent, listen } from '../../core';
 import { makePressable } from '../pressable';
 import { Control } from '../registry';
-import { type IconReference, ToolbarIcon } from './toolbarIcon';
+import { type IconReference, isIcon, ToolbarIcon } from './toolbarIcon';
 
 /** Colours of a button's states as CSS texts. What is left out or empty is decided by the style sheet. */
 export interface ToolbarColors {
@@ -61,7 +61,7 @@ export class ToolbarBtn extends Control {
     classList.add(options.vertical ? 'tvl-toolbarbtn-vertical' : 'tvl-toolbarbtn-horizontal');
     classList.toggle('tvl-toolbarbtn-round-left', options['round-left'] ?? false);
     classList.toggle('tvl-toolbarbtn-round-right', options['round-right'] ?? false);
-    if (typeof iconindex === 'string' || iconindex >= 0) {
+    if (isIcon(iconindex)) {
       const holder = document.createElement('div');
       holder.className = 'tvl-toolbarbtn-icon';
       element.append(holder);

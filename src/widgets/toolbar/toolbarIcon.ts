@@ -5,6 +5,8 @@ import { Control } from '../registry';
 /** An index of the icon table (negative: no icon), or SVG markup that is drawn as it is. */
 export type IconReference = number | string;
 
+export const isIcon = (reference: IconReference): boolean => typeof reference === 'string' || reference >= 0;
+
 export interface ToolbarIconOptions {
   index?: IconReference;
   /** Drawn while the pointer is over the hover element. */

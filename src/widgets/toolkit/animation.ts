@@ -1,22 +1,31 @@
 import { smoothEasing } from '../../core';
 
-const running = new WeakMap<Element, Animation>();
+/** The movement of each element, with what puts the element at its end. */
+const running = new WeakMap<Element, { animation: Animation; finish: () => void }>();
 
-function effectiveDuration(duration: number): number {
-  return matchMedia('(prefers-reduced-motion: reduce)').matches ? 0 : Math.max(0, duration);
-}
+/** Whether the system asks for an interface that does not move. */
+export const reducesMotion = (): boolean => matchMedia('(prefers-reduced-motion: reduce)').matches;
 
 /** Stops an element's movement where it is. What was to follow its end does not run. */
 export function stopAnimation(element: Element): void {
-  const animation = running.get(element);
-  if (!animation) return;
+  const movement = running.get(element);
+  if (!movement) return;
   running.delete(element);
   try {
-    animation.commitStyles();
+    movement.animation.commitStyles();
   } catch {
     // An element that is not rendered has no place to keep.
   }
-  animation.cancel();
+  movement.animation.cancel();
+}
+
+/** Brings an element's movement to its end at once; what was to follow runs now. */
+export function finishAnimation(element: Element): void {
+  const movement = running.get(element);
+  if (!movement) return;
+  running.delete(element);
+  movement.finish();
+  movement.animation.cancel();
 }
 
 export interface AnimationOptions {
@@ -40,8 +49,7 @@ export function animate(
     for (const [name, value] of Object.entries(styles)) element.style.setProperty(name, value);
     done?.();
   };
-  const time = effectiveDuration(duration);
-  if (time === 0 || !element.isConnected) {
+  if (duration <= 0 || reducesMotion() || !element.isConnected) {
     finish();
     return;
   }
@@ -53,13 +61,10 @@ export function animate(
     from[key] = current.getPropertyValue(name);
     to[key] = value;
   }
-  const animation = element.animate([from, to], { duration: time, easing, fill: 'forwards' });
-  running.set(element, animation);
+  const animation = element.animate([from, to], { duration, easing, fill: 'forwards' });
+  running.set(element, { animation, finish });
   animation.onfinish = () => {
-    if (running.get(element) !== animation) return;
-    running.delete(element);
-    finish();
-    animation.cancel();
+    if (running.get(element)?.animation === animation) finishAnimation(element);
   };
 }
 

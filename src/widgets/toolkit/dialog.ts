@@ -1,6 +1,7 @@
 import { touchInputActive, translate } from '../../core';
 import { Control } from '../registry';
 import { makeMovable } from './movable';
+import { nameFields } from './nameFields';
 import { makeResizable } from './resizable';
 import './dialog.css';
 import './fields.css';
@@ -119,6 +120,7 @@ export class Dialog extends Control<HTMLDialogElement> {
       });
     }
     this.#submitByEnter();
+    nameFields(this.content);
     frame.addEventListener('keydown', (event) => this.#cycle(event));
     options.onopen?.(this);
     if (this.element.isConnected) this.#focusFirst();

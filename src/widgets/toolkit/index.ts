@@ -1,4 +1,12 @@
-export { type AnimationOptions, animate, fade, reveal, slide, stopAnimation } from './animation';
+export {
+  type AnimationOptions,
+  animate,
+  fade,
+  reducesMotion,
+  reveal,
+  slide,
+  stopAnimation,
+} from './animation';
 export { Autocomplete, type AutocompleteOptions } from './autocomplete';
 export { comboButton } from './comboButton';
 export {
@@ -14,6 +22,7 @@ export {
 export { type DragOptions, type DragStep, onDrag } from './drag';
 export { isHarmlessAddress } from './harmlessAddress';
 export { makeMovable, pin } from './movable';
+export { nameFields } from './nameFields';
 export type { Suggestion } from './openList';
 export { makeResizable, type ResizeOptions } from './resizable';
 export { Slider, type SliderOptions } from './slider';

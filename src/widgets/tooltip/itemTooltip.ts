@@ -8,7 +8,9 @@ import {
   selectAllExcept,
   sendAction,
   stripHtmlMarker,
+  translate,
 } from '../../core';
+import { makePressable } from '../pressable';
 import { fade, isHarmlessAddress } from '../toolkit';
 import { searchEngines } from './searchEngines';
 import { createSearchMenu } from './searchMenu';
@@ -276,12 +278,15 @@ class ItemTooltip {
       image.draggable = false;
       frame.append(image);
       if (opens) {
-        listen(frame, 'click.gxEvents', () => {
+        const open = () => {
           if (!picture.c) this.openDirectLinkURL(this.directlinkurl);
           else if ('ri' in reply) this.#options?.openAttachments?.(reply.ri, true, picture.r);
           else this.#options?.openAttachments?.(reply.i, false, picture.r);
           return false;
-        });
+        };
+        frame.ariaLabel = translate('open_attachment');
+        makePressable(frame, open, { keepFocus: true });
+        listen(frame, 'click.gxEvents', open);
       }
       row.append(frame);
     });

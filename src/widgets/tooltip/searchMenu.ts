@@ -1,5 +1,6 @@
-import { bindMouseOrTouchEvent, isTouchEvent } from '../../core';
+import { bindMouseOrTouchEvent, isTouchEvent, listen, translate } from '../../core';
 import { iconSvg } from '../icons';
+import { makePressable, moveFocusWithArrows } from '../pressable';
 import { fade } from '../toolkit';
 
 const EDGE = 30;
@@ -17,6 +18,8 @@ export function createSearchMenu(
   button.className = 'tvl-sectionpopup';
   button.innerHTML = `<div class="tvl-sectionpopupframe"></div><div class="tvl-sectionpopupicon">${iconSvg(20)}${iconSvg(21)}</div>`;
   const list = document.createElement('ul');
+  button.ariaLabel = translate('search');
+  button.ariaHasPopup = 'true';
   for (const [template, label] of engines) {
     const link = document.createElement('a');
     link.href = template.replace('*u*', encodeURIComponent(query));
@@ -45,6 +48,21 @@ function bindMenu(menu: HTMLElement, entry: HTMLElement, button: HTMLElement, li
     if (visible) placeList(menu, button, list);
     for (const part of [frame, list]) fade(part, visible, visible ? 200 : 0);
   };
+  makePressable(
+    button,
+    () => {
+      show(true);
+      list.querySelector('a')?.focus();
+    },
+    { keepFocus: true },
+  );
+  moveFocusWithArrows(list, 'a');
+  listen(list, 'keydown', (event) => {
+    if (event.key !== 'Escape') return undefined;
+    show(false);
+    button.focus();
+    return false;
+  });
   bindMouseOrTouchEvent(entry, 'mouseenter', (event) => {
     if (!isTouchEvent(event)) show(true);
   });
