@@ -1,0 +1,227 @@
+import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import { openPage, type Session } from './driver';
+import type {} from './pages/component';
+
+let session: Session;
+/** Changing requests sent since the test began. */
+const sent: URLSearchParams[] = [];
+beforeAll(async () => {
+  session = await openPage('tests/pages/component.html');
+  session.page.on('request', (request) => {
+    const fields = new URLSearchParams(request.postData() ?? '');
+    if (fields.has('undotext')) sent.push(fields);
+  });
+  await session.page.waitForFunction(() => window.app?.diagram.view.reply);
+});
+afterAll(async () => {
+  expect(session.errors.filter((text) => !text.includes('ERR_FAILED'))).toEqual([]);
+  await session.close();
+});
+beforeEach(() => {
+  sent.length = 0;
+});
+
+const dialog = () => session.page.locator('.tvl-tabbed-dialog');
+const openTab = (id: string) => session.page.click(`.tvl-tabbed-dialog-tabs .${id}`);
+const press = (keys: string) => session.page.keyboard.press(keys);
+const type = (text: string) => session.page.keyboard.type(text);
+const editorReady = () =>
+  session.page.waitForFunction(() => document.activeElement instanceof HTMLIFrameElement);
+const closed = () => dialog().waitFor({ state: 'detached' });
+
+/** Ids by plain name of what the diagram shows, once it shows so many items. */
+async function items(count: number): Promise<Record<string, number>> {
+  await session.page.waitForFunction((n) => window.app!.diagram.view.diagram?.items.length === n, count);
+  return session.page.evaluate(() =>
+    Object.fromEntries(window.app!.diagram.view.diagram!.items.map(({ text, id }) => [text, id])),
+  );
+}
+const stored = (id: number) =>
+  session.page.evaluate((id) => window.requestAction({ action: 'getitem', id }), id);
+const edit = async (id: number) => {
+  await session.page.evaluate((id) => window.app!.editing.editItem(id), id);
+  await editorReady();
+};
+const make = (name: string, parent: number) =>
+  session.page.evaluate(([name, parent]) => window.app!.editing.createItem({ name, parent }), [
+    name,
+    parent,
+  ] as const);
+
+it('makes the first item from the empty diagram, and further ones while the dialog is pinned', async () => {
+  const { page } = session;
+  const welcome = page.locator('.tvl_emptystate_container');
+  await welcome.waitFor();
+  await page.evaluate(() => void window.app!.editing.startFirstItem());
+  await editorReady();
+  await press('Escape');
+  await closed();
+  await welcome.waitFor();
+
+  await page.click('.tvl_newfirstitembtn');
+  await editorReady();
+  await type('<html> für 🌧 & <b>');
+  await page.click('.tvl-tabbed-dialog-pin');
+  await page.click('.tvl-tabbed-dialog .id-edit-ok');
+  await items(1);
+  for (const [index, name] of ['Second', 'Third'].entries()) {
+    await editorReady();
+    await type(name);
+    await press('Control+Enter');
+    await items(index + 2);
+  }
+  await press('Escape');
+  await closed();
+  const ids = await items(3);
+  expect(Object.keys(ids)).toEqual(['<html> für 🌧 & <b>', 'Second', 'Third']);
+  const parents = await page.evaluate(() => window.app!.diagram.view.diagram!.items.map((i) => i.parentId));
+  expect(parents).toEqual([-1, ids['<html> für 🌧 & <b>'], ids['<html> für 🌧 & <b>']]);
+  expect(await welcome.isVisible()).toBe(false);
+});
+
+it('changes what the person changed, and nothing else', async () => {
+  const { Second, Third } = await items(3);
+  await edit(Second!);
+  await press('Control+Enter');
+  await closed();
+  expect(sent).toEqual([]);
+
+  await edit(Second!);
+  await press('End');
+  await type('!');
+  await openTab('id-edit-item-description');
+  await editorReady();
+  await type('One');
+  await press('Enter');
+  await type('two');
+  await openTab('id-edit-item-hyperlink');
+  await session.page.fill('input.id-edit-item-hyperlink', `itemid://${Third}`);
+  await press('Enter');
+  await closed();
+  const keys = [...sent[0]!.keys()].filter((key) => key.startsWith('item'));
+  expect(keys).toEqual(['itemname', 'itemdescription', 'itemdirectlinkurl']);
+  expect(await stored(Second!)).toMatchObject({
+    n: 'Second!',
+    t: '<html>One<br>two</html>',
+    u: `itemid://${Third}`,
+  });
+  await edit(Second!);
+  await openTab('id-edit-item-hyperlink');
+  await session.page.waitForFunction(
+    () => document.querySelector<HTMLInputElement>('.id-edit-item-select-item input')?.value === 'Third',
+  );
+  await press('Escape');
+  await closed();
+});
+
+it('makes, renames and deletes a category beside the item, and keeps tags that are out of sight', async () => {
+  const { page } = session;
+  const { Third } = await items(3);
+  await page.evaluate(
+    (id) => window.app!.editing.updateItem(id!, { itemtags: '["#hidden"]' }, 'Hide'),
+    Third,
+  );
+  const category = page.locator('.id-edit-item-select-category input');
+  const name = page.locator('.tvl-category-name');
+  const answer = (button: number) => page.locator('.ui-dialog-buttonset button').nth(button).click();
+  await edit(Third!);
+  await openTab('id-edit-item-category');
+  await category.fill('Person');
+  await page.click('.id-edit-category');
+  await answer(0);
+  await name.waitFor({ state: 'detached' });
+  await page.click('.id-edit-category');
+  await name.fill('<i>People</i>');
+  await press('Enter');
+  await name.waitFor({ state: 'detached' });
+  expect(await category.inputValue()).toBe('<i>People</i>');
+
+  await page.click('.tvl-selecttag');
+  await type('urgent');
+  await press('Enter');
+  await type('Urgent');
+  await press('Enter');
+  await type('late');
+  expect(await page.locator('.tvl-tagchip').allTextContents()).toEqual(['urgent×']);
+  await press('Control+Enter');
+  await closed();
+  const item = await stored(Third!);
+  expect(item.tn).toBe('<i>People</i>');
+  expect(item.tg.map(({ n }) => n)).toEqual(['urgent', 'late', '#hidden']);
+
+  await edit(Third!);
+  await openTab('id-edit-item-category');
+  await page.click('.id-delete-category');
+  expect(await page.locator('.ui-dialog-content').textContent()).toContain('“<i>People</i>”');
+  await answer(0);
+  await page.waitForFunction(
+    () => document.querySelector<HTMLInputElement>('.id-edit-item-select-category input')?.value === '',
+  );
+  await press('Escape');
+  await closed();
+  expect((await stored(Third!)).ti).toBe(-1);
+});
+
+it('edits a relation and its table switch', async () => {
+  const { page } = session;
+  const id = await page.evaluate(() => window.app!.diagram.view.diagram!.relations[0]!.id);
+  const open = async () => {
+    await page.evaluate((id) => window.app!.editing.showRelationDialog(id), id);
+    await editorReady();
+  };
+  await open();
+  await type('leads to');
+  await page.click('.id-as-table');
+  await openTab('id-edit-relation-category');
+  await page.fill('.id-edit-relation-select-category input', 'Cause');
+  await page.click('.tvl-tabbed-dialog .id-edit-ok');
+  await closed();
+  const keys = [...sent[0]!.keys()].filter((key) => key.startsWith('relation'));
+  expect(keys).toEqual(['relationname', 'relationtemplateid', 'relationtemplatename']);
+  const relation = await page.evaluate((id) => window.requestAction({ action: 'getrelation', id }), id);
+  expect(relation).toMatchObject({ n: 'leads to', nt: 1, b: '', tn: 'Cause' });
+  await open();
+  await press('Control+Enter');
+  await closed();
+  expect(sent).toHaveLength(1);
+});
+
+it('keeps the dialog with every text when the host fails', async () => {
+  const { page } = session;
+  const { Third } = await items(3);
+  const host = /processaction/;
+  for (const open of [
+    () => edit(Third!),
+    () => page.evaluate((parent) => void window.app!.editing.createItem({ parent: parent! }), Third),
+  ]) {
+    await open();
+    await editorReady();
+    await press('Control+a');
+    await type('Precious');
+    await page.route(host, (route) => route.abort());
+    const failure = page.waitForEvent('requestfailed');
+    await press('Control+Enter');
+    await failure;
+    await page.locator('.tvl-notice').waitFor();
+    await page.unroute(host);
+    const text = page.frameLocator('.tvl-tabbed-dialog .id-edit-item-name iframe').locator('body');
+    expect(await text.textContent()).toBe('Precious');
+    await press('Control+Enter');
+    await closed();
+  }
+  expect((await stored(Third!)).n).toBe('Precious');
+  await items(4);
+});
+
+it('shows items that hold a property in the table of their parent', async () => {
+  const { page } = session;
+  const parent = await make('Lake', -1);
+  const child = await page.evaluate(
+    (parent) =>
+      window.app!.editing.createItem({ parent, name: 'Deep', category: { id: -1, name: 'P:Depth' } }),
+    parent!.itemId,
+  );
+  const id = child!.relationId;
+  const relation = await page.evaluate((id) => window.requestAction({ action: 'getrelation', id }), id);
+  expect(relation).toMatchObject({ n: 'Depth', nt: 1, b: '', bt: 1, tn: 'Property' });
+});
