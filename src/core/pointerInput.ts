@@ -131,10 +131,14 @@ function watchTouches(): void {
     const slip = Math.hypot(getPageX(event) - gesture.startX, getPageY(event) - gesture.startY);
     if (slip > tapSlip) gesture.moved = true;
   });
-  watch('touchend', () => {});
+  // A handler may keep the event from whoever else counts fingers.
+  const lift = (event: TouchEvent) => {
+    for (const touch of event.changedTouches ?? []) forget(touch.identifier);
+  };
+  watch('touchend', lift);
   watch('touchcancel', (event) => {
     gesture.moved = true;
-    for (const touch of event.changedTouches ?? []) forget(touch.identifier);
+    lift(event);
   });
 }
 

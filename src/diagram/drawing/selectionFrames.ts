@@ -72,8 +72,10 @@ export class SelectionFrames {
       const selector = this.#items.get(id) ?? this.createItemSelectorHandle(item);
       this.positionItemSelectorHandle(selector, item, progress);
     }
-    if (progress === 1000) diagram.selectedItemIds = shown;
-    if (!relation) diagram.selectedRelationId = -1;
+    if (progress === 1000) {
+      diagram.selectedItemIds = shown;
+      if (!relation) diagram.selectedRelationId = -1;
+    }
     this.#showEnds(diagram, relation);
   }
 

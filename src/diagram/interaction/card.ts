@@ -5,22 +5,35 @@ import { isPointerOverPopup } from './popupArea';
 
 /** Room that a card needs beside what it tells about. */
 const cardRoom = 370;
+const narrowGap = 8;
 
-/** Opens the card of an item or relation beside its frame, on the side where there is room. */
+export type CardOptions = Omit<TooltipOptions, 'database'>;
+
+/** What stands around the anchor of a card. */
+export interface CardSurroundings {
+  frame?: Element;
+  /** The bar above or below the frame. */
+  bar?: Element;
+  /** Whether the pointer still rests on what the card is about. */
+  isOnTarget?(event: MouseEvent): boolean;
+}
+
+/** Opens the card of an item or relation beside it, on the side where there is room. */
 export function openCard(
   grix: Grix,
   anchor: Element,
-  options: Omit<TooltipOptions, 'database'>,
-  /** Where the pointer still rests on what the card is about. */
-  isOnTarget: (event: MouseEvent) => boolean = () => false,
+  options: CardOptions,
+  { frame = anchor, bar, isOnTarget }: CardSurroundings = {},
 ): void {
   const { core, diagram, editing, views } = grix;
   const { left, right, width } = anchor.getBoundingClientRect();
-  const toLeft = left + width / 2 > window.innerWidth / 2 && right > window.innerWidth - cardRoom;
+  const fitsRight = right <= window.innerWidth - cardRoom;
+  const isNarrow = !fitsRight && left < cardRoom;
+  const toLeft = !isNarrow && !fitsRight && left + width / 2 > window.innerWidth / 2;
   const ofRelation = options.action === 'reltip';
   globalThis.lastTooltipItemID = ofRelation ? -1 : options.id;
   globalThis.lastTooltipRelationID = ofRelation ? options.id : -1;
-  tvltooltip.open(anchor, {
+  tvltooltip.open(isNarrow ? null : anchor, {
     alignment: toLeft ? { body: 'left', pointer: 'right' } : { body: 'right', pointer: 'left' },
     database: core.session.database,
     rootItemID: core.session.root,
@@ -31,8 +44,21 @@ export function openCard(
       editing.openDocument ? editing.openDocument(address) : editing.launchFileOrUrl(address, false),
     openAttachments: (id, isRelation, record) => editing.openAttachments?.(id, isRelation, record),
     ...options,
+    ...(isNarrow && placeOnNarrowPage(frame, bar)),
   });
+  tvltooltip.obj?.classList.toggle('tvl-without-arrow', isNarrow);
   listen(tvltooltip.obj, 'mouseleave.gxEvents', (event) => {
-    if (!isPointerOverPopup(grix, event) && !isOnTarget(event)) views.scheduleContextToolbarHide();
+    if (!isPointerOverPopup(grix, event) && !isOnTarget?.(event)) views.scheduleContextToolbarHide();
   });
+}
+
+/** Without room on either side a card stands above or below the frame, away from its bar. */
+function placeOnNarrowPage(around: Element, bar: Element | undefined): Partial<CardOptions> {
+  const frame = around.getBoundingClientRect();
+  const above = bar
+    ? bar.getBoundingClientRect().top > frame.top
+    : frame.top + frame.bottom > window.innerHeight;
+  const top = window.scrollY + (above ? frame.top - narrowGap : frame.bottom + narrowGap);
+  const place = { left: window.scrollX, top, hOffset: narrowGap, vOffset: 0 };
+  return { ...place, border: 0, gap: 0, alignBottom: above, moveTop: true };
 }

@@ -60,7 +60,12 @@ export class Interaction {
     drawing.onBeforeFrame = () => {
       this.itemHover.reset();
       this.hover.onHover(undefined);
+      this.itemDrag.removeHandles();
     };
+    listen(window, 'touchcancel.diagram', () => {
+      this.itemDrag.end();
+      this.relationDrag.end();
+    });
     listen(
       document,
       'pointerdown.diagram',

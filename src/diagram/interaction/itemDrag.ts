@@ -12,7 +12,7 @@ import {
 } from '../../core';
 import { Selector, tvltooltip } from '../../widgets';
 import type { Gestures } from './gestures';
-import { shiftedPlaces, toLayoutUnits } from './itemShifts';
+import { movedBranches, shiftedPlaces, toLayoutUnits } from './itemShifts';
 import { dragThreshold, pageOffset, pagePoint } from './pointerPlace';
 import type { Selection } from './selection';
 
@@ -36,6 +36,8 @@ export class ItemDrag {
   readonly #selection: Selection;
   #drag: Drag | undefined;
   #handles: HTMLElement[] = [];
+  /** Cards that stay behind, faintly, while their copies follow the pointer. */
+  #cards: HTMLElement[] = [];
 
   constructor(grix: Grix, gestures: Gestures, selection: Selection) {
     this.#grix = grix;
@@ -123,7 +125,17 @@ export class ItemDrag {
     drawing.selection.positionItemSelectorHandle(shape, item, 1000);
     shape.showicon(true);
     const label = drawing.labels.get(id);
-    if (label) add('id-item-drag2', -1).show(label.left, label.top, label.width, label.height, view.zoom);
+    if (!label) return;
+    const card = add('id-item-drag2', -1);
+    card.show(label.left, label.top, label.width, label.height, view.zoom);
+    const copy = label.element.cloneNode(true) as HTMLElement;
+    copy.querySelector('.itemselector')?.remove();
+    copy.removeAttribute('data-pid');
+    copy.removeAttribute('data-selected');
+    copy.style.transform = 'none';
+    card.element.prepend(copy);
+    label.element.dataset.dragged = '';
+    this.#cards.push(label.element);
   }
 
   /** How far the items came on the surface. */
@@ -144,31 +156,40 @@ export class ItemDrag {
     this.#gestures.end('item');
     this.#grix.container.classList.remove('tvl-dragging-items');
     const dropped = event && this.#grix.diagram.view.editMode;
-    if (!dropped) this.#removeHandles();
-    else {
-      const at = pagePoint(event);
-      // The frames mark the new place until the diagram is there.
-      void this.#drop({ ...drag, last: at }).finally(() => this.#removeHandles());
-    }
+    // The copies mark the new place until the diagram is there.
+    if (dropped) void this.#drop({ ...drag, last: pagePoint(event) }).finally(() => this.removeHandles());
+    else this.removeHandles();
     return false;
   }
 
-  #removeHandles(): void {
+  /** Takes the copies away, unless they are still on their way. */
+  removeHandles(): void {
+    if (this.#drag) return;
     for (const handle of this.#handles) handle.remove();
+    for (const card of this.#cards) delete card.dataset.dragged;
     this.#handles = [];
+    this.#cards = [];
   }
 
   async #drop(drag: Drag): Promise<void> {
     const { diagram, editing } = this.#grix;
     const { view } = diagram;
-    const way = toLayoutUnits(this.#way(drag), view);
-    const drawn = view.diagram;
-    if (!drawn || !view.reply || (way.x === 0 && way.y === 0)) return;
-    const places = shiftedPlaces(view.reply, view, new Set(drag.moved), way, (id) => drawn.getItem(id));
+    const { diagram: drawn, reply } = view;
+    const pixels = this.#way(drag);
+    if (!drawn || !reply || (pixels.x === 0 && pixels.y === 0)) return;
+    const way = toLayoutUnits(pixels, view);
+    const { branches, tops } = movedBranches(reply, view, new Set(drag.moved));
+    const places = shiftedPlaces(reply, view, tops, way, (id) => drawn.getItem(id));
     const ids: number[] = [];
     const properties: string[] = [];
     for (const [id, place] of places) editing.queueItemProperty(id, view.shiftKey, place, ids, properties);
     if (!ids.length) return;
+    // The diagram that comes takes the items up where they were dropped.
+    for (const record of reply.i) {
+      if (!branches.has(record.i)) continue;
+      record.x += pixels.x;
+      record.y += pixels.y;
+    }
     try {
       await editing.updateItemsProperties(ids, properties, drag.item, translate('move_item'));
     } catch {

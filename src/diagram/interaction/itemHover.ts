@@ -13,7 +13,7 @@ import { tvltooltip } from '../../widgets';
 import type { ItemLabel } from '../drawing/itemLabels';
 import { isPair } from '../drawing/selectionFrameInput';
 import type { DiagramItem } from '../model/diagramItem';
-import { openCard } from './card';
+import { type CardOptions, openCard } from './card';
 import type { Gestures } from './gestures';
 import { loadAsRoot } from './loadAsRoot';
 import { isInside, pageOffset } from './pointerPlace';
@@ -233,7 +233,7 @@ export class ItemHover {
     const { diagram } = this.#grix;
     const margin = frameMargin * Math.max(1, diagram.view.zoom);
     const hasToolbar = this.#toolbar.checkVisibility();
-    openCard(this.#grix, this.#frame.parentElement!, {
+    const options: CardOptions = {
       action: 'tooltip',
       id: item.id,
       filterAttachments: ({ a = [] }) => diagram.drawing.withoutItemImageAttachment(item.id, a),
@@ -243,7 +243,9 @@ export class ItemHover {
       gap: hasToolbar ? 8 : 0,
       alignBottom: below,
       moveTop: !diagram.view.editMode || below,
-    });
+    };
+    const beside = { frame: this.#frame, bar: hasToolbar ? this.#toolbar : undefined };
+    openCard(this.#grix, this.#frame.parentElement!, options, beside);
   }
 
   /** A click into an item's picture opens its attachments. */

@@ -2,7 +2,7 @@ import type { ItemShift } from '../../../protocol';
 import type { Point } from '../../core';
 import { isSideways, rotatePoint } from '../layouts/layoutFrame';
 import type { DiagramItem } from '../model/diagramItem';
-import type { LaidOutItem, LaidOutReply } from '../records';
+import type { LaidOutReply } from '../records';
 import type { DiagramView } from '../view';
 
 /**
@@ -19,20 +19,30 @@ export function toLayoutUnits(way: Point, view: DiagramView): Point {
   return sideways === view.isFlowchartTopDown() ? { x: turned.y, y: turned.x } : turned;
 }
 
-/** Whether an item stands on a branch of which something farther up moves: then it comes along. */
-function isCarried(id: number, moved: ReadonlySet<number>, records: Map<number, LaidOutItem>): boolean {
-  const seen = new Set([id]);
-  for (let at = records.get(id)?.layoutParent ?? -1; at >= 0 && !seen.has(at); ) {
-    if (moved.has(at)) return true;
-    seen.add(at);
-    at = records.get(at)?.layoutParent ?? -1;
-  }
-  return false;
+/** The items that were moved with all that hangs on them. In a flowchart each item moves by itself. */
+export function movedBranches(
+  reply: LaidOutReply,
+  view: DiagramView,
+  moved: ReadonlySet<number>,
+): { branches: Set<number>; tops: Set<number> } {
+  if (view.isFlowchart()) return { branches: new Set(moved), tops: new Set(moved) };
+  const parents = new Map(reply.i.map((record) => [record.i, record.layoutParent ?? -1]));
+  const isCarried = (id: number) => {
+    const seen = new Set([id]);
+    for (let at = parents.get(id) ?? -1; at >= 0 && !seen.has(at); at = parents.get(at) ?? -1) {
+      if (moved.has(at)) return true;
+      seen.add(at);
+    }
+    return false;
+  };
+  const carried = new Set([...parents.keys()].filter(isCarried));
+  const tops = new Set([...moved].filter((id) => !carried.has(id)));
+  return { branches: new Set([...tops, ...carried]), tops };
 }
 
 /**
- * What to store under the layout's key after the items were moved, by item id. Besides them, every item that has
- * no place of its own yet gets its present one, so that only what was moved moves.
+ * What to store under the layout's key after items were moved, by item id. Besides them, every item that has no
+ * place of its own yet gets its present one, so that only what was moved moves.
  */
 export function shiftedPlaces(
   reply: LaidOutReply,
@@ -49,7 +59,7 @@ export function shiftedPlaces(
     const parent = records.get(record.layoutParent ?? -1);
     if (!item || (!parent && !flowchart)) continue;
     const stored = item.properties?.[view.shiftKey];
-    const moves = moved.has(record.i) && (flowchart || !isCarried(record.i, moved, records));
+    const moves = moved.has(record.i);
     if (!moves && (flowchart || stored)) continue;
     const offset = {
       x: parent ? (record.flatX ?? Number.NaN) - (parent.flatX ?? Number.NaN) : 0,

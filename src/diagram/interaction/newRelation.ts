@@ -7,6 +7,7 @@ import {
   translate,
   withWaitScreen,
 } from '../../core';
+import { isFullyVisible } from './pointerPlace';
 
 export interface NewRelation {
   from: number;
@@ -60,13 +61,15 @@ export async function createRelation(
       showNotice(translate('change_not_saved'));
       return;
     }
-    const root = isAtEdge(grix, from) ? from : -1;
+    const root = isAtEdge(grix, from, to) ? from : -1;
     const drawn = diagram.view.diagram;
     if (drawn) {
       drawn.selectedItemIds = [];
       drawn.selectedRelationId = reply.r;
     }
-    await diagram.load({ root, select: reply.i, duration: defaultAnimationTime, scroll: true });
+    // What can be seen already stays where it is.
+    const scroll = root >= 0 || !isFullyVisible(diagram.page, diagram.drawing.labels.get(to)?.element);
+    await diagram.load({ root, select: reply.i, duration: defaultAnimationTime, scroll });
     if (root >= 0) {
       ajaxForCPP({ action: 'onitemselected', i: from, r: reply.r, search: '', setasroot: 1, redraw: 0 });
     }
@@ -75,9 +78,10 @@ export async function createRelation(
   });
 }
 
-/** The new relation would lie beyond what is drawn. */
-function isAtEdge({ diagram: { view } }: Grix, id: number): boolean {
-  const item = view.diagram?.getItem(id);
+/** The new relation would lie beyond what is drawn. Between two drawn items it is at hand. */
+function isAtEdge({ diagram: { view } }: Grix, from: number, to: number): boolean {
+  const item = view.diagram?.getItem(from);
+  if (item && view.diagram?.getItem(to) && view.crossLinks !== 0) return false;
   const count = view.reply?.i.length ?? 0;
   return (
     !item ||

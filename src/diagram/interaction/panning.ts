@@ -4,6 +4,7 @@ import {
   bindMouseOrTouchEvent,
   cancelScrollAnimation,
   type InputEvent,
+  listen,
   type Point,
   pointDistance,
   scrollByDelta,
@@ -57,6 +58,9 @@ export class Panning {
     bindMouseOrTouchEvent(surface, 'mousedown.panzoom', (event) => this.#start(event));
     bindMouseOrTouchEvent(document, 'mousemove.panzoom', (event) => this.#move(event));
     bindMouseOrTouchEvent(document, 'mouseup.panzoom', () => this.#end());
+    // Whatever a finger taps may keep its event from the document.
+    const always = { capture: true, passive: true };
+    listen(window, 'touchend.panzoom touchcancel.panzoom', () => this.#end(), always);
   }
 
   get pinching(): boolean {

@@ -22,3 +22,17 @@ export function isInside(element: Element, event: Event): boolean {
   const { width, height } = element.getBoundingClientRect();
   return x >= 0 && y >= 0 && x < width && y < height;
 }
+
+/** Whether all of a card can be seen; one larger than the page is, while it covers the page. */
+export function isFullyVisible(page: Element, card: Element | undefined): boolean {
+  if (!card) return false;
+  const box = card.getBoundingClientRect();
+  const { left, top } = page.getBoundingClientRect();
+  const fits = (start: number, length: number, from: number, size: number) =>
+    length >= size
+      ? start <= from && start + length >= from + size
+      : start >= from && start + length <= from + size;
+  return (
+    fits(box.left, box.width, left, page.clientWidth) && fits(box.top, box.height, top, page.clientHeight)
+  );
+}

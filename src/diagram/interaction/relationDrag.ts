@@ -18,7 +18,7 @@ import { fillCurvedRelation } from '../drawing/relationShapes';
 import type { DiagramItem } from '../model/diagramItem';
 import { orderByAngle } from './childOrder';
 import type { Gestures } from './gestures';
-import { dragThreshold, pageOffset, pagePoint, placeIn } from './pointerPlace';
+import { dragThreshold, isFullyVisible, pageOffset, pagePoint, placeIn } from './pointerPlace';
 import type { Selection } from './selection';
 
 type Kind = 'newrelation' | 'movefrom' | 'moveto';
@@ -240,18 +240,4 @@ export class RelationDrag {
     if (sequence >= 0) diagram.forgetPlaces();
     void editing.createItem({ parent: parentId, sequence, ...drop });
   }
-}
-
-/** A card larger than the page counts as visible while it covers the page. */
-export function isFullyVisible(page: Element, card: Element | undefined): boolean {
-  if (!card) return true;
-  const box = card.getBoundingClientRect();
-  const { left, top } = page.getBoundingClientRect();
-  const fits = (start: number, length: number, from: number, size: number) =>
-    length >= size
-      ? start <= from && start + length >= from + size
-      : start >= from && start + length <= from + size;
-  return (
-    fits(box.left, box.width, left, page.clientWidth) && fits(box.top, box.height, top, page.clientHeight)
-  );
 }

@@ -132,7 +132,10 @@ export class RelationHover {
         alignBottom: below,
         moveTop: !editMode || below,
       },
-      (event) => (diagram.hitTest(event)?.relationIndex ?? -1) >= 0,
+      {
+        bar: this.#toolbar.checkVisibility() ? this.#toolbar : undefined,
+        isOnTarget: (event) => (diagram.hitTest(event)?.relationIndex ?? -1) >= 0,
+      },
     );
   }
 }
