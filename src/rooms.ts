@@ -1,5 +1,4 @@
 import type { DiagramItem, DiagramRelation } from './diagram';
-import type { NewItem } from './editing';
 import type { Toolbar } from './widgets';
 
 /**
@@ -27,28 +26,10 @@ export interface EditingRoomToCome {
   /** Add the format buttons to the toolbars beside items and relations. */
   addItemFormatButtons?(toolbar: Toolbar): void;
   addRelationFormatButtons?(toolbar: Toolbar): void;
-  copyItems?(ids: number[]): void;
-  cutItems?(ids: number[]): void;
-  /** Whether there is something to paste, and the items as they will be made again. */
-  hasCopiedItems?(): boolean;
-  getCopiedItems?(): readonly Omit<NewItem, 'parent'>[];
-  /** Whether the item was moved from its place in the present layout; -1: whether any item was. */
-  hasItemShift?(id: number): boolean;
-  /** With lists the change is only queued for `updateItemsProperties`; `entirely` also forgets the place. */
-  resetItemShift?(id: number, ids?: number[], properties?: string[], entirely?: boolean): void;
-  resetAllShifts?(): void;
-  hideNewRelationBar?(): void;
-  /** Places a bar in the visible part of the diagram page: its top, or else its bottom, at the point. */
-  showToolbarAt?(toolbar: HTMLElement, x: number, y: number, below: boolean): void;
-  /** Shows or hides a command of the item's or the relation's bar, wherever it stands there. */
-  showToolbarButton?(selector: string, ofItem: boolean, shown: boolean): void;
   updateItemFormatButtons?(item: DiagramItem): void;
   updateRelationFormatButtons?(relation: DiagramRelation): void;
   /** Shows the attachments of an item or relation, beginning with a record; -1 for the first. */
   openAttachments?(id: number, ofRelation: boolean, recordId: number): void;
-  /** Cover the interface while a dialog edits. */
-  showEditOverlays?(): void;
-  hideEditOverlays?(): void;
   /** Opens an address inside the application, or wherever the system opens it. */
   openDocument?(address: string): void;
   closeDocumentView?(duration: number): Promise<void>;

@@ -44,11 +44,11 @@ export function showDialog(grix: Grix, dialog: TabbedDialog, firstPage: string, 
   dialog.handlevirtualkeyboard(grix.element, page);
   dialog.activatetab(firstPage);
   dialog.show(page, place.x, place.y, place.horizontal, place.vertical, place.width, place.height);
-  grix.editing.showEditOverlays?.();
+  grix.editing.showEditOverlays();
 }
 
 /** The interface is free again. */
 export function leaveDialog(grix: Grix): void {
-  grix.editing.hideEditOverlays?.();
+  grix.editing.hideEditOverlays();
   tellDesktop({ action: 'seteditmode', editmode: 0 });
 }

@@ -1,11 +1,15 @@
 import type { Grix } from '../component';
 import { EmptyState } from './emptyState/emptyState';
+import { type CopiedItem, ItemClipboard } from './items/itemClipboard';
 import { type CreatedItem, ItemCreation, type NewItem } from './items/itemCreation';
 import { ItemEditing } from './items/itemEditing';
+import { ItemShifts } from './items/itemShifts';
 import { type ChangeOptions, type ItemFields, ItemUpdates } from './items/itemUpdates';
 import { launchFileOrUrl } from './items/launching';
 import { RelationEditing } from './relations/relationEditing';
 import { type RelationFields, RelationUpdates } from './relations/relationUpdates';
+import { hideNewRelationBar, showToolbarAt, showToolbarButton } from './toolbars/contextBars';
+import { EditOverlays } from './toolbars/editOverlays';
 import { Zoom } from './zoom';
 
 export type { CreatedItem, NewItem } from './items/itemCreation';
@@ -24,6 +28,10 @@ export class Editing {
   readonly #relationEditing: RelationEditing;
   readonly #emptyState: EmptyState;
   readonly #zoom: Zoom;
+  readonly #clipboard: ItemClipboard;
+  readonly #shifts: ItemShifts;
+  readonly #overlays: EditOverlays;
+  readonly #grix: Grix;
 
   constructor(grix: Grix) {
     this.#creation = new ItemCreation(grix);
@@ -33,6 +41,10 @@ export class Editing {
     this.#relationEditing = new RelationEditing(grix);
     this.#emptyState = new EmptyState(grix);
     this.#zoom = new Zoom(grix);
+    this.#clipboard = new ItemClipboard(grix);
+    this.#shifts = new ItemShifts(grix);
+    this.#overlays = new EditOverlays(grix);
+    this.#grix = grix;
   }
 
   /**
@@ -74,6 +86,31 @@ export class Editing {
     return this.#items.updateItemsProperties(ids, properties, select, undoText, options);
   }
 
+  copyItems(ids: readonly number[]): Promise<boolean> {
+    return this.#clipboard.copy(ids);
+  }
+  cutItems(ids: readonly number[]): Promise<void> {
+    return this.#clipboard.cut(ids);
+  }
+  hasCopiedItems(): boolean {
+    return this.#clipboard.items.length > 0;
+  }
+  getCopiedItems(): readonly CopiedItem[] {
+    return this.#clipboard.items;
+  }
+
+  /** Whether the item was moved from its place in the present layout; -1: whether any item was. */
+  hasItemShift(id: number): boolean {
+    return this.#shifts.has(id);
+  }
+  /** With lists the change is only queued for `updateItemsProperties`; `entirely` also forgets the place. */
+  resetItemShift(id: number, ids?: number[], properties?: string[], entirely?: boolean): Promise<void> {
+    return this.#shifts.reset(id, ids, properties, entirely);
+  }
+  resetAllShifts(): Promise<void> {
+    return this.#shifts.resetAll();
+  }
+
   showRelationDialog(id: number): Promise<void> {
     return this.#relationEditing.showRelationDialog(id);
   }
@@ -98,6 +135,25 @@ export class Editing {
   /** On an open board its items are pinned first, unless `direct` is set. */
   deleteRelation(id: number, options?: ChangeOptions & { direct?: boolean }): Promise<void> {
     return this.#relations.deleteRelation(id, options);
+  }
+
+  /** Places a bar in the visible part of the diagram page: its top, or else its bottom, at the point. */
+  showToolbarAt(toolbar: HTMLElement, x: number, y: number, below: boolean): void {
+    showToolbarAt(this.#grix, toolbar, x, y, below);
+  }
+  /** Shows or hides a command of the item's or the relation's bar, wherever it stands there. */
+  showToolbarButton(selector: string, ofItem: boolean, shown: boolean): void {
+    showToolbarButton(this.#grix, selector, ofItem, shown);
+  }
+  hideNewRelationBar(): void {
+    hideNewRelationBar(this.#grix);
+  }
+  /** Cover the interface while something edits. */
+  showEditOverlays(): void {
+    this.#overlays.show(true);
+  }
+  hideEditOverlays(): void {
+    this.#overlays.show(false);
   }
 
   /** The panel over a knowledge base without items. */

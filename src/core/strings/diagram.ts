@@ -19,5 +19,6 @@ export const diagramStrings = {
     de: 'Verknüpftes Element wählen',
     es: 'Elegir el elemento relacionado',
   },
+  cut_item: { en: 'Cut item', de: 'Element ausschneiden', es: 'Cortar elemento' },
   paste_item: { en: 'Paste item', de: 'Element einfügen', es: 'Pegar elemento' },
 } satisfies StringTable;

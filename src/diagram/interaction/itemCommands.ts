@@ -52,7 +52,7 @@ export class ItemCommands {
   /** Makes the copied items anew, below the current item or behind it. */
   async pasteItems(asChildren: boolean): Promise<void> {
     const { core, diagram, editing } = this.#grix;
-    const copies = editing.getCopiedItems?.() ?? [];
+    const copies = editing.getCopiedItems() ?? [];
     const current = this.#selection.getCurrentItemID();
     if (!copies.length || current < 0) return;
     const parent = asChildren ? current : this.#selection.getInsertParentID();
@@ -102,7 +102,7 @@ export class ItemCommands {
           if (descending) this.#sorted.delete(this.#sortKey(id));
           else this.#sorted.add(this.#sortKey(id));
           for (const item of diagram.view.diagram?.items ?? []) {
-            if (item.parentId === id) editing.resetItemShift?.(item.id, ids, properties, true);
+            if (item.parentId === id) void editing.resetItemShift(item.id, ids, properties, true);
           }
         }
         if (!ids.length) return;

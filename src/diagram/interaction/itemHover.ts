@@ -195,7 +195,7 @@ export class ItemHover {
   #showToolbar(item: DiagramItem): boolean {
     const { core, diagram, editing } = this.#grix;
     const { newItem, newRelation, delete: remove, edit, format } = itemRights;
-    if (!item.hasRight(newRelation | remove | edit | format) || !editing.showToolbarAt) return false;
+    if (!item.hasRight(newRelation | remove | edit | format)) return false;
     const { undoLabels, redoLabels } = core.session;
     const ascending = diagram.isSortedAscending(item.id);
     const commands: [string, boolean][] = [
@@ -207,13 +207,13 @@ export class ItemHover {
       ['open-attachments', item.hasAttachments],
       ['undo', undoLabels.length > 0],
       ['redo', redoLabels.length > 0],
-      ['paste-item', editing.hasCopiedItems?.() ?? false],
-      ['reset-item-shift', editing.hasItemShift?.(item.id) ?? false],
-      ['reset-item-shifts', editing.hasItemShift?.(-1) ?? false],
+      ['paste-item', editing.hasCopiedItems() ?? false],
+      ['reset-item-shift', editing.hasItemShift(item.id) ?? false],
+      ['reset-item-shifts', editing.hasItemShift(-1) ?? false],
       ['sort-relations-ascending', !ascending],
       ['sort-relations-descending', ascending],
     ];
-    for (const [id, shown] of commands) editing.showToolbarButton?.(`.id-${id}`, true, shown);
+    for (const [id, shown] of commands) editing.showToolbarButton(`.id-${id}`, true, shown);
     editing.updateItemFormatButtons?.(item);
 
     // Measured where it will stand, before it is decided whether there is room for it above.

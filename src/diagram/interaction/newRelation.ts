@@ -38,7 +38,7 @@ export async function createRelation(
   { from, to = -1, name = '', sequence = -1 }: NewRelation,
 ): Promise<void> {
   const { core, diagram, editing } = grix;
-  editing.hideNewRelationBar?.();
+  editing.hideNewRelationBar();
   if (from < 0 || from === to || (to < 0 && name === '')) return;
   await withWaitScreen(async () => {
     const [fromCategory, toCategory] = await Promise.all([from, to].map((id) => categoryOf(grix, id)));

@@ -13,7 +13,7 @@ export function showNewRelationBar(grix: Grix, id: number, sequence: number): vo
   if (!label || !bar) return;
   tvltooltip.close();
   ajaxForCPP({ action: 'seteditmode', editmode: 1 });
-  editing.showEditOverlays?.();
+  editing.showEditOverlays();
   bar.dataset.pid = String(id);
   bar.dataset.sn = String(sequence);
   // Its size is known only once it is displayed.

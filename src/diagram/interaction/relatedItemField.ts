@@ -46,7 +46,7 @@ export function createSelectRelatedItemControl(grix: Grix, container: HTMLElemen
       }),
     keydown: ({ keyCode }) => {
       if (keyCode !== 27 || list.isopen()) return false;
-      grix.editing.hideNewRelationBar?.();
+      grix.editing.hideNewRelationBar();
       return true;
     },
     focus: ({ id }, element) =>

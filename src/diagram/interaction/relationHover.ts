@@ -104,9 +104,9 @@ export class RelationHover {
   #showToolbar(relation: DiagramRelation, x: number, y: number): boolean {
     const { diagram, editing } = this.#grix;
     const { delete: remove, edit, format } = itemRights;
-    if (!relation.hasRight(remove | edit | format) || !editing.showToolbarAt) return false;
-    editing.showToolbarButton?.('.id-edit-relation', false, relation.hasRight(edit));
-    editing.showToolbarButton?.('.id-delete-relation', false, relation.hasRight(remove));
+    if (!relation.hasRight(remove | edit | format)) return false;
+    editing.showToolbarButton('.id-edit-relation', false, relation.hasRight(edit));
+    editing.showToolbarButton('.id-delete-relation', false, relation.hasRight(remove));
     editing.updateRelationFormatButtons?.(relation);
     this.#toolbar.style.display = 'block';
     const below = y - spotSize / 2 - diagram.page.scrollTop - this.#toolbar.offsetHeight < 0;

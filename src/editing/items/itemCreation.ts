@@ -68,7 +68,7 @@ export class ItemCreation {
 
   async createItem(item: NewItem): Promise<CreatedItem | undefined> {
     const { editing, views } = this.#grix;
-    editing.hideNewRelationBar?.();
+    editing.hideNewRelationBar();
     tvltooltip.close();
     const { name = '', description = '', link = '', x, y } = item;
     const cell = x !== undefined && y !== undefined ? views.getCellCategoryAndTags?.(x, y) : undefined;

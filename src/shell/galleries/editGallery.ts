@@ -40,8 +40,8 @@ export class EditGallery {
       item('id-delete-item', 'delete', 69, () =>
         diagram.deleteItems([...this.#selection], translate('delete_item')),
       ),
-      item('id-copy-item', 'copy', 338, () => editing.copyItems?.([...this.#selection])),
-      item('id-cut-item', 'cut', 342, () => editing.cutItems?.([...this.#selection])),
+      item('id-copy-item', 'copy', 338, () => editing.copyItems([...this.#selection])),
+      item('id-cut-item', 'cut', 342, () => editing.cutItems([...this.#selection])),
     ];
     this.#pasting = [
       item('id-paste-item', 'paste', 340, () => diagram.pasteItems(false)),
@@ -72,7 +72,7 @@ export class EditGallery {
     fillUndoRedoSection(core, this.#undo, true);
     fillUndoRedoSection(core, this.#redo, false);
     const selected = this.#selection.length > 0;
-    const canPaste = selected && (editing.hasCopiedItems?.() ?? false);
+    const canPaste = selected && (editing.hasCopiedItems() ?? false);
     for (const entry of this.#forItems) entry.setenabled(selected);
     for (const entry of this.#pasting) entry.setenabled(canPaste);
     for (const entry of this.#forRelations) entry.setenabled(this.#relation >= 0);

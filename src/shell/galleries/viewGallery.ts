@@ -100,14 +100,14 @@ export class ViewGallery {
       id: 'id-reset-item-shift',
       text: 'reset_item_shift',
       icon: 322,
-      run: () => editing.resetItemShift?.(this.#selectedItem),
+      run: () => editing.resetItemShift(this.#selectedItem),
       keepOpen: true,
     });
     this.#resetShifts = addCommand(panel, diagramSection, {
       id: 'id-reset-item-shifts',
       text: 'reset_all_shifts',
       icon: 348,
-      run: () => editing.resetAllShifts?.(),
+      run: () => editing.resetAllShifts(),
       keepOpen: true,
     });
     for (const [id, text, icon, field, key, duration] of storedSwitches) {
@@ -151,7 +151,7 @@ export class ViewGallery {
     this.#layout.setselected(layoutChoices.find(([, , , layout]) => layout === view.layout)?.[0] ?? '');
     this.#childSize.setselected(childSizes[view.childDecrease]?.[0] ?? childSizes[0][0]);
     for (const [entry, isOn] of this.#switches) entry.setselected(isOn(view));
-    const isShifted = (id: number) => view.editMode && (editing.hasItemShift?.(id) ?? false);
+    const isShifted = (id: number) => view.editMode && (editing.hasItemShift(id) ?? false);
     setShown(this.#resetShift, this.#selectedItem >= 0 && isShifted(this.#selectedItem));
     setShown(this.#resetShifts, isShifted(-1));
     this.#limits.update();

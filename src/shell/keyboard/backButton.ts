@@ -28,7 +28,7 @@ const steps: ((grix: Grix) => boolean)[] = [
   },
   ({ element, editing }) => {
     const open = firstShown(element, '.newrelationbar') !== undefined;
-    if (open) editing.hideNewRelationBar?.();
+    if (open) editing.hideNewRelationBar();
     return open;
   },
   () => {

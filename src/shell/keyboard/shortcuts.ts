@@ -137,7 +137,7 @@ const shortcuts: Shortcut[] = [
   {
     keys: letter('C'),
     with: 'command',
-    run: whileEditing(({ diagram, editing: room }) => room.copyItems?.(diagram.getSelectedItemIDs() ?? [])),
+    run: whileEditing(({ diagram, editing: room }) => room.copyItems(diagram.getSelectedItemIDs() ?? [])),
   },
   {
     keys: letter('E'),
@@ -173,7 +173,7 @@ const shortcuts: Shortcut[] = [
   {
     keys: letter('X'),
     with: 'command',
-    run: whileEditing(({ diagram, editing: room }) => room.cutItems?.(diagram.getSelectedItemIDs() ?? [])),
+    run: whileEditing(({ diagram, editing: room }) => room.cutItems(diagram.getSelectedItemIDs() ?? [])),
   },
   { keys: letter('Y'), with: 'command', run: whileEditing(({ core }) => core.undoRedo(false)) },
   {

@@ -41,8 +41,8 @@ export class ItemToolbar {
       diagram.showNewRelationBar(this.#item, -1),
     );
     this.#bar.addseparator();
-    this.#add('id-copy-item', 'copy_item_btn', 'copy', () => editing.copyItems?.(this.#selection()));
-    this.#add('id-cut-item', 'cut_item_btn', 'cut', () => editing.cutItems?.(this.#selection()));
+    this.#add('id-copy-item', 'copy_item_btn', 'copy', () => editing.copyItems(this.#selection()));
+    this.#add('id-cut-item', 'cut_item_btn', 'cut', () => editing.cutItems(this.#selection()));
     this.#add('id-paste-item', 'paste_item_btn', 'paste', () => diagram.pasteItems(false));
     this.#bar.addseparator();
     this.#add('id-undo', 'undo_item_btn', 'undo', () => core.undoRedo(true));
@@ -67,9 +67,9 @@ export class ItemToolbar {
         'id-reset-item-shift',
         'reset_item_shift_btn',
         'resetshift',
-        () => editing.resetItemShift?.(this.#item),
+        () => editing.resetItemShift(this.#item),
       ],
-      ['id-reset-item-shifts', 'reset_item_shifts_btn', 'resetshifts', () => editing.resetAllShifts?.()],
+      ['id-reset-item-shifts', 'reset_item_shifts_btn', 'resetshifts', () => editing.resetAllShifts()],
       ['id-sort-relations-ascending', 'sort_relations_btn', 'sortaz', () => diagram.sortRelations(false)],
       ['id-sort-relations-descending', 'sort_relations_btn', 'sortza', () => diagram.sortRelations(true)],
     ] as const;

@@ -22,7 +22,7 @@ export function buildNewRelationBar(grix: Grix): void {
   diagram.bindRelationDrag(drag.element);
   diagram.createSelectRelatedItemControl(bar.addemptycell());
   bar.addtoolbarbutton('id-cancel-new-relation', '', translate('cancel'), 55, 55, true, true, -1, false, () =>
-    editing.hideNewRelationBar?.(),
+    editing.hideNewRelationBar(),
   );
 
   const field = element.querySelector<HTMLElement>('.selectrelateditem');

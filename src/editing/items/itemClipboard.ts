@@ -1,0 +1,56 @@
+import type { Grix } from '../../component';
+import { requestAction, stripHtmlTags, translate, withWaitScreen } from '../../core';
+import { tvltooltip } from '../../widgets';
+import type { NewItem } from './itemCreation';
+
+/** An item as it will be made again. */
+export type CopiedItem = Omit<NewItem, 'parent'>;
+
+/** Items that were copied or cut. They stay when another knowledge base is opened, and can be pasted there. */
+export class ItemClipboard {
+  readonly #grix: Grix;
+  items: readonly CopiedItem[] = [];
+
+  constructor(grix: Grix) {
+    this.#grix = grix;
+  }
+
+  /** False when an item could not be read: the clipboard then keeps what it held. */
+  async copy(ids: readonly number[]): Promise<boolean> {
+    tvltooltip.close();
+    const copies = await withWaitScreen(async () => {
+      const read: CopiedItem[] = [];
+      for (const id of ids) {
+        const copy = await this.#read(id);
+        if (!copy) return undefined;
+        read.push(copy);
+      }
+      return read;
+    });
+    if (!copies) return false;
+    this.items = copies;
+    this.#grix.shell.updateSideGalleries();
+    return true;
+  }
+
+  /** Only what was copied whole is deleted. */
+  async cut(ids: readonly number[]): Promise<void> {
+    if (await this.copy(ids)) await this.#grix.diagram.deleteItems([...ids], translate('cut_item'));
+  }
+
+  async #read(id: number): Promise<CopiedItem | undefined> {
+    const { core, diagram } = this.#grix;
+    const { database } = core.session;
+    const item = await requestAction({ action: 'getitem', id, database });
+    if (item.r === 0) return undefined;
+    const html = await diagram.fetchTextNote(id);
+    return {
+      name: item.n,
+      description: item.t,
+      link: item.u,
+      category: { id: item.ti, name: item.tn },
+      properties: item.o,
+      note: html ? { html, text: stripHtmlTags(html), name: '', description: '' } : undefined,
+    };
+  }
+}

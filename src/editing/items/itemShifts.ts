@@ -1,0 +1,47 @@
+import type { ItemShift } from '../../../protocol';
+import type { Grix } from '../../component';
+import { translate } from '../../core';
+
+/** Places that the user gave to items in the present layout, and the way back to those of the layout. */
+export class ItemShifts {
+  readonly #grix: Grix;
+
+  constructor(grix: Grix) {
+    this.#grix = grix;
+  }
+
+  /** Whether an item was moved; -1: whether any item has a place of its own. */
+  has(id: number): boolean {
+    const { diagram } = this.#grix.diagram.view;
+    if (id < 0) return diagram?.items.some((item) => item.getShift()) ?? false;
+    const shift = diagram?.getItem(id)?.getShift();
+    return !!shift && (shift.x !== 0 || shift.y !== 0);
+  }
+
+  /** With lists the change is only queued; `entirely` also forgets where the item stood before it was moved. */
+  async reset(id: number, ids?: number[], properties?: string[], entirely = false): Promise<void> {
+    const { diagram, editing } = this.#grix;
+    const { view } = diagram;
+    const item = view.diagram?.getItem(id);
+    const shift = item?.getShift();
+    if (!item || !shift) return;
+    const keepsPlace = !entirely && (!!shift.ox || !!shift.oy);
+    const place: ItemShift | null = keepsPlace ? { ...shift, x: 0, y: 0 } : null;
+    const places = item.properties?.[view.shiftKey] as object;
+    const value = view.isFlowchart() ? place : { ...places, [item.shiftPlace]: place };
+    const [queue, texts] = [ids ?? [], properties ?? []];
+    editing.queueItemProperty(id, view.shiftKey, value, queue, texts);
+    if (!ids) await editing.updateItemsProperties(queue, texts, id, translate('reset_item_shift'));
+  }
+
+  async resetAll(): Promise<void> {
+    const { diagram, editing } = this.#grix;
+    const { view } = diagram;
+    const [ids, properties]: [number[], string[]] = [[], []];
+    for (const item of view.diagram?.items ?? []) {
+      if (!item.properties?.[view.shiftKey]) continue;
+      editing.queueItemProperty(item.id, view.shiftKey, null, ids, properties);
+    }
+    if (ids.length) await editing.updateItemsProperties(ids, properties, -1, translate('reset_all_shifts'));
+  }
+}
