@@ -225,3 +225,19 @@ it('shows items that hold a property in the table of their parent', async () => 
   const relation = await page.evaluate((id) => window.requestAction({ action: 'getrelation', id }), id);
   expect(relation).toMatchObject({ n: 'Depth', nt: 1, b: '', bt: 1, tn: 'Property' });
 });
+
+it('takes a category from elsewhere by its name', async () => {
+  const names = await session.page.evaluate(async () => {
+    const { editing, core } = window.app!;
+    const make = async (id: number, name: string) => {
+      const item = { parent: core.session.root, name, category: { id, name }, reload: false };
+      const { itemId } = (await editing.createItem(item))!;
+      return window.requestAction({ action: 'getitem', id: itemId });
+    };
+    const river = await make(-1, 'River');
+    return [river, await make(river.ti, 'River'), await make(river.ti, 'Sea'), await make(999, 'Ice')].map(
+      ({ tn }) => tn,
+    );
+  });
+  expect(names).toEqual(['River', 'River', 'Sea', 'Ice']);
+});

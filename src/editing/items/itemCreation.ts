@@ -90,10 +90,18 @@ export class ItemCreation {
       itemdescription: description,
       itemdirectlinkurl: link,
       itemtags: JSON.stringify(content.tags.map(({ i, n }) => (i >= 0 ? i : n))),
-      category: content.category,
+      category: await this.#findCategory(content.category),
     });
     if (created) await this.#show(item, created);
     return created;
+  }
+
+  /** The item may come from another knowledge base: the id counts only where it has that name. */
+  async #findCategory({ id, name }: NonNullable<NewItem['category']>): Promise<{ id: number; name: string }> {
+    if (id < 0) return { id, name };
+    const loaded = this.#grix.diagram.view.diagram?.itemCategories.get(id);
+    const found = loaded?.name ?? (await requestAction({ action: 'getitemtemplate', id })).tn;
+    return { id: found === name ? id : -1, name };
   }
 
   #openDialog(wanted: NewItem, content: ItemContent, inCell: boolean): void {
