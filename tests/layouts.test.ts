@@ -113,7 +113,9 @@ it('keeps an item exactly where the user put it beside its parent', async () => 
         r.i[8].flatX! - r.i[parent].flatX!,
         r.i[8].flatY! - r.i[parent].flatY!,
       ];
-      const wished = flowchart ? apart(before).map((value, axis) => value + [30, -20][axis]) : [230, 120];
+      // From left to right a flowchart's rows are its columns.
+      const moved = layout === 3 ? [-20, 30] : [30, -20];
+      const wished = flowchart ? apart(before).map((value, axis) => value + moved[axis]) : [230, 120];
       const off = apart(reply).map((value, axis) => Math.abs(value - wished[axis]));
       if (Math.max(...off) > 0.001) found.push([layout, off]);
     }
