@@ -63,12 +63,7 @@ export class ItemToolbar {
     menu.element.classList.add('tvl-format-popup', 'tvl-itemtoolbar-more');
     const { diagram, editing } = this.#grix;
     const entries = [
-      [
-        'id-reset-item-shift',
-        'reset_item_shift_btn',
-        'resetshift',
-        () => editing.resetItemShift(this.#item),
-      ],
+      ['id-reset-item-shift', 'reset_item_shift_btn', 'resetshift', () => editing.resetItemShift(this.#item)],
       ['id-reset-item-shifts', 'reset_item_shifts_btn', 'resetshifts', () => editing.resetAllShifts()],
       ['id-sort-relations-ascending', 'sort_relations_btn', 'sortaz', () => diagram.sortRelations(false)],
       ['id-sort-relations-descending', 'sort_relations_btn', 'sortza', () => diagram.sortRelations(true)],

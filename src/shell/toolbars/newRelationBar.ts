@@ -8,10 +8,11 @@ export function buildNewRelationBar(grix: Grix): void {
   const element = grix.element.querySelector<HTMLElement>(':scope > .newrelationbar')!;
   element.classList.add('tvl-modern-toolbar');
   const bar = new Toolbar(element);
+  const text = translate('drag_to_endpoint_btn');
   const drag = bar.addtoolbarbutton(
     'id-drag-to-endpoint',
-    translate('drag_to_endpoint_btn'),
-    '',
+    text,
+    text.replace('<br>', ' '),
     57,
     57,
     true,
