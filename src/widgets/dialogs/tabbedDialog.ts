@@ -14,9 +14,8 @@ import {
 import { iconSvg } from '../icons';
 import { Control, controlOf } from '../registry';
 import { hidePopupFrames } from '../toolbar/popupFrame';
-import { Toolbar } from '../toolbar/toolbar';
-import type { ButtonHandler, ToolbarBtn } from '../toolbar/toolbarBtn';
-import type { IconReference } from '../toolbar/toolbarIcon';
+import { type PanelButton, Toolbar, toBarButton } from '../toolbar/toolbar';
+import type { ToolbarBtn } from '../toolbar/toolbarBtn';
 import { Autocomplete, closeButton, makeMovable, makeResizable, nameFields } from '../toolkit';
 import { editorDocuments } from './editorDocument';
 import { type EditorParts, TextPage } from './textPage';
@@ -211,53 +210,13 @@ export class TabbedDialog extends Control {
     return this.#addPage(id, label, 'tvl-tabbed-dialog-property-page').element;
   }
 
-  addtoolbarbutton(
-    id: string,
-    text: string,
-    tooltip: string,
-    icon: IconReference,
-    hilightIcon: IconReference,
-    selected: number,
-    onClick?: ButtonHandler,
-    onMouseDown?: ButtonHandler,
-  ): ToolbarBtn {
-    return this.#toolbar.addtoolbarbutton(
-      id,
-      toOneLine(text),
-      tooltip,
-      icon,
-      hilightIcon,
-      false,
-      false,
-      selected,
-      true,
-      onClick,
-      onMouseDown,
-    );
+  addtoolbarbutton(...[id, text, ...button]: PanelButton): ToolbarBtn {
+    return this.#toolbar.addtoolbarbutton(...toBarButton([id, toOneLine(text), ...button]));
   }
 
   /** A toolbar button that is there only while its page is. */
-  addpagetoolbarbutton(
-    pageID: string,
-    id: string,
-    text: string,
-    tooltip: string,
-    icon: IconReference,
-    hilightIcon: IconReference,
-    selected: number,
-    onClick?: ButtonHandler,
-    onMouseDown?: ButtonHandler,
-  ): ToolbarBtn {
-    const button = this.addtoolbarbutton(
-      id,
-      text,
-      tooltip,
-      icon,
-      hilightIcon,
-      selected,
-      onClick,
-      onMouseDown,
-    );
+  addpagetoolbarbutton(pageID: string, ...description: PanelButton): ToolbarBtn {
+    const button = this.addtoolbarbutton(...description);
     const page = this.#find(pageID);
     page?.buttons.push(button);
     setShown(button.element, page !== undefined && page === this.#active);

@@ -1,12 +1,11 @@
 import { getPageX, getPageY, type Rgb } from '../../core';
 import { moveFocusWithArrows } from '../pressable';
 import { Control, callControl, controlOf } from '../registry';
-import type { IconReference } from '../toolbar/toolbarIcon';
 import { type ColorHandler, ColorPickerGalleryItem } from './colorPickerGalleryItem';
 import { type ChoiceHandler, ComboboxGalleryItem, type ExpandHandler } from './comboboxGalleryItem';
-import { type EntryHandler, GalleryItem } from './galleryItem';
+import { type EntryHandler, type GalleryEntry, GalleryItem } from './galleryItem';
 import { type BeforeExpandHandler, GallerySection } from './gallerySection';
-import { type SliderClickHandler, SliderGalleryItem, type SliderHandler } from './sliderGalleryItem';
+import { createSliderEntry, type SliderEntry, type SliderGalleryItem } from './sliderGalleryItem';
 import './gallery.css';
 import './picker.css';
 
@@ -38,56 +37,16 @@ export class Gallery extends Control {
     });
   }
 
-  addgalleryitem(
-    id: string,
-    text: string,
-    tooltip: string,
-    icon: IconReference,
-    hilightIcon: IconReference,
-    selected: number,
-    enabled: boolean,
-    synchron: boolean,
-    onClick?: EntryHandler,
-  ): GalleryItem {
-    return this.#addItem([id, text, tooltip, icon, hilightIcon, selected, enabled, synchron, onClick], true);
+  addgalleryitem(...entry: GalleryEntry): GalleryItem {
+    return this.#addItem(entry, true);
   }
 
-  addgalleryitemnotscrollable(...entry: Parameters<Gallery['addgalleryitem']>): GalleryItem {
+  addgalleryitemnotscrollable(...entry: GalleryEntry): GalleryItem {
     return this.#addItem(entry, false);
   }
 
-  addslidergalleryitem(
-    id: string,
-    text: string,
-    tooltip: string,
-    icon: IconReference,
-    hilightIcon: IconReference,
-    min: number,
-    max: number,
-    step: number,
-    value: number,
-    suffix: string,
-    onClick?: SliderClickHandler,
-    onStart?: SliderHandler,
-    onSlide?: SliderHandler,
-    onStop?: SliderHandler,
-  ): SliderGalleryItem {
-    return new SliderGalleryItem(this.#add(), {
-      id,
-      text,
-      tooltip,
-      iconindex: icon,
-      iconhilightindex: hilightIcon,
-      min,
-      max,
-      step,
-      value,
-      suffix,
-      onClick,
-      onStart,
-      onSlide,
-      onStop,
-    });
+  addslidergalleryitem(...entry: SliderEntry): SliderGalleryItem {
+    return createSliderEntry(this.#add(), entry);
   }
 
   addcomboboxgalleryitem(
@@ -141,34 +100,13 @@ export class Gallery extends Control {
   /** The operations that name a section do nothing when the gallery has none of that id. */
   addgalleryitemtosection(
     sectionID: string,
-    id: string,
-    text: string,
-    tooltip: string,
-    icon: IconReference,
-    hilightIcon: IconReference,
-    selected: number,
-    enabled: boolean,
-    synchron: boolean,
-    onClick?: EntryHandler,
+    ...[id, text, tooltip, icon, hilightIcon, ...state]: GalleryEntry
   ): GalleryItem | undefined {
-    return this.#section(sectionID)?.addgalleryitem(
-      id,
-      text,
-      tooltip,
-      icon,
-      hilightIcon,
-      false,
-      selected,
-      enabled,
-      synchron,
-      onClick,
-    );
+    const section = this.#section(sectionID);
+    return section?.addgalleryitem(id, text, tooltip, icon, hilightIcon, false, ...state);
   }
 
-  addslidergalleryitemtosection(
-    sectionID: string,
-    ...entry: Parameters<GallerySection['addslidergalleryitem']>
-  ): SliderGalleryItem | undefined {
+  addslidergalleryitemtosection(sectionID: string, ...entry: SliderEntry): SliderGalleryItem | undefined {
     return this.#section(sectionID)?.addslidergalleryitem(...entry);
   }
 
@@ -232,7 +170,7 @@ export class Gallery extends Control {
     return element;
   }
 
-  #addItem(entry: Parameters<Gallery['addgalleryitem']>, scrollable: boolean): GalleryItem {
+  #addItem(entry: GalleryEntry, scrollable: boolean): GalleryItem {
     const [id, text, tooltip, iconindex, iconhilightindex, selected, enabled, synchron, onClick] = entry;
     return new GalleryItem(this.#add(), {
       id,

@@ -25,6 +25,19 @@ export interface GalleryItemOptions {
   onClick?: EntryHandler;
 }
 
+/** An entry as it is described to a gallery. */
+export type GalleryEntry = [
+  id: string,
+  text: string,
+  tooltip: string,
+  icon: IconReference,
+  hilightIcon: IconReference,
+  selected: number,
+  enabled: boolean,
+  synchron: boolean,
+  onClick?: EntryHandler,
+];
+
 /** Runs a handler at once, or when the screen shows what the click has changed. */
 export function runHandler(synchron: boolean, handler: () => void): void {
   if (synchron) handler();

@@ -7,7 +7,7 @@ import { type ColorHandler, ColorPickerGalleryItem } from './colorPickerGalleryI
 import { type ChoiceHandler, ComboboxGalleryItem, type ExpandHandler } from './comboboxGalleryItem';
 import { type EntryHandler, GalleryItem } from './galleryItem';
 import { IconPickerGalleryItem, type SymbolsHandler } from './iconPickerGalleryItem';
-import { type SliderClickHandler, SliderGalleryItem, type SliderHandler } from './sliderGalleryItem';
+import { createSliderEntry, type SliderEntry, type SliderGalleryItem } from './sliderGalleryItem';
 import { unfold } from './unfold';
 
 /** Fills a section's content each time it opens; `expand` then opens it. */
@@ -75,38 +75,8 @@ export class GallerySection extends Control {
     });
   }
 
-  addslidergalleryitem(
-    id: string,
-    text: string,
-    tooltip: string,
-    icon: IconReference,
-    hilightIcon: IconReference,
-    min: number,
-    max: number,
-    step: number,
-    value: number,
-    suffix: string,
-    onClick?: SliderClickHandler,
-    onStart?: SliderHandler,
-    onSlide?: SliderHandler,
-    onStop?: SliderHandler,
-  ): SliderGalleryItem {
-    return new SliderGalleryItem(this.#add(), {
-      id,
-      text,
-      tooltip,
-      iconindex: icon,
-      iconhilightindex: hilightIcon,
-      min,
-      max,
-      step,
-      value,
-      suffix,
-      onClick,
-      onStart,
-      onSlide,
-      onStop,
-    });
+  addslidergalleryitem(...entry: SliderEntry): SliderGalleryItem {
+    return createSliderEntry(this.#add(), entry);
   }
 
   addcolorpickergalleryitem(

@@ -1,16 +1,28 @@
 import { bindMouseOrTouchEvent, getStoredString, tryToStore } from '../../core';
 import { Control } from '../registry';
 import { isShown } from '../toolbar/popupFrame';
-import { Toolbar } from '../toolbar/toolbar';
+import { type PanelButton, Toolbar, toBarButton } from '../toolbar/toolbar';
 import type { ButtonHandler, ButtonHoverHandler, ToolbarBtn } from '../toolbar/toolbarBtn';
 import type { IconReference } from '../toolbar/toolbarIcon';
 import { animate, finishAnimation, reveal, stopAnimation } from '../toolkit/animation';
 import { tvltooltip } from '../tooltip/itemTooltip';
 import { Gallery } from './gallery';
-import type { EntryHandler, GalleryItem } from './galleryItem';
+import type { EntryHandler, GalleryEntry, GalleryItem } from './galleryItem';
 import { SideGalleryHeader } from './sideGalleryHeader';
 import { addWidthGrip } from './widthGrip';
 import './sideGallery.css';
+
+type PanelTextButton = [
+  id: string,
+  text: string,
+  tooltip: string,
+  selected: number,
+  onClick?: ButtonHandler,
+  onMouseDown?: ButtonHandler,
+  onMouseEnter?: ButtonHoverHandler,
+];
+/** An entry as it is described to a panel. */
+type PanelEntry = [...entry: GalleryEntry, keepOpen?: boolean];
 
 type PanelHandler = (panel: HTMLElement) => void;
 
@@ -254,46 +266,12 @@ export class SideGallery extends Control {
     this.adjustlayout();
   }
 
-  addtoolbarbutton(
-    id: string,
-    text: string,
-    tooltip: string,
-    icon: IconReference,
-    hilightIcon: IconReference,
-    selected: number,
-    onClick?: ButtonHandler,
-    onMouseDown?: ButtonHandler,
-  ): ToolbarBtn {
-    return this.#bar.addtoolbarbutton(
-      id,
-      text,
-      tooltip,
-      icon,
-      hilightIcon,
-      false,
-      false,
-      selected,
-      true,
-      onClick,
-      onMouseDown,
-    );
+  addtoolbarbutton(...button: PanelButton): ToolbarBtn {
+    return this.#bar.addtoolbarbutton(...toBarButton(button));
   }
 
-  addtoolbarbuttonnotscrollable(...button: Parameters<SideGallery['addtoolbarbutton']>): ToolbarBtn {
-    const [id, text, tooltip, icon, hilightIcon, selected, onClick, onMouseDown] = button;
-    return this.#bar.addtoolbarbutton(
-      id,
-      text,
-      tooltip,
-      icon,
-      hilightIcon,
-      false,
-      false,
-      selected,
-      false,
-      onClick,
-      onMouseDown,
-    );
+  addtoolbarbuttonnotscrollable(...button: PanelButton): ToolbarBtn {
+    return this.#bar.addtoolbarbutton(...toBarButton(button, false));
   }
 
   addtoolbarbuttoninverse(
@@ -323,50 +301,14 @@ export class SideGallery extends Control {
     );
   }
 
-  addtoolbartextbutton(
-    id: string,
-    text: string,
-    tooltip: string,
-    selected: number,
-    onClick?: ButtonHandler,
-    onMouseDown?: ButtonHandler,
-    onMouseEnter?: ButtonHoverHandler,
-  ): ToolbarBtn {
-    return this.#bar.addtoolbartextbutton(
-      id,
-      text,
-      tooltip,
-      false,
-      false,
-      selected,
-      true,
-      onClick,
-      onMouseDown,
-      onMouseEnter,
-    );
+  addtoolbartextbutton(...[id, text, tooltip, selected, ...handlers]: PanelTextButton): ToolbarBtn {
+    return this.#bar.addtoolbartextbutton(id, text, tooltip, false, false, selected, true, ...handlers);
   }
 
   addpopupbutton(
-    id: string,
-    text: string,
-    tooltip: string,
-    icon: IconReference,
-    hilightIcon: IconReference,
-    selected: number,
-    onOpen?: ButtonHandler,
-    onMouseDown?: ButtonHandler,
+    ...[id, text, tooltip, icon, hilightIcon, selected, ...handlers]: PanelButton
   ): [button: ToolbarBtn, frame: Gallery] {
-    return this.#bar.addpopupbutton(
-      id,
-      text,
-      tooltip,
-      icon,
-      hilightIcon,
-      selected,
-      true,
-      onOpen,
-      onMouseDown,
-    );
+    return this.#bar.addpopupbutton(id, text, tooltip, icon, hilightIcon, selected, true, ...handlers);
   }
 
   addemptycelltotoolbar(): HTMLElement {
@@ -393,58 +335,12 @@ export class SideGallery extends Control {
   }
 
   /** A plain action closes the unpinned panels of the group before it runs, unless `keepOpen` is set. */
-  addgalleryitem(
-    id: string,
-    text: string,
-    tooltip: string,
-    icon: IconReference,
-    hilightIcon: IconReference,
-    selected: number,
-    enabled: boolean,
-    synchron: boolean,
-    onClick?: EntryHandler,
-    keepOpen = false,
-  ): GalleryItem {
-    const handler = this.#closeBefore(onClick, selected, keepOpen);
-    return this.#list.addgalleryitem(
-      id,
-      text,
-      tooltip,
-      icon,
-      hilightIcon,
-      selected,
-      enabled,
-      synchron,
-      handler,
-    );
+  addgalleryitem(...entry: PanelEntry): GalleryItem {
+    return this.#list.addgalleryitem(...this.#closeBefore(entry));
   }
 
-  addgalleryitemtosection(
-    sectionID: string,
-    id: string,
-    text: string,
-    tooltip: string,
-    icon: IconReference,
-    hilightIcon: IconReference,
-    selected: number,
-    enabled: boolean,
-    synchron: boolean,
-    onClick?: EntryHandler,
-    keepOpen = false,
-  ): GalleryItem | undefined {
-    const handler = this.#closeBefore(onClick, selected, keepOpen);
-    return this.#list.addgalleryitemtosection(
-      sectionID,
-      id,
-      text,
-      tooltip,
-      icon,
-      hilightIcon,
-      selected,
-      enabled,
-      synchron,
-      handler,
-    );
+  addgalleryitemtosection(sectionID: string, ...entry: PanelEntry): GalleryItem | undefined {
+    return this.#list.addgalleryitemtosection(sectionID, ...this.#closeBefore(entry));
   }
 
   addslidergalleryitem(...entry: Parameters<Gallery['addslidergalleryitem']>) {
@@ -485,27 +381,8 @@ export class SideGallery extends Control {
     return this.#sidebar;
   }
 
-  addsidebarbutton(
-    id: string,
-    text: string,
-    tooltip: string,
-    icon: IconReference,
-    hilightIcon: IconReference,
-    selected: number,
-    onClick?: ButtonHandler,
-  ): ToolbarBtn {
-    return this.#sidebar!.addtoolbarbutton(
-      id,
-      text,
-      tooltip,
-      icon,
-      hilightIcon,
-      false,
-      false,
-      selected,
-      true,
-      onClick,
-    );
+  addsidebarbutton(...button: PanelButton): ToolbarBtn {
+    return this.#sidebar!.addtoolbarbutton(...toBarButton(button));
   }
 
   addsidebarseparator(): HTMLElement {
@@ -588,12 +465,15 @@ export class SideGallery extends Control {
     this.adjustlayout();
   }
 
-  #closeBefore(onClick: EntryHandler | undefined, selected: number, keepOpen: boolean): EntryHandler {
-    if (selected >= 0 || keepOpen) return onClick ?? null;
-    return (entry, isSelected, event) => {
+  /** The entry with a handler that first closes the panels, when it is a plain action. */
+  #closeBefore(entry: PanelEntry): GalleryEntry {
+    const [id, text, tooltip, icon, hilightIcon, selected, enabled, synchron, onClick, keepOpen] = entry;
+    const close: EntryHandler = (element, isSelected, event) => {
       for (const member of this.#options.sideGalleryGroup ?? []) member.closeifnotpinned();
-      onClick?.(entry, isSelected, event);
+      onClick?.(element, isSelected, event);
     };
+    const handler = selected >= 0 || keepOpen ? onClick : close;
+    return [id, text, tooltip, icon, hilightIcon, selected, enabled, synchron, handler];
   }
 
   #showBorder(remainder: HTMLElement, visible: boolean): void {

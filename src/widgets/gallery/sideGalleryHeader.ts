@@ -20,22 +20,30 @@ export interface SideGalleryHeaderOptions {
   textButton?: { text: string; tooltip: string; selected: number; onClick: ButtonHandler };
 }
 
-/** Title, text button, pin and close button of a side gallery. */
+/**
+ * Title, text button, pin and close button of a side gallery. Scripts find them as the cells of a table with one
+ * row, the close button in the last.
+ */
 export class SideGalleryHeader {
   readonly element = document.createElement('div');
   readonly textButton: ToolbarBtn | undefined;
-  readonly #title = document.createElement('div');
+  readonly #row: HTMLTableRowElement;
+  readonly #title: HTMLElement;
   readonly #pin: ToolbarIcon | undefined;
 
   constructor({ text, closeTooltip, onClose, pin, textButton }: SideGalleryHeaderOptions) {
     this.element.className = 'tvl-sidegalleryheader';
+    const table = document.createElement('table');
+    table.role = 'presentation';
+    this.element.append(table);
+    this.#row = table.insertRow();
+    this.#title = this.#row.insertCell();
     this.#title.className = 'tvl-sidegalleryheader-title';
     this.#title.role = 'heading';
     this.#title.ariaLevel = '2';
     this.#title.innerHTML = text;
-    this.element.append(this.#title);
     if (textButton) {
-      this.textButton = new ToolbarBtn(this.#addCell('tvl-sidegalleryheader-text-btn'), {
+      this.textButton = new ToolbarBtn(this.#addBlock('tvl-sidegalleryheader-text-btn'), {
         text: textButton.text,
         tooltip: textButton.tooltip,
         iconindex: -1,
@@ -60,15 +68,15 @@ export class SideGalleryHeader {
     this.#pin.element.ariaPressed = String(pinned);
   }
 
-  #addCell(className: string): HTMLElement {
-    const cell = document.createElement('div');
-    cell.className = className;
-    this.element.append(cell);
-    return cell;
+  #addBlock(className: string): HTMLElement {
+    const block = document.createElement('div');
+    block.className = className;
+    this.#row.insertCell().append(block);
+    return block;
   }
 
   #addIcon(className: string, icon: string, tooltip: string, onClick: () => void): ToolbarIcon {
-    const element = this.#addCell(className);
+    const element = this.#addBlock(className);
     element.title = element.ariaLabel = tooltip;
     makePressable(element, onClick);
     listen(element, 'click', onClick);

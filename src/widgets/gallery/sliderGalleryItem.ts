@@ -25,6 +25,32 @@ export interface SliderGalleryItemOptions {
   onStop?: SliderHandler;
 }
 
+/** A slider entry as it is described to a gallery. */
+export type SliderEntry = [
+  id: string,
+  text: string,
+  tooltip: string,
+  icon: IconReference,
+  hilightIcon: IconReference,
+  min: number,
+  max: number,
+  step: number,
+  value: number,
+  suffix: string,
+  onClick?: SliderClickHandler,
+  onStart?: SliderHandler,
+  onSlide?: SliderHandler,
+  onStop?: SliderHandler,
+];
+
+export function createSliderEntry(element: HTMLElement, entry: SliderEntry): SliderGalleryItem {
+  const [id, text, tooltip, iconindex, iconhilightindex, min, max, step, value, suffix, ...handlers] = entry;
+  const [onClick, onStart, onSlide, onStop] = handlers;
+  const look = { id, text, tooltip, iconindex, iconhilightindex };
+  const range = { min, max, step, value, suffix };
+  return new SliderGalleryItem(element, { ...look, ...range, onClick, onStart, onSlide, onStop });
+}
+
 /** A slider with its name and value; a click on these resets it. */
 export class SliderGalleryItem extends Control {
   readonly #label = document.createElement('span');

@@ -19,6 +19,62 @@ export interface ToolbarOptions extends ToolbarColors {
   modernpopups?: boolean;
 }
 
+/** A button as it is described to a bar. */
+export type ToolbarButton = [
+  id: string,
+  text: string,
+  tooltip: string,
+  icon: IconReference,
+  hilightIcon: IconReference,
+  ...state: ToolbarButtonState,
+];
+export type ToolbarTextButton = [id: string, text: string, tooltip: string, ...state: ToolbarButtonState];
+type ToolbarButtonState = [
+  roundLeft: boolean,
+  roundRight: boolean,
+  selected: number,
+  scrollable: boolean,
+  onClick?: ButtonHandler,
+  onMouseDown?: ButtonHandler,
+  onMouseEnter?: ButtonHoverHandler,
+];
+
+/** A button without round ends, as panels and dialogs have them. */
+export type PanelButton = [
+  id: string,
+  text: string,
+  tooltip: string,
+  icon: IconReference,
+  hilightIcon: IconReference,
+  selected: number,
+  onClick?: ButtonHandler,
+  onMouseDown?: ButtonHandler,
+];
+
+export function toBarButton(button: PanelButton, scrollable = true): ToolbarButton {
+  const [id, text, tooltip, icon, hilightIcon, selected, ...handlers] = button;
+  return [id, text, tooltip, icon, hilightIcon, false, false, selected, scrollable, ...handlers];
+}
+
+function readOptions(button: ToolbarButton): ToolbarBtnOptions {
+  const [id, text, tooltip, iconindex, iconhilightindex, ...state] = button;
+  const [roundLeft, roundRight, selected, scrollable, onClick, onMouseDown, onMouseEnter] = state;
+  return {
+    id,
+    text,
+    tooltip,
+    iconindex,
+    iconhilightindex,
+    'round-left': roundLeft,
+    'round-right': roundRight,
+    selected,
+    scrollable,
+    onClick,
+    onMouseDown,
+    onMouseEnter,
+  };
+}
+
 /** A bar of buttons in rows or in one column. It hands every button the colours of its states. */
 export class Toolbar extends Control {
   readonly #colors: ToolbarColors;
@@ -40,63 +96,15 @@ export class Toolbar extends Control {
     this.#row = vertical ? element : this.#addTable('');
   }
 
-  addtoolbarbutton(
-    id: string,
-    text: string,
-    tooltip: string,
-    icon: IconReference,
-    hilightIcon: IconReference,
-    roundLeft: boolean,
-    roundRight: boolean,
-    selected: number,
-    scrollable: boolean,
-    onClick?: ButtonHandler,
-    onMouseDown?: ButtonHandler,
-    onMouseEnter?: ButtonHoverHandler,
-  ): ToolbarBtn {
-    return this.#addButton({
-      id,
-      text,
-      tooltip,
-      iconindex: icon,
-      iconhilightindex: hilightIcon,
-      'round-left': roundLeft,
-      'round-right': roundRight,
-      selected,
-      scrollable,
-      onClick,
-      onMouseDown,
-      onMouseEnter,
-    });
+  addtoolbarbutton(...button: ToolbarButton): ToolbarBtn {
+    return this.#addButton(readOptions(button));
   }
 
   /** A button whose normal colours are the bar's selected ones, and the reverse. */
-  addtoolbarbuttoninverse(
-    id: string,
-    text: string,
-    tooltip: string,
-    icon: IconReference,
-    hilightIcon: IconReference,
-    roundLeft: boolean,
-    roundRight: boolean,
-    selected: number,
-    scrollable: boolean,
-    onClick?: ButtonHandler,
-    onMouseDown?: ButtonHandler,
-  ): ToolbarBtn {
+  addtoolbarbuttoninverse(...button: ToolbarButton): ToolbarBtn {
     const colors = this.#colors;
-    const button = this.#addButton({
-      id,
-      text,
-      tooltip,
-      iconindex: icon,
-      iconhilightindex: hilightIcon,
-      'round-left': roundLeft,
-      'round-right': roundRight,
-      selected,
-      scrollable,
-      onClick,
-      onMouseDown,
+    const inverse = this.#addButton({
+      ...readOptions(button),
       'text-color': colors['text-color-selected'],
       'text-color-selected': colors['text-color'],
       'text-color-hilighted': colors['text-color-selected-hilighted'],
@@ -106,36 +114,12 @@ export class Toolbar extends Control {
       'background-color-hilighted': colors['background-color-selected-hilighted'],
       'background-color-selected-hilighted': colors['background-color-hilighted'],
     });
-    button.element.classList.add('tvl-toolbarbtn-inverse');
-    return button;
+    inverse.element.classList.add('tvl-toolbarbtn-inverse');
+    return inverse;
   }
 
-  addtoolbartextbutton(
-    id: string,
-    text: string,
-    tooltip: string,
-    roundLeft: boolean,
-    roundRight: boolean,
-    selected: number,
-    scrollable: boolean,
-    onClick?: ButtonHandler,
-    onMouseDown?: ButtonHandler,
-    onMouseEnter?: ButtonHoverHandler,
-  ): ToolbarBtn {
-    return this.#addButton({
-      id,
-      text,
-      tooltip,
-      iconindex: -1,
-      iconhilightindex: -1,
-      'round-left': roundLeft,
-      'round-right': roundRight,
-      selected,
-      scrollable,
-      onClick,
-      onMouseDown,
-      onMouseEnter,
-    });
+  addtoolbartextbutton(...[id, text, tooltip, ...button]: ToolbarTextButton): ToolbarBtn {
+    return this.addtoolbarbutton(id, text, tooltip, -1, -1, ...button);
   }
 
   /**
@@ -169,35 +153,21 @@ export class Toolbar extends Control {
       const frames = this.element.parentElement?.querySelectorAll<HTMLElement>('.tvl-popup-frame') ?? [];
       if ([...frames].some(isShown)) open(button, true, event);
     };
-    const hasIcon = isIcon(icon);
-    const button = hasIcon
-      ? this.addtoolbarbutton(
-          id,
-          text,
-          tooltip,
-          icon,
-          hilightIcon,
-          false,
-          false,
-          selected,
-          scrollable,
-          open,
-          onMouseDown,
-          follow,
-        )
-      : this.addtoolbartextbutton(
-          id,
-          text,
-          tooltip,
-          false,
-          false,
-          selected,
-          scrollable,
-          open,
-          onMouseDown,
-          follow,
-        );
-    if (!hasIcon) button.element.classList.add('tvl-toolbarbtn-like-icon');
+    const button = this.addtoolbarbutton(
+      id,
+      text,
+      tooltip,
+      icon,
+      hilightIcon,
+      false,
+      false,
+      selected,
+      scrollable,
+      open,
+      onMouseDown,
+      follow,
+    );
+    if (!isIcon(icon)) button.element.classList.add('tvl-toolbarbtn-like-icon');
     button.element.ariaHasPopup = 'true';
     return [button, frame];
   }

@@ -67,7 +67,7 @@ export class Dialog extends Control<HTMLDialogElement> {
   readonly #before = document.activeElement;
 
   constructor(options: DialogOptions) {
-    super(document.createElement('dialog'), '', 'ui-dialog');
+    super(document.createElement('dialog'), '', 'ui-dialog tvl-dialog');
     this.#options = options;
     const frame = this.element;
     const title = document.createElement('span');
