@@ -37,6 +37,8 @@ export class ItemHover {
   #toolbar!: HTMLElement;
   #shownAt = 0;
   #click = 0;
+  /** What the pointer did last, until it is answered. */
+  #pointer = 0;
 
   constructor(grix: Grix, gestures: Gestures, selection: Selection) {
     this.#grix = grix;
@@ -58,9 +60,16 @@ export class ItemHover {
       if (isOnLabel(event.target) && !touchInputActive) this.onItemPointer(event, true);
     });
     // A finger may still begin to move the page: only its tap counts.
-    bindMouseOrTouchEvent(textLayer, 'click.itemText', (event) =>
-      isOnLabel(event.target) ? this.onItemPointer(event, true) : undefined,
-    );
+    bindMouseOrTouchEvent(textLayer, 'click.itemText', (event) => {
+      if (!isOnLabel(event.target)) return undefined;
+      const item = diagram.view.diagram?.getItem(Number(labelOf(event.target)?.dataset.pid));
+      if (!item || touchInputActive || !event.isTrusted || this.#gestures.busy) {
+        return this.onItemPointer(event, true);
+      }
+      // The mouse was quicker than the frame, which takes the clicks of items.
+      this.#choose(item, event, event.shiftKey, event.ctrlKey || event.metaKey);
+      return false;
+    });
   }
 
   onItemPointer(event: InputEvent, pressed: boolean, box = labelOf(event.target)): false | undefined {
@@ -68,7 +77,8 @@ export class ItemHover {
     event.preventDefault();
     if (this.#gestures.busy) return undefined;
     tvltooltip.closedelayed = false;
-    setTimeout(() => {
+    clearTimeout(this.#pointer);
+    this.#pointer = window.setTimeout(() => {
       if (!tvltooltip.closedelayed) this.onItemHover(event, pressed, box);
     }, patience);
     return pressed ? false : undefined;
