@@ -67,29 +67,29 @@ it('takes Enter before the suggestions are there, and says when nothing is found
 
 it('closes by Escape what lies on top, one thing at a time', async () => {
   const page = await openExample();
+  await page.click('.itemtext:has-text("Moons")', { position: { x: 20, y: 15 } });
+  await page.waitForSelector('.ttip:has-text("Moons")');
   await page.evaluate(() => {
-    const { element, core } = window.app!;
-    element.querySelector<HTMLElement>('.itemtoolbar')!.style.display = 'block';
-    void core.showMessage({ title: 'Question', content: 'Really?' });
+    void window.app!.core.showMessage({ title: 'Question', content: 'Really?' });
   });
   const open = () =>
-    page.evaluate(() =>
-      ['.ui-dialog', '.itemtoolbar'].filter((name) => document.querySelector(name)?.checkVisibility()),
-    );
-  expect(await open()).toEqual(['.ui-dialog', '.itemtoolbar']);
+    page.evaluate(() => {
+      const parts = ['.ui-dialog', '.itemtoolbar', '.id-item-selector'];
+      return parts.filter((name) => document.querySelector(name)?.checkVisibility());
+    });
+  expect(await open()).toEqual(['.ui-dialog', '.itemtoolbar', '.id-item-selector']);
   // Under a dialog only Escape reaches the diagram.
   await page.keyboard.press('Control+e');
   expect(await page.evaluate(() => window.app!.diagram.view.editMode)).toBe(true);
   await page.keyboard.press('Escape');
-  expect(await open()).toEqual(['.itemtoolbar']);
+  expect(await open()).toEqual(['.itemtoolbar', '.id-item-selector']);
+  await page.keyboard.press('Escape');
+  expect(await open()).toEqual(['.id-item-selector']);
   await page.keyboard.press('Escape');
   expect(await open()).toEqual([]);
-  const back = (mayGoBack: boolean) =>
-    page.evaluate(
-      (flag) => (window as unknown as { onbackbtnpressed(f: boolean): boolean }).onbackbtnpressed(flag),
-      mayGoBack,
-    );
-  expect(await back(false)).toBe(false);
+  const handled = await page.evaluate(() => window.app!.shell.onbackbtnpressed(false));
+  expect(handled).toBe(false);
+  expect(session.errors).toEqual([]);
 });
 
 it('leaves the page around it as it was after the full-page mode, and frames with their texts', async () => {
