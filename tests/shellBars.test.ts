@@ -163,3 +163,33 @@ it('keeps the choice of a picker while its full list is open', async () => {
   });
   expect(chosen).toEqual({ kept: 12345, meanwhile: -1, found: true });
 });
+
+it('hides items by clicks as one undo step, and leaves them their other tags', async () => {
+  const page = await openExample();
+  const id = await page.evaluate(async () => {
+    const { core, diagram } = window.app!;
+    const item = diagram.view.diagram!.items.find(({ text }) => text === 'Moons')!;
+    const request = { id: item.id, itemtags: '["favourite"]', ...core.undoFields('Tag') };
+    await window.requestAction({ action: 'updateitem', ...request });
+    await diagram.load();
+    return item.id;
+  });
+  const tags = () =>
+    page.evaluate(async (id) => {
+      const { database } = window.app!.core.session;
+      const { tg = [] } = await window.requestAction({ action: 'getitem', id, database });
+      return tg.map(({ n }) => n).sort();
+    }, id);
+  expect(await tags()).toEqual(['favourite']);
+
+  await page.evaluate(() => window.app!.shell.startHideItemsMode());
+  await page.waitForSelector('.closetoolbar .id-hide-items-on-click-item');
+  expect(await page.isVisible('.quickaccesstoolbar')).toBe(false);
+  await page.click('.itemtext:has-text("Moons")', { position: { x: 20, y: 15 } });
+  await expect.poll(tags).toEqual(['#hidden', 'favourite']);
+  await page.click('.id-hide-items-on-click-item');
+  await page.waitForSelector('.quickaccesstoolbar');
+  await page.waitForFunction((id) => !window.app!.diagram.view.reply?.i.some((item) => item.i === id), id);
+  await page.evaluate(() => window.app!.core.undoRedo(true));
+  expect(await tags()).toEqual(['favourite']);
+});
