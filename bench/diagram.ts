@@ -6,6 +6,7 @@ import { build } from 'vite';
 import { startHost } from '../host/server';
 import { launchBrowser } from '../tests/browser';
 import { benchDrawing } from './diagram/drawing';
+import { benchHover } from './diagram/hover';
 import { benchLayouts } from './diagram/layouts';
 
 const folder = mkdtempSync(join(tmpdir(), 'tavrel-bench-'));
@@ -18,6 +19,7 @@ try {
   const tab = await browser.newPage({ viewport: { width: 1400, height: 900 } });
   await tab.goto(`${host.address}tests/pages/drawing.html`);
   await benchDrawing(tab);
+  await benchHover(tab);
   await tab.goto(`${host.address}tests/pages/layouts.html`);
   await benchLayouts(tab);
 } finally {

@@ -5,7 +5,7 @@ import { print, spread } from './print';
 declare const window: { page: DrawingPage };
 
 /** A tree of items on a grid, most of it on the screen, with links across it. */
-function grid(count: number, shift: number): Scene {
+export function grid(count: number, shift: number): Scene {
   const items = Array.from({ length: count }, (_, index) => ({
     n: `Item number ${index}`,
     x: 100 + shift + (index % 16) * 85,

@@ -36,7 +36,8 @@ interface Pan {
   moved: boolean;
   /** Fingers that are down. */
   touches: number;
-  /** Distances of two fingers. */
+  /** Distance of two fingers when they went down, and since they have moved. */
+  spread: number;
   pinch: { start: number; now: number } | undefined;
 }
 
@@ -81,19 +82,19 @@ export class Panning {
     if ((event as MouseEvent).button > 0 || (event.target as Element).closest(taken)) return undefined;
     if (!this.#pan) {
       const start = this.#pointer(event);
-      const touches = activeTouches.ids.length;
-      const still = { x: 0, y: 0 };
       this.#pan = {
         start,
         last: start,
         time: event.timeStamp,
-        velocity: still,
+        velocity: { x: 0, y: 0 },
         moved: false,
-        touches,
+        touches: activeTouches.ids.length,
+        spread: 0,
         pinch: undefined,
       };
       this.#setCursor(true);
     }
+    if (activeTouches.ids.length === 2) this.#pan.spread = fingerDistance();
     return false;
   }
 
@@ -104,6 +105,8 @@ export class Panning {
       this.#pinch(pan);
       return false;
     }
+    // The last finger of a pinch.
+    if (pan.pinch) return false;
     const { page } = this.#grix.diagram;
     const at = this.#pointer(event);
     if (activeTouches.ids.length > pan.touches) {
@@ -138,12 +141,13 @@ export class Panning {
 
   #pinch(pan: Pan): void {
     clearTimeout(this.#pinchTimer);
-    const [a, b] = activeTouches.ids.map((id) => activeTouches[id]);
-    const distance = Math.max(1, Math.hypot(a.pageX - b.pageX, a.pageY - b.pageY));
+    const distance = fingerDistance();
     if (!pan.pinch) {
-      pan.pinch = { start: distance, now: distance };
+      const start = pan.spread || distance;
+      pan.pinch = { start, now: start };
       this.#gestures.begin('page');
-    } else if (Math.abs(distance - pan.pinch.now) > pinchSlip) {
+    }
+    if (Math.abs(distance - pan.pinch.now) > pinchSlip) {
       pan.pinch.now = distance;
       const { diagram, shell } = this.#grix;
       const { stretch, rotation, perspective } = diagram.view;
@@ -209,4 +213,9 @@ export class Panning {
       root.classList.toggle('cursormove', moving && scrolls);
     }
   }
+}
+
+function fingerDistance(): number {
+  const [a, b] = activeTouches.ids.map((id) => activeTouches[id]);
+  return Math.max(1, Math.hypot(a.pageX - b.pageX, a.pageY - b.pageY));
 }

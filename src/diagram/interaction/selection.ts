@@ -40,7 +40,8 @@ export class Selection {
     const { view } = room;
     const diagram = this.#diagram;
     if (!diagram) return false;
-    const item = diagram.getItem(itemId);
+    const known = diagram.getItem(itemId);
+    const item = known?.disappearing ? undefined : known;
     const relation = view.editMode ? relationId : -1;
     const before = diagram.selectedItemIds;
     diagram.selectedItemIds = item ? this.#with(item, options) : [];

@@ -1,0 +1,311 @@
+import { afterAll, afterEach, beforeAll, beforeEach, expect, it } from 'vitest';
+import { idsOf, placeOf, relationPlace, settled, stateOf } from './diagramPlaces';
+import { openPage, type Session } from './driver';
+import { exampleData } from './exampleData';
+
+let session: Session;
+beforeAll(async () => {
+  session = await openPage('tests/pages/component.html', { data: await exampleData() });
+  await settled(session.page);
+  await session.page.evaluate(() => window.app!.views.setDiagramProperty('atran', 0, 'Without transitions'));
+});
+afterAll(async () => {
+  expect(session.errors).toEqual([]);
+  await session.close();
+});
+
+/** Every test begins with the whole example in edit mode, and what it changed is undone. */
+let steps = 0;
+const undoSteps = () => session.page.evaluate(() => window.app!.core.session.undoLabels.length);
+beforeEach(async () => {
+  const { page } = session;
+  await page.mouse.move(700, 890);
+  await page.evaluate(async () => {
+    const { diagram, shell } = window.app!;
+    diagram.select(-1);
+    await shell.switchEditMode(true);
+    await diagram.load({ root: 1, scroll: true });
+  });
+  await settled(page);
+  steps = await undoSteps();
+});
+afterEach(async () => {
+  const made = (await undoSteps()) - steps;
+  if (made > 0) await session.page.evaluate((made) => window.app!.core.undoRedo(true, made), made);
+  await settled(session.page);
+});
+
+type Point = { x: number; y: number };
+const moveTo = ({ x, y }: Point) => session.page.mouse.move(x, y, { steps: 4 });
+async function drag(from: Point, to: Point) {
+  await moveTo(from);
+  await session.page.mouse.down();
+  await moveTo(to);
+}
+const drop = async () => {
+  await session.page.mouse.up();
+  await settled(session.page);
+};
+const by = ({ x, y }: Point, dx: number, dy: number) => ({ x: x + dx, y: y + dy });
+const isShown = (selector: string) => session.page.locator(selector).first().waitFor();
+/** Clicks rest for a moment after a drag. */
+const rested = () =>
+  session.page.waitForFunction(() => {
+    const { diagram } = window.app!;
+    return !diagram.isDraggingItem() && !diagram.isDraggingRelation();
+  });
+const clickCard = async (name: string, options = {}) => {
+  const { card } = await placeOf(session.page, name);
+  await moveTo(card);
+  await isShown('.itemselector');
+  await session.page.mouse.click(card.x, card.y, options);
+};
+
+const selectAll = (ids: number[]) =>
+  session.page.evaluate((ids) => {
+    const { diagram } = window.app!;
+    diagram.select(-1);
+    for (const id of ids) diagram.select(id, -1, { toggle: true });
+  }, ids);
+
+it('selects an item with a click while editing, and opens its dialog with two', async () => {
+  const { page } = session;
+  await clickCard('Moons');
+  await isShown('.itemtoolbar');
+  await isShown('.ttip');
+  expect(await stateOf(page)).toMatchObject({ selected: ['Moons'], root: 'The Solar System' });
+  await clickCard('Spacecraft', { clickCount: 2 });
+  await isShown('.tvl-tabbed-dialog');
+  await page.click('.tvl-tabbed-dialog .id-edit-cancel');
+  await page.locator('.tvl-tabbed-dialog').waitFor({ state: 'detached' });
+});
+
+it('goes to an item with a click while browsing, and moves the page from anywhere', async () => {
+  const { page } = session;
+  await page.evaluate(() => window.app!.shell.switchEditMode(false));
+  const scrolled = () => page.evaluate(() => window.app!.diagram.page.scrollLeft);
+  const before = await scrolled();
+  const { card } = await placeOf(page, 'Moons');
+  await drag(card, by(card, -60, 0));
+  await page.mouse.up();
+  expect(await scrolled()).toBeGreaterThanOrEqual(before + 60);
+  expect((await stateOf(page)).root).toBe('The Solar System');
+  await page.waitForTimeout(300);
+  await clickCard('Moons');
+  await page.waitForFunction(() => window.app!.core.session.root !== 1);
+  await settled(page);
+  expect(await stateOf(page)).toMatchObject({ selected: ['Moons'], root: 'Moons' });
+});
+
+it('marks the relation under the pointer, selects it with a click and leads its end elsewhere', async () => {
+  const { page } = session;
+  const relation = await relationPlace(page, 'The Solar System', 'Small Worlds');
+  await moveTo(relation);
+  await isShown('.relationselector');
+  await page.mouse.click(relation.x, relation.y);
+  await isShown('.relationtoolbar');
+  expect(await stateOf(page)).toMatchObject({ selected: [], relation: relation.id });
+
+  const end = await page.locator('.id-relation-to-selector').boundingBox();
+  const moons = await placeOf(page, 'Moons');
+  await page.evaluate(() => window.app!.views.hideItemToolbarAndPopups());
+  await drag(by(end!, end!.width / 2, end!.height / 2), moons);
+  await drop();
+  const stored = await page.evaluate(
+    (id) => window.requestAction({ action: 'getrelation', id }),
+    relation.id,
+  );
+  expect(stored).toMatchObject({ fr: 1, to: moons.id });
+});
+
+it('draws new relations to items, and to new ones on empty space', async () => {
+  const { page } = session;
+  await page.evaluate(() => Object.assign(window.app!.diagram.view, { animateTransitions: 1 }));
+  const [comets, titan] = [await placeOf(page, 'Comets'), await placeOf(page, 'Titan')];
+  await moveTo(comets.card);
+  await isShown('.itemselector');
+  await drag(comets.card, titan.card);
+  await drop();
+  const { relation, root } = await stateOf(page);
+  expect(root).toBe('The Solar System');
+  expect(
+    await page.evaluate((id) => window.requestAction({ action: 'getrelation', id }), relation),
+  ).toMatchObject({ fr: comets.id, to: titan.id });
+
+  await rested();
+  const { card } = await placeOf(page, 'Comets');
+  await moveTo(card);
+  await isShown('.itemselector');
+  await drag(card, by(card, 40, 110));
+  await page.mouse.up();
+  await isShown('.tvl-tabbed-dialog');
+  await page.click('.tvl-tabbed-dialog .id-edit-cancel');
+  await page.locator('.tvl-tabbed-dialog').waitFor({ state: 'detached' });
+});
+
+it.each([
+  ['a mind map', { layout: 0 }, true],
+  ['a turned and tilted mind map', { layout: 1, rotation: 30, perspective: 40 }, true],
+  ['groups', { layout: 5 }, true],
+  ['a flowchart', { layout: 2 }, false],
+  ['a flowchart from left to right', { layout: 3 }, false],
+  ['a flowchart on its side', { layout: 2, rotation: 90 }, false],
+])('drops an item where the pointer is in %s', async (_, view, takesBranch) => {
+  const { page } = session;
+  const usual = { layout: 0, rotation: 0, perspective: 0 };
+  const show = (view: object) =>
+    page.evaluate(async (view) => {
+      const { diagram } = window.app!;
+      Object.assign(diagram.view, view);
+      await diagram.load({ force: true });
+      const { x, y } = diagram.view.diagram!.items.find(({ text }) => text === 'Moons')!.after;
+      diagram.page.scrollTo(x - 600, y - 450);
+    }, view);
+  await show({ ...usual, ...view });
+  const apart = async (name: string) => {
+    const [item, root] = [await placeOf(page, name), await placeOf(page, 'The Solar System')];
+    return by(item, -root.x, -root.y);
+  };
+  const names = ['Moons', 'Titan', 'Comets'];
+  const before = await Promise.all(names.map(apart));
+  const moons = await placeOf(page, 'Moons');
+  await moveTo(by(moons, 0, 2));
+  await isShown('.id-item-hover');
+  await drag(moons, by(moons, 90, 70));
+  await drop();
+  const after = await Promise.all(names.map(apart));
+  const moved = after.map(({ x, y }, i) => [x - before[i].x, y - before[i].y]);
+  const wanted = [[90, 70], takesBranch ? [90, 70] : [0, 0], [0, 0]];
+  const off = moved.flatMap((way, i) => way.map((value, axis) => Math.abs(value - wanted[i][axis])));
+  expect(Math.max(...off)).toBeLessThanOrEqual(2);
+  await page.evaluate(() => window.app!.core.undoRedo(true));
+  await settled(page);
+  await show(usual);
+});
+
+it('moves a selected child once with its parent, and nothing when Escape is pressed', async () => {
+  const { page } = session;
+  await selectAll(await idsOf(page, 'Titan', 'Moons'));
+  const [moons, titan] = [await placeOf(page, 'Moons'), await placeOf(page, 'Titan')];
+  await drag(moons, by(moons, 60, 60));
+  await isShown('.id-item-drag2');
+  await page.keyboard.press('Escape');
+  await page.mouse.up();
+  await rested();
+  expect(await undoSteps()).toBe(steps);
+  expect(await placeOf(page, 'Moons')).toEqual(moons);
+
+  await drag(moons, by(moons, 60, 60));
+  await drop();
+  const now = [await placeOf(page, 'Moons'), await placeOf(page, 'Titan')];
+  const apart = (one: Point, other: Point) => Math.round(Math.hypot(one.x - other.x, one.y - other.y) / 3);
+  expect(apart(now[1], now[0])).toBe(apart(titan, moons));
+  expect(apart(now[0], moons)).toBe(Math.round(Math.hypot(60, 60) / 3));
+  expect(await undoSteps()).toBe(steps + 1);
+});
+
+it('selects with keys: along the tree, siblings in a row, and everything', async () => {
+  const { page } = session;
+  const press = async (keys: string) => {
+    await page.keyboard.press(keys);
+    return (await stateOf(page)).selected;
+  };
+  expect(await press('Home')).toEqual(['The Solar System']);
+  expect(await press('Control+ArrowDown')).toEqual(['The Sun']);
+  expect(await press('Control+ArrowRight')).toEqual(['Rocky Planets']);
+  expect(await page.textContent('.tvl-keyboard-live')).toBe('Rocky Planets');
+  expect(await press('Control+ArrowUp')).toEqual(['The Solar System']);
+  await page.evaluate(
+    ([first, last]) => {
+      const { diagram } = window.app!;
+      diagram.select(first);
+      diagram.clickItem(last, true, false);
+    },
+    await idsOf(page, 'Mercury', 'Mars'),
+  );
+  expect((await stateOf(page)).selected.sort()).toEqual(['Earth', 'Mars', 'Mercury', 'Venus']);
+  const all = await press('Control+a');
+  expect([all.length, all.at(-1)]).toEqual([51, 'The Solar System']);
+});
+
+it('copies, pastes, sorts and deletes as one step each', async () => {
+  const { page } = session;
+  const names = () =>
+    page.evaluate(() => {
+      const { items } = window.app!.diagram.view.diagram!;
+      const parent = items.find(({ text }) => text === 'Rocky Planets')!;
+      const children = items.filter((item) => item.parentId === parent.id && !item.disappearing);
+      return children.sort((a, b) => a.sequence - b.sequence).map(({ text }) => text);
+    });
+  const select = async (...wanted: string[]) => selectAll(await idsOf(page, ...wanted));
+  const command = async (run: () => unknown) => {
+    await run();
+    await settled(page);
+    return [await names(), (await undoSteps()) - steps];
+  };
+  await select('Mars', 'Venus');
+  await page.keyboard.press('Control+c');
+  await page.waitForFunction(() => window.app!.editing.hasCopiedItems());
+  const pasted = await command(() => page.evaluate(() => window.app!.diagram.pasteItems(false)));
+  expect(pasted).toEqual([['Mercury', 'Venus', 'Mars', 'Venus', 'Earth', 'Mars'], 1]);
+  expect((await stateOf(page)).selected).toEqual(['Mars', 'Venus']);
+  const deleted = await command(() =>
+    page.evaluate(() => {
+      const { diagram } = window.app!;
+      return diagram.deleteItems(diagram.getSelectedItemIDs(), 'Delete item');
+    }),
+  );
+  expect(deleted).toEqual([['Mercury', 'Venus', 'Earth', 'Mars'], 2]);
+  await select('Mars');
+  const sorted = await command(() => page.evaluate(() => window.app!.diagram.sortRelations(false)));
+  expect(sorted).toEqual([['Earth', 'Mars', 'Mercury', 'Venus'], 3]);
+});
+
+it('moves to the first item that is left when the root is deleted', async () => {
+  const { page } = session;
+  await page.evaluate(() => window.app!.diagram.deleteItems([1], 'Delete item'));
+  await settled(page);
+  expect((await stateOf(page)).root).toBe('The Sun');
+});
+
+it('hides an item with the tag that the host makes for it, and shows it again', async () => {
+  const { page } = session;
+  const toggle = () =>
+    page.evaluate(async () => {
+      const { diagram } = window.app!;
+      const { id } = diagram.view.diagram!.items.find(({ text }) => text === 'Titan')!;
+      await diagram.toggleItemHidden(id);
+      const { tg } = await window.requestAction({ action: 'getitem', id });
+      return [tg.map(({ n }) => n), diagram.view.diagram!.getItem(id)!.hidden];
+    });
+  expect(await toggle()).toEqual([['#hidden'], true]);
+  expect(await toggle()).toEqual([[], false]);
+});
+
+it('joins an item with one that it finds by name', async () => {
+  const { page } = session;
+  const { id } = await placeOf(page, 'Moons');
+  await page.evaluate((id) => window.app!.diagram.showNewRelationBar(id, -1), id);
+  await page.locator('.selectrelateditem').fill('Oort');
+  await page.locator('.ui-menu-item-wrapper', { hasText: 'Oort Cloud' }).click();
+  await settled(page);
+  await page.waitForFunction(() => window.app!.diagram.view.diagram!.selectedRelationId >= 0);
+  const { relation } = await stateOf(page);
+  const { id: to } = await placeOf(page, 'Oort Cloud');
+  expect(
+    await page.evaluate((id) => window.requestAction({ action: 'getrelation', id }), relation),
+  ).toMatchObject({ fr: id, to });
+  expect(await page.locator('.newrelationbar').isVisible()).toBe(false);
+});
+
+it('shows all of the diagram with a double click on its ground, and then its usual size', async () => {
+  const { page } = session;
+  const zoom = () => page.evaluate(() => window.app!.diagram.view.zoom);
+  const ground = await placeOf(page, 'The Solar System');
+  for (const fits of [true, false]) {
+    await page.mouse.dblclick(ground.x + 60, ground.y + 250 - (fits ? 0 : 100));
+    await page.waitForFunction((fits) => window.app!.diagram.view.zoom < 1 === fits, fits);
+    await settled(page);
+  }
+  expect(await zoom()).toBe(1);
+});
