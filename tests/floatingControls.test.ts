@@ -157,6 +157,10 @@ test('suggestions that come late are dropped, and labels are text unless they ar
     await answer('ab');
     await answer('a');
     expect(await page.locator('.ui-menu-item').allTextContents()).toEqual([shown]);
+    await field.press('ArrowDown');
+    await field.evaluate((element) => kit.widgets.callControl(element, 'search'));
+    await answer('ab');
+    expect(await page.locator('.ui-menu .ui-state-active').count()).toBe(1);
     await field.blur();
     expect(await page.locator('.ui-menu').count()).toBe(0);
     expect(await calls()).toEqual([['change', 'ab']]);

@@ -107,10 +107,10 @@ export class IconPickerGalleryItem extends ExpandableEntry {
       const element = document.createElement('div');
       element.className = 'tvl-colorpicker-tab';
       element.textContent = translate(`${tab}_tab`);
-      makePressable(element, () => this.#showTab(tab));
+      makePressable(element, () => this.#chooseTab(tab));
       listen(element, 'click', (event) => {
         consume(event);
-        this.#showTab(tab);
+        this.#chooseTab(tab);
       });
       bar.append(element);
       return element;
@@ -128,10 +128,14 @@ export class IconPickerGalleryItem extends ExpandableEntry {
     this.#popover = { head, tabs, chosen, search, symbolsPane, tab: 'symbols' };
   }
 
+  #chooseTab(tab: Tab): void {
+    tryToStore(tabKey, tab);
+    this.#showTab(tab);
+  }
+
   #showTab(tab: Tab): void {
     const parts = this.#popover;
     if (!parts) return;
-    tryToStore(tabKey, tab);
     parts.tab = tab;
     if (tab === 'emoji' && !parts.emoji) this.#addEmojiPane(parts);
     for (const [name, element] of Object.entries(parts.tabs)) {

@@ -29,8 +29,9 @@ export class SymbolsPane {
     const recent = options.recent ? getRecentSymbols() : [];
     const groups = getSymbolGroups();
     if (recent.length > 0) groups.unshift(['symbols_recent', recent]);
-    // One text for the whole pane: parsing it at once is what makes the picker open fast.
-    element.innerHTML = groups.map(([title, symbols]) => groupHtml(title, symbols, options.size)).join('');
+    element.append(
+      parseOnce(groups.map(([title, symbols]) => groupHtml(title, symbols, options.size)).join('')),
+    );
     groups.forEach(([, symbols], i) => {
       this.#addGroup(element.children[i] as HTMLElement, symbols, recent.length > 0 && i === 0);
     });
@@ -95,7 +96,19 @@ export class SymbolsPane {
   }
 }
 
+let parsed: { html: string; template: HTMLTemplateElement } | undefined;
+
+/** One text for the whole pane, parsed only when it has changed, is what makes the picker open fast. */
+function parseOnce(html: string): Node {
+  if (parsed?.html !== html) {
+    parsed = { html, template: document.createElement('template') };
+    parsed.template.innerHTML = html;
+  }
+  return document.importNode(parsed.template.content, true);
+}
+
 function groupHtml(titleKey: string, symbols: readonly number[], size: number): string {
   const buttons = symbols.map((index) => `<div>${symbolImageHtml(index, size)}</div>`).join('');
-  return `<div class="tvl-iconpicker-group"><div class="tvl-iconpicker-group-title">${escapeHtml(translate(titleKey))}</div><div class="tvl-iconpicker-group-symbols">${buttons}</div></div>`;
+  const rows = Math.ceil(symbols.length / 7);
+  return `<div class="tvl-iconpicker-group" style="--rows:${rows}"><div class="tvl-iconpicker-group-title">${escapeHtml(translate(titleKey))}</div><div class="tvl-iconpicker-group-symbols">${buttons}</div></div>`;
 }

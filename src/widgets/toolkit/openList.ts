@@ -26,6 +26,8 @@ export class OpenList<T extends Suggestion> {
   readonly #options: OpenListOptions<T>;
   #entries: T[] = [];
   #active = -1;
+  /** The arrow keys highlighted the active entry, not a pointer that happens to lie there. */
+  #byKey = false;
   /** Where the pointer was when the entries changed under it: only a real movement highlights. */
   #pointer = '';
 
@@ -51,8 +53,9 @@ export class OpenList<T extends Suggestion> {
         const still = place === this.#pointer;
         this.#pointer = place;
         const index = this.#indexOf(event.target);
-        if (index >= 0 && index !== this.#active && (!still || !event.isTrusted))
-          this.highlight(index, event);
+        if (index < 0 || index === this.#active || (still && event.isTrusted)) return;
+        this.#byKey = false;
+        this.highlight(index, event);
       });
     }
     addEventListener('resize', this.#place);
@@ -68,8 +71,12 @@ export class OpenList<T extends Suggestion> {
     return this.#entries[this.#active];
   }
 
-  /** Fills and shows the list; the entry that stands for `current` is marked as the present choice. */
+  /**
+   * Fills and shows the list; the entry that stands for `current` is marked as the present choice. An entry that
+   * the arrow keys reached stays highlighted: the answer to the last letter may come after them.
+   */
   show(entries: T[], current: string): void {
+    const reached = this.#byKey ? this.active : undefined;
     this.#entries = entries;
     this.#active = -1;
     this.element.replaceChildren(...entries.map((entry, index) => this.#row(entry, index, current)));
@@ -77,6 +84,8 @@ export class OpenList<T extends Suggestion> {
     this.#place();
     this.element.scrollTop = 0;
     this.element.querySelector('.ui-menu-item-current')?.scrollIntoView({ block: 'nearest' });
+    const kept = entries.findIndex(({ label, value }) => label === reached?.label && value === reached.value);
+    if (kept >= 0) this.highlight(kept);
   }
 
   remove(): void {
@@ -94,6 +103,7 @@ export class OpenList<T extends Suggestion> {
     );
     const from = this.#active < 0 && current >= 0 && by === 1 ? current - 1 : this.#active;
     const next = from + by;
+    this.#byKey = true;
     this.highlight(next >= count ? -1 : next < -1 ? count - 1 : next, event);
     if (this.#active >= 0) this.#wrapper(this.#active).scrollIntoView({ block: 'nearest' });
   }
