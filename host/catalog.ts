@@ -1,5 +1,5 @@
 import { createHash, randomBytes } from 'node:crypto';
-import { closeSync, fsyncSync, openSync, readdirSync, readFileSync, renameSync, writeSync } from 'node:fs';
+import { readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 
 export const extension = '.qdb';
@@ -54,16 +54,16 @@ export class Catalog {
     return join(this.#folder, 'catalog.json');
   }
 
+  /** On a full disk the catalog stays as it was: what it remembers must keep nobody from reading. */
   #save(): void {
     const draft = `${this.#file}.new`;
-    const file = openSync(draft, 'w', 0o600);
     try {
-      writeSync(file, JSON.stringify(this.#stored, null, 1));
-      fsyncSync(file);
-    } finally {
-      closeSync(file);
+      writeFileSync(draft, JSON.stringify(this.#stored, null, 1), { mode: 0o600, flush: true });
+      renameSync(draft, this.#file);
+    } catch (error) {
+      rmSync(draft, { force: true });
+      console.error(`The list of knowledge bases can't be stored: ${(error as Error).message}`);
     }
-    renameSync(draft, this.#file);
   }
 
   /** The files in the folder, last opened first; new ones get their ids here. */

@@ -1,16 +1,28 @@
 import { randomUUID } from 'node:crypto';
-import { copyFileSync, existsSync, mkdirSync, readdirSync, renameSync, rmSync, statSync } from 'node:fs';
+import {
+  closeSync,
+  copyFileSync,
+  existsSync,
+  fsyncSync,
+  mkdirSync,
+  openSync,
+  readdirSync,
+  renameSync,
+  rmSync,
+  statSync,
+} from 'node:fs';
 import { join } from 'node:path';
 import Database from 'better-sqlite3';
 import { Catalog, type CatalogEntry, extension } from './catalog';
 import { Failure } from './failure';
+import { checkContent, damaged } from './store/contentCheck';
 import { clearHistory, trimHistory } from './store/history';
 import { Store } from './store/store';
 
 interface OpenBase {
   store: Store;
-  /** The file behind the store, to notice when another takes its place. */
-  inode: number;
+  /** The file as it was last written here, to notice when another takes its place. */
+  state: string | undefined;
 }
 
 const temporary = /^\.tavrel-/;
@@ -24,7 +36,6 @@ export class KnowledgeBases {
   readonly #open = new Map<number, OpenBase>();
 
   constructor(folder: string, examples: string) {
-    mkdirSync(folder, { recursive: true });
     this.folder = folder;
     this.#examples = examples;
     this.#lock = lockFolder(folder);
@@ -38,12 +49,24 @@ export class KnowledgeBases {
     this.#lock.close();
   }
 
-  /** Moves what was changed from the journals into the files. */
+  /** Moves what was changed from the journals into the files, so that a copy of a file has everything. */
   settle(): void {
-    for (const { store } of this.#open.values()) store.settle();
+    for (const id of this.#open.keys()) this.#settle(id);
+  }
+
+  #settle(id: number): void {
+    const open = this.#open.get(id);
+    try {
+      if (open?.store.settle()) open.state = this.#stateOf(id);
+    } catch (error) {
+      // On a full disk the journal keeps the changes until there is room.
+      console.error(`A journal can't be emptied: ${(error as Error).message}`);
+    }
   }
 
   #close(id: number): void {
+    // SQLite leaves the journal of a file that was renamed as it is.
+    this.#settle(id);
     this.#open.get(id)?.store.close();
     this.#open.delete(id);
   }
@@ -52,31 +75,64 @@ export class KnowledgeBases {
     return join(this.folder, entry.name + extension);
   }
 
+  /** Undefined when the file is gone. */
+  #stateOf(id: number): string | undefined {
+    const entry = this.catalog.entry(id);
+    const info = entry && statSync(this.fileOf(entry), { throwIfNoEntry: false });
+    return info && `${info.ino} ${info.size} ${info.mtimeMs}`;
+  }
+
+  /** The open knowledge base of a list id; 404 when its file is gone. */
+  store(id: number): Store {
+    const state = this.#stateOf(id);
+    const known = this.#open.get(id);
+    if (known && known.state === state) return known.store;
+    // Whoever renamed a file opens it under its new name now: no file may be open twice.
+    for (const each of [...this.#open.keys()]) {
+      if (this.#open.get(each)!.state !== this.#stateOf(each)) this.#close(each);
+    }
+    if (!state) throw new Failure(404, 'The file of this knowledge base is gone.');
+    const store = Store.open(this.fileOf(this.catalog.entry(id)!));
+    this.#open.set(id, { store, state: this.#stateOf(id) });
+    try {
+      trimHistory(store);
+    } catch (error) {
+      console.error(`Old undo steps can't be removed: ${(error as Error).message}`);
+    }
+    return store;
+  }
+
   /** A file that is removed when the host starts, should it be left over. */
   temporaryFile(): string {
     return join(this.folder, `.tavrel-${randomUUID()}`);
   }
 
-  /** The open knowledge base of a list id; 404 when its file is gone. */
-  store(id: number): Store {
-    const entry = this.catalog.entry(id);
-    const file = entry && this.fileOf(entry);
-    const inode = file ? statSync(file, { throwIfNoEntry: false })?.ino : undefined;
-    const open = this.#open.get(id);
-    if (open && open.inode === inode) return open.store;
-    this.#close(id);
-    if (!file || inode === undefined) throw new Failure(404, 'The file of this knowledge base is gone.');
-    const store = Store.open(file);
-    this.#open.set(id, { store, inode });
-    trimHistory(store);
-    return store;
+  /** Takes a new file into the folder under this name, or the next free one; when that fails nothing is left. */
+  #add(name: string, fill: (draft: string) => void, draft = this.temporaryFile()): CatalogEntry {
+    try {
+      fill(draft);
+      const free = this.#freeName(safeName(name));
+      const file = join(this.folder, free + extension);
+      // What a deleted file left behind must not be played into this one.
+      removeJournals(file);
+      flush(draft, 'r+');
+      renameSync(draft, file);
+      // Windows opens no folders.
+      if (process.platform !== 'win32') flush(this.folder, 'r');
+      return this.catalog.add(free);
+    } finally {
+      removeFile(draft);
+    }
   }
 
-  /** Makes an empty knowledge base under this name, or the next free one. */
+  /** Makes an empty knowledge base. */
   make(name: string): CatalogEntry {
-    const draft = this.temporaryFile();
-    Store.make(draft).close();
-    return this.adopt(draft, name);
+    return this.#add(name, (draft) => Store.make(draft).close());
+  }
+
+  /** Makes a copy without the undo history, with a content id of its own. */
+  copy(store: Store, name: string): CatalogEntry {
+    return this.#add(name, (draft) => this.copyContent(store, draft, { newId: true }));
   }
 
   /** Copies a shipped sample, or finds it under the name from last time. */
@@ -88,37 +144,45 @@ export class KnowledgeBases {
     if (!/^\w+$/.test(example) || !existsSync(source)) {
       throw new Failure(404, `There is no sample "${example}".`);
     }
-    const draft = this.temporaryFile();
-    copyFileSync(source, draft);
-    this.#separate(draft);
-    return this.adopt(draft, wanted);
+    return this.#add(wanted, (draft) => {
+      copyFileSync(source, draft);
+      this.#separate(draft);
+    });
   }
 
   /** Takes in a file from outside, after looking at it closely. */
   takeIn(draft: string, name: string): CatalogEntry {
-    const damaged = new Failure(422, 'This knowledge base is damaged.');
-    try {
-      const store = Store.open(draft);
-      try {
-        if (store.value<string>('PRAGMA quick_check(1)') !== 'ok') throw damaged;
-      } finally {
-        store.close();
-      }
-      this.#separate(draft);
-    } catch (error) {
-      const code = (error as { code?: string }).code ?? '';
-      throw /^SQLITE_(?!FULL|NOTADB)/.test(code) ? damaged : error;
-    }
-    return this.adopt(draft, name);
+    return this.#add(
+      name,
+      () => {
+        try {
+          const store = Store.open(draft);
+          try {
+            checkContent(store);
+          } finally {
+            store.close();
+          }
+          this.#separate(draft);
+        } catch (error) {
+          const { code = '' } = error as { code?: string };
+          throw /^SQLITE_(?!FULL|NOTADB)/.test(code) ? new Failure(422, damaged) : error;
+        }
+      },
+      draft,
+    );
   }
 
   /** Gives a file a content id of its own when another knowledge base has the same one. */
   #separate(draft: string): void {
     const store = Store.open(draft);
-    const id = store.meta<string>('dbid');
-    if (this.catalog.list().some((entry) => this.#contentId(entry) === id))
-      store.setMeta('dbid', randomUUID());
-    store.close();
+    try {
+      const id = store.meta<string>('dbid');
+      if (this.catalog.list().some((entry) => this.#contentId(entry) === id)) {
+        store.setMeta('dbid', randomUUID());
+      }
+    } finally {
+      store.close();
+    }
   }
 
   #contentId(entry: CatalogEntry): string | undefined {
@@ -136,13 +200,6 @@ export class KnowledgeBases {
     }
   }
 
-  /** Moves a finished file to its place in the folder. */
-  adopt(draft: string, name: string): CatalogEntry {
-    const free = this.#freeName(safeName(name));
-    renameSync(draft, join(this.folder, free + extension));
-    return this.catalog.add(free);
-  }
-
   #freeName(name: string): string {
     const taken = new Set(readdirSync(this.folder).map((file) => file.toLowerCase()));
     for (let number = 1; ; number++) {
@@ -155,7 +212,7 @@ export class KnowledgeBases {
     const entry = this.catalog.entry(id);
     this.#close(id);
     if (!entry) return;
-    for (const ending of ['', '-wal', '-shm']) rmSync(this.fileOf(entry) + ending, { force: true });
+    removeFile(this.fileOf(entry));
     this.catalog.remove(id);
   }
 
@@ -176,18 +233,45 @@ export class KnowledgeBases {
   }
 }
 
+function removeJournals(file: string): void {
+  for (const ending of ['-wal', '-shm', '-journal']) rmSync(file + ending, { force: true });
+}
+
+export function removeFile(file: string): void {
+  rmSync(file, { force: true });
+  removeJournals(file);
+}
+
+/** Waits until the disk has what was written. */
+function flush(path: string, mode: string): void {
+  const file = openSync(path, mode);
+  try {
+    fsyncSync(file);
+  } finally {
+    closeSync(file);
+  }
+}
+
 /** Holds the folder for this process; the system lets go when the process ends in whatever way. */
 function lockFolder(folder: string): Database.Database {
-  const lock = new Database(join(folder, 'host.lock'), { timeout: 0 });
+  let lock: Database.Database | undefined;
   try {
+    mkdirSync(folder, { recursive: true });
+    lock = new Database(join(folder, 'host.lock'), { timeout: 0 });
     lock.pragma('journal_mode = MEMORY');
     lock.exec('BEGIN EXCLUSIVE');
     return lock;
-  } catch {
-    lock.close();
-    throw new Failure(409, `Tavrel is already running with the data folder ${folder}.`);
+  } catch (error) {
+    lock?.close();
+    if ((error as { code?: string }).code === 'SQLITE_BUSY') {
+      throw new Failure(409, `Tavrel is already running with the data folder ${folder}.`);
+    }
+    throw new Failure(500, `Tavrel can't write to the data folder ${folder}: ${(error as Error).message}.`);
   }
 }
+
+/** In bytes: file systems give a name 255, and exports add time and ending. */
+const longestName = 200;
 
 /** A file name that every system takes. */
 export function safeName(name: string): string {
@@ -196,5 +280,7 @@ export function safeName(name: string): string {
     .replace(/[\u0000-\u001f\u007f/\\:*?"<>|]/g, '-')
     .trim()
     .replace(/^[.\s]+/, '');
-  return Array.from(safe).slice(0, 100).join('').trim() || 'Knowledge base';
+  const characters = Array.from(safe).slice(0, 100);
+  while (Buffer.byteLength(characters.join('')) > longestName) characters.pop();
+  return characters.join('').trim() || 'Knowledge base';
 }

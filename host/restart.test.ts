@@ -1,26 +1,24 @@
-import { type ChildProcess, spawn } from 'node:child_process';
+import { type ChildProcess, spawn, spawnSync } from 'node:child_process';
 import { once } from 'node:events';
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterEach, expect, test } from 'vitest';
-import { post } from './testing/client';
+import { afterAll, afterEach, expect, test } from 'vitest';
+import { Client, post } from './testing/client';
 
 const data = mkdtempSync(join(tmpdir(), 'tavrel-restart-'));
 const running = new Set<ChildProcess>();
 
 afterEach(() => {
   for (const host of running) host.kill('SIGKILL');
-  rmSync(data, { recursive: true, force: true });
 });
+afterAll(() => rmSync(data, { recursive: true, force: true }));
 
 /** Starts the program itself and answers its address, or what it said when it ended at once. */
-async function start(): Promise<{ host: ChildProcess; address: string; said: string }> {
-  const host = spawn(
-    process.execPath,
-    ['node_modules/tsx/dist/cli.mjs', 'host/main.ts', '--port', '0', '--no-open', '--data', data],
-    { stdio: 'pipe', detached: true },
-  );
+async function start(before: string[] = []): Promise<{ host: ChildProcess; address: string; said: string }> {
+  const program = [process.execPath, 'node_modules/tsx/dist/cli.mjs', 'host/main.ts'];
+  const [command, ...args] = [...before, ...program, '--port', '0', '--no-open', '--data', data];
+  const host = spawn(command!, args, { stdio: 'pipe', detached: true });
   running.add(host);
   let said = '';
   host.stderr!.on('data', (chunk) => {
@@ -88,3 +86,38 @@ test('what was answered is there after the host was killed, with its undo step',
   );
   await kill(host);
 }, 30_000);
+
+/** Runs a program with a small disk of its own in the place of the data folder. */
+const onSmallDisk = [
+  'unshare',
+  '-rm',
+  'sh',
+  '-c',
+  `mount -t tmpfs -o size=4m none '${data}' && exec "$@"`,
+  'sh',
+];
+const hasSmallDisk = spawnSync(onSmallDisk[0]!, [...onSmallDisk.slice(1), 'true']).status === 0;
+
+test.skipIf(!hasSmallDisk)(
+  'on a full disk changes are refused, and everything can be read',
+  async () => {
+    const { host, address } = await start(onSmallDisk);
+    const client = await Client.connect(address);
+    const answered: string[] = [];
+    for (const size of [300_000, 1000]) {
+      for (let status = 200; status === 200; ) {
+        const itemname = `${size} ${answered.length}`;
+        status = await client.status('newitem', { id: -1, itemname, textnotehtml: 'x'.repeat(size) });
+        expect([200, 507]).toContain(status);
+        if (status === 200) answered.push(itemname);
+      }
+    }
+    expect(await client.status('copydatabase')).toBe(507);
+    // By now the host has tried to empty its journal.
+    await new Promise((resolve) => setTimeout(resolve, 1500));
+    const late = await Client.connect(address);
+    expect((await late.send('getalldata', { jsonfilter: '' })).i.map((item) => item.n)).toEqual(answered);
+    await kill(host);
+  },
+  30_000,
+);

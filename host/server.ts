@@ -33,8 +33,8 @@ export interface Host {
 
 const bodyLimit = 200 * 2 ** 20;
 
-/** How often changes move from the journals into the files, in ms: whoever copies a file gets nearly everything. */
-const settlePause = 5000;
+/** How often changes move from the journals into the files, in ms. */
+const settlePause = 1000;
 
 /** Serves the page and answers its actions from the knowledge bases in the data folder. */
 export async function startHost(options: HostOptions): Promise<Host> {
@@ -198,14 +198,21 @@ function refuse(response: ServerResponse, error: unknown): void {
   sendJson(response, { error: failure.message }, failure.status);
 }
 
+/** What the errors of the database and the disk mean, by the beginning of their code. */
+const meanings: [code: string, status: number, sentence: string][] = [
+  ['SQLITE_FULL', 507, 'The disk is full.'],
+  ['ENOSPC', 507, 'The disk is full.'],
+  ['SQLITE_TOOBIG', 413, 'This is more than a knowledge base takes in one piece.'],
+  ['SQLITE_NOTADB', 422, 'This file is not a knowledge base.'],
+  ['SQLITE_CORRUPT', 500, 'The file of this knowledge base is damaged.'],
+  ['SQLITE_BUSY', 500, 'Another program has the file of this knowledge base open.'],
+  ['SQLITE_READONLY', 500, 'Tavrel may not write the file of this knowledge base.'],
+  ['SQLITE_CANTOPEN', 500, 'Tavrel may not open the file of this knowledge base.'],
+];
+
 function asFailure(error: unknown): Failure {
   if (error instanceof Failure) return error;
   const code = (error as NodeJS.ErrnoException | undefined)?.code ?? '';
-  if (code === 'SQLITE_FULL' || code === 'ENOSPC') return new Failure(507, 'The disk is full.');
-  if (code === 'SQLITE_TOOBIG')
-    return new Failure(413, 'This is more than a knowledge base takes in one piece.');
-  if (code === 'SQLITE_NOTADB') return new Failure(422, 'This file is not a knowledge base.');
-  if (code.startsWith('SQLITE_CORRUPT'))
-    return new Failure(500, 'The file of this knowledge base is damaged.');
-  return new Failure(500, 'The host could not do this.');
+  const [, status, sentence] = meanings.find(([start]) => code.startsWith(start)) ?? [];
+  return new Failure(status ?? 500, sentence ?? 'The host could not do this.');
 }

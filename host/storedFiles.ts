@@ -1,10 +1,10 @@
-import { createReadStream, createWriteStream, rmSync, statSync } from 'node:fs';
+import { createReadStream, createWriteStream, statSync } from 'node:fs';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { pipeline } from 'node:stream/promises';
 import type { KnowledgeBaseReply } from '../protocol';
 import { extension } from './catalog';
 import { Failure } from './failure';
-import type { KnowledgeBases } from './knowledgeBases';
+import { type KnowledgeBases, removeFile } from './knowledgeBases';
 import { plainText } from './store/plainText';
 import type { Store } from './store/store';
 
@@ -44,7 +44,7 @@ export function sendStoredFile(
     id,
   );
   if (!record) throw new Failure(404, 'There is no such file.');
-  const mime = /^[\w.+-]+\/[\w.+-]+/.exec(record.mime)?.[0] ?? 'application/octet-stream';
+  const mime = /^[\w.+-]+\/[\w.+-]+/.exec(record.mime.toLowerCase())?.[0] ?? 'application/octet-stream';
   const isShown = shownTypes.test(mime);
   const isText = isPreview && !isShown;
   const name = plainText(record.name);
@@ -87,7 +87,7 @@ export async function sendKnowledgeBase(
     });
     await pipeline(createReadStream(draft), response);
   } finally {
-    rmSync(draft, { force: true });
+    removeFile(draft);
   }
 }
 
@@ -103,6 +103,6 @@ export async function receiveKnowledgeBase(
     const entry = bases.takeIn(draft, name.replace(/\.qdb$/i, ''));
     return { r: 1, i: entry.id, n: entry.name };
   } finally {
-    for (const ending of ['', '-wal', '-shm', '-journal']) rmSync(draft + ending, { force: true });
+    removeFile(draft);
   }
 }

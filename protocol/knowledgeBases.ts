@@ -7,6 +7,8 @@ export interface ConnectReply {
   /** List id and name of the knowledge base opened. */
   i: number;
   n: string;
+  /** Name of the one that should have been opened but can't be read. */
+  u?: string;
 }
 
 export interface DatabaseIdRequest extends AnyRequest {

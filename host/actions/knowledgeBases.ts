@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { mkdirSync, writeFileSync } from 'node:fs';
+import { mkdirSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { ActionName, Actions, ConnectReply, KnowledgeBaseReply } from '../../protocol';
 import type { CatalogEntry } from '../catalog';
@@ -26,9 +26,15 @@ function replyOf(entry: CatalogEntry): KnowledgeBaseReply {
 /** Opens the wanted knowledge base, else the last opened one that can be read, else a new one. */
 export function connect(bases: KnowledgeBases, wanted: number): ConnectReply {
   const entries = bases.catalog.list();
-  const first = entries.filter((entry) => entry.id === wanted);
-  const entry = [...first, ...entries].find((each) => canOpen(bases, each)) ?? bases.make('knowledgebase');
-  return { c: bases.catalog.connect(entry.id), i: entry.id, n: entry.name };
+  const first = entries.find((entry) => entry.id === wanted) ?? entries[0];
+  const sorted = first ? [first, ...entries.filter((entry) => entry !== first)] : [];
+  const entry = sorted.find((each) => canOpen(bases, each)) ?? bases.make('knowledgebase');
+  return {
+    c: bases.catalog.connect(entry.id),
+    i: entry.id,
+    n: entry.name,
+    ...(first && first !== entry ? { u: first.name } : {}),
+  };
 }
 
 function canOpen(bases: KnowledgeBases, entry: CatalogEntry): boolean {
@@ -60,11 +66,8 @@ const newdatabase: FileAction<'newdatabase'> = ({ bases }, fields) => {
   return replyOf(example ? bases.makeExample(example, name) : bases.make(name));
 };
 
-const copydatabase: FileAction<'copydatabase'> = ({ bases, base }, fields) => {
-  const draft = bases.temporaryFile();
-  bases.copyContent(bases.store(base), draft, { newId: true });
-  return replyOf(bases.adopt(draft, fields.text('databasename') ?? ''));
-};
+const copydatabase: FileAction<'copydatabase'> = ({ bases, base }, fields) =>
+  replyOf(bases.copy(bases.store(base), fields.text('databasename') ?? ''));
 
 const deletedatabase: FileAction<'deletedatabase'> = ({ bases, connection, base }) => {
   if (!bases.catalog.list().some((entry) => entry.id === base)) {
@@ -93,7 +96,9 @@ const savefile: FileAction<'savefile'> = ({ bases, base }, fields) => {
       writeFileSync(join(folder, name), bytes, { flag: 'wx' });
       return 1;
     } catch (error) {
-      if ((error as NodeJS.ErrnoException).code !== 'EEXIST') throw error;
+      if ((error as NodeJS.ErrnoException).code === 'EEXIST') continue;
+      rmSync(join(folder, name), { force: true });
+      throw error;
     }
   }
 };
@@ -131,8 +136,10 @@ const getdatabasestatistics: Action<'getdatabasestatistics'> = (store) => {
 
 const shrinkdatabase: Action<'shrinkdatabase'> = (store) => {
   clearHistory(store);
+  // The journal holds the whole content while the file is written anew: nothing else should be in it.
+  store.settle();
   store.db.exec('VACUUM');
-  store.db.pragma('wal_checkpoint(TRUNCATE)');
+  store.settle();
   return {};
 };
 

@@ -51,6 +51,17 @@ export function refreshDerived(store: Store, first: number, last: number): void 
   refreshWords(store, idList([...items.filter((item) => item.renamed), ...texts]));
 }
 
+/** Makes all rows anew that are worked out from others. */
+export function rebuildDerived(store: Store): void {
+  store.db.exec("DELETE FROM member; DELETE FROM dated; INSERT INTO words(words) VALUES('delete-all')");
+  for (const table of ['item', 'relation'] as const) {
+    refreshMembers(store, table, store.all(`SELECT id, NULL cat, NULL tags, 1 regrouped FROM ${table}`));
+  }
+  const items = idList(store.all('SELECT id FROM item'));
+  refreshDates(store, items);
+  refreshWords(store, items);
+}
+
 function idList(elements: { id: number }[]): string {
   return JSON.stringify([...new Set(elements.map((element) => element.id))]);
 }

@@ -1,4 +1,8 @@
 import Database from 'better-sqlite3';
+import { Failure } from '../failure';
+
+/** Stands in every file; a file with a higher one is left alone. */
+export const schemaVersion = 1;
 
 /** The tables whose changes can be undone, with every column but the id. */
 export const trackedColumns = {
@@ -68,21 +72,61 @@ BEGIN INSERT INTO image(pos,tbl,row,old) VALUES(${rec},'${table}',${row}.id,${im
 
 export const schema = [tables, ...(Object.keys(trackedColumns) as TrackedTable[]).map(triggersOf)].join('\n');
 
-export function readSchema(db: Database.Database): string {
-  return JSON.stringify(
-    db.prepare('SELECT type, name, tbl_name, sql FROM sqlite_master ORDER BY name, type').all(),
-  );
+interface Part {
+  type: string;
+  sql: string;
 }
 
-let expected: string | undefined;
+/** What a file consists of, by name; without what SQLite adds for itself. */
+function partsOf(db: Database.Database): Map<string, Part> {
+  const parts = db
+    .prepare<[], Part & { name: string }>(
+      `SELECT type, name, sql FROM sqlite_master WHERE name NOT LIKE 'sqlite\\_%' ESCAPE '\\'
+         AND NOT (type='table' AND name IN ('words_data','words_idx','words_docsize','words_config'))`,
+    )
+    .all();
+  return new Map(parts.map(({ name, type, sql }) => [name, { type, sql: sql.replace(/\s+/g, ' ') }]));
+}
 
-/** Whether a file has exactly the tables, indexes and triggers of a knowledge base. */
-export function hasKnowledgeBaseSchema(db: Database.Database): boolean {
+let expected: Map<string, Part> | undefined;
+
+function expectedParts(): Map<string, Part> {
   if (!expected) {
     const model = new Database(':memory:');
     model.exec(schema);
-    expected = readSchema(model);
+    expected = partsOf(model);
     model.close();
   }
-  return readSchema(db) === expected;
+  return expected;
+}
+
+/**
+ * Refuses what is no knowledge base. One made by an earlier version has the same tables, but perhaps other
+ * indexes or triggers: they are made anew. Whoever changes a table raises `schemaVersion` and turns the files
+ * of earlier versions over here, in the same transaction.
+ */
+export function adaptSchema(db: Database.Database): void {
+  const found = partsOf(db);
+  const wanted = expectedParts();
+  const version =
+    found.get('meta')?.type === 'table'
+      ? Number(db.prepare("SELECT v FROM meta WHERE k='version'").pluck().get())
+      : 0;
+  if (version > schemaVersion) {
+    throw new Failure(422, 'This knowledge base was made by a newer version of Tavrel.');
+  }
+  const outdated = [...new Set([...found.keys(), ...wanted.keys()])].filter(
+    (name) => found.get(name)?.sql !== wanted.get(name)?.sql,
+  );
+  const canChange = (name: string) =>
+    (wanted.get(name) ?? found.get(name))!.type === 'index' || wanted.get(name)?.type === 'trigger';
+  if (!version || !outdated.every(canChange)) throw new Failure(422, 'This file is not a knowledge base.');
+  if (!outdated.length) return;
+  db.transaction(() => {
+    for (const name of outdated) {
+      const old = found.get(name);
+      if (old) db.exec(`DROP ${old.type} "${name.replaceAll('"', '""')}"`);
+    }
+    for (const name of outdated) db.exec(wanted.get(name)?.sql ?? '');
+  }).immediate();
 }

@@ -1,7 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import Database from 'better-sqlite3';
-import { Failure } from '../failure';
-import { hasKnowledgeBaseSchema, schema, type TrackedTable } from './schema';
+import { adaptSchema, schema, schemaVersion, type TrackedTable } from './schema';
 
 type Value = string | number | null | Buffer;
 type Values = Record<string, Value | undefined>;
@@ -18,9 +17,10 @@ export class Store {
 
   constructor(db: Database.Database) {
     this.db = db;
+    // No other program may write the file while its pages are kept here.
+    db.pragma('locking_mode = EXCLUSIVE');
     db.pragma('trusted_schema = OFF');
     db.pragma('cache_size = -65536');
-    db.pragma('temp_store = MEMORY');
   }
 
   /** Opens the file of a knowledge base. */
@@ -28,9 +28,11 @@ export class Store {
     const db = new Database(file, { fileMustExist: true });
     try {
       const store = new Store(db);
-      if (!hasKnowledgeBaseSchema(db)) throw new Failure(422, 'This file is not a knowledge base.');
+      adaptSchema(db);
       db.pragma('journal_mode = WAL');
       db.pragma('synchronous = FULL');
+      // `settle` moves the changes into the file.
+      db.pragma('wal_autocheckpoint = 0');
       return store;
     } catch (error) {
       db.close();
@@ -40,26 +42,32 @@ export class Store {
 
   /** Makes the file of an empty knowledge base. */
   static make(file: string): Store {
-    const db = new Database(file);
-    const meta = { version: 1, dbid: randomUUID(), counter: 0, nextpos: 0, rec: 0 };
-    const store = new Store(db);
-    store.write(() => {
-      db.exec(schema);
-      for (const [key, value] of Object.entries(meta))
-        store.run('INSERT INTO meta(k, v) VALUES(?, ?)', key, value);
-    });
-    return store;
+    const store = new Store(new Database(file));
+    const meta = { version: schemaVersion, dbid: randomUUID(), counter: 0, nextpos: 0, rec: 0 };
+    try {
+      store.write(() => {
+        store.db.exec(schema);
+        for (const [key, value] of Object.entries(meta))
+          store.run('INSERT INTO meta(k, v) VALUES(?, ?)', key, value);
+      });
+      return store;
+    } catch (error) {
+      store.close();
+      throw error;
+    }
   }
 
   close(): void {
     this.db.close();
   }
 
-  settle(): void {
+  /** Moves what was changed from the journal into the file and empties the journal; false when nothing was. */
+  settle(): boolean {
     const changes = this.value('SELECT total_changes()')!;
-    if (changes === this.#settled) return;
+    if (changes === this.#settled) return false;
+    this.db.pragma('wal_checkpoint(TRUNCATE)');
     this.#settled = changes;
-    this.db.pragma('wal_checkpoint(PASSIVE)');
+    return true;
   }
 
   #prepare(kept: Map<string, Database.Statement<Value[]>>, sql: string): Database.Statement<Value[]> {

@@ -39,7 +39,9 @@ export async function startWeb(): Promise<void> {
     baseurl: `c/${connection.c}/`,
   }) as Grix;
   new WebFiles(component, connection.i, connection.n).offer();
-  if (wanted && wanted !== String(connection.i)) {
+  if (connection.u) {
+    showNotice(translate('kb_not_opened', { name: connection.u }));
+  } else if (wanted && wanted !== String(connection.i)) {
     showNotice(translate('kb_other_opened', { name: connection.n }));
   }
 }
