@@ -3,7 +3,6 @@ import { listen } from '../core';
 import { tvltooltip } from '../widgets';
 
 const delay = 300;
-const bars = '.itemtoolbar, .relationtoolbar';
 
 const shown = (root: ParentNode, selector: string): HTMLElement[] =>
   [...root.querySelectorAll<HTMLElement>(selector)].filter((element) => element.checkVisibility());
@@ -28,8 +27,12 @@ export class ContextToolbars {
     );
   }
 
+  /** Asked with every move of the pointer: live lists spare the search through all labels. */
   get visible(): boolean {
-    return shown(this.#grix.element, bars).length > 0;
+    const { element } = this.#grix;
+    return ['itemtoolbar', 'relationtoolbar'].some((name) =>
+      element.getElementsByClassName(name)[0]?.checkVisibility(),
+    );
   }
 
   cancelHide(): void {

@@ -5,13 +5,11 @@ import type { HitResult } from '../model/hitResult';
 import { display } from '../view';
 import type { Gestures } from './gestures';
 import { isSameHoverTarget } from './hitTest';
-import { isFormatPopupOpen, isPointerOverPopup } from './popupArea';
+import { isClassShown, isFormatPopupOpen, isPointerOverPopup } from './popupArea';
 import type { RelationHover } from './relationHover';
 
 /** The pointer often only passes over relations. */
 const relationDelay = 40;
-
-const isShown = (element: Element | null): boolean => element?.checkVisibility() ?? false;
 
 /** Follows the pointer over the canvases: shapes get their frame, relations their mark, card and bar. */
 export class Hover {
@@ -24,10 +22,6 @@ export class Hover {
     this.#grix = grix;
     this.#gestures = gestures;
     this.#relations = relations;
-  }
-
-  #isVisible(selector: string): boolean {
-    return isShown(this.#grix.element.querySelector(selector));
   }
 
   onMouseMove(event: InputEvent, clicked: boolean): void {
@@ -47,7 +41,8 @@ export class Hover {
     const pointed = itemIndex >= 0 || relationIndex >= 0 || opensGroup;
     diagram.drawing.elements.marks.classList.toggle('cursorpointer', pointed);
     this.onHover(hit, event, clicked);
-    if (tvltooltip.isvisible() || this.#isVisible('.itemselector') || this.#isVisible('.relationselector')) {
+    const frames = ['itemselector', 'relationselector'];
+    if (tvltooltip.isvisible() || frames.some((name) => isClassShown(this.#grix.element, name))) {
       if (isPointerOverPopup(this.#grix, event)) views.cancelToolbarHideTimer();
       else if (relationIndex < 0) views.scheduleContextToolbarHide();
     }
@@ -62,7 +57,7 @@ export class Hover {
     const relation = drawn.relations[hit?.relationIndex ?? -1];
     if (isSameHoverTarget(before, hit) && !(relation && clicked && !this.#relations.isOpen)) return;
     clearTimeout(this.#timer);
-    const frame = element.querySelector<HTMLElement>('.id-item-hover')!;
+    const frame = element.getElementsByClassName('id-item-hover')[0] as HTMLElement;
     frame.style.display = 'none';
     if (hit && relation) {
       this.#timer = window.setTimeout(() => {

@@ -191,6 +191,7 @@ export class ItemHover {
     const button = this.#frame.querySelector<HTMLElement>('.tvl-selector-button')!;
     button.style.transform = `scale(${zoom})`;
     label.element.append(this.#frame);
+    this.#frame.style.setProperty('--frame-margin', `${margin}px`);
     Object.assign(this.#frame.style, {
       left: `${-margin}px`,
       top: `${-margin}px`,

@@ -14,8 +14,11 @@ const pairs = [
 const isShown = (element: Element | null | undefined): element is HTMLElement =>
   element?.checkVisibility() ?? false;
 
-export const isFormatPopupOpen = (): boolean =>
-  [...document.querySelectorAll('.tvl-format-popup')].some(isShown);
+/** Whether an element of the class is shown. Live lists spare the search through all labels. */
+export const isClassShown = (root: Element | Document, name: string): boolean =>
+  [...root.getElementsByClassName(name)].some(isShown);
+
+export const isFormatPopupOpen = (): boolean => isClassShown(document, 'tvl-format-popup');
 
 /** Whether the pointer is over the card, a frame, its bar, or on the way between the two. */
 export function isPointerOverPopup({ element }: Grix, event: Event): boolean {
@@ -28,14 +31,14 @@ export function isPointerOverPopup({ element }: Grix, event: Event): boolean {
   const { x, y } = pagePoint(event);
   return pairs.some(([frame, bar]) => {
     const outline = joinBoxes(
-      boxOf(element.querySelector(`.${frame}`)),
-      bar && boxOf(element.querySelector(`.${bar}`)),
+      boxOf(element.getElementsByClassName(frame)[0]),
+      bar && boxOf(element.getElementsByClassName(bar)[0]),
     );
     return pointInPolygon(x - window.scrollX, y - window.scrollY, outline);
   });
 }
 
-const boxOf = (element: Element | null): DOMRect | undefined =>
+const boxOf = (element: Element | undefined): DOMRect | undefined =>
   isShown(element) ? element.getBoundingClientRect() : undefined;
 
 type Box = Pick<DOMRect, 'left' | 'top' | 'right' | 'bottom'>;
