@@ -3,22 +3,21 @@ import {
   clampPopupPosition,
   getStoredString,
   isIOSSafari,
-  keepAboveOnScreenKeyboard,
   listen,
   myDisableSelection,
   storeValue,
   touchInputActive,
-  translate,
   unlisten,
 } from '../../core';
-import { iconSvg } from '../icons';
 import { Control, controlOf } from '../registry';
 import { hidePopupFrames } from '../toolbar/popupFrame';
 import { type PanelButton, Toolbar, toBarButton } from '../toolbar/toolbar';
 import type { ToolbarBtn } from '../toolbar/toolbarBtn';
-import { Autocomplete, closeButton, makeMovable, makeResizable, nameFields } from '../toolkit';
+import { Autocomplete, makeMovable, makeResizable, nameFields } from '../toolkit';
 import { editorDocuments } from './editorDocument';
+import { liftFields } from './liftFields';
 import { type EditorParts, TextPage } from './textPage';
+import { createTitleBar } from './titleBar';
 import './tabbedDialog.css';
 
 /** The editor that the menus work on: window, document, body and markup text area. */
@@ -67,7 +66,7 @@ interface Page {
 }
 
 const SIZE_KEY = 'tvl_tabbed_dialog_size';
-const icons = { ok: 37, cancel: 55, asTable: 218, pin: 214 } as const;
+const icons = { ok: 37, cancel: 55, asTable: 218 } as const;
 const ENTER = [10, 13];
 
 const guidedTourRuns = () => document.querySelector('.tvl-assistant-overlay') !== null;
@@ -103,6 +102,7 @@ export class TabbedDialog extends Control {
   readonly #editOnly: ToolbarBtn[] = [];
   readonly #menus: ToolbarBtn[] = [];
   #refreshMenus = () => {};
+  #stopLifting = () => {};
   #active: Page | undefined;
   #pinned = false;
   /** What was entered is on its way. */
@@ -116,7 +116,15 @@ export class TabbedDialog extends Control {
     // Pressed anywhere, it has the focus, and with it the keys that end it.
     element.tabIndex = -1;
     if (options.title) {
-      this.#header = this.#createHeader(options.title, options.withpin ?? false);
+      const pin = (pinned: boolean) => {
+        this.#pinned = pinned;
+      };
+      this.#header = createTitleBar(
+        options.title,
+        () => this.enddialog(false, true),
+        options.withpin ? pin : undefined,
+      );
+      element.ariaLabel = this.#header.textContent;
       element.append(this.#header);
     }
     this.#bar.className = 'tvl-tabbed-dialog-toolbar';
@@ -309,7 +317,7 @@ export class TabbedDialog extends Control {
     }
     this.#ended = true;
     for (const { text } of this.#pages) text?.release();
-    if (window.visualViewport) unlisten(window.visualViewport, `resize.${this.#keyboardOwner}`);
+    this.#stopLifting();
     this.element.remove();
     if (isIOSSafari()) {
       // Only a change of focus makes the on-screen keyboard go there.
@@ -322,27 +330,8 @@ export class TabbedDialog extends Control {
 
   /** Keeps the field that has the focus above an on-screen keyboard. */
   handlevirtualkeyboard(_component: HTMLElement, container: HTMLElement): void {
-    const view = window.visualViewport;
-    const fields = [
-      ...this.element.querySelectorAll<HTMLElement>('input[type=text], div[contenteditable="true"]'),
-    ];
-    const lift = () => {
-      const field = fields.find((candidate) => candidate === document.activeElement);
-      if (!field || !this.element.checkVisibility()) return;
-      const suggests = controlOf(field, Autocomplete) !== undefined;
-      keepAboveOnScreenKeyboard(this.element, field, suggests ? 150 : 10);
-    };
-    listen(fields, 'focus.tvlKeyboard', () => {
-      if (!touchInputActive || !this.element.checkVisibility()) return;
-      if (view) {
-        unlisten(view, `resize.${this.#keyboardOwner}`);
-        listen(view, `resize.${this.#keyboardOwner}`, lift);
-        if (view.height < innerHeight) lift();
-      } else if (screen.width < 700) {
-        const [left, top] = clampPopupPosition(this.element.offsetParent, container, this.element, 0, 0);
-        Object.assign(this.element.style, { left: `${left}px`, top: `${top}px` });
-      }
-    });
+    this.#stopLifting();
+    this.#stopLifting = liftFields(this.element, container);
   }
 
   setcontent(pageID: string, content: string): void {
@@ -373,8 +362,6 @@ export class TabbedDialog extends Control {
     return this.#pinned;
   }
 
-  readonly #keyboardOwner = `tabbedDialog${Math.random().toString(36).slice(2)}`;
-
   #find(id: string): Page | undefined {
     return this.#pages.find((page) => page.id === id);
   }
@@ -384,33 +371,6 @@ export class TabbedDialog extends Control {
       this.#pinned || (shift && this.#options.withpin === true && this.#header !== undefined),
       false,
     );
-  }
-
-  #createHeader(title: string, withPin: boolean): HTMLElement {
-    const header = document.createElement('div');
-    header.className = 'tvl-tabbed-dialog-header ui-dialog-titlebar';
-    const text = document.createElement('span');
-    text.className = 'ui-dialog-title';
-    text.innerHTML = title;
-    this.element.setAttribute('aria-label', text.textContent ?? '');
-    header.append(text);
-    if (withPin) {
-      const pin = document.createElement('button');
-      pin.type = 'button';
-      pin.className = 'tvl-tabbed-dialog-pin ui-dialog-titlebar-close';
-      pin.title = translate('pin');
-      pin.setAttribute('aria-label', pin.title);
-      pin.setAttribute('aria-pressed', 'false');
-      pin.innerHTML = `<span class="tvl-dialog-titlebar-icon">${iconSvg(icons.pin)}</span>`;
-      pin.addEventListener('click', () => {
-        this.#pinned = !this.#pinned;
-        pin.classList.toggle('ui-state-active', this.#pinned);
-        pin.setAttribute('aria-pressed', String(this.#pinned));
-      });
-      header.append(pin);
-    }
-    header.append(closeButton(() => this.enddialog(false, true)));
-    return header;
   }
 
   #addPage(id: string, label: string, kind: string): Page {
