@@ -33,13 +33,9 @@ export class ViewSwitching {
   }
 
   setLayout(layout: number): Promise<void> {
-    const { view } = this.#grix.diagram;
-    view.layout = layout;
-    for (const item of view.reply?.i ?? []) {
-      delete item.seedX;
-      delete item.seedY;
-      delete item.layoutOrder;
-    }
+    const { diagram } = this.#grix;
+    diagram.view.layout = layout;
+    diagram.forgetPlaces();
     const reload = { duration: defaultAnimationTime, scroll: true, force: true };
     return keepOrReload(this.#grix, 'dl', layout, translate('layout'), reload);
   }

@@ -132,7 +132,7 @@ export class ItemHover {
       listen(part, 'touchstart.gxEvents', ({ timeStamp }) => {
         const isDouble = isPair(timeStamp - lastTap);
         lastTap = isDouble ? Number.NEGATIVE_INFINITY : timeStamp;
-        if (isDouble) this.#enter(item);
+        if (isDouble && !this.#grix.diagram.view.hideItemsMode) this.#enter(item);
       });
     }
   }
@@ -161,7 +161,8 @@ export class ItemHover {
     diagram.onRelationDragEnd();
     if (!onButton && this.openItemImageAttachments(item.id, event)) return false;
     const age = performance.now() - this.#shownAt;
-    if (isTouchEvent(event) && age > secondTap.shortest && age < secondTap.longest) this.#enter(item);
+    const isSecondTap = isTouchEvent(event) && age > secondTap.shortest && age < secondTap.longest;
+    if (isSecondTap && !diagram.view.hideItemsMode) this.#enter(item);
     else if (!this.#cancelClick()) {
       const { shiftKey, ctrlKey, metaKey } = event;
       const wait = this.#selection.isSelected(item.id) ? doubleClickTime : 0;

@@ -51,14 +51,11 @@ export class RelationHover {
 
   show(relation: DiagramRelation, pointer: Point, clicked: boolean): void {
     if (!relation.drawn || this.#gestures.busy) return;
-    const { layers, elements, background } = this.#grix.diagram.drawing;
-    layers.clear(elements.marks);
-    const context = layers.contextOf(elements.marks);
-    if (!context) return;
-    const color = contrastVariant(background.getBackgroundColor(), [255, 255, 255], [0, 0, 0]);
-    context.fillStyle = toCssRgba(color, 0.25);
-    drawRelationMask(context, relation);
-    this.#marked = true;
+    const { view } = this.#grix.diagram;
+    const selected = view.diagram?.selectedRelationId === relation.id;
+    this.unmark();
+    // A selected relation stands out already.
+    if (!selected) this.#mark(relation);
 
     tvltooltip.close();
     this.#bind(relation);
@@ -68,11 +65,19 @@ export class RelationHover {
       top: `${y - spotSize / 2}px`,
       display: 'block',
     });
-    const { view } = this.#grix.diagram;
-    const selected = view.diagram?.selectedRelationId === relation.id;
     const wanted = (selected || clicked) && !view.hideItemsMode;
     const below = view.editMode && wanted && this.#showToolbar(relation, x, y);
     if (!view.editMode || wanted) this.#openCard(relation, below);
+  }
+
+  #mark(relation: DiagramRelation): void {
+    const { layers, elements, background } = this.#grix.diagram.drawing;
+    const context = layers.contextOf(elements.marks);
+    if (!context) return;
+    const color = contrastVariant(background.getBackgroundColor(), [255, 255, 255], [0, 0, 0]);
+    context.fillStyle = toCssRgba(color, 0.25);
+    drawRelationMask(context, relation);
+    this.#marked = true;
   }
 
   #bind(relation: DiagramRelation): void {

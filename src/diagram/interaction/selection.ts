@@ -80,12 +80,17 @@ export class Selection {
     }
   }
 
-  /** As a click does: with Shift the siblings up to the nearest selected one come along. */
+  /**
+   * As a click does: with Shift the siblings up to the nearest selected one come along. While clicks hide items it
+   * does that, too.
+   */
   clickItem(id: number, range: boolean, toggle: boolean, additive = false): void {
     if (range) this.addSiblingRange(id);
     if (nativeHost() === 'desktop') {
       ajaxForCPP({ action: 'onitemselected', i: id, r: -1, search: '', setasroot: 0, redraw: 1 });
     } else this.select(id, -1, { range, toggle, additive });
+    const { diagram } = this.#grix;
+    if (diagram.view.hideItemsMode) void diagram.toggleItemHidden(id);
   }
 
   addSiblingRange(id: number): void {
