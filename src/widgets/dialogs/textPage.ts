@@ -57,6 +57,8 @@ export class TextPage {
     const { body } = inner;
     this.parts = [frame, view, inner, body, area];
     Object.assign(inner, { tvlHtmlEditorSave: options.save });
+    // In line with the dialog's title and buttons.
+    body.style.paddingInline = '16px';
     body.spellcheck = getSetting('spellcheck');
     listen(body, 'keyup.gxEvents paste.gxEvents cut.gxEvents input.gxEvents', () => this.#onChange());
     listen(body, 'paste.gxEvents', (event) => this.#onPaste(event as ClipboardEvent));
