@@ -101,9 +101,7 @@ export class ItemCommands {
           });
           if (descending) this.#sorted.delete(this.#sortKey(id));
           else this.#sorted.add(this.#sortKey(id));
-          for (const item of diagram.view.diagram?.items ?? []) {
-            if (item.parentId === id) void editing.resetItemShift(item.id, ids, properties, true);
-          }
+          this.#forgetShifts(id, ids, properties);
         }
         if (!ids.length) return;
         const options = { reload: false };
@@ -112,5 +110,18 @@ export class ItemCommands {
       diagram.forgetPlaces();
       await diagram.load({ duration: defaultAnimationTime, force: true });
     });
+  }
+
+  /** The children go where their order puts them, and what hangs on them turns with them unless it was moved. */
+  #forgetShifts(parent: number, ids: number[], properties: string[]): void {
+    const { diagram, editing } = this.#grix;
+    const below = new Set([parent]);
+    for (const { id, parentId } of diagram.view.diagram?.items ?? []) {
+      if (!below.has(parentId)) continue;
+      below.add(id);
+      if (parentId === parent || !editing.hasItemShift(id)) {
+        void editing.resetItemShift(id, ids, properties, true);
+      }
+    }
   }
 }
