@@ -225,7 +225,7 @@ export class KnowledgeBases {
       if (options.newId) copy.setMeta('dbid', randomUUID());
       // Words of deleted texts stay in the index until its parts are joined.
       copy.db.exec("INSERT INTO words(words) VALUES('optimize')");
-      copy.db.exec('VACUUM');
+      copy.compact();
       copy.db.pragma('journal_mode = DELETE');
     } finally {
       copy.close();

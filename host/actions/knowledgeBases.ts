@@ -136,10 +136,7 @@ const getdatabasestatistics: Action<'getdatabasestatistics'> = (store) => {
 
 const shrinkdatabase: Action<'shrinkdatabase'> = (store) => {
   clearHistory(store);
-  // The journal holds the whole content while the file is written anew: nothing else should be in it.
-  store.settle();
-  store.db.exec('VACUUM');
-  store.settle();
+  store.compact();
   return {};
 };
 

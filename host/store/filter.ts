@@ -117,11 +117,14 @@ export class Filter {
   barsRelation(id: number, category: number, tags: string): boolean {
     return this.#exclusions.relations.has(id) || this.#relationCategories.bars(category, tags);
   }
+
   /** Holds for relations that are barred themselves or lead to a barred item. */
   condition(relation: string, item: string): Condition {
+    const isListed = (id: string, excluded: Set<number>): Condition[] =>
+      excluded.size ? [{ sql: `${id} IN ${listed}`, values: [JSON.stringify([...excluded])] }] : [];
     const conditions = [
-      { sql: `${item} IN ${listed}`, values: [JSON.stringify([...this.#exclusions.items])] },
-      { sql: `${relation} IN ${listed}`, values: [JSON.stringify([...this.#exclusions.relations])] },
+      ...isListed(item, this.#exclusions.items),
+      ...isListed(relation, this.#exclusions.relations),
       ...this.#itemCategories.condition(item),
       ...this.#relationCategories.condition(relation),
     ];

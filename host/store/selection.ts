@@ -33,9 +33,6 @@ type InnerRow = [
   props: string,
 ];
 
-/** A relation that leads out of the selection, by its id: index of the item, and whether it is a table relation. */
-type BarredRelation = [id: number, [index: number, tab: number]];
-
 /** Each end of a relation with the other one. */
 const ends = [
   ['f', 't'],
@@ -80,54 +77,54 @@ export class Selection {
 
     const countsTables = !limits.tableRelations && store.value('SELECT 1 FROM relation WHERE tab>0 LIMIT 1');
     for (const [end] of ends) {
-      const tables = countsTables ? ` - (SELECT count(*) FROM relation WHERE ${end}=j.value AND tab>0)` : '';
+      const passed = countsTables ? ` - (SELECT count(*) FROM relation WHERE ${end}=j.value AND tab>0)` : '';
       const counts = store.column(
-        `SELECT (SELECT count(*) FROM relation WHERE ${end}=j.value)${tables} FROM json_each(?) j`,
+        `SELECT (SELECT count(*) FROM relation WHERE ${end}=j.value)${passed} FROM json_each(?) j`,
         ids,
       );
       for (const [index, count] of counts.entries()) this.more[index]! += count;
     }
-    const barred = new Map([
-      ...(filter.active ? this.#barredByFilter(store, ids, filter) : []),
-      ...this.#barredByLevel(store, ids),
-    ]);
-    for (const [index, tab] of barred.values()) {
-      if (isPassed(tab)) continue;
-      this.barred[index]!++;
-      this.more[index]!--;
+    const tables = countsTables ? 'AND r.tab=0' : '';
+    if (filter.active) this.#countBarredByFilter(store, ids, filter, tables);
+    this.#countBarredByLevel(store, ids, filter, tables);
+  }
+
+  #countBarredByFilter(store: Store, ids: string, filter: Filter, tables: string): void {
+    for (const [end, other] of ends) {
+      const { sql, values } = filter.condition('r.id', `r.${other}`);
+      const counts = store.tuples<[index: number, count: number]>(
+        `SELECT j.key, count(*) FROM json_each(?) j CROSS JOIN relation r ON r.${end}=j.value
+         WHERE ${sql} AND r.${other} NOT IN (SELECT value FROM json_each(?)) ${tables} GROUP BY j.key`,
+        ids,
+        ...values,
+        ids,
+      );
+      for (const [index, count] of counts) this.#bar(index, count);
     }
   }
 
-  #barredByFilter(store: Store, ids: string, filter: Filter): BarredRelation[] {
-    return ends.flatMap(([end, other]) => {
-      const { sql, values } = filter.condition('r.id', `r.${other}`);
-      return store
-        .tuples<[id: number, index: number, tab: number]>(
-          `SELECT r.id, j.key, r.tab FROM json_each(?) j CROSS JOIN relation r ON r.${end}=j.value
-           WHERE ${sql} AND r.${other} NOT IN (SELECT value FROM json_each(?))`,
-          ids,
-          ...values,
-          ids,
-        )
-        .map(([id, index, tab]): BarredRelation => [id, [index, tab]]);
-    });
+  /** An item out of the selection would stand one level below the one that it is joined to. */
+  #countBarredByLevel(store: Store, ids: string, filter: Filter, tables: string): void {
+    for (const [end, other] of ends) {
+      const rows = store.tuples<
+        [index: number, id: number, level: number, other: number, cat: number, tags: string]
+      >(
+        `SELECT j.key, r.id, r.level, r.${other}, r.cat, r.tags
+         FROM json_each(?) j CROSS JOIN relation r INDEXED BY level_${end} ON r.${end}=j.value
+         WHERE r.level<${everyLevel} ${tables}`,
+        ids,
+      );
+      for (const [index, id, level, item, cat, tags] of rows) {
+        if (level > this.#reached[index]!.level || this.#indexes.has(item)) continue;
+        const isCounted = filter.active && (filter.barsRelation(id, cat, tags) || filter.barsItem(item));
+        if (!isCounted) this.#bar(index, 1);
+      }
+    }
   }
 
-  /** An item out of the selection would stand one level below the one that it is joined to. */
-  #barredByLevel(store: Store, ids: string): BarredRelation[] {
-    return ends.flatMap(([end, other]) =>
-      store
-        .tuples<[id: number, index: number, tab: number, level: number, other: number]>(
-          `SELECT r.id, j.key, r.tab, r.level, r.${other}
-           FROM json_each(?) j CROSS JOIN relation r INDEXED BY level_${end} ON r.${end}=j.value
-           WHERE r.level<${everyLevel}`,
-          ids,
-        )
-        .filter(
-          ([, index, , level, item]) => level <= this.#reached[index]!.level && !this.#indexes.has(item),
-        )
-        .map(([id, index, tab]): BarredRelation => [id, [index, tab]]),
-    );
+  #bar(index: number, count: number): void {
+    this.barred[index]! += count;
+    this.more[index]! -= count;
   }
 
   /**

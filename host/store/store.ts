@@ -21,6 +21,7 @@ export class Store {
     db.pragma('locking_mode = EXCLUSIVE');
     db.pragma('trusted_schema = OFF');
     db.pragma('cache_size = -65536');
+    db.pragma('temp_store = MEMORY');
   }
 
   /** Opens the file of a knowledge base. */
@@ -68,6 +69,20 @@ export class Store {
     this.db.pragma('wal_checkpoint(TRUNCATE)');
     this.#settled = changes;
     return true;
+  }
+
+  /** Writes the file anew without its empty pages. */
+  compact(): void {
+    // The journal holds the whole content meanwhile: nothing else should be in it.
+    this.settle();
+    // So does a temporary file, which may be larger than the memory.
+    this.db.pragma('temp_store = FILE');
+    try {
+      this.db.exec('VACUUM');
+    } finally {
+      this.db.pragma('temp_store = MEMORY');
+    }
+    this.settle();
   }
 
   #prepare(kept: Map<string, Database.Statement<Value[]>>, sql: string): Database.Statement<Value[]> {
