@@ -164,6 +164,26 @@ describe('relations', () => {
     expect(end.x).toBeGreaterThan(900 - 2 * 1.2 * radius - 15);
   });
 
+  it('from above end where the card does not cover their arrow', async () => {
+    const items = [
+      { x: 600, y: 150 },
+      { x: 600, y: 600 },
+    ];
+    const gaps: number[] = [];
+    for (const path of [undefined, [{ x: 500, y: 300 }]]) {
+      await page.evaluate((layout) => Object.assign(window.page.view, { layout }), path ? 4 : 0);
+      await draw({ items, relations: [{ f: 1, t: 2, path }] });
+      gaps.push(
+        await page.evaluate(() => {
+          const { view, drawing } = window.page;
+          return drawing.labels.get(2)!.top - view.diagram!.relations[0].drawn!.end.y;
+        }),
+      );
+    }
+    await page.evaluate(() => Object.assign(window.page.view, { layout: 0 }));
+    for (const gap of gaps) expect(gap).toBeCloseTo(4, 0);
+  });
+
   it('know where their label belongs', async () => {
     const relations = [{ f: 1, t: 2, n: 0, c: 2, style: { la: 0 } }];
     await draw({ items: two(600), relations });

@@ -3,6 +3,7 @@ import type { Point } from '../../core';
 import { itemSizes, sizeUnits } from '../layouts/itemSizes';
 import { Diagram } from '../model/diagram';
 import { DiagramItem } from '../model/diagramItem';
+import { hiddenOpacity } from '../model/itemColor';
 import type { LaidOutReply } from '../records';
 import { display } from '../view';
 import { Background } from './background';
@@ -276,7 +277,7 @@ export class Drawing {
       zoom,
       radius: cardRadius(label.accent, mode, zoom),
       scale: ratio,
-      opacity: (item.hidden ? 0.1 : diagram.setting('ia', 1)) * fadeOf(item, progress),
+      opacity: (item.hidden ? hiddenOpacity : diagram.setting('ia', 1)) * fadeOf(item, progress),
       perspective: diagram.view.perspective,
     });
   }

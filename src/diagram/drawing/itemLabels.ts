@@ -11,6 +11,7 @@ import {
 } from '../model/cardColors';
 import type { Diagram } from '../model/diagram';
 import type { DiagramItem } from '../model/diagramItem';
+import { hiddenOpacity } from '../model/itemColor';
 import { getItemLabelChips } from './labelChips';
 import {
   buildLabelContent,
@@ -24,7 +25,6 @@ import { LabelSizes, type LabelWish, setLabelFont } from './labelSizes';
 import { linkButton } from './linkButton';
 
 const white: Rgb = [255, 255, 255];
-const hiddenOpacity = 0.1;
 
 /** An item's label card on the text layer. */
 export class ItemLabel {

@@ -1,5 +1,6 @@
 import {
   directionBetween,
+  dotProduct,
   type Point,
   pathCircle,
   pointDistance,
@@ -25,6 +26,10 @@ const arrowUnit = (halfWidth: number, zoom: number) => halfWidth + 6 * zoom;
 
 /** An arrowhead: its length and the notch at which the line joins it, in arrow units. */
 const head = { length: 3, notch: 2.25, looseNotch: 2 } as const;
+
+/** How much of a line its arrowhead takes. */
+export const headLength = (halfWidth: number, zoom: number): number =>
+  head.length * arrowUnit(halfWidth, zoom);
 
 /** The point moved along a direction and to its left. */
 const shifted = (p: Point, u: Point, along: number, aside: number): Point => ({
@@ -330,13 +335,22 @@ export function relationHitPolygon(
   return outline;
 }
 
-/** Rounds the bends of a routed line. The ends stay. */
-export function roundBends(points: Point[], radius: number): Point[] {
-  if (points.length < 3) return points;
+/** Rounds the bends of a routed line. As much of its ends as their arrowheads take stays straight. */
+export function roundBends(route: Point[], radius: number, headAtStart = 0, headAtEnd = 0): Point[] {
+  const points = straightenEnd(straightenEnd(route, headAtEnd).reverse(), headAtStart).reverse();
+  const last = points.length - 1;
   const line: Point[] = [points[0]];
-  for (let i = 1; i < points.length - 1; i++) {
+  for (let i = 1; i < last; i++) {
     const [before, bend, after] = [points[i - 1], points[i], points[i + 1]];
-    const reach = Math.min(radius, pointDistance(before, bend) / 2, pointDistance(bend, after) / 2);
+    const room = (to: Point, taken: number) => {
+      const length = pointDistance(bend, to);
+      return taken ? length - taken : length / 2;
+    };
+    const reach = Math.min(
+      radius,
+      room(before, i === 1 ? headAtStart : 0),
+      room(after, i === last - 1 ? headAtEnd : 0),
+    );
     if (reach < 1) {
       line.push(bend);
       continue;
@@ -345,6 +359,25 @@ export function roundBends(points: Point[], radius: number): Point[] {
     const to = shifted(bend, directionBetween(after, bend), reach, 0);
     for (let k = 0; k <= 4; k++) line.push(curvePoint(from, bend, to, k / 4));
   }
-  line.push(points[points.length - 1]);
+  if (last > 0) line.push(points[last]);
+  return line;
+}
+
+/** A copy of the line in which the last bend leaves room for an arrowhead of the given length. */
+function straightenEnd(points: Point[], length: number): Point[] {
+  const line = [...points];
+  while (length > 0 && line.length > 2) {
+    const [before, bend, end] = line.slice(-3);
+    const room = 1.3 * length;
+    if (pointDistance(bend, end) >= room) break;
+    const back = directionBetween(bend, end);
+    const moved = shifted(end, back, room, 0);
+    // A bend that would have to move past the one before it is none.
+    if (dotProduct(back, directionBetween(before, moved)) > 0 && pointDistance(bend, end) > 1) {
+      line[line.length - 2] = moved;
+      break;
+    }
+    line.splice(-2, 1);
+  }
   return line;
 }

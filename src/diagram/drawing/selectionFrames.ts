@@ -2,8 +2,9 @@ import type { Point } from '../../core';
 import { Selector } from '../../widgets';
 import type { Diagram } from '../model/diagram';
 import type { DiagramItem } from '../model/diagramItem';
-import type { SelectedEnd, SelectedRelation } from './drawRelations';
+import type { SelectedRelation } from './drawRelations';
 import { isGone, isWaiting } from './frame';
+import type { SelectedEnd } from './relationEnds';
 import { bindSelectionFrame } from './selectionFrameInput';
 
 /** Icon of frames that can be dragged, and of relation ends. */

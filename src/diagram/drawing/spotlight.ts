@@ -1,11 +1,10 @@
 import type { Grix } from '../../component';
 import { luminance } from '../model/cardColors';
-import type { Diagram } from '../model/diagram';
 import type { DiagramItem } from '../model/diagramItem';
-import { arrows, type DiagramRelation } from '../model/diagramRelation';
+import type { DiagramRelation } from '../model/diagramRelation';
 import type { Drawing } from './drawing';
 import { labelGap, shapeExtent } from './labelGap';
-import { fillCurvedRelation, fillPolylineRelation, roundBends } from './relationShapes';
+import { arrowsOf, fillRelation } from './relationForm';
 
 const margin = 10;
 
@@ -74,30 +73,12 @@ function cutOut(
 export function drawRelationMask(context: CanvasRenderingContext2D, relation: DiagramRelation): void {
   const { drawn } = relation;
   if (!drawn) return;
-  const { view }: Diagram = relation.diagram;
-  const { zoom, drawingScaleY: scaleY } = view;
-  const untilted = (point: { x: number; y: number }) => ({ x: point.x, y: point.y / scaleY });
-  const [start, end] = [untilted(drawn.start), untilted(drawn.end)];
-  const mode = relation.jointAfter || view.isConceptMap() ? 0 : relation.getArrowMode();
-  const ends = { start: (mode & arrows.start) !== 0, end: (mode & arrows.end) !== 0 };
-  const { startWidth, endWidth, curvature, trajectoryOffset } = drawn;
+  const { view } = relation.diagram;
+  const scaleY = view.drawingScaleY;
+  const [start, end] = [drawn.start, drawn.end].map(({ x, y }) => ({ x, y: y / scaleY }));
+  const bends = relation.interpolateBendPoints(start, end, 1000);
   context.save();
   context.scale(1, scaleY);
-  if (view.isMindMap()) {
-    fillCurvedRelation(
-      context,
-      zoom,
-      start,
-      end,
-      4 * startWidth,
-      4 * endWidth,
-      curvature,
-      trajectoryOffset,
-      ends,
-    );
-  } else {
-    const line = [start, ...relation.interpolateBendPoints(start, end, 1000), end];
-    fillPolylineRelation(context, zoom, roundBends(line, 18 * zoom), 2 * (startWidth + endWidth), ends);
-  }
+  fillRelation(context, view, { ...drawn, start, end, bends, heads: arrowsOf(relation, 1000) }, 4);
   context.restore();
 }

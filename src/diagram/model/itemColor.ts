@@ -37,6 +37,8 @@ function variantOf(color: Rgb, variant: ColorVariant): Rgb {
 /** Names stay readable on middling colours too, so dark text begins earlier than on the background. */
 const brightCard = 0.58;
 const darkText: Rgb = [31, 41, 55];
+/** Of the cards of hidden items. */
+export const hiddenOpacity = 0.1;
 
 export function getItemTextColor(item: DiagramItem, variant: ColorVariant): [Rgb, boolean] {
   const { diagram } = item;
@@ -44,7 +46,7 @@ export function getItemTextColor(item: DiagramItem, variant: ColorVariant): [Rgb
   const [color] = item.computeItemColor(variant);
   let text = own;
   if (!text) {
-    const opacity = diagram.setting('ia', 1);
+    const opacity = item.hidden ? hiddenOpacity : diagram.setting('ia', 1);
     const behind =
       diagram.view.displayMode <= 0 && opacity < 1
         ? mixColors(diagram.backgroundColor, color, opacity)

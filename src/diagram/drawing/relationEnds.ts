@@ -1,0 +1,110 @@
+import {
+  directionBetween,
+  ellipsePointToward,
+  extendSegment,
+  type Point,
+  segmentPolygonCrossing,
+  shapeFactors,
+} from '../../core';
+import type { DiagramGroup } from '../model/diagramGroup';
+import type { DiagramItem } from '../model/diagramItem';
+import { type Frame, isWaiting } from './frame';
+import { pictureFactor, shapeStretch } from './labelGap';
+import type { ArrowEnds } from './relationShapes';
+import { shapePolygon } from './shapes';
+
+/** One end of a relation: an item, or the frame of a group. */
+export interface End {
+  item: DiagramItem;
+  group: DiagramGroup | undefined;
+  corners: Point[] | undefined;
+  /** Where the line would go if it were not cut off at the shape. */
+  centre: Point;
+  /** Radius at which the line is cut off; at first that of the item. */
+  size: number;
+}
+
+/** The end of the selected relation, for the frame that shows it. */
+export interface SelectedEnd {
+  centre: Point;
+  width: number;
+  height: number;
+}
+
+export function endOf(frame: Frame, itemIndex: number, groupIndex: number): End | undefined {
+  const { diagram, progress, scaleY } = frame;
+  const item = diagram.items[itemIndex];
+  if (!item) return undefined;
+  const place = item.placeAt(progress);
+  const size = item.getFontScale() * place.radius;
+  const group = diagram.groups[groupIndex];
+  if (!group) {
+    return { item, group, corners: undefined, centre: { x: place.x, y: place.y / scaleY }, size };
+  }
+  const corners = group.interpolateCorners(progress);
+  const centre = { x: (corners[0].x + corners[2].x) / 2, y: (corners[0].y + corners[2].y) / 2 };
+  return { item, group, corners, centre, size };
+}
+
+/** Relations come after the things that they join, and go before them. */
+export function isCut({ item, group }: End, progress: number): boolean {
+  if (isWaiting(item, progress) || (item.disappearing && progress > 150)) return true;
+  return !!group && ((!group.visibleBefore && progress < 300) || (!group.visibleAfter && progress > 150));
+}
+
+/** Cuts the line off where it would run into a shape, and keeps arrowheads clear of it. */
+export function clipEnds(
+  frame: Frame,
+  from: End,
+  to: End,
+  bends: Point[],
+  curvature: number,
+  heads: ArrowEnds,
+): { start: Point; end: Point } {
+  const chord = directionBetween(to.centre, from.centre);
+  const bow = frame.diagram.view.isTrajectory() ? 0 : 2 * curvature;
+  const middle = {
+    x: (from.centre.x + to.centre.x) / 2 - chord.y * bow,
+    y: (from.centre.y + to.centre.y) / 2 + chord.x * bow,
+  };
+  return {
+    start: clipEnd(frame, from, to.centre, bends[0] ?? middle, heads.start),
+    end: clipEnd(frame, to, from.centre, bends.at(-1) ?? middle, heads.end),
+  };
+}
+
+function clipEnd(frame: Frame, end: End, other: Point, toward: Point, hasArrow: boolean): Point {
+  const { diagram, zoom } = frame;
+  const { view } = diagram;
+  const { item, centre } = end;
+  const gap = view.isTrajectory() ? 0 : 4 * zoom;
+  if (end.group) return hasArrow ? extendSegment(other, centre, -gap) : centre;
+  const ringed = item.id === diagram.rootId && view.markRoot > 0;
+  const pictured = item.isPictured();
+  // Without a reason to stop earlier a line runs to the centre: the shape covers it.
+  if (!ringed && !hasArrow && !view.isTrajectory() && !pictured) return centre;
+  const shape = item.getShape();
+  const factor = shapeFactors[shape] ?? 1;
+  const ring = 0.9 + (hasArrow ? 0.15 : 0);
+  if (pictured) end.size *= (pictureFactor + (ringed ? ring : 0.15)) / factor;
+  else if (ringed) end.size *= 1 + ring / factor;
+  if (hasArrow && !view.routesEdges()) end.size += gap / factor;
+  const size = end.size * factor;
+  const stretch = shapeStretch(item);
+  const polygon = shapePolygon(centre, 2 * stretch.x * size, 2 * stretch.y * size, shape);
+  return polygon.length
+    ? segmentPolygonCrossing(centre, toward, polygon)
+    : ellipsePointToward(centre, toward, stretch.x * size, stretch.y * size);
+}
+
+export function selectedEnd({ zoom, scaleY }: Frame, end: End, hasArrow: boolean): SelectedEnd {
+  const size = end.size / (hasArrow ? 1.15 : 1);
+  const corners = end.corners;
+  const across = corners ? Math.abs(corners[2].x - corners[0].x) : 3 * size;
+  const down = corners ? Math.abs(corners[2].y - corners[0].y) * scaleY : 2 * size;
+  return {
+    centre: { x: end.centre.x, y: end.centre.y * scaleY },
+    width: Math.max(44 * zoom, across),
+    height: Math.max(44 * zoom, down),
+  };
+}
