@@ -263,10 +263,12 @@ function lockFolder(folder: string): Database.Database {
     return lock;
   } catch (error) {
     lock?.close();
-    if ((error as { code?: string }).code === 'SQLITE_BUSY') {
+    const { code = '' } = error as { code?: string };
+    if (code === 'SQLITE_BUSY') {
       throw new Failure(409, `Tavrel is already running with the data folder ${folder}.`);
     }
-    throw new Failure(500, `Tavrel can't write to the data folder ${folder}: ${(error as Error).message}.`);
+    if (!/^(?:SQLITE_|E[A-Z]+$)/.test(code)) throw error;
+    throw new Failure(500, `Tavrel can't write to the data folder ${folder}.`);
   }
 }
 

@@ -27,7 +27,8 @@ function readOptions() {
     const data = resolve(process.env.TAVREL_CWD ?? process.cwd(), values.data);
     return { port, data, open: !values['no-open'] };
   } catch (error) {
-    stop(`${(error as Error).message}. The options are --port N, --data DIR and --no-open.`);
+    const [reason] = (error as Error).message.split('. ');
+    stop(`${reason}. The options are --port N, --data DIR and --no-open, after "npm start --".`);
   }
 }
 
@@ -55,13 +56,13 @@ try {
     },
   });
   console.log(`Tavrel is ready: ${host.address}\nYour knowledge bases are in ${options.data}`);
-  for (const signal of ['SIGINT', 'SIGTERM'] as const) {
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) {
     process.once(signal, () => host.close().then(() => process.exit(0)));
   }
   if (options.open) openInBrowser(host.address);
 } catch (error) {
   const code = (error as NodeJS.ErrnoException).code;
   if (code === 'EADDRINUSE') stop(`Port ${options.port} is in use: choose another with --port N.`);
-  if (code === 'EACCES') stop(`Tavrel may not use port ${options.port} or the folder ${options.data}.`);
+  if (code === 'EACCES') stop(`Tavrel may not use port ${options.port}: choose another with --port N.`);
   stop((error as Error).message);
 }

@@ -41,23 +41,38 @@ function hashOf(paths) {
   return hash.digest('hex');
 }
 
+function installPackages() {
+  console.log('Installing packages (a few minutes the first time) …');
+  const isWindows = process.platform === 'win32';
+  const result = spawnSync(
+    isWindows ? 'npm.cmd' : 'npm',
+    ['ci', '--no-audit', '--no-fund', '--loglevel=error', '--fetch-retry-mintimeout=2000'],
+    { cwd: root, stdio: ['inherit', 'inherit', 'pipe'], encoding: 'utf8', shell: isWindows },
+  );
+  if (result.status === 0) return;
+  if (
+    /\b(?:EAI_AGAIN|ENOTFOUND|ECONNREFUSED|ECONNRESET|ETIMEDOUT|ENETUNREACH|EHOSTUNREACH)\b/.test(
+      result.stderr,
+    )
+  ) {
+    stop('The packages could not be downloaded: connect to the internet and start again.');
+  }
+  if (/\b(?:EACCES|EPERM|EROFS)\b/.test(result.stderr)) {
+    stop(`The packages could not be installed: the folder ${root} can't be written.`);
+  }
+  stop(
+    `${result.stderr ?? ''}\nThe packages could not be installed. Where no ready-made database module exists for this machine, a C++ compiler, make and Python 3 are needed.`,
+  );
+}
+
 /** Brings packages, and on request the built application, up to date; quick when nothing changed. */
 export async function prepare({ build }) {
-  if (Number(process.versions.node.split('.')[0]) < 20) {
-    stop(`Tavrel needs Node.js 20 or newer; this is ${process.versions.node}.`);
-  }
   const packages = createHash('sha256')
     .update(readFileSync(join(root, 'package-lock.json')))
     .update(process.versions.modules)
     .digest('hex');
   if (!isCurrent('packages', packages)) {
-    console.log('Installing packages (a few minutes the first time) …');
-    run(
-      process.platform === 'win32' ? 'npm.cmd' : 'npm',
-      ['ci', '--no-audit', '--no-fund', '--loglevel=error'],
-      'The packages could not be installed. Where no ready-made database module exists for this machine, a C++ compiler, make and Python 3 are needed.',
-      { shell: process.platform === 'win32' },
-    );
+    installPackages();
     remember('packages', packages);
   }
   if (!build) return;
