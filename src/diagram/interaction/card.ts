@@ -59,6 +59,7 @@ function placeOnNarrowPage(around: Element, bar: Element | undefined): Partial<C
     ? bar.getBoundingClientRect().top > frame.top
     : frame.top + frame.bottom > window.innerHeight;
   const top = window.scrollY + (above ? frame.top - narrowGap : frame.bottom + narrowGap);
-  const place = { left: window.scrollX, top, hOffset: narrowGap, vOffset: 0 };
+  const left = window.scrollX + Math.max(0, Math.min(frame.left, window.innerWidth - cardRoom));
+  const place = { left, top, hOffset: narrowGap, vOffset: 0 };
   return { ...place, border: 0, gap: 0, alignBottom: above, moveTop: true };
 }

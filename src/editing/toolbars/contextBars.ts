@@ -2,6 +2,9 @@ import type { Grix } from '../../component';
 import { ajaxForCPP, clampPopupPosition } from '../../core';
 import { controlOf, Toolbar, ToolbarBtn } from '../../widgets';
 
+/** A bar keeps this distance from the sides of the page where it fits. */
+const sideMargin = 8;
+
 /** Places a bar in the visible part of the diagram page: its top, or else its bottom, at the point. */
 export function showToolbarAt(grix: Grix, element: HTMLElement, x: number, y: number, below: boolean): void {
   controlOf(element, Toolbar)?.updateseparators();
@@ -10,10 +13,14 @@ export function showToolbarAt(grix: Grix, element: HTMLElement, x: number, y: nu
       controlOf(button, ToolbarBtn)?.resethover();
     }
   }
-  element.style.maxWidth = `${grix.container.clientWidth}px`;
+  element.style.maxWidth = `min(${grix.container.clientWidth}px, var(--bar-width, 100%))`;
   element.style.display = 'block';
+  const { page } = grix.diagram;
   const top = below ? y : y - element.offsetHeight;
-  const [left, fitted] = clampPopupPosition(element.offsetParent, grix.diagram.page, element, x, top);
+  const spare = page.clientWidth - element.offsetWidth;
+  const margin = Math.max(0, Math.min(sideMargin, spare / 2));
+  const start = Math.max(page.scrollLeft + margin, Math.min(x, page.scrollLeft + spare - margin));
+  const [left, fitted] = clampPopupPosition(element.offsetParent, page, element, start, top);
   element.style.left = `${left}px`;
   element.style.top = `${fitted}px`;
 }

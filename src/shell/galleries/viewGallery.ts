@@ -140,7 +140,7 @@ export class ViewGallery {
 
     panel.addgallerysection(limitSection, translate('visible_diagram'), false);
     this.#limits = new ViewLimits(grix, panel, limitSection);
-    addColorScheme(panel);
+    addColorScheme(this.#grix, panel);
     listenToWheel(grix);
     this.update();
   }
@@ -205,7 +205,7 @@ export class ViewGallery {
 }
 
 /** Light or dark: a matter of this browser, not of the knowledge base. */
-function addColorScheme(panel: SideGallery): void {
+function addColorScheme({ diagram }: Grix, panel: SideGallery): void {
   const box = panel.addcomboboxgalleryitem(
     'id-userinterface-scheme',
     translate('user_interface'),
@@ -217,6 +217,9 @@ function addColorScheme(panel: SideGallery): void {
       for (const root of [document.documentElement, document.body]) {
         root.classList.toggle('tvl-ui-darkmode', scheme === 'd');
       }
+      // The ground of the diagram and what is mixed with it are painted.
+      diagram.startFromPresent();
+      void diagram.refreshDiagramView(0, -1, false, false);
     },
   );
   box.addcomboboxcoloritem('d', translate('dark_ui'), '', [85, 85, 85]);

@@ -10,12 +10,17 @@ export interface DragStep {
 export interface DragOptions {
   /** The way in pixels from which a press counts as a drag; 0 starts with the press itself. */
   distance?: number;
+  /** A finger that moves up or down scrolls the page; sideways it drags, and a tap counts when it ends. */
+  sideways?: boolean;
   /** False leaves the press to others. */
   start?: (step: DragStep) => unknown;
   move?: (step: DragStep) => void;
   /** Also called when the browser takes the pointer away; then `cancelled` is true. */
   end?: (step: DragStep, cancelled: boolean) => void;
 }
+
+/** Pixels from which a finger is seen to move sideways. */
+const SIDEWAYS = 4;
 
 /** Scripts move things with plain mouse events; real input comes as pointer events. */
 const TRACKS = {
@@ -30,7 +35,8 @@ function position(event: Event): { x: number; y: number } {
 
 /**
  * Follows drags that begin on the handle, by mouse, touch, pen or script. Returns what ends the watch.
- * A handle that is to be dragged by touch has `touch-action: none` in its style sheet, or the page scrolls.
+ * A handle that is to be dragged by touch has `touch-action: none` in its style sheet, or the page scrolls;
+ * one that is dragged sideways has `pan-y`.
  */
 export function onDrag(handle: HTMLElement, options: DragOptions): () => void {
   let stop: (() => void) | undefined;
@@ -41,7 +47,8 @@ export function onDrag(handle: HTMLElement, options: DragOptions): () => void {
   };
 
   const press = (event: Event) => {
-    const { button = 0, pointerId, isPrimary = true } = event as Partial<PointerEvent>;
+    const { button = 0, pointerId, pointerType, isPrimary = true } = event as Partial<PointerEvent>;
+    const mayScroll = options.sideways === true && pointerType === 'touch';
     const type = event.type as keyof typeof TRACKS;
     if (stop || button !== 0 || !isPrimary || (type === 'mousedown' && event.isTrusted)) return;
     const origin = position(event);
@@ -58,15 +65,17 @@ export function onDrag(handle: HTMLElement, options: DragOptions): () => void {
       if (pointerId !== undefined && event.isTrusted) handle.setPointerCapture(pointerId);
       return true;
     };
+    const isShort = ({ dx, dy }: DragStep) =>
+      mayScroll ? Math.abs(dx) < SIDEWAYS : Math.hypot(dx, dy) < (options.distance ?? 0);
     const move = (at: Event) => {
       const way = step(at);
-      if (!dragging && (Math.hypot(way.dx, way.dy) < (options.distance ?? 0) || !begin(event))) return;
+      if (!dragging && (isShort(way) || !begin(event))) return;
       at.preventDefault();
       options.move?.(way);
     };
     const end = (at: Event) => {
-      const dragged = dragging;
       const cancelled = at.type === 'pointercancel';
+      const dragged = dragging || (mayScroll && !cancelled && begin(event));
       stop?.();
       if (dragged) options.end?.(step(cancelled ? event : at), cancelled);
     };
@@ -81,7 +90,7 @@ export function onDrag(handle: HTMLElement, options: DragOptions): () => void {
       document.removeEventListener(track.end, end);
       document.removeEventListener('pointercancel', end);
     };
-    if (!options.distance) begin(event);
+    if (!options.distance && !mayScroll) begin(event);
   };
 
   handle.addEventListener('pointerdown', press);

@@ -41,6 +41,7 @@ export class Slider extends Control {
 
     let from = 0;
     onDrag(element, {
+      sideways: true,
       start: ({ event, pageX }) => {
         this.handle.focus({ preventScroll: true });
         const onHandle = this.handle.contains(event.target as Node);
