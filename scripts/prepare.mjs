@@ -58,7 +58,7 @@ function installPackages() {
     stop('The packages could not be downloaded: connect to the internet and start again.');
   }
   if (/\b(?:EACCES|EPERM|EROFS)\b/.test(result.stderr)) {
-    stop(`The packages could not be installed: the folder ${root} can't be written.`);
+    stop(`The packages could not be installed: npm may not write to ${root} or to your home directory.`);
   }
   stop(
     `${result.stderr ?? ''}\nThe packages could not be installed. Where no ready-made database module exists for this machine, a C++ compiler, make and Python 3 are needed.`,
