@@ -252,6 +252,8 @@ test('stored files are shown without running what they hold', async () => {
   expect(await get(page, 1)).toEqual([200, 'text/html; charset=utf-8', 'inline', true, '<b>text</b>']);
   expect(await get(sheet, 1)).toEqual([200, 'text/plain; charset=utf-8', 'inline', false, 'numbers']);
   expect(await get(sheet, 0)).toEqual([200, 'application/vnd.ms-excel', 'attachment', false, '<b>text</b>']);
+  await add({ n: 'photo', dt: 'jpeg', mt: 'image/jpg' });
+  expect((await client.send('listrepository')).e.at(-1)!.f).toBe('f');
   expect((await get(odd, 0))[1]).toBe('text/html; charset=utf-8');
   expect((await get(page, 0, { Range: 'bytes=3-6' })).at(-1)).toBe('text');
   expect((await get(999, 1))[0]).toBe(404);

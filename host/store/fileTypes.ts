@@ -31,6 +31,12 @@ const pictureTypes: PictureType[] = [
   },
 ];
 
+/** What some servers call a type. */
+const otherNames: Record<string, string> = {
+  'image/jpg': 'image/jpeg',
+  'image/vnd.microsoft.icon': 'image/x-icon',
+};
+
 export interface FileType {
   extension: string;
   mime: string;
@@ -39,11 +45,11 @@ export interface FileType {
 
 /** Completes what is known of a file's type, if need be from its first bytes. */
 export function fileTypeOf(extension: string, mime: string, bytes: Buffer): FileType {
-  const known = pictureTypes.find((type) => {
-    if (!extension && !mime) return type.matches(bytes);
-    if (mime) return type.mime === mime || (type.extension === 'ico' && mime === 'image/vnd.microsoft.icon');
-    return type.extension === extension || (type.extension === 'jpg' && extension === 'jpeg');
-  });
+  const name = extension === 'jpeg' ? 'jpg' : extension;
+  const usualMime = otherNames[mime] ?? mime;
+  const known = pictureTypes.find((type) =>
+    extension || mime ? type.mime === usualMime || type.extension === name : type.matches(bytes),
+  );
   return {
     extension: extension || known?.extension || '',
     mime: mime || known?.mime || '',
