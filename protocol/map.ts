@@ -26,7 +26,7 @@ export interface MapRequest extends AnyRequest {
   excludeitemtemplateids?: JsonText<number[]>;
   excluderelationids?: JsonText<number[]>;
   excluderelationtemplateids?: JsonText<number[]>;
-  /** 0: excluded categories are left out; 1: only they are shown. */
+  /** 0: what carries an excluded category is left out; 1: what carries no other one. */
   filtermode?: Int;
   /** Items whose picture the page holds already. */
   imagecache?: JsonText<number[]>;

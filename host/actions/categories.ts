@@ -6,11 +6,11 @@ import {
   hasCategory,
   itemKind,
   relationKind,
+  updateCategory,
 } from '../store/categories';
-import { searchKey } from '../store/plainText';
 import type { Store } from '../store/store';
 import { type Action, changing } from './action';
-import { requireElement } from './items';
+import { requireElement } from './elementFields';
 
 function readCategory(store: Store, kind: number, fields: Fields) {
   const category = store.get<{ tn: string; o: string }>(
@@ -35,11 +35,7 @@ function changeCategory(kind: number, nameField: string) {
     const id = fields.int('id');
     if (id < 0) return {};
     requireElement(store, 'category', hasCategory(store, kind, id) ? id : -1);
-    const name = fields.text(nameField)?.trim();
-    store.update('category', id, {
-      ...(name ? { name, key: searchKey(name) } : {}),
-      props: fields.text('properties'),
-    });
+    updateCategory(store, id, fields.text(nameField), fields.text('properties'));
     return {};
   });
 }

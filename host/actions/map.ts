@@ -7,6 +7,7 @@ import type {
   TableRow,
 } from '../../protocol';
 import type { Fields } from '../fields';
+import { parseTags } from '../store/categories';
 import { Filter } from '../store/filter';
 import { stepLabels } from '../store/history';
 import { shownName } from '../store/relations';
@@ -87,10 +88,6 @@ function rootOf(store: Store, fields: Fields): number | undefined {
   // Only the diagram's own loading may land elsewhere: a note or a question must never get a stranger's data.
   if (id >= 0 && !fields.has('hiddenrelations')) return undefined;
   return store.value('SELECT id FROM item ORDER BY id LIMIT 1');
-}
-
-function parseTags(tags: string): number[] {
-  return tags === '[]' ? [] : JSON.parse(tags);
 }
 
 function relationRecords(relations: InnerRelation[], reached: Reached[]): MapRelationRecord[] {

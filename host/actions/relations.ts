@@ -1,12 +1,9 @@
 import { Failure } from '../failure';
-import type { Fields } from '../fields';
-import { chosenCategory, chosenTags, relationKind } from '../store/categories';
 import { deleteRelation, insertItem } from '../store/items';
 import { type Ends, placeAtEnd, placeBehind, placesOf, setPlace } from '../store/places';
 import { everyLevel, insertRelation, isTableName, shownName, updateRelation } from '../store/relations';
-import type { Store } from '../store/store';
 import { type Action, changing } from './action';
-import { namedTags, requireElement } from './items';
+import { namedTags, relationFields, requireElement } from './elementFields';
 
 const getrelation: Action<'getrelation'> = (store, fields) => {
   const relation = store.get<{
@@ -43,21 +40,6 @@ const getrelation: Action<'getrelation'> = (store, fields) => {
   };
 };
 
-function texts(store: Store, fields: Fields) {
-  const tags = fields.array('relationtags');
-  return {
-    name: fields.text('relationname'),
-    back: fields.text('relationbackrelname'),
-    descr: fields.text('relationdescription'),
-    props: fields.text('relationproperties'),
-    cat: chosenCategory(store, relationKind, {
-      id: fields.int('relationtemplateid'),
-      name: fields.text('relationtemplatename'),
-    }),
-    tags: tags && chosenTags(store, relationKind, tags),
-  };
-}
-
 const newrelation: Action<'newrelation'> = changing((store, fields) => {
   const none = { r: -1, i: -1 };
   const start = fields.int('idfrom');
@@ -68,7 +50,7 @@ const newrelation: Action<'newrelation'> = changing((store, fields) => {
   const end = wanted >= 0 ? wanted : insertItem(store, { name });
   const sequence = fields.int('sequencefrom');
   const fpos = sequence < 0 ? undefined : placeBehind(store, start, sequence, -1);
-  return { r: insertRelation(store, { f: start, t: end, fpos }, texts(store, fields)), i: end };
+  return { r: insertRelation(store, { f: start, t: end, fpos }, relationFields(store, fields)), i: end };
 });
 
 const updaterelation: Action<'updaterelation'> = changing((store, fields) => {
@@ -85,7 +67,7 @@ const updaterelation: Action<'updaterelation'> = changing((store, fields) => {
   const tpos = placeAtEnd(store, id, old, t, fields.int('sequenceto'));
   const level = fields.int('visibleuptolevel');
   updateRelation(store, id, {
-    ...texts(store, fields),
+    ...relationFields(store, fields),
     f,
     t,
     fpos,

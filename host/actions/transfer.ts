@@ -10,18 +10,22 @@ import type {
   RelationCategoryRecord,
 } from '../../protocol';
 import { Failure } from '../failure';
-import { categoryByName, findCategory, hasCategory, itemKind, relationKind } from '../store/categories';
+import {
+  categoryByName,
+  chosenTags,
+  findCategory,
+  hasCategory,
+  itemKind,
+  parseTags,
+  relationKind,
+  updateCategory,
+} from '../store/categories';
 import { changeStep, joinSteps, nextUndoPosition } from '../store/history';
 import { insertItem, updateItem, writeNote } from '../store/items';
 import { type Ends, placeAtEnd } from '../store/places';
-import { searchKey } from '../store/plainText';
 import { everyLevel, insertRelation, updateRelation } from '../store/relations';
 import type { Store } from '../store/store';
 import { type Action, stepOf } from './action';
-
-function parseTags(tags: string): number[] {
-  return tags === '[]' ? [] : JSON.parse(tags);
-}
 
 const getalldata: Action<'getalldata'> = (store, fields) => {
   const filter = fields.record<DataFilter>('jsonfilter');
@@ -84,20 +88,17 @@ class Import {
   ) {
     const store = this.#store;
     const ids = kind === itemKind ? this.itemCategories : this.relationCategories;
-    const trimmed = name?.trim();
     if (update && hasCategory(store, kind, sent)) {
-      store.update('category', sent, {
-        ...(trimmed ? { name: trimmed, key: searchKey(trimmed) } : {}),
-        props: properties,
-      });
+      updateCategory(store, sent, name, properties);
       ids[sent] = sent;
       return;
     }
+    const trimmed = name?.trim() ?? '';
     const existing = trimmed ? findCategory(store, kind, trimmed) : undefined;
     if (existing !== undefined && properties) {
       store.run("UPDATE category SET props=? WHERE id=? AND props=''", properties, existing);
     }
-    ids[sent] = existing ?? categoryByName(store, kind, trimmed ?? '', properties);
+    ids[sent] = existing ?? categoryByName(store, kind, trimmed, properties);
   }
 
   /** The real category: a record of this request before a stored one, -1 for neither. */
@@ -111,17 +112,7 @@ class Import {
     return {
       cat: category === undefined ? undefined : this.#category(kind, category),
       tags: Array.isArray(tags)
-        ? JSON.stringify(
-            [
-              ...new Set(
-                tags.map((tag) =>
-                  typeof tag === 'string'
-                    ? categoryByName(this.#store, kind, tag)
-                    : this.#category(kind, tag),
-                ),
-              ),
-            ].filter((id) => id >= 0),
-          )
+        ? chosenTags(this.#store, kind, tags, (tag) => this.#category(kind, tag))
         : undefined,
     };
   }

@@ -29,6 +29,20 @@ export function categoryByName(store: Store, kind: number, name: string, propert
   );
 }
 
+/** Renames a category, unless the name is empty, and replaces its properties, unless they are missing. */
+export function updateCategory(
+  store: Store,
+  id: number,
+  name: string | undefined,
+  properties: string | undefined,
+): void {
+  const trimmed = name?.trim();
+  store.update('category', id, {
+    ...(trimmed ? { name: trimmed, key: searchKey(trimmed) } : {}),
+    props: properties,
+  });
+}
+
 export function hasCategory(store: Store, kind: number, id: number): boolean {
   return id >= 0 && store.value('SELECT 1 FROM category WHERE id=? AND kind=?', id, kind) !== undefined;
 }
@@ -39,12 +53,19 @@ export function chosenCategory(store: Store, kind: number, choice: CategoryChoic
   return choice.name === undefined ? undefined : categoryByName(store, kind, choice.name);
 }
 
-/** The complete new list of tags as it is stored; a number is an id, a text a name. */
-export function chosenTags(store: Store, kind: number, tags: unknown[]): string {
-  const ids = tags.map((tag) => {
-    if (typeof tag === 'string') return categoryByName(store, kind, tag);
-    return typeof tag === 'number' && hasCategory(store, kind, tag) ? tag : -1;
-  });
+/** The tags of an element as they are stored. */
+export function parseTags(tags: string): number[] {
+  return tags === '[]' ? [] : JSON.parse(tags);
+}
+
+/** The complete new list of tags as it is stored; a text is a name, everything else an id, -1 for none. */
+export function chosenTags(
+  store: Store,
+  kind: number,
+  tags: unknown[],
+  idOf = (tag: unknown) => (typeof tag === 'number' && hasCategory(store, kind, tag) ? tag : -1),
+): string {
+  const ids = tags.map((tag) => (typeof tag === 'string' ? categoryByName(store, kind, tag) : idOf(tag)));
   return JSON.stringify([...new Set(ids)].filter((id) => id >= 0));
 }
 
@@ -62,7 +83,7 @@ export function deleteCategory(store: Store, kind: number, id: number): void {
     id,
   );
   for (const element of tagged) {
-    const tags = (JSON.parse(element.tags) as number[]).filter((tag) => tag !== id);
+    const tags = parseTags(element.tags).filter((tag) => tag !== id);
     store.update(table, element.id, { tags: JSON.stringify(tags) });
   }
   store.run('DELETE FROM category WHERE id=?', id);

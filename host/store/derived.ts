@@ -1,3 +1,4 @@
+import { parseTags } from './categories';
 import { datesOf } from './dates';
 import type { Store } from './store';
 
@@ -69,10 +70,7 @@ function idList(elements: { id: number }[]): string {
 /** Items without category are members of -1, so that they can be listed too. */
 function membershipsOf(table: 'item' | 'relation', cat: number, tags: string): [cat: number, tag: number][] {
   const own: [number, number][] = cat >= 0 || table === 'item' ? [[cat, 0]] : [];
-  return [
-    ...own,
-    ...(tags === '[]' ? [] : (JSON.parse(tags) as number[]).map((tag): [number, number] => [tag, 1])),
-  ];
+  return [...own, ...parseTags(tags).map((tag): [number, number] => [tag, 1])];
 }
 
 function refreshMembers(store: Store, table: 'item' | 'relation', elements: ChangedElement[]): void {

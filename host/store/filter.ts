@@ -1,4 +1,4 @@
-import { itemKind, relationKind } from './categories';
+import { itemKind, parseTags, relationKind } from './categories';
 import type { Store } from './store';
 
 /** The tag of items that are only shown when the filter allows it. */
@@ -32,7 +32,7 @@ class CategoryFilter {
 
   bars(category: number, tags: string): boolean {
     if (!this.active) return false;
-    const carried = tags === '[]' ? [] : (JSON.parse(tags) as number[]);
+    const carried = parseTags(tags);
     if (category >= 0) carried.push(category);
     if (this.#barsHidden && carried.includes(this.#hidden!)) return true;
     if (!this.#excluded.size) return false;
