@@ -1,4 +1,12 @@
-import { copyFileSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import {
+  copyFileSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  statSync,
+  writeFileSync,
+} from 'node:fs';
 import { join } from 'node:path';
 import Database from 'better-sqlite3';
 import { afterAll, beforeAll, expect, test } from 'vitest';
@@ -59,17 +67,24 @@ test('a file that was renamed while it was open keeps the newest change', async 
 test('a copy of the file alone has everything soon, and can be put back while the file is open', async () => {
   const page = await openNew('copied');
   const file = join(open.data, 'copied.qdb');
-  await page.send('newitem', { id: -1, itemname: 'early', textnotehtml: 'x'.repeat(50_000) });
-  await expect.poll(() => readFileSync(`${file}-wal`).length, { timeout: 5000 }).toBe(0);
+  const add = (itemname: string) =>
+    page.send('newitem', { id: -1, itemname, textnotehtml: 'x'.repeat(50_000) });
+  const journalIsEmpty = () =>
+    expect.poll(() => statSync(`${file}-wal`).size, { interval: 20, timeout: 5000 }).toBe(0);
+  await add('early');
+  await journalIsEmpty();
   copyFileSync(file, `${file}.backup`);
-  for (const itemname of ['late', 'later']) {
-    await page.send('newitem', { id: -1, itemname, textnotehtml: 'y'.repeat(50_000) });
-  }
-  await expect.poll(() => readFileSync(`${file}-wal`).length, { timeout: 5000 }).toBe(0);
+  await add('late');
+  await add('later');
+  await journalIsEmpty();
   copyFileSync(`${file}.backup`, file);
   expect(await namesIn(page)).toEqual(['early']);
-  await page.send('newitem', { id: -1, itemname: 'new' });
+  await add('new');
   expect(await namesIn(page)).toEqual(['early', 'new']);
+  // The same while the last change still stands in the journal.
+  renameSync(`${file}.backup`, file);
+  await journalIsEmpty();
+  expect(await namesIn(page)).toEqual(['early']);
 });
 
 test('the journal of a deleted file is not played into a new one of its name', async () => {

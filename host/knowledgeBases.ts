@@ -56,8 +56,10 @@ export class KnowledgeBases {
 
   #settle(id: number): void {
     const open = this.#open.get(id);
+    if (!open) return;
+    const isReplaced = open.state !== this.#stateOf(id);
     try {
-      if (open?.store.settle()) open.state = this.#stateOf(id);
+      if (open.store.settle() && !isReplaced) open.state = this.#stateOf(id);
     } catch (error) {
       // On a full disk the journal keeps the changes until there is room.
       console.error(`A journal can't be emptied: ${(error as Error).message}`);
@@ -189,7 +191,7 @@ export class KnowledgeBases {
     const open = this.#open.get(entry.id);
     if (open) return open.store.meta<string>('dbid');
     try {
-      const db = new Database(this.fileOf(entry), { readonly: true, fileMustExist: true });
+      const db = new Database(this.fileOf(entry), { readonly: true, fileMustExist: true, timeout: 0 });
       try {
         return db.prepare("SELECT v FROM meta WHERE k='dbid'").pluck().get() as string;
       } finally {
