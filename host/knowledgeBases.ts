@@ -23,6 +23,8 @@ interface OpenBase {
   store: Store;
   /** The file as it was last written here, to notice when another takes its place. */
   state: string | undefined;
+  /** Whether its journal could not be emptied: said once, tried again and again. */
+  isStuck?: boolean;
 }
 
 const temporary = /^\.tavrel-/;
@@ -60,9 +62,11 @@ export class KnowledgeBases {
     const isReplaced = open.state !== this.#stateOf(id);
     try {
       if (open.store.settle() && !isReplaced) open.state = this.#stateOf(id);
+      open.isStuck = false;
     } catch (error) {
       // On a full disk the journal keeps the changes until there is room.
-      console.error(`A journal can't be emptied: ${(error as Error).message}`);
+      if (!open.isStuck) console.error(`A journal can't be emptied: ${(error as Error).message}`);
+      open.isStuck = true;
     }
   }
 
@@ -191,7 +195,7 @@ export class KnowledgeBases {
     const open = this.#open.get(entry.id);
     if (open) return open.store.meta<string>('dbid');
     try {
-      const db = new Database(this.fileOf(entry), { readonly: true, fileMustExist: true, timeout: 0 });
+      const db = new Database(this.fileOf(entry), { fileMustExist: true, timeout: 0 });
       try {
         return db.prepare("SELECT v FROM meta WHERE k='dbid'").pluck().get() as string;
       } finally {
