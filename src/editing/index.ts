@@ -1,5 +1,11 @@
+import type { ItemFormat, RelationProperties } from '../../protocol';
 import type { Grix } from '../component';
+import type { DiagramItem, DiagramRelation } from '../diagram';
+import type { Toolbar } from '../widgets';
 import { EmptyState } from './emptyState/emptyState';
+import { FormatChanges } from './formats/formatChanges';
+import { ItemFormatButtons } from './formats/itemFormatButtons';
+import { RelationFormatButtons } from './formats/relationFormatButtons';
 import { type CopiedItem, ItemClipboard } from './items/itemClipboard';
 import { type CreatedItem, ItemCreation, type NewItem } from './items/itemCreation';
 import { ItemEditing } from './items/itemEditing';
@@ -31,6 +37,9 @@ export class Editing {
   readonly #clipboard: ItemClipboard;
   readonly #shifts: ItemShifts;
   readonly #overlays: EditOverlays;
+  readonly #formats: FormatChanges;
+  #itemFormatButtons: ItemFormatButtons | undefined;
+  #relationFormatButtons: RelationFormatButtons | undefined;
   readonly #grix: Grix;
 
   constructor(grix: Grix) {
@@ -44,6 +53,7 @@ export class Editing {
     this.#clipboard = new ItemClipboard(grix);
     this.#shifts = new ItemShifts(grix);
     this.#overlays = new EditOverlays(grix);
+    this.#formats = new FormatChanges(grix);
     this.#grix = grix;
   }
 
@@ -53,6 +63,10 @@ export class Editing {
    */
   createItem(item: NewItem): Promise<CreatedItem | undefined> {
     return this.#creation.createItem(item);
+  }
+  /** Whether a new child of the item would lie beyond what is drawn, and is to be shown around it. */
+  isBeyondView(parent: number): boolean {
+    return this.#creation.isBeyondView(parent);
   }
   /** Opens the item dialog; at the point of the diagram page when one is given. */
   editItem(id: number, x?: number, y?: number): Promise<void> {
@@ -84,6 +98,46 @@ export class Editing {
     options?: ChangeOptions,
   ): Promise<void> {
     return this.#items.updateItemsProperties(ids, properties, select, undoText, options);
+  }
+
+  /**
+   * Changes a format of items, or of their categories where they take it from there; without ids of what is
+   * selected. Null brings back what is automatic.
+   */
+  setItemFormat<Key extends keyof ItemFormat>(
+    key: Key,
+    value: ItemFormat[Key] | null,
+    undoText: string,
+    ids?: number[],
+  ): Promise<void> {
+    return this.#formats.setItemFormat(key, value, undoText, ids);
+  }
+  /** The same for a relation. `ownToo` also writes what it takes from its category to the relation itself. */
+  setRelationFormat<Key extends keyof RelationProperties>(
+    key: Key,
+    value: RelationProperties[Key] | null,
+    ownToo: boolean,
+    undoText: string,
+    id?: number,
+  ): Promise<void> {
+    return this.#formats.setRelationFormat(key, value, ownToo, undoText, id);
+  }
+  /** Applies one of the options "id-solid-line", "id-dotted-line" and "id-invisible-line". */
+  applyRelationLineStyle(option: string, id: number): Promise<void> {
+    return this.#formats.applyRelationLineStyle(option, id);
+  }
+  /** The format buttons of the bars beside items and relations; brought up to date whenever a bar opens. */
+  addItemFormatButtons(bar: Toolbar): void {
+    this.#itemFormatButtons = new ItemFormatButtons(this.#grix, bar);
+  }
+  addRelationFormatButtons(bar: Toolbar): void {
+    this.#relationFormatButtons = new RelationFormatButtons(this.#grix, bar);
+  }
+  updateItemFormatButtons(item: DiagramItem | undefined): void {
+    this.#itemFormatButtons?.update(item);
+  }
+  updateRelationFormatButtons(relation: DiagramRelation | undefined): void {
+    this.#relationFormatButtons?.update(relation);
   }
 
   copyItems(ids: readonly number[]): Promise<boolean> {

@@ -88,6 +88,11 @@ export const editingStrings = {
     de: 'Die Kategorie „{{name}}“ löschen? Ihre Beziehungen bleiben erhalten und verlieren die Kategorie.',
     es: '¿Eliminar la categoría «{{name}}»? Sus relaciones se conservan y pierden la categoría.',
   },
+  copy_incomplete: {
+    en: 'One of the items could not be read completely, so nothing was copied.',
+    de: 'Eines der Elemente war nicht vollständig lesbar, deshalb wurde nichts kopiert.',
+    es: 'No se pudo leer por completo uno de los elementos, así que no se ha copiado nada.',
+  },
   edit_relation: { en: 'Edit relation', de: 'Beziehung bearbeiten', es: 'Editar relación' },
   delete_relation: { en: 'Delete relation', de: 'Beziehung löschen', es: 'Eliminar relación' },
   tab_relation_name: { en: 'Forward', de: 'Vorwärts', es: 'Hacia delante' },

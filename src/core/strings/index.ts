@@ -1,6 +1,7 @@
 import { coreStrings } from './core';
 import { diagramStrings } from './diagram';
 import { editingStrings } from './editing';
+import { formatsStrings } from './formats';
 import { galleriesStrings } from './galleries';
 import { notesStrings } from './notes';
 import { shellStrings } from './shell';
@@ -16,6 +17,7 @@ export const firstTables: StringTable[] = [
   shellStrings,
   galleriesStrings,
   editingStrings,
+  formatsStrings,
   notesStrings,
   viewsStrings,
 ];

@@ -191,10 +191,15 @@ export class DiagramItem {
     );
   }
 
-  /** Under which key of the layout's offsets the item keeps its own: it counts from the parent of the layout. */
+  /**
+   * Under which key of the layout's offsets the item keeps its own: it counts from the parent of the layout. Each
+   * whiteboard has places of its own.
+   */
   get shiftPlace(): string {
     const { layoutParentId, layoutLevel } = this;
-    return this.diagram.view.usesGroups() ? `${layoutParentId}:${layoutLevel}` : `${layoutParentId}`;
+    const { view, grix } = this.diagram;
+    if (view.isWhiteboard()) return `${grix.core.session.diagramProperties.wb ?? -1}`;
+    return view.usesGroups() ? `${layoutParentId}:${layoutLevel}` : `${layoutParentId}`;
   }
 
   /** Where the user moved the item in the present layout, in unscaled layout units. */

@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { requestAction, stripHtmlTags, translate, withWaitScreen } from '../../core';
+import { HostError, requestAction, showNotice, stripHtmlTags, translate, withWaitScreen } from '../../core';
 import { tvltooltip } from '../../widgets';
 import type { NewItem } from './itemCreation';
 
@@ -27,7 +27,10 @@ export class ItemClipboard {
       }
       return read;
     });
-    if (!copies) return false;
+    if (!copies) {
+      showNotice(translate('copy_incomplete'));
+      return false;
+    }
     this.items = copies;
     this.#grix.shell.updateSideGalleries();
     return true;
@@ -43,7 +46,11 @@ export class ItemClipboard {
     const { database } = core.session;
     const item = await requestAction({ action: 'getitem', id, database });
     if (item.r === 0) return undefined;
-    const html = await diagram.fetchTextNote(id);
+    const html = await diagram.fetchTextNote(id).catch((error: unknown) => {
+      // The user was told already when the host failed.
+      if (error instanceof HostError) throw error;
+    });
+    if (html === undefined) return undefined;
     return {
       name: item.n,
       description: item.t,

@@ -166,6 +166,14 @@ export class ItemCreation {
     });
   }
 
+  /** Whether a new child of the item would lie beyond what is drawn. */
+  isBeyondView(parent: number): boolean {
+    const { view } = this.#grix.diagram;
+    const isFull = view.maxItems > 0 && (view.reply?.i.length ?? 0) >= view.maxItems - 5;
+    const level = view.diagram?.getItem(parent)?.after.level ?? 0;
+    return isFull || (view.maxLevels > 0 && level >= view.maxLevels);
+  }
+
   /** Selects the new item and loads it; where it would lie beyond what is drawn, around its parent. */
   async #show(item: NewItem, created: CreatedItem): Promise<void> {
     const { diagram, views } = this.#grix;
@@ -173,9 +181,7 @@ export class ItemCreation {
     await item.created?.(created);
     if (item.reload === false) return;
     const parent = view.diagram?.getItem(item.parent);
-    const isFull = view.maxItems > 0 && (view.reply?.i.length ?? 0) >= view.maxItems - 5;
-    const atEdge = view.maxLevels > 0 && (parent?.after.level ?? 0) >= view.maxLevels;
-    const aroundParent = parent !== undefined && (isFull || atEdge);
+    const aroundParent = parent !== undefined && this.isBeyondView(parent.id);
     if (view.diagram) {
       view.diagram.selectedItemIds = [created.itemId];
       view.diagram.selectedRelationId = -1;

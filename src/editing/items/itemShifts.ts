@@ -39,8 +39,13 @@ export class ItemShifts {
     const { view } = diagram;
     const [ids, properties]: [number[], string[]] = [[], []];
     for (const item of view.diagram?.items ?? []) {
-      if (!item.properties?.[view.shiftKey]) continue;
-      editing.queueItemProperty(item.id, view.shiftKey, null, ids, properties);
+      const stored = item.properties?.[view.shiftKey];
+      if (!stored) continue;
+      const { [item.shiftPlace]: here, ...elsewhere } = stored;
+      // Only the places on this whiteboard go.
+      const isShared = view.isWhiteboard() && Object.keys(elsewhere).length > 0;
+      if (isShared && !here) continue;
+      editing.queueItemProperty(item.id, view.shiftKey, isShared ? elsewhere : null, ids, properties);
     }
     if (ids.length) await editing.updateItemsProperties(ids, properties, -1, translate('reset_all_shifts'));
   }

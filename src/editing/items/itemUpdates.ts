@@ -1,6 +1,7 @@
 import type { ItemProperties } from '../../../protocol';
 import type { Grix } from '../../component';
 import {
+  canEditProperties,
   defaultAnimationTime,
   requestAction,
   setOrDeleteField,
@@ -37,10 +38,10 @@ export class ItemUpdates {
     });
   }
 
-  /** The item's properties as text with one of them changed; null when the item is not loaded. */
+  /** The item's properties as text with one of them changed; null when they are not loaded or can't be read. */
   #withProperty(id: number, key: string, value: unknown): string | null {
     const item = this.#grix.diagram.view.diagram?.getItem(id);
-    if (!item) return null;
+    if (!item || !canEditProperties(item.record.o)) return null;
     const properties: ItemProperties = { ...item.properties };
     setOrDeleteField(properties as Record<string, unknown>, key, value);
     item.properties = properties;

@@ -1,6 +1,7 @@
 import type { RelationProperties } from '../../../protocol';
 import type { Grix } from '../../component';
 import {
+  canEditProperties,
   defaultAnimationTime,
   nativeHost,
   requestAction,
@@ -78,7 +79,7 @@ export class RelationUpdates {
     undoText: string,
   ): Promise<void> {
     const relation = this.#grix.diagram.view.diagram?.getRelation(id);
-    if (!relation) return;
+    if (!relation || !canEditProperties(relation.record.o)) return;
     const properties: RelationProperties = { ...relation.properties };
     setOrDeleteField(properties as Record<string, unknown>, key, value);
     relation.properties = properties;

@@ -14,7 +14,7 @@ export class ItemToolbar {
     this.#bar = new Toolbar(this.#element);
     this.#addCommands();
     this.#bar.addrow();
-    grix.editing.addItemFormatButtons?.(this.#bar);
+    grix.editing.addItemFormatButtons(this.#bar);
     this.#addMoreCommands();
     listen(this.#element, 'mouseenter.contextToolbar', () => this.#keepOpen());
   }

@@ -17,7 +17,7 @@ export function buildRelationToolbar(grix: Grix): void {
   };
   add('id-edit-relation', 'edit_relation_btn', 'edit', () => editing.showRelationDialog(relation()));
   add('id-delete-relation', 'delete_relation_btn', 'trash', () => editing.deleteRelation(relation()));
-  editing.addRelationFormatButtons?.(bar);
+  editing.addRelationFormatButtons(bar);
 
   listen(element, 'mouseenter.contextToolbar', () => {
     views.cancelToolbarHideTimer();

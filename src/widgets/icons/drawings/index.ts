@@ -1,4 +1,5 @@
 import { diagram } from './diagram';
+import { formats } from './formats';
 import { shapes } from './shapes';
 import { signs } from './signs';
 import { text } from './text';
@@ -11,4 +12,5 @@ export const svgIcons: Readonly<Record<string, string>> = {
   ...text,
   ...diagram,
   ...shapes,
+  ...formats,
 };

@@ -1,0 +1,126 @@
+import type { CategoryProperties, ItemFormat, RelationProperties } from '../../../protocol';
+import type { Grix } from '../../component';
+import {
+  canEditProperties,
+  parseProperties,
+  requestAction,
+  setOrDeleteField,
+  showNotice,
+  translate,
+  withWaitScreen,
+} from '../../core';
+import { getFormatValue } from './formatOptions';
+
+const unreadable = () => void showNotice(translate('formats_unreadable'));
+
+/**
+ * Changes the formats of items and relations. Those with a category take their formats from it, so the change is
+ * made there, once for all of them. Null brings back what is automatic.
+ */
+export class FormatChanges {
+  readonly #grix: Grix;
+
+  constructor(grix: Grix) {
+    this.#grix = grix;
+  }
+
+  /** Symbols belong to the item itself, beside those of its category. */
+  async setItemFormat<Key extends keyof ItemFormat>(
+    key: Key,
+    value: ItemFormat[Key] | null,
+    undoText: string,
+    ids = this.#grix.diagram.getSelectedItemIDs(),
+  ): Promise<void> {
+    const { core, diagram, editing } = this.#grix;
+    const drawn = diagram.view.diagram;
+    const items = ids.flatMap((id) => drawn?.getItem(id) ?? []);
+    const isShared = (category: number) => key !== 'sym' && drawn?.itemCategories.has(category);
+    const categories = new Set(items.map(({ category }) => category).filter(isShared));
+    const own = items.filter(({ category }) => !isShared(category));
+    const editable = own.filter(({ record }) => canEditProperties(record.o));
+    if (editable.length < own.length) unreadable();
+
+    const changes = [...categories].map((category) => async () => {
+      const properties = await this.#readCategory('getitemtemplate', category, key, value);
+      if (properties === null) return;
+      const request = { id: category, properties, ...core.undoFields(undoText) };
+      await requestAction({ action: 'updateitemtemplate', ...request });
+    });
+    if (editable.length) {
+      changes.push(async () => {
+        const [changed, properties]: [number[], string[]] = [[], []];
+        for (const { id } of editable) editing.queueItemProperty(id, key, value, changed, properties);
+        await editing.updateItemsProperties(changed, properties, -1, undoText, { reload: false });
+      });
+    }
+    await withWaitScreen(async () => {
+      if (changes.length > 1) {
+        await core.inOneUndoStep(undoText, async () => {
+          for (const change of changes) await change();
+        });
+      } else await changes[0]?.();
+      await diagram.load();
+    });
+  }
+
+  /** `ownToo` also writes the format to a relation that takes it from its category. */
+  async setRelationFormat<Key extends keyof RelationProperties>(
+    key: Key,
+    value: RelationProperties[Key] | null,
+    ownToo: boolean,
+    undoText: string,
+    id = this.#grix.diagram.view.diagram?.selectedRelationId ?? -1,
+  ): Promise<void> {
+    const { core, diagram, editing } = this.#grix;
+    const drawn = diagram.view.diagram;
+    const relation = drawn?.getRelation(id);
+    if (!drawn || !relation) return;
+    const { category } = relation;
+    const isShared = drawn.relationCategories.has(category);
+    if ((ownToo || !isShared) && !canEditProperties(relation.record.o)) {
+      unreadable();
+      return;
+    }
+    await withWaitScreen(async () => {
+      const properties = isShared
+        ? await this.#readCategory('getrelationtemplate', category, key, value)
+        : null;
+      if (isShared && properties === null) return;
+      if (ownToo || properties === null) {
+        await editing.setRelationProperty(id, key, value, properties, undoText);
+        return;
+      }
+      const request = { id: category, properties, ...core.undoFields(undoText) };
+      await requestAction({ action: 'updaterelationtemplate', ...request });
+      await diagram.load();
+    });
+  }
+
+  /** Only the relation itself can be invisible. Any other style ends that, whatever its category holds. */
+  async applyRelationLineStyle(option: string, id: number): Promise<void> {
+    const relation = this.#grix.diagram.view.diagram?.getRelation(id);
+    if (!relation) return;
+    const style = getFormatValue('linestyle', option, 0);
+    const undoText = translate('line_style');
+    if (option !== 'id-invisible-line') await this.setRelationFormat('ls', style, true, undoText, id);
+    else if (!canEditProperties(relation.record.o)) unreadable();
+    else await this.#grix.editing.setRelationProperty(id, 'ls', style, null, undoText);
+  }
+
+  /** The category's present properties with one of them changed; null when they can't be read. */
+  async #readCategory(
+    action: 'getitemtemplate' | 'getrelationtemplate',
+    id: number,
+    key: keyof CategoryProperties,
+    value: unknown,
+  ): Promise<string | null> {
+    const { r, o } = await requestAction({ action, id, database: this.#grix.core.session.database });
+    if (!r || !canEditProperties(o)) {
+      unreadable();
+      return null;
+    }
+    const properties = parseProperties<Record<string, unknown>>(o) ?? {};
+    setOrDeleteField(properties, key, value);
+    return JSON.stringify(properties);
+  }
+}

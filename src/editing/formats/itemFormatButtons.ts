@@ -1,0 +1,135 @@
+import type { ItemFormat } from '../../../protocol';
+import type { Grix } from '../../component';
+import { itemRights, type Rgb, translate } from '../../core';
+import { type DiagramItem, display } from '../../diagram';
+import { namedIconSvg, openSymbolPickerPopover, type Toolbar } from '../../widgets';
+import { ColorSection, setFormatSwatchColor } from './colorSection';
+import { findFormatOptionIndex, getFormatOptionID, getFormatOptions, getFormatValue } from './formatOptions';
+import { bindFormatPopupClosing, FormatPopup, hideFormatPopups } from './formatPopup';
+import { scopeOfItem } from './formatScope';
+import { OptionSection } from './optionSection';
+
+/** The buttons on the bar beside an item that change how it looks, and what is selected with it. */
+export class ItemFormatButtons {
+  readonly #grix: Grix;
+  readonly #bar: Toolbar;
+  /** The items that the choice in progress is for. */
+  #ids: number[] = [];
+
+  constructor(grix: Grix, bar: Toolbar) {
+    this.#grix = grix;
+    this.#bar = bar;
+    bindFormatPopupClosing(grix);
+    this.#addColor('ic', 'item-color', 'fill', ['fill_color_btn', 'color', 'item_color'], (item) =>
+      item.computeItemColor('ici'),
+    );
+    const textColor = ['text_color_btn', 'text_color', 'text_color'] as const;
+    this.#addColor('tc', 'item-text-color', 'textcolor', textColor, (item) => item.getItemTextColor('ici'));
+    bar.addseparator();
+    this.#addButton('font-smaller', 'font_smaller_btn', 'fontsmaller', (item) => this.#resize(item, -1));
+    this.#addButton('font-larger', 'font_larger_btn', 'fontbigger', (item) => this.#resize(item, 1));
+    this.#addShape();
+    this.#addButton('symbols', 'symbols', 'emoji', (item, button) => {
+      openSymbolPickerPopover(button, item.getValidSymbols(true), (symbols) => {
+        void this.#set('sym', symbols.length ? symbols : null, 'symbols');
+      });
+    });
+    bar.addseparator();
+  }
+
+  /** Shows what may be changed on the item, and its present colours. */
+  update(item: DiagramItem | undefined): void {
+    const { diagram, editing, element } = this.#grix;
+    hideFormatPopups();
+    const mayFormat = item?.hasRight(itemRights.format) ?? false;
+    // A table has no shapes and symbols, and one size of letters.
+    const inDiagram = mayFormat && diagram.view.displayMode !== display.table;
+    const show = (names: string[], shown: boolean) => {
+      for (const name of names) editing.showToolbarButton(`.id-format-item-${name}`, true, shown);
+    };
+    show(['color', 'text-color'], mayFormat);
+    show(['font-smaller', 'font-larger', 'shape', 'symbols'], inDiagram);
+    const entries = element.querySelectorAll<HTMLElement>('.tvl-itemtoolbar-more > *');
+    const hasMore = [...entries].some(({ style }) => style.display !== 'none');
+    editing.showToolbarButton('.id-item-more', true, hasMore);
+    if (!item || !mayFormat) return;
+    setFormatSwatchColor(this.#bar, 'id-format-item-color', item.computeItemColor('ici')[0]);
+    setFormatSwatchColor(this.#bar, 'id-format-item-text-color', item.getItemTextColor('ici')[0]);
+    const size = findFormatOptionIndex('fontsize', item.getFontScale());
+    this.#bar.setbtnenabled('id-format-item-font-smaller', size > 0);
+    this.#bar.setbtnenabled('id-format-item-font-larger', size < getFormatOptions('fontsize').length - 1);
+  }
+
+  /** The item that the bar belongs to. Its choices are for all that is selected with it. */
+  #take(): DiagramItem | undefined {
+    const { diagram } = this.#grix;
+    const link = diagram.surface.querySelector<HTMLElement>('.itemselector > a');
+    const item = diagram.view.diagram?.getItem(Number(link?.dataset.pid ?? -1));
+    this.#ids = item ? diagram.getSelectedItemIDs(item.id) : [];
+    return item;
+  }
+
+  async #set<Key extends keyof ItemFormat>(
+    key: Key,
+    value: ItemFormat[Key] | null,
+    undoText: string,
+  ): Promise<void> {
+    hideFormatPopups();
+    if (this.#ids.length) {
+      await this.#grix.editing.setItemFormat(key, value, translate(undoText), this.#ids);
+    }
+  }
+
+  /** The step counts from the nearest of the fixed sizes. */
+  #resize(item: DiagramItem, step: number): void {
+    const sizes = getFormatOptions('fontsize');
+    const index = findFormatOptionIndex('fontsize', item.getFontScale()) + step;
+    const { value } = sizes[Math.max(0, Math.min(index, sizes.length - 1))]!;
+    void this.#set('iw', Number(value), 'font_size');
+  }
+
+  #addColor(
+    key: 'ic' | 'tc',
+    name: string,
+    icon: string,
+    [tooltip, title, undoText]: readonly [tooltip: string, title: string, undoText: string],
+    read: (item: DiagramItem) => [Rgb, boolean],
+  ): void {
+    const popup = this.#addPopup(name, tooltip, icon, (item) => section.mark(read(item)));
+    const section = new ColorSection(popup, `id-toolbar-${name}`, translate(title), (color) => {
+      void this.#set(key, color, undoText);
+    });
+  }
+
+  #addShape(): void {
+    const popup = this.#addPopup('item-shape', 'shape_btn', 'shapehexagon', (item) =>
+      section.mark(getFormatOptionID('shape', item.getShape(), 'id-shape-small-circle')),
+    );
+    const section = new OptionSection(popup, 'id-toolbar-item-shape', translate('shape'), 'shape', (id) => {
+      void this.#set('is', getFormatValue('shape', id, 'default'), 'shape');
+    });
+  }
+
+  #addPopup(name: string, tooltip: string, icon: string, mark: (item: DiagramItem) => void): FormatPopup {
+    return new FormatPopup(this.#bar, `id-format-${name}`, translate(tooltip), icon, () => {
+      const item = this.#take();
+      if (!item) return undefined;
+      mark(item);
+      return scopeOfItem(item, this.#ids);
+    });
+  }
+
+  #addButton(
+    name: string,
+    tooltip: string,
+    icon: string,
+    press: (item: DiagramItem, button: HTMLElement) => void,
+  ): void {
+    const svg = namedIconSvg(icon);
+    const id = `id-format-item-${name}`;
+    this.#bar.addtoolbarbutton(id, '', translate(tooltip), svg, svg, false, false, -1, false, (button) => {
+      const item = this.#take();
+      if (item) press(item, button);
+    });
+  }
+}
