@@ -1,6 +1,3 @@
-import type { DiagramItem, DiagramRelation } from './diagram';
-import type { Toolbar } from './widgets';
-
 /**
  * What rooms that are not built yet will be asked for. Whoever builds an operation takes its entry out of
  * here and drops the question marks at its callers.
@@ -23,11 +20,6 @@ export interface ShellRoomToCome {
 }
 /** Operations of the editing room that are still to come. */
 export interface EditingRoomToCome {
-  /** Add the format buttons to the toolbars beside items and relations. */
-  addItemFormatButtons?(toolbar: Toolbar): void;
-  addRelationFormatButtons?(toolbar: Toolbar): void;
-  updateItemFormatButtons?(item: DiagramItem): void;
-  updateRelationFormatButtons?(relation: DiagramRelation): void;
   /** Shows the attachments of an item or relation, beginning with a record; -1 for the first. */
   openAttachments?(id: number, ofRelation: boolean, recordId: number): void;
   /** Opens an address inside the application, or wherever the system opens it. */
@@ -40,7 +32,8 @@ export interface NotePane {
   /** Item whose note is shown, -1 for none, and its name as one line. */
   readonly itemId: number;
   readonly itemName: string;
-  readonly changed: boolean;
+  /** Number of the newest change that is not saved, 0 when all are. A number is never given twice. */
+  readonly changes: number;
   readonly visible: boolean;
   /** It shows the note of whatever item is selected. */
   readonly followsSelection: boolean;

@@ -50,8 +50,8 @@ export class DiagramRoom {
     this.#grix = grix;
     this.view = new DiagramView(grix);
     this.drawing = new Drawing(grix, grix.container);
-    this.#cycle = new LoadingCycle(grix);
     this.#notes = new NoteLoading(grix);
+    this.#cycle = new LoadingCycle(grix, this.#notes);
     this.#transition = new Transition(grix);
     this.#refresh = new ViewRefresh(grix, new LayoutDriver(grix), this.#transition);
     this.#rotation = new RotationAnimation(grix);
@@ -85,7 +85,7 @@ export class DiagramRoom {
       ...load,
       root: root < 0 ? this.#grix.core.session.root : root,
     };
-    const replacesNote = complete.search !== '' || complete.root !== this.#grix.core.session.root;
+    const replacesNote = this.#notes.isBroughtBy(complete);
     if (await this.#notes.confirmSaveTextNote(replacesNote)) await this.#cycle.requestMap(complete);
   }
 
@@ -261,7 +261,7 @@ export class DiagramRoom {
   sortRelations(descending: boolean): Promise<void> {
     return this.#interaction.commands.sortRelations(descending);
   }
-  /** Whether the item's children were last sorted from A to Z. */
+  /** Whether the item's children, or without any its siblings, were last sorted from A to Z. */
   isSortedAscending(id: number): boolean {
     return this.#interaction.commands.isSortedAscending(id);
   }

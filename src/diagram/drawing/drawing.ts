@@ -258,6 +258,7 @@ export class Drawing {
       const seen =
         isInArea(frame.area, { x, y: y - gap - label.height / 2 }, label.width, label.height) ||
         isInArea(frame.area, { x: label.left, y: label.top }, 2 * label.width, 2 * label.height);
+      this.labels.setVisible(label, seen);
       if (!seen && progress < 1000) continue;
       this.labels.fade(label, fadeOf(item, progress));
       this.labels.place(label, x, y, gap, gap - frame.scaleY * shapeExtent(item, size).y + 1);

@@ -45,6 +45,7 @@ export class ItemLabel {
   styleKey = '';
   symbolKey = '';
   pointerHeight = -1;
+  visible = true;
   moved = '';
   symbols: HTMLCanvasElement | undefined;
   linkButton: IconBtn | undefined;
@@ -204,6 +205,13 @@ export class ItemLabels {
   fade(label: ItemLabel, opacity: number): void {
     const text = opacity < 1 ? opacity.toFixed(2) : '';
     if (label.element.style.opacity !== text) label.element.style.opacity = text;
+  }
+
+  /** Labels far from the visible part are not painted: thousands of them would hold up every frame. */
+  setVisible(label: ItemLabel, visible: boolean): void {
+    if (label.visible === visible) return;
+    label.visible = visible;
+    label.element.style.visibility = visible ? '' : 'hidden';
   }
 
   markSelected(ids: number[]): void {

@@ -19,7 +19,7 @@ export async function computeLayout(
   if (input.items.length < 2) return toResult(input, seed);
   if (input.settings.kind === 'radial') {
     const { spaceOutRings } = await import('./radialLayout');
-    return toResult(input, seed, spaceOutRings(input, seed));
+    return toResult(input, seed, spaceOutRings(input, seed, clock));
   }
   if (input.settings.kind === 'flowchart') {
     const { layOutFlowchart } = await import('./flowchart');

@@ -15,10 +15,7 @@ interface Box {
   bottom: number;
 }
 
-/**
- * Ways from item to item around the labels in between, both ends included; undefined where nothing stands in
- * between.
- */
+/** Ways from item to item around the labels in between, both ends included; undefined where none was found. */
 export function routeAround(
   places: Point[],
   labels: Body[],
@@ -31,14 +28,21 @@ export function routeAround(
     top: y - height / 2 - clearance,
     bottom: y + height / 2 + clearance,
   }));
-  const blocked = relations.map(({ from, to }) =>
-    boxes.some((box, index) => index !== from && index !== to && crosses(places[from], places[to], box)),
-  );
-  if (!blocked.includes(true)) return relations.map(() => undefined);
+  const isFree = (start: Point, end: Point, ...ends: number[]) =>
+    !boxes.some((box, index) => !ends.includes(index) && crosses(start, end, box));
+  const tops = labels.map((label, index) => topOf(label, places[index]));
+  const direct = relations.map(({ from, to }): Point[] | undefined => {
+    const [start, end] = [places[from], places[to]];
+    if (isFree(start, end, from, to)) return [start, end];
+    // What comes from above runs behind the label that it leads to, not around its neighbours.
+    if (isFree(start, tops[to], from, to)) return [start, tops[to], end];
+    return isFree(tops[from], end, from, to) ? [start, tops[from], end] : undefined;
+  });
+  if (!direct.includes(undefined)) return direct;
   const deadline = clock() + patience;
   const { network, outlines } = triangulate(boxes);
   return relations.map(({ from, to }, index) => {
-    if (!blocked[index] || clock() > deadline) return undefined;
+    if (direct[index] || clock() > deadline) return direct[index];
     try {
       const [start, end] = [places[from], places[to]].map(({ x, y }) => new RoutePoint(x, y));
       const route = corridorRoute(network, start, end, outlines[from], outlines[to]);
@@ -48,6 +52,15 @@ export function routeAround(
       return undefined;
     }
   });
+}
+
+/** The middle of a label's edge away from the item's point. */
+function topOf({ x, y, width, height }: Body, point: Point): Point {
+  const length = Math.hypot(x - point.x, y - point.y);
+  if (length < 1) return point;
+  const [along, across] = [(x - point.x) / length, (y - point.y) / length];
+  const reach = (Math.abs(along) * width + Math.abs(across) * height) / 2 + clearance;
+  return { x: x + along * reach, y: y + across * reach };
 }
 
 function triangulate(boxes: Box[]): { network: Cdt; outlines: (Polyline | undefined)[] } {

@@ -6,7 +6,7 @@ import { StressModel } from './stress';
 const rounds = 30;
 /** Forces begin fine enough to keep the order of the drawing that they start from. */
 const gentle = 0.75;
-/** Longest time that forces may act. */
+/** Longest time that forces may act, and that bodies may take to move apart. */
 const patience = 1000;
 
 /** Lets links pull at bodies that stand roughly right, then constraints, then the bodies' own extents. */
@@ -28,10 +28,13 @@ export function applyForces(
   }
 }
 
-/** Moves bodies as little as it takes for none to cover another. */
-export function moveApart(arrangement: Arrangement): void {
+/** Moves bodies as little as it takes for none to cover another. With thousands of them a few may stay covered. */
+export function moveApart(arrangement: Arrangement, clock: Clock): void {
+  const deadline = clock() + patience;
   arrangement.keepApart();
-  for (let i = 0; i < 25 && (i === 0 || arrangement.countOverlaps()); i++) arrangement.settle();
+  for (let i = 0; i === 0 || (i < 25 && clock() < deadline && arrangement.countOverlaps()); i++) {
+    arrangement.settle();
+  }
 }
 
 /** How much wider than high the drawing becomes, as its bodies are. */

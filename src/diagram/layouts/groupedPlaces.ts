@@ -42,7 +42,7 @@ export function placeGroups(
   const rough = spreadBlocks(blocks, arrangement.bodies);
   const sorted = buildBlocks(input, frame, power, findPulls(input, blocks, rough));
   const final = place(sorted, rough);
-  moveApart(final);
+  moveApart(final, clock);
   return spreadBlocks(sorted, final.bodies);
 }
 

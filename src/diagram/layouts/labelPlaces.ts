@@ -50,7 +50,7 @@ export function placeLabels(
       applyForces(arrangement, linkBranches(input, frame), clock, gather);
     }
   }
-  moveApart(arrangement);
+  moveApart(arrangement, clock);
 
   const places = keepOffsets(
     items,

@@ -1,4 +1,3 @@
-import { Calculator } from 'webcola';
 import type { LayoutInput, LayoutItem } from './layoutData';
 import type { LayoutFrame } from './layoutFrame';
 
@@ -15,18 +14,47 @@ export interface Link {
 /** No two items of a diagram without frames come closer than this. */
 const shortestLink = 150;
 
+/** Letters of a relation's label that get room on their line; longer ones may cover what stands beside. */
+const readableLetters = 30;
+
+/** Length that the line from each item's parent needs for its label. */
+export function branchLabelRoom({ items, relations }: LayoutInput): number[] {
+  const room = items.map(() => 0);
+  for (const { from, to, labelLength } of relations) {
+    const child = items[to].parent === from ? to : items[from].parent === to ? from : -1;
+    if (child < 0 || !labelLength) continue;
+    room[child] = Math.max(room[child], 60 + 7 * Math.min(labelLength, readableLetters));
+  }
+  return room;
+}
+
+/** How far the neighbours of an item are from it when they fill the space around it. */
+const crowdRadius = (count: number, size: number) => 0.4 * size * Math.sqrt(count);
+
 /**
  * In a mind map only the tree counts: cross relations don't bend its branches. A branch is as long as its
  * items need to stand side by side, and longer where the branch goes on.
  */
-export function linkBranches({ items, settings }: LayoutInput, frame: LayoutFrame): Link[] {
+export function linkBranches(input: LayoutInput, frame: LayoutFrame): Link[] {
+  const { items, settings } = input;
+  const labelRoom = branchLabelRoom(input);
   const size = items.map((item) => (frame.along(item) + frame.across(item)) / 2);
   const girth = items.map(() => 0);
   for (const [index, { parent }] of items.entries()) if (parent >= 0) girth[parent] += size[index] + 20;
-  const ring = girth.map((sum, index) => sum / (index === 0 ? 4 * Math.PI : 2 * Math.PI));
+  const ring = girth.map((sum, index) => {
+    const { children } = items[index];
+    const side = sum / (index === 0 ? 4 * Math.PI : 2 * Math.PI);
+    return children ? Math.min(side, crowdRadius(children, sum / children)) : 0;
+  });
   return items.slice(1).map(({ parent }, i) => {
     const labels = (size[parent] + size[i + 1]) / 2 + 30;
-    const length = Math.max(shortestLink, labels, ring[parent], 0.6 * (ring[parent] + ring[i + 1]));
+    const length = Math.max(
+      shortestLink,
+      labels,
+      labelRoom[i + 1],
+      ring[parent],
+      0.6 * (ring[parent] + ring[i + 1]),
+    );
     return { from: parent, to: i + 1, length: settings.stretch * length };
   });
 }
@@ -49,7 +77,9 @@ export function linkRelations(input: LayoutInput, frame: LayoutFrame): Link[] {
     let strangers = neighbours[from].size + neighbours[to].size;
     for (const neighbour of neighbours[from]) if (neighbours[to].has(neighbour)) strangers -= 2;
     const wished = Math.min(base, 45 * (1 + settings.stretch * Math.sqrt(strangers)));
-    const length = settings.groups ? wished : Math.max(shortestLink * settings.stretch, wished);
+    const most = Math.max(neighbours[from].size, neighbours[to].size);
+    const crowd = Math.max(shortestLink, crowdRadius(most, extent / 2)) * settings.stretch;
+    const length = settings.groups ? wished : Math.max(crowd, wished);
     const joint = jointOf.get(index);
     if (joint === undefined) return [{ from, to, length }];
     return [
@@ -59,18 +89,61 @@ export function linkRelations(input: LayoutInput, frame: LayoutFrame): Link[] {
   });
 }
 
-/** Lengths of the shortest ways from each body to each other, row after row. */
+/**
+ * Lengths of the shortest ways from each body to each other, row after row; infinite where none leads. Bodies join
+ * one by one over a tree of links, then the links left over shorten what they can: diagrams have few of those.
+ */
 export function wishedDistances(count: number, links: Link[]): Float64Array {
-  const matrix = new Calculator(
-    count,
-    links,
-    (link) => link.from,
-    (link) => link.to,
-    (link) => link.length,
-  ).DistanceMatrix();
-  const distances = new Float64Array(count * count);
-  for (const [i, row] of matrix.entries()) distances.set(row, i * count);
+  const distances = new Float64Array(count * count).fill(Number.POSITIVE_INFINITY);
+  const linksOf = Array.from({ length: count }, (): Link[] => []);
+  for (const link of links) {
+    linksOf[link.from].push(link);
+    linksOf[link.to].push(link);
+  }
+  const joined = new Set<number>();
+  const inTree = new Set<Link>();
+  for (let start = 0; start < count; start++) {
+    if (joined.has(start)) continue;
+    const piece = [start];
+    joined.add(start);
+    distances[start * count + start] = 0;
+    for (const at of piece) {
+      for (const link of linksOf[at]) {
+        const next = link.from === at ? link.to : link.from;
+        if (joined.has(next)) continue;
+        for (const other of piece) {
+          const distance = distances[at * count + other] + link.length;
+          distances[next * count + other] = distances[other * count + next] = distance;
+        }
+        distances[next * count + next] = 0;
+        joined.add(next);
+        inTree.add(link);
+        piece.push(next);
+      }
+    }
+  }
+  for (const link of links) if (!inTree.has(link)) takeShortcut(distances, count, link);
   return distances;
+}
+
+function takeShortcut(distances: Float64Array, count: number, { from, to, length }: Link): void {
+  const nearer = (end: number, other: number): number[] => {
+    const found: number[] = [];
+    for (let i = 0; i < count; i++) {
+      if (distances[end * count + i] + length < distances[other * count + i]) found.push(i);
+    }
+    return found;
+  };
+  const behind = nearer(to, from);
+  for (const a of nearer(from, to)) {
+    const way = distances[from * count + a] + length;
+    for (const b of behind) {
+      const distance = way + distances[to * count + b];
+      if (distance < distances[a * count + b]) {
+        distances[a * count + b] = distances[b * count + a] = distance;
+      }
+    }
+  }
 }
 
 /**

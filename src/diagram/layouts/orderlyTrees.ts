@@ -130,7 +130,12 @@ export function listInColumns(input: LayoutInput, frame: LayoutFrame, gap: Point
   const far = { x: 3 * gap.x, y: 4 * gap.y };
   const rows = breakIntoRows(single.map(label), gap, true);
   if (columns.length) rows.push(lineUpBlocks(columns, far.x));
-  return placesOf(stackBlocks([label(0), stackBlocks(rows, 2 * gap.y)], far.y));
+  const body = stackBlocks(rows, 2 * gap.y);
+  const heads = body.places.flatMap(([item, { x }]) => (items[item].parent === 0 ? [x] : []));
+  const root = label(0);
+  const middle = (Math.min(...heads) + Math.max(...heads)) / 2;
+  const parts = [moveBlock(root, middle - root.width / 2, 0), moveBlock(body, 0, root.height + far.y)];
+  return placesOf(joinBlocks(parts, body.width, root.height + far.y + body.height));
 }
 
 function placesOf(block: Block): Point[] {

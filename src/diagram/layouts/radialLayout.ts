@@ -1,5 +1,7 @@
 import type { Point } from '../../core';
 import { Arrangement } from './arrangement';
+import type { Clock } from './computeLayout';
+import { moveApart } from './forces';
 import type { LayoutInput, LayoutItem } from './layoutData';
 import { layoutFrame } from './layoutFrame';
 
@@ -7,7 +9,7 @@ import { layoutFrame } from './layoutFrame';
 const gap = 10;
 
 /** The rings of the seed with the user's offsets, widened and moved as little as labels need to be read. */
-export function spaceOutRings(input: LayoutInput, seed: Point[]): Point[] {
+export function spaceOutRings(input: LayoutInput, seed: Point[], clock: Clock): Point[] {
   const frame = layoutFrame(input.settings);
   const offsets = input.items.map(frame.middle);
   let arrangement: Arrangement;
@@ -23,8 +25,7 @@ export function spaceOutRings(input: LayoutInput, seed: Point[]): Point[] {
     );
     scale *= 1.1;
   } while (scale < 1.35 && arrangement.countOverlaps() > input.items.length * 0.25);
-  arrangement.keepApart();
-  for (let i = 0; i < 25 && arrangement.countOverlaps(); i++) arrangement.settle();
+  moveApart(arrangement, clock);
   const places = arrangement.bodies.map(({ x, y }, index) => ({
     x: x - offsets[index].x,
     y: y - offsets[index].y,

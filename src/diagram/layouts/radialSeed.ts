@@ -1,10 +1,16 @@
 import type { Point } from '../../core';
 import type { LayoutInput, LayoutItem } from './layoutData';
 import { layoutFrame } from './layoutFrame';
+import { branchLabelRoom } from './links';
 
 const startAngle = 1.1 * Math.PI;
 /** How much each item of a branch adds to the share of the circle that the branch gets. */
 const childWeight = 0.25;
+
+interface Extents {
+  along: number;
+  across: number;
+}
 
 const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
 const mean = (values: number[]) => (values.length ? sum(values) / values.length : 0);
@@ -34,21 +40,27 @@ export function placeRadially(input: LayoutInput): Point[] {
   const spread = new Array<number>(items.length).fill(Math.PI);
   const slot = new Array<number>(items.length).fill(Math.PI);
 
-  const place = (index: number, angle: number, siblings: { along: number; across: number }) => {
+  const labelRoom = branchLabelRoom(input);
+
+  const distanceOf = (run: number[], parent: number, siblings: Extents) => {
+    const extents = siblings.along + along(items[parent]) + siblings.across + across(items[parent]);
+    const crowd = 2 + Math.sqrt(items[parent].children + childWeight * grandchildren[parent]);
+    const labels = Math.max(...run.map((index) => labelRoom[index]));
+    const least = Math.max(150, labels) * settings.stretch;
+    return Math.max(least, 0.225 * (crowd * ringStep + settings.stretch * extents));
+  };
+  /** `ring` counts outwards from the distance, in steps of one label. */
+  const place = (index: number, angle: number, distance: number, ring: number, siblings: Extents) => {
     const parent = items[index].parent;
     const grandparent = items[parent].parent;
     const at = places[parent];
     const outward =
       grandparent < 0 ? 0 : Math.atan2(at.y - places[grandparent].y, at.x - places[grandparent].x);
-    const extents = siblings.along + along(items[parent]) + siblings.across + across(items[parent]);
-    const crowd = 2 + Math.sqrt(items[parent].children + childWeight * grandchildren[parent]);
-    const distance = Math.max(
-      150 * settings.stretch,
-      0.225 * (crowd * ringStep + settings.stretch * extents),
-    );
+    const [cosine, sine] = [Math.cos(angle + outward), Math.sin(angle + outward)];
+    const step = Math.abs(cosine) * siblings.along + Math.abs(sine) * siblings.across + ringGap;
     places[index] = {
-      x: at.x + Math.round(distance * Math.cos(angle + outward)),
-      y: at.y + Math.round(distance * Math.sin(angle + outward)),
+      x: at.x + Math.round((distance + ring * step) * cosine),
+      y: at.y + Math.round((distance + ring * step) * sine),
     };
   };
 
@@ -64,9 +76,13 @@ export function placeRadially(input: LayoutInput): Point[] {
       let angle = -spread[parent];
       if (items[parent].parent < 0) angle = firstAngle(input, run, half, upward);
       else if (upward) angle = turnUpwardOut(run, half, upward) ?? angle;
-      for (const index of run) {
+      const distance = distanceOf(run, parent, siblings);
+      const rings = countRings(run.length, 2 * spread[parent], distance, siblings);
+      for (const [order, index] of run.entries()) {
         angle += half(index);
-        place(index, angle, siblings);
+        // Whoever has children stands outside, where there is room for them.
+        const ring = items[index].children ? rings - 1 : order % rings;
+        place(index, angle, distance, ring, siblings);
         slot[index] = half(index);
         angle += half(index);
       }
@@ -80,6 +96,22 @@ export function placeRadially(input: LayoutInput): Point[] {
     }
   }
   return places;
+}
+
+/** So many children of one parent stand on one ring, however little room it has. */
+const oneRing = 16;
+/** Space between the rings of a crowd. */
+const ringGap = 10;
+
+/** A crowd of children takes as many rings around its parent as it needs to stand side by side. */
+function countRings(count: number, angle: number, distance: number, { along, across }: Extents): number {
+  const size = (along + across) / 2 + ringGap;
+  let rings = 1;
+  for (let room = 0; count > oneRing; rings++) {
+    room += (angle * (distance + (rings - 1) * size)) / size;
+    if (room >= count) break;
+  }
+  return rings;
 }
 
 /** Places of the items by level, without the root. */

@@ -6,14 +6,20 @@ import {
   loadTypesetter,
   parseRecordProperties,
   requestAction,
+  showNotice,
+  translate,
   withWaitScreen,
 } from '../../core';
 import type { LaidOutReply } from '../records';
-import { display } from '../view';
 import { applyDiagramSettings } from './diagramSettings';
 import { type Load, loadRequest, settingsRequest } from './mapRequest';
-import { noteOf } from './noteLoading';
+import type { NoteLoading } from './noteLoading';
 import { replaceDiagram } from './replaceDiagram';
+
+interface Wish extends Load {
+  /** The stay in the knowledge base that it was asked for in. */
+  visit: number;
+}
 
 /**
  * The road by which a knowledge base reaches the screen. One load runs at a time; of those asked for meanwhile
@@ -21,19 +27,20 @@ import { replaceDiagram } from './replaceDiagram';
  */
 export class LoadingCycle {
   readonly #grix: Grix;
-  #waiting: Load | undefined;
+  readonly #notes: NoteLoading;
+  #waiting: Wish | undefined;
   #running: Promise<void> | undefined;
   #settingsKnown = false;
   #skipInitialView = false;
 
-  constructor(grix: Grix) {
+  constructor(grix: Grix, notes: NoteLoading) {
     this.#grix = grix;
+    this.#notes = notes;
   }
 
   /** Another knowledge base was opened: its settings are read before its first diagram. */
   forgetSettings(): void {
     this.#settingsKnown = false;
-    this.#waiting = undefined;
   }
 
   /** The next first load doesn't jump to the saved initial view. */
@@ -43,9 +50,17 @@ export class LoadingCycle {
 
   /** Resolves when this load, or the newer one that took its place, is on the screen. */
   requestMap(load: Load): Promise<void> {
-    this.#waiting = load;
+    this.#waiting = { ...load, visit: this.#grix.core.session.leavings };
+    return this.#start();
+  }
+
+  #start(): Promise<void> {
+    const first = this.#waiting;
     this.#running ??= this.#run().finally(() => {
       this.#running = undefined;
+      // What broke a load off does not keep the next one from running.
+      if (this.#waiting === first) this.#waiting = undefined;
+      return this.#waiting && this.#start();
     });
     return this.#running;
   }
@@ -60,15 +75,16 @@ export class LoadingCycle {
     }
   }
 
+  /** False for what was asked for in a knowledge base that was left since. */
+  #isCurrent = (wish: Wish | undefined): wish is Wish => wish?.visit === this.#grix.core.session.leavings;
+
   async #perform(): Promise<void> {
-    const { session } = this.#grix.core;
-    if (!this.#settingsKnown) await this.#readSettings();
+    while (!this.#settingsKnown && this.#isCurrent(this.#waiting)) await this.#readSettings();
     const load = this.#waiting;
-    if (!load) return;
     this.#waiting = undefined;
-    const { view } = this.#grix.diagram;
-    const visit = session.leavings;
-    const withNote = this.#wantsNote(load);
+    if (!this.#isCurrent(load)) return;
+    const withNote = this.#notes.isBroughtBy(load);
+    if (withNote) this.#notes.cancel();
     let reply: MapResponse;
     try {
       reply = await requestAction(loadRequest(this.#grix, load, withNote));
@@ -77,18 +93,21 @@ export class LoadingCycle {
     }
     // Labels are measured with their formulas in place.
     if (reply.i?.some(({ n, dt }) => hasFormula(`${n} ${dt}`))) await loadTypesetter();
-    if (visit !== session.leavings || reply.n !== 0) return;
-    view.repliesReceived++;
+    if (!this.#isCurrent(load)) return;
+    if (reply.n !== 0) {
+      showNotice(translate('request_failed'));
+      return;
+    }
+    this.#grix.diagram.view.repliesReceived++;
     await this.#show(load, parseReply(reply), withNote);
   }
 
   async #readSettings(): Promise<void> {
     const { core, diagram, shell } = this.#grix;
-    const visit = core.session.leavings;
     this.#settingsKnown = true;
     try {
       const reply = await requestAction(settingsRequest(this.#grix));
-      if (visit !== core.session.leavings || reply.n !== 0) return;
+      if (!this.#isCurrent(this.#waiting) || reply.n !== 0) return;
       applyDiagramSettings(diagram.view, core.session, reply.p);
       core.readBookmarks(reply.bm);
     } catch {
@@ -97,25 +116,21 @@ export class LoadingCycle {
     const skip = this.#skipInitialView;
     this.#skipInitialView = false;
     const initialRoot = skip ? -1 : (shell.applyInitialView?.() ?? -1);
-    if (initialRoot >= 0 && this.#waiting)
-      this.#waiting = { ...this.#waiting, root: initialRoot, select: -1 };
+    if (initialRoot >= 0) this.#waiting = { ...this.#waiting, root: initialRoot, select: -1 };
   }
 
-  #wantsNote(load: Load): boolean {
-    const { notes, core, diagram } = this.#grix;
-    if (!notes.pane?.followsSelection || diagram.view.displayMode === display.table) return false;
-    const changes = load.search !== '' || load.root !== core.session.root || !diagram.view.diagram;
-    return changes && (load.root < 0 || load.root !== notes.pane.itemId);
-  }
-
-  async #show(load: Load, reply: LaidOutReply, withNote: boolean): Promise<void> {
-    const { core, diagram, shell, editing, notes } = this.#grix;
+  async #show(load: Wish, reply: LaidOutReply, withNote: boolean): Promise<void> {
+    const { core, diagram, shell, editing } = this.#grix;
     const { view } = diagram;
     core.session.setChangeCounter(reply.d);
     core.session.setUndoLabels(reply.ui, reply.ri);
     view.hiddenRelations = reply.hl ?? view.hiddenRelations;
     applyDiagramSettings(view, core.session, reply.p);
     core.readBookmarks(reply.bm);
+    if (load.selection && view.diagram) {
+      view.diagram.selectedItemIds = load.selection;
+      view.diagram.selectedRelationId = -1;
+    }
     replaceDiagram(this.#grix, view.reply, reply);
 
     const root = reply.i[0];
@@ -125,7 +140,8 @@ export class LoadingCycle {
     }
     const select = load.select < 0 && root ? root.i : load.select;
     await diagram.refreshDiagramView(load.duration, select, load.scroll, load.force);
-    if (withNote) notes.pane?.show(noteOf(reply));
+    if (!this.#isCurrent(load)) return;
+    if (withNote) await this.#notes.showTextNote(reply);
     if (!root && view.editMode) editing.showEmptyState();
     else editing.hideEmptyState(root !== undefined);
     shell.updateSideGalleries();

@@ -51,11 +51,14 @@ export interface Load {
   scroll: boolean;
   /** Layout and background are made anew. */
   force: boolean;
+  /** Items that are selected from then on; by default those that were. */
+  selection?: number[];
 }
 
 export function loadRequest(grix: Grix, load: Load, withNote: boolean): MapRequest & { action: 'map' } {
   const { view } = grix.diagram;
   const { session, filter, bookmarks } = grix.core;
+  const presents = grix.presentation.getFocus?.() !== undefined;
   return {
     action: 'map',
     id: load.root,
@@ -71,7 +74,7 @@ export function loadRequest(grix: Grix, load: Load, withNote: boolean): MapReque
     tablerelations: view.tableRelations,
     hierarchical: view.isHierarchical() ? 1 : 0,
     bookmarks: bookmarks ? 0 : 1,
-    expanded: view.expandItems === 1 ? 1 : 0,
+    expanded: view.expandItems === 1 || presents ? 1 : 0,
     displaymode: Math.max(0, view.displayMode),
     imagecache: JSON.stringify([...session.itemImageCache.keys()]),
     excludeitemids: filter?.getExcludedIDsJSON('excludeitems') ?? '[]',

@@ -17,9 +17,5 @@ export async function navigateToItem(grix: Grix, id: number, loadAsRoot?: boolea
     return;
   }
   if (isRoot) return;
-  if (view.diagram) {
-    view.diagram.selectedItemIds = [id];
-    view.diagram.selectedRelationId = -1;
-  }
-  await diagram.load({ root: id, duration: defaultAnimationTime, scroll: true });
+  await diagram.load({ root: id, selection: [id], duration: defaultAnimationTime, scroll: true });
 }

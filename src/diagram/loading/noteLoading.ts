@@ -1,6 +1,8 @@
 import type { Grix } from '../../component';
 import { escapeHtml, getSetting, htmlToText, requestAction, setSetting, translate } from '../../core';
+import type { NotePane } from '../../rooms';
 import { Dialog } from '../../widgets';
+import { display } from '../view';
 import { noteRequest } from './mapRequest';
 
 /** A note as the host keeps it; without an id the item has none. */
@@ -12,11 +14,12 @@ export interface LoadedNote {
   html: string;
 }
 
-/** The reply's root with its note. */
-export function noteOf(reply: {
+interface RootWithNote {
   i: { i: number; n: string }[];
   a?: { r: number; h?: string } | null;
-}): LoadedNote {
+}
+
+function noteOf(reply: RootWithNote): LoadedNote {
   const [item] = reply.i;
   const recordId = reply.a && reply.a.r >= 0 ? reply.a.r : -1;
   return {
@@ -31,6 +34,9 @@ export function noteOf(reply: {
 export class NoteLoading {
   readonly #grix: Grix;
   #timer: ReturnType<typeof setTimeout> | undefined;
+  #question: Promise<boolean> | undefined;
+  /** The newest change when the user last chose not to save. */
+  #declined = 0;
 
   constructor(grix: Grix) {
     this.#grix = grix;
@@ -43,27 +49,46 @@ export class NoteLoading {
     return noteOf(reply).html;
   }
 
+  /** Whether a load brings the note of its root, in place of the one shown. */
+  isBroughtBy({ root, search }: { root: number; search: string }): boolean {
+    const { notes, core, diagram } = this.#grix;
+    const { pane } = notes;
+    if (!pane || diagram.view.displayMode === display.table) return false;
+    if (search) return true;
+    const changes = !diagram.view.diagram || (pane.followsSelection && root !== core.session.root);
+    return changes && (root < 0 || root !== pane.itemId);
+  }
+
   /** Shows an item's note after a moment, so that walking through items doesn't ask for every note. */
   async loadTextNote(id: number, force = false): Promise<void> {
     const { pane } = this.#grix.notes;
+    this.cancel();
     if (!pane || (!force && pane.itemId === id)) return;
     if (!(await this.confirmSaveTextNote())) return;
     this.cancel();
-    this.#timer = setTimeout(
+    const { session } = this.#grix.core;
+    const visit = session.leavings;
+    const timer = setTimeout(
       async () => {
-        try {
-          pane.show(noteOf(await requestAction(noteRequest(this.#grix, id))));
-        } catch {
-          // The pane keeps what it shows; the user was told.
-        }
+        if (visit !== session.leavings) return;
+        // A failure leaves the pane as it is; the user was told.
+        const reply = await requestAction(noteRequest(this.#grix, id)).catch(() => undefined);
+        if (reply?.n === 0 && timer === this.#timer) await this.showTextNote(reply);
       },
       pane.visible ? 100 : 2000,
     );
+    this.#timer = timer;
   }
 
-  /** A load that brings the root's note makes a waiting one needless. */
+  /** Shows the note of a reply's first item. What was typed while it was on its way is not lost. */
+  async showTextNote(reply: RootWithNote): Promise<void> {
+    if (await this.confirmSaveTextNote()) this.#grix.notes.pane?.show(noteOf(reply));
+  }
+
+  /** Another note comes first: one that is still on its way is not shown any more. */
   cancel(): void {
     clearTimeout(this.#timer);
+    this.#timer = undefined;
   }
 
   /**
@@ -73,9 +98,18 @@ export class NoteLoading {
   async confirmSaveTextNote(condition = true): Promise<boolean> {
     const { notes, diagram } = this.#grix;
     const { pane } = notes;
-    if (!pane?.changed || !diagram.view.editMode || !condition) return true;
-    if (!getSetting('autosavetextnote') && !(await this.#wantsToSave(pane.itemName))) return true;
-    return pane.save();
+    if (!pane?.changes || pane.changes === this.#declined || !diagram.view.editMode || !condition)
+      return true;
+    this.#question ??= this.#saveOrDecline(pane).finally(() => {
+      this.#question = undefined;
+    });
+    return this.#question;
+  }
+
+  async #saveOrDecline(pane: NotePane): Promise<boolean> {
+    if (getSetting('autosavetextnote') || (await this.#wantsToSave(pane.itemName))) return pane.save();
+    this.#declined = pane.changes;
+    return true;
   }
 
   #wantsToSave(name: string): Promise<boolean> {
@@ -86,7 +120,7 @@ export class NoteLoading {
         const box = content.querySelector<HTMLInputElement>('.tvl-save-textnote-automatically');
         if (box?.checked) setSetting('autosavetextnote', true);
       };
-      new Dialog({
+      const dialog = new Dialog({
         id: 'id-save-text-note-dialog',
         title: translate('save_changes'),
         markup: translate('update_text_note_dlg', { note: escapeHtml(name) }),
@@ -94,6 +128,11 @@ export class NoteLoading {
         buttons: [{ text: translate('yes'), click: confirm }, { text: translate('no') }],
         onclose: () => resolve(save),
       });
+      // Only an answer closes it: Escape would give up what was typed.
+      dialog.element.addEventListener('keydown', (event) => {
+        if (event.key === 'Escape') event.stopPropagation();
+      });
+      dialog.buttons[0]?.focus();
     });
   }
 }

@@ -1,5 +1,6 @@
 import type { Grix } from '../../component';
-import { type Point, withOverlay } from '../../core';
+import { nativeHost, type Point, sendNativeAction, withOverlay } from '../../core';
+import type { Diagram } from '../model/diagram';
 import { display } from '../view';
 import type { LayoutDriver } from './layoutDriver';
 import type { Transition } from './transition';
@@ -15,12 +16,22 @@ export interface RefreshOptions {
   ease?: boolean;
 }
 
+/** With so many items each step of a refresh gets a task of its own, so that the page never stands still. */
+const manyItems = 500;
+
+interface Goal {
+  target: number;
+  point?: Point;
+}
+
 /** Puts the present reply on the screen. Of several refreshes asked for at once only the newest is drawn. */
 export class ViewRefresh {
   readonly #grix: Grix;
   readonly #layout: LayoutDriver;
   readonly #transition: Transition;
   #newest = 0;
+  /** Where a refresh wanted to scroll that is not on the screen yet. */
+  #goal: Goal | undefined;
 
   constructor(grix: Grix, layout: LayoutDriver, transition: Transition) {
     this.#grix = grix;
@@ -43,23 +54,25 @@ export class ViewRefresh {
     if (!isStep) diagram.stopRotationAnimation();
     shell.endZoomPreview();
     shell.fitQuickAccessToolbar();
+    if (scroll && target !== scrollTargets.keep) this.#goal = { target, point: options.point };
     if (view.displayMode === display.diagram || view.displayMode === display.unset) {
-      await this.#refreshDiagram(duration, target, scroll, relayout, options);
+      await this.#refreshDiagram(duration, relayout, options);
     }
   }
 
   async #refreshDiagram(
     duration: number,
-    target: number,
-    scroll: boolean,
     relayout: boolean,
-    { point, rotationStep, ease = true }: RefreshOptions,
+    { rotationStep, ease = true }: RefreshOptions,
   ): Promise<void> {
     const { diagram } = this.#grix;
-    const { view, page, surface } = diagram;
+    const { view, page } = diagram;
     const { reply, diagram: drawn } = view;
     if (!reply || !drawn) return;
     const own = ++this.#newest;
+    const isOutdated = () => own !== this.#newest || view.diagram !== drawn;
+    const pause = () =>
+      reply.i.length > manyItems ? new Promise((resolve) => setTimeout(resolve)) : undefined;
     if (rotationStep === undefined) {
       const layout = this.#layout.layoutDiagram(reply, view.previousReply, relayout);
       try {
@@ -68,27 +81,60 @@ export class ViewRefresh {
         if ((error as Error).name === 'AbortError') return;
         throw error;
       }
-      if (own !== this.#newest || view.diagram !== drawn) return;
+      await pause();
+      if (isOutdated()) return;
     } else {
       this.#layout.turn(reply, rotationStep);
     }
 
-    surface.style.width = `${Math.max(drawn.width, page.clientWidth)}px`;
-    surface.style.height = `${Math.max(drawn.height, page.clientHeight)}px`;
-    page.classList.toggle('tvl-scroll-x', drawn.scrollX);
-    page.classList.toggle('tvl-scroll-y', drawn.scrollY);
     drawn.updateFromMap(reply);
-
-    const place = scroll ? this.#scrollPlace(target, point) : undefined;
+    const place = this.#goal ? this.#scrollPlace(this.#goal) : undefined;
+    this.#goal = undefined;
     const animated = duration > 0 && (view.animateTransitions !== 0 || rotationStep !== undefined);
-    if (!animated && place) page.scrollTo(place.x, place.y);
+    // While things move there is room for where they were, too.
+    this.#fitSurface(drawn, animated);
+    if (!animated) {
+      this.#transition.cancel();
+      if (place) page.scrollTo(place.x, place.y);
+    }
     diagram.drawing.fitLayers(relayout);
     view.previousReply = reply;
-    if (animated) await this.#transition.animate(duration, place, ease);
-    else await diagram.drawing.drawFrameWhenImagesLoaded();
+    await pause();
+    if (isOutdated()) return;
+    if (animated) {
+      const within = { x: drawn.width - page.clientWidth, y: drawn.height - page.clientHeight };
+      const end = place ?? {
+        x: Math.max(0, Math.min(page.scrollLeft, within.x)),
+        y: Math.max(0, Math.min(page.scrollTop, within.y)),
+      };
+      await this.#transition.animate(duration, rotationStep === undefined ? end : undefined, ease);
+      if (!isOutdated()) this.#fitSurface(drawn, false);
+    } else await diagram.drawing.drawFrameWhenImagesLoaded();
+    if (rotationStep === undefined && !isOutdated()) this.#tellHost(drawn);
   }
 
-  #scrollPlace(target: number, point: Point | undefined): Point | undefined {
+  /** Some hosts fit their window to the diagram. */
+  #tellHost({ layoutWidth, layoutHeight }: Diagram): void {
+    const host = nativeHost();
+    if (host !== 'desktop' && host !== 'android') return;
+    const size = { diagramWidth: layoutWidth, diagramHeight: layoutHeight };
+    sendNativeAction({ action: 'diagramready', ...size, database: this.#grix.core.session.database });
+  }
+
+  #fitSurface(drawn: Diagram, onlyGrow: boolean): void {
+    const { page, surface } = this.#grix.diagram;
+    const [width, height] = onlyGrow ? [surface.offsetWidth, surface.offsetHeight] : [0, 0];
+    surface.style.width = `${Math.max(drawn.width, page.clientWidth, width)}px`;
+    surface.style.height = `${Math.max(drawn.height, page.clientHeight, height)}px`;
+    for (const [name, on] of [
+      ['tvl-scroll-x', drawn.scrollX],
+      ['tvl-scroll-y', drawn.scrollY],
+    ] as const) {
+      if (on || !onlyGrow) page.classList.toggle(name, on);
+    }
+  }
+
+  #scrollPlace({ target, point }: Goal): Point | undefined {
     const { view, page } = this.#grix.diagram;
     const { diagram } = view;
     if (!diagram) return undefined;

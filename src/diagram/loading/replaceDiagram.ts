@@ -10,10 +10,10 @@ export function replaceDiagram(grix: Grix, previous: LaidOutReply | undefined, r
   if (view.displayMode === display.table && drawn) return;
   const diagram = new Diagram(grix);
   if (drawn) {
-    diagram.width = drawn.width;
-    diagram.height = drawn.height;
-    diagram.selectedItemIds = drawn.selectedItemIds;
-    diagram.selectedRelationId = drawn.selectedRelationId;
+    const { width, height, layoutWidth, layoutHeight, scrollX, scrollY } = drawn;
+    const { selectedItemIds, selectedRelationId } = drawn;
+    Object.assign(diagram, { width, height, layoutWidth, layoutHeight, scrollX, scrollY });
+    Object.assign(diagram, { selectedItemIds, selectedRelationId });
   }
   if (previous) diagram.buildFromMap(previous);
   view.reply = reply;

@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { getSetting } from '../../core';
+import { ajaxForCPP, getSetting } from '../../core';
 import { display } from '../view';
 import { scrollTargets } from './refresh';
 import { replaceDiagram } from './replaceDiagram';
@@ -55,6 +55,7 @@ export class RotationAnimation {
     if (view.keepRotation) {
       view.rotation = Math.round(view.rotation + this.#turned) % 360;
       shell.updateViewSliders(view.zoom, view.stretch, view.rotation, view.perspective);
+      ajaxForCPP({ action: 'onsettingschanged', rotation: view.rotation });
     }
     this.#turned = 0;
     if (relayout && view.reply) {

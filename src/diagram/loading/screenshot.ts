@@ -70,6 +70,7 @@ async function drawLabels(grix: Grix, part: LabelPicture): Promise<HTMLCanvasEle
   inner.style.cssText += `;position:absolute;left:${-part.left}px;top:${-part.top}px`;
   for (const label of textLayer.querySelectorAll(':scope > .itemtext')) {
     const copy = label.cloneNode(true) as HTMLElement;
+    copy.style.visibility = '';
     copyCanvases(label, copy);
     for (const button of copy.querySelectorAll('.tvl-iconbtn')) button.remove();
     if (part.filter?.(label, copy) !== false) inner.append(copy);

@@ -1,11 +1,13 @@
 import type { Grix } from '../../component';
-import { animateScrollTo, hideOverlay, type Point, showOverlay } from '../../core';
+import { hideOverlay, type Point, showOverlay } from '../../core';
+import { interpolate } from '../model/flight';
 
 /** Ease in and out. */
 const eased = (part: number): number => (part < 0.5 ? 2 * part * part : -1 + (4 - 2 * part) * part);
 
 interface Run {
   frame: number;
+  scrollTarget: Point | undefined;
   finish(): void;
 }
 
@@ -20,24 +22,24 @@ export class Transition {
     this.#grix = grix;
   }
 
-  get running(): boolean {
-    return this.#run !== undefined;
-  }
-
-  /** Resolves when the last frame is drawn, or when the run is stopped. */
+  /**
+   * Resolves when the last frame is drawn, or when the run is stopped. The page scrolls in step with the items, so
+   * that each goes its way without a detour.
+   */
   animate(duration: number, scrollTarget?: Point, ease = true): Promise<void> {
-    this.#release();
+    this.cancel();
     const { view, page } = this.#grix.diagram;
     const count = view.diagram?.items.length ?? 0;
     const total = duration * Math.min(2, 1 + count / 100);
     const headStart = this.#frameTime > 0 && total > this.#frameTime ? this.#frameTime : 0;
     const covered = !view.rotating;
     if (covered) showOverlay(0);
-    if (scrollTarget) animateScrollTo(page, scrollTarget.x, scrollTarget.y, duration);
+    const scrollStart = { x: page.scrollLeft, y: page.scrollTop };
     return new Promise((resolve) => {
       const started = performance.now() - headStart;
       const run: Run = {
         frame: 0,
+        scrollTarget,
         finish: () => {
           if (covered) hideOverlay();
           resolve();
@@ -45,9 +47,14 @@ export class Transition {
       };
       const step = () => {
         const part = Math.min((performance.now() - started) / total, 1);
-        this.#draw(Math.floor(1000 * (ease ? eased(part) : part) + 0.5));
+        const progress = Math.floor(1000 * (ease ? eased(part) : part) + 0.5);
+        if (scrollTarget) {
+          const along = (axis: 'x' | 'y') => interpolate(scrollStart[axis], scrollTarget[axis], progress);
+          page.scrollTo(along('x'), along('y'));
+        }
+        this.#draw(progress);
         if (part < 1) run.frame = requestAnimationFrame(step);
-        else this.#release();
+        else this.cancel();
       };
       this.#run = run;
       run.frame = requestAnimationFrame(step);
@@ -57,11 +64,14 @@ export class Transition {
   /** Ends a run at once with its final frame. */
   stop(): void {
     if (!this.#run) return;
-    this.#release();
+    const { scrollTarget } = this.#run;
+    this.cancel();
+    if (scrollTarget) this.#grix.diagram.page.scrollTo(scrollTarget.x, scrollTarget.y);
     this.#draw(1000);
   }
 
-  #release(): void {
+  /** Ends a run without a frame: another one follows. */
+  cancel(): void {
     const run = this.#run;
     this.#run = undefined;
     if (!run) return;

@@ -16,7 +16,7 @@ export async function switchEditMode(grix: Grix, on: boolean): Promise<void> {
   const { diagram, notes, shell } = grix;
   tvltooltip.close();
   shell.closeUnpinnedSideGalleries();
-  if (!on && notes.pane?.changed && !(await notes.pane.save())) return;
+  if (!on && notes.pane?.changes && !(await notes.pane.save())) return;
   diagram.setEditMode(on);
   shell.markEditMode(on);
   if (on) return;
