@@ -68,7 +68,7 @@ it('colours what is selected in one step, a category once for all that belong to
   await openBar('Comets', ['Control']);
   await page.click('.id-format-item-color');
   const hint = page.locator('.tvl-format-popup-hint:visible');
-  expect(await hint.textContent()).toBe('The change applies to 3 selected items.');
+  expect(await hint.textContent()).toMatch(/3 selected items and to all items of the same categories: .+/);
   await page.click('.id-toolbar-item-color .tvl-ctx-swatch[aria-label="#242424" i]');
   await settled(page);
   expect(sent).toEqual(['updateitemtemplate', 'updateitems']);

@@ -63,6 +63,11 @@ export const formatsStrings = {
     de: 'Die Änderung gilt für {{count}} ausgewählte Elemente.',
     es: 'El cambio se aplica a {{count}} elementos seleccionados.',
   },
+  format_affects_items_and_categories: {
+    en: 'The change applies to {{count}} selected items and to all items of the same categories: {{names}}.',
+    de: 'Die Änderung gilt für {{count}} ausgewählte Elemente und für alle Elemente derselben Kategorien: {{names}}.',
+    es: 'El cambio se aplica a {{count}} elementos seleccionados y a todos los elementos de las mismas categorías: {{names}}.',
+  },
   format_affects_item_category: {
     en: 'This item belongs to the category “{{name}}”. The change applies to all items of this category.',
     de: 'Dieses Element gehört zur Kategorie „{{name}}“. Die Änderung gilt für alle Elemente dieser Kategorie.',

@@ -37,7 +37,10 @@ export class ColorSection {
     );
     bindTapClick(buttons, '.tvl-pressable', (button) => {
       if (button === this.#automatic) choice(null);
-      else this.#toggleFurther(more);
+      else {
+        this.#toggleFurther(more);
+        popup.keepInWindow();
+      }
     });
   }
 

@@ -7,6 +7,8 @@ import './formatPopup.css';
 export const commitPending = 'tvlcommitpending';
 export const discardPending = 'tvldiscardpending';
 
+const margin = 8;
+
 export interface FormatScope {
   text: string;
   /** The change reaches everything of a category. */
@@ -49,6 +51,13 @@ export class FormatPopup {
     section.append(heading);
     this.#hint.before(section);
     return section;
+  }
+
+  /** Moves the panel up when it has grown over the edge of the window. */
+  keepInWindow(): void {
+    const { top, bottom } = this.element.getBoundingClientRect();
+    const way = Math.min(bottom + margin - innerHeight, top - margin);
+    if (way > 0) this.element.style.top = `${Number.parseFloat(this.element.style.top) - way}px`;
   }
 
   /** Closes the panel before a choice is carried out. */
