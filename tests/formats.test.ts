@@ -75,6 +75,7 @@ it('colours what is selected in one step, a category once for all that belong to
   const grey = '36,36,36';
   expect(await colorsOf(...names)).toEqual([grey, grey, grey, grey, before[4]]);
 
+  await select([]);
   await openBar('Titan');
   await page.click('.id-format-item-color');
   expect(await hint.textContent()).toMatch(/^This item belongs to the category “.+”\./);
