@@ -69,7 +69,8 @@ export class ItemCommands {
       });
       if (order >= 0) diagram.forgetPlaces();
       if (diagram.view.diagram) diagram.view.diagram.selectedItemIds = ids;
-      await diagram.load({ select: ids.at(-1) ?? -1, duration: defaultAnimationTime, scroll: true });
+      const root = editing.isBeyondView(parent) ? parent : -1;
+      await diagram.load({ root, select: ids.at(-1) ?? -1, duration: defaultAnimationTime, scroll: true });
     });
   }
 
