@@ -117,7 +117,8 @@ export class WebFiles {
       if (error instanceof HostError) return false;
       throw error;
     });
-    if (!opened) showNotice(translate('kb_not_opened', { name }));
+    if (opened) this.#grix.shell.closeUnpinnedSideGalleries();
+    else showNotice(translate('kb_not_opened', { name }));
     await this.#listFiles();
   }
 

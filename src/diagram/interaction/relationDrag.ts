@@ -120,6 +120,7 @@ export class RelationDrag {
       this.#gestures.begin('relation');
       tvltooltip.close();
       this.#grix.diagram.clearHover();
+      this.#clearView(true);
     }
     drag.last = event;
     const { surface, drawing } = this.#grix.diagram;
@@ -141,6 +142,13 @@ export class RelationDrag {
       target !== undefined && isFullyVisible(drawing.elements.page, this.#card(target)),
     );
     return false;
+  }
+
+  /** The bar of a new relation and its list would hide the items that the line is to reach. */
+  #clearView(clear: boolean): void {
+    const bar = this.#grix.element.querySelector<HTMLElement>('.newrelationbar');
+    bar?.classList.toggle('tvl-see-through', clear);
+    if (clear) bar?.querySelector('input')?.blur();
   }
 
   #card({ id }: DiagramItem): Element | undefined {
@@ -178,6 +186,7 @@ export class RelationDrag {
     unbindMouseOrTouchEvent(document, 'mousemove.dragRelation');
     unbindMouseOrTouchEvent(document, 'mouseup.dragRelation');
     if (!drag.moved) return undefined;
+    this.#clearView(false);
     const { drawing, view } = this.#grix.diagram;
     drawing.layers.clear(drawing.elements.marks);
     this.#gestures.end('relation');

@@ -85,6 +85,8 @@ export class TagsEditor extends Control {
     if (!this.#isNew(n.trim())) return;
     this.#tags.push({ i, n: n.trim() });
     this.#draw();
+    // The chips push the field down, out of a low page.
+    this.field.parentElement?.scrollIntoView({ block: 'nearest' });
   }
 
   #draw(): void {

@@ -65,6 +65,16 @@ interface Page {
   astableselected?: boolean;
 }
 
+type DialogPlace = [
+  container: HTMLElement,
+  x: number,
+  y: number,
+  horizontal: string,
+  vertical: string,
+  width: number,
+  height: number,
+];
+
 const SIZE_KEY = 'tvl_tabbed_dialog_size';
 const icons = { ok: 37, cancel: 55, asTable: 218 } as const;
 const ENTER = [10, 13];
@@ -103,6 +113,7 @@ export class TabbedDialog extends Control {
   readonly #menus: ToolbarBtn[] = [];
   #refreshMenus = () => {};
   #stopLifting = () => {};
+  #stopTurning = () => {};
   #active: Page | undefined;
   #pinned = false;
   /** What was entered is on its way. */
@@ -250,15 +261,25 @@ export class TabbedDialog extends Control {
   }
 
   /** Places the dialog at (x, y) of the container's content, aligned "l", "r" or "c" and "t", "b" or "c". */
-  show(
-    container: HTMLElement,
-    x: number,
-    y: number,
-    horizontal: string,
-    vertical: string,
-    width: number,
-    height: number,
-  ): void {
+  show(...place: DialogPlace): void {
+    this.#place(...place);
+    if (!guidedTourRuns()) this.#focusPage();
+    this.#makeSolid();
+    this.#bindInputs();
+    nameFields(this.#pagesArea);
+    // A phone that is turned gives the open dialog other room.
+    let width = innerWidth;
+    const onTurn = () => {
+      if (innerWidth === width || !touchInputActive) return;
+      width = innerWidth;
+      this.#place(...place);
+    };
+    this.#stopTurning();
+    window.addEventListener('resize', onTurn);
+    this.#stopTurning = () => window.removeEventListener('resize', onTurn);
+  }
+
+  #place(...[container, x, y, horizontal, vertical, width, height]: DialogPlace): void {
     const { element } = this;
     const stored = readStoredSize();
     const tour = guidedTourRuns();
@@ -284,10 +305,6 @@ export class TabbedDialog extends Control {
       (atTop ? 0 : y) + shift(vertical, element.offsetHeight),
     );
     Object.assign(element.style, { left: `${left}px`, top: `${top}px` });
-    if (!tour) this.#focusPage();
-    this.#makeSolid();
-    this.#bindInputs();
-    nameFields(this.#pagesArea);
   }
 
   /** Ends the dialog as OK or Cancel. Kept open, it is reset for the next entry. */
@@ -318,6 +335,7 @@ export class TabbedDialog extends Control {
     this.#ended = true;
     for (const { text } of this.#pages) text?.release();
     this.#stopLifting();
+    this.#stopTurning();
     this.element.remove();
     if (isIOSSafari()) {
       // Only a change of focus makes the on-screen keyboard go there.

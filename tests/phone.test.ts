@@ -1,0 +1,213 @@
+import type { CDPSession, Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { openPage, type Session } from './driver';
+
+let session: Session;
+let page: Page;
+let fingers: CDPSession;
+beforeAll(async () => {
+  session = await openPage('index.html', {
+    hasTouch: true,
+    isMobile: true,
+    viewport: { width: 360, height: 740 },
+  });
+  ({ page } = session);
+  page.setDefaultTimeout(10_000);
+  fingers = await page.context().newCDPSession(page);
+});
+afterAll(async () => {
+  expect(session.errors).toEqual([]);
+  await session.close();
+});
+
+type Point = { x: number; y: number };
+const dialog = '.tvl-tabbed-dialog';
+const itemBar = '.itemtoolbar';
+
+/** The one that is seen of several elements alike. */
+const seen = (selector: string) => page.locator(selector).locator('visible=true').first();
+const tap = (selector: string) => seen(selector).tap();
+/** For a while nothing loads or moves any more. */
+const calm = () =>
+  page.evaluate(async () => {
+    const state = () =>
+      JSON.stringify([...document.querySelectorAll('.itemtext')].map((card) => card.getBoundingClientRect()));
+    let last = '';
+    for (let rests = 0; rests < 8; last = state()) {
+      await new Promise(requestAnimationFrame);
+      rests = !document.querySelector('.overlay, .waitanim') && state() === last ? rests + 1 : 0;
+    }
+  });
+
+async function drag(from: Point, to: Point): Promise<void> {
+  const touch = (type: 'touchStart' | 'touchMove', { x, y }: Point) =>
+    fingers.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x, y }] });
+  await touch('touchStart', from);
+  for (let part = 0.1; part < 1.05; part += 0.1) {
+    await touch('touchMove', { x: from.x + (to.x - from.x) * part, y: from.y + (to.y - from.y) * part });
+  }
+  await fingers.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+}
+
+async function middleOf(selector: string): Promise<Point> {
+  const { x, y, width, height } = (await seen(selector).boundingBox())!;
+  return { x: x + width / 2, y: y + height / 2 };
+}
+const card = (name: string) => `.itemtext > a:has-text("${name}")`;
+
+/** Taps an item, which brings up its bar; one beyond the edge is moved into sight before. */
+async function choose(name: string): Promise<void> {
+  await calm();
+  const { x, y } = await middleOf(card(name));
+  if (x < 40 || x > 320 || y < 200 || y > 600) {
+    const clamp = (way: number) => Math.max(-250, Math.min(250, way));
+    await drag({ x: 180, y: 680 }, { x: 180 + clamp(180 - x) * 0.6, y: 680 + Math.min(0, clamp(400 - y)) });
+    if (y < 200) await drag({ x: 300, y: 300 }, { x: 300, y: 300 + clamp(400 - y) });
+    await page.waitForTimeout(300);
+    return choose(name);
+  }
+  await page.touchscreen.tap(x, y);
+  await seen(itemBar).waitFor();
+}
+
+/**
+ * What a finger could not press in an element: controls that are cut off, lie under something else, or answer
+ * on less than 44 px.
+ */
+const unreachable = (selector: string) =>
+  seen(selector).evaluate((root) => {
+    const controls = root.querySelectorAll<HTMLElement>('button, input, [role="button"], [role="slider"]');
+    return [...controls].flatMap((control) => {
+      if (!control.checkVisibility({ visibilityProperty: true }) || control.tabIndex < 0) return [];
+      control.scrollIntoView({ block: 'center', inline: 'center' });
+      const { left, top, width, height } = control.getBoundingClientRect();
+      const x = left + width / 2;
+      const y = top + height / 2;
+      // A slider answers on its track, a field in its frame.
+      const target = control.closest('.ui-slider, .tvl-combo') ?? control;
+      const reaches = [-21, 0, 21].every((way) => {
+        const across = document.elementFromPoint(x + Math.max(-x, way), y);
+        const along = document.elementFromPoint(x, y + way);
+        return target.contains(along) && (control !== target || target.contains(across));
+      });
+      return reaches ? [] : [control.ariaLabel || control.title || control.className];
+    });
+  });
+
+async function fill(name: string): Promise<void> {
+  await page.waitForFunction(() => document.activeElement instanceof HTMLIFrameElement);
+  await page.keyboard.type(name);
+}
+async function confirm(): Promise<void> {
+  await tap(`${dialog} .id-edit-ok`);
+  await page.locator(dialog).waitFor({ state: 'detached' });
+  await calm();
+}
+
+async function openPanel(id: string): Promise<void> {
+  await calm();
+  await tap('.id-show-sidebar');
+  await tap(`.id-sidebar .${id}`);
+  await seen('.tvl-sidegalleryheader-close').waitFor();
+}
+const closePanel = () => tap('.tvl-sidegalleryheader-close');
+const names = () => page.locator('.itemtext > a').allInnerTexts();
+
+it('makes the first items by touch, with everything in reach', async () => {
+  await tap('.tvl_newfirstitembtn');
+  await fill('Garten für Anfänger');
+  await expect.poll(() => unreachable(dialog)).toEqual([]);
+  await confirm();
+
+  for (const name of ['Vegetables', 'Herbs <3', 'Pumpkin 🎃']) {
+    await choose('Garten');
+    await expect.poll(() => unreachable(itemBar)).toEqual([]);
+    await tap(`${itemBar} .id-new-item`);
+    await fill(name);
+    await confirm();
+  }
+  await expect.poll(names).toEqual(['Garten für Anfänger', 'Vegetables', 'Herbs <3', 'Pumpkin 🎃']);
+});
+
+it('gives an item a category and tags, also after the phone was turned', async () => {
+  await choose('Vegetables');
+  await tap(`${itemBar} .id-edit-item`);
+  await tap(`${dialog} .id-edit-item-category`);
+  await tap('.tvl-selectcategory');
+  await page.keyboard.type('Plants');
+  await expect.poll(() => unreachable(dialog)).toEqual([]);
+  // Fields that are written smaller make some phones zoom in.
+  const sizes = await page
+    .locator(`${dialog} input`)
+    .evaluateAll((fields) => fields.map((field) => Number.parseFloat(getComputedStyle(field).fontSize)));
+  expect(Math.min(...sizes)).toBeGreaterThanOrEqual(16);
+
+  await page.setViewportSize({ width: 740, height: 360 });
+  await tap('.tvl-selecttag');
+  await page.keyboard.type('sunny');
+  await tap('.tvl-addtagbtn');
+  await expect.poll(() => unreachable(dialog)).toEqual([]);
+  await confirm();
+  await page.setViewportSize({ width: 360, height: 740 });
+
+  await choose('Vegetables');
+  await tap(`${itemBar} .id-edit-item`);
+  await tap(`${dialog} .id-edit-item-category`);
+  expect(await page.inputValue('.tvl-selectcategory')).toBe('Plants');
+  expect(await page.innerText('.tvl-tagchip')).toContain('sunny');
+  await tap(`${dialog} .id-edit-cancel`);
+});
+
+it('scrolls a panel from its sliders, slides them sideways, and changes the layout', async () => {
+  await openPanel('id-viewmode');
+  await expect
+    .poll(() => unreachable('.id-viewmode-gallery, .tvl-sidegalleryremainder .tvl-sidegallery'))
+    .toEqual([]);
+  const slider = seen('[role="slider"][aria-label="Distance"]');
+  await slider.scrollIntoViewIfNeeded();
+  const value = () => slider.getAttribute('aria-valuenow');
+  const place = () => slider.evaluate((handle) => handle.getBoundingClientRect().top);
+  const before = { value: await value(), place: await place() };
+  const { x, y } = await middleOf('[role="slider"][aria-label="Distance"]');
+  await drag({ x, y }, { x, y: y - 90 < 0 ? y + 90 : y - 90 });
+  await expect.poll(place).not.toBe(before.place);
+  expect(await value()).toBe(before.value);
+  const now = await middleOf('[role="slider"][aria-label="Distance"]');
+  await drag(now, { x: now.x + 40, y: now.y });
+  await expect.poll(value).not.toBe(before.value);
+  await tap('.tvl-expandable-header:has-text("Layout")');
+  await tap('.id-hierarchical');
+  await calm();
+  await closePanel();
+});
+
+it('draws a relation with a finger, past its own bar', async () => {
+  await choose('Vegetables');
+  await tap(`${itemBar} .id-new-relation`);
+  await seen('.newrelationbar .id-drag-to-endpoint').waitFor();
+  await drag(await middleOf('.id-drag-to-endpoint'), await middleOf(card('Herbs')));
+  await seen('.id-relation-to-selector').waitFor();
+});
+
+it('finds, goes back, undoes, and keeps all of it over a reload', async () => {
+  await tap('.searchbtn');
+  await page.keyboard.type('pump');
+  await tap('.tvl-search-results .ui-menu-item');
+  await tap('.id-browse-back-quick[aria-disabled="false"]');
+  await seen('.id-browse-forward-quick[aria-disabled="false"]').waitFor();
+
+  await choose('Pumpkin');
+  await tap(`${itemBar} .id-delete-item`);
+  await expect.poll(async () => (await names()).length).toBe(3);
+  await openPanel('id-editmode');
+  await tap('.tvl-gallery-section-header:has-text("Undo")');
+  await tap('.tvl-gallery-item:has-text("Delete")');
+  await expect.poll(async () => (await names()).length).toBe(4);
+
+  await page.reload();
+  await expect
+    .poll(async () => (await names()).sort())
+    .toEqual(['Garten für Anfänger', 'Herbs <3', 'Pumpkin 🎃', 'Vegetables'].sort());
+  await openPanel('id-viewmode');
+  expect(await seen('.tvl-expandable-header:has-text("Layout")').innerText()).toContain('Hierarchical');
+});
