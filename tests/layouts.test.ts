@@ -162,6 +162,20 @@ describe('one layout', () => {
     expect(combined.ends).toEqual([toFrame, toFrame, toFrame, toInner, toInner]);
   });
 
+  it('has no frames when finding the groups takes too long', async () => {
+    const frames = await session.page.evaluate(async () => {
+      const { makeReply, prepare, computeLayout } = window.layouts;
+      const input = prepare(makeReply({ parents: [-1, 0, 0, 0] }), { layout: 5 });
+      let time = 0;
+      const slow = () => {
+        time += 3000;
+        return time;
+      };
+      return [(await computeLayout(input)).groups.length, (await computeLayout(input, slow)).groups.length];
+    });
+    expect(frames).toEqual([1, 0]);
+  });
+
   it('stands children in one or two columns', async () => {
     const columns = await session.page.evaluate(async () => {
       const { makeReply, layOut } = window.layouts;

@@ -4,6 +4,11 @@ export const diagramStrings = {
   note: { en: 'Note', de: 'Notiz', es: 'Nota' },
 
   save_changes: { en: 'Save changes', de: 'Änderungen speichern', es: 'Guardar cambios' },
+  no_picture: {
+    en: 'The picture could not be drawn. Please try again.',
+    de: 'Das Bild konnte nicht gezeichnet werden. Bitte versuche es noch einmal.',
+    es: 'No se pudo dibujar la imagen. Inténtalo de nuevo.',
+  },
   update_text_note_dlg: {
     en: '<p>The notes on "{{note}}" have been modified.</p><p>Do you want to save the changes?</p><hr><label><input type="checkbox" class="tvl-save-textnote-automatically"> Always save automatically and don\'t ask again</label>',
     de: '<p>Die Notizen zu „{{note}}“ wurden geändert.</p><p>Möchtest du die Änderungen speichern?</p><hr><label><input type="checkbox" class="tvl-save-textnote-automatically"> Immer automatisch speichern und nicht mehr fragen</label>',

@@ -4,6 +4,7 @@ import type { LaidOutItem, LaidOutRelation, LaidOutReply } from '../records';
 import { DiagramView } from '../view';
 import { childDecrease, itemSizes } from './itemSizes';
 import { groupSameLabelRelations } from './labelJoints';
+import { wishedDistances } from './links';
 import { findPowerGroups } from './powerGroups';
 import { prepareLayout } from './prepareLayout';
 import { placeRadially } from './radialSeed';
@@ -193,4 +194,12 @@ describe('groups of items with the same neighbours', () => {
   it('are given up when time is over', () => {
     expect(findPowerGroups([-1, 0, 0], [{ from: 0, to: 1 }], () => false)).toBeUndefined();
   });
+});
+
+it('finds the shortest ways between bodies, also over shortcuts', () => {
+  const link = (from: number, to: number, length: number) => ({ from, to, length });
+  const distances = wishedDistances(5, [link(0, 1, 1), link(1, 2, 5), link(2, 3, 1), link(0, 3, 2)]);
+  const apart = Number.POSITIVE_INFINITY;
+  expect([...distances.slice(5, 10)]).toEqual([1, 0, 4, 3, apart]);
+  expect([...distances.slice(20)]).toEqual([apart, apart, apart, apart, 0]);
 });

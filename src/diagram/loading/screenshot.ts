@@ -1,5 +1,7 @@
 import type { Grix } from '../../component';
+import { showNotice, translate } from '../../core';
 import type { ScreenshotMarks } from '../drawing/frame';
+import type { Diagram } from '../model/diagram';
 
 export interface ScreenshotOptions {
   /** The part of the diagram wanted; all of it when left out. */
@@ -11,75 +13,107 @@ export interface ScreenshotOptions {
   marks?: Partial<ScreenshotMarks>;
   /** Returns false to leave a label's copy out. */
   filter?: (label: Element, copy: HTMLElement) => unknown;
+  /** Another geometry, of another size, that stands only while the picture is drawn. */
+  geometry?: { width: number; height: number; apply(): void; restore(): void };
 }
+
+interface Part {
+  left: number;
+  top: number;
+  width: number;
+  height: number;
+  scale: number;
+}
+
+/** Browsers draw nothing at all on larger canvases. */
+const longestSide = 16_384;
+const largestArea = 2 ** 27;
 
 const clamp = (value: number, low: number, high: number): number => Math.min(high, Math.max(low, value));
 
-/** Draws the diagram as a picture of its own: background, shapes and lines, and over them the labels. */
+/**
+ * Draws the diagram as a picture of its own: background, shapes and lines, and over them the labels. When that
+ * fails the user is told. A picture that would get too large is drawn smaller.
+ */
 export async function takeScreenshot(
   grix: Grix,
-  { scale = 1, marks = {}, filter, ...wish }: ScreenshotOptions = {},
+  options: ScreenshotOptions = {},
 ): Promise<HTMLCanvasElement> {
-  const { view, drawing } = grix.diagram;
-  const { diagram } = view;
-  if (!diagram) throw new Error('There is no diagram to take a picture of.');
-  const { width: fullWidth, height: fullHeight, layoutWidth, layoutHeight } = diagram;
-  const left = Math.floor(
-    clamp(wish.left ?? Math.max(0, (fullWidth - layoutWidth) / 2), 0, Math.max(0, fullWidth - 1)),
-  );
-  const top = Math.floor(
-    clamp(wish.top ?? Math.max(0, (fullHeight - layoutHeight) / 2), 0, Math.max(0, fullHeight - 1)),
-  );
-  const width = Math.ceil(clamp(wish.width ?? (layoutWidth || fullWidth), 1, fullWidth - left));
-  const height = Math.ceil(clamp(wish.height ?? (layoutHeight || fullHeight), 1, fullHeight - top));
+  try {
+    return await draw(grix, options);
+  } catch (error) {
+    showNotice(translate('no_picture'));
+    throw error;
+  }
+}
 
+async function draw(grix: Grix, options: ScreenshotOptions): Promise<HTMLCanvasElement> {
+  const { drawing } = grix.diagram;
+  const part = partOf(grix.diagram.view.diagram, options);
+  const { left, top, width, height, scale } = part;
   const canvas = document.createElement('canvas');
   canvas.width = Math.ceil(width * scale);
   canvas.height = Math.ceil(height * scale);
   const context = canvas.getContext('2d');
   if (!context) throw new Error('This browser offers no canvas.');
   const offset = { x: left, y: top };
-  const labels = await drawLabels(grix, { left, top, width, height, scale, filter });
+  const labels = await drawLabels(grix, part, options.filter);
   await drawing.background.drawPicture(canvas, offset, scale);
-  drawing.drawPicture(canvas, {
-    offset,
-    scale,
-    marks: { mutedItems: new Set(), relationLabels: new Map(), ...marks },
-  });
+  const marks = {
+    mutedItems: new Set<number>(),
+    relationLabels: new Map<number, string>(),
+    ...options.marks,
+  };
+  try {
+    options.geometry?.apply();
+    drawing.drawPicture(canvas, { offset, scale, marks });
+  } finally {
+    options.geometry?.restore();
+  }
   context.setTransform(1, 0, 0, 1, 0, 0);
   context.drawImage(labels, 0, 0, canvas.width, canvas.height);
   return canvas;
 }
 
-interface LabelPicture {
-  left: number;
-  top: number;
-  width: number;
-  height: number;
-  scale: number;
-  filter: ScreenshotOptions['filter'];
+/** What was asked for, as far as it lies in the diagram. */
+function partOf(diagram: Diagram | undefined, { geometry, scale = 1, ...wish }: ScreenshotOptions): Part {
+  if (!diagram) throw new Error('There is no diagram to take a picture of.');
+  const { width: fullWidth, height: fullHeight } = geometry ?? diagram;
+  const { layoutWidth, layoutHeight } = diagram;
+  const start = (wished: number | undefined, full: number, laidOut: number) =>
+    Math.floor(clamp(wished ?? Math.max(0, (full - laidOut) / 2), 0, Math.max(0, full - 1)));
+  const left = start(wish.left, fullWidth, layoutWidth);
+  const top = start(wish.top, fullHeight, layoutHeight);
+  const width = Math.ceil(clamp(wish.width ?? (layoutWidth || fullWidth), 1, fullWidth - left));
+  const height = Math.ceil(clamp(wish.height ?? (layoutHeight || fullHeight), 1, fullHeight - top));
+  const most = Math.min(longestSide / Math.max(width, height), Math.sqrt(largestArea / (width * height)));
+  return { left, top, width, height, scale: Math.min(scale > 0 ? scale : 1, most) };
 }
 
 /** Copies the labels to a layer outside the window and has the browser draw that. */
-async function drawLabels(grix: Grix, part: LabelPicture): Promise<HTMLCanvasElement> {
+async function drawLabels(
+  grix: Grix,
+  { left, top, width, height, scale }: Part,
+  filter: ScreenshotOptions['filter'],
+): Promise<HTMLCanvasElement> {
   const { textLayer } = grix.diagram.drawing.elements;
   const layer = document.createElement('div');
   layer.className = 'screenshotlayer tvl-diagram';
-  layer.style.cssText = `position:fixed;left:-30000px;top:0;overflow:hidden;width:${part.width}px;height:${part.height}px`;
+  layer.style.cssText = `position:fixed;left:-30000px;top:0;overflow:hidden;width:${width}px;height:${height}px`;
   const inner = textLayer.cloneNode(false) as HTMLElement;
-  inner.style.cssText += `;position:absolute;left:${-part.left}px;top:${-part.top}px`;
+  inner.style.cssText += `;position:absolute;left:${-left}px;top:${-top}px`;
   for (const label of textLayer.querySelectorAll(':scope > .itemtext')) {
     const copy = label.cloneNode(true) as HTMLElement;
     copy.style.visibility = '';
     copyCanvases(label, copy);
     for (const button of copy.querySelectorAll('.tvl-iconbtn')) button.remove();
-    if (part.filter?.(label, copy) !== false) inner.append(copy);
+    if (filter?.(label, copy) !== false) inner.append(copy);
   }
   layer.append(inner);
   document.body.prepend(layer);
   try {
     const { snapdom } = await import('@zumer/snapdom');
-    return await snapdom.toCanvas(layer, { scale: part.scale, dpr: 1, backgroundColor: 'transparent' });
+    return await snapdom.toCanvas(layer, { scale, dpr: 1, backgroundColor: 'transparent' });
   } finally {
     layer.remove();
   }

@@ -1,0 +1,250 @@
+import type { Route } from 'playwright-core';
+import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import { openPage, type Session } from './driver';
+import { exampleData } from './exampleData';
+import type {} from './pages/component';
+
+let session: Session;
+/** Ids of the root and two of its children. */
+let [sun, first, second]: number[] = [];
+
+beforeAll(async () => {
+  session = await openPage('tests/pages/component.html', { data: await exampleData() });
+  await session.page.waitForFunction(() => window.app?.diagram.view.diagram?.revision);
+  const ids = await session.page.evaluate(() => {
+    const { root } = window.app!.core.session;
+    return window.app!.diagram.view.reply!.i.flatMap(({ i, l }) => (i === root || l === 1 ? [i] : []));
+  });
+  [sun, first, second] = ids as [number, number, number];
+});
+afterAll(() => session.close());
+
+beforeEach(async () => {
+  await session.page.unrouteAll();
+  await session.page.evaluate(async (root) => {
+    const { diagram, notes } = window.app!;
+    Object.assign(notes, { pane: undefined });
+    await diagram.load({ root });
+    document.querySelector('.tvl-notice')?.remove();
+  }, sun!);
+});
+
+/** Lets the test answer the requests for diagrams; `probe` tells those that only ask for the settings. */
+async function answerMaps(answer: (route: Route, root: number, probe: boolean) => unknown): Promise<void> {
+  await session.page.route('**/processaction.php', (route) => {
+    const fields = new URLSearchParams(route.request().postData() ?? '');
+    if (fields.get('action') !== 'map') return route.fallback();
+    return answer(route, Number(fields.get('id')), !fields.has('hiddenrelations'));
+  });
+}
+
+const shown = () => {
+  const { core, diagram } = window.app!;
+  const { session } = core;
+  const { view } = diagram;
+  return {
+    root: session.root,
+    items: view.diagram!.items.length,
+    selected: view.diagram!.selectedItemIds,
+    settings: JSON.stringify(session.diagramProperties),
+    undo: session.undoLabels.join(),
+    layout: view.layout,
+    intro: document.querySelector('.tvl_emptystate_container')?.checkVisibility() ?? false,
+  };
+};
+const notice = () => session.page.textContent('.tvl-notice span');
+
+it.each([
+  ['no answer', (route: Route) => route.abort()],
+  ['an error', (route: Route) => route.fulfill({ status: 500, body: '' })],
+  ['a refusal', (route: Route) => route.fulfill({ json: { n: 1, d: 0, p: '', i: [], r: [] } })],
+])('keeps everything and says so when a load gets %s', async (_, answer) => {
+  const { page } = session;
+  const before = await page.evaluate(shown);
+  await answerMaps(answer);
+  await page.evaluate((id) => window.app!.diagram.navigateToItem(id, true), first!);
+  expect(await page.evaluate(shown)).toEqual(before);
+  expect(await notice()).toBeTruthy();
+  await page.unrouteAll();
+  await page.evaluate((id) => window.app!.diagram.navigateToItem(id, true), first!);
+  expect(await page.evaluate(shown)).toMatchObject({ root: first, selected: [first] });
+});
+
+it('asks only for the newest of several loads, also while the settings are on their way', async () => {
+  const asked: [number, boolean][] = [];
+  await answerMaps((route, root, probe) => {
+    asked.push([root, probe]);
+    // Without its settings a knowledge base is shown all the same.
+    return probe ? route.abort() : route.continue();
+  });
+  const root = await session.page.evaluate(
+    async ([one, two, three]) => {
+      const { diagram, core } = window.app!;
+      diagram.forgetSettings();
+      await Promise.all([one, two, three].map((root) => diagram.load({ root: root! })));
+      return core.session.root;
+    },
+    [first, sun, second],
+  );
+  expect(asked).toEqual([
+    [-1, true],
+    [second, false],
+  ]);
+  expect(root).toBe(second);
+});
+
+it('drops what was asked for in a knowledge base that was left', async () => {
+  const { page } = session;
+  let release = () => {};
+  const left = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  const asked: number[] = [];
+  await answerMaps(async (route, root) => {
+    asked.push(root);
+    await left;
+    await route.continue();
+  });
+  const before = await page.evaluate(shown);
+  const loads = page.evaluate(
+    async ([one, two]) => {
+      const { core, diagram } = window.app!;
+      const { database } = core.session;
+      const loads = [diagram.load({ root: one! }), diagram.load({ root: two! })];
+      await new Promise((resolve) => setTimeout(resolve));
+      core.session.setDatabase('elsewhere');
+      core.session.setDatabase(database);
+      await Promise.all(loads);
+    },
+    [first, second],
+  );
+  await expect.poll(() => asked.length).toBe(1);
+  release();
+  await loads;
+  expect(asked).toEqual([first]);
+  expect(await page.evaluate(shown)).toEqual(before);
+});
+
+it('lays out again only when something changed that the layout depends on', async () => {
+  const layouts = await session.page.evaluate(async () => {
+    const { diagram } = window.app!;
+    const { postMessage } = Worker.prototype;
+    let count = 0;
+    Worker.prototype.postMessage = function (...parameters: unknown[]) {
+      count++;
+      return Reflect.apply(postMessage, this, parameters);
+    };
+    const after = async (change: () => unknown) => {
+      await change();
+      await diagram.load();
+      return count;
+    };
+    const { root } = window.app!.core.session;
+    const rename = (itemname: string) =>
+      window.requestAction({
+        action: 'updateitem',
+        id: root,
+        itemname,
+        ...window.app!.core.undoFields('Rename'),
+      } as never);
+    const counts = [
+      await after(() => {}),
+      await after(() => {
+        diagram.view.zoom = 1.3;
+      }),
+      await after(() => {
+        diagram.view.layout = 4;
+      }),
+      await after(() => rename('Another name')),
+    ];
+    Worker.prototype.postMessage = postMessage;
+    Object.assign(diagram.view, { zoom: 1, layout: 0 });
+    return counts;
+  });
+  expect(layouts).toEqual([0, 0, 1, 2]);
+});
+
+/** A note pane with something typed in it; it tells what was saved and shown. */
+async function openNote(saves: boolean): Promise<void> {
+  await session.page.evaluate(
+    ([itemId, saves]) => {
+      const log: string[] = [];
+      const pane = {
+        itemId,
+        itemName: 'The Sun',
+        changes: 1,
+        visible: true,
+        followsSelection: true,
+        show: ({ itemId }: { itemId: number }) => {
+          log.push('shown');
+          Object.assign(pane, { itemId, changes: 0 });
+        },
+        save: async () => {
+          log.push('saved');
+          if (saves) pane.changes = 0;
+          return saves;
+        },
+        reset() {},
+      };
+      Object.assign(window.app!.notes, { pane });
+      Object.assign(window, { log });
+    },
+    [sun, saves] as const,
+  );
+}
+const question = '.id-save-text-note-dialog';
+const log = () => session.page.evaluate(() => (window as unknown as { log: string[] }).log);
+
+it.each([
+  { answer: 'Yes', saves: true, seen: ['saved', 'shown'], loaded: true },
+  { answer: 'Yes', saves: false, seen: ['saved'], loaded: false },
+  { answer: 'No', saves: true, seen: ['shown'], loaded: true },
+])('asks about a changed note before a load: $answer, saved: $saves', async (row) => {
+  const { page } = session;
+  await openNote(row.saves);
+  const load = page.evaluate((root) => window.app!.diagram.load({ root }), first!);
+  await page.waitForSelector(question);
+  await page.keyboard.press('Escape');
+  expect(await page.isVisible(question)).toBe(true);
+  await page.click(`.ui-dialog-buttonpane button:has-text("${row.answer}")`);
+  await load;
+  expect(await log()).toEqual(row.seen);
+  expect(await page.evaluate(() => window.app!.core.session.root)).toBe(row.loaded ? first : sun);
+});
+
+it('asks again when something was typed while the next note was on its way', async () => {
+  const { page } = session;
+  await openNote(true);
+  await answerMaps(async (route) => {
+    await page.evaluate(() => Object.assign(window.app!.notes.pane!, { changes: 2 }));
+    await route.continue();
+  });
+  await page.evaluate(async (id) => {
+    Object.assign(window.app!.notes.pane!, { changes: 0 });
+    await window.app!.diagram.loadTextNote(id);
+  }, first!);
+  await page.waitForSelector(question);
+  expect(await log()).toEqual([]);
+  await page.click('.ui-dialog-buttonpane button:has-text("Yes")');
+  await expect.poll(log).toEqual(['saved', 'shown']);
+});
+
+it('shows the note of the item selected last', async () => {
+  const { page } = session;
+  await openNote(true);
+  const asked: number[] = [];
+  await answerMaps((route, root) => {
+    asked.push(root);
+    return route.continue();
+  });
+  await page.evaluate(
+    async ([one, two]) => {
+      Object.assign(window.app!.notes.pane!, { changes: 0 });
+      await window.app!.diagram.loadTextNote(one!);
+      await window.app!.diagram.loadTextNote(two!);
+    },
+    [first, second],
+  );
+  await expect.poll(() => page.evaluate(() => window.app!.notes.pane!.itemId)).toBe(second);
+  expect(asked).toEqual([second]);
+});

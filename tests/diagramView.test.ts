@@ -1,0 +1,141 @@
+import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import { openPage, type Session } from './driver';
+import { exampleData } from './exampleData';
+import type {} from './pages/component';
+
+let session: Session;
+beforeAll(async () => {
+  session = await openPage('tests/pages/component.html', { data: await exampleData() });
+  await session.page.waitForFunction(() => window.app?.diagram.view.diagram?.revision);
+});
+afterAll(() => session.close());
+beforeEach(() =>
+  session.page.evaluate(async () => {
+    const { diagram } = window.app!;
+    Object.assign(diagram.view, { layout: 0, zoom: 1, rotation: 0, perspective: 0, maxItems: 100 });
+    await diagram.load({ scroll: true });
+  }),
+);
+
+it.each([
+  ['a flowchart', { layout: 2 }],
+  ['a smaller diagram', { maxItems: 9 }],
+])('leads the root to its place in %s without a detour', async (_, settings) => {
+  const { way, distance } = await session.page.evaluate(async (settings) => {
+    const { diagram, core } = window.app!;
+    const place = () => {
+      const box = diagram.drawing.labels.get(core.session.root)!.element.getBoundingClientRect();
+      return { x: box.left + box.width / 2, y: box.bottom };
+    };
+    const places = [place()];
+    let moving = true;
+    const follow = () => {
+      places.push(place());
+      if (moving) requestAnimationFrame(follow);
+    };
+    Object.assign(diagram.view, settings);
+    requestAnimationFrame(follow);
+    await diagram.load({ duration: 300, scroll: true });
+    moving = false;
+    places.push(place());
+    const apart = (a: (typeof places)[0], b: (typeof places)[0]) => Math.hypot(a.x - b.x, a.y - b.y);
+    const way = places.slice(1).reduce((sum, next, index) => sum + apart(places[index]!, next), 0);
+    return { way, distance: apart(places[0]!, places.at(-1)!) };
+  }, settings);
+  // Labels stand on whole pixels, which adds a little in each frame.
+  expect(way).toBeLessThan(distance + 60);
+});
+
+it('still scrolls to the item it was to show when the window changes meanwhile', async () => {
+  const place = await session.page.evaluate(async () => {
+    const { diagram, core } = window.app!;
+    diagram.page.scrollTo(0, 0);
+    diagram.view.layout = 2;
+    const load = diagram.refreshDiagramView(0, core.session.root, true, true);
+    await Promise.all([load, window.app!.fit()]);
+    const { x } = diagram.view.diagram!.getItem(core.session.root)!.after;
+    return (x - diagram.page.scrollLeft) / diagram.page.clientWidth;
+  });
+  expect(place).toBeCloseTo(0.5, 1);
+});
+
+it('turns the diagram step by step and keeps the angle', async () => {
+  const { turned, rotation, finished } = await session.page.evaluate(async () => {
+    const { diagram } = window.app!;
+    const { view } = diagram;
+    const angle = () => {
+      const [root, item] = view.diagram!.items;
+      return (180 * Math.atan2(item!.after.y - root!.after.y, item!.after.x - root!.after.x)) / Math.PI;
+    };
+    const start = angle();
+    const rotation = diagram.startRotationAnimation();
+    await new Promise((resolve) => setTimeout(resolve, 700));
+    view.rotating = false;
+    const turned = (angle() - start + 360) % 360;
+    await rotation;
+    return { turned, rotation: view.rotation, finished: view.rotationFinished };
+  });
+  expect(rotation).toBeGreaterThan(0);
+  expect(turned).toBeCloseTo(rotation, 0);
+  expect(finished).toBe(true);
+});
+
+it.each([
+  ['as it is', {}],
+  ['turned', { rotation: 60 }],
+  ['tilted and small', { perspective: 60, zoom: 0.7 }],
+])('takes pictures in which every label is where the page shows it: %s', async (_, settings) => {
+  const { page } = session;
+  await page.evaluate(async (settings) => {
+    const { diagram } = window.app!;
+    Object.assign(diagram.view, settings);
+    await diagram.load({ scroll: true });
+    diagram.select(-1);
+  }, settings);
+  // The root's label, without the symbols at its right.
+  const label = await page.evaluate(() => {
+    const { diagram, core } = window.app!;
+    const box = diagram.drawing.labels.get(core.session.root)!.element.getBoundingClientRect();
+    return { x: Math.round(box.x), y: Math.round(box.y), width: 60, height: Math.floor(box.height) };
+  });
+  const seen = await page.screenshot({ clip: label });
+  const difference = await page.evaluate(
+    async ([seen, label]) => {
+      const { diagram } = window.app!;
+      const corner = diagram.surface.getBoundingClientRect();
+      const part = { left: label.x - corner.x, top: label.y - corner.y };
+      const picture = await diagram.getScreenshot({ ...part, width: label.width, height: label.height });
+      const image = new Image();
+      image.src = `data:image/png;base64,${seen}`;
+      await image.decode();
+      const pixels = (source: CanvasImageSource) => {
+        const canvas = new OffscreenCanvas(label.width, label.height);
+        const context = canvas.getContext('2d')!;
+        context.drawImage(source, 0, 0);
+        return context.getImageData(0, 0, label.width, label.height).data;
+      };
+      const [one, two] = [pixels(image), pixels(picture)];
+      return one.reduce((sum, value, index) => sum + Math.abs(value - two[index]!), 0) / one.length;
+    },
+    [seen.toString('base64'), label] as const,
+  );
+  expect(difference).toBeLessThan(2);
+});
+
+it('cleans up and says so when a picture fails', async () => {
+  const seen = await session.page.evaluate(async () => {
+    const { diagram } = window.app!;
+    const { drawPicture } = diagram.drawing;
+    diagram.drawing.drawPicture = () => {
+      throw new Error('Out of memory');
+    };
+    let restored = false;
+    const geometry = { width: 500, height: 500, apply() {}, restore: () => (restored = true) };
+    const failure = await diagram.getScreenshot({ geometry }).catch((error: Error) => error.message);
+    diagram.drawing.drawPicture = drawPicture;
+    const left = document.querySelectorAll('.screenshotlayer').length;
+    return { failure, restored, left, notice: document.querySelector('.tvl-notice span')?.textContent };
+  });
+  expect(seen).toMatchObject({ failure: 'Out of memory', restored: true, left: 0 });
+  expect(seen.notice).toMatch(/picture could not be drawn/);
+});
