@@ -108,16 +108,14 @@ function expectedParts(): Map<string, Part> {
 export function adaptSchema(db: Database.Database): void {
   const found = partsOf(db);
   const wanted = expectedParts();
-  const version =
-    found.get('meta')?.type === 'table'
-      ? Number(db.prepare("SELECT v FROM meta WHERE k='version'").pluck().get())
-      : 0;
+  const differs = (name: string) => found.get(name)?.sql !== wanted.get(name)?.sql;
+  const version = differs('meta')
+    ? 0
+    : Number(db.prepare("SELECT v FROM meta WHERE k='version'").pluck().get());
   if (version > schemaVersion) {
     throw new Failure(422, 'This knowledge base was made by a newer version of Tavrel.');
   }
-  const outdated = [...new Set([...found.keys(), ...wanted.keys()])].filter(
-    (name) => found.get(name)?.sql !== wanted.get(name)?.sql,
-  );
+  const outdated = [...new Set([...found.keys(), ...wanted.keys()])].filter(differs);
   const canChange = (name: string) =>
     (wanted.get(name) ?? found.get(name))!.type === 'index' || wanted.get(name)?.type === 'trigger';
   if (!version || !outdated.every(canChange)) throw new Failure(422, 'This file is not a knowledge base.');
