@@ -259,6 +259,10 @@ it('copies, pastes, sorts and deletes as one step each', async () => {
   await select('Mars');
   const sorted = await command(() => page.evaluate(() => window.app!.diagram.sortRelations(false)));
   expect(sorted).toEqual([['Earth', 'Mars', 'Mercury', 'Venus'], 3]);
+  // An item without children stands for its siblings, any other for its children.
+  await select('Rocky Planets');
+  const turned = await command(() => page.evaluate(() => window.app!.diagram.sortRelations(true)));
+  expect(turned).toEqual([['Venus', 'Mercury', 'Mars', 'Earth'], 4]);
 });
 
 it('moves to the first item that is left when the root is deleted', async () => {

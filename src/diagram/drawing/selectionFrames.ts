@@ -4,6 +4,7 @@ import type { Diagram } from '../model/diagram';
 import type { DiagramItem } from '../model/diagramItem';
 import type { SelectedRelation } from './drawRelations';
 import { isGone, isWaiting } from './frame';
+import { shapeExtent } from './labelGap';
 import type { SelectedEnd } from './relationEnds';
 import { bindSelectionFrame } from './selectionFrameInput';
 
@@ -55,8 +56,12 @@ export class SelectionFrames {
     const { view, rootId } = item.diagram;
     const place = item.placeAt(progress);
     const marked = item.id === rootId && view.markRoot > 0 ? rootScale : 1;
-    const size = item.getFontScale() * place.radius * marked;
-    showAround(selector, place, { width: 3 * size, height: 2 * size }, view.zoom);
+    const radius = item.getFontScale() * place.radius;
+    const extent = shapeExtent(item, radius);
+    const size = item.isPictured()
+      ? { width: 2 * extent.x, height: 2 * extent.y * view.drawingScaleY }
+      : { width: 3 * radius * marked, height: 2 * radius * marked };
+    showAround(selector, place, size, view.zoom);
     selector.showicon(view.editMode && (item.id !== rootId || view.isFlowchart()));
   }
 

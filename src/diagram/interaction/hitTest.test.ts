@@ -10,6 +10,7 @@ function scene(editMode: boolean) {
     after: { x, y: 100, radius: 10 },
     getFontScale: () => 1,
     disappearing: false,
+    isPictured: () => false,
     ...more,
   });
   const corner = (x: number, y: number) => ({ x, y });

@@ -1,5 +1,6 @@
 import type { Point } from '../../core';
 import type { ItemLabel } from '../drawing/itemLabels';
+import { shapeExtent } from '../drawing/labelGap';
 import { relationHitPolygon } from '../drawing/relationShapes';
 import { offsetPolyline, pointInPolygon } from '../drawing/shapes';
 import type { Diagram } from '../model/diagram';
@@ -20,8 +21,8 @@ interface Target {
   /** From the point to the item's centre. */
   dx: number;
   dy: number;
-  /** Radius with some room around it. */
-  reach: number;
+  /** Half the size of its shape with some room around it. */
+  reach: Point;
 }
 
 /**
@@ -48,11 +49,14 @@ export function hitTest(
   const targets: Target[] = [];
   for (const [index, item] of diagram.items.entries()) {
     if (item.disappearing) continue;
-    const reach = item.getFontScale() * item.after.radius + 15 * zoom;
+    const radius = item.getFontScale() * item.after.radius;
+    const reach = item.isPictured()
+      ? shapeExtent(item, radius)
+      : { x: 1.2 * (radius + 15 * zoom), y: 0.8 * (radius + 15 * zoom) };
     targets.push({ item, index, label: labelOf(item.id), dx: x - item.after.x, dy: y - item.after.y, reach });
   }
   const onShape = ({ dx, dy, reach }: Target, size: number) =>
-    editMode && (dx / (size * reach)) ** 2 + (dy / ((size * reach * 2) / 3)) ** 2 < 1;
+    editMode && (dx / (size * reach.x)) ** 2 + (dy / (size * reach.y)) ** 2 < 1;
   const inLabel = ({ label }: Target, margin: number) =>
     !!label &&
     x > label.left + margin * label.width &&
@@ -60,19 +64,19 @@ export function hitTest(
     y > label.top + margin * label.height &&
     y < label.top + (1 - margin) * label.height;
   const nearPoint = ({ label, dx, dy, reach }: Target, size: number, room: number) =>
-    !!label && Math.abs(dx) < size * reach + room && Math.abs(dy) < (size * reach * 2) / 3 + room;
+    !!label && Math.abs(dx) < size * reach.x + room && Math.abs(dy) < size * reach.y + room;
 
   const core =
-    targets.find((target) => onShape(target, 0.6) || inLabel(target, 0.25)) ??
-    targets.find((target) => nearPoint(target, 0.6, 0));
+    targets.find((target) => onShape(target, 0.5) || inLabel(target, 0.25)) ??
+    targets.find((target) => nearPoint(target, 0.5, 0));
   if (core) return result({ itemIndex: core.index });
   if (!skipRelations) {
     const relationIndex = diagram.relations.findIndex((relation) => isOnRelation(relation, x, y, tolerance));
     if (relationIndex >= 0) return result({ relationIndex });
   }
   const around =
-    targets.find((target) => onShape(target, 1.2) || inLabel(target, 0)) ??
-    targets.find((target) => nearPoint(target, 1.2, tolerance));
+    targets.find((target) => onShape(target, 1) || inLabel(target, 0)) ??
+    targets.find((target) => nearPoint(target, 1, tolerance));
   if (around) return result({ itemIndex: around.index });
   const groupIndex = diagram.groups.findIndex(
     ({ visibleAfter, cornersAfter }) => visibleAfter > 0 && isNearBox(cornersAfter, x, y, tolerance),

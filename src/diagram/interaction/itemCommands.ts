@@ -1,6 +1,7 @@
 import type { Grix } from '../../component';
 import { defaultAnimationTime, requestAction, translate, uniqueValues, withWaitScreen } from '../../core';
 import { tvltooltip } from '../../widgets';
+import { childrenOf } from './keyboardNavigation';
 import type { Selection } from './selection';
 
 /** Between pasted siblings there is room for others. */
@@ -75,17 +76,25 @@ export class ItemCommands {
   }
 
   isSortedAscending(id: number): boolean {
-    return this.#sorted.has(this.#sortKey(id));
+    return this.#parentsToSort([id]).some((parent) => this.#sorted.has(this.#sortKey(parent)));
+  }
+
+  /** Those of the items that have children, or, where there are none to sort, the parents among which they stand. */
+  #parentsToSort(ids: number[]): number[] {
+    const { diagram } = this.#grix.diagram.view;
+    if (!diagram) return [];
+    const parents = ids.filter((id) => childrenOf(diagram, id).length);
+    return parents.length ? parents : this.#selection.getParentIDs(ids);
   }
 
   #sortKey(id: number): string {
     return `${this.#grix.core.session.loadedDatabase}:${id}`;
   }
 
-  /** Sorts the siblings of the selected items by name. Where they were moved by hand they go back into line. */
+  /** Sorts the children of the selected items by name. Where they were moved by hand they go back into line. */
   async sortRelations(descending: boolean): Promise<void> {
     const { core, diagram, editing } = this.#grix;
-    const parents = this.#selection.getSelectedParentIDs();
+    const parents = this.#parentsToSort(this.#selection.getSelectedItemIDs());
     if (!parents.length) return;
     tvltooltip.close();
     const undoText = translate('sort_relations');

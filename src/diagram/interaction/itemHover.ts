@@ -35,6 +35,8 @@ export class ItemHover {
   /** Surrounds the hovered label, and takes its clicks. */
   #frame!: HTMLElement;
   #toolbar!: HTMLElement;
+  /** The label on which the pointer was last seen. */
+  #entered: HTMLElement | null = null;
   #shownAt = 0;
   #click = 0;
   /** What the pointer did last, until it is answered. */
@@ -51,10 +53,15 @@ export class ItemHover {
     this.#frame = element.querySelector<HTMLElement>('.itemselector')!;
     this.#toolbar = element.querySelector<HTMLElement>('.itemtoolbar')!;
     const { textLayer } = diagram.drawing.elements;
-    listen(textLayer, 'mouseover.itemText', (event) => {
+    // Labels that move under a resting pointer are not meant: only a pointer that moves enters them.
+    listen(textLayer, 'mousemove.itemText', (event) => {
       const label = labelOf(event.target);
-      const entered = label && !label.contains(event.relatedTarget as Node | null);
-      if (entered && !touchInputActive) this.onItemPointer(event, false);
+      if (label === this.#entered || touchInputActive) return;
+      this.#entered = label;
+      if (label) this.onItemPointer(event, false);
+    });
+    listen(textLayer, 'mouseout.itemText', ({ relatedTarget }) => {
+      if (labelOf(relatedTarget) !== this.#entered) this.#entered = null;
     });
     listen(textLayer, 'mousedown.itemText', (event) => {
       if (isOnLabel(event.target) && !touchInputActive) this.onItemPointer(event, true);
@@ -109,6 +116,7 @@ export class ItemHover {
 
   /** Takes the frame off the label, which may be on its way elsewhere. */
   reset(): void {
+    this.#entered = null;
     if (this.#frame.style.display === 'none') return;
     this.#grix.diagram.drawing.elements.textLayer.append(this.#frame);
     tvltooltip.close();
@@ -226,7 +234,7 @@ export class ItemHover {
       ['sort-relations-descending', ascending],
     ];
     for (const [id, shown] of commands) editing.showToolbarButton(`.id-${id}`, true, shown);
-    editing.updateItemFormatButtons?.(item);
+    editing.updateItemFormatButtons(item);
 
     // Measured where it will stand, before it is decided whether there is room for it above.
     this.#toolbar.style.display = 'block';

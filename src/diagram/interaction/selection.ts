@@ -128,12 +128,10 @@ export class Selection {
     return start ? [start.id] : [];
   }
 
-  /** Parents of the selected items; the selected items themselves where there are none. */
-  getSelectedParentIDs(): number[] {
-    const diagram = this.#diagram;
-    const parents = (diagram?.selectedItemIds ?? []).map((id) => diagram?.getItem(id)?.parentId ?? -1);
-    const found = uniqueValues(parents.filter((id) => id >= 0));
-    return found.length ? found : this.getSelectedItemIDs();
+  /** Parents of the items; the items themselves where there are none. */
+  getParentIDs(ids: number[]): number[] {
+    const parents = ids.map((id) => this.#diagram?.getItem(id)?.parentId ?? -1).filter((id) => id >= 0);
+    return parents.length ? uniqueValues(parents) : ids;
   }
 
   getCurrentItemID(): number {
