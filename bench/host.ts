@@ -121,9 +121,14 @@ interface Row {
   bare(index: number): unknown;
 }
 
+const filtered = (index: number) => ({
+  ...map(1 + index * 1000, 100),
+  excludeitemtemplateids: '[1,2,3,4,5]',
+});
 const replies = Array.from({ length: 50 }, (_, index) =>
   run<MapResponse>(store, 'map', map(1 + index * 1000, 100)),
 );
+const filteredReplies = replies.map((_, index) => run<MapResponse>(store, 'map', filtered(index)));
 const whole = run<MapResponse>(store, 'map', map(1, itemCount));
 const rows: Row[] = [
   {
@@ -132,6 +137,13 @@ const rows: Row[] = [
     times: 50,
     fields: (index) => map(1 + index * 1000, 100),
     bare: (index) => readBare(replies[index]!),
+  },
+  {
+    name: 'map, half filtered out',
+    action: 'map',
+    times: 50,
+    fields: filtered,
+    bare: (index) => readBare(filteredReplies[index]!),
   },
   {
     name: `map, ${whole.i.length} items`,

@@ -250,3 +250,22 @@ test('an item shows its table, picture, note and categories', async () => {
   const again = await client.send('map', { id: 1, imagecache: '[1]', expanded: 1 });
   expect(again.i[0]).toMatchObject({ k: '', f: 1, dt: 'first' });
 });
+
+test('the relations of an item with thousands of them are counted by the same rules', async () => {
+  const { client } = open;
+  await draw('a>b');
+  const others = Array.from({ length: 6000 }, (_, index) => index + 1);
+  await client.send('importdata', {
+    jsondata: JSON.stringify({
+      it: [{ ti: 900, tn: 'Third' }],
+      i: others.map((i) => ({ i: i + 10_000, n: '', ti: i % 3 ? -1 : 900 })),
+      r: others.map((r) => ({ r, f: 2, t: r + 10_000, n: r < 4 ? 'T:row' : '', v: r % 1000 ? -1 : 1 })),
+    }),
+  });
+  const reply = await client.send('map', { id: 1, maxitems: 2, excludeitemtemplateids: '[1]' });
+  // 2000 in the category and 4 others of level 1; three are table rows, one of them in the category.
+  expect(reply.i.map((item) => [item.mr, item.hr])).toEqual([
+    [0, 0],
+    [3994, 2003],
+  ]);
+});

@@ -33,6 +33,9 @@ type InnerRow = [
   props: string,
 ];
 
+/** Up to this many relations out of a selection are looked at one by one, which is quicker than counting them. */
+const mostLookedAt = 5000;
+
 /** Each end of a relation with the other one. */
 const ends = [
   ['f', 't'],
@@ -85,8 +88,9 @@ export class Selection {
       for (const [index, count] of counts.entries()) this.more[index]! += count;
     }
     const tables = countsTables ? 'AND r.tab=0' : '';
-    if (filter.active) this.#countBarredByFilter(store, ids, filter, tables);
-    this.#countBarredByLevel(store, ids, filter, tables);
+    const isLong = this.more.reduce((sum, count) => sum + count, 0) > mostLookedAt;
+    if (filter.active && isLong) this.#countBarredByFilter(store, ids, filter, tables);
+    this.#lookForBarred(store, ids, filter, tables, filter.active && !isLong);
   }
 
   #countBarredByFilter(store: Store, ids: string, filter: Filter, tables: string): void {
@@ -103,21 +107,28 @@ export class Selection {
     }
   }
 
-  /** An item out of the selection would stand one level below the one that it is joined to. */
-  #countBarredByLevel(store: Store, ids: string, filter: Filter, tables: string): void {
+  /**
+   * Looks at the relations out of the selection one by one: at all of them, or at those that a level may hide
+   * when the filter's are counted already. An item out of the selection would stand one level below the one
+   * that it is joined to.
+   */
+  #lookForBarred(store: Store, ids: string, filter: Filter, tables: string, all: boolean): void {
     for (const [end, other] of ends) {
+      const [index, condition] = all ? ['rel', '1'] : ['level', `r.level<${everyLevel}`];
       const rows = store.tuples<
         [index: number, id: number, level: number, other: number, cat: number, tags: string]
       >(
         `SELECT j.key, r.id, r.level, r.${other}, r.cat, r.tags
-         FROM json_each(?) j CROSS JOIN relation r INDEXED BY level_${end} ON r.${end}=j.value
-         WHERE r.level<${everyLevel} ${tables}`,
+         FROM json_each(?) j CROSS JOIN relation r INDEXED BY ${index}_${end} ON r.${end}=j.value
+         WHERE ${condition} ${tables}`,
         ids,
       );
       for (const [index, id, level, item, cat, tags] of rows) {
-        if (level > this.#reached[index]!.level || this.#indexes.has(item)) continue;
-        const isCounted = filter.active && (filter.barsRelation(id, cat, tags) || filter.barsItem(item));
-        if (!isCounted) this.#bar(index, 1);
+        if (this.#indexes.has(item)) continue;
+        const isHidden = level <= this.#reached[index]!.level;
+        if (!isHidden && !all) continue;
+        const isFiltered = filter.active && (filter.barsRelation(id, cat, tags) || filter.barsItem(item));
+        if (all ? isHidden || isFiltered : !isFiltered) this.#bar(index, 1);
       }
     }
   }
