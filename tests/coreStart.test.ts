@@ -30,8 +30,10 @@ it('makes, copies and switches knowledge bases', async () => {
   session = await openPage('tests/pages/component.html');
   const { page, errors } = session;
   const title = (name: string) => page.waitForFunction((name) => document.title.startsWith(name), name);
+  // The panel makes way for what was opened.
   const openPanel = async () => {
-    if (!(await page.isVisible('.id-file-new'))) await page.click('.id-sidebar .id-knowledgebase');
+    await page.locator('.id-file-new').waitFor({ state: 'hidden' });
+    await page.click('.id-sidebar .id-knowledgebase');
   };
   const give = async (command: string, name: string) => {
     await openPanel();

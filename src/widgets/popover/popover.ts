@@ -18,6 +18,8 @@ interface CoveredPress {
 }
 
 const EDGE = 8;
+/** Over the whole width of a phone a strip of the page stays free: the place to press that closes the popover. */
+const WAY_OUT = 60;
 const PATIENCE = 10_000;
 
 let popoverState: Popover | undefined;
@@ -68,7 +70,9 @@ export function positionPopover(content: HTMLElement, anchor: Element): void {
   const panel = anchor.closest('.tvl-sidegallery') ?? anchor;
   const reference = panel.getBoundingClientRect().right;
   const { left: anchorLeft, top: anchorTop, bottom } = anchor.getBoundingClientRect();
-  Object.assign(content.style, { left: '0px', top: '0px', maxHeight: `${innerHeight - 2 * EDGE}px` });
+  Object.assign(content.style, { left: '0px', top: '0px' });
+  const highest = innerWidth - content.offsetWidth < WAY_OUT ? WAY_OUT : EDGE;
+  content.style.maxHeight = `${innerHeight - highest - EDGE}px`;
   const { offsetWidth: width, offsetHeight: height } = content;
   let left = reference + EDGE;
   let top = anchorTop - EDGE;
@@ -78,7 +82,7 @@ export function positionPopover(content: HTMLElement, anchor: Element): void {
     if (top + height > innerHeight - EDGE) top = anchorTop - height - 4;
   }
   content.style.left = `${left}px`;
-  content.style.top = `${Math.max(EDGE, Math.min(top, innerHeight - height - EDGE))}px`;
+  content.style.top = `${Math.max(highest, Math.min(top, innerHeight - height - EDGE))}px`;
 }
 
 /**
@@ -129,6 +133,7 @@ export function installPopoverHandlers(): void {
   if (handlersInstalled) return;
   handlersInstalled = true;
   listen(window, 'pointerdown.tvlPopover', onPress, { capture: true });
+  listen(window, 'click.tvlPopover', onWayOut, { capture: true });
   listen(window, 'keydown.tvlPopover', onEscape, { capture: true });
   listen(
     window,
@@ -148,17 +153,28 @@ export function installPopoverHandlers(): void {
   });
 }
 
+const isInside = (box: DOMRect, { clientX: x, clientY: y }: MouseEvent): boolean =>
+  x >= box.left && x <= box.right && y >= box.top && y <= box.bottom;
+
+/** On phones the popover's own ground lies over the page, which must not take the tap that only closes it. */
+function onWayOut(event: MouseEvent): void {
+  const content = popoverState?.content;
+  if (!event.isTrusted || event.target !== content || isInside(content.getBoundingClientRect(), event))
+    return;
+  event.stopPropagation();
+  closePopover();
+}
+
 function onPress(event: PointerEvent): void {
   if (!popoverState) return;
   const { content, anchor } = popoverState;
   const target = event.target as Node;
   if (content.contains(target) || anchor.contains(target)) return;
-  const { clientX: x, clientY: y } = event;
-  const box = content.getBoundingClientRect();
-  if (!(x >= box.left && x <= box.right && y >= box.top && y <= box.bottom)) {
+  if (!isInside(content.getBoundingClientRect(), event)) {
     closePopover();
     return;
   }
+  const { clientX: x, clientY: y } = event;
   const covered = document.elementsFromPoint(x, y).find((element) => content.contains(element));
   if (!covered) return;
   coveredPresses.push({ target: covered, content, until: Date.now() + PATIENCE });
