@@ -67,7 +67,7 @@ export class Drawing {
     const resized = this.layers.fit(this.background.isStaticBackgroundStyle());
     this.background.refresh(redrawBackground || resized);
     const { diagram } = this.#grix.diagram.view;
-    if (diagram?.revision) this.#showNewLabels(diagram);
+    if (diagram?.revision) this.showNewLabels(diagram);
   }
 
   /** Draws one frame of a transition; 1000 is the final one. */
@@ -83,7 +83,7 @@ export class Drawing {
     const context = this.layers.contextOf(canvas);
     if (!context) return;
     if (diagram.items.length !== diagram.drawOrder.length) diagram.sortDrawOrder();
-    if (moving || progress < 1000 || keepOverlays) this.#showNewLabels(diagram);
+    if (moving || progress < 1000 || keepOverlays) this.showNewLabels(diagram);
     else this.#refreshLabels(diagram);
 
     const final = progress >= 1000;
@@ -228,7 +228,7 @@ export class Drawing {
   }
 
   /** Labels take their new state at once, before anything moves. */
-  #showNewLabels(diagram: Diagram): void {
+  showNewLabels(diagram: Diagram): void {
     const known = this.#labelled;
     if (known?.diagram !== diagram || known.revision !== diagram.revision) this.#refreshLabels(diagram);
   }

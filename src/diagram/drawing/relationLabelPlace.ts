@@ -1,11 +1,11 @@
-import { directionBetween, type Point, pointDistance } from '../../core';
+import { directionBetween, extendSegment, type Point, pointDistance } from '../../core';
 import type { DiagramRelation } from '../model/diagramRelation';
 import { cardAround, crossArea, pointBetween } from './cardEdge';
 import type { Frame } from './frame';
 import type { End } from './relationEnds';
 import type { RelationForm } from './relationForm';
 import type { LabelPlace, RelationLabel } from './relationLabel';
-import { controlPoint, curvePoint } from './relationShapes';
+import { controlPoint, curvePoint, headLength } from './relationShapes';
 
 /** Mind maps have their labels at the apex of the curve, other layouts on a segment of the routed line. */
 export function labelPlace(
@@ -15,7 +15,7 @@ export function labelPlace(
   label: RelationLabel,
   ends: [End, End],
 ): LabelPlace {
-  const { start, end, bends, curvature, trajectoryOffset } = form;
+  const { start, end, curvature, trajectoryOffset } = form;
   const { view } = frame.diagram;
   const place: LabelPlace = {
     start,
@@ -28,17 +28,22 @@ export function labelPlace(
   };
   if (trajectoryOffset) return place;
   if (view.isMindMap()) return besideCards(frame, place, label, ends) ?? place;
-  const line = uncovered(frame, [start, ...bends, end], ends);
+  const line = uncovered(frame, form, ends);
   const [from, to] = view.isConceptMap() ? jointOf(relation, line) : middleSegment(line);
   return { ...place, start: from, end: to };
 }
 
-/** A routed line without the parts that run behind the cards of its ends: there its label would be hidden. */
-function uncovered(frame: Frame, points: Point[], [from, to]: [End, End]): Point[] {
-  const line = [...points];
+/** A routed line without its arrowheads and the parts behind the cards of its ends: no label stands there. */
+function uncovered(frame: Frame, form: RelationForm, [from, to]: [End, End]): Point[] {
+  const line = [form.start, ...form.bends, form.end];
   const last = line.length - 1;
-  line[0] = leaveCard(frame, line[1], line[0], from);
-  line[last] = leaveCard(frame, line[last - 1], line[last], to);
+  const taken = headLength((form.startWidth + form.endWidth) / 2, frame.zoom);
+  const leave = (inner: Point, outer: Point, end: End, hasHead: boolean) => {
+    const free = leaveCard(frame, inner, outer, end);
+    return hasHead && pointDistance(inner, free) > 2 * taken ? extendSegment(inner, free, -taken) : free;
+  };
+  line[0] = leave(line[1], line[0], from, form.heads.ends.start);
+  line[last] = leave(line[last - 1], line[last], to, form.heads.ends.end);
   return line;
 }
 

@@ -11,6 +11,7 @@ import {
   updateDragAutoScroll,
 } from '../../core';
 import { Selector, tvltooltip } from '../../widgets';
+import { shapePolygon } from '../drawing/shapes';
 import type { Gestures } from './gestures';
 import { movedBranches, shiftedPlaces, toLayoutUnits } from './itemShifts';
 import { dragThreshold, pageOffset, pagePoint } from './pointerPlace';
@@ -124,6 +125,13 @@ export class ItemDrag {
     const shape = add('id-item-drag1', moveIcon);
     drawing.selection.positionItemSelectorHandle(shape, item, 1000);
     shape.showicon(true);
+    const { image } = item;
+    if (image && item.isPictured()) {
+      const picture = image.cloneNode() as HTMLImageElement;
+      picture.className = 'tvl-dragged-picture';
+      picture.style.clipPath = shapeClip(item.getShape());
+      shape.element.prepend(picture);
+    }
     const label = drawing.labels.get(id);
     if (!label) return;
     const card = add('id-item-drag2', -1);
@@ -197,4 +205,10 @@ export class ItemDrag {
       await diagram.load({ force: true });
     }
   }
+}
+
+/** The outline of a shape that fills its box, as a style. */
+function shapeClip(shape: string): string {
+  const corners = shapePolygon({ x: 50, y: 50 }, 100, 100, shape);
+  return corners.length ? `polygon(${corners.map(({ x, y }) => `${x}% ${y}%`).join(', ')})` : 'circle()';
 }

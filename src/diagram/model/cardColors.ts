@@ -15,6 +15,9 @@ export const mixColors = (a: Rgb, b: Rgb, share: number): Rgb =>
 
 export const luminance = ([r, g, b]: Rgb): number => (0.299 * r + 0.587 * g + 0.114 * b) / 255;
 
+/** Text stays readable on middling colours too, so dark text begins earlier than on the diagram's background. */
+export const textOn = (behind: Rgb, light: Rgb, dark: Rgb): Rgb => (luminance(behind) > 0.57 ? dark : light);
+
 export function tintColor(color: Rgb, hue: number, saturationScale: number, whiteShare: number): Rgb {
   const saturation = rgbToHsv(...color)[1];
   const tint = hsvToRgb(hue, 22 * saturationScale, 100);

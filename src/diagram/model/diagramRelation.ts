@@ -1,7 +1,8 @@
 import type { RelationProperties } from '../../../protocol';
-import { contrastVariant, itemRights, type Point, type Rgb, readColor } from '../../core';
+import { itemRights, type Point, type Rgb, readColor } from '../../core';
 import { controlPoint, curvePoint, nearestPointOnRelation } from '../drawing/relationShapes';
 import type { LaidOutRelation } from '../records';
+import { textOn } from './cardColors';
 import type { Diagram } from './diagram';
 import type { DiagramGroup } from './diagramGroup';
 import type { DiagramItem } from './diagramItem';
@@ -139,7 +140,7 @@ export class DiagramRelation implements RelationEnds {
     const behind = this.diagram.setting('hrl', 1)
       ? this.getLineColor(item, group, variant)[0]
       : this.diagram.backgroundColor;
-    return [contrastVariant<Rgb>(behind, [239, 239, 239], [34, 34, 34]), true];
+    return [textOn(behind, [239, 239, 239], [34, 34, 34]), true];
   }
 
   getLineStyle(): number {

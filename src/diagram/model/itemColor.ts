@@ -1,5 +1,5 @@
 import { hsvToRgb, type Rgb, readColor, rgbToHsv } from '../../core';
-import { headerTint, luminance, mixColors, usesAccentStripe } from './cardColors';
+import { headerTint, luminance, mixColors, textOn, usesAccentStripe } from './cardColors';
 import type { DiagramItem } from './diagramItem';
 
 /** The item's colour ("ici"), its dark ("icd") and its light variant ("ich"). */
@@ -34,8 +34,6 @@ function variantOf(color: Rgb, variant: ColorVariant): Rgb {
   );
 }
 
-/** Names stay readable on middling colours too, so dark text begins earlier than on the background. */
-const brightCard = 0.58;
 const darkText: Rgb = [31, 41, 55];
 /** Of the cards of hidden items. */
 export const hiddenOpacity = 0.1;
@@ -51,7 +49,7 @@ export function getItemTextColor(item: DiagramItem, variant: ColorVariant): [Rgb
       diagram.view.displayMode <= 0 && opacity < 1
         ? mixColors(diagram.backgroundColor, color, opacity)
         : color;
-    text = luminance(behind) > brightCard ? [0, 0, 0] : [255, 255, 255];
+    text = textOn(behind, [255, 255, 255], [0, 0, 0]);
   }
   if (usesAccentStripe(item)) {
     const header = headerTint(item.computeItemColor('ici')[0]);
