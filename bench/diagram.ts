@@ -8,10 +8,11 @@ import { launchBrowser } from '../tests/browser';
 import { benchDrawing } from './diagram/drawing';
 import { benchHover } from './diagram/hover';
 import { benchLayouts } from './diagram/layouts';
+import { benchLoading } from './diagram/loading';
 
 const folder = mkdtempSync(join(tmpdir(), 'tavrel-bench-'));
 const [page, data] = [join(folder, 'page'), join(folder, 'data')];
-process.env.TAVREL_PAGES = 'drawing,layouts';
+process.env.TAVREL_PAGES = 'component,drawing,layouts';
 await build({ mode: 'test', logLevel: 'error', build: { outDir: page, emptyOutDir: true } });
 const host = await startHost({ data, page, port: 0 });
 const browser = await launchBrowser();
@@ -22,6 +23,8 @@ try {
   await benchHover(tab);
   await tab.goto(`${host.address}tests/pages/layouts.html`);
   await benchLayouts(tab);
+  await tab.close();
+  await benchLoading(browser, host, page);
 } finally {
   await browser.close();
   await host.close();

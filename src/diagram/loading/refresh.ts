@@ -91,17 +91,14 @@ export class ViewRefresh {
     const place = this.#goal ? this.#scrollPlace(this.#goal) : undefined;
     this.#goal = undefined;
     const animated = duration > 0 && (view.animateTransitions !== 0 || rotationStep !== undefined);
-    // While things move there is room for where they were, too.
-    this.#fitSurface(drawn, animated);
-    if (!animated) {
-      this.#transition.cancel();
-      if (place) page.scrollTo(place.x, place.y);
-    }
-    diagram.drawing.fitLayers(relayout);
     view.previousReply = reply;
+    diagram.drawing.showNewLabels(drawn);
     await pause();
     if (isOutdated()) return;
+    // While things move there is room for where they were, too.
+    this.#fitSurface(drawn, animated);
     if (animated) {
+      diagram.drawing.fitLayers(relayout);
       const within = { x: drawn.width - page.clientWidth, y: drawn.height - page.clientHeight };
       const end = place ?? {
         x: Math.max(0, Math.min(page.scrollLeft, within.x)),
@@ -109,7 +106,12 @@ export class ViewRefresh {
       };
       await this.#transition.animate(duration, rotationStep === undefined ? end : undefined, ease);
       if (!isOutdated()) this.#fitSurface(drawn, false);
-    } else await diagram.drawing.drawFrameWhenImagesLoaded();
+    } else {
+      this.#transition.cancel();
+      if (place) page.scrollTo(place.x, place.y);
+      diagram.drawing.fitLayers(relayout);
+      await diagram.drawing.drawFrameWhenImagesLoaded();
+    }
     if (rotationStep === undefined && !isOutdated()) this.#tellHost(drawn);
   }
 

@@ -1,0 +1,98 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { gzipSync } from 'node:zlib';
+import type { Browser, Page } from 'playwright-core';
+import type { Host } from '../../host/server';
+import { Client } from '../../host/testing/client';
+import type {} from '../../tests/pages/component';
+import { print, spread } from './print';
+
+/** A tree in which early items have many children, like one that grew over years. */
+async function makeKnowledgeBase(host: Host, count: number): Promise<number> {
+  const first = await Client.connect(host.address);
+  const { i: id } = await first.send('newdatabase', { databasename: `${count} items` });
+  const client = await Client.connect(host.address, id);
+  let seed = 7;
+  const parents = Array.from({ length: count }, (_, index) => {
+    seed = (seed * 48_271) % 2_147_483_647;
+    return Math.floor(index * (seed / 2_147_483_647) ** 1.7);
+  });
+  const jsondata = JSON.stringify({
+    i: parents.map((_, i) => ({ i, n: `Item number ${i}` })),
+    r: parents.slice(1).map((f, r) => ({ r, f, t: r + 1, n: '' })),
+  });
+  await client.send('importdata', { jsondata });
+  const limits = { mi: count, c1: count, c2: count, c3: count, c4: count };
+  const fields = { undotext: '', undoproperties: '', database: String(id) };
+  await client.send('setdiagramproperty', { name: 'dp', value: JSON.stringify(limits), ...fields });
+  return id;
+}
+
+const whenDrawn = (page: Page) =>
+  page.waitForFunction(() => window.app?.diagram.view.diagram?.revision, undefined, { polling: 'raf' });
+
+/** From the address to the first diagram, and how long loads and transitions hold up the page. */
+export async function benchLoading(browser: Browser, host: Host, folder: string): Promise<void> {
+  for (const count of [100, 250, 1000, 3000]) {
+    const id = await makeKnowledgeBase(host, count);
+    const page = await browser.newPage({ viewport: { width: 1400, height: 900 } });
+    await page.goto(`${host.address}tests/pages/component.html?kb=${id}`);
+    await whenDrawn(page);
+    if (count === 100) {
+      await page.reload();
+      await whenDrawn(page);
+      const started = await page.evaluate(() => performance.now());
+      print('address to first diagram', `${started.toFixed(0)} ms`, 'about 1 s');
+      const size = await startBundle(page, folder);
+      print('scripts and styles until then', `${size.toFixed(0)} kB compressed`, 'under 400 kB');
+    }
+    const { toFrame, frames, blocked, baseline } = await page.evaluate(async () => {
+      const { diagram } = window.app!;
+      const blocked: number[] = [0];
+      const observer = new PerformanceObserver((list) => {
+        for (const { duration } of list.getEntries()) blocked.push(duration);
+      });
+      observer.observe({ type: 'longtask' });
+      const frames: { start: number; end: number }[] = [];
+      const { drawing } = diagram;
+      const drawFrame = drawing.drawFrame.bind(drawing);
+      drawing.drawFrame = (...parameters) => {
+        const start = performance.now();
+        drawFrame(...parameters);
+        frames.push({ start, end: performance.now() });
+      };
+      performance.clearResourceTimings();
+      await diagram.load({ force: true, scroll: true });
+      const replies = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
+      const toFrame = frames[0]!.end - replies.at(-1)!.responseEnd;
+      frames.length = 0;
+      diagram.view.layout = 4;
+      await diagram.load({ duration: 666, scroll: true });
+      await new Promise((resolve) => setTimeout(resolve, 200));
+      // As a measure of the machine: the same work each time, without any of the diagram.
+      const start = performance.now();
+      let sum = 0;
+      for (let i = 0; i < 2e7; i++) sum += Math.sqrt(i);
+      const baseline = performance.now() - start + 0 * sum;
+      return { toFrame, frames: frames.map(({ start, end }) => end - start), blocked, baseline };
+    });
+    print(
+      `map to first frame, ${count} items`,
+      `${toFrame.toFixed(0)} ms`,
+      count === 100 ? 'under 300 ms' : '',
+    );
+    print('  frames of a transition', spread(frames), count === 250 ? 'under 16 ms' : '');
+    print('  page blocked at most', `${Math.max(...blocked).toFixed(0)} ms`, 'under 100 ms');
+    print('  20 million roots, for comparison', `${baseline.toFixed(0)} ms`);
+    await page.close();
+  }
+}
+
+/** Scripts and styles that the browser fetched until now, as small as a web host would send them. */
+async function startBundle(page: Page, folder: string): Promise<number> {
+  const names = await page.evaluate(() =>
+    performance.getEntriesByType('resource').map(({ name }) => new URL(name).pathname),
+  );
+  const files = names.filter((name) => /\.(js|css)$/.test(name));
+  return files.reduce((sum, name) => sum + gzipSync(readFileSync(join(folder, name))).length, 0) / 1000;
+}
