@@ -10,6 +10,8 @@ export interface ShellRoomToCome {
   buildWhiteboardToolbar?(): void;
   buildTextNoteToolbar?(): void;
   rebuildBookmarkSection?(selected: number): void;
+  /** Applies the first saved view of the diagram around an item. */
+  selectBookmarkForRoot?(itemId: number): void;
   updateSearchHistoryButtons?(): void;
   updateItemsInCategoryGallery?(): void;
   clearItemsInCategoryGallery?(): void;

@@ -1,4 +1,4 @@
-import { defaultAnimationTime } from '../../core';
+import { loadAsRoot } from '../interaction/loadAsRoot';
 import type { DiagramItem } from '../model/diagramItem';
 
 /** Marks addresses that open inside the application. */
@@ -11,7 +11,8 @@ export function openItemLink(item: DiagramItem): void {
   const target = /^itemid:\/\/(.*)$/i.exec(address)?.[1];
   if (target !== undefined) {
     if (/^\d+$/.test(target)) {
-      void grix.diagram.load({ root: Number(target), duration: defaultAnimationTime, scroll: true });
+      grix.shell.selectBookmarkForRoot?.(Number(target));
+      void loadAsRoot(grix, Number(target));
     }
     return;
   }

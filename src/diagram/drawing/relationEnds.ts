@@ -8,9 +8,9 @@ import {
 } from '../../core';
 import type { DiagramGroup } from '../model/diagramGroup';
 import type { DiagramItem } from '../model/diagramItem';
+import type { ArrowEnds } from './arrowheads';
 import { type Frame, isWaiting } from './frame';
 import { pictureFactor, shapeStretch } from './labelGap';
-import type { ArrowEnds } from './relationShapes';
 import { shapePolygon } from './shapes';
 
 /** One end of a relation: an item, or the frame of a group. */

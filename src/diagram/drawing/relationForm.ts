@@ -1,22 +1,24 @@
 import { type Point, pointDistance } from '../../core';
 import { arrows, type DiagramRelation } from '../model/diagramRelation';
 import type { DiagramView } from '../view';
+import { type ArrowEnds, headLength } from './arrowheads';
 import { cardAround, tipBeforeCard } from './cardEdge';
 import type { Frame } from './frame';
 import { shapeExtent } from './labelGap';
-import { clipEnds, type End } from './relationEnds';
 import {
-  type ArrowEnds,
   controlPoint,
   fillCurvedRelation,
   fillDottedCurvedRelation,
+  type RelationCurve,
+  sampleQuadraticCurve,
+} from './relationCurve';
+import { clipEnds, type End } from './relationEnds';
+import {
   fillDottedPolylineRelation,
   fillPolylineRelation,
-  headLength,
   type MidArrows,
   roundBends,
-  sampleQuadraticCurve,
-} from './relationShapes';
+} from './relationRoute';
 
 /** How far a relation bows out, as a share of its length. */
 const slightBend = 0.1;
@@ -27,15 +29,8 @@ export interface Heads {
 }
 
 /** The line of a relation as it is drawn, before the view's tilt. */
-export interface RelationForm {
-  start: Point;
-  end: Point;
+export interface RelationForm extends RelationCurve {
   bends: Point[];
-  curvature: number;
-  trajectoryOffset: number;
-  /** Half widths at both ends. */
-  startWidth: number;
-  endWidth: number;
   heads: Heads;
 }
 
@@ -97,12 +92,12 @@ export function fillRelation(
   scale: number,
   dotted = false,
 ): void {
-  const { start, end, bends, curvature, trajectoryOffset, heads } = form;
-  const [startWidth, endWidth] = [scale * form.startWidth, scale * form.endWidth];
+  const { start, end, bends, heads } = form;
   const { zoom } = view;
+  const [startWidth, endWidth] = [scale * form.startWidth, scale * form.endWidth];
   if (view.isMindMap()) {
     const fill = dotted ? fillDottedCurvedRelation : fillCurvedRelation;
-    fill(context, zoom, start, end, startWidth, endWidth, curvature, trajectoryOffset, heads.ends);
+    fill(context, zoom, { ...form, startWidth, endWidth }, heads.ends);
   } else {
     const fill = dotted ? fillDottedPolylineRelation : fillPolylineRelation;
     const width = (startWidth + endWidth) / 2;

@@ -1,11 +1,12 @@
 import { directionBetween, extendSegment, type Point, pointDistance } from '../../core';
 import type { DiagramRelation } from '../model/diagramRelation';
+import { headLength } from './arrowheads';
 import { cardAround, crossArea, pointBetween } from './cardEdge';
 import type { Frame } from './frame';
+import { controlPoint, curvePoint } from './relationCurve';
 import type { End } from './relationEnds';
 import type { RelationForm } from './relationForm';
 import type { LabelPlace, RelationLabel } from './relationLabel';
-import { controlPoint, curvePoint, headLength } from './relationShapes';
 
 /** Mind maps have their labels at the apex of the curve, other layouts on a segment of the routed line. */
 export function labelPlace(

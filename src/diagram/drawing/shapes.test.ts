@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import type { Point } from '../../core';
-import { relationHitPolygon, roundBends } from './relationShapes';
+import { relationHitPolygon } from './relationCurve';
+import { roundBends } from './relationRoute';
 import { nearestPointOnPolygon, offsetPolyline, pointInPolygon, shapePolygon } from './shapes';
 
 const points = (text: string): Point[] =>

@@ -1,7 +1,7 @@
 import type { Point } from '../../core';
 import type { ItemLabel } from '../drawing/itemLabels';
 import { shapeExtent } from '../drawing/labelGap';
-import { relationHitPolygon } from '../drawing/relationShapes';
+import { relationHitPolygon } from '../drawing/relationCurve';
 import { offsetPolyline, pointInPolygon } from '../drawing/shapes';
 import type { Diagram } from '../model/diagram';
 import type { DiagramItem } from '../model/diagramItem';

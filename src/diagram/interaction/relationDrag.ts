@@ -14,7 +14,7 @@ import {
   updateDragAutoScroll,
 } from '../../core';
 import { tvltooltip } from '../../widgets';
-import { fillCurvedRelation } from '../drawing/relationShapes';
+import { fillCurvedRelation } from '../drawing/relationCurve';
 import type { DiagramItem } from '../model/diagramItem';
 import { orderByAngle } from './childOrder';
 import type { Gestures } from './gestures';
@@ -174,7 +174,15 @@ export class RelationDrag {
     const color = contrastVariant(background.getBackgroundColor(), [255, 255, 255], [0, 0, 0]);
     context.fillStyle = toCssRgba(color, 0.75);
     const width = 5 * view.zoom;
-    fillCurvedRelation(context, view.zoom, from, to, width, width, 0, 0, { start: false, end: true });
+    const line = {
+      start: from,
+      end: to,
+      startWidth: width,
+      endWidth: width,
+      curvature: 0,
+      trajectoryOffset: 0,
+    };
+    fillCurvedRelation(context, view.zoom, line, { start: false, end: true });
   }
 
   /** Ends the line at what lies under the pointer; without an event nothing changes. */

@@ -10,7 +10,7 @@ import {
   unlisten,
 } from '../../core';
 import { tvltooltip } from '../../widgets';
-import { controlPoint, nearestPointOnRelation } from '../drawing/relationShapes';
+import { controlPoint, nearestPointOnRelation } from '../drawing/relationCurve';
 import { isPair } from '../drawing/selectionFrameInput';
 import { drawRelationMask } from '../drawing/spotlight';
 import type { DiagramRelation } from '../model/diagramRelation';
@@ -112,7 +112,7 @@ export class RelationHover {
     if (!relation.hasRight(remove | edit | format)) return false;
     editing.showToolbarButton('.id-edit-relation', false, relation.hasRight(edit));
     editing.showToolbarButton('.id-delete-relation', false, relation.hasRight(remove));
-    editing.updateRelationFormatButtons?.(relation);
+    editing.updateRelationFormatButtons(relation);
     this.#toolbar.style.display = 'block';
     const below = y - spotSize / 2 - diagram.page.scrollTop - this.#toolbar.offsetHeight < 0;
     editing.showToolbarAt(this.#toolbar, x - 30, y + (below ? dragThreshold : -dragThreshold), below);

@@ -1,6 +1,11 @@
 import type { RelationProperties } from '../../../protocol';
 import { itemRights, type Point, type Rgb, readColor } from '../../core';
-import { controlPoint, curvePoint, nearestPointOnRelation } from '../drawing/relationShapes';
+import {
+  controlPoint,
+  curvePoint,
+  nearestPointOnRelation,
+  type RelationCurve,
+} from '../drawing/relationCurve';
 import type { LaidOutRelation } from '../records';
 import { textOn } from './cardColors';
 import type { Diagram } from './diagram';
@@ -19,20 +24,6 @@ export interface RelationEnds {
   toItem: number;
   fromGroup: number;
   toGroup: number;
-}
-
-/** How a relation was drawn in the last frame. Hit tests and the spotlight read it. */
-export interface DrawnRelation {
-  /** On the drawing surface. */
-  start: Point;
-  end: Point;
-  /** Distance of the curve's apex from the straight line. */
-  curvature: number;
-  /** Height of the arc of a trajectory. */
-  trajectoryOffset: number;
-  /** Half widths of the line. */
-  startWidth: number;
-  endWidth: number;
 }
 
 export class DiagramRelation implements RelationEnds {
@@ -55,8 +46,8 @@ export class DiagramRelation implements RelationEnds {
   properties: RelationProperties | null = null;
   rights: number = itemRights.all;
 
-  /** Undefined when the last frame left the relation out. */
-  drawn: DrawnRelation | undefined;
+  /** Its line on the drawing surface; undefined when the last frame left the relation out. */
+  drawn: RelationCurve | undefined;
   bendsBefore: Point[] | undefined;
   bendsAfter: Point[] | undefined;
   /** Relations with the same label share a joint at their start ("f") or end ("t"). */
