@@ -51,9 +51,6 @@ export class DiagramView {
   diagram: Diagram | undefined;
   reply: LaidOutReply | undefined;
   previousReply: LaidOutReply | undefined;
-  /** The galleries are refreshed once per reply: with the first final frame after it. */
-  repliesReceived = 0;
-  repliesDrawn = 0;
 
   displayMode: number = display.unset;
   /** Layouts of the diagram (0 to 20) and of the 3D view (0 to 4). */

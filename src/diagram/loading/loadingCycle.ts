@@ -98,7 +98,6 @@ export class LoadingCycle {
       showNotice(translate('request_failed'));
       return;
     }
-    this.#grix.diagram.view.repliesReceived++;
     await this.#show(load, parseReply(reply), withNote);
   }
 
