@@ -61,6 +61,8 @@ export class NavigationGallery {
   }
 
   #goTo(older: number): void {
+    // On a phone the panel hides nearly all of the diagram.
+    if (matchMedia('(max-width: 480px)').matches) this.#grix.shell.closeUnpinnedSideGalleries();
     browse(this.#grix, older);
     const i = this.#grix.core.browseHistory.getCurrentHistoryRoot();
     ajaxForCPP({ action: 'onitemselected', i, r: -1, search: '', setasroot: 1, redraw: 1 });
