@@ -291,6 +291,31 @@ it('paints every pattern, each time the same', async () => {
   expect(same).toEqual({ differing: [], count: 11 });
 });
 
+it('looks again for a missing background picture once something changed', async () => {
+  const searches = await page.evaluate(async () => {
+    const { drawing, draw, grix } = window.page;
+    const { pictures } = drawing.background;
+    let count = 0;
+    pictures.loadBackgroundImage = async () => {
+      count++;
+      return undefined;
+    };
+    const counts: number[] = [];
+    const refresh = async () => {
+      drawing.fitLayers();
+      await new Promise((resolve) => setTimeout(resolve));
+      counts.push(count);
+    };
+    await draw({ items: [{ x: 300, y: 300 }] }, { bp: 'image-from-repository', bpin: 'sky.png' });
+    await refresh();
+    await refresh();
+    grix.core.session.setChangeCounter(grix.core.session.changeCounter + 1);
+    await refresh();
+    return counts.map((value) => value - counts[0]);
+  });
+  expect(searches).toEqual([0, 0, 1]);
+});
+
 it('ran without errors', () => {
   // The page of the tests lies in a folder of its own, out of reach of the pictures.
   expect(session.errors.filter((error) => !error.startsWith('Failed to load resource'))).toEqual([]);

@@ -79,6 +79,7 @@ export class Background {
     const isStatic = this.isStaticBackgroundStyle();
     const image = await this.#loadImage();
     if (own !== this.#newest) return;
+    this.#drawn = this.#look();
     canvas.classList.toggle('tvl-fixed-background', isStatic);
     canvas.style.opacity = String(this.#grix.core.session.diagramProperties.ba ?? 1);
     if (isStatic) canvas.style.left = canvas.style.top = '0px';
@@ -119,7 +120,10 @@ export class Background {
   }
 
   #look(): string {
-    return [this.getBackgroundColor(), this.style, this.isStaticBackgroundStyle()].join('|');
+    // A picture that is missing may be there after the next change.
+    const missing = isImageBackground(this.style) && !this.image;
+    const since = missing ? this.#grix.core.session.changeCounter : '';
+    return [this.getBackgroundColor(), this.style, since].join('|');
   }
 
   async #loadImage(): Promise<HTMLImageElement | undefined> {
