@@ -158,6 +158,19 @@ it('gives an item a category and tags, also after the phone was turned', async (
   await tap(`${dialog} .id-edit-cancel`);
 });
 
+it('colours an item from its bar, and opens menus above the card of the item', async () => {
+  const color = () =>
+    page.locator(`${card('Herbs')} .itemheader`).evaluate((header) => header.style.backgroundColor);
+  await choose('Herbs');
+  await tap(`${itemBar} .id-format-item-color`);
+  await tap('.tvl-ctx-swatch[data-rgb="0,0,0"]');
+  await expect.poll(color).toBe('rgb(0, 0, 0)');
+  await choose('Herbs');
+  await tap(`${itemBar} .id-item-more`);
+  await expect.poll(() => unreachable('.tvl-itemtoolbar-more')).toEqual([]);
+  await tap('.tvl-itemtoolbar-more .id-sort-relations-ascending');
+});
+
 it('scrolls a panel from its sliders, slides them sideways, and changes the layout', async () => {
   await openPanel('id-viewmode');
   await expect
@@ -182,7 +195,8 @@ it('scrolls a panel from its sliders, slides them sideways, and changes the layo
 });
 
 it('draws a relation with a finger, past its own bar', async () => {
-  await choose('Vegetables');
+  await tap('.id-center-diagram');
+  await choose('Pumpkin');
   await tap(`${itemBar} .id-new-relation`);
   await seen('.newrelationbar .id-drag-to-endpoint').waitFor();
   await drag(await middleOf('.id-drag-to-endpoint'), await middleOf(card('Herbs')));

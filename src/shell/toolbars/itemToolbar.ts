@@ -59,7 +59,9 @@ export class ItemToolbar {
   #addMoreCommands(): void {
     const svg = namedIconSvg('dots');
     const tooltip = translate('more_commands_btn');
-    const [, menu] = this.#bar.addpopupbutton('id-item-more', '', tooltip, svg, svg, -1, false);
+    // The card of the item may lie where the menu opens.
+    const onOpen = () => tvltooltip.close(null, '.itemselector, .itemtoolbar');
+    const [, menu] = this.#bar.addpopupbutton('id-item-more', '', tooltip, svg, svg, -1, false, onOpen);
     menu.element.classList.add('tvl-format-popup', 'tvl-itemtoolbar-more');
     const { diagram, editing } = this.#grix;
     const entries = [
