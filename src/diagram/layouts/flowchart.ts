@@ -47,6 +47,11 @@ export function layOutFlowchart({ items, relations, settings }: LayoutInput): La
   layout(graph);
 
   const turn = ({ x, y }: Point): Point => (quarter ? { x: -quarter * y, y: quarter * x } : { x, y });
+  const across = direction === 'TB' ? 'x' : 'y';
+  const nodes = order.map((index) => turn(graph.node(names[index]) as Point)[across]);
+  // The chart is as good the other way round: the first child stands on the left, or above.
+  const side = runsBackwards(order, items, nodes) ? -1 : 1;
+  const read = ({ x, y }: Point): Point => (rankDirection === 'TB' ? { x: side * x, y } : { x, y: side * y });
   // Offsets belong to the chart as it stands with its ranks below one another.
   const shifts = items.map(({ offset }) => {
     const { x, y } = offset ?? { x: 0, y: 0 };
@@ -54,7 +59,7 @@ export function layOutFlowchart({ items, relations, settings }: LayoutInput): La
   });
   const middles = items.map(frame.middle);
   const places = items.map((_, index) => {
-    const { x, y } = graph.node(names[index]) as Point;
+    const { x, y } = read(graph.node(names[index]) as Point);
     return turn({ x: x - middles[index].x, y: y - middles[index].y });
   });
   const routes: RelationRoute[] = relations.map(() => ({}));
@@ -62,12 +67,15 @@ export function layOutFlowchart({ items, relations, settings }: LayoutInput): La
     const { points } = graph.edge(names[from], names[to], nodeName(index)) as { points: Point[] };
     const start = { x: -middles[from].x, y: -middles[from].y };
     const end = { x: -middles[to].x, y: -middles[to].y };
-    const inner = points.slice(1, -1).map((point, i) => {
-      const share = (i + 1) / (points.length - 1);
-      // Between columns a line runs at the height of the shapes; beside labels it stays in its gap.
-      const level = rankDirection === 'LR' && i % 2 === 0 ? add(point, mix(start, end, share)) : point;
-      return add(turn(level), mix(shifts[from], shifts[to], share));
-    });
+    const inner = points
+      .slice(1, -1)
+      .map(read)
+      .map((point, i) => {
+        const share = (i + 1) / (points.length - 1);
+        // Between columns a line runs at the height of the shapes; beside labels it stays in its gap.
+        const level = rankDirection === 'LR' && i % 2 === 0 ? add(point, mix(start, end, share)) : point;
+        return add(turn(level), mix(shifts[from], shifts[to], share));
+      });
     routes[place].route = [add(places[from], shifts[from]), ...inner, add(places[to], shifts[to])];
   }
   return {
@@ -83,6 +91,19 @@ const mix = (a: Point, b: Point, share: number): Point => ({
   x: a.x + (b.x - a.x) * share,
   y: a.y + (b.y - a.y) * share,
 });
+
+/** Whether most children come before their elder siblings. `places` go with the order. */
+function runsBackwards(order: number[], items: LayoutItem[], places: number[]): boolean {
+  const last = new Map<number, number>();
+  let balance = 0;
+  for (const [position, index] of order.entries()) {
+    const { parent } = items[index];
+    const before = last.get(parent);
+    if (before !== undefined) balance += Math.sign(places[position] - before);
+    last.set(parent, places[position]);
+  }
+  return balance < 0;
+}
 
 /** Places of the items in the order in which they enter the chart: as they came, or as they stood before. */
 function sortItems(items: LayoutItem[]): number[] {

@@ -14,6 +14,8 @@ export function spaceOutRings(input: LayoutInput, seed: Point[], clock: Clock): 
   const offsets = input.items.map(frame.middle);
   let arrangement: Arrangement;
   let scale = 1;
+  // Rings much wider than they need to be would leave the page empty: only large crowds get them.
+  const isCrowded = () => arrangement.countOverlaps() > input.items.length * (scale < 1.35 ? 0.25 : 1);
   do {
     arrangement = new Arrangement(
       placeByParents(input.items, seed, scale).map(({ x, y }, index) => ({
@@ -24,7 +26,7 @@ export function spaceOutRings(input: LayoutInput, seed: Point[], clock: Clock): 
       })),
     );
     scale *= 1.1;
-  } while (scale < 1.35 && arrangement.countOverlaps() > input.items.length * 0.25);
+  } while (scale < 2.5 && isCrowded());
   moveApart(arrangement, clock);
   const places = arrangement.bodies.map(({ x, y }, index) => ({
     x: x - offsets[index].x,

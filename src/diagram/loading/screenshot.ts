@@ -96,13 +96,22 @@ async function drawLabels(
   { left, top, width, height, scale }: Part,
   filter: ScreenshotOptions['filter'],
 ): Promise<HTMLCanvasElement> {
-  const { textLayer } = grix.diagram.drawing.elements;
+  const { elements, labels } = grix.diagram.drawing;
+  const { textLayer } = elements;
   const layer = document.createElement('div');
   layer.className = 'screenshotlayer tvl-diagram';
   layer.style.cssText = `position:fixed;left:-30000px;top:0;overflow:hidden;width:${width}px;height:${height}px`;
   const inner = textLayer.cloneNode(false) as HTMLElement;
   inner.style.cssText += `;position:absolute;left:${-left}px;top:${-top}px`;
-  for (const label of textLayer.querySelectorAll(':scope > .itemtext')) {
+  /** Symbols and pointers reach a little beyond their card. */
+  const isOutside = (label: HTMLElement) => {
+    const card = labels.get(Number(label.dataset.pid));
+    if (!card || filter) return false;
+    const [x, y] = [card.left - left, card.top - top];
+    return x > width + 50 || y > height + 50 || x + card.width < -50 || y + card.height < -50;
+  };
+  for (const label of textLayer.querySelectorAll<HTMLElement>(':scope > .itemtext')) {
+    if (isOutside(label)) continue;
     const copy = label.cloneNode(true) as HTMLElement;
     copy.style.visibility = '';
     copyCanvases(label, copy);
