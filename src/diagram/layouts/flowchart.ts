@@ -73,7 +73,9 @@ export function layOutFlowchart({ items, relations, settings }: LayoutInput): La
       .map((point, i) => {
         const share = (i + 1) / (points.length - 1);
         // Between columns a line runs at the height of the shapes; beside labels it stays in its gap.
-        const level = rankDirection === 'LR' && i % 2 === 0 ? add(point, mix(start, end, share)) : point;
+        const isLast = i === points.length - 3;
+        const level =
+          rankDirection === 'LR' && i % 2 === 0 ? add(point, mix(start, end, isLast ? 1 : share)) : point;
         return add(turn(level), mix(shifts[from], shifts[to], share));
       });
     routes[place].route = [add(places[from], shifts[from]), ...inner, add(places[to], shifts[to])];

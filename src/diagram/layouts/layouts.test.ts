@@ -2,6 +2,7 @@ import { describe, expect, it } from 'vitest';
 import type { Grix } from '../../component';
 import type { LaidOutItem, LaidOutRelation, LaidOutReply } from '../records';
 import { DiagramView } from '../view';
+import { layOutFlowchart } from './flowchart';
 import { childDecrease, itemSizes } from './itemSizes';
 import { groupSameLabelRelations } from './labelJoints';
 import { wishedDistances } from './links';
@@ -112,6 +113,25 @@ it('shares the circle by the size of the branches', () => {
   // The children spread around the outward direction of their parent.
   const middle = places.slice(3).reduce((sum, { x, y }) => ({ x: sum.x + x, y: sum.y + y }), { x: 0, y: 0 });
   expect(Math.cos(Math.atan2(middle.y, middle.x) - angles[2])).toBeGreaterThan(0.99);
+});
+
+it('puts the first child of a flowchart on the left, or above', () => {
+  const children = [2, 3, 4, 5, 6];
+  const reply = replyOf(
+    { 1: 0, 2: 1, 3: 1, 4: 1, 5: 1, 6: 1 },
+    1,
+    children.map((id) => [1, id]),
+  );
+  for (const item of reply.i) Object.assign(item, { extentWidth: 100, extentHeight: 40, extentDepth: 10 });
+  const input = prepare(reply);
+  for (const [direction, axis] of [
+    ['TB', 'x'],
+    ['LR', 'y'],
+  ] as const) {
+    const { items } = layOutFlowchart({ ...input, settings: { ...input.settings, direction } });
+    const places = items.slice(1).map((item) => item[axis]);
+    expect(places).toEqual(places.toSorted((a, b) => a - b));
+  }
 });
 
 describe('relations with the same label', () => {
