@@ -199,7 +199,7 @@ it('draws a relation with a finger, past its own bar', async () => {
   await choose('Pumpkin');
   await tap(`${itemBar} .id-new-relation`);
   await seen('.newrelationbar .id-drag-to-endpoint').waitFor();
-  await drag(await middleOf('.id-drag-to-endpoint'), await middleOf(card('Herbs')));
+  await drag(await middleOf('.id-drag-to-endpoint'), await middleOf(card('Garten')));
   await seen('.id-relation-to-selector').waitFor();
 });
 

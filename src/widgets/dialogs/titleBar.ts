@@ -28,6 +28,8 @@ function createPin(onPin: (pinned: boolean) => void): HTMLElement {
   pin.title = pin.ariaLabel = translate('pin');
   pin.ariaPressed = 'false';
   pin.innerHTML = `<span class="tvl-dialog-titlebar-icon">${iconSvg(pinIcon)}</span>`;
+  // The focus stays in the text, which one goes on to write.
+  pin.addEventListener('mousedown', (event) => event.preventDefault());
   pin.addEventListener('click', () => {
     const pinned = pin.classList.toggle('ui-state-active');
     pin.ariaPressed = String(pinned);
