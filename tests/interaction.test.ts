@@ -83,12 +83,12 @@ it('selects an item with a click while editing, and opens its dialog with two', 
 it('goes to an item with a click while browsing, and moves the page from anywhere', async () => {
   const { page } = session;
   await page.evaluate(() => window.app!.shell.switchEditMode(false));
-  const scrolled = () => page.evaluate(() => window.app!.diagram.page.scrollLeft);
+  const scrolled = () => page.evaluate(() => window.app!.diagram.page.scrollTop);
   const before = await scrolled();
   const { card } = await placeOf(page, 'Moons');
-  await drag(card, by(card, -60, 0));
+  await drag(card, by(card, 0, 60));
   await page.mouse.up();
-  expect(await scrolled()).toBeGreaterThanOrEqual(before + 60);
+  expect(await scrolled()).toBeLessThanOrEqual(before - 60);
   expect((await stateOf(page)).root).toBe('The Solar System');
   await page.waitForTimeout(300);
   await clickCard('Moons');
@@ -116,6 +116,7 @@ it('marks the relation under the pointer, selects it with a click and leads its 
     relation.id,
   );
   expect(stored).toMatchObject({ fr: 1, to: moons.id });
+  await page.waitForFunction((steps) => window.app!.core.session.undoLabels.length > steps, steps);
 });
 
 it('draws new relations to items, and to new ones on empty space', async () => {
@@ -198,9 +199,9 @@ it('moves a selected child once with its parent, and nothing when Escape is pres
   await drag(moons, by(moons, 60, 60));
   await drop();
   const now = [await placeOf(page, 'Moons'), await placeOf(page, 'Titan')];
-  const apart = (one: Point, other: Point) => Math.round(Math.hypot(one.x - other.x, one.y - other.y) / 3);
-  expect(apart(now[1], now[0])).toBe(apart(titan, moons));
-  expect(apart(now[0], moons)).toBe(Math.round(Math.hypot(60, 60) / 3));
+  const apart = (one: Point, other: Point) => Math.hypot(one.x - other.x, one.y - other.y);
+  expect(Math.abs(apart(now[1], now[0]) - apart(titan, moons))).toBeLessThan(3);
+  expect(Math.abs(apart(now[0], moons) - Math.hypot(60, 60))).toBeLessThan(3);
   expect(await undoSteps()).toBe(steps + 1);
 });
 
@@ -305,9 +306,9 @@ it('joins an item with one that it finds by name', async () => {
 it('shows all of the diagram with a double click on its ground, and then its usual size', async () => {
   const { page } = session;
   const zoom = () => page.evaluate(() => window.app!.diagram.view.zoom);
-  const ground = await placeOf(page, 'The Solar System');
+  // A mind map is round: the corners of the page are empty.
   for (const fits of [true, false]) {
-    await page.mouse.dblclick(ground.x + 60, ground.y + 250 - (fits ? 0 : 100));
+    await page.mouse.dblclick(1370, fits ? 870 : 770);
     await page.waitForFunction((fits) => window.app!.diagram.view.zoom < 1 === fits, fits);
     await settled(page);
   }

@@ -46,7 +46,7 @@ export function placeLabels(
   if (!orderly) {
     if (settings.routesEdges) applyForces(arrangement, linkRelations(input, frame), clock);
     else {
-      const gather = (distances: Float64Array) => gatherBranches(distances, items);
+      const gather = (distances: Float64Array) => gatherBranches(distances, items, bodies);
       applyForces(arrangement, linkBranches(input, frame), clock, gather);
     }
   }

@@ -1,6 +1,9 @@
+import type { Point } from '../../core';
 import type { LayoutInput, LayoutItem } from './layoutData';
 import type { LayoutFrame } from './layoutFrame';
 
+/** How much the directions of branches count for their distance, beside the way over the root. */
+const directness = 0.8;
 /** Share of their distance that the members of a branch keep. */
 const gathering = 0.75;
 
@@ -148,17 +151,25 @@ function takeShortcut(distances: Float64Array, count: number, { from, to, length
 
 /**
  * Draws the members of each branch together, so that they lie beyond their parent as seen from the root and not
- * all around it.
+ * all around it. Branches are as far apart as their directions from the root ask for: wishing them farther would
+ * push some onto the root.
  */
-export function gatherBranches(distances: Float64Array, items: LayoutItem[]): void {
+export function gatherBranches(distances: Float64Array, items: LayoutItem[], places: Point[]): void {
   const count = items.length;
   const branch: number[] = [];
   for (const [index, { parent }] of items.entries()) branch[index] = parent > 0 ? branch[parent] : index;
+  const angles = places.map(({ x, y }) => Math.atan2(y - places[0].y, x - places[0].x));
   for (let i = 1; i < count; i++) {
     for (let j = 1; j < count; j++) {
       const pair = i * count + j;
+      if (branch[i] !== branch[j]) {
+        const [a, b] = [distances[i], distances[j]];
+        const across = Math.sqrt(a * a + b * b - 2 * a * b * Math.cos(angles[i] - angles[j]));
+        distances[pair] += directness * (across - distances[pair]);
+        continue;
+      }
       const inLine = Math.abs(distances[i] - distances[j]) > distances[pair] - 1;
-      if (branch[i] === branch[j] && !inLine) distances[pair] *= gathering;
+      if (!inLine) distances[pair] *= gathering;
     }
   }
 }
