@@ -53,6 +53,8 @@ export interface NotesRoomToCome {
 export interface ViewsRoomToCome {
   setHideItemsButtonSelected?(on: boolean): void;
   layoutTimelinePanel?(): void;
+  /** Takes over the label switches that are shared with the knowledge base. */
+  applyStoredLabelSettings?(): void;
   /** Roots of the open table columns, from left to right. */
   getTableColumnRoots?(): number[];
   loadWhiteboardList?(): Promise<void>;

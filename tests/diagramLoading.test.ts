@@ -125,6 +125,24 @@ it('drops what was asked for in a knowledge base that was left', async () => {
   expect(await page.evaluate(shown)).toEqual(before);
 });
 
+it('joins nothing in the next knowledge base that clicks hid in the one before', async () => {
+  const { page } = session;
+  const actions: (string | null)[] = [];
+  await page.route('**/processaction.php', (route) => {
+    actions.push(new URLSearchParams(route.request().postData() ?? '').get('action'));
+    return route.fallback();
+  });
+  const mode = await page.evaluate(async () => {
+    const { core, diagram } = window.app!;
+    diagram.view.hideItemsMode = { undoPosition: 1, tags: new Set() };
+    core.setDatabaseID('another', 1);
+    await diagram.load();
+    return diagram.view.hideItemsMode;
+  });
+  expect(mode).toBeUndefined();
+  expect(actions).toEqual(['map', 'map']);
+});
+
 it('lays out again only when something changed that the layout depends on', async () => {
   const layouts = await session.page.evaluate(async () => {
     const { diagram } = window.app!;

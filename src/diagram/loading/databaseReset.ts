@@ -16,6 +16,11 @@ export function resetForDatabase(grix: Grix, contentId: string, force: boolean):
     editing.closeDocumentAndRepository?.();
     editing.hideEmptyState(true);
     views.resetTimeline?.();
+    if (view.hideItemsMode) {
+      // Its undo steps stay in the knowledge base that is left.
+      view.hideItemsMode.undoPosition = -1;
+      views.endHideItemsMode();
+    }
     if (view.previousReply) view.previousReply.databaseChanged = true;
     view.forgetKnowledgeBase();
     session.setRoot(-1);

@@ -90,6 +90,7 @@ export class LayoutDriver {
     const key = this.#keyOf(reply, view);
     const input = prepareLayout(reply, view, {
       previous: usable,
+      focus: this.#grix.presentation.getFocus?.()?.item,
       measure: (measured, largestChildCount) =>
         this.#grix.diagram.measureItemExtents(measured, largestChildCount),
     });
@@ -149,17 +150,20 @@ export class LayoutDriver {
   }
 
   #keyOf(reply: LaidOutReply, view: DiagramView): string {
+    const { core, presentation } = this.#grix;
+    const { itemImageCache } = core.session;
     const items = reply.i.map((item) => {
       if (item.k) this.#pictureLengths.set(item.i, item.k.length);
       const { i, n, dt, ti, p, l, c, sn, o, tg, tb } = item;
-      return [i, n, dt, ti, p, l, c, sn, o, tg, tb, this.#pictureLengths.get(i)];
+      const picture = item.k || itemImageCache.has(i) ? this.#pictureLengths.get(i) : 0;
+      return [i, n, dt, ti, p, l, c, sn, o, tg, tb, picture];
     });
     const relations = reply.r.map(({ r, f, t, l, s, tr, sn, o }) => [r, f, t, l, s, tr, sn, o]);
     const { layout, childDecrease, expandItems, showDataFields, dataChips } = view;
     return JSON.stringify([
       layout,
       layoutSettings(view),
-      [childDecrease, expandItems, showDataFields, dataChips],
+      [childDecrease, expandItems, showDataFields, dataChips, presentation.getFocus?.()?.item],
       items,
       relations,
       reply.it,

@@ -103,7 +103,9 @@ export class LoadingCycle {
 
   async #readSettings(): Promise<void> {
     const { core, diagram, shell } = this.#grix;
+    const skip = this.#skipInitialView;
     this.#settingsKnown = true;
+    this.#skipInitialView = false;
     try {
       const reply = await requestAction(settingsRequest(this.#grix));
       if (!this.#isCurrent(this.#waiting) || reply.n !== 0) return;
@@ -112,19 +114,18 @@ export class LoadingCycle {
     } catch {
       return;
     }
-    const skip = this.#skipInitialView;
-    this.#skipInitialView = false;
     const initialRoot = skip ? -1 : (shell.applyInitialView?.() ?? -1);
     if (initialRoot >= 0) this.#waiting = { ...this.#waiting, root: initialRoot, select: -1 };
   }
 
   async #show(load: Wish, reply: LaidOutReply, withNote: boolean): Promise<void> {
-    const { core, diagram, shell, editing } = this.#grix;
+    const { core, diagram, shell, editing, views } = this.#grix;
     const { view } = diagram;
     core.session.setChangeCounter(reply.d);
     core.session.setUndoLabels(reply.ui, reply.ri);
     view.hiddenRelations = reply.hl ?? view.hiddenRelations;
     applyDiagramSettings(view, core.session, reply.p);
+    views.applyStoredLabelSettings?.();
     core.readBookmarks(reply.bm);
     if (load.selection && view.diagram) {
       view.diagram.selectedItemIds = load.selection;
