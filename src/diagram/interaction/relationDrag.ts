@@ -12,6 +12,7 @@ import {
   translate,
   unbindMouseOrTouchEvent,
   updateDragAutoScroll,
+  withWaitScreen,
 } from '../../core';
 import { tvltooltip } from '../../widgets';
 import { fillCurvedRelation } from '../drawing/relationCurve';
@@ -230,14 +231,20 @@ export class RelationDrag {
   async #moveEnd({ kind, id, from, to }: Drag, target: number): Promise<void> {
     const { core, diagram, editing } = this.#grix;
     try {
-      const { database } = core.session;
-      const { r, fr, to: end } = await requestAction({ action: 'getrelation', id, database });
-      if (r === 0) throw new Error('The relation is gone.');
-      // It may have been turned around since it was drawn.
-      const turned = fr === to && end === from;
-      const movesStart = (kind === 'movefrom') !== turned;
-      const fields = movesStart ? { idfrom: target } : { idto: target };
-      await editing.updateRelation(id, fields, translate(movesStart ? 'move_start_point' : 'move_end_point'));
+      await withWaitScreen(async () => {
+        const { database } = core.session;
+        const { r, fr, to: end } = await requestAction({ action: 'getrelation', id, database });
+        if (r === 0) throw new Error('The relation is gone.');
+        // It may have been turned around since it was drawn.
+        const turned = fr === to && end === from;
+        const movesStart = (kind === 'movefrom') !== turned;
+        const fields = movesStart ? { idfrom: target } : { idto: target };
+        await editing.updateRelation(
+          id,
+          fields,
+          translate(movesStart ? 'move_start_point' : 'move_end_point'),
+        );
+      });
     } catch {
       diagram.drawing.drawFrame(1000, { keepOverlays: true });
     }
