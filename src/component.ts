@@ -165,6 +165,10 @@ type ScreenshotParameters = [
   height?: number,
   filter?: Picture['filter'],
   scale?: number,
+  /** Texts in place of relation labels, by relation id. */
+  relationLabels?: Record<number, string>,
+  mutedItems?: Iterable<number>,
+  geometry?: Picture['geometry'],
 ];
 
 /** Names under which hosts and scripts call the component. */
@@ -177,9 +181,12 @@ const namedMethods = {
     grix: Grix,
     format: string,
     callback: (picture: unknown) => void,
-    ...[left, top, width, height, filter, scale]: ScreenshotParameters
+    ...[left, top, width, height, filter, scale, labels = {}, muted = [], geometry]: ScreenshotParameters
   ) => {
-    const canvas = await grix.diagram.getScreenshot({ left, top, width, height, filter, scale });
+    const relationLabels = new Map(Object.entries(labels).map(([id, text]) => [Number(id), text]));
+    const marks = { relationLabels, mutedItems: new Set(muted) };
+    const part = { left, top, width, height, scale };
+    const canvas = await grix.diagram.getScreenshot({ ...part, filter, marks, geometry });
     if (!format) return callback(canvas);
     const image = new Image();
     image.src = canvas.toDataURL(format);
