@@ -91,6 +91,8 @@ it('goes to an item with a click while browsing, and moves the page from anywher
   expect(await scrolled()).toBeLessThanOrEqual(before - 60);
   expect((await stateOf(page)).root).toBe('The Solar System');
   await page.waitForTimeout(300);
+  // The page may have carried the card to where the pointer is: it has to come anew.
+  await moveTo({ x: 700, y: 890 });
   await clickCard('Moons');
   await page.waitForFunction(() => window.app!.core.session.root !== 1);
   await settled(page);
