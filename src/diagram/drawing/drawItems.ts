@@ -1,4 +1,5 @@
 import { type Rgb, shapeFactors, toCssRgba } from '../../core';
+import { lineOn } from '../model/cardColors';
 import type { DiagramItem } from '../model/diagramItem';
 import { type Frame, isGone, isInArea, isMuted, isWaiting, mutedColor } from './frame';
 import { pictureFactor, shapeStretch } from './labelGap';
@@ -30,6 +31,7 @@ function drawShape(frame: Frame, item: DiagramItem, radius: number): void {
   const muted = isMuted(frame, item);
   const color = muted ? mutedColor : item.computeItemColor('icd')[0];
   const alpha = item.hidden ? 0.2 : 1;
+  const outline = toCssRgba(muted ? color : lineOn(diagram.backgroundColor, color), alpha);
   const ring = 0.3 * radius;
   let size = radius * (shapeFactors[shape] ?? 1);
   const pictured = !muted && item.hasShapeImage() && (!item.disappearing || progress < 150);
@@ -37,7 +39,7 @@ function drawShape(frame: Frame, item: DiagramItem, radius: number): void {
     size = pictureFactor * radius;
     drawPicture(context, item.image!, shape, size);
     traceShape(context, shape, size);
-    context.strokeStyle = toCssRgba(color, alpha);
+    context.strokeStyle = outline;
     context.lineWidth = ring;
     context.stroke();
   } else {
@@ -48,7 +50,7 @@ function drawShape(frame: Frame, item: DiagramItem, radius: number): void {
   }
   if (item.id === diagram.rootId && diagram.view.markRoot > 0) {
     traceShape(context, shape, size + 3 * ring);
-    context.strokeStyle = toCssRgba(color, alpha);
+    context.strokeStyle = outline;
     context.lineWidth = ring;
     context.stroke();
   }

@@ -55,7 +55,7 @@ export class ItemHover {
     const { textLayer } = diagram.drawing.elements;
     // Labels that move under a resting pointer are not meant: only a pointer that moves enters them.
     listen(textLayer, 'mousemove.itemText', (event) => {
-      const label = labelOf(event.target);
+      const label = this.#gestures.busy ? null : labelOf(event.target);
       if (label === this.#entered || touchInputActive) return;
       this.#entered = label;
       if (label) this.onItemPointer(event, false);

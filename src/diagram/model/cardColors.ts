@@ -18,6 +18,12 @@ export const luminance = ([r, g, b]: Rgb): number => (0.299 * r + 0.587 * g + 0.
 /** Text stays readable on middling colours too, so dark text begins earlier than on the diagram's background. */
 export const textOn = (behind: Rgb, light: Rgb, dark: Rgb): Rgb => (luminance(behind) > 0.57 ? dark : light);
 
+/** The colour of a thin line: on a dark background a dark one is lifted until it can be seen. */
+export function lineOn(background: Rgb, color: Rgb): Rgb {
+  const lack = luminance(background) < 0.25 ? 0.42 - luminance(color) : 0;
+  return lack > 0 ? mixColors(color, white, 1.5 * lack) : color;
+}
+
 export function tintColor(color: Rgb, hue: number, saturationScale: number, whiteShare: number): Rgb {
   const saturation = rgbToHsv(...color)[1];
   const tint = hsvToRgb(hue, 22 * saturationScale, 100);

@@ -7,7 +7,7 @@ import {
   type RelationCurve,
 } from '../drawing/relationCurve';
 import type { LaidOutRelation } from '../records';
-import { textOn } from './cardColors';
+import { lineOn, textOn } from './cardColors';
 import type { Diagram } from './diagram';
 import type { DiagramGroup } from './diagramGroup';
 import type { DiagramItem } from './diagramItem';
@@ -118,7 +118,8 @@ export class DiagramRelation implements RelationEnds {
   ): [Rgb, boolean] {
     const own = readColor(this.getStyleProperty('rc'));
     if (own) return [own, false];
-    return [group?.getGroupColor() ?? item?.computeItemColor(variant)[0] ?? [148, 163, 184], true];
+    const source = group?.getGroupColor() ?? item?.computeItemColor(variant)[0];
+    return [source ? lineOn(this.diagram.backgroundColor, source) : [148, 163, 184], true];
   }
 
   getTextColor(
