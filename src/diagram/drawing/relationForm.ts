@@ -34,6 +34,7 @@ export interface RelationForm extends RelationCurve {
   heads: Heads;
 }
 
+/** Where a relation runs between its ends, and how wide. */
 export function formOf(frame: Frame, relation: DiagramRelation, from: End, to: End): RelationForm {
   const { progress } = frame;
   const heads = arrowsOf(relation, progress);
@@ -108,7 +109,7 @@ export function fillRelation(
   }
 }
 
-/** Its heads at a progress from 0 to 1000; a label on the line has them beside it. */
+/** The arrowheads of a relation at a progress from 0 to 1000; those of labelled ones may stand within the line. */
 export function arrowsOf(relation: DiagramRelation, progress: number): Heads {
   const mode = relation.getArrowMode();
   const joint = progress > 500 ? relation.jointAfter : relation.jointBefore;
