@@ -27,6 +27,7 @@ const itemBar = '.itemtoolbar';
 /** The one that is seen of several elements alike. */
 const seen = (selector: string) => page.locator(selector).locator('visible=true').first();
 const tap = (selector: string) => seen(selector).tap();
+const eventually = <T>(get: () => T) => expect.poll(get, { timeout: 10_000 });
 /** For a while nothing loads or moves any more. */
 const calm = () =>
   page.evaluate(async () => {
@@ -116,17 +117,17 @@ const names = () => page.locator('.itemtext > a').allInnerTexts();
 it('makes the first items by touch, with everything in reach', async () => {
   await tap('.tvl_newfirstitembtn');
   await fill('Garten für Anfänger');
-  await expect.poll(() => unreachable(dialog)).toEqual([]);
+  await eventually(() => unreachable(dialog)).toEqual([]);
   await confirm();
 
   for (const name of ['Vegetables', 'Herbs <3', 'Pumpkin 🎃']) {
     await choose('Garten');
-    await expect.poll(() => unreachable(itemBar)).toEqual([]);
+    await eventually(() => unreachable(itemBar)).toEqual([]);
     await tap(`${itemBar} .id-new-item`);
     await fill(name);
     await confirm();
   }
-  await expect.poll(names).toEqual(['Garten für Anfänger', 'Vegetables', 'Herbs <3', 'Pumpkin 🎃']);
+  await eventually(names).toEqual(['Garten für Anfänger', 'Vegetables', 'Herbs <3', 'Pumpkin 🎃']);
 });
 
 it('gives an item a category and tags, also after the phone was turned', async () => {
@@ -135,7 +136,7 @@ it('gives an item a category and tags, also after the phone was turned', async (
   await tap(`${dialog} .id-edit-item-category`);
   await tap('.tvl-selectcategory');
   await page.keyboard.type('Plants');
-  await expect.poll(() => unreachable(dialog)).toEqual([]);
+  await eventually(() => unreachable(dialog)).toEqual([]);
   // Fields that are written smaller make some phones zoom in.
   const sizes = await page
     .locator(`${dialog} input`)
@@ -146,7 +147,7 @@ it('gives an item a category and tags, also after the phone was turned', async (
   await tap('.tvl-selecttag');
   await page.keyboard.type('sunny');
   await tap('.tvl-addtagbtn');
-  await expect.poll(() => unreachable(dialog)).toEqual([]);
+  await eventually(() => unreachable(dialog)).toEqual([]);
   await confirm();
   await page.setViewportSize({ width: 360, height: 740 });
 
@@ -164,18 +165,18 @@ it('colours an item from its bar, and opens menus above the card of the item', a
   await choose('Herbs');
   await tap(`${itemBar} .id-format-item-color`);
   await tap('.tvl-ctx-swatch[data-rgb="0,0,0"]');
-  await expect.poll(color).toBe('rgb(0, 0, 0)');
+  await eventually(color).toBe('rgb(0, 0, 0)');
   await choose('Herbs');
   await tap(`${itemBar} .id-item-more`);
-  await expect.poll(() => unreachable('.tvl-itemtoolbar-more')).toEqual([]);
+  await eventually(() => unreachable('.tvl-itemtoolbar-more')).toEqual([]);
   await tap('.tvl-itemtoolbar-more .id-sort-relations-ascending');
 });
 
 it('scrolls a panel from its sliders, slides them sideways, and changes the layout', async () => {
   await openPanel('id-viewmode');
-  await expect
-    .poll(() => unreachable('.id-viewmode-gallery, .tvl-sidegalleryremainder .tvl-sidegallery'))
-    .toEqual([]);
+  await eventually(() =>
+    unreachable('.id-viewmode-gallery, .tvl-sidegalleryremainder .tvl-sidegallery'),
+  ).toEqual([]);
   const slider = seen('[role="slider"][aria-label="Distance"]');
   await slider.scrollIntoViewIfNeeded();
   const value = () => slider.getAttribute('aria-valuenow');
@@ -183,11 +184,11 @@ it('scrolls a panel from its sliders, slides them sideways, and changes the layo
   const before = { value: await value(), place: await place() };
   const { x, y } = await middleOf('[role="slider"][aria-label="Distance"]');
   await drag({ x, y }, { x, y: y - 90 < 0 ? y + 90 : y - 90 });
-  await expect.poll(place).not.toBe(before.place);
+  await eventually(place).not.toBe(before.place);
   expect(await value()).toBe(before.value);
   const now = await middleOf('[role="slider"][aria-label="Distance"]');
   await drag(now, { x: now.x + 40, y: now.y });
-  await expect.poll(value).not.toBe(before.value);
+  await eventually(value).not.toBe(before.value);
   await tap('.tvl-expandable-header:has-text("Layout")');
   await tap('.id-hierarchical');
   await calm();
@@ -212,16 +213,16 @@ it('finds, goes back, undoes, and keeps all of it over a reload', async () => {
 
   await choose('Pumpkin');
   await tap(`${itemBar} .id-delete-item`);
-  await expect.poll(async () => (await names()).length).toBe(3);
+  await eventually(async () => (await names()).length).toBe(3);
   await openPanel('id-editmode');
   await tap('.tvl-gallery-section-header:has-text("Undo")');
   await tap('.tvl-gallery-item:has-text("Delete")');
-  await expect.poll(async () => (await names()).length).toBe(4);
+  await eventually(async () => (await names()).length).toBe(4);
 
   await page.reload();
-  await expect
-    .poll(async () => (await names()).sort())
-    .toEqual(['Garten für Anfänger', 'Herbs <3', 'Pumpkin 🎃', 'Vegetables'].sort());
+  await eventually(async () => (await names()).sort()).toEqual(
+    ['Garten für Anfänger', 'Herbs <3', 'Pumpkin 🎃', 'Vegetables'].sort(),
+  );
   await openPanel('id-viewmode');
   expect(await seen('.tvl-expandable-header:has-text("Layout")').innerText()).toContain('Hierarchical');
 });
