@@ -46,6 +46,27 @@ it.each([
   expect(way).toBeLessThan(distance + 60);
 });
 
+it('goes straight to the new diagram when the system asks for less motion', async () => {
+  const { page } = session;
+  const countFrames = () =>
+    page.evaluate(async () => {
+      const { diagram } = window.app!;
+      const { drawFrame } = diagram.drawing;
+      const drawn: number[] = [];
+      diagram.drawing.drawFrame = (progress, options) => {
+        drawn.push(progress);
+        drawFrame.call(diagram.drawing, progress, options);
+      };
+      await diagram.load({ duration: 200 });
+      diagram.drawing.drawFrame = drawFrame;
+      return drawn.filter((progress) => progress < 1000).length;
+    });
+  expect(await countFrames()).toBeGreaterThan(2);
+  await page.emulateMedia({ reducedMotion: 'reduce' });
+  expect(await countFrames()).toBe(0);
+  await page.emulateMedia({ reducedMotion: null });
+});
+
 it('still scrolls to the item it was to show when the window changes meanwhile', async () => {
   const place = await session.page.evaluate(async () => {
     const { diagram, core } = window.app!;

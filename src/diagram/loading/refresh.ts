@@ -1,5 +1,6 @@
 import type { Grix } from '../../component';
-import { nativeHost, type Point, sendNativeAction, withOverlay } from '../../core';
+import { cancelScrollAnimation, nativeHost, type Point, sendNativeAction, withOverlay } from '../../core';
+import { reducesMotion } from '../../widgets';
 import type { Diagram } from '../model/diagram';
 import { display } from '../view';
 import type { LayoutDriver } from './layoutDriver';
@@ -90,7 +91,8 @@ export class ViewRefresh {
     drawn.updateFromMap(reply);
     const place = this.#goal ? this.#scrollPlace(this.#goal) : undefined;
     this.#goal = undefined;
-    const animated = duration > 0 && (view.animateTransitions !== 0 || rotationStep !== undefined);
+    const wantsMotion = view.animateTransitions !== 0 && !reducesMotion();
+    const animated = duration > 0 && (wantsMotion || rotationStep !== undefined);
     view.previousReply = reply;
     diagram.drawing.showNewLabels(drawn);
     await pause();
@@ -108,7 +110,10 @@ export class ViewRefresh {
       if (!isOutdated()) this.#fitSurface(drawn, false);
     } else {
       this.#transition.cancel();
-      if (place) page.scrollTo(place.x, place.y);
+      if (place) {
+        cancelScrollAnimation(page);
+        page.scrollTo(place.x, place.y);
+      }
       diagram.drawing.fitLayers(relayout);
       await diagram.drawing.drawFrameWhenImagesLoaded();
     }

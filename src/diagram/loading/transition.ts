@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { hideOverlay, type Point, showOverlay } from '../../core';
+import { cancelScrollAnimation, hideOverlay, type Point, showOverlay } from '../../core';
 import { interpolate } from '../model/flight';
 
 /** Ease in and out. */
@@ -34,6 +34,7 @@ export class Transition {
     const headStart = this.#frameTime > 0 && total > this.#frameTime ? this.#frameTime : 0;
     const covered = !view.rotating;
     if (covered) showOverlay(0);
+    if (scrollTarget) cancelScrollAnimation(page);
     const scrollStart = { x: page.scrollLeft, y: page.scrollTop };
     return new Promise((resolve) => {
       const started = performance.now() - headStart;
