@@ -241,3 +241,119 @@ it('takes a category from elsewhere by its name', async () => {
   });
   expect(names).toEqual(['River', 'River', 'Sea', 'Ice']);
 });
+
+const nameText = () =>
+  session.page.frameLocator('.tvl-tabbed-dialog .id-edit-item-name iframe').locator('body');
+
+it('goes on with a dialog that was left by mistake, as if it had stayed open', async () => {
+  const { page } = session;
+  const { itemId } = (await make('Glacier', -1))!;
+  await edit(itemId);
+  await press('End');
+  await type(' ice');
+  await openTab('id-edit-item-category');
+  await page.fill('.id-edit-item-select-category input', 'Frozen');
+  await page.fill('.tvl-selecttag', 'cold');
+  await openTab('id-edit-item-name');
+  await editorReady();
+  await press('Escape');
+  await closed();
+  await page.click('.tvl-notice button');
+  await editorReady();
+  sent.length = 0;
+  await press('Control+Enter');
+  await closed();
+  const item = await stored(itemId);
+  expect([item.n, item.tn, item.tg.map(({ n }) => n)]).toEqual(['Glacier ice', 'Frozen', ['cold']]);
+  expect(sent[0]!.has('itemdescription')).toBe(false);
+});
+
+it('stores nothing in another knowledge base than the one it was opened in', async () => {
+  const { page } = session;
+  const { itemId } = (await make('Here', -1))!;
+  await edit(itemId);
+  await type('Not t');
+  const open = (id: string) =>
+    page.evaluate((id) => {
+      const { session } = window.app!.core;
+      const before = session.database;
+      session.setDatabase(id);
+      return before;
+    }, id);
+  const own = await open('elsewhere');
+  sent.length = 0;
+  await press('Control+Enter');
+  await page.locator('.tvl-notice').waitFor();
+  expect(await nameText().textContent()).toBe('Not tHere');
+  expect(sent).toEqual([]);
+  await open(own);
+  await press('Control+Enter');
+  await closed();
+  expect((await stored(itemId)).n).toBe('Not tHere');
+});
+
+it('lets names with a big emoji be written anew, and takes pasted text without its looks', async () => {
+  const { itemId } = (await make('x', -1))!;
+  await edit(itemId);
+  await press('Control+a');
+  await session.page.keyboard.insertText('🌧 Rain');
+  await press('Control+Enter');
+  await closed();
+  expect((await stored(itemId)).n).toContain('font-size:3em');
+  await edit(itemId);
+  expect(await nameText().innerHTML()).toBe('🌧 Rain');
+  await press('Control+a');
+  await nameText().evaluate((body) => {
+    const clipboardData = new DataTransfer();
+    const html =
+      '<div class="a" style="color:red"><span style="font-weight:700">Bold</span> <font face="x">and</font> ' +
+      '<a href="https://a.example/" onclick="run()">link</a><iframe src="https://a.example/"></iframe></div>';
+    clipboardData.setData('text/html', html);
+    body.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
+  });
+  await press('Control+Enter');
+  await closed();
+  expect((await stored(itemId)).n).toBe('<html><b>Bold</b> and <a href="https://a.example/">link</a></html>');
+});
+
+it('gives no category the name of another', async () => {
+  const { page } = session;
+  const { itemId } = (await page.evaluate(async () => {
+    const { editing } = window.app!;
+    await editing.createItem({ parent: -1, name: 'Oak', category: { id: -1, name: 'Tree' } });
+    return editing.createItem({ parent: -1, name: 'Rose', category: { id: -1, name: 'Flower' } });
+  }))!;
+  await edit(itemId);
+  await openTab('id-edit-item-category');
+  await page.click('.id-edit-category');
+  sent.length = 0;
+  await page.fill('.tvl-category-name', 'TREE');
+  await press('Enter');
+  await page.locator('.tvl-notice', { hasText: '“Tree”' }).waitFor();
+  expect(sent).toEqual([]);
+  await page.fill('.tvl-category-name', 'FLOWER');
+  await press('Enter');
+  await page.locator('.tvl-category-name').waitFor({ state: 'detached' });
+  await press('Escape');
+  await closed();
+  expect((await stored(itemId)).tn).toBe('FLOWER');
+});
+
+it('copies tags too, and does not store what was refused with the next change', async () => {
+  const { page } = session;
+  const { itemId } = (await make('Copied', -1))!;
+  await page.evaluate((id) => window.app!.editing.updateItem(id, { itemtags: '["kept"]' }, 'Tag'), itemId);
+  await page.evaluate((id) => window.app!.editing.copyItems([id]), itemId);
+  const tags = await page.evaluate(() => window.app!.editing.getCopiedItems()[0]!.tags);
+  expect(tags).toEqual([{ i: -1, n: 'kept' }]);
+
+  const host = /processaction/;
+  await page.route(host, (route) => route.abort());
+  await page.evaluate(
+    (id) => window.app!.editing.setItemFormat('ic', [1, 2, 3], 'Color', [id]).catch(() => {}),
+    itemId,
+  );
+  await page.unroute(host);
+  await page.evaluate((id) => window.app!.editing.setItemProperty(id, 'iw', 1.2, 'Size'), itemId);
+  expect((await stored(itemId)).o).toBe('{"iw":1.2}');
+});

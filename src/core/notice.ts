@@ -6,10 +6,10 @@ let notice: HTMLElement | undefined;
 let timer = 0;
 
 /**
- * Tells the user one sentence at the foot of the page, without stopping the work. Call the result when it is no
- * longer true.
+ * Tells the user one sentence at the foot of the page, without stopping the work, and may offer what to do about
+ * it. Call the result when it is no longer true.
  */
-export function showNotice(text: string): () => void {
+export function showNotice(text: string, offer?: { text: string; click: () => void }): () => void {
   notice?.remove();
   clearTimeout(timer);
   const own = document.createElement('div');
@@ -17,11 +17,18 @@ export function showNotice(text: string): () => void {
   own.setAttribute('role', 'alert');
   const sentence = document.createElement('span');
   sentence.textContent = text;
-  const close = document.createElement('button');
-  close.type = 'button';
-  close.textContent = translate('close');
-  close.addEventListener('click', () => own.remove());
-  own.append(sentence, close);
+  own.append(sentence);
+  const close = { text: translate('close'), click: () => {} };
+  for (const { text, click } of offer ? [offer, close] : [close]) {
+    const button = document.createElement('button');
+    button.type = 'button';
+    button.textContent = text;
+    button.addEventListener('click', () => {
+      own.remove();
+      click();
+    });
+    own.append(button);
+  }
   document.body.append(own);
   notice = own;
   timer = window.setTimeout(() => own.remove(), shownFor);

@@ -28,6 +28,11 @@ it('sets a leading emoji apart and escapes the rest', () => {
   const html = text.emojiLabelToHtml('🚀 Rock & roll');
   expect(html).toMatch(/^<html><span style="display:inline-table">.*>🚀<.*> Rock &amp; roll<.*<\/html>$/);
   expect(text.emojiLabelToHtml('To the moon 🚀')).toBe('To the moon 🚀');
+  for (const label of ['🚀 Rock & "roll"', '🚀']) {
+    expect(text.emojiLabelToText(text.emojiLabelToHtml(label))).toBe(label);
+  }
+  const written = '<html><b>🚀</b> Rock</html>';
+  expect(text.emojiLabelToText(written)).toBe(written);
   expect(text.removeEmoji('5 € – 👩‍🚀ok')).toBe('5   ok');
 });
 

@@ -76,6 +76,12 @@ export function emojiLabelToHtml(label: string): string {
   );
 }
 
+/** The text that such a label was made of, so that it can be written anew; any other label as it is. */
+export function emojiLabelToText(label: string): string {
+  const text = htmlToText(label).trim();
+  return decodeEntities(emojiLabelToHtml(text)) === decodeEntities(label) ? text : label;
+}
+
 export function utf8ToBase64(text: string): string {
   const bytes = new TextEncoder().encode(text);
   let binary = '';

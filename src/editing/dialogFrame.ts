@@ -1,6 +1,6 @@
 import type { Grix } from '../component';
-import { nativeHost, type Point, sendNativeAction } from '../core';
-import type { TabbedDialog } from '../widgets';
+import { guardUnsavedWork, nativeHost, type Point, sendNativeAction, showNotice, translate } from '../core';
+import { TabbedDialog, type TabbedDialogOptions } from '../widgets';
 
 /** Where a dialog stands: which of its edges or centres lies at the point of the diagram page. */
 export interface DialogPlace extends Point {
@@ -11,7 +11,7 @@ export interface DialogPlace extends Point {
 }
 
 /** Fields and buttons for fingers need more room. */
-const forFingers = matchMedia('(pointer: coarse)').matches;
+export const forFingers = matchMedia('(pointer: coarse)').matches;
 export const leastDialogSize = { width: 500, height: forFingers ? 380 : 300 };
 
 export const dialogFont = 'Verdana,Helvetica,Sans-Serif';
@@ -31,12 +31,52 @@ export function tellDesktop(notice: Parameters<typeof sendNativeAction>[0]): voi
 export const isDialogOpen = (grix: Grix): boolean =>
   grix.element.querySelector('.tvl-tabbed-dialog') !== null;
 
-/** An element for a new dialog; it lies over the diagram while the rest of the interface rests. */
-export function dialogElement(grix: Grix): HTMLElement {
+export interface EditDialogOptions extends TabbedDialogOptions {
+  isChanged: () => boolean;
+  /** Gives what opens the dialog again with everything that it holds now. */
+  keep: () => () => void;
+}
+
+/** Takes back the offer to go on with a cancelled dialog. */
+let withdrawOffer = () => {};
+
+/** A dialog over the diagram in which nothing that was typed gets lost; the rest of the interface rests. */
+export function createEditDialog(
+  grix: Grix,
+  { isChanged, keep, ...options }: EditDialogOptions,
+): TabbedDialog {
+  withdrawOffer();
   grix.shell.closeUnpinnedSideGalleries();
   const element = document.createElement('div');
   grix.element.append(element);
-  return element;
+  const openKnowledgeBase = () => `${grix.core.session.database} ${grix.core.session.loadedDatabase}`;
+  const own = openKnowledgeBase();
+  /** The ids of another knowledge base mean other items. */
+  const isOwnOpen = () => {
+    if (openKnowledgeBase() === own) return true;
+    showNotice(translate('knowledge_base_left'));
+    return false;
+  };
+  const offerAgain = () => {
+    const reopen = keep();
+    const again = { text: translate('continue_editing'), click: () => isOwnOpen() && reopen() };
+    withdrawOffer = showNotice(translate('changes_not_saved'), again);
+  };
+  const release = guardUnsavedWork(isChanged);
+  return new TabbedDialog(element, {
+    ...options,
+    editcanceltext: translate('cancel_btn'),
+    onenddialog: (cancelled, dialog) => {
+      if (!cancelled && !isOwnOpen()) return false;
+      if (cancelled && isChanged()) offerAgain();
+      return options.onenddialog?.(cancelled, dialog);
+    },
+    onclose: () => {
+      release();
+      grix.editing.hideEditOverlays();
+      tellDesktop({ action: 'seteditmode', editmode: 0 });
+    },
+  });
 }
 
 export function showDialog(grix: Grix, dialog: TabbedDialog, firstPage: string, place: DialogPlace): void {
@@ -45,10 +85,4 @@ export function showDialog(grix: Grix, dialog: TabbedDialog, firstPage: string, 
   dialog.activatetab(firstPage);
   dialog.show(page, place.x, place.y, place.horizontal, place.vertical, place.width, place.height);
   grix.editing.showEditOverlays();
-}
-
-/** The interface is free again. */
-export function leaveDialog(grix: Grix): void {
-  grix.editing.hideEditOverlays();
-  tellDesktop({ action: 'seteditmode', editmode: 0 });
 }

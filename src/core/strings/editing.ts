@@ -88,6 +88,48 @@ export const editingStrings = {
     de: 'Die Kategorie „{{name}}“ löschen? Ihre Beziehungen bleiben erhalten und verlieren die Kategorie.',
     es: '¿Eliminar la categoría «{{name}}»? Sus relaciones se conservan y pierden la categoría.',
   },
+  category_name_taken: {
+    en: 'There is already a category “{{name}}”. Choose another name.',
+    de: 'Eine Kategorie „{{name}}“ gibt es schon. Wähle einen anderen Namen.',
+    es: 'Ya existe una categoría «{{name}}». Elige otro nombre.',
+  },
+  name_hint: { en: 'Name of the item', de: 'Name des Elements', es: 'Nombre del elemento' },
+  description_hint: {
+    en: 'A few sentences about it',
+    de: 'Ein paar Sätze dazu',
+    es: 'Unas frases al respecto',
+  },
+  relation_name_hint: {
+    en: 'From “{{from}}” to “{{to}}”, for example: leads to',
+    de: 'Von „{{from}}“ zu „{{to}}“, zum Beispiel: führt zu',
+    es: 'De «{{from}}» a «{{to}}», por ejemplo: lleva a',
+  },
+  create_by_key_hint: {
+    en: 'Ctrl + Enter creates it.',
+    de: 'Strg + Eingabe legt es an.',
+    es: 'Ctrl + Intro lo crea.',
+  },
+  changes_not_saved: {
+    en: 'Your changes were not saved.',
+    de: 'Deine Änderungen wurden nicht gespeichert.',
+    es: 'Tus cambios no se han guardado.',
+  },
+  continue_editing: { en: 'Continue editing', de: 'Weiter bearbeiten', es: 'Seguir editando' },
+  knowledge_base_left: {
+    en: 'This belongs to the knowledge base that was open before. Open it again to save, or copy your text.',
+    de: 'Das gehört zur vorher geöffneten Wissensdatenbank. Öffne sie wieder, um zu speichern, oder kopiere deinen Text.',
+    es: 'Esto pertenece a la base de conocimiento abierta antes. Ábrela de nuevo para guardar, o copia tu texto.',
+  },
+  item_gone: {
+    en: 'This item is no longer there.',
+    de: 'Dieses Element gibt es nicht mehr.',
+    es: 'Este elemento ya no existe.',
+  },
+  relation_gone: {
+    en: 'This relation is no longer there.',
+    de: 'Diese Beziehung gibt es nicht mehr.',
+    es: 'Esta relación ya no existe.',
+  },
   copy_incomplete: {
     en: 'One of the items could not be read completely, so nothing was copied.',
     de: 'Eines der Elemente war nicht vollständig lesbar, deshalb wurde nichts kopiert.',

@@ -15,8 +15,8 @@ export interface CategoryFormOptions {
   /** Left out, the category has no symbols to choose. */
   symbols?: SymbolValue[];
   hint?: string;
-  /** Gets what was changed. The dialog closes when it resolves; when it rejects, everything stays. */
-  save: (changes: CategoryChanges) => Promise<void>;
+  /** Gets what was changed. The dialog closes then, unless this answers false or rejects. */
+  save: (changes: CategoryChanges) => Promise<unknown>;
 }
 
 /** The small dialog in which a category gets its name and symbols. */
@@ -88,7 +88,9 @@ export class CategoryForm {
     this.#saving = true;
     this.#options
       .save(changes)
-      .then(() => this.#dialog.close())
+      .then((answer) => {
+        if (answer !== false) this.#dialog.close();
+      })
       .finally(() => {
         this.#saving = false;
       });

@@ -1,4 +1,4 @@
-import type { Named, TagList } from '../../../protocol';
+import type { Named } from '../../../protocol';
 import type { Grix } from '../../component';
 import { listen, translate } from '../../core';
 import type { Picker } from '../../shell';
@@ -11,11 +11,7 @@ export interface ChosenCategory {
   name: string;
 }
 
-/** The category when it is another one than before; renaming it does not make it another. */
-export function changedCategory(before: ChosenCategory, now: ChosenCategory): ChosenCategory | undefined {
-  const isSame = now.id === before.id && (now.id >= 0 || now.name === before.name);
-  return isSame ? undefined : now;
-}
+export const noCategory: ChosenCategory = { id: -1, name: '' };
 
 export interface CategoryPageOptions {
   /** Page id, and the ids of its two fields. */
@@ -43,6 +39,8 @@ export class CategoryPage {
   readonly #tags: TagsEditor;
   readonly #buttons: { edit: ToolbarBtn; remove: ToolbarBtn };
   readonly #canCreate: boolean;
+  /** What the item or relation has so far. */
+  #stored = noCategory;
 
   constructor(grix: Grix, dialog: TabbedDialog, options: CategoryPageOptions) {
     const page = dialog.addpropertypage(options.page, translate('category'));
@@ -73,8 +71,26 @@ export class CategoryPage {
     return { id, name: field.value.trim() };
   }
 
-  get tags(): TagList {
-    return this.#tags.value;
+  /** The category when it is another one than at first; renaming it does not make it another. */
+  get changedCategory(): ChosenCategory | undefined {
+    const [{ category: now }, before] = [this, this.#stored];
+    return now.id === before.id && (now.id >= 0 || now.name === before.name) ? undefined : now;
+  }
+
+  get tags(): Named[] {
+    return this.#tags.tags;
+  }
+
+  open(category: ChosenCategory, tags: readonly Named[]): void {
+    this.#stored = category;
+    this.setCategory(category);
+    this.setTags(tags);
+  }
+
+  /** A category that was deleted is nobody's any more. */
+  forget(id: number): void {
+    if (this.#stored.id === id) this.#stored = noCategory;
+    if (this.category.id === id) this.setCategory(noCategory);
   }
 
   setCategory({ id, name }: ChosenCategory): void {

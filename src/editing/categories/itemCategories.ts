@@ -3,6 +3,7 @@ import type { Grix } from '../../component';
 import { canEditProperties, parseProperties, requestAction, setOrDeleteField, translate } from '../../core';
 import { CategoryForm } from './categoryForm';
 import type { CategoryPage } from './categoryPage';
+import { isNameTaken } from './nameTaken';
 import { removeCategory } from './removeCategory';
 
 const toList = (symbols: CategoryProperties['sym']): SymbolValue[] =>
@@ -12,7 +13,10 @@ const toList = (symbols: CategoryProperties['sym']): SymbolValue[] =>
 export async function editItemCategory(grix: Grix, page: CategoryPage): Promise<void> {
   const { id, name } = page.category;
   if (name === '') return;
-  const reply = id < 0 ? undefined : await requestAction({ action: 'getitemtemplate', id });
+  const reply =
+    id < 0
+      ? undefined
+      : await requestAction({ action: 'getitemtemplate', id, database: grix.core.session.database });
   if (reply && !reply.r) return;
   const properties = parseProperties<CategoryProperties>(reply?.o) ?? {};
   new CategoryForm({
@@ -24,9 +28,10 @@ export async function editItemCategory(grix: Grix, page: CategoryPage): Promise<
     save: async (changes) => {
       if (id < 0) {
         await createItemCategory(grix, page, changes.name ?? name, changes.symbols ?? []);
-        return;
+        return undefined;
       }
-      if (Object.keys(changes).length === 0) return;
+      if (Object.keys(changes).length === 0) return undefined;
+      if (changes.name !== undefined && (await isNameTaken(grix, 0, id, changes.name))) return false;
       if (changes.symbols)
         setOrDeleteField(properties, 'sym', changes.symbols.length ? changes.symbols : null);
       await requestAction({
@@ -39,6 +44,7 @@ export async function editItemCategory(grix: Grix, page: CategoryPage): Promise<
       page.setCategory({ id, name: changes.name ?? name });
       grix.shell.fillCategoryFilterSection?.('items');
       grix.diagram.load({ root: -1 });
+      return undefined;
     },
   });
 }
@@ -66,7 +72,7 @@ async function createItemCategory(
 }
 
 async function addSymbols(grix: Grix, id: number, symbols: SymbolValue[]): Promise<void> {
-  const { o } = await requestAction({ action: 'getitemtemplate', id });
+  const { o } = await requestAction({ action: 'getitemtemplate', id, database: grix.core.session.database });
   const stored = parseProperties<CategoryProperties>(o) ?? {};
   if (!canEditProperties(o) || JSON.stringify(stored.sym) === JSON.stringify(symbols)) return;
   const properties = JSON.stringify({ ...stored, sym: symbols });

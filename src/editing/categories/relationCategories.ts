@@ -2,6 +2,7 @@ import type { Grix } from '../../component';
 import { requestAction, translate } from '../../core';
 import { CategoryForm } from './categoryForm';
 import type { CategoryPage } from './categoryPage';
+import { isNameTaken } from './nameTaken';
 import { removeCategory } from './removeCategory';
 
 /** Renames the relation category that the page names. */
@@ -13,13 +14,15 @@ export function editRelationCategory(grix: Grix, page: CategoryPage): void {
     title: translate('edit_relation_category'),
     name,
     save: async (changes) => {
-      if (changes.name === undefined) return;
+      if (changes.name === undefined) return undefined;
+      if (await isNameTaken(grix, 1, id, changes.name)) return false;
       const undo = grix.core.undoFields(translate('edit_relation_category'));
       const relationtemplatename = changes.name;
       await requestAction({ action: 'updaterelationtemplate', id, relationtemplatename, ...undo });
       page.setCategory({ id, name: changes.name });
       grix.shell.fillCategoryFilterSection?.('relations');
       grix.diagram.load({ root: -1 });
+      return undefined;
     },
   });
 }

@@ -28,7 +28,7 @@ export async function removeCategory(
   const content = translate(question, { name });
   if (!(await askQuestion({ title: translate(title), content, width: 400 }))) return;
   await requestAction({ action, id, ...grix.core.undoFields(translate(title)) });
-  if (page.category.id === id) page.setCategory({ id: -1, name: '' });
+  page.forget(id);
   grix.shell.fillCategoryFilterSection?.(kind);
   if (kind === 'items') grix.shell.updateItemsInCategoryGallery?.();
   await grix.diagram.load({ root: -1 });

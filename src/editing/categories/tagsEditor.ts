@@ -5,7 +5,8 @@ import './tagsEditor.css';
 
 /** Hides its item and is set elsewhere: the editor keeps it out of sight and hands it back. */
 const HIDDEN = '#hidden';
-const isSame = (first: string, second: string): boolean =>
+/** Names that differ only in case mean the same category. */
+export const isSameName = (first: string, second: string): boolean =>
   first.trim().toLowerCase() === second.trim().toLowerCase();
 
 interface TagSuggestion extends Suggestion {
@@ -70,15 +71,13 @@ export class TagsEditor extends Control {
   }
 
   /** All tags, with what is still typed in the field and those that are out of sight. */
-  get value(): TagList {
+  get tags(): Named[] {
     const typed = this.field.value.trim();
-    const entries: TagList = this.#tags.map(idOrName);
-    if (this.#isNew(typed)) entries.push(typed);
-    return [...entries, ...this.#reserved.map(idOrName)];
+    return [...this.#tags, ...(this.#isNew(typed) ? [{ i: -1, n: typed }] : []), ...this.#reserved];
   }
 
   #isNew(name: string): boolean {
-    return name !== '' && !isSame(name, HIDDEN) && !this.#tags.some((tag) => isSame(tag.n, name));
+    return name !== '' && !isSameName(name, HIDDEN) && !this.#tags.some((tag) => isSameName(tag.n, name));
   }
 
   #add({ i, n }: Named): void {
@@ -120,7 +119,7 @@ export class TagsEditor extends Control {
   /** What was typed counts, unless an entry of the list was gone to; a known tag is taken from there. */
   #commit(): void {
     const name = this.field.value;
-    const known = this.#list.entries.find(({ tag }) => isSame(tag.n, name))?.tag;
+    const known = this.#list.entries.find(({ tag }) => isSameName(tag.n, name))?.tag;
     this.#add(this.#list.highlighted?.tag ?? known ?? { i: -1, n: name });
     this.field.value = '';
     this.#list.close();
@@ -151,4 +150,6 @@ export class TagsEditor extends Control {
   }
 }
 
-const idOrName = ({ i, n }: Named): number | string => (i >= 0 ? i : n);
+/** Tags as the host takes them: by their names where they are new. */
+export const tagsToJson = (tags: readonly Named[]): string =>
+  JSON.stringify(tags.map(({ i, n }) => (i >= 0 ? i : n)) satisfies TagList);

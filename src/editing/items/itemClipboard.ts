@@ -56,6 +56,8 @@ export class ItemClipboard {
       description: item.t,
       link: item.u,
       category: { id: item.ti, name: item.tn },
+      // By their names: the ids are those of this knowledge base.
+      tags: item.tg.map(({ n }) => ({ i: -1, n })),
       properties: item.o,
       note: html ? { html, text: stripHtmlTags(html), name: '', description: '' } : undefined,
     };

@@ -2,8 +2,10 @@ import type { Named } from '../../../protocol';
 import type { Grix } from '../../component';
 import { defaultAnimationTime, requestAction, showNotice, translate, withWaitScreen } from '../../core';
 import { tvltooltip } from '../../widgets';
+import { noCategory } from '../categories/categoryPage';
+import { tagsToJson } from '../categories/tagsEditor';
 import { dialogFont, isDialogOpen, tellDesktop } from '../dialogFrame';
-import { type ItemContent, ItemDialog } from './itemDialog';
+import { type ItemContent, ItemDialog, type ItemEntry } from './itemDialog';
 import { placeOfNewItem } from './itemPlaces';
 import { nameTableRelation } from './tableRelation';
 
@@ -47,17 +49,6 @@ export interface CreatedItem {
   noteRecordId: number;
 }
 
-/** Texts, category and tags of the item, as the request takes them. */
-interface Entry {
-  itemname: string;
-  itemdescription: string;
-  itemdirectlinkurl: string;
-  itemtags: string;
-  category: { id: number; name: string };
-}
-
-const none = { id: -1, name: '' };
-
 /** The road by which a new item comes into the knowledge base. */
 export class ItemCreation {
   readonly #grix: Grix;
@@ -78,7 +69,7 @@ export class ItemCreation {
       link,
       category: cell?.categoryName
         ? { id: cell.categoryID, name: cell.categoryName }
-        : (item.category ?? none),
+        : (item.category ?? noCategory),
       tags: cell?.tags.length ? cell.tags : (item.tags ?? []),
     };
     if (!item.atOnce && !name && !description && !link) {
@@ -89,7 +80,7 @@ export class ItemCreation {
       itemname: name,
       itemdescription: description,
       itemdirectlinkurl: link,
-      itemtags: JSON.stringify(content.tags.map(({ i, n }) => (i >= 0 ? i : n))),
+      itemtags: tagsToJson(content.tags),
       category: await this.#findCategory(content.category),
     });
     if (created) await this.#show(item, created);
@@ -132,7 +123,7 @@ export class ItemCreation {
   }
 
   /** Undefined when the host made nothing; the user was told. */
-  #send(item: NewItem, { category, ...texts }: Entry): Promise<CreatedItem | undefined> {
+  #send(item: NewItem, { category, ...texts }: ItemEntry): Promise<CreatedItem | undefined> {
     const { core } = this.#grix;
     const { note, relation = {} } = item;
     const names = nameTableRelation(this.#grix, item.parent, category.name, relation);

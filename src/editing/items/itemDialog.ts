@@ -1,10 +1,11 @@
-import type { Named, TagList } from '../../../protocol';
+import type { Named } from '../../../protocol';
 import type { Grix } from '../../component';
-import { emojiLabelToHtml, guardUnsavedWork, translate } from '../../core';
-import { TabbedDialog } from '../../widgets';
-import { CategoryPage, type ChosenCategory, changedCategory } from '../categories/categoryPage';
+import { emojiLabelToHtml, emojiLabelToText, translate } from '../../core';
+import type { TabbedDialog } from '../../widgets';
+import { CategoryPage, type ChosenCategory } from '../categories/categoryPage';
 import { editItemCategory, removeItemCategory } from '../categories/itemCategories';
-import { type DialogPlace, dialogElement, leaveDialog, showDialog } from '../dialogFrame';
+import { tagsToJson } from '../categories/tagsEditor';
+import { createEditDialog, type DialogPlace, forFingers, showDialog } from '../dialogFrame';
 import { LinkPage } from './linkPage';
 import './itemDialog.css';
 
@@ -18,11 +19,13 @@ export interface ItemContent {
 }
 
 /** What it holds when it ends, as the host takes it. */
-export interface ItemEntry {
+export interface ItemTexts {
   itemname: string;
   itemdescription: string;
   itemdirectlinkurl: string;
   itemtags: string;
+}
+export interface ItemEntry extends ItemTexts {
   category: ChosenCategory;
 }
 
@@ -33,6 +36,8 @@ export interface ItemDialogOptions {
   fontFamily: string;
   /** While it answers false the dialog stays, with everything in it. */
   end: (cancelled: boolean, dialog: ItemDialog) => unknown;
+  /** What to go on with after the dialog was cancelled, and the texts from before. */
+  draft?: { content: ItemContent; before: ItemTexts };
 }
 
 const NAME = 'id-edit-item-name';
@@ -45,29 +50,38 @@ export class ItemDialog {
   readonly #link: LinkPage;
   readonly #category: CategoryPage;
   /** What it held when it opened: a text may come back from its page written differently. */
-  #before: ItemEntry;
+  readonly #before: ItemTexts;
 
-  constructor(grix: Grix, place: DialogPlace, { itemId, content, fontFamily, end }: ItemDialogOptions) {
+  constructor(grix: Grix, place: DialogPlace, options: ItemDialogOptions) {
+    const { itemId, content, draft, fontFamily, end } = options;
     const isNew = itemId < 0;
-    const dialog = new TabbedDialog(dialogElement(grix), {
+    const dialog = createEditDialog(grix, {
       id: 'id-edit-item-dialog',
       title: translate(isNew ? 'create_new_item' : 'edit_item'),
       editoktext: translate(isNew ? 'edit_create_btn' : 'edit_ok_btn'),
-      editcanceltext: translate('cancel_btn'),
       withpin: isNew,
       onenddialog: (cancelled) => end(cancelled, this),
       resetdialog: () => this.reset(),
-      onclose: () => {
-        release();
-        leaveDialog(grix);
+      isChanged: () => Object.keys(this.readChanges()).length > 0,
+      keep: () => {
+        const held = { content: this.#read(), before: this.#before };
+        return () => {
+          grix.editing.hideEmptyState();
+          new ItemDialog(grix, place, { ...options, draft: held });
+        };
       },
     });
     this.#dialog = dialog;
     this.#content = content;
-    const { name, description } = content;
-    dialog.addtexteditpage(NAME, translate('name'), name, true, true, false, false, fontFamily);
-    const label = translate('description');
-    dialog.addtexteditpage(DESCRIPTION, label, description, true, true, false, false, fontFamily);
+    for (const [page, label] of [
+      [NAME, 'name'],
+      [DESCRIPTION, 'description'],
+    ] as const) {
+      dialog.addtexteditpage(page, translate(label), '', true, true, false, false, fontFamily);
+    }
+    const keys = isNew && !forFingers ? `\n${translate('create_by_key_hint')}` : '';
+    dialog.sethint(NAME, translate('name_hint') + keys);
+    dialog.sethint(DESCRIPTION, translate('description_hint'));
     this.#link = new LinkPage(grix, dialog);
     this.#category = new CategoryPage(grix, dialog, {
       page: 'id-edit-item-category',
@@ -79,28 +93,29 @@ export class ItemDialog {
       edit: (page) => editItemCategory(grix, page),
       remove: (page) => removeItemCategory(grix, page),
     });
-    this.#fill();
-    this.#before = this.read();
-    const release = guardUnsavedWork(() => Object.keys(this.readChanges()).length > 0);
+    this.#category.open(content.category, content.tags);
+    this.#fill(draft?.content ?? content);
+    this.#before = draft?.before ?? this.read();
     showDialog(grix, dialog, NAME, place);
   }
 
   read(): ItemEntry {
+    const { name, description, link, category, tags } = this.#read();
     return {
-      itemname: emojiLabelToHtml(this.#dialog.getcontent(NAME)),
-      itemdescription: this.#dialog.getcontent(DESCRIPTION),
-      itemdirectlinkurl: this.#link.link,
-      itemtags: JSON.stringify(this.#category.tags satisfies TagList),
-      category: this.#category.category,
+      itemname: emojiLabelToHtml(name),
+      itemdescription: description,
+      itemdirectlinkurl: link,
+      itemtags: tagsToJson(tags),
+      category,
     };
   }
 
   /** Only what the person changed, named as in the request. */
   readChanges() {
     const { category, ...texts } = this.read();
-    const before: Record<string, unknown> = { ...this.#before };
+    const before: Record<string, string> = { ...this.#before };
     const changed = Object.entries(texts).filter(([key, text]) => text !== before[key]);
-    const other = changedCategory(this.#before.category, category);
+    const other = this.#category.changedCategory;
     return {
       ...Object.fromEntries(changed),
       ...(other && { itemtemplateid: other.id, itemtemplatename: other.name }),
@@ -109,15 +124,25 @@ export class ItemDialog {
 
   /** Ready for the next item. */
   reset(): void {
-    this.#dialog.setcontent(NAME, this.#content.name);
-    this.#dialog.setcontent(DESCRIPTION, this.#content.description);
-    this.#fill();
+    this.#fill(this.#content);
     this.#dialog.activatetab(NAME);
   }
 
-  #fill(): void {
-    this.#link.link = this.#content.link;
-    this.#category.setCategory(this.#content.category);
-    this.#category.setTags(this.#content.tags);
+  #read(): ItemContent {
+    return {
+      name: this.#dialog.getcontent(NAME),
+      description: this.#dialog.getcontent(DESCRIPTION),
+      link: this.#link.link,
+      category: this.#category.category,
+      tags: this.#category.tags,
+    };
+  }
+
+  #fill({ name, description, link, category, tags }: ItemContent): void {
+    this.#dialog.setcontent(NAME, emojiLabelToText(name));
+    this.#dialog.setcontent(DESCRIPTION, description);
+    this.#link.link = link;
+    this.#category.setCategory(category);
+    this.#category.setTags(tags);
   }
 }

@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { requestAction, translate } from '../../core';
+import { requestAction, showNotice, translate } from '../../core';
 import { tvltooltip } from '../../widgets';
 import { dialogFont, isDialogOpen, tellDesktop } from '../dialogFrame';
 import { ItemDialog } from './itemDialog';
@@ -15,15 +15,20 @@ export class ItemEditing {
 
   async editItem(id: number, x?: number, y?: number): Promise<void> {
     const grix = this.#grix;
-    const { diagram, editing } = grix;
+    const { core, diagram, editing } = grix;
+    const { database } = core.session;
     diagram.stopRotationAnimation();
     const item = diagram.view.diagram?.getItem(id);
     if (!item || isDialogOpen(grix)) return;
     tvltooltip.close();
     const wasSelected = diagram.view.diagram?.selectedItemIds.at(-1) === id;
     diagram.select(id, -1);
-    const reply = await requestAction({ action: 'getitem', id });
-    if (isDialogOpen(grix)) return;
+    const reply = await requestAction({ action: 'getitem', id, database });
+    if (!reply.r) {
+      showNotice(translate('item_gone'));
+      await diagram.load();
+    }
+    if (!reply.r || isDialogOpen(grix)) return;
     new ItemDialog(grix, placeOfItem(grix, id, x, y), {
       itemId: id,
       content: {
@@ -31,7 +36,7 @@ export class ItemEditing {
         description: reply.t,
         link: reply.u,
         category: { id: reply.ti, name: reply.tn },
-        tags: reply.tg ?? [],
+        tags: reply.tg,
       },
       fontFamily: `'${item.getFontName()}',${dialogFont}`,
       end: async (cancelled, dialog) => {

@@ -48,6 +48,19 @@ export class ItemUpdates {
     return JSON.stringify(properties);
   }
 
+  /** What was refused must not be stored with the next change. */
+  async #orTakeBack(ids: readonly number[], change: Promise<unknown>): Promise<void> {
+    try {
+      await change;
+    } catch (error) {
+      for (const id of ids) {
+        const item = this.#grix.diagram.view.diagram?.getItem(id);
+        if (item) item.properties = item.record.properties;
+      }
+      throw error;
+    }
+  }
+
   async setItemProperty(
     id: number,
     key: string,
@@ -56,7 +69,8 @@ export class ItemUpdates {
     options?: ChangeOptions,
   ): Promise<void> {
     const itemproperties = this.#withProperty(id, key, value);
-    if (itemproperties !== null) await this.updateItem(id, { itemproperties }, undoText, options);
+    if (itemproperties === null) return;
+    await this.#orTakeBack([id], this.updateItem(id, { itemproperties }, undoText, options));
   }
 
   queueItemProperty(id: number, key: string, value: unknown, ids: number[], properties: string[]): void {
@@ -75,7 +89,8 @@ export class ItemUpdates {
   ): Promise<void> {
     const { core, diagram } = this.#grix;
     return withWaitScreen(async () => {
-      await requestAction({ action: 'updateitems', ids, itemproperties, ...core.undoFields(undoText) });
+      const undo = core.undoFields(undoText);
+      await this.#orTakeBack(ids, requestAction({ action: 'updateitems', ids, itemproperties, ...undo }));
       if (options.reload === false) return;
       await diagram.load({ root: -1, select, duration: defaultAnimationTime, force: true });
     });

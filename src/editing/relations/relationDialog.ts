@@ -1,15 +1,29 @@
 import type { RelationReply } from '../../../protocol';
 import type { Grix } from '../../component';
-import { guardUnsavedWork, translate } from '../../core';
-import { TabbedDialog } from '../../widgets';
-import { CategoryPage, type ChosenCategory, changedCategory } from '../categories/categoryPage';
+import { translate } from '../../core';
+import type { TabbedDialog } from '../../widgets';
+import { CategoryPage } from '../categories/categoryPage';
 import { editRelationCategory, removeRelationCategory } from '../categories/relationCategories';
-import { type DialogPlace, dialogElement, dialogFont, leaveDialog, showDialog } from '../dialogFrame';
+import { tagsToJson } from '../categories/tagsEditor';
+import { createEditDialog, type DialogPlace, dialogFont, showDialog } from '../dialogFrame';
+
+interface RelationTexts {
+  relationname: string;
+  relationbackrelname: string;
+  relationdescription: string;
+  relationtags: string;
+}
+
+type RelationContent = Pick<RelationReply, 'n' | 'nt' | 'b' | 'bt' | 't' | 'ti' | 'tn' | 'tg'>;
 
 export interface RelationDialogOptions {
-  content: RelationReply;
+  content: RelationContent;
+  /** Names of the items that it leads from and to. */
+  ends: [from: string, to: string];
   /** While it answers false the dialog stays, with everything in it. */
   end: (cancelled: boolean, dialog: RelationDialog) => unknown;
+  /** What to go on with after the dialog was cancelled, and the texts from before. */
+  draft?: { content: RelationContent; before: RelationTexts };
 }
 
 const NAME = 'id-edit-relation-name';
@@ -22,28 +36,33 @@ const TABLE = 'T:';
 export class RelationDialog {
   readonly #dialog: TabbedDialog;
   readonly #category: CategoryPage;
-  readonly #before: { texts: Record<string, string>; category: ChosenCategory };
+  readonly #before: RelationTexts;
 
-  constructor(grix: Grix, place: DialogPlace, { content, end }: RelationDialogOptions) {
-    const dialog = new TabbedDialog(dialogElement(grix), {
+  constructor(grix: Grix, place: DialogPlace, options: RelationDialogOptions) {
+    const { content, ends, end, draft } = options;
+    const dialog = createEditDialog(grix, {
       id: 'id-edit-relation-dialog',
       title: translate('edit_relation'),
       editoktext: translate('edit_ok_btn'),
-      editcanceltext: translate('cancel_btn'),
       astabletext: translate('as_table_btn'),
       onenddialog: (cancelled) => end(cancelled, this),
-      onclose: () => {
-        release();
-        leaveDialog(grix);
+      isChanged: () => Object.keys(this.readChanges()).length > 0,
+      keep: () => {
+        const held = { content: this.#readContent(), before: this.#before };
+        return () => new RelationDialog(grix, place, { ...options, draft: held });
       },
     });
     this.#dialog = dialog;
-    const { n, nt, b, bt, t } = content;
+    const { n, nt, b, bt, t, ti, tn, tg } = draft?.content ?? content;
     dialog.addtexteditpage(NAME, translate('tab_relation_name'), n, false, false, true, !!nt, dialogFont);
     const back = translate('tab_relation_back_rel_name');
     dialog.addtexteditpage(BACK_NAME, back, b, false, false, true, !!bt, dialogFont);
     const description = translate('description');
     dialog.addtexteditpage(DESCRIPTION, description, t, true, false, false, false, dialogFont);
+    const [from, to] = ends;
+    dialog.sethint(NAME, translate('relation_name_hint', { from, to }));
+    dialog.sethint(BACK_NAME, translate('relation_name_hint', { from: to, to: from }));
+    dialog.sethint(DESCRIPTION, translate('description_hint'));
     this.#category = new CategoryPage(grix, dialog, {
       page: 'id-edit-relation-category',
       category: 'id-edit-relation-select-category',
@@ -54,35 +73,47 @@ export class RelationDialog {
       edit: (page) => editRelationCategory(grix, page),
       remove: (page) => removeRelationCategory(grix, page),
     });
-    this.#category.setCategory({ id: content.ti, name: content.tn });
-    this.#category.setTags(content.tg ?? []);
-    this.#before = { texts: this.#readTexts(), category: this.#category.category };
-    const release = guardUnsavedWork(() => Object.keys(this.readChanges()).length > 0);
+    this.#category.open({ id: content.ti, name: content.tn }, content.tg);
+    this.#category.setCategory({ id: ti, name: tn });
+    this.#category.setTags(tg);
+    this.#before = draft?.before ?? this.#readTexts();
     showDialog(grix, dialog, NAME, place);
   }
 
   /** Only what the person changed, named as in the request. */
   readChanges() {
-    const texts = Object.entries(this.#readTexts());
-    const changed = texts.filter(([key, text]) => text !== this.#before.texts[key]);
-    const category = changedCategory(this.#before.category, this.#category.category);
+    const before: Record<string, string> = { ...this.#before };
+    const changed = Object.entries(this.#readTexts()).filter(([key, text]) => text !== before[key]);
+    const category = this.#category.changedCategory;
     return {
       ...Object.fromEntries(changed),
       ...(category && { relationtemplateid: category.id, relationtemplatename: category.name }),
     };
   }
 
-  #readTexts() {
+  #readTexts(): RelationTexts {
+    const { n, nt, b, bt, t, tg } = this.#readContent();
     return {
-      relationname: this.#readName(NAME),
-      relationbackrelname: this.#readName(BACK_NAME),
-      relationdescription: this.#dialog.getcontent(DESCRIPTION),
-      relationtags: JSON.stringify(this.#category.tags),
+      relationname: (nt ? TABLE : '') + n,
+      relationbackrelname: (bt ? TABLE : '') + b,
+      relationdescription: t,
+      relationtags: tagsToJson(tg),
     };
   }
 
-  #readName(page: string): string {
-    const isTable = this.#dialog.getpagedata(page, 'astableselected');
-    return (isTable ? TABLE : '') + this.#dialog.getcontent(page);
+  #readContent(): RelationContent {
+    const text = (page: string) => this.#dialog.getcontent(page);
+    const isTable = (page: string) => Number(this.#dialog.getpagedata(page, 'astableselected') ?? false);
+    const { id: ti, name: tn } = this.#category.category;
+    return {
+      n: text(NAME),
+      nt: isTable(NAME),
+      b: text(BACK_NAME),
+      bt: isTable(BACK_NAME),
+      t: text(DESCRIPTION),
+      ti,
+      tn,
+      tg: this.#category.tags,
+    };
   }
 }

@@ -1,6 +1,5 @@
-import type { RelationReply } from '../../../protocol';
 import type { Grix } from '../../component';
-import { requestAction, translate } from '../../core';
+import { requestAction, showNotice, translate } from '../../core';
 import { tvltooltip } from '../../widgets';
 import { isDialogOpen, tellDesktop } from '../dialogFrame';
 import { RelationDialog } from './relationDialog';
@@ -16,17 +15,24 @@ export class RelationEditing {
 
   async showRelationDialog(id: number): Promise<void> {
     const grix = this.#grix;
-    const { diagram, editing } = grix;
+    const { core, diagram, editing } = grix;
+    const { database } = core.session;
     const drawn = diagram.view.diagram;
     const relation = drawn?.getRelation(id);
     if (!drawn || !relation || isDialogOpen(grix)) return;
     diagram.stopRotationAnimation();
     tvltooltip.close();
     diagram.select(-1, id);
-    const reply: RelationReply = await requestAction({ action: 'getrelation', id });
-    if (isDialogOpen(grix)) return;
+    const content = await requestAction({ action: 'getrelation', id, database });
+    if (!content.r) {
+      showNotice(translate('relation_gone'));
+      await diagram.load();
+    }
+    if (!content.r || isDialogOpen(grix)) return;
+    const nameOf = (index: number) => drawn.items[index]?.text ?? '';
     new RelationDialog(grix, placeOfRelation(grix, id), {
-      content: reply,
+      content,
+      ends: [nameOf(relation.fromItem), nameOf(relation.toItem)],
       end: async (cancelled, dialog) => {
         const changes = cancelled ? {} : dialog.readChanges();
         if (Object.keys(changes).length === 0) return;

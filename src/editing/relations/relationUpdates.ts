@@ -82,7 +82,6 @@ export class RelationUpdates {
     if (!relation || !canEditProperties(relation.record.o)) return;
     const properties: RelationProperties = { ...relation.properties };
     setOrDeleteField(properties as Record<string, unknown>, key, value);
-    relation.properties = properties;
     const fields: RelationFields = { relationproperties: JSON.stringify(properties) };
     if (categoryProperties !== null) fields.relationtemplateproperties = categoryProperties;
     await this.updateRelation(id, fields, undoText);

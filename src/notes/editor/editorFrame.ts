@@ -1,6 +1,7 @@
 import { listen } from '../../core';
 import { noteEditorStyles } from './editorStyles';
 import { bindImageSelection } from './imageSelection';
+import { cleanPastedMarkup } from './pastedMarkup';
 
 const commands: Record<number, string> = { 66: 'bold', 73: 'italic', 83: 'strikeThrough', 85: 'underline' };
 
@@ -24,6 +25,14 @@ export function initNoteEditorFrame(
     const command = commands[event.keyCode];
     if (!command || !(event.ctrlKey || event.metaKey) || event.altKey || event.shiftKey) return undefined;
     page.execCommand(command);
+    return false;
+  });
+  listen(page.body, 'paste.tvlPaste', ({ clipboardData }) => {
+    const html = clipboardData?.getData('text/html');
+    if (!html) return undefined;
+    const markup = cleanPastedMarkup(html);
+    if (markup) page.execCommand('insertHTML', false, markup);
+    else page.execCommand('insertText', false, clipboardData!.getData('text/plain'));
     return false;
   });
   return [view, page];

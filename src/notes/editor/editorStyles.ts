@@ -3,6 +3,8 @@ export const noteEditorStyles = (fontFamily: string, fontSize: string): string =
 html { height: 100%; color-scheme: light; background: #fff; }
 body { box-sizing: border-box; min-height: 100%; margin: 0; padding: 10px 12px; overflow-wrap: break-word;
   color: #1b2433; font: ${fontSize}/1.65 ${fontFamily}; outline: none; user-select: text; }
+body.tvl-empty::before { content: attr(aria-placeholder); position: absolute; color: #64748b; white-space: pre-line;
+  pointer-events: none; }
 @media (pointer: coarse) { body { font-size: max(16px, ${fontSize}); } }
 p, div { margin: 0; }
 h1, h2, h3, h4, h5, h6 { clear: both; margin: 1em 0 0.4em; color: #1d4ed8; font-size: 1.1em; font-weight: 600; }

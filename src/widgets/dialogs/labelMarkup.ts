@@ -79,11 +79,26 @@ export function flattenParagraphs(container: Element): void {
 const asPlain = (text: string): string =>
   isRichLabel(text) ? `<html>${escapeHtml(text).replaceAll('\n', '<br>')}</html>` : text;
 
+/** Emptied documents keep the formats of what stood there. */
+export const showsNothing = (content: Element): boolean =>
+  (content.textContent ?? '').trim() === '' && !content.querySelector('img, hr, table, iframe, math');
+
+/** Browsers write a blank beside a format as one at which no line may break. */
+function freeBlanks(content: Element): void {
+  const walker = content.ownerDocument.createTreeWalker(content, NodeFilter.SHOW_TEXT);
+  let before = ' ';
+  for (let node = walker.nextNode() as Text | null; node; node = walker.nextNode() as Text | null) {
+    node.data = (before + node.data).replace(/(?<=\S)\u00a0(?=\S)/g, ' ').slice(1);
+    before = node.data.at(-1) ?? before;
+  }
+}
+
 /** The label that stands for an editor's content: plain text when it has no formatting, else marked markup. */
 export function readLabel(content: Element): string {
+  if (showsNothing(content)) return '';
   flattenParagraphs(content);
+  freeBlanks(content);
   const markup = trimEmptyHtml(content.innerHTML);
-  if (markup === '') return '';
   if (content.childElementCount > 0) return `<html>${markup}</html>`;
   return asPlain((content.textContent ?? '').replaceAll('\u00a0', ' ').trim());
 }

@@ -352,6 +352,11 @@ export class TabbedDialog extends Control {
     this.#stopLifting = liftFields(this.element, container);
   }
 
+  /** What belongs on a text page, shown there while it is empty. */
+  sethint(pageID: string, hint: string): void {
+    this.#find(pageID)?.text?.setHint(hint);
+  }
+
   setcontent(pageID: string, content: string): void {
     this.#find(pageID)?.text?.setContent(content);
   }

@@ -17,7 +17,7 @@ import {
   unlisten,
 } from '../../core';
 import { editorDocuments } from './editorDocument';
-import { readLabel, readPlainLabel } from './labelMarkup';
+import { readLabel, readPlainLabel, showsNothing } from './labelMarkup';
 
 /** Parts of an editor: frame, its window, document and body, and the text area of the markup view. */
 export type EditorParts = [HTMLIFrameElement, Window, Document, HTMLElement, HTMLTextAreaElement];
@@ -61,12 +61,17 @@ export class TextPage {
     body.style.paddingInline = '16px';
     body.spellcheck = getSetting('spellcheck');
     listen(body, 'keyup.gxEvents paste.gxEvents cut.gxEvents input.gxEvents', () => this.#onChange());
-    listen(body, 'paste.gxEvents', (event) => this.#onPaste(event as ClipboardEvent));
     listen(inner, 'selectionchange.gxEvents', options.refresh);
   }
 
   get showsMarkup(): boolean {
     return this.parts[4].style.display !== 'none';
+  }
+
+  /** Says what belongs here while nothing is written. */
+  setHint(hint: string): void {
+    this.parts[3].ariaPlaceholder = hint;
+    this.#updateHint();
   }
 
   /** Shows a label: its markup when it is a rich one, else its text. */
@@ -89,6 +94,7 @@ export class TextPage {
     } else {
       body.innerHTML = cleanHtml(markup);
     }
+    this.#updateHint();
     if (this.#rich) this.#renderFormulas();
   }
 
@@ -107,6 +113,7 @@ export class TextPage {
       frame.style.removeProperty('display');
       area.style.display = 'none';
       body.innerHTML = cleanHtml(markup);
+      this.#updateHint();
       this.#renderFormulas();
     } else {
       frame.style.display = 'none';
@@ -189,8 +196,15 @@ export class TextPage {
     }
   }
 
+  #updateHint(): void {
+    const body = this.parts[3];
+    const hasLines = body.querySelector('li, br + br, div + div') !== null;
+    body.classList.toggle('tvl-empty', showsNothing(body) && !hasLines);
+  }
+
   #onChange(): void {
     const [, view, inner, body] = this.parts;
+    this.#updateHint();
     for (const frame of body.querySelectorAll('iframe:not([sandbox=""])')) frame.setAttribute('sandbox', '');
     this.stopRendering();
     if (isAndroidHost()) return;
@@ -202,13 +216,5 @@ export class TextPage {
       await this.#renderFormulas();
       restoreCaretPosition(body, caret, view, inner);
     }, RENDER_DELAY);
-  }
-
-  /** Embedded frames must be sandboxed before they load: the browser would insert them as they are. */
-  #onPaste(event: ClipboardEvent): boolean | undefined {
-    const html = event.clipboardData?.getData('text/html') ?? '';
-    if (!/<(?:iframe|object|embed)/i.test(html)) return undefined;
-    this.parts[2].execCommand('insertHTML', false, cleanHtml(html));
-    return false;
   }
 }
