@@ -2,7 +2,6 @@ import type { Grix } from '../../component';
 import type { Point } from '../../core';
 import {
   applyLayout,
-  computeLayout,
   type LayoutInput,
   type LayoutResult,
   layoutInWorker,
@@ -14,8 +13,7 @@ import type { LaidOutReply } from '../records';
 import type { DiagramView } from '../view';
 
 /** Room around the diagram, in unscaled units. */
-const pageMargins = { left: 125, right: 125, top: 125, bottom: 125 };
-const compactMargins = { left: 50, right: 50, top: 100, bottom: 50 };
+const margin = 125;
 
 interface KeptLayout {
   /** All that the layout depends on but the zoom. */
@@ -54,14 +52,7 @@ export class LayoutDriver {
     }
     const layout = this.#prepare(reply, previous, force);
     layout.result ??= await layoutInWorker(layout.input);
-    this.#place(reply, layout as KeptLayout, pageMargins);
-  }
-
-  /** The same at once, for pictures: room around the diagram is small and nothing scrolls. */
-  async layoutCompact(reply: LaidOutReply): Promise<void> {
-    const layout = this.#prepare(reply, reply, false);
-    layout.result ??= await computeLayout(layout.input, () => performance.now());
-    this.#place(reply, layout as KeptLayout, compactMargins);
+    this.#place(reply, layout as KeptLayout);
   }
 
   /** Turns the laid-out diagram by some degrees about the middle of what is visible. */
@@ -99,7 +90,7 @@ export class LayoutDriver {
     return { key, input };
   }
 
-  #place(reply: LaidOutReply, layout: KeptLayout, margins: typeof pageMargins): void {
+  #place(reply: LaidOutReply, layout: KeptLayout): void {
     const { view } = this.#grix.diagram;
     this.#kept.set(reply, layout);
     applyLayout(reply, layout.input, layout.result);
@@ -107,7 +98,7 @@ export class LayoutDriver {
       point.x = Math.round(point.x * view.zoom);
       point.y = Math.round(point.y * view.layoutScaleY * view.zoom);
     }
-    const origin = this.#fitSurface(extentOf(reply, view.zoom), margins);
+    const origin = this.#fitSurface(extentOf(reply, view.zoom));
     for (const point of pointsOf(reply)) {
       point.x -= origin.x;
       point.y -= origin.y;
@@ -128,12 +119,12 @@ export class LayoutDriver {
   }
 
   /** Sizes the surface and gives the point that becomes its origin. A small diagram stands in the middle. */
-  #fitSurface(extent: Extent, margins: typeof pageMargins): Point {
+  #fitSurface(extent: Extent): Point {
     const { page, view } = this.#grix.diagram;
     const { diagram, zoom } = view;
-    const origin = { x: extent.left - margins.left * zoom, y: extent.top - margins.top * zoom };
-    const width = extent.right - origin.x + margins.right * zoom;
-    const height = extent.bottom - origin.y + margins.bottom * zoom;
+    const origin = { x: extent.left - margin * zoom, y: extent.top - margin * zoom };
+    const width = extent.right - origin.x + margin * zoom;
+    const height = extent.bottom - origin.y + margin * zoom;
     const surface = { width: Math.max(width, page.clientWidth), height: Math.max(height, page.clientHeight) };
     if (diagram) {
       Object.assign(diagram, surface, {
