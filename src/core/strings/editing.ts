@@ -93,6 +93,11 @@ export const editingStrings = {
     de: 'Eine Kategorie „{{name}}“ gibt es schon. Wähle einen anderen Namen.',
     es: 'Ya existe una categoría «{{name}}». Elige otro nombre.',
   },
+  category_hint: {
+    en: 'Choose or type a new one',
+    de: 'Wählen oder neu eingeben',
+    es: 'Elige o escribe una nueva',
+  },
   name_hint: { en: 'Name of the item', de: 'Name des Elements', es: 'Nombre del elemento' },
   description_hint: {
     en: 'A few sentences about it',

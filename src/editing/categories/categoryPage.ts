@@ -46,7 +46,10 @@ export class CategoryPage {
     const page = dialog.addpropertypage(options.page, translate('category'));
     addLabel(page, translate('category_label'));
     this.#canCreate = options.canCreate;
-    this.#picker = grix.shell.createSelectCategoryControl(page, options.category, { kind: options.kind });
+    this.#picker = grix.shell.createSelectCategoryControl(page, options.category, {
+      kind: options.kind,
+      hint: translate('category_hint'),
+    });
     addLabel(page, options.tagsLabel);
     const tags = document.createElement('div');
     page.append(tags);

@@ -53,8 +53,9 @@ export class FormatPopup {
     return section;
   }
 
-  /** Moves the panel up when it has grown over the edge of the window. */
+  /** Gives a panel that has grown the height of the window, and moves it up for that. */
   keepInWindow(): void {
+    this.element.style.maxHeight = `${innerHeight - 2 * margin}px`;
     const { top, bottom } = this.element.getBoundingClientRect();
     const way = Math.min(bottom + margin - innerHeight, top - margin);
     if (way > 0) this.element.style.top = `${Number.parseFloat(this.element.style.top) - way}px`;

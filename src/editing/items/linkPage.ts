@@ -28,6 +28,7 @@ export class LinkPage {
     address.className = 'id-edit-item-hyperlink';
     address.maxLength = 500;
     address.spellcheck = false;
+    address.placeholder = 'https://';
     address.setAttribute('aria-label', translate('hyperlink_label'));
     const row = document.createElement('div');
     row.className = 'tvl-link-row';
