@@ -7,6 +7,7 @@ body.tvl-empty::before { content: attr(aria-placeholder); position: absolute; co
   pointer-events: none; }
 @media (pointer: coarse) { body { font-size: max(16px, ${fontSize}); } }
 p, div { margin: 0; }
+body, p, div, li, td, th, h1, h2, h3, h4, h5, h6 { unicode-bidi: plaintext; }
 h1, h2, h3, h4, h5, h6 { clear: both; margin: 1em 0 0.4em; color: #1d4ed8; font-size: 1.1em; font-weight: 600; }
 h1, h2 { margin-top: 1.5em; border-bottom: 1px solid #e2e8f0; font-size: 1.25em; }
 :is(h1, h2):first-child { margin-top: 0; }
