@@ -261,7 +261,7 @@ it('goes on with a dialog that was left by mistake, as if it had stayed open', a
   await page.click('.tvl-notice button');
   await editorReady();
   sent.length = 0;
-  await press('Control+Enter');
+  await press('Control+s');
   await closed();
   const item = await stored(itemId);
   expect([item.n, item.tn, item.tg.map(({ n }) => n)]).toEqual(['Glacier ice', 'Frozen', ['cold']]);

@@ -59,7 +59,7 @@ export class CategoryPage {
       dialog.addpagetoolbarbutton(options.page, id, translate(text), '', icon, icon, -1, () => click(this));
     this.#buttons = {
       edit: addButton('id-edit-category', 33, 'edit_category_btn', options.edit),
-      remove: addButton('id-delete-category', 55, 'delete_category_btn', options.remove),
+      remove: addButton('id-delete-category', 69, 'delete_category_btn', options.remove),
     };
     const events = ['input', 'keyup', 'autocompleteselect', 'autocompletechange', 'autocompleteresponse'];
     // The field learns its id from the same events.

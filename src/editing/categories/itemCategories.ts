@@ -2,8 +2,8 @@ import type { CategoryProperties, SymbolValue } from '../../../protocol';
 import type { Grix } from '../../component';
 import { canEditProperties, parseProperties, requestAction, setOrDeleteField, translate } from '../../core';
 import { CategoryForm } from './categoryForm';
+import { isNameTaken } from './categoryNames';
 import type { CategoryPage } from './categoryPage';
-import { isNameTaken } from './nameTaken';
 import { removeCategory } from './removeCategory';
 
 const toList = (symbols: CategoryProperties['sym']): SymbolValue[] =>

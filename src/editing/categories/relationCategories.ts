@@ -1,8 +1,8 @@
 import type { Grix } from '../../component';
 import { requestAction, translate } from '../../core';
 import { CategoryForm } from './categoryForm';
+import { isNameTaken } from './categoryNames';
 import type { CategoryPage } from './categoryPage';
-import { isNameTaken } from './nameTaken';
 import { removeCategory } from './removeCategory';
 
 /** Renames the relation category that the page names. */

@@ -1,13 +1,11 @@
 import type { Named, TagList } from '../../../protocol';
 import { sendSearchAction, translate } from '../../core';
 import { Autocomplete, Control, comboButton, type Suggestion } from '../../widgets';
+import { isSameName } from './categoryNames';
 import './tagsEditor.css';
 
 /** Hides its item and is set elsewhere: the editor keeps it out of sight and hands it back. */
 const HIDDEN = '#hidden';
-/** Names that differ only in case mean the same category. */
-export const isSameName = (first: string, second: string): boolean =>
-  first.trim().toLowerCase() === second.trim().toLowerCase();
 
 interface TagSuggestion extends Suggestion {
   tag: Named;

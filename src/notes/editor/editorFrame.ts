@@ -5,6 +5,9 @@ import { cleanPastedMarkup } from './pastedMarkup';
 
 const commands: Record<number, string> = { 66: 'bold', 73: 'italic', 83: 'strikeThrough', 85: 'underline' };
 
+/** Whoever shows the document may leave here what saves its text. */
+type EditorDocument = Document & { tvlHtmlEditorSave?: () => void };
+
 /** Writes an empty editable document into a frame of the page. */
 export function initNoteEditorFrame(
   frame: HTMLIFrameElement,
@@ -24,7 +27,9 @@ export function initNoteEditorFrame(
   listen(page, 'keydown.gxEvents', (event) => {
     const command = commands[event.keyCode];
     if (!command || !(event.ctrlKey || event.metaKey) || event.altKey || event.shiftKey) return undefined;
-    page.execCommand(command);
+    const { tvlHtmlEditorSave: save } = page as EditorDocument;
+    if (event.keyCode === 83 && save) save();
+    else page.execCommand(command);
     return false;
   });
   listen(page.body, 'paste.tvlPaste', ({ clipboardData }) => {

@@ -1,6 +1,9 @@
 import type { Grix } from '../../component';
 import { requestAction, showNotice, translate } from '../../core';
-import { isSameName } from './tagsEditor';
+
+/** Names that differ only in case mean the same category. */
+export const isSameName = (first: string, second: string): boolean =>
+  first.trim().toLowerCase() === second.trim().toLowerCase();
 
 /** Whether another category has the name already; the user reads it then. Nobody could tell the two apart. */
 export async function isNameTaken(
