@@ -2,6 +2,8 @@ import { defineConfig } from 'vitest/config';
 
 export default defineConfig({
   test: {
+    // With a broken page every browser test would wait for its own time to run out.
+    bail: process.env.CI ? 15 : 0,
     projects: [
       {
         test: {
