@@ -36,7 +36,7 @@ export function initNoteEditorFrame(
     const html = clipboardData?.getData('text/html');
     if (!html) return undefined;
     const markup = cleanPastedMarkup(html);
-    if (markup) page.execCommand('insertHTML', false, markup);
+    if (markup.trim()) page.execCommand('insertHTML', false, markup);
     else page.execCommand('insertText', false, clipboardData!.getData('text/plain'));
     return false;
   });

@@ -1,4 +1,4 @@
-import { cleanHtml } from '../../core';
+import { cleanHtml, mathToText } from '../../core';
 
 const kept =
   /^(?:a|b|blockquote|br|code|div|em|h[1-6]|hr|i|img|li|math|ol|p|pre|s|strike|strong|su[bp]|table|tbody|t[dhr]|tfoot|thead|u|ul)$/;
@@ -19,6 +19,7 @@ const emphases: [tag: string, isMeant: (style: CSSStyleDeclaration) => boolean][
 export function cleanPastedMarkup(html: string): string {
   const [, fragment = html] = /<!--StartFragment-->([\s\S]*)<!--EndFragment-->/.exec(html) ?? [];
   const { body } = new DOMParser().parseFromString(cleanHtml(fragment), 'text/html');
+  mathToText(body);
   const rename = (element: Element, tag: string) => {
     const other = body.ownerDocument.createElement(tag);
     other.append(...element.childNodes);
@@ -35,5 +36,5 @@ export function cleanPastedMarkup(html: string): string {
     else if (blocks.test(localName)) rename(element, 'div');
     else if (isNone || !kept.test(localName)) element.replaceWith(...element.childNodes);
   }
-  return body.innerHTML.trim();
+  return body.innerHTML;
 }
