@@ -1,10 +1,10 @@
 import { cleanHtml, mathToText } from '../../core';
 
 const kept =
-  /^(?:a|b|blockquote|br|code|div|em|h[1-6]|hr|i|img|li|math|ol|p|pre|s|strike|strong|su[bp]|table|tbody|t[dhr]|tfoot|thead|u|ul)$/;
-/** Others that begin a line of their own. */
+  /^(?:a|b|blockquote|br|code|div|em|hr|i|img|li|math|ol|p|pre|s|strike|strong|su[bp]|table|tbody|t[dhr]|tfoot|thead|u|ul)$/;
+/** Become plain lines. A heading could not be made one again by hand. */
 const blocks =
-  /^(?:article|aside|center|dd|dl|dt|figcaption|figure|footer|form|header|main|nav|section|summary)$/;
+  /^(?:article|aside|center|dd|dl|dt|figcaption|figure|footer|form|h[1-6]|header|main|nav|section|summary)$/;
 const attributes = /^(?:alt|colspan|height|href|rowspan|src|start|width)$/;
 
 /** Elements that say by their style what others say by their name. */
