@@ -45,12 +45,23 @@ export const layoutIds = {
 
 const shiftKeys = [1, 2, 3, 4, 5, 6, 7, 2, 1, 8, 9, 10, 11, 12, 13, 14, 15, 1, 2, 16, 17];
 
+/** Where an item hangs. */
+export interface ItemPlace {
+  id: number;
+  /** -1 for none. */
+  parentId: number;
+  /** Place among the parent's relations, -1 for the last. */
+  sequence: number;
+}
+
 /** What is shown and how: one per component. */
 export class DiagramView {
   /** The drawn diagram, the reply it was made from and the one drawn before. */
   diagram: Diagram | undefined;
   reply: LaidOutReply | undefined;
   previousReply: LaidOutReply | undefined;
+  /** An item that was just made. It can be selected, and have siblings and children, before it is drawn. */
+  newItem: ItemPlace | undefined;
 
   displayMode: number = display.unset;
   /** Layouts of the diagram (0 to 20) and of the 3D view (0 to 4). */
@@ -138,6 +149,11 @@ export class DiagramView {
     this.hiddenRelations = [];
     this.diagram = undefined;
     this.reply = undefined;
+    this.newItem = undefined;
+  }
+
+  findItem(id: number): ItemPlace | undefined {
+    return this.diagram?.getItem(id) ?? (id === this.newItem?.id ? this.newItem : undefined);
   }
 
   /** Factor of layout heights in a tilted view. */

@@ -71,7 +71,8 @@ export class SelectionFrames {
       const item = diagram.getItem(id);
       return item && !relation && !isWaiting(item, progress) && !isGone(item, progress);
     });
-    if (!diagram.selectedItemIds.some((id) => diagram.getItem(id))) diagram.selectedItemIds = [];
+    const coming = diagram.selectedItemIds.filter((id) => !diagram.getItem(id) && diagram.view.findItem(id));
+    if (!diagram.selectedItemIds.some((id) => diagram.getItem(id))) diagram.selectedItemIds = coming;
     for (const id of this.#items.keys()) if (!shown.includes(id)) this.removeSelectorHandle(id);
     for (const id of shown) {
       const item = diagram.getItem(id)!;
@@ -79,7 +80,7 @@ export class SelectionFrames {
       this.positionItemSelectorHandle(selector, item, progress);
     }
     if (progress === 1000) {
-      diagram.selectedItemIds = shown;
+      diagram.selectedItemIds = [...shown, ...coming];
       if (!relation) diagram.selectedRelationId = -1;
     }
     this.#showEnds(diagram, relation);

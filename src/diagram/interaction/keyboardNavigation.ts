@@ -70,9 +70,13 @@ export class KeyboardNavigation {
   moveSelection(key: number, extend: boolean, alongTree: boolean): boolean {
     const { view } = this.#grix.diagram;
     const { diagram } = view;
-    const start = diagram?.getItem(this.#selection.getSelectedItemIDs().at(-1) ?? -1);
+    const start = view.findItem(this.#selection.getSelectedItemIDs().at(-1) ?? -1);
     if (!diagram || !start || view.displayMode === display.table) return false;
-    const target = findKeyboardTarget(diagram, start, key, alongTree);
+    const item = diagram.getItem(start.id);
+    const isUp = alongTree && key === keys.up;
+    const target = item
+      ? findKeyboardTarget(diagram, item, key, alongTree)
+      : diagram.getItem(isUp ? start.parentId : -1);
     if (target) this.#select(target, extend);
     return true;
   }

@@ -130,7 +130,9 @@ export class Selection {
 
   /** Parents of the items; the items themselves where there are none. */
   getParentIDs(ids: number[]): number[] {
-    const parents = ids.map((id) => this.#diagram?.getItem(id)?.parentId ?? -1).filter((id) => id >= 0);
+    const parents = ids
+      .map((id) => this.#grix.diagram.view.findItem(id)?.parentId ?? -1)
+      .filter((id) => id >= 0);
     return parents.length ? uniqueValues(parents) : ids;
   }
 
@@ -141,14 +143,13 @@ export class Selection {
   /** The parent of a new sibling of the current item. */
   getInsertParentID(): number {
     const current = this.getCurrentItemID();
-    const parent = this.#diagram?.getItem(current)?.parentId ?? -1;
+    const parent = this.#grix.diagram.view.findItem(current)?.parentId ?? -1;
     return parent >= 0 ? parent : current;
   }
 
   /** The primary item's place among its siblings, -1 when it has no parent. */
   getSelectedOrder(): number {
-    const diagram = this.#diagram;
-    const item = diagram?.getItem(diagram.selectedItemIds.at(-1) ?? -1);
+    const item = this.#grix.diagram.view.findItem(this.#diagram?.selectedItemIds.at(-1) ?? -1);
     return item && item.parentId >= 0 ? item.sequence : -1;
   }
 

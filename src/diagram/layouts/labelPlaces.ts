@@ -7,10 +7,11 @@ import { framePadding } from './groupFrames';
 import type { LayoutInput } from './layoutData';
 import { type LayoutFrame, layoutFrame } from './layoutFrame';
 import { gatherBranches, linkBranches, linkRelations } from './links';
+import { makeRoom } from './makeRoom';
 import { hangBranches, listInColumns, stackFamilies } from './orderlyTrees';
 import type { PowerGraph } from './powerGroups';
 import { keepOffsets, placeByParents } from './radialLayout';
-import { makeSeparations } from './separations';
+import { findCarriers, makeSeparations } from './separations';
 import { spreadInWedges } from './wedges';
 
 export interface LabelPlaces {
@@ -52,16 +53,23 @@ export function placeLabels(
   }
   moveApart(arrangement, clock);
 
-  const places = keepOffsets(
+  const kept = keepOffsets(
     items,
     offsets.map((offset, index) => ({ x: bodies[index].x - offset.x, y: bodies[index].y - offset.y })),
   );
-  const labels = places.map(({ x, y }, index) => ({
+  const labels = kept.map(({ x, y }, index) => ({
     x: x + offsets[index].x,
     y: y + offsets[index].y,
     width: frame.along(items[index]),
     height: frame.across(items[index]),
   }));
+  // Sideways nothing changes about what lies below what.
+  const moves = makeRoom(items, labels, findCarriers(items), settings.hierarchical ? 'x' : undefined);
+  for (const [index, { x, y }] of moves.entries()) {
+    labels[index].x += x;
+    labels[index].y += y;
+  }
+  const places = labels.map(({ x, y }, index) => ({ x: x - offsets[index].x, y: y - offsets[index].y }));
   return { places, labels, joints: bodies.slice(items.length).map(({ x, y }) => ({ x, y })) };
 }
 

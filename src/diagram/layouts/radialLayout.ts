@@ -4,6 +4,8 @@ import type { Clock } from './computeLayout';
 import { moveApart } from './forces';
 import type { LayoutInput, LayoutItem } from './layoutData';
 import { layoutFrame } from './layoutFrame';
+import { makeRoom } from './makeRoom';
+import { findCarriers, makeSeparations } from './separations';
 
 /** Space between labels. */
 const gap = 10;
@@ -12,6 +14,7 @@ const gap = 10;
 export function spaceOutRings(input: LayoutInput, seed: Point[], clock: Clock): Point[] {
   const frame = layoutFrame(input.settings);
   const offsets = input.items.map(frame.middle);
+  const separations = makeSeparations(input, frame, offsets);
   let arrangement: Arrangement;
   let scale = 1;
   // Rings much wider than they need to be would leave the page empty: only large crowds get them.
@@ -24,6 +27,7 @@ export function spaceOutRings(input: LayoutInput, seed: Point[], clock: Clock): 
         width: frame.along(input.items[index]) + gap,
         height: frame.across(input.items[index]) + gap,
       })),
+      separations,
     );
     scale *= 1.1;
   } while (scale < 2.5 && isCrowded());
@@ -32,7 +36,15 @@ export function spaceOutRings(input: LayoutInput, seed: Point[], clock: Clock): 
     x: x - offsets[index].x,
     y: y - offsets[index].y,
   }));
-  return keepOffsets(input.items, places);
+  const kept = keepOffsets(input.items, places);
+  const labels = kept.map(({ x, y }, index) => ({
+    x: x + offsets[index].x,
+    y: y + offsets[index].y,
+    width: frame.along(input.items[index]),
+    height: frame.across(input.items[index]),
+  }));
+  const moves = makeRoom(input.items, labels, findCarriers(input.items));
+  return kept.map(({ x, y }, index) => ({ x: x + moves[index].x, y: y + moves[index].y }));
 }
 
 /** Places of items from the root outwards: where the user moved one, its branch goes with it. */

@@ -1,7 +1,19 @@
 import type { Point } from '../../core';
 import type { Separation } from './arrangement';
-import type { LayoutInput, LayoutRelation } from './layoutData';
+import type { LayoutInput, LayoutItem, LayoutRelation } from './layoutData';
 import type { LayoutFrame } from './layoutFrame';
+
+/**
+ * The item that decides where each one stands: itself, or for items that the user moved the one from which their
+ * offsets are counted.
+ */
+export function findCarriers(items: LayoutItem[]): number[] {
+  const carriers: number[] = [];
+  for (const [index, { offset, parent }] of items.entries()) {
+    carriers.push(offset && parent >= 0 ? carriers[parent] : index);
+  }
+  return carriers;
+}
 
 /** What the user's offsets and the direction of relations demand of the places of labels. */
 export function makeSeparations(input: LayoutInput, frame: LayoutFrame, offsets: Point[]): Separation[] {
@@ -20,8 +32,12 @@ export function makeSeparations(input: LayoutInput, frame: LayoutFrame, offsets:
   });
 }
 
-/** Relations between neighbouring levels lead down, unless that would lead round in a circle. */
+/**
+ * Relations between neighbouring levels lead down, unless that would lead round in a circle. Items that are tied
+ * together by offsets count as one: demands that they can't meet would cost others their room.
+ */
 function downwardSeparations({ items, relations, settings }: LayoutInput, frame: LayoutFrame): Separation[] {
+  const carriers = findCarriers(items);
   const below = items.map(() => [] as number[]);
   const leadsTo = (start: number, target: number) => {
     const seen = new Set([start]);
@@ -39,8 +55,8 @@ function downwardSeparations({ items, relations, settings }: LayoutInput, frame:
   const separations: Separation[] = [];
   for (const relation of relations.filter(counts).sort((a, b) => Number(isBranch(b)) - Number(isBranch(a)))) {
     const { from, to } = relation;
-    if (leadsTo(to, from)) continue;
-    below[from].push(to);
+    if (leadsTo(carriers[to], carriers[from])) continue;
+    below[carriers[from]].push(carriers[to]);
     const extents = frame.across(items[from]) + frame.across(items[to]);
     separations.push({ axis: 'y', left: from, right: to, gap: 25 * settings.stretch + 0.5 * extents });
   }

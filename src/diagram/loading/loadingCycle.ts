@@ -51,6 +51,8 @@ export class LoadingCycle {
   /** Resolves when this load, or the newer one that took its place, is on the screen. */
   requestMap(load: Load): Promise<void> {
     this.#waiting = { ...load, visit: this.#grix.core.session.leavings };
+    // Nobody waits for a transition to an outdated picture.
+    this.#grix.diagram.stopAnimation();
     return this.#start();
   }
 
@@ -70,7 +72,6 @@ export class LoadingCycle {
       const { diagram, shell } = this.#grix;
       shell.resetSearch();
       diagram.onRelationDragEnd();
-      diagram.stopAnimation();
       await withWaitScreen(() => this.#perform());
     }
   }
@@ -139,7 +140,8 @@ export class LoadingCycle {
       core.addToBrowseHistory(root.i, htmlToText(root.n));
     }
     const select = load.select < 0 && root ? root.i : load.select;
-    await diagram.refreshDiagramView(load.duration, select, load.scroll, load.force);
+    const duration = this.#waiting ? 0 : load.duration;
+    await diagram.refreshDiagramView(duration, select, load.scroll, load.force);
     if (!this.#isCurrent(load)) return;
     if (withNote) await this.#notes.showTextNote(reply);
     if (!root && view.editMode) editing.showEmptyState();

@@ -110,9 +110,9 @@ export class ItemCreation {
           return true;
         }
         // A pinned dialog makes one item after another.
-        const before = last && grix.diagram.view.diagram?.getItem(last.itemId);
+        const before = last && grix.diagram.view.findItem(last.itemId);
         if (before) {
-          item.sequence = before.sequence + 1;
+          item.sequence = before.sequence < 0 ? -1 : before.sequence + 1;
           if (item.parent < 0) item.parent = before.id;
         }
         last = await this.#send(item, dialog.read());
@@ -171,8 +171,10 @@ export class ItemCreation {
     const { view } = diagram;
     await item.created?.(created);
     if (item.reload === false) return;
-    const parent = view.diagram?.getItem(item.parent);
+    const parent = view.findItem(item.parent);
     const aroundParent = parent !== undefined && this.isBeyondView(parent.id);
+    const place = { id: created.itemId, parentId: item.parent, sequence: item.sequence ?? -1 };
+    view.newItem = place;
     if (view.diagram) {
       view.diagram.selectedItemIds = [created.itemId];
       view.diagram.selectedRelationId = -1;
@@ -184,6 +186,7 @@ export class ItemCreation {
       duration: defaultAnimationTime,
       scroll: true,
     });
+    if (view.newItem === place) view.newItem = undefined;
     views.loadTimelineData?.(true);
     const { itemId: i, relationId: r } = created;
     const shown = { r, search: '', f: item.parent };

@@ -1,6 +1,6 @@
 import type { Grix } from '../../component';
 import { requestAction, showNotice, translate } from '../../core';
-import { tvltooltip } from '../../widgets';
+import { holdKeysUntil, tvltooltip } from '../../widgets';
 import { dialogFont, isDialogOpen, tellDesktop } from '../dialogFrame';
 import { ItemDialog } from './itemDialog';
 import { placeOfItem } from './itemPlaces';
@@ -18,12 +18,12 @@ export class ItemEditing {
     const { core, diagram, editing } = grix;
     const { database } = core.session;
     diagram.stopRotationAnimation();
+    if (!diagram.view.findItem(id) || isDialogOpen(grix)) return;
     const item = diagram.view.diagram?.getItem(id);
-    if (!item || isDialogOpen(grix)) return;
     tvltooltip.close();
     const wasSelected = diagram.view.diagram?.selectedItemIds.at(-1) === id;
-    diagram.select(id, -1);
-    const reply = await requestAction({ action: 'getitem', id, database });
+    if (item) diagram.select(id, -1);
+    const reply = await holdKeysUntil(requestAction({ action: 'getitem', id, database }));
     if (!reply.r) {
       showNotice(translate('item_gone'));
       await diagram.load();
@@ -38,7 +38,7 @@ export class ItemEditing {
         category: { id: reply.ti, name: reply.tn },
         tags: reply.tg,
       },
-      fontFamily: `'${item.getFontName()}',${dialogFont}`,
+      fontFamily: item ? `'${item.getFontName()}',${dialogFont}` : dialogFont,
       end: async (cancelled, dialog) => {
         const changes = cancelled ? {} : dialog.readChanges();
         if (Object.keys(changes).length === 0) return;

@@ -1,6 +1,6 @@
 import type { Grix } from '../../component';
 import { requestAction, showNotice, translate } from '../../core';
-import { tvltooltip } from '../../widgets';
+import { holdKeysUntil, tvltooltip } from '../../widgets';
 import { isDialogOpen, tellDesktop } from '../dialogFrame';
 import { RelationDialog } from './relationDialog';
 import { placeOfRelation } from './relationPlace';
@@ -23,7 +23,7 @@ export class RelationEditing {
     diagram.stopRotationAnimation();
     tvltooltip.close();
     diagram.select(-1, id);
-    const content = await requestAction({ action: 'getrelation', id, database });
+    const content = await holdKeysUntil(requestAction({ action: 'getrelation', id, database }));
     if (!content.r) {
       showNotice(translate('relation_gone'));
       await diagram.load();

@@ -18,6 +18,7 @@ import { editorDocuments } from './editorDocument';
 import { liftFields } from './liftFields';
 import { type EditorParts, TextPage } from './textPage';
 import { createTitleBar } from './titleBar';
+import { holdKeysUntil } from './typeAhead';
 import './tabbedDialog.css';
 
 /** The editor that the menus work on: window, document, body and markup text area. */
@@ -321,7 +322,8 @@ export class TabbedDialog extends Control {
       this.#ending = false;
       if (finished) this.#finish(keepOpen);
     };
-    answer.then(
+    const editors = this.#pages.flatMap(({ text }) => text?.parts[1] ?? []);
+    holdKeysUntil(answer, [window, ...editors]).then(
       (value) => end(value !== false),
       () => end(false),
     );

@@ -1,0 +1,51 @@
+const modifiers = ['Shift', 'Control', 'Alt', 'AltGraph', 'Meta', 'CapsLock'];
+const editing: Record<string, string> = {
+  Enter: 'insertParagraph',
+  Backspace: 'delete',
+  Delete: 'forwardDelete',
+};
+
+const held: KeyboardEvent[] = [];
+let holds = 0;
+
+/**
+ * Keys pressed before the answer is there are meant for what follows it. They wait, and then go in their order to
+ * whatever has the focus.
+ */
+export async function holdKeysUntil<T>(answer: Promise<T>, windows: Window[] = [window]): Promise<T> {
+  const hold = (event: KeyboardEvent) => {
+    if (event.isComposing || !event.isTrusted || modifiers.includes(event.key)) return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
+    held.push(event);
+  };
+  const passOn = () => {
+    holds--;
+    for (const view of windows) view.removeEventListener('keydown', hold, true);
+    // A key that ends the next dialog makes the others wait again.
+    while (holds === 0 && held.length > 0) press(held.shift()!);
+  };
+  holds++;
+  for (const view of windows) view.addEventListener('keydown', hold, true);
+  try {
+    return await answer;
+  } finally {
+    // Dialogs come and go with the answer, and their covers a task later.
+    setTimeout(() => setTimeout(passOn, 1), 1);
+  }
+}
+
+function press(event: KeyboardEvent): void {
+  const { key, code, keyCode, shiftKey, ctrlKey, altKey, metaKey } = event;
+  const focused = document.activeElement ?? document.body;
+  const inner = focused instanceof HTMLIFrameElement ? focused.contentDocument : null;
+  const target = inner?.activeElement ?? focused;
+  const init = { key, code, keyCode, shiftKey, ctrlKey, altKey, metaKey, bubbles: true, cancelable: true };
+  if (!target.dispatchEvent(new KeyboardEvent('keydown', init))) return;
+  const isCommand = (ctrlKey || metaKey) && !event.getModifierState('AltGraph');
+  if (isCommand) return;
+  // Scripted keys change no text by themselves.
+  const page = inner ?? document;
+  if ([...key].length === 1) page.execCommand('insertText', false, key);
+  else if (editing[key]) page.execCommand(editing[key]);
+}
