@@ -124,6 +124,36 @@ it('keeps an item exactly where the user put it beside its parent', async () => 
   expect(missed).toEqual([]);
 });
 
+it('makes room for an item that the user put onto another one', async () => {
+  const covered = await session.page.evaluate(async (all) => {
+    const { makeReply, makeTree, layOut, countOverlaps } = window.layouts;
+    const keys = [1, 2, 3, 4, 5, 6, 7, 2, 1, 8, 9, 10, 11, 12, 13, 14, 15, 1, 2];
+    const found: unknown[] = [];
+    for (const layout of all) {
+      const before = await layOut(makeReply(makeTree(30)), { layout });
+      for (const [moved, target] of [
+        [8, 20],
+        [12, 3],
+        [25, 9],
+      ]) {
+        const reply = makeReply(makeTree(31));
+        const { layoutParent, layoutLevel, flatX = 0, flatY = 0 } = before.i[moved];
+        const goal = before.i[target];
+        const from = layout === 2 || layout === 3 ? { flatX, flatY } : before.i[layoutParent! - 1];
+        const [x, y] = [goal.flatX! - from.flatX!, goal.flatY! - from.flatY!];
+        const byPlace = { [`${layoutParent}`]: { x, y }, [`${layoutParent}:${layoutLevel}`]: { x, y } };
+        // From left to right a flowchart's rows are its columns.
+        const shift = layout === 2 ? { x, y } : layout === 3 ? { x: y, y: x } : byPlace;
+        Object.assign(reply.i[moved], { properties: { [`shift${keys[layout]}`]: shift } });
+        await layOut(reply, { layout }, { previous: before });
+        if (countOverlaps(reply)) found.push([layout, moved, target]);
+      }
+    }
+    return found;
+  }, all);
+  expect(covered).toEqual([]);
+});
+
 describe('one layout', () => {
   it('leads hierarchical relations down, whichever end is the parent', async () => {
     const rising = await session.page.evaluate(async (graph) => {

@@ -2,6 +2,7 @@ import { Graph, layout } from '@dagrejs/dagre';
 import type { Point } from '../../core';
 import type { LayoutInput, LayoutItem, LayoutResult, RelationRoute } from './layoutData';
 import { isSideways, layoutFrame } from './layoutFrame';
+import { makeRoom } from './makeRoom';
 
 /** Ranks never close up, however little the layout is stretched. */
 const smallestRankGap = 30;
@@ -62,6 +63,17 @@ export function layOutFlowchart({ items, relations, settings }: LayoutInput): La
     const { x, y } = read(graph.node(names[index]) as Point);
     return turn({ x: x - middles[index].x, y: y - middles[index].y });
   });
+  // What the user moved stays there; labels that it would cover step aside within their rank.
+  const upright = layoutFrame(settings);
+  const labels = items.map((item, index) => ({
+    ...add(add(places[index], shifts[index]), upright.middle(item)),
+    width: upright.along(item),
+    height: upright.across(item),
+  }));
+  const carriers = items.map(({ offset }, index) => (offset ? -1 : index));
+  for (const [index, move] of makeRoom(items, labels, carriers, across).entries()) {
+    shifts[index] = add(shifts[index], move);
+  }
   const routes: RelationRoute[] = relations.map(() => ({}));
   for (const [index, { from, to, place }] of sorted.entries()) {
     const { points } = graph.edge(names[from], names[to], nodeName(index)) as { points: Point[] };
