@@ -101,9 +101,16 @@ it('gives symbols to the item itself, and steps through the sizes of letters', a
   await page.evaluate((id) => window.app!.editing.setItemFormat('iw', 1.5, 'Size', [id]), comets);
   await select([]);
   await openBar('Comets');
-  await page.click('.id-format-item-font-smaller');
+  const smaller = page.locator('.id-format-item-font-smaller');
+  await smaller.click();
   await settled(page);
   expect((await propertiesOf(comets)).iw).toBe(1.2);
+  // The bar is there again for the next step, under the resting pointer.
+  await smaller.waitFor();
+  await page.mouse.down();
+  await page.mouse.up();
+  await settled(page);
+  expect((await propertiesOf(comets)).iw).toBe(1);
 });
 
 it('makes a relation invisible without its category, and visible again with it', async () => {

@@ -1,5 +1,5 @@
 import type { Grix } from '../component';
-import { type InputEvent, isTouchEvent } from '../core';
+import { type InputEvent, isTouchEvent, type Point } from '../core';
 import { Drawing } from './drawing/drawing';
 import { setEditMode } from './interaction/editMode';
 import { toggleItemHidden } from './interaction/hiddenItems';
@@ -226,6 +226,10 @@ export class DiagramRoom {
   /** Selects an item as a click on it does; `additive` never takes it out of a multiple selection. */
   clickItem(itemId: number, range: boolean, toggle: boolean, additive = false): void {
     this.#interaction.selection.clickItem(itemId, range, toggle, additive);
+  }
+  /** The item's bar, for the next change from where it stood. */
+  reopenItemToolbar(itemId: number, before: Point): void {
+    this.#interaction.itemHover.reopenToolbar(itemId, before);
   }
   /** What a command works on: the selected items, or the start of the selected relation, and one more. */
   getSelectedItemIDs(extra?: number): number[] {

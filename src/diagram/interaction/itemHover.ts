@@ -5,6 +5,7 @@ import {
   isTouchEvent,
   itemRights,
   listen,
+  type Point,
   touchInputActive,
   unbindMouseOrTouchEvent,
   unlisten,
@@ -26,6 +27,8 @@ const patience = 10;
 const secondTap = { shortest: 30, longest: 500 };
 const doubleClickTime = 300;
 const frameMargin = 16;
+/** So far an item may move before its bar follows. */
+const nearby = 60;
 
 /** What happens when the pointer rests on an item's label or presses it. */
 export class ItemHover {
@@ -112,6 +115,26 @@ export class ItemHover {
     // A press that was passed on from the frame of a relation's end is a tap, too.
     const tapped = isTouchEvent(event) || (touchInputActive && !event.isTrusted);
     if (tapped && pressed && !selected) this.#selection.clickItem(id, false, false, true);
+  }
+
+  /**
+   * Brings the bar back after a change that was made from it, for the next one. Where the item has hardly moved it
+   * stands as before, with the pressed button under the pointer.
+   */
+  reopenToolbar(id: number, before: Point): void {
+    const { view, drawing } = this.#grix.diagram;
+    const item = view.diagram?.getItem(id);
+    const label = drawing.labels.get(id);
+    if (!item || !label || !view.editMode || view.hideItemsMode || this.#gestures.busy) return;
+    if (this.#frame.checkVisibility() || this.#grix.shell.isEditing()) return;
+    // The next tap is a first one.
+    this.#shownAt = Number.NEGATIVE_INFINITY;
+    this.#bind(item, label);
+    this.#showFrame(label);
+    this.#showToolbar(item);
+    const { offsetLeft, offsetTop, style } = this.#toolbar;
+    if (Math.hypot(offsetLeft - before.x, offsetTop - before.y) > nearby) return;
+    Object.assign(style, { left: `${before.x}px`, top: `${before.y}px` });
   }
 
   /** Takes the frame off the label, which may be on its way elsewhere. */

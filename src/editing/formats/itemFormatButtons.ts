@@ -15,6 +15,7 @@ export class ItemFormatButtons {
   readonly #bar: Toolbar;
   /** The items that the choice in progress is for. */
   #ids: number[] = [];
+  #item = -1;
 
   constructor(grix: Grix, bar: Toolbar) {
     this.#grix = grix;
@@ -66,6 +67,7 @@ export class ItemFormatButtons {
     const link = diagram.surface.querySelector<HTMLElement>('.itemselector > a');
     const item = diagram.view.diagram?.getItem(Number(link?.dataset.pid ?? -1));
     this.#ids = item ? diagram.getSelectedItemIDs(item.id) : [];
+    this.#item = item?.id ?? -1;
     return item;
   }
 
@@ -75,9 +77,11 @@ export class ItemFormatButtons {
     undoText: string,
   ): Promise<void> {
     hideFormatPopups();
-    if (this.#ids.length) {
-      await this.#grix.editing.setItemFormat(key, value, translate(undoText), this.#ids);
-    }
+    if (!this.#ids.length) return;
+    const { offsetLeft: x, offsetTop: y } = this.#bar.element;
+    const item = this.#item;
+    await this.#grix.editing.setItemFormat(key, value, translate(undoText), this.#ids);
+    this.#grix.diagram.reopenItemToolbar(item, { x, y });
   }
 
   /** The step counts from the nearest of the fixed sizes. */
