@@ -8,9 +8,12 @@ import {
   listen,
   myDisableSelection,
   nativeHost,
-  requestAction,
+  sendAction,
   setLanguage,
+  showNotice,
+  translate,
   unlisten,
+  untilAnswered,
 } from './core';
 import { DiagramRoom } from './diagram';
 import { Editing } from './editing';
@@ -144,14 +147,33 @@ export class Grix {
     else notes.bindTextNoteEvents?.();
   }
 
-  /** Without a native host the page asks for its knowledge base itself. */
-  async #openFirstKnowledgeBase(): Promise<void> {
+  /**
+   * Without a native host the page asks for its knowledge base itself. Nobody can do anything on a page without a
+   * diagram, so it is asked for again when the host was away for a moment.
+   */
+  async #openFirstKnowledgeBase(isSecondAttempt = false): Promise<void> {
     const { core, diagram, options } = this;
-    const request = { resetdatabaseid: 0, updatemodifiedflag: 0, database: core.session.database };
-    const id = await requestAction({ action: 'getdatabaseid', ...request });
+    const id = await untilAnswered(() => this.#askContentId());
     let root = core.setDatabaseID(id);
     if (root < 0) root = options.rootitemid;
+    const { leavings } = core.session;
     await diagram.load({ root, search: root < 0 ? options.rootitemname : '', scroll: true });
+    if (diagram.view.reply || leavings !== core.session.leavings) return;
+    diagram.forgetSettings();
+    if (!isSecondAttempt) return this.#openFirstKnowledgeBase(true);
+    const click = () => void this.#openFirstKnowledgeBase();
+    showNotice(translate('request_failed'), { text: translate('try_again'), click });
+  }
+
+  #askContentId(): Promise<string> {
+    const { database } = this.core.session;
+    const request = { resetdatabaseid: 0, updatemodifiedflag: 0, database } as const;
+    return new Promise((resolve, reject) => {
+      sendAction({ action: 'getdatabaseid', ...request }, resolve, (error) => {
+        reject(error);
+        return error.kind === 'unreachable';
+      });
+    });
   }
 }
 

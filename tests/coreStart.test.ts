@@ -26,6 +26,44 @@ it('opens a knowledge base and comes back to it after a reload', async () => {
   expect(errors).toEqual([]);
 });
 
+it.each(['connect', 'getdatabaseid', 'map'])(
+  'shows the diagram once the host is back, gone at: %s',
+  async (step) => {
+    session = await openPage('tests/pages/component.html');
+    const { page } = session;
+    await page.waitForFunction(() => window.app?.diagram.view.diagram);
+    await page.evaluate(() => window.requestAction({ action: 'newitem', id: -1, itemname: 'Kept' }));
+    let isAway = false;
+    await page.route(/connect$|processaction/, (route) => {
+      const { url, postData } = { url: route.request().url(), postData: route.request().postData() ?? '' };
+      isAway ||= url.endsWith(step) || postData.includes(`action=${step}&`);
+      return isAway ? route.abort() : route.continue();
+    });
+    await page.reload();
+    await page.waitForSelector('.tvl-notice');
+    expect(await page.evaluate(() => window.app?.diagram.view.reply)).toBeUndefined();
+    await page.unrouteAll();
+    await page.waitForFunction(() => window.app?.diagram.view.diagram?.items[0]?.text === 'Kept');
+    expect(await page.locator('.tvl-notice').count()).toBe(0);
+  },
+);
+
+it('offers to try again when the host refuses the first diagram', async () => {
+  session = await openPage('tests/pages/component.html');
+  const { page } = session;
+  await page.waitForFunction(() => window.app?.diagram.view.diagram);
+  await page.route('**/processaction.php', (route) => {
+    const isMap = route.request().postData()?.includes('action=map&');
+    return isMap ? route.fulfill({ status: 500, body: '' }) : route.continue();
+  });
+  await page.reload();
+  const again = page.getByRole('button', { name: 'Try again' });
+  await again.waitFor();
+  await page.unrouteAll();
+  await again.click();
+  await page.waitForFunction(() => window.app?.diagram.view.reply);
+});
+
 it('makes, copies and switches knowledge bases', async () => {
   session = await openPage('tests/pages/component.html');
   const { page, errors } = session;

@@ -47,6 +47,7 @@ export * from './translate';
 export { ajaxForCPP, HostError, webAddress } from './transports';
 export { runTasksInUndoBracket } from './undo';
 export * from './unsavedWork';
+export { untilAnswered } from './untilAnswered';
 export {
   cancelRequested,
   hideOverlay,

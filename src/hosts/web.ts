@@ -1,6 +1,6 @@
 import type { ConnectReply } from '../../protocol';
 import { type Grix, grix } from '../component';
-import { getLanguage, setLanguage, showNotice, translate } from '../core';
+import { getLanguage, setLanguage, showNotice, translate, untilAnswered } from '../core';
 import { WebFiles } from './webFiles';
 
 async function connect(wanted: string | null): Promise<ConnectReply> {
@@ -18,13 +18,7 @@ export async function startWeb(): Promise<void> {
   setLanguage(language);
   document.documentElement.lang = getLanguage();
   const wanted = new URLSearchParams(location.search).get('kb');
-  let connection: ConnectReply;
-  try {
-    connection = await connect(wanted);
-  } catch {
-    showNotice(translate('host_not_answering'));
-    return;
-  }
+  const connection = await untilAnswered(() => connect(wanted));
   const component = grix(document.getElementById('diagram')!, {
     fullscreen: true,
     editmode: true,

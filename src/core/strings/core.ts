@@ -37,6 +37,7 @@ export const coreStrings = {
     de: 'Das hat nicht geklappt. Bitte versuch es noch einmal.',
     es: 'No ha funcionado. Inténtalo de nuevo.',
   },
+  try_again: { en: 'Try again', de: 'Noch einmal versuchen', es: 'Reintentar' },
   date_format: { en: 'mm/dd/yy', de: 'dd.mm.yy', es: 'dd/mm/yy' },
   date_month_day: { en: 'M d', de: 'd. M', es: 'd M' },
   date_month_year: { en: 'M yy', de: 'M yy', es: 'M yy' },
