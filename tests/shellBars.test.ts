@@ -52,6 +52,32 @@ it('finds items while one types, and goes back and forward', async () => {
   expect(session.errors).toEqual([]);
 });
 
+it('leaves the search by Escape, step by step', async () => {
+  const page = await openExample();
+  await page.keyboard.press('Control+f');
+  await page.keyboard.type('moon');
+  await page.waitForSelector(suggestion);
+  await page.keyboard.press('ArrowDown');
+  await page.waitForSelector('.ttip');
+  const state = () =>
+    page.evaluate(() => {
+      const field = document.querySelector<HTMLInputElement>('.search')!;
+      const open = ['.tvl-search-results', '.ttip'].some((name) =>
+        document.querySelector(name)?.checkVisibility(),
+      );
+      return { open, searching: document.activeElement === field, text: field.value };
+    });
+  await page.keyboard.press('Escape');
+  expect(await state()).toEqual({ open: false, searching: true, text: 'moon' });
+  await page.keyboard.press('Control+f');
+  await page.keyboard.type('sun');
+  expect(await state()).toMatchObject({ text: 'sun' });
+  await page.waitForSelector(suggestion);
+  await page.keyboard.press('Escape');
+  await page.keyboard.press('Escape');
+  expect(await state()).toEqual({ open: false, searching: false, text: '' });
+});
+
 it('takes Enter before the suggestions are there, and says when nothing is found', async () => {
   const page = await openExample();
   await page.fill(search, 'no such thing');

@@ -104,6 +104,10 @@ export class Shell {
   focusSearch(): void {
     this.#quickAccess?.search.focus();
   }
+  /** Leaves the search field; false when the focus is elsewhere. */
+  leaveSearch(): boolean {
+    return this.#quickAccess?.search.leave() ?? false;
+  }
   resetSearch(): void {
     this.#quickAccess?.search.reset();
   }

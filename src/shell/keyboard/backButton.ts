@@ -36,6 +36,7 @@ const steps: ((grix: Grix) => boolean)[] = [
     if (open) tvltooltip.close();
     return open;
   },
+  ({ shell }) => shell.leaveSearch(),
   ({ editing }) => editing.collapseEmptyState(),
   ({ diagram }) => {
     const { selectedItemIds = [], selectedRelationId = -1 } = diagram.view.diagram ?? {};

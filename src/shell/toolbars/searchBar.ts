@@ -90,6 +90,13 @@ export class SearchBar {
     this.#list.close();
   }
 
+  /** Puts the search away; false when nobody was searching. */
+  leave(): boolean {
+    if (document.activeElement !== this.field) return false;
+    this.#leave();
+    return true;
+  }
+
   #isCollapsed(): boolean {
     const { classList } = this.#toolbar;
     return classList.contains('tvl-small') && !classList.contains('tvl-search-open');
@@ -126,6 +133,12 @@ export class SearchBar {
     }
     if (keyCode === 27 && this.#toolbar.classList.contains('tvl-small')) {
       this.#leave();
+      return true;
+    }
+    // The card belongs to the highlighted entry.
+    if (keyCode === 27 && this.#list.isopen()) tvltooltip.close();
+    if (keyCode === 70 && (event.ctrlKey || event.metaKey) && !event.altKey) {
+      this.focus();
       return true;
     }
     this.#reachedByKey = keyCode === 38 || keyCode === 40;
