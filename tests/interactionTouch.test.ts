@@ -66,6 +66,28 @@ it('selects an item with a tap and opens its dialog with two; the card leaves th
   await page.locator('.tvl-tabbed-dialog').waitFor({ state: 'detached' });
 });
 
+it.each([
+  ['nothing but its name', {}, false],
+  ['a link', { u: 'https://example.org' }, true],
+])('opens a card over the neighbours only when it tells something new: %s', async (_, more, opens) => {
+  const { page } = session;
+  const item = await page.evaluate(
+    () => window.app!.diagram.view.reply!.i.find(({ n }) => n === 'Spacecraft')!.i,
+  );
+  await page.route('**/processaction.php', (route) => {
+    if (!route.request().postData()?.includes('action=tooltip&')) return route.continue();
+    return route.fulfill({ json: { r: 0, i: item, n: 'Spacecraft', t: '', a: [], u: '', ...more } });
+  });
+  const { card } = await placeOf(page, 'Spacecraft');
+  const answered = page.waitForResponse((reply) => !!reply.request().postData()?.includes('action=tooltip&'));
+  await page.touchscreen.tap(card.x, card.y);
+  await answered;
+  await page.waitForTimeout(300);
+  expect(await page.locator('.ttip').isVisible()).toBe(opens);
+  expect(await page.locator('.itemtoolbar').isVisible()).toBe(true);
+  await page.unrouteAll();
+});
+
 it('moves the page with one finger, also from an item, and selects nothing by that', async () => {
   const { page } = session;
   const scrolled = () => page.evaluate(() => window.app!.diagram.page.scrollLeft);

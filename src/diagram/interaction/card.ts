@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { listen } from '../../core';
+import { listen, touchInputActive } from '../../core';
 import { type TooltipOptions, tvltooltip } from '../../widgets';
 import { isPointerOverPopup } from './popupArea';
 
@@ -44,6 +44,8 @@ export function openCard(
       editing.openDocument ? editing.openDocument(address) : editing.launchFileOrUrl(address, false),
     openAttachments: (id, isRelation, record) => editing.openAttachments?.(id, isRelation, record),
     ...options,
+    // There it covers neighbours, and a finger can't just move on to be rid of it.
+    onlyWithNews: isNarrow && touchInputActive,
     ...(isNarrow && placeOnNarrowPage(frame, bar)),
   });
   tvltooltip.obj?.classList.toggle('tvl-without-arrow', isNarrow);

@@ -43,6 +43,8 @@ export interface TooltipOptions {
   openDocument?: (address: string) => void;
   /** Opens an address outside of it. */
   launchFileOrUrl?: (address: string, isFile: boolean) => void;
+  /** An item's card stays away when it would only repeat the name that stands beside it. */
+  onlyWithNews?: boolean;
   filterAttachments?: (reply: TooltipAnswer) => TooltipPicture[];
   /** Side of the anchor on which the card stands, and the side of the card that has the arrow. */
   alignment?: { body: 'left' | 'right'; pointer: 'left' | 'right' };
@@ -164,6 +166,8 @@ class ItemTooltip {
     const pictures = (reply.a && options.filterAttachments?.(reply)) ?? reply.a ?? [];
     const content = readContent(reply, pictures);
     if (!wanted || !content) return;
+    const hasNews = 'ri' in reply || content.text || content.pictures.length > 0 || reply.u;
+    if (options.onlyWithNews && !hasNews) return;
 
     this.directlinkurl = reply.u || '';
     const title = document.createElement('div');
