@@ -24,11 +24,12 @@ const key = {
   down: 40,
   insert: 45,
   delete: 46,
-  zero: 48,
   f2: 113,
-  plus: 187,
-  minus: 189,
 } as const;
+/** On the letters' part of the keyboard, as browsers number it differently, and on the number pad. */
+const plus = [187, 61, 171, 107];
+const minus = [189, 173, 109];
+const zero = [48, 96];
 const letter = (character: string): number[] => [character.charCodeAt(0)];
 
 const editing = ({ diagram: { view } }: Grix): boolean => view.editMode && view.diagram !== undefined;
@@ -181,9 +182,9 @@ const shortcuts: Shortcut[] = [
     with: 'command',
     run: whileEditing(({ core }, { shiftKey }) => core.undoRedo(!shiftKey)),
   },
-  { keys: [key.plus], with: 'command', run: zoomBy(1.05) },
-  { keys: [key.minus], with: 'command', run: zoomBy(1 / 1.05) },
-  { keys: [key.zero], with: 'command', run: zoomBy(0) },
+  { keys: plus, with: 'command', run: zoomBy(1.05) },
+  { keys: minus, with: 'command', run: zoomBy(1 / 1.05) },
+  { keys: zero, with: 'command', run: zoomBy(0) },
 ];
 
 function fits({ with: held }: Shortcut, event: KeyboardEvent): boolean {
