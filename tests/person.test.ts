@@ -119,10 +119,15 @@ it('lets a person build a knowledge base, find the way around, and take everythi
     await calm();
   }
   expect(await names()).toEqual([]);
-  for (let shown = await picture(); shown.join() !== whole.join(); shown = await picture()) {
+  const more = page.locator('.id-editmode-redo.tvl-gallery-section-enabled');
+  while (await more.count()) {
     await press('Control+y');
+    await calm();
   }
+  expect(await picture()).toEqual(whole);
   await page.reload();
   await eventually(picture).toEqual(whole);
   expect(await relations()).toBe(11);
+  await page.click('.id-viewmode');
+  expect(await page.locator('.id-diagram-layout').first().innerText()).toContain('Hierarchical');
 }, 120_000);
