@@ -4,7 +4,7 @@ import { type Frame, isMuted, mutedColor } from './frame';
 import { type End, endOf, isCut, type SelectedEnd, selectedEnd } from './relationEnds';
 import { fillRelation, formOf, type RelationForm } from './relationForm';
 import { drawRelationLabel, type RelationLabel } from './relationLabel';
-import { labelPlace } from './relationLabelPlace';
+import { placeLabel } from './relationLabelPlace';
 import { nearestPointOnPolygon } from './shapes';
 
 const overrideColor: Rgb = [255, 196, 0];
@@ -109,8 +109,8 @@ function paint(
   const label = labelOf(frame, relation, source, color, visible);
   if (!label) return;
   bundles.labelled.add(bundle);
-  const place = labelPlace(frame, relation, form, label, [from, to]);
-  bundles.labels.push(() => drawRelationLabel(context, place, label));
+  const placed = placeLabel(frame, relation, form, label, [from, to]);
+  bundles.labels.push(() => drawRelationLabel(context, placed.place, placed.label));
 }
 
 function bundleKey({ fromItem, toItem, fromGroup, toGroup }: DiagramRelation): string {

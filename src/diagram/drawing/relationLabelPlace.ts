@@ -2,20 +2,24 @@ import { directionBetween, extendSegment, type Point, pointDistance } from '../.
 import type { DiagramRelation } from '../model/diagramRelation';
 import { headLength } from './arrowheads';
 import { cardAround, crossArea, pointBetween } from './cardEdge';
-import type { Frame } from './frame';
+import type { Area, Frame } from './frame';
+import { shapeExtent } from './labelGap';
 import { controlPoint, curvePoint } from './relationCurve';
 import type { End } from './relationEnds';
 import type { RelationForm } from './relationForm';
 import type { LabelPlace, RelationLabel } from './relationLabel';
 
-/** Mind maps have their labels at the apex of the curve, other layouts on a segment of the routed line. */
-export function labelPlace(
+/**
+ * Mind maps have their labels at the apex of the curve, other layouts on a segment of the routed line. Gives the
+ * label too: it may have to be shortened.
+ */
+export function placeLabel(
   frame: Frame,
   relation: DiagramRelation,
   form: RelationForm,
   label: RelationLabel,
   ends: [End, End],
-): LabelPlace {
+): { place: LabelPlace; label: RelationLabel } {
   const { start, end, curvature, trajectoryOffset } = form;
   const { view } = frame.diagram;
   const place: LabelPlace = {
@@ -27,11 +31,11 @@ export function labelPlace(
     trajectory: trajectoryOffset,
     scaleY: frame.scaleY,
   };
-  if (trajectoryOffset) return place;
-  if (view.isMindMap()) return besideCards(frame, place, label, ends) ?? place;
+  if (trajectoryOffset) return { place, label };
+  if (view.isMindMap()) return besideCards(frame, place, label, ends);
   const line = uncovered(frame, form, ends);
   const [from, to] = view.isConceptMap() ? jointOf(relation, line) : middleSegment(line);
-  return { ...place, start: from, end: to };
+  return { place: { ...place, start: from, end: to }, label };
 }
 
 /** A routed line without its arrowheads and the parts behind the cards of its ends: no label stands there. */
@@ -56,31 +60,64 @@ function leaveCard(frame: Frame, inner: Point, outer: Point, end: End): Point {
 }
 
 /** Where else on its curve a label may stand when a card covers the middle. */
-const otherShares = [0.5, 0.6, 0.4, 0.68, 0.32, 0.76, 0.24];
+const otherShares = [0.5, 0.55, 0.45, 0.6, 0.4, 0.66, 0.34, 0.72, 0.28, 0.78, 0.22];
+/** How much of a label is left when no place has room for all of it. */
+const shortened = [1, 0.8, 0.6, 0.4, 0.25];
+const fewestLetters = 3;
 
-/** The first place on the curve that the cards of its ends leave free; undefined for the middle. */
+/** The first place at the curve that its ends leave free, with as much of the label as fits there. */
 function besideCards(
   frame: Frame,
   place: LabelPlace,
-  { text, tag, fontSize }: RelationLabel,
+  label: RelationLabel,
   ends: End[],
+): { place: LabelPlace; label: RelationLabel } {
+  const taken = ends
+    .flatMap((end) => [cardAround(frame, end), pictureOf(frame, end)])
+    .filter((area) => area !== undefined);
+  const { text } = label;
+  for (const part of shortened) {
+    const letters = Math.floor(part * text.length);
+    if (part < 1 && letters < fewestLetters) break;
+    const shown = part < 1 ? { ...label, text: `${text.slice(0, letters - 1).trimEnd()}…` } : label;
+    for (const side of place.side > 0 ? ([1, -1] as const) : ([-1, 1] as const)) {
+      const free = findFreePlace({ ...place, side }, shown, taken);
+      if (free) return { place: free, label: shown };
+    }
+  }
+  return { place, label };
+}
+
+/** Where an end's picture is, without the corners that a round one leaves free. */
+function pictureOf({ progress }: Frame, { item, group, centre }: End): Area | undefined {
+  if (group || !item.isPictured()) return undefined;
+  const { x, y } = shapeExtent(item, 0.85 * item.getFontScale() * item.placeAt(progress).radius);
+  return { left: centre.x - x, right: centre.x + x, top: centre.y - y, bottom: centre.y + y };
+}
+
+function findFreePlace(
+  place: LabelPlace,
+  { text, tag, fontSize }: RelationLabel,
+  taken: Area[],
 ): LabelPlace | undefined {
-  const { start, end, offset } = place;
-  const cards = ends.flatMap((joined) => cardAround(frame, joined) ?? []);
+  const { start, end, offset, side } = place;
   const control = controlPoint(start, end, offset, 0);
   const half = 0.32 * fontSize * Math.max(text.length, tag.length) + 0.8 * fontSize;
+  const outer = side * 1.6 * fontSize;
+  // No card is so small that it stands between two of these points.
+  const steps = Math.ceil((2 * half) / (1.5 * fontSize));
+  const ways = Array.from({ length: steps + 1 }, (_, step) => half * ((2 * step) / steps - 1));
+  const isFree = ({ x, y }: Point) =>
+    !taken.some(({ left, right, top, bottom }) => x > left && x < right && y > top && y < bottom);
   for (const share of otherShares) {
     const middle = curvePoint(start, control, end, share);
-    const ahead = curvePoint(start, control, end, share + 0.02);
-    const along = directionBetween(ahead, middle);
-    const at = (way: number): Point => ({ x: middle.x + way * along.x, y: middle.y + way * along.y });
-    const covered = [-half, 0, half].some((way) => {
-      const { x, y } = at(way);
-      return cards.some(({ left, right, top, bottom }) => x > left && x < right && y > top && y < bottom);
+    const along = directionBetween(curvePoint(start, control, end, share + 0.02), middle);
+    const at = (way: number, aside = 0): Point => ({
+      x: middle.x + way * along.x - aside * along.y,
+      y: middle.y + way * along.y + aside * along.x,
     });
-    if (covered) continue;
-    if (share === 0.5) return undefined;
-    return { ...place, start: at(-half), end: at(half), offset: 0 };
+    if (!ways.every((way) => isFree(at(way)) && isFree(at(way, outer)))) continue;
+    return share === 0.5 ? place : { ...place, start: at(-half), end: at(half), offset: 0 };
   }
   return undefined;
 }

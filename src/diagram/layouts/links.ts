@@ -19,14 +19,18 @@ const shortestLink = 150;
 
 /** Letters of a relation's label that get room on their line; longer ones may cover what stands beside. */
 const readableLetters = 30;
+/** Space before and behind such a label, with the arrowhead. */
+const labelMargin = 30;
 
-/** Length that the line from each item's parent needs for its label. */
-export function branchLabelRoom({ items, relations }: LayoutInput): number[] {
+/** Distance that each item needs from its parent for the label of their line to be seen between them. */
+export function branchLabelRoom({ items, relations }: LayoutInput, frame: LayoutFrame): number[] {
   const room = items.map(() => 0);
+  const reach = items.map((item) => Math.min(frame.along(item), frame.across(item)) / 2);
   for (const { from, to, labelLength } of relations) {
     const child = items[to].parent === from ? to : items[from].parent === to ? from : -1;
     if (child < 0 || !labelLength) continue;
-    room[child] = Math.max(room[child], 60 + 7 * Math.min(labelLength, readableLetters));
+    const letters = Math.min(labelLength, readableLetters);
+    room[child] = Math.max(room[child], reach[from] + reach[to] + labelMargin + 7 * letters);
   }
   return room;
 }
@@ -40,7 +44,7 @@ const crowdRadius = (count: number, size: number) => 0.4 * size * Math.sqrt(coun
  */
 export function linkBranches(input: LayoutInput, frame: LayoutFrame): Link[] {
   const { items, settings } = input;
-  const labelRoom = branchLabelRoom(input);
+  const labelRoom = branchLabelRoom(input, frame);
   const size = items.map((item) => (frame.along(item) + frame.across(item)) / 2);
   const girth = items.map(() => 0);
   for (const [index, { parent }] of items.entries()) if (parent >= 0) girth[parent] += size[index] + 20;

@@ -22,7 +22,8 @@ const mean = (values: number[]) => (values.length ? sum(values) / values.length 
 export function placeRadially(input: LayoutInput): Point[] {
   const { items, settings } = input;
   if (!items.length) return [];
-  const { along, across } = layoutFrame(settings);
+  const frame = layoutFrame(settings);
+  const { along, across } = frame;
   const grandchildren = new Array<number>(items.length).fill(0);
   for (const item of items) {
     const grandparent = items[item.parent]?.parent ?? -1;
@@ -40,7 +41,7 @@ export function placeRadially(input: LayoutInput): Point[] {
   const spread = new Array<number>(items.length).fill(Math.PI);
   const slot = new Array<number>(items.length).fill(Math.PI);
 
-  const labelRoom = branchLabelRoom(input);
+  const labelRoom = branchLabelRoom(input, frame);
 
   const distanceOf = (run: number[], parent: number, siblings: Extents) => {
     const extents = siblings.along + along(items[parent]) + siblings.across + across(items[parent]);
