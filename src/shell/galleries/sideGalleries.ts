@@ -156,7 +156,10 @@ export class SideGalleries {
   #showMenuButton(closing?: SideGallery): void {
     const isOpen = (panel: SideGallery) => panel !== closing && panel.isvisible();
     const wanted = !isOpen(this.#sidebarPanel);
-    const overPanel = wanted && [...this.#panels.values()].some(isOpen);
+    const panels = [...this.#panels.values()];
+    const first = panels.find(isOpen);
+    const overPanel = wanted && first !== undefined;
+    for (const panel of panels) panel.element.classList.toggle('tvl-sidegallery-first', panel === first);
     this.#menuButtons.over.show(overPanel, 0);
     this.#menuButtons.beside.show(wanted && !overPanel, 0);
     this.#grix.element.classList.toggle('tvl-menubtn-over-panel', overPanel);
