@@ -5,6 +5,28 @@ import type {} from './pages/component';
 let session: Session;
 afterAll(() => session.close());
 
+type Step = [keys: string, name?: string];
+
+/** Without a pause, as a fast writer does it. */
+async function write(steps: Step[]): Promise<void> {
+  const { keyboard } = session.page;
+  for (const [keys, name] of steps) {
+    await keyboard.press(keys);
+    if (!name) continue;
+    await keyboard.type(name);
+    await keyboard.press('Control+Enter');
+  }
+}
+
+/** Every item with its parent, in order. */
+const tree = () =>
+  session.page.evaluate(() => {
+    const { diagram } = window.app!.diagram.view;
+    return diagram?.items
+      .toSorted((a, b) => a.parentId - b.parentId || a.sequence - b.sequence)
+      .map(({ text, parentId }) => `${diagram.getItem(parentId)?.text ?? ''} > ${text}`);
+  });
+
 it('loses no key of a fast writer, however slowly the host answers', async () => {
   session = await openPage('tests/pages/component.html');
   const { page, errors } = session;
@@ -13,27 +35,26 @@ it('loses no key of a fast writer, however slowly the host answers', async () =>
     await new Promise((resolve) => setTimeout(resolve, 80));
     await route.continue();
   });
-  for (const [keys, name] of [
+  await write([
     ['Enter', 'Root'],
     ['Tab', 'Parent'],
     ['Tab', 'Child 1'],
-    ['Shift+Enter', 'Child 2'],
-    ['Control+ArrowUp', ''],
+    ['Shift+Enter', 'Child 4'],
+    ['Control+ArrowUp'],
     ['Shift+Enter', 'Aunt'],
     ['F2', 'Great-'],
-  ] as const) {
-    await page.keyboard.press(keys);
-    if (!name) continue;
-    await page.keyboard.type(name);
-    await page.keyboard.press('Control+Enter');
-  }
-  const tree = () =>
-    page.evaluate(() => {
-      const { diagram } = window.app!.diagram.view;
-      return diagram?.items.map(({ text, parentId }) => `${diagram.getItem(parentId)?.text} > ${text}`);
-    });
-  await expect
-    .poll(tree, { timeout: 10_000 })
-    .toEqual(['undefined > Root', 'Root > Parent', 'Root > Great-Aunt', 'Parent > Child 1', 'Parent > Child 2']);
+  ]);
+  const expected = [' > Root', 'Root > Parent', 'Root > Great-Aunt', 'Parent > Child 1', 'Parent > Child 4'];
+  await expect.poll(tree, { timeout: 10_000 }).toEqual(expected);
+
+  await write([
+    ['Home'],
+    ['Control+ArrowDown'],
+    ['Control+ArrowDown'],
+    ['Shift+Enter', 'Child 2'],
+    ['Shift+Enter', 'Child 3'],
+  ]);
+  expected.splice(4, 0, 'Parent > Child 2', 'Parent > Child 3');
+  await expect.poll(tree, { timeout: 10_000 }).toEqual(expected);
   expect(errors).toEqual([]);
 });

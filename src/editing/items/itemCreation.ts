@@ -173,7 +173,7 @@ export class ItemCreation {
     if (item.reload === false) return;
     const parent = view.findItem(item.parent);
     const aroundParent = parent !== undefined && this.isBeyondView(parent.id);
-    const place = { id: created.itemId, parentId: item.parent, sequence: item.sequence ?? -1 };
+    const place = { id: created.itemId, parentId: item.parent, sequence: placeBehind(item.sequence ?? -1) };
     view.newItem = place;
     if (view.diagram) {
       view.diagram.selectedItemIds = [created.itemId];
@@ -203,5 +203,8 @@ export class ItemCreation {
     for (const record of records) if (parent >= 0 && record.p === parent) delete record.layoutOrder;
   }
 }
+
+/** Siblings are numbered in steps of ten: the number that an item gets when it was wished behind another. */
+const placeBehind = (wish: number): number => (wish < 0 ? -1 : 10 * Math.floor(wish / 10) + 10);
 
 const hasItems = ({ diagram }: Grix): boolean => (diagram.view.reply?.i.length ?? 0) > 0;
