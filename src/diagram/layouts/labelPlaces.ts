@@ -8,9 +8,11 @@ import type { LayoutInput } from './layoutData';
 import { type LayoutFrame, layoutFrame } from './layoutFrame';
 import { gatherBranches, linkBranches, linkRelations } from './links';
 import { makeRoom } from './makeRoom';
+import { placeNewBranches } from './newBranches';
 import { hangBranches, listInColumns, stackFamilies } from './orderlyTrees';
 import type { PowerGraph } from './powerGroups';
 import { keepOffsets, placeByParents } from './radialLayout';
+import { placeRadially } from './radialSeed';
 import { findCarriers, makeSeparations } from './separations';
 import { spreadInWedges } from './wedges';
 
@@ -63,6 +65,10 @@ export function placeLabels(
     width: frame.along(items[index]),
     height: frame.across(items[index]),
   }));
+  if (!orderly && !settings.routesEdges) {
+    const draw = (branch: LayoutInput) => placeLabels(branch, placeRadially(branch), undefined, clock).labels;
+    placeNewBranches(input, labels, draw, clock);
+  }
   // Sideways nothing changes about what lies below what.
   const moves = makeRoom(items, labels, findCarriers(items), settings.hierarchical ? 'x' : undefined);
   for (const [index, { x, y }] of moves.entries()) {

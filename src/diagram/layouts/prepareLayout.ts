@@ -83,6 +83,8 @@ function layoutItem(
   const item = reply.i[node.index];
   const before = drawn.get(item.i);
   const order = before?.layoutOrder;
+  const parent = drawn.get(before?.layoutParent ?? -1);
+  const way = (axis: 'flatX' | 'flatY') => (before?.[axis] ?? Number.NaN) - (parent?.[axis] ?? Number.NaN);
   if (settings.kind === 'flowchart') item.layoutOrder = order === undefined ? node.index : behindNew(order);
   return {
     id: item.i,
@@ -96,6 +98,7 @@ function layoutItem(
       before?.seedX === undefined
         ? undefined
         : { x: before.seedX, y: before.seedY ?? 0, parent: before.layoutParent ?? -1 },
+    stood: before?.seedX === undefined ? undefined : finitePoint(way('flatX'), way('flatY')),
     order: item.layoutOrder ?? node.index,
   };
 }
