@@ -68,7 +68,8 @@ export function selectAllExcept(selectors: string, leftOut = ''): Element[] {
   const split = (list: string) => list.split(',').map((part) => part.trim());
   const unwanted = new Set(split(leftOut));
   const wanted = split(selectors).filter((selector) => selector && !unwanted.has(selector));
-  return wanted.length ? [...document.querySelectorAll(wanted.join(','))] : [];
+  // Browsers find one class in a large page much faster than any of several.
+  return [...new Set(wanted.flatMap((selector) => [...document.querySelectorAll(selector)]))];
 }
 
 export const makeNoop = () => (): void => {};

@@ -13,12 +13,15 @@ import { type ActiveAxis, drawGroups } from './drawGroups';
 import { drawItemShapes } from './drawItems';
 import { drawRelations } from './drawRelations';
 import { type Area, type Frame, isGone, isInArea, isMuted, isWaiting, type ScreenshotMarks } from './frame';
-import { cardRadius, ItemLabels } from './itemLabels';
+import { cardRadius, type ItemLabel, ItemLabels } from './itemLabels';
 import { applyLabelChipSwitches } from './labelChips';
 import { labelGap, shapeExtent } from './labelGap';
 import { LabelShadows, shadowModes } from './labelShadow';
 import { SelectionFrames } from './selectionFrames';
 import { drawFocusSpotlight } from './spotlight';
+
+/** Labels out of sight that one frame of a transition moves. */
+const parkedPerFrame = 200;
 
 export interface FrameOptions {
   /** For redraws during which toolbars, tooltip and pointer state stay as they are. */
@@ -242,7 +245,8 @@ export class Drawing {
   }
 
   #placeLabels(frame: Frame): void {
-    const { diagram, progress, zoom } = frame;
+    const { diagram, progress } = frame;
+    let parked = 0;
     for (const index of diagram.drawOrder) {
       const item = diagram.items[index];
       const label = this.labels.get(item.id);
@@ -252,18 +256,34 @@ export class Drawing {
         continue;
       }
       if (isWaiting(item, progress)) continue;
-      const { x, y, radius } = item.placeAt(progress);
-      const size = item.getFontScale() * radius;
-      const gap = labelGap(item, size, zoom);
       const seen =
-        isInArea(frame.area, { x, y: y - gap - label.height / 2 }, label.width, label.height) ||
+        this.#isLabelInSight(frame, item, label, progress) ||
         isInArea(frame.area, { x: label.left, y: label.top }, 2 * label.width, 2 * label.height);
       this.labels.setVisible(label, seen);
-      if (!seen && progress < 1000) continue;
+      if (!seen && progress < 1000) {
+        // Out of sight they go to their last places a few at a time: all at once would hold up the last frame.
+        const canPark = parked < parkedPerFrame && !this.#isLabelInSight(frame, item, label, 1000);
+        if (canPark && this.#placeLabel(frame, item, label, 1000)) parked++;
+        continue;
+      }
       this.labels.fade(label, fadeOf(item, progress));
-      this.labels.place(label, x, y, gap, gap - frame.scaleY * shapeExtent(item, size).y + 1);
+      this.#placeLabel(frame, item, label, progress);
       this.#drawShadow(frame, item);
     }
+  }
+
+  #isLabelInSight({ area, zoom }: Frame, item: DiagramItem, label: ItemLabel, progress: number): boolean {
+    const { x, y, radius } = item.placeAt(progress);
+    const gap = labelGap(item, item.getFontScale() * radius, zoom);
+    return isInArea(area, { x, y: y - gap - label.height / 2 }, label.width, label.height);
+  }
+
+  /** Tells whether the label was somewhere else. */
+  #placeLabel({ zoom, scaleY }: Frame, item: DiagramItem, label: ItemLabel, progress: number): boolean {
+    const { x, y, radius } = item.placeAt(progress);
+    const size = item.getFontScale() * radius;
+    const gap = labelGap(item, size, zoom);
+    return this.labels.place(label, x, y, gap, gap - scaleY * shapeExtent(item, size).y + 1);
   }
 
   #drawShadow(frame: Frame, item: DiagramItem): void {

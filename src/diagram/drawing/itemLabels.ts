@@ -45,6 +45,8 @@ export class ItemLabel {
   styleKey = '';
   symbolKey = '';
   pointerHeight = -1;
+  /** Its place in the order in which labels cover each other. */
+  place = -1;
   visible = true;
   moved = '';
   symbols: HTMLCanvasElement | undefined;
@@ -120,7 +122,8 @@ export class ItemLabels {
       label.width = sizes[i].width;
       label.height = sizes[i].height;
       this.#fill(label, wish);
-      this.#style(label, wish, places.get(item.id) ?? 0);
+      this.#style(label, wish);
+      this.#stack(label, places.get(item.id) ?? 0);
       drawSymbols(label, item, wish.textSize);
     }
   }
@@ -154,7 +157,7 @@ export class ItemLabels {
   }
 
   /** Sets sizes and colours when they changed. */
-  #style(label: ItemLabel, { item, textSize, maxWidth, focused }: LabelWish, place: number): void {
+  #style(label: ItemLabel, { item, textSize, maxWidth, focused }: LabelWish): void {
     const { diagram } = item;
     const accent = usesAccentStripe(item);
     const shadowMode = diagram.setting('swm', shadowModes.soft);
@@ -163,7 +166,7 @@ export class ItemLabels {
     const [color] = item.computeItemColor('ici');
     const [textColor] = item.getItemTextColor('ici');
     const key = [
-      [label.width, label.height, textSize, place, item.getFontName(), focused].join(),
+      [label.width, label.height, textSize, item.getFontName(), focused].join(),
       [accent, shadowMode, gradient, opacity, color, textColor].join(),
     ].join('|');
     if (key === label.styleKey || !label.content) return;
@@ -174,7 +177,6 @@ export class ItemLabels {
     const { header, body, image } = content;
     const soft = shadowMode === shadowModes.soft;
     element.className = `itemtext${soft ? ' tvl-soft-card' : ''}${focused ? ' focused' : ''}`;
-    element.style.zIndex = String(10 + place);
     element.style.width = `${label.width}px`;
     element.style.height = `${label.height}px`;
     setLabelFont(element, item, textSize);
@@ -202,6 +204,13 @@ export class ItemLabels {
     label.pointer.style.backgroundColor = rgba(accent ? (body ? border : headerColor) : color);
   }
 
+  /** The order changes with every new layout, and for all labels: nothing else is touched then. */
+  #stack(label: ItemLabel, place: number): void {
+    if (place === label.place) return;
+    label.place = place;
+    label.element.style.zIndex = String(10 + place);
+  }
+
   fade(label: ItemLabel, opacity: number): void {
     const text = opacity < 1 ? opacity.toFixed(2) : '';
     if (label.element.style.opacity !== text) label.element.style.opacity = text;
@@ -220,12 +229,16 @@ export class ItemLabels {
     }
   }
 
-  /** Puts a label above its item's point; its pointer, of the given height, leads to the shape. */
-  place(label: ItemLabel, x: number, y: number, gap: number, pointer: number): void {
+  /**
+   * Puts a label above its item's point; its pointer, of the given height, leads to the shape. Tells whether the
+   * label was somewhere else.
+   */
+  place(label: ItemLabel, x: number, y: number, gap: number, pointer: number): boolean {
     label.left = Math.round(x - label.width / 2);
     label.top = Math.round(y - label.height - gap);
     const moved = `translate(${label.left}px,${label.top}px)`;
-    if (moved !== label.moved) {
+    const moves = moved !== label.moved;
+    if (moves) {
       label.moved = moved;
       label.element.style.transform = moved;
     }
@@ -236,6 +249,7 @@ export class ItemLabels {
       label.pointer.style.height = `${rounded}px`;
     }
     if (label.element.hidden) label.element.hidden = false;
+    return moves;
   }
 }
 

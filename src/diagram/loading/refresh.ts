@@ -107,6 +107,7 @@ export class ViewRefresh {
         y: Math.max(0, Math.min(page.scrollTop, within.y)),
       };
       await this.#transition.animate(duration, rotationStep === undefined ? end : undefined, ease);
+      await pause();
       if (!isOutdated()) this.#fitSurface(drawn, false);
     } else {
       this.#transition.cancel();
