@@ -5,6 +5,10 @@ const editing: Record<string, string> = {
   Delete: 'forwardDelete',
 };
 
+/** Reloading, closing and the like: the browser's own keys also work while a host does not answer. */
+const isForBrowser = ({ key, ctrlKey, metaKey }: KeyboardEvent): boolean =>
+  /^F([13-9]|1\d)$/.test(key) || ((ctrlKey || metaKey) && 'rwtl'.includes(key.toLowerCase()));
+
 const held: KeyboardEvent[] = [];
 let holds = 0;
 
@@ -14,7 +18,7 @@ let holds = 0;
  */
 export async function holdKeysUntil<T>(answer: Promise<T>, windows: Window[] = [window]): Promise<T> {
   const hold = (event: KeyboardEvent) => {
-    if (event.isComposing || !event.isTrusted || modifiers.includes(event.key)) return;
+    if (event.isComposing || !event.isTrusted || modifiers.includes(event.key) || isForBrowser(event)) return;
     event.preventDefault();
     event.stopImmediatePropagation();
     held.push(event);
