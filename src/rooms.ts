@@ -89,4 +89,4 @@ export interface PresentationFocus {
   /** Items shown together with it. */
   children: number[];
 }
-export type AgentRoom = {};
+export type AgentRoom = Record<never, never>;
