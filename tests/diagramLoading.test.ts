@@ -266,3 +266,25 @@ it('shows the note of the item selected last', async () => {
   await expect.poll(() => page.evaluate(() => window.app!.notes.pane!.itemId)).toBe(second);
   expect(asked).toEqual([second]);
 });
+
+it('shows what was changed in another window when the user comes back to this one', async () => {
+  const { page } = session;
+  const come = () => page.evaluate(() => void document.dispatchEvent(new Event('visibilitychange')));
+  let loads = 0;
+  await answerMaps((route, _root, probe) => {
+    if (!probe) loads++;
+    return route.continue();
+  });
+  const probed = page.waitForResponse('**/processaction.php');
+  await come();
+  await probed;
+  await page.evaluate(async (id) => {
+    const { core } = window.app!;
+    const change = { id, itemname: 'Named elsewhere', ...core.undoFields('Rename') };
+    await window.requestAction({ action: 'updateitem', ...change });
+  }, first!);
+  expect(loads).toBe(0);
+  await come();
+  await page.waitForSelector('.itemtext:has-text("Named elsewhere")');
+  expect(await page.evaluate(() => window.app!.core.session.undoLabels[0])).toBe('Rename');
+});

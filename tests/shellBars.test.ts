@@ -86,6 +86,7 @@ it('takes Enter before the suggestions are there, and says when nothing is found
   expect(await page.inputValue(search)).toBe('no such thing');
 
   await page.fill(search, 'titan');
+  expect(await page.locator('.tvl-notice').count()).toBe(0);
   await page.press(search, 'Enter');
   await rootIs('Titan');
   expect(await page.inputValue(search)).toBe('');

@@ -17,6 +17,7 @@ import { LoadingCycle } from './loading/loadingCycle';
 import type { Load } from './loading/mapRequest';
 import { navigateToItem } from './loading/navigation';
 import { NoteLoading } from './loading/noteLoading';
+import { watchOtherWindows } from './loading/otherWindows';
 import { type RefreshOptions, ViewRefresh } from './loading/refresh';
 import { replaceDiagram } from './loading/replaceDiagram';
 import { RotationAnimation } from './loading/rotation';
@@ -166,6 +167,7 @@ export class DiagramRoom {
   /** Called once, when the frames and bars on the diagram page are there. */
   bindPointerEvents(): void {
     this.#interaction.bindPointerEvents();
+    watchOtherWindows(this.#grix, () => this.#cycle.isLoading);
   }
   /** What lies under the pointer; undefined for the background. */
   hitTest(event: Event, skipRelations = false): HitResult | undefined {

@@ -30,7 +30,7 @@ export class ItemToolbar {
   }
 
   #addCommands(): void {
-    const { core, diagram, editing } = this.#grix;
+    const { diagram, editing } = this.#grix;
     this.#add('id-new-item', 'new_item_btn', 'newitem', () => editing.createItem({ parent: this.#item }));
     this.#add('id-edit-item', 'edit_item_btn', 'edit', () => editing.editItem(this.#item));
     this.#add('id-delete-item', 'delete_item_btn', 'trash', () =>
@@ -45,8 +45,17 @@ export class ItemToolbar {
     this.#add('id-cut-item', 'cut_item_btn', 'cut', () => editing.cutItems(this.#selection()));
     this.#add('id-paste-item', 'paste_item_btn', 'paste', () => diagram.pasteItems(false));
     this.#bar.addseparator();
-    this.#add('id-undo', 'undo_item_btn', 'undo', () => core.undoRedo(true));
-    this.#add('id-redo', 'redo_item_btn', 'redo', () => core.undoRedo(false));
+    this.#add('id-undo', 'undo_item_btn', 'undo', () => this.#travel(true));
+    this.#add('id-redo', 'redo_item_btn', 'redo', () => this.#travel(false));
+  }
+
+  /** The bar stays where it is, for the next step. */
+  async #travel(undo: boolean): Promise<void> {
+    const { core, diagram } = this.#grix;
+    const { offsetLeft: x, offsetTop: y } = this.#element;
+    const item = this.#item;
+    await core.undoRedo(undo);
+    diagram.reopenItemToolbar(item, { x, y });
   }
 
   #add(id: string, key: string, icon: string, onClick: () => unknown): void {

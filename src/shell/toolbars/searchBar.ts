@@ -1,5 +1,6 @@
 import type { Grix } from '../../component';
 import {
+  ajaxForCPP,
   defaultAnimationTime,
   escapeHtml,
   listen,
@@ -25,6 +26,8 @@ export class SearchBar {
   readonly #list: Autocomplete<FoundItem>;
   /** The highlighted entry was reached with the arrow keys, not by a pointer that happens to lie there. */
   #reachedByKey = false;
+  /** Takes back that nothing was found. */
+  #takeBack = () => {};
 
   constructor(grix: Grix, toolbar: HTMLElement, cell: HTMLElement) {
     this.#grix = grix;
@@ -72,6 +75,7 @@ export class SearchBar {
       else void this.#submit();
     });
     listen(closeButton, 'click', () => this.#leave());
+    listen(this.field, 'input', () => this.#takeBack());
     listen(this.field, 'focus', () => grix.shell.closeUnpinnedSideGalleries());
     listen(this.field, 'mousemove', () => tvltooltip.close());
     listen(this.field, 'blur', () => setTimeout(() => this.#collapse(), 200));
@@ -88,6 +92,7 @@ export class SearchBar {
   reset(): void {
     this.field.value = '';
     this.#list.close();
+    this.#takeBack();
   }
 
   /** Puts the search away; false when nobody was searching. */
@@ -164,9 +169,10 @@ export class SearchBar {
     } else if (text) {
       const found = await this.#find(text);
       if (found?.length === 0) {
-        showNotice(translate('nothing_found', { text }));
+        this.#takeBack = showNotice(translate('nothing_found', { text }));
       } else if (found) {
         this.field.blur();
+        ajaxForCPP({ action: 'onitemselected', i: -1, r: -1, search: text, setasroot: 1, redraw: 1 });
         await this.#grix.diagram.load({ search: text, duration: defaultAnimationTime, scroll: true });
       }
     } else {
