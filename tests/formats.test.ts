@@ -111,6 +111,11 @@ it('gives symbols to the item itself, and steps through the sizes of letters', a
   await page.mouse.up();
   await settled(page);
   expect((await propertiesOf(comets)).iw).toBe(1);
+  for (const size of [1.2, 1.5]) {
+    await page.click('.itemtoolbar .id-undo');
+    await settled(page);
+    expect((await propertiesOf(comets)).iw).toBe(size);
+  }
 });
 
 it('makes a relation invisible without its category, and visible again with it', async () => {

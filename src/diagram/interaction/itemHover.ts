@@ -80,6 +80,10 @@ export class ItemHover {
       this.#choose(item, event, event.shiftKey, event.ctrlKey || event.metaKey);
       return false;
     });
+    listen(textLayer, 'dblclick.itemText', ({ target }) => {
+      if (!isOnLabel(target) || touchInputActive || !diagram.view.editMode || this.#gestures.busy) return;
+      void this.#grix.editing.editItem(Number(labelOf(target)?.dataset.pid));
+    });
   }
 
   onItemPointer(event: InputEvent, pressed: boolean, box = labelOf(event.target)): false | undefined {
@@ -122,6 +126,11 @@ export class ItemHover {
    * stands as before, with the pressed button under the pointer.
    */
   reopenToolbar(id: number, before: Point): void {
+    // Where the page scrolled to the change, its event still takes the bar away, before the next frame.
+    requestAnimationFrame(() => this.#reopenToolbar(id, before));
+  }
+
+  #reopenToolbar(id: number, before: Point): void {
     const { view, drawing } = this.#grix.diagram;
     const item = view.diagram?.getItem(id);
     const label = drawing.labels.get(id);
