@@ -115,6 +115,27 @@ it('shows one panel over the diagram, and pinned ones beside it', async () => {
   await expect.poll(marked).toBe(0);
 });
 
+it('keeps the toolbar clear of the panel that floats over the diagram, where there is room', async () => {
+  const page = await openExample({ viewport: { width: 1100, height: 700 } });
+  const clear = async () => {
+    const [bar, edge] = await Promise.all(
+      ['.quickaccesstoolbar', '.id-viewmode-gallery'].map((part) => page.locator(part).boundingBox()),
+    );
+    return bar!.x >= edge!.x + edge!.width && bar!.x + bar!.width <= page.viewportSize()!.width;
+  };
+  const left = async () => (await page.locator('.quickaccesstoolbar').boundingBox())!.x;
+  const before = await left();
+  await openPanel('id-viewmode');
+  await expect.poll(clear).toBe(true);
+  await page.setViewportSize({ width: 760, height: 700 });
+  await expect.poll(clear).toBe(true);
+  await page.setViewportSize({ width: 1100, height: 700 });
+  // A click on the magnifier is a wish to search, which puts the panel away.
+  await page.click('.searchbtn');
+  expect(await page.evaluate(() => document.activeElement?.className)).toContain('search');
+  await expect.poll(left).toBe(before);
+});
+
 it('has its panels behind a menu button on a phone', async () => {
   const phone = { viewport: { width: 390, height: 780 }, screen: { width: 390, height: 780 } };
   const page = await openExample({ ...phone, hasTouch: true, isMobile: true });

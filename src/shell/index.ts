@@ -92,7 +92,7 @@ export class Shell {
   }
 
   fitQuickAccessToolbar(): void {
-    this.#quickAccess?.fit();
+    this.#quickAccess?.fit(this.#galleries?.covered ?? 0);
   }
   updateBrowseButtons(): void {
     this.#quickAccess?.updateBrowseButtons();

@@ -89,6 +89,17 @@ export class SideGalleries {
     this.#showMenuButton();
   }
 
+  /** How much of the diagram's left side lies under a panel that floats over it. */
+  get covered(): number {
+    const start = this.#grix.container.getBoundingClientRect().left;
+    const ends = this.#group.map((panel) => {
+      if (panel.ispinned() || !panel.isvisible()) return 0;
+      const { offsetParent, offsetWidth } = panel.element;
+      return (offsetParent?.getBoundingClientRect().left ?? start) + offsetWidth - start;
+    });
+    return Math.max(0, ...ends);
+  }
+
   closeUnpinned(): void {
     for (const panel of this.#group) panel.closeifnotpinned();
   }
@@ -116,6 +127,7 @@ export class SideGalleries {
     const panel: SideGallery = new SideGallery(element, {
       sideGalleryGroup: this.#group,
       onClose: () => this.#onClose(panel),
+      onClosed: () => this.#grix.shell.fitQuickAccessToolbar(),
       onRemainderSizeChanged: () => void diagram.refreshDiagramView(0, core.session.root, true, false),
       // Its presence gives the panel a pin.
       onSideGalleryPin: () => {},

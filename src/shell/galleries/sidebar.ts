@@ -68,6 +68,7 @@ export class Sidebar {
     this.#panels.get(id)?.show(on, slideTime(this.#grix), (moved) => {
       if (moved) void diagram.refreshDiagramView(0, core.session.root, true, false);
     });
+    shell.fitQuickAccessToolbar();
   }
 
   #download(): void {

@@ -47,21 +47,27 @@ export class QuickAccessToolbar {
     this.updateBrowseButtons();
   }
 
-  /** Narrows the bar until it fits beside what else stands at the top. */
-  fit(): void {
+  /** Narrows the bar until it fits beside what else stands at the top, where there is any room beside it. */
+  fit(covered = 0): void {
     const drawn = (this.#grix.diagram.view.reply?.i.length ?? 0) > 0;
     for (const id of ['id-rotate-2D', 'id-center-diagram']) this.#bar.setbtnenabled(id, drawn);
-    const { classList } = this.element;
+    if (!this.#fitBeside(covered)) this.#fitBeside(0);
+  }
+
+  #fitBeside(covered: number): boolean {
+    const { classList, style } = this.element;
     classList.remove('tvl-small', 'tvl-tiny');
     const menuButton = this.#grix.element.querySelector('.id-sidebar-closed-horizontal');
     const beside = menuButton?.checkVisibility() ? menuButtonRoom : 0;
-    const room = this.#grix.container.clientWidth - margin - beside;
-    if (this.element.offsetWidth <= room) {
-      classList.remove('tvl-search-open');
-      return;
-    }
-    classList.add('tvl-small');
+    const { clientWidth } = this.#grix.container;
+    const room = clientWidth - margin - Math.max(beside, covered);
+    if (this.element.offsetWidth <= room) classList.remove('tvl-search-open');
+    else classList.add('tvl-small');
     if (this.element.offsetWidth > room) classList.add('tvl-tiny');
+    const { offsetWidth } = this.element;
+    const aside = covered && Math.max(0, covered + margin / 2 - (clientWidth - offsetWidth) / 2);
+    style.setProperty('--aside', `${aside}px`);
+    return offsetWidth <= room;
   }
 
   updateBrowseButtons(): void {
@@ -73,7 +79,7 @@ export class QuickAccessToolbar {
   /** Offers to start the rotation, or to stop it. */
   showRotating(rotating: boolean): void {
     this.#bar.showbtn('id-rotate-2D', !rotating).showbtn('id-stop-2D', rotating);
-    this.fit();
+    this.#grix.shell.fitQuickAccessToolbar();
   }
 
   markEditMode(on: boolean): void {

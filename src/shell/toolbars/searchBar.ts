@@ -71,7 +71,7 @@ export class SearchBar {
       return false;
     });
     listen(searchButton, 'click', () => {
-      if (this.#isCollapsed()) this.focus();
+      if (this.#isCollapsed() || !this.field.value.trim()) this.focus();
       else void this.#submit();
     });
     listen(closeButton, 'click', () => this.#leave());
