@@ -248,7 +248,6 @@ it('copies, pastes, sorts and deletes as one step each', async () => {
   };
   await select('Mars', 'Venus');
   await page.keyboard.press('Control+c');
-  await page.waitForFunction(() => window.app!.editing.hasCopiedItems());
   const pasted = await command(() => page.evaluate(() => window.app!.diagram.pasteItems(false)));
   expect(pasted).toEqual([['Mercury', 'Venus', 'Mars', 'Venus', 'Earth', 'Mars'], 1]);
   expect((await stateOf(page)).selected).toEqual(['Mars', 'Venus']);

@@ -152,6 +152,10 @@ export class Editing {
   getCopiedItems(): readonly CopiedItem[] {
     return this.#clipboard.items;
   }
+  /** Who pastes right after copying means what is still being read. */
+  async whenCopied(): Promise<void> {
+    await this.#clipboard.copied;
+  }
 
   /** Whether the item was moved from its place in the present layout; -1: whether any item was. */
   hasItemShift(id: number): boolean {

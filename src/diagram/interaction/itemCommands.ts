@@ -53,7 +53,8 @@ export class ItemCommands {
   /** Makes the copied items anew, below the current item or behind it. */
   async pasteItems(asChildren: boolean): Promise<void> {
     const { core, diagram, editing } = this.#grix;
-    const copies = editing.getCopiedItems() ?? [];
+    await editing.whenCopied();
+    const copies = editing.getCopiedItems();
     const current = this.#selection.getCurrentItemID();
     if (!copies.length || current < 0) return;
     const parent = asChildren ? current : this.#selection.getInsertParentID();

@@ -10,13 +10,21 @@ export type CopiedItem = Omit<NewItem, 'parent'>;
 export class ItemClipboard {
   readonly #grix: Grix;
   items: readonly CopiedItem[] = [];
+  /** Resolves when what was copied or cut last is here, or could not be read. */
+  copied: Promise<unknown> = Promise.resolve();
 
   constructor(grix: Grix) {
     this.#grix = grix;
   }
 
   /** False when an item could not be read: the clipboard then keeps what it held. */
-  async copy(ids: readonly number[]): Promise<boolean> {
+  copy(ids: readonly number[]): Promise<boolean> {
+    const copying = this.#copy(ids);
+    this.copied = copying.catch(() => {});
+    return copying;
+  }
+
+  async #copy(ids: readonly number[]): Promise<boolean> {
     tvltooltip.close();
     const copies = await withWaitScreen(async () => {
       const read: CopiedItem[] = [];
@@ -37,7 +45,13 @@ export class ItemClipboard {
   }
 
   /** Only what was copied whole is deleted. */
-  async cut(ids: readonly number[]): Promise<void> {
+  cut(ids: readonly number[]): Promise<void> {
+    const cutting = this.#cut(ids);
+    this.copied = cutting.catch(() => {});
+    return cutting;
+  }
+
+  async #cut(ids: readonly number[]): Promise<void> {
     if (await this.copy(ids)) await this.#grix.diagram.deleteItems([...ids], translate('cut_item'));
   }
 

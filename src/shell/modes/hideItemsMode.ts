@@ -7,7 +7,7 @@ import { createEditOverlay } from '../toolbars/editOverlay';
 export function buildCloseToolbar(grix: Grix): void {
   const element = document.createElement('div');
   element.className = 'closetoolbar tvl-modern-toolbar invisible';
-  grix.container.append(element);
+  grix.container.prepend(element);
   const bar = new Toolbar(element);
   element.prepend(createEditOverlay());
   const end = () => grix.views.endHideItemsMode();

@@ -31,7 +31,8 @@ export class QuickAccessToolbar {
   constructor(grix: Grix) {
     this.#grix = grix;
     this.element.className = 'quickaccesstoolbar tvl-modern-toolbar';
-    grix.container.append(this.element);
+    // Before the diagram, whose many items the Tab key would have to pass.
+    grix.container.prepend(this.element);
     this.#bar = new Toolbar(this.element);
     this.element.prepend(createEditOverlay());
 
