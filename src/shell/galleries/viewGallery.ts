@@ -200,6 +200,8 @@ export class ViewGallery {
     duration = defaultAnimationTime,
   ): void {
     this.#grix.diagram.view[field] = value;
+    // The next transition shows it.
+    if (key === 'atran' && !this.#grix.options.editmode) return;
     void this.#grix.views.keepOrReload(key, value, translate(text), { duration, scroll: true });
   }
 }
