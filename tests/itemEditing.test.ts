@@ -57,6 +57,10 @@ it('makes the first item from the empty diagram, and further ones while the dial
   await press('Escape');
   await closed();
   await welcome.waitFor();
+  await press('Control+e');
+  await welcome.waitFor({ state: 'hidden' });
+  await press('Control+e');
+  await welcome.waitFor();
 
   await page.click('.tvl_newfirstitembtn');
   await editorReady();

@@ -16,6 +16,7 @@ export class EditGallery {
   readonly #forItems: GalleryItem[];
   readonly #pasting: GalleryItem[];
   readonly #sorting: { ascending: GalleryItem; descending: GalleryItem };
+  readonly #newRelation: GalleryItem;
   readonly #forRelations: GalleryItem[];
 
   constructor(grix: Grix, panel: SideGallery) {
@@ -58,7 +59,9 @@ export class EditGallery {
 
     panel.addgallerysection(relationSection, translate('relation'), true);
     const relation = this.#adder(relationSection);
-    relation('id-new-relation', 'new', 53, () => diagram.showNewRelationBar(this.#currentItem, -1));
+    this.#newRelation = relation('id-new-relation', 'new', 53, () =>
+      diagram.showNewRelationBar(this.#currentItem, -1),
+    );
     this.#forRelations = [
       relation('id-edit-relation', 'edit', 33, () => editing.showRelationDialog(this.#relation)),
       relation('id-delete-relation', 'delete', 69, () => editing.deleteRelation(this.#relation)),
@@ -75,6 +78,7 @@ export class EditGallery {
     const canPaste = selected && (editing.hasCopiedItems() ?? false);
     for (const entry of this.#forItems) entry.setenabled(selected);
     for (const entry of this.#pasting) entry.setenabled(canPaste);
+    this.#newRelation.setenabled((diagram.view.reply?.i.length ?? 0) > 0);
     for (const entry of this.#forRelations) entry.setenabled(this.#relation >= 0);
 
     // A selected relation stands for the item at its start.
