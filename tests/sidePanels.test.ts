@@ -178,6 +178,27 @@ it('stores only what was changed, and nothing where nothing may be edited', asyn
   expect(stored).toHaveLength(1);
 });
 
+it('shows no setting that could not be stored, and does not store it with the next one', async () => {
+  const page = await openExample();
+  const before = await layout();
+  await openPanel('id-viewmode');
+  await page.route('**/processaction.php', (route) => {
+    const storing = route.request().postData()?.includes('action=setdiagramproperty');
+    return storing ? route.fulfill({ status: 500, body: '' }) : route.continue();
+  });
+  const chosen = page.locator('.id-diagram-layout .tvl-combobox-value');
+  const name = await chosen.textContent();
+  await chooseLayout('id-hierarchical');
+  await page.waitForSelector('.tvl-notice');
+  await expect.poll(layout).toBe(before);
+  expect(await chosen.textContent()).toBe(name);
+  await page.unrouteAll();
+  await page.click('.id-expand-items');
+  await expect.poll(() => page.evaluate(() => window.app!.core.session.undoLabels[0])).toBe('Expand Items');
+  await atRest();
+  expect(await layout()).toBe(before);
+});
+
 it('zooms about the middle, and back by a click on the name', async () => {
   const page = await openExample();
   const zoom = () => page.evaluate(() => window.app!.diagram.view.zoom);

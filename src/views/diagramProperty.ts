@@ -12,7 +12,7 @@ export interface Reload {
   force?: boolean;
 }
 
-/** Stores one setting of the knowledge base as an undo step and shows the diagram with it. */
+/** Stores one setting of the knowledge base as an undo step and shows the diagram with it; rejects when it could not. */
 export function setDiagramProperty<Key extends keyof DiagramProperties>(
   grix: Grix,
   key: Key,
@@ -22,22 +22,40 @@ export function setDiagramProperty<Key extends keyof DiagramProperties>(
 ): Promise<void> {
   const { core, diagram } = grix;
   const properties = core.session.diagramProperties;
+  const before = properties[key];
   if (value === null || value === undefined) delete properties[key];
   else properties[key] = value;
   return withWaitScreen(async () => {
-    await core.saveDiagramProperties(undoText);
+    try {
+      await core.saveDiagramProperties(undoText);
+    } catch (error) {
+      // The next setting that is stored must not bring this one along.
+      if (before === undefined) delete properties[key];
+      else properties[key] = before;
+      throw error;
+    }
     await diagram.load(reload);
   });
 }
 
-/** Stores a setting where the knowledge base may be edited; elsewhere the view alone shows it. */
-export function keepOrReload<Key extends keyof DiagramProperties>(
+/**
+ * Stores a setting where the knowledge base may be edited; elsewhere the view alone shows it. When it could not be
+ * stored, `takeBack` gives the view its value from before, and the panels show that.
+ */
+export async function keepOrReload<Key extends keyof DiagramProperties>(
   grix: Grix,
   key: Key,
   value: DiagramProperties[Key],
   undoText: string,
   reload: Reload,
+  takeBack?: () => void,
 ): Promise<void> {
-  if (grix.options.editmode) return setDiagramProperty(grix, key, value, undoText, reload);
-  return grix.diagram.load(reload);
+  if (!grix.options.editmode) return grix.diagram.load(reload);
+  try {
+    await setDiagramProperty(grix, key, value, undoText, reload);
+  } catch (error) {
+    takeBack?.();
+    grix.shell.updateSideGalleries();
+    throw error;
+  }
 }

@@ -29,14 +29,18 @@ export class Views {
   ): Promise<void> {
     return setDiagramProperty(this.#grix, key, value, undoText, reload);
   }
-  /** The same where the knowledge base may be edited; elsewhere only the diagram is loaded. */
+  /**
+   * The same where the knowledge base may be edited; elsewhere only the diagram is loaded. `takeBack` undoes in the
+   * view what could not be stored.
+   */
   keepOrReload<Key extends keyof DiagramProperties>(
     key: Key,
     value: DiagramProperties[Key],
     undoText: string,
     reload: Reload,
+    takeBack?: () => void,
   ): Promise<void> {
-    return keepOrReload(this.#grix, key, value, undoText, reload);
+    return keepOrReload(this.#grix, key, value, undoText, reload, takeBack);
   }
 
   /** Goes over to another display mode. The table comes back with the columns it was left with. */

@@ -34,9 +34,12 @@ export class ViewSwitching {
 
   setLayout(layout: number): Promise<void> {
     const { diagram } = this.#grix;
+    const before = diagram.view.layout;
     diagram.view.layout = layout;
     diagram.forgetPlaces();
     const reload = { duration: defaultAnimationTime, scroll: true, force: true };
-    return keepOrReload(this.#grix, 'dl', layout, translate('layout'), reload);
+    return keepOrReload(this.#grix, 'dl', layout, translate('layout'), reload, () => {
+      diagram.view.layout = before;
+    });
   }
 }

@@ -199,10 +199,15 @@ export class ViewGallery {
     text: string,
     duration = defaultAnimationTime,
   ): void {
-    this.#grix.diagram.view[field] = value;
+    const { view } = this.#grix.diagram;
+    const before = view[field];
+    view[field] = value;
     // The next transition shows it.
     if (key === 'atran' && !this.#grix.options.editmode) return;
-    void this.#grix.views.keepOrReload(key, value, translate(text), { duration, scroll: true });
+    const reload = { duration, scroll: true };
+    void this.#grix.views.keepOrReload(key, value, translate(text), reload, () => {
+      view[field] = before;
+    });
   }
 }
 

@@ -70,10 +70,14 @@ export class ViewLimits {
 
   #change({ key, text, get, set }: Limit, value: number): void {
     const { diagram, views } = this.#grix;
-    if (String(value) === shownValue(get(diagram.view))) return;
+    const before = get(diagram.view);
+    if (String(value) === shownValue(before)) return;
     set(diagram.view, value);
     const reload = { duration: defaultAnimationTime, scroll: true };
     if (key === 'mi' && value > mostStoredItems) void diagram.load(reload);
-    else void views.keepOrReload(key, value, translate(text, { level: key.slice(1) }), reload);
+    else {
+      const undoText = translate(text, { level: key.slice(1) });
+      void views.keepOrReload(key, value, undoText, reload, () => set(diagram.view, before));
+    }
   }
 }
