@@ -167,7 +167,7 @@ export class DiagramRoom {
   /** Called once, when the frames and bars on the diagram page are there. */
   bindPointerEvents(): void {
     this.#interaction.bindPointerEvents();
-    watchOtherWindows(this.#grix, () => this.#cycle.isLoading);
+    watchOtherWindows(this.#grix);
   }
   /** What lies under the pointer; undefined for the background. */
   hitTest(event: Event, skipRelations = false): HitResult | undefined {

@@ -38,10 +38,6 @@ export class LoadingCycle {
     this.#notes = notes;
   }
 
-  get isLoading(): boolean {
-    return this.#running !== undefined;
-  }
-
   /** Another knowledge base was opened: its settings are read before its first diagram. */
   forgetSettings(): void {
     this.#settingsKnown = false;
