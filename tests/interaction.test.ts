@@ -91,6 +91,14 @@ it('goes to an item with a click while browsing, and moves the page from anywher
   expect(await scrolled()).toBeLessThanOrEqual(before - 60);
   expect((await stateOf(page)).root).toBe('The Solar System');
   await page.waitForTimeout(300);
+  // It glides on for a while.
+  await page.evaluate(async () => {
+    const { page } = window.app!.diagram;
+    for (let [rests, last] = [0, -1]; rests < 5; last = page.scrollTop) {
+      await new Promise(requestAnimationFrame);
+      rests = page.scrollTop === last ? rests + 1 : 0;
+    }
+  });
   // The page may have carried the card to where the pointer is: it has to come anew.
   await moveTo({ x: 700, y: 890 });
   await clickCard('Moons');
