@@ -144,7 +144,7 @@ it('joins nothing in the next knowledge base that clicks hid in the one before',
 });
 
 it('lays out again only when something changed that the layout depends on', async () => {
-  const layouts = await session.page.evaluate(async () => {
+  const layouts = await session.page.evaluate(async (child) => {
     const { diagram } = window.app!;
     const { postMessage } = Worker.prototype;
     let count = 0;
@@ -174,12 +174,16 @@ it('lays out again only when something changed that the layout depends on', asyn
         diagram.view.layout = 4;
       }),
       await after(() => rename('Another name')),
+      await after(async () => {
+        await diagram.load({ root: child });
+        await diagram.refreshDiagramView(0, -1, false, false);
+      }),
     ];
     Worker.prototype.postMessage = postMessage;
     Object.assign(diagram.view, { zoom: 1, layout: 0 });
     return counts;
-  });
-  expect(layouts).toEqual([0, 0, 1, 2]);
+  }, first!);
+  expect(layouts).toEqual([0, 0, 1, 2, 3]);
 });
 
 /** A note pane with something typed in it; it tells what was saved and shown. */

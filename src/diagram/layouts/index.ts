@@ -1,5 +1,6 @@
 export { applyLayout } from './applyLayout';
 export { computeLayout } from './computeLayout';
 export type { LayoutInput, LayoutResult } from './layoutData';
+export { rotatePoint } from './layoutFrame';
 export { layoutInWorker, wakeLayoutWorker } from './layoutInWorker';
 export { layoutSettings, prepareLayout } from './prepareLayout';

@@ -7,6 +7,7 @@ import {
   layoutInWorker,
   layoutSettings,
   prepareLayout,
+  rotatePoint,
   wakeLayoutWorker,
 } from '../layouts';
 import type { LaidOutReply } from '../records';
@@ -63,11 +64,10 @@ export class LayoutDriver {
       x: page.scrollLeft + page.clientWidth / 2,
       y: (page.scrollTop + page.clientHeight / 2) / scaleY,
     };
-    const [cos, sin] = [Math.cos((degrees * Math.PI) / 180), Math.sin((degrees * Math.PI) / 180)];
     for (const point of pointsOf(reply)) {
-      const [x, y] = [point.x - centre.x, point.y / scaleY - centre.y];
-      point.x = centre.x + cos * x - sin * y;
-      point.y = (centre.y + sin * x + cos * y) * scaleY;
+      const turned = rotatePoint({ x: point.x - centre.x, y: point.y / scaleY - centre.y }, degrees);
+      point.x = centre.x + turned.x;
+      point.y = (centre.y + turned.y) * scaleY;
     }
   }
 
@@ -78,13 +78,14 @@ export class LayoutDriver {
   ): { key: string; input: LayoutInput; result?: LayoutResult } {
     const { view } = this.#grix.diagram;
     const usable = previous && !previous.databaseChanged ? previous : undefined;
-    const key = this.#keyOf(reply, view);
     const input = prepareLayout(reply, view, {
       previous: usable,
       focus: this.#grix.presentation.getFocus?.()?.item,
       measure: (measured, largestChildCount) =>
         this.#grix.diagram.measureItemExtents(measured, largestChildCount),
     });
+    // Only now the items have the parents that they are drawn under.
+    const key = this.#keyOf(reply, view);
     const kept = usable && this.#kept.get(usable);
     if (!force && kept?.key === key) return kept;
     return { key, input };
