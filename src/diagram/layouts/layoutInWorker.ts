@@ -1,5 +1,5 @@
 import { seedLayout } from './computeLayout';
-import type { LayoutInput, LayoutResult, LayoutSettings } from './layoutData';
+import type { LayoutInput, LayoutResult } from './layoutData';
 import type { LayoutTask } from './layoutWorker';
 
 interface Run {
@@ -26,31 +26,13 @@ function startWorker(): Worker {
 /** Starts the worker and has it load its libraries, while the first diagram is still on its way. */
 export function wakeLayoutWorker(): void {
   if (worker || typeof Worker === 'undefined') return;
-  const item = { level: 0, children: 0, width: 80, height: 50, depth: 10 };
-  const items = [-1, 0].map((parent, index) => ({ ...item, id: index, index, parent, order: index }));
-  const relation = { index: 0, from: 0, to: 1, labelLength: 0, nameLength: 0 };
-  const input: LayoutInput = { settings: plainSettings, items, relations: [relation], joints: [] };
   const started = startWorker();
   // The first layout tries again, and deals with a failure.
   started.onerror = () => {
     worker = undefined;
   };
-  started.postMessage({ id: 0, input } satisfies LayoutTask);
+  started.postMessage('wake' satisfies LayoutTask);
 }
-
-const plainSettings: LayoutSettings = {
-  kind: 'constrained',
-  direction: 'TB',
-  routesEdges: false,
-  hierarchical: false,
-  conceptMap: false,
-  groups: false,
-  powerEdges: false,
-  columns: 0,
-  stretch: 1,
-  rotation: 0,
-  scaleY: 1,
-};
 
 /**
  * Computes a layout without holding up the page. The newest call wins: an older one that still runs is ended
