@@ -4,16 +4,16 @@ import type { Clock } from './computeLayout';
 import { applyForces, moveApart } from './forces';
 import { placeGroups } from './groupedPlaces';
 import { framePadding } from './groupFrames';
-import type { LayoutInput } from './layoutData';
+import type { LayoutInput, LayoutItem } from './layoutData';
 import { type LayoutFrame, layoutFrame } from './layoutFrame';
 import { gatherBranches, linkBranches, linkRelations } from './links';
 import { makeRoom } from './makeRoom';
-import { placeNewBranches } from './newBranches';
+import { findNewBranches, placeNewBranches } from './newBranches';
+import { findCarriers, keepOffsets, placeByParents } from './offsets';
 import { hangBranches, listInColumns, stackFamilies } from './orderlyTrees';
 import type { PowerGraph } from './powerGroups';
-import { keepOffsets, placeByParents } from './radialLayout';
 import { placeRadially } from './radialSeed';
-import { findCarriers, makeSeparations } from './separations';
+import { makeSeparations } from './separations';
 import { spreadInWedges } from './wedges';
 
 export interface LabelPlaces {
@@ -32,50 +32,44 @@ export function placeLabels(
 ): LabelPlaces {
   const { items, settings } = input;
   const frame = layoutFrame(settings);
-  const offsets = items.map(frame.middle);
+  const middles = items.map(frame.middle);
   const fan = spreadInWedges(items, seed, 200 * settings.stretch);
   const orderly =
     power?.groups.length && !settings.hierarchical && !settings.columns
       ? placeGroups(input, frame, fan, power, clock)
       : drawTree(input, frame);
-  const start = orderly?.map(({ x, y }, index) => ({ x: x - offsets[index].x, y: y - offsets[index].y }));
-  const bodies = makeBodies(input, frame, placeByParents(items, start ?? fan), offsets);
+  const start = orderly?.map(({ x, y }, index) => ({ x: x - middles[index].x, y: y - middles[index].y }));
+  const bodies = makeBodies(input, frame, placeByParents(items, start ?? fan), middles);
   const groups = (power?.groups ?? []).map(({ nodes, groups }) => ({
     leaves: nodes,
     groups,
     padding: framePadding,
   }));
-  const arrangement = new Arrangement(bodies, makeSeparations(input, frame, offsets), groups);
-  if (!orderly) {
-    if (settings.routesEdges) applyForces(arrangement, linkRelations(input, frame), clock);
-    else {
+  const arrangement = new Arrangement(bodies, makeSeparations(input, frame), groups);
+  const isMindMap = !orderly && !settings.routesEdges;
+  const newBranches = isMindMap ? findNewBranches(items) : [];
+  const added = new Set(newBranches.flat());
+  const isLoose = ({ parent, offset }: LayoutItem, index: number) =>
+    parent >= 0 && !offset && !added.has(index);
+  // Where the user placed everything that was there nothing is left to forces.
+  if (!isMindMap || items.some(isLoose)) {
+    if (isMindMap) {
       const gather = (distances: Float64Array) => gatherBranches(distances, items, bodies);
       applyForces(arrangement, linkBranches(input, frame), clock, gather);
-    }
+    } else if (!orderly) applyForces(arrangement, linkRelations(input, frame), clock);
+    moveApart(arrangement, clock);
   }
-  moveApart(arrangement, clock);
 
-  const kept = keepOffsets(
-    items,
-    offsets.map((offset, index) => ({ x: bodies[index].x - offset.x, y: bodies[index].y - offset.y })),
-  );
-  const labels = kept.map(({ x, y }, index) => ({
-    x: x + offsets[index].x,
-    y: y + offsets[index].y,
-    width: frame.along(items[index]),
-    height: frame.across(items[index]),
-  }));
-  if (!orderly && !settings.routesEdges) {
-    const draw = (branch: LayoutInput) => placeLabels(branch, placeRadially(branch), undefined, clock).labels;
-    placeNewBranches(input, labels, draw, clock);
-  }
+  const labels = keepOffsets(items, frame, bodies);
+  const draw = (branch: LayoutInput) => placeLabels(branch, placeRadially(branch), undefined, clock).labels;
+  placeNewBranches(input, newBranches, labels, draw, clock);
   // Sideways nothing changes about what lies below what.
   const moves = makeRoom(items, labels, findCarriers(items), settings.hierarchical ? 'x' : undefined);
   for (const [index, { x, y }] of moves.entries()) {
     labels[index].x += x;
     labels[index].y += y;
   }
-  const places = labels.map(({ x, y }, index) => ({ x: x - offsets[index].x, y: y - offsets[index].y }));
+  const places = labels.map(({ x, y }, index) => ({ x: x - middles[index].x, y: y - middles[index].y }));
   return { places, labels, joints: bodies.slice(items.length).map(({ x, y }) => ({ x, y })) };
 }
 
@@ -88,12 +82,12 @@ function drawTree(input: LayoutInput, frame: LayoutFrame): Point[] | undefined {
   return groups ? stackFamilies(input, frame, gap) : hangBranches(input, frame, gap);
 }
 
-function makeBodies(input: LayoutInput, frame: LayoutFrame, start: Point[], offsets: Point[]): Body[] {
+function makeBodies(input: LayoutInput, frame: LayoutFrame, start: Point[], middles: Point[]): Body[] {
   const { items, relations, joints, settings } = input;
   const margin = settings.groups ? 12 : settings.hierarchical ? 25 : 35;
   const bodies = items.map((item, index) => ({
-    x: start[index].x + offsets[index].x,
-    y: start[index].y + offsets[index].y,
+    x: start[index].x + middles[index].x,
+    y: start[index].y + middles[index].y,
     width: frame.along(item) + margin * settings.stretch,
     height: frame.across(item) + margin * settings.stretch,
   }));

@@ -2,6 +2,8 @@ import type { Point } from '../../core';
 import type { Body } from './arrangement';
 import type { Clock } from './computeLayout';
 import type { LayoutInput, LayoutItem } from './layoutData';
+import { layoutFrame } from './layoutFrame';
+import { branchLabelRoom } from './links';
 
 /** Space around a label that others keep free. */
 const gap = 10;
@@ -10,7 +12,7 @@ const step = 50;
 const farthest = 2000;
 /** A line that leads over another one is worth as much as this way around. */
 const detour = 120;
-/** After this time the branches left over stay where forces led them. */
+/** After this time the branches left over stay where they began. */
 const patience = 500;
 
 /**
@@ -19,13 +21,14 @@ const patience = 500;
  */
 export function placeNewBranches(
   input: LayoutInput,
+  branches: number[][],
   labels: Body[],
   draw: (branch: LayoutInput) => Body[],
   clock: Clock,
 ): void {
   const deadline = clock() + patience;
-  const { items } = input;
-  const branches = findNewBranches(items);
+  const { items, settings } = input;
+  const labelRoom = branchLabelRoom(input, layoutFrame(settings));
   const isNew = new Set(branches.flat());
   const standing = items.flatMap((_, index) => (isNew.has(index) ? [] : [index]));
   for (const branch of branches) {
@@ -42,7 +45,11 @@ export function placeNewBranches(
     const at = (place: Point) =>
       shape.map((body) => ({ ...body, x: place.x + body.x - shape[0].x, y: place.y + body.y - shape[0].y }));
     let best: { place: Point; cost: number } | undefined;
-    for (let way = 3 * step; way < Math.min(farthest, best?.cost ?? farthest); way += step) {
+    for (
+      let way = Math.max(3 * step, labelRoom[top]);
+      way < Math.min(farthest, best?.cost ?? farthest);
+      way += step
+    ) {
       for (let turn = 0; turn < directions; turn++) {
         const angle = (2 * Math.PI * turn) / directions;
         const place = { x: parent.x + way * Math.cos(angle), y: parent.y + way * Math.sin(angle) };
@@ -68,7 +75,7 @@ export function placeNewBranches(
 }
 
 /** Branches without a place of their own whose neighbours have one, each from its top down. */
-function findNewBranches(items: LayoutItem[]): number[][] {
+export function findNewBranches(items: LayoutItem[]): number[][] {
   const isPlaced = items.map(({ offset }) => offset !== undefined);
   const holds = [...isPlaced];
   for (let i = items.length - 1; i > 0; i--) if (holds[i]) holds[items[i].parent] = true;
@@ -85,7 +92,7 @@ function findNewBranches(items: LayoutItem[]): number[][] {
 }
 
 /** A branch as a diagram of its own. */
-function cutOut({ items, settings }: LayoutInput, branch: number[]): LayoutInput {
+function cutOut({ items, relations, settings }: LayoutInput, branch: number[]): LayoutInput {
   const placeOf = new Map(branch.map((index, place) => [index, place]));
   const level = items[branch[0]].level;
   return {
@@ -96,7 +103,10 @@ function cutOut({ items, settings }: LayoutInput, branch: number[]): LayoutInput
       level: items[index].level - level,
       previous: undefined,
     })),
-    relations: [],
+    relations: relations.flatMap((relation) => {
+      const [from, to] = [placeOf.get(relation.from), placeOf.get(relation.to)];
+      return from === undefined || to === undefined ? [] : { ...relation, from, to };
+    }),
     joints: [],
   };
 }

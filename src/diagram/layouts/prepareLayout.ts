@@ -12,7 +12,7 @@ export interface LayoutSource {
   previous?: LaidOutReply;
   /** The item that a running presentation shows: the layout starts from it. */
   focus?: number;
-  /** Gives every item without a measured extent its extents, all in one pass. */
+  /** Gives every item without a measured extent its extents, all in one pass. The count is for `itemSizes`. */
   measure(reply: LaidOutReply, largestChildCount: number): void;
 }
 
@@ -41,8 +41,9 @@ export function layoutSettings(view: DiagramView): LayoutSettings {
 export function prepareLayout(reply: LaidOutReply, view: DiagramView, source: LayoutSource): LayoutInput {
   const settings = layoutSettings(view);
   keepDrawnParents(reply, source.previous);
-  setItemSizes(reply, view);
-  source.measure(reply, largestChildCount(reply));
+  const largest = reply.i.reduce((count, item) => Math.max(count, item.c), 0);
+  setItemSizes(reply, view, largest);
+  source.measure(reply, largest);
 
   const tree = buildSpanningTree(reply, source.focus);
   for (const node of tree) {
@@ -58,13 +59,7 @@ export function prepareLayout(reply: LaidOutReply, view: DiagramView, source: La
   return { settings, items, relations: layoutRelations(reply, places), joints };
 }
 
-/** The number by which `itemSizes` compares an item's children. */
-export function largestChildCount(reply: LaidOutReply): number {
-  return reply.i.reduce((largest, item) => Math.max(largest, item.c), 0);
-}
-
-function setItemSizes(reply: LaidOutReply, view: DiagramView): void {
-  const largest = largestChildCount(reply);
+function setItemSizes(reply: LaidOutReply, view: DiagramView, largest: number): void {
   for (const item of reply.i) {
     const { radiusFactor, fontFactor } = itemSizes(item, largest, view.childDecrease);
     item.radius = Math.round(sizeUnits.radius * radiusFactor * view.zoom);

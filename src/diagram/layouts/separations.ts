@@ -1,22 +1,10 @@
-import type { Point } from '../../core';
 import type { Separation } from './arrangement';
-import type { LayoutInput, LayoutItem, LayoutRelation } from './layoutData';
+import type { LayoutInput, LayoutRelation } from './layoutData';
 import type { LayoutFrame } from './layoutFrame';
-
-/**
- * The item that decides where each one stands: itself, or for items that the user moved the one from which their
- * offsets are counted.
- */
-export function findCarriers(items: LayoutItem[]): number[] {
-  const carriers: number[] = [];
-  for (const [index, { offset, parent }] of items.entries()) {
-    carriers.push(offset && parent >= 0 ? carriers[parent] : index);
-  }
-  return carriers;
-}
+import { findCarriers } from './offsets';
 
 /** What the user's offsets and the direction of relations demand of the places of labels. */
-export function makeSeparations(input: LayoutInput, frame: LayoutFrame, offsets: Point[]): Separation[] {
+export function makeSeparations(input: LayoutInput, frame: LayoutFrame): Separation[] {
   const separations: Separation[] = [];
   for (const [index, { offset, parent }] of input.items.entries()) {
     if (!offset || parent < 0) continue;
@@ -26,9 +14,10 @@ export function makeSeparations(input: LayoutInput, frame: LayoutFrame, offsets:
   }
   if (input.settings.hierarchical) separations.push(...downwardSeparations(input, frame));
   // They hold between the items' points, while bodies are counted from the middle of their labels.
+  const middles = input.items.map(frame.middle);
   return separations.map((separation) => {
     const { axis, left, right, gap } = separation;
-    return { ...separation, gap: gap + offsets[right][axis] - offsets[left][axis] };
+    return { ...separation, gap: gap + middles[right][axis] - middles[left][axis] };
   });
 }
 
