@@ -65,3 +65,18 @@ it('gives a new branch a place of its own among those that the user placed, and 
   }
   expect(Math.max(...ways)).toBeLessThan(200);
 });
+
+it('leaves room for the labels on the lines of a new branch', async () => {
+  const input = diagram(2);
+  const [top, leaf] = [7, input.items.length - 1];
+  input.relations = [
+    [0, top],
+    [top, leaf],
+  ].map(([from, to], index) => ({ index, from: from!, to: to!, labelLength: 30, nameLength: 30 }));
+  const { items } = await computeLayout(input);
+  for (const { from, to } of input.relations) {
+    const [a, b] = [items[from]!, items[to]!];
+    // Seven pixels for each letter.
+    expect(Math.hypot(a.x - b.x, a.y - b.y)).toBeGreaterThan(210);
+  }
+});
