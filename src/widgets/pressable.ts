@@ -1,3 +1,4 @@
+import { listen } from '../core';
 import './pressable.css';
 
 export interface PressableOptions {
@@ -31,6 +32,26 @@ export function makePressable(
     const focused = document.activeElement;
     if (!keepFocus && focused instanceof HTMLElement && focused !== document.body) focused.blur();
   });
+}
+
+/** Lets the pointer and the keyboard press an element. Its clicks go no further. */
+export function makeClickable(element: HTMLElement, press: (event: Event) => void): void {
+  makePressable(element, press);
+  listen(element, 'click', (event) => {
+    consume(event);
+    press(event);
+  });
+}
+
+export function consume(event: Event): void {
+  event.preventDefault();
+  event.stopPropagation();
+}
+
+/** Runs a handler at once, or when the screen shows what the click has changed. */
+export function runHandler(synchron: boolean, handler: () => void): void {
+  if (synchron) handler();
+  else setTimeout(handler, 25);
 }
 
 /** Moves the focus between the pressable elements of a bar, list or grid with the arrow, Home and End keys. */

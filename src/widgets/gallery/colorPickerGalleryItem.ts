@@ -8,11 +8,10 @@ import {
   translate,
 } from '../../core';
 import { closePopover, isPopoverOpen } from '../popover/popover';
-import { makePressable } from '../pressable';
-import type { IconReference } from '../toolbar/toolbarIcon';
+import { consume, makeClickable, runHandler } from '../pressable';
 import { colorFieldsHtml, paletteFieldColors, rgbFieldColors, sameColor } from './colorFields';
 import { ExpandableEntry } from './expandableEntry';
-import { consume, type EntryHandler, GalleryItem, runHandler } from './galleryItem';
+import { type GalleryEntry, GalleryItem, readEntry } from './galleryItem';
 
 export type ColorHandler = ((color: Rgb) => void) | null;
 
@@ -61,17 +60,7 @@ export class ColorPickerGalleryItem extends ExpandableEntry {
   }
 
   /** Adds an entry above the colours, for example "Automatic". */
-  addcustombutton(
-    id: string,
-    text: string,
-    tooltip: string,
-    icon: IconReference,
-    hilightIcon: IconReference,
-    selected: number,
-    enabled: boolean,
-    synchron: boolean,
-    onClick?: EntryHandler,
-  ): GalleryItem {
+  addcustombutton(...entry: GalleryEntry): GalleryItem {
     if (!this.#customButtons) {
       this.#customButtons = document.createElement('div');
       this.#customButtons.className = 'tvl-colorpicker-custom-buttons';
@@ -79,18 +68,12 @@ export class ColorPickerGalleryItem extends ExpandableEntry {
     }
     const element = document.createElement('div');
     this.#customButtons.append(element);
+    const options = readEntry(entry);
     return new GalleryItem(element, {
-      id,
-      text,
-      tooltip,
-      iconindex: icon,
-      iconhilightindex: hilightIcon,
-      selected,
-      enabled,
-      synchron,
-      onClick: (entry, isSelected, event) => {
+      ...options,
+      onClick: (button, isSelected, event) => {
         if (this.modern && isPopoverOpen(this.body)) closePopover();
-        onClick?.(entry, isSelected, event);
+        options.onClick?.(button, isSelected, event);
       },
     });
   }
@@ -149,11 +132,7 @@ export class ColorPickerGalleryItem extends ExpandableEntry {
       });
     };
     tabs.forEach((tab, i) => {
-      makePressable(tab, () => show(i));
-      listen(tab, 'click', (event) => {
-        consume(event);
-        show(i);
-      });
+      makeClickable(tab, () => show(i));
     });
     show(0);
   }

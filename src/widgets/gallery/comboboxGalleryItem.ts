@@ -1,10 +1,10 @@
 import { listen, myDisableSelection, type Rgb, toCssRgb } from '../../core';
 import { closePopover, isPopoverOpen } from '../popover/popover';
-import { makePressable } from '../pressable';
+import { makeClickable } from '../pressable';
 import { controlOf } from '../registry';
-import { type IconReference, isIcon, ToolbarIcon } from '../toolbar/toolbarIcon';
+import { type Caption, type IconReference, isIcon, ToolbarIcon } from '../toolbar/toolbarIcon';
 import { ExpandableEntry } from './expandableEntry';
-import { consume, GalleryItem } from './galleryItem';
+import { GalleryItem } from './galleryItem';
 
 export type ChoiceHandler = ((id: string) => void) | null;
 export type ExpandHandler = (() => void) | null;
@@ -20,6 +20,23 @@ export interface ComboboxGalleryItemOptions {
   synchron?: boolean;
   onitemselected?: ChoiceHandler;
   onexpand?: ExpandHandler;
+}
+
+/** A combo box as it is described to a gallery. */
+export type ComboboxEntry = [
+  id: string,
+  text: string,
+  tooltip: string,
+  expanded: boolean,
+  synchron: boolean,
+  onItemSelected?: ChoiceHandler,
+  onExpand?: ExpandHandler,
+];
+
+export function createComboboxEntry(element: HTMLElement, entry: ComboboxEntry): ComboboxGalleryItem {
+  const [id, text, tooltip, expanded, synchron, onitemselected, onexpand] = entry;
+  const options = { id, text, tooltip, expanded, synchron, onitemselected, onexpand };
+  return new ComboboxGalleryItem(element, options);
 }
 
 /** A gallery entry that shows one choice of a list and opens the list. */
@@ -74,7 +91,7 @@ export class ComboboxGalleryItem extends ExpandableEntry {
         hover: this.header,
       });
     }
-    return this.#addEntry(id, text, tooltip, icon, hilightIcon);
+    return this.#addEntry([id, text, tooltip, icon, hilightIcon]);
   }
 
   addcomboboxcoloritem(id: string, text: string, tooltip: string, color: Rgb): GalleryItem {
@@ -83,7 +100,7 @@ export class ComboboxGalleryItem extends ExpandableEntry {
       this.#colorField.className = 'tvl-combobox-colorfield';
       this.header.prepend(this.#colorField);
     }
-    return this.#addEntry(id, text, tooltip, -1, -1, color);
+    return this.#addEntry([id, text, tooltip, -1, -1], color);
   }
 
   /** Chooses an entry without calling back. False: it was chosen already. */
@@ -135,23 +152,16 @@ export class ComboboxGalleryItem extends ExpandableEntry {
     this.#options.onexpand?.();
   }
 
-  #addEntry(
-    id: string,
-    text: string,
-    tooltip: string,
-    icon: IconReference,
-    hilightIcon: IconReference,
-    color?: Rgb,
-  ): GalleryItem {
+  #addEntry([id, text, tooltip, iconindex, iconhilightindex]: Caption, colorfield?: Rgb): GalleryItem {
     const element = document.createElement('div');
     this.body.append(element);
     const entry: GalleryItem = new GalleryItem(element, {
       id,
       text,
       tooltip,
-      iconindex: icon,
-      iconhilightindex: hilightIcon,
-      colorfield: color,
+      iconindex,
+      iconhilightindex,
+      colorfield,
       synchron: this.#options.synchron ?? true,
       onClick: () => this.#choose(entry),
     });
@@ -205,11 +215,7 @@ export class ComboboxGalleryItem extends ExpandableEntry {
         hover: choice,
       });
     }
-    makePressable(choice, () => this.#choose(entry));
-    listen(choice, 'click', (event) => {
-      consume(event);
-      this.#choose(entry);
-    });
+    makeClickable(choice, () => this.#choose(entry));
     myDisableSelection(choice);
     this.#choices!.append(choice);
   }

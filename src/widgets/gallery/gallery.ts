@@ -2,8 +2,13 @@ import { getPageX, getPageY, type Rgb } from '../../core';
 import { moveFocusWithArrows } from '../pressable';
 import { Control, callControl, controlOf } from '../registry';
 import { type ColorHandler, ColorPickerGalleryItem } from './colorPickerGalleryItem';
-import { type ChoiceHandler, ComboboxGalleryItem, type ExpandHandler } from './comboboxGalleryItem';
-import { type EntryHandler, type GalleryEntry, GalleryItem } from './galleryItem';
+import {
+  type ChoiceHandler,
+  type ComboboxEntry,
+  type ComboboxGalleryItem,
+  createComboboxEntry,
+} from './comboboxGalleryItem';
+import { type EntryHandler, type GalleryEntry, GalleryItem, readEntry } from './galleryItem';
 import { type BeforeExpandHandler, GallerySection } from './gallerySection';
 import { createSliderEntry, type SliderEntry, type SliderGalleryItem } from './sliderGalleryItem';
 import './gallery.css';
@@ -50,27 +55,15 @@ export class Gallery extends Control {
   }
 
   addcomboboxgalleryitem(
-    id: string,
-    text: string,
-    tooltip: string,
-    expanded: boolean,
-    synchron: boolean,
-    onItemSelected?: ChoiceHandler,
-    onExpand?: ExpandHandler,
+    ...[id, text, tooltip, expanded, synchron, onItemSelected, onExpand]: ComboboxEntry
   ): ComboboxGalleryItem {
-    const combobox: ComboboxGalleryItem = new ComboboxGalleryItem(this.#add(), {
-      id,
-      text,
-      tooltip,
-      expanded,
-      synchron,
-      onexpand: onExpand,
-      onitemselected: (chosen) => {
-        this.#onItemSelected?.(chosen);
-        onItemSelected?.(chosen);
-        combobox.setexpanded(false, 0);
-      },
-    });
+    const choose: ChoiceHandler = (chosen) => {
+      this.#onItemSelected?.(chosen);
+      onItemSelected?.(chosen);
+      combobox.setexpanded(false, 0);
+    };
+    const entry: ComboboxEntry = [id, text, tooltip, expanded, synchron, choose, onExpand];
+    const combobox = createComboboxEntry(this.#add(), entry);
     return combobox;
   }
 
@@ -124,10 +117,7 @@ export class Gallery extends Control {
     return this.#section(sectionID)?.addiconpickergalleryitem(...entry);
   }
 
-  addcomboboxgalleryitemtosection(
-    sectionID: string,
-    ...entry: Parameters<GallerySection['addcomboboxgalleryitem']>
-  ) {
+  addcomboboxgalleryitemtosection(sectionID: string, ...entry: ComboboxEntry) {
     return this.#section(sectionID)?.addcomboboxgalleryitem(...entry);
   }
 
@@ -171,20 +161,13 @@ export class Gallery extends Control {
   }
 
   #addItem(entry: GalleryEntry, scrollable: boolean): GalleryItem {
-    const [id, text, tooltip, iconindex, iconhilightindex, selected, enabled, synchron, onClick] = entry;
+    const options = readEntry(entry);
     return new GalleryItem(this.#add(), {
-      id,
-      text,
-      tooltip,
-      iconindex,
-      iconhilightindex,
-      selected,
-      enabled,
-      synchron,
+      ...options,
       scrollable,
       onClick: (element, isSelected, event) => {
         this.#onClick?.(element, isSelected, event);
-        onClick?.(element, isSelected, event);
+        options.onClick?.(element, isSelected, event);
       },
     });
   }

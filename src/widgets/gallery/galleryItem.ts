@@ -1,11 +1,12 @@
 import { bindMouseOrTouchEvent, listen, type Rgb, toCssRgb } from '../../core';
-import { makePressable } from '../pressable';
-import { Control, controlOf } from '../registry';
-import { type IconReference, isIcon, ToolbarIcon } from '../toolbar/toolbarIcon';
+import { consume, makePressable, runHandler } from '../pressable';
+import { PressableControl, type PressState } from '../pressableControl';
+import { controlOf } from '../registry';
+import { type Caption, type IconReference, isIcon, ToolbarIcon } from '../toolbar/toolbarIcon';
 
 export type EntryHandler = ((entry: HTMLElement, selected: boolean, event: Event) => void) | null;
 
-export interface GalleryItemOptions {
+export interface GalleryItemOptions extends PressState {
   id?: string;
   /** Markup; names from the knowledge base come escaped. */
   text?: string;
@@ -15,9 +16,6 @@ export interface GalleryItemOptions {
   /** Hovering the entry highlights all entries above it too. */
   hilightallabove?: boolean;
   colorfield?: Rgb;
-  /** Negative: a plain action; 0: a switch that is off; else one that is on. */
-  selected?: number;
-  enabled?: boolean;
   notclickable?: boolean;
   scrollable?: boolean;
   /** False: the handler runs 25 ms after the click, when the new look is on the screen. */
@@ -27,40 +25,29 @@ export interface GalleryItemOptions {
 
 /** An entry as it is described to a gallery. */
 export type GalleryEntry = [
-  id: string,
-  text: string,
-  tooltip: string,
-  icon: IconReference,
-  hilightIcon: IconReference,
+  ...caption: Caption,
   selected: number,
   enabled: boolean,
   synchron: boolean,
   onClick?: EntryHandler,
 ];
 
-/** Runs a handler at once, or when the screen shows what the click has changed. */
-export function runHandler(synchron: boolean, handler: () => void): void {
-  if (synchron) handler();
-  else setTimeout(handler, 25);
+export function readEntry(entry: GalleryEntry): GalleryItemOptions {
+  const [id, text, tooltip, iconindex, iconhilightindex, selected, enabled, synchron, onClick] = entry;
+  return { id, text, tooltip, iconindex, iconhilightindex, selected, enabled, synchron, onClick };
 }
 
 /** An entry of a gallery: an action, a switch, or one choice of a list. */
-export class GalleryItem extends Control {
+export class GalleryItem extends PressableControl {
   readonly #options: GalleryItemOptions;
   readonly #icon: ToolbarIcon | undefined;
-  readonly #checkable: boolean;
   #tick: ToolbarIcon | undefined;
-  #selected: boolean;
-  #enabled: boolean;
   #notClickable: boolean;
 
   constructor(element: HTMLElement, options: GalleryItemOptions = {}) {
-    super(element, options.id, 'tvl-gallery-item');
+    super(element, options.id, 'tvl-gallery-item', options);
     this.#options = options;
-    const { iconindex = 0, selected = -1, colorfield, text = '' } = options;
-    this.#checkable = selected >= 0;
-    this.#selected = selected > 0;
-    this.#enabled = options.enabled ?? true;
+    const { iconindex = 0, colorfield, text = '' } = options;
     this.#notClickable = options.notclickable ?? false;
     if (options.tooltip) element.title = options.tooltip;
     if (isIcon(iconindex)) {
@@ -71,7 +58,7 @@ export class GalleryItem extends Control {
         width: 23,
         height: 23,
         border: false,
-        enabled: this.#enabled,
+        enabled: this.enabled,
         notclickable: this.#notClickable,
         hover: element,
       });
@@ -79,44 +66,23 @@ export class GalleryItem extends Control {
       this.#add('tvl-gallery-item-colorfield').style.backgroundColor = toCssRgb(colorfield);
     }
     this.#add('tvl-gallery-item-text').innerHTML = text;
-    if (this.#checkable) this.#add('tvl-gallery-item-switch').ariaHidden = 'true';
-    element.classList.toggle('tvl-gallery-item-checkable', this.#checkable);
+    if (this.toggles) this.#add('tvl-gallery-item-switch').ariaHidden = 'true';
+    element.classList.toggle('tvl-gallery-item-checkable', this.toggles);
     element.classList.toggle('tvl-gallery-item-hilightabove', options.hilightallabove ?? false);
     makePressable(element, (event) => this.#click(event));
-    this.#show();
+    this.showState();
     this.#bind();
-  }
-
-  isselected(): boolean {
-    return this.#selected;
-  }
-
-  setselected(flag: boolean): void {
-    if (flag === this.#selected) return;
-    this.#selected = flag;
-    this.#show();
-  }
-
-  isenabled(): boolean {
-    return this.#enabled;
-  }
-
-  setenabled(flag: boolean): void {
-    if (flag === this.#enabled) return;
-    this.#enabled = flag;
-    this.#icon?.setenabled(flag);
-    this.#show();
   }
 
   setnotclickable(flag: boolean): void {
     if (flag === this.#notClickable) return;
     this.#notClickable = flag;
     this.#icon?.setnotclickable(flag);
-    this.#show();
+    this.showState();
   }
 
   sethilighted(flag: boolean): void {
-    if (!this.#enabled || this.#notClickable) return;
+    if (!this.enabled || this.#notClickable) return;
     this.element.classList.toggle('tvl-gallery-item-hilighted', flag);
     const hilightIndex = this.gethilighticonindex();
     this.#icon?.seticonindex(flag ? hilightIndex : this.geticonindex(), hilightIndex);
@@ -145,9 +111,11 @@ export class GalleryItem extends Control {
     return part;
   }
 
-  #show(): void {
+  protected override showState(): void {
+    super.showState();
     const { element } = this;
-    if (this.#selected && !this.#tick) {
+    this.#icon?.setenabled(this.enabled);
+    if (this.selected && !this.#tick) {
       this.#add('tvl-gallery-item-check-background');
       this.#tick = new ToolbarIcon(this.#add('tvl-gallery-item-check-mark'), {
         index: 87,
@@ -158,11 +126,9 @@ export class GalleryItem extends Control {
         hover: element,
       });
     }
-    element.classList.toggle('tvl-gallery-item-selected', this.#selected);
-    element.classList.toggle('tvl-gallery-item-enabled', this.#enabled);
+    element.classList.toggle('tvl-gallery-item-selected', this.selected);
+    element.classList.toggle('tvl-gallery-item-enabled', this.enabled);
     element.classList.toggle('tvl-gallery-item-notclickable', this.#notClickable);
-    element.ariaDisabled = String(!this.#enabled);
-    element.ariaPressed = this.#checkable || this.#selected ? String(this.#selected) : null;
   }
 
   #bind(): void {
@@ -182,11 +148,11 @@ export class GalleryItem extends Control {
   }
 
   #click(event: Event): void {
-    if (!this.#enabled || this.#notClickable) return;
+    if (!this.enabled || this.#notClickable) return;
     this.#hover(false);
-    if (this.#checkable) this.setselected(!this.#selected);
+    if (this.toggles) this.setselected(!this.selected);
     const { onClick, synchron = true } = this.#options;
-    const selected = this.#selected;
+    const selected = this.selected;
     if (onClick) runHandler(synchron, () => onClick(this.element, selected, event));
   }
 
@@ -196,9 +162,4 @@ export class GalleryItem extends Control {
     let above = this.element.previousElementSibling;
     for (; above; above = above.previousElementSibling) controlOf(above, GalleryItem)?.sethilighted(hovered);
   }
-}
-
-export function consume(event: Event): void {
-  event.preventDefault();
-  event.stopPropagation();
 }

@@ -2,10 +2,10 @@ import { listen } from '../../core';
 import { PropertySheet } from '../dialogs/propertySheet';
 import { makePressable } from '../pressable';
 import { Control, controlOf } from '../registry';
-import { type IconReference, ToolbarIcon } from '../toolbar/toolbarIcon';
+import { type Caption, ToolbarIcon } from '../toolbar/toolbarIcon';
 import { type ColorHandler, ColorPickerGalleryItem } from './colorPickerGalleryItem';
-import { type ChoiceHandler, ComboboxGalleryItem, type ExpandHandler } from './comboboxGalleryItem';
-import { type EntryHandler, GalleryItem } from './galleryItem';
+import { type ComboboxEntry, type ComboboxGalleryItem, createComboboxEntry } from './comboboxGalleryItem';
+import { type EntryHandler, GalleryItem, readEntry } from './galleryItem';
 import { IconPickerGalleryItem, type SymbolsHandler } from './iconPickerGalleryItem';
 import { createSliderEntry, type SliderEntry, type SliderGalleryItem } from './sliderGalleryItem';
 import { unfold } from './unfold';
@@ -19,6 +19,15 @@ export interface GallerySectionOptions {
   expanded?: boolean;
   onBeforeExpand?: BeforeExpandHandler;
 }
+
+type SectionEntry = [
+  ...caption: Caption,
+  hilightAllAbove: boolean,
+  selected: number,
+  enabled: boolean,
+  synchron: boolean,
+  onClick?: EntryHandler,
+];
 
 /** A part of a gallery under a header that opens and closes it. */
 export class GallerySection extends Control {
@@ -50,29 +59,10 @@ export class GallerySection extends Control {
   }
 
   addgalleryitem(
-    id: string,
-    text: string,
-    tooltip: string,
-    icon: IconReference,
-    hilightIcon: IconReference,
-    hilightAllAbove: boolean,
-    selected: number,
-    enabled: boolean,
-    synchron: boolean,
-    onClick?: EntryHandler,
+    ...[id, text, tooltip, icon, hilightIcon, hilightallabove, ...state]: SectionEntry
   ): GalleryItem {
-    return new GalleryItem(this.#add(), {
-      id,
-      text,
-      tooltip,
-      iconindex: icon,
-      iconhilightindex: hilightIcon,
-      hilightallabove: hilightAllAbove,
-      selected,
-      enabled,
-      synchron,
-      onClick,
-    });
+    const options = readEntry([id, text, tooltip, icon, hilightIcon, ...state]);
+    return new GalleryItem(this.#add(), { ...options, hilightallabove });
   }
 
   addslidergalleryitem(...entry: SliderEntry): SliderGalleryItem {
@@ -111,24 +101,8 @@ export class GallerySection extends Control {
     });
   }
 
-  addcomboboxgalleryitem(
-    id: string,
-    text: string,
-    tooltip: string,
-    expanded: boolean,
-    synchron: boolean,
-    onItemSelected?: ChoiceHandler,
-    onExpand?: ExpandHandler,
-  ): ComboboxGalleryItem {
-    return new ComboboxGalleryItem(this.#add(), {
-      id,
-      text,
-      tooltip,
-      expanded,
-      synchron,
-      onitemselected: onItemSelected,
-      onexpand: onExpand,
-    });
+  addcomboboxgalleryitem(...entry: ComboboxEntry): ComboboxGalleryItem {
+    return createComboboxEntry(this.#add(), entry);
   }
 
   addpropertysheet(id: string): PropertySheet {

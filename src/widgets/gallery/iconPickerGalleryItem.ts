@@ -1,7 +1,7 @@
-import { listen, myDisableSelection, translate, tryToStore } from '../../core';
+import { getStoredString, myDisableSelection, translate, tryToStore } from '../../core';
 import { createEmojiPanel, createPickerSearchBox, type EmojiPanel, isTouchDevice } from '../emoji';
 import { drawFarGroupsLater, fitPopoverWidth, isPopoverOpen } from '../popover/popover';
-import { makePressable } from '../pressable';
+import { makeClickable } from '../pressable';
 import {
   isEmojiSymbol,
   itemSymbols,
@@ -11,7 +11,6 @@ import {
   symbolName,
 } from '../symbols';
 import { ExpandableEntry } from './expandableEntry';
-import { consume } from './galleryItem';
 import { SymbolsPane } from './symbolsPane';
 
 export type SymbolsHandler = ((selection: SymbolValue[]) => void) | null;
@@ -79,7 +78,7 @@ export class IconPickerGalleryItem extends ExpandableEntry {
       onPick: (index, selected) => this.#pick(index, selected),
     });
     this.setselectedicons(this.#selection);
-    if (this.#popover) this.#showTab(readTab());
+    if (this.#popover) this.#showTab(getStoredString(tabKey, '') === 'emoji' ? 'emoji' : 'symbols');
   }
 
   protected override opened(): void {
@@ -107,11 +106,7 @@ export class IconPickerGalleryItem extends ExpandableEntry {
       const element = document.createElement('div');
       element.className = 'tvl-colorpicker-tab';
       element.textContent = translate(`${tab}_tab`);
-      makePressable(element, () => this.#chooseTab(tab));
-      listen(element, 'click', (event) => {
-        consume(event);
-        this.#chooseTab(tab);
-      });
+      makeClickable(element, () => this.#chooseTab(tab));
       bar.append(element);
       return element;
     };
@@ -225,16 +220,11 @@ export class IconPickerGalleryItem extends ExpandableEntry {
       chip.innerHTML = `${symbolHtml(symbol, 26)}<span class="tvl-iconpicker-chosen-x">\u00d7</span>`;
       chip.title = translate('symbols_remove');
       chip.ariaLabel = `${chip.title}: ${symbolName(symbol)}`;
-      const remove = () => {
+      makeClickable(chip, () => {
         this.#change(symbol, false);
         this.#symbols?.select(this.#selection);
         this.#popover?.emoji?.refresh();
         this.#report();
-      };
-      makePressable(chip, remove);
-      listen(chip, 'click', (event) => {
-        consume(event);
-        remove();
       });
       myDisableSelection(chip);
       list.append(chip);
@@ -255,12 +245,4 @@ interface PopoverParts {
 
 function isSymbol(value: SymbolValue): boolean {
   return typeof value === 'number' ? itemSymbols[value] !== undefined : isEmojiSymbol(value);
-}
-
-function readTab(): Tab {
-  try {
-    return localStorage.getItem(tabKey) === 'emoji' ? 'emoji' : 'symbols';
-  } catch {
-    return 'symbols';
-  }
 }

@@ -1,7 +1,7 @@
 import { bindMouseOrTouchEvent, listen, translate } from '../../core';
 import { makePressable } from '../pressable';
 import { Control } from '../registry';
-import { type IconReference, ToolbarIcon } from '../toolbar/toolbarIcon';
+import { type Caption, type IconReference, ToolbarIcon } from '../toolbar/toolbarIcon';
 import { Slider } from '../toolkit/slider';
 
 export type SliderHandler = ((entry: HTMLElement, value: number, event?: Event) => void) | null;
@@ -27,11 +27,7 @@ export interface SliderGalleryItemOptions {
 
 /** A slider entry as it is described to a gallery. */
 export type SliderEntry = [
-  id: string,
-  text: string,
-  tooltip: string,
-  icon: IconReference,
-  hilightIcon: IconReference,
+  ...caption: Caption,
   min: number,
   max: number,
   step: number,

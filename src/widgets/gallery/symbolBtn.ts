@@ -1,20 +1,15 @@
-import { listen } from '../../core';
-import { makePressable } from '../pressable';
-import { Control } from '../registry';
+import { makeClickable, runHandler } from '../pressable';
+import { PressableControl, type PressState } from '../pressableControl';
 import { type SymbolValue, symbolHtml, symbolName } from '../symbols';
 import { ToolbarIcon } from '../toolbar/toolbarIcon';
-import { consume, runHandler } from './galleryItem';
 
 export type SymbolBtnHandler =
   ((button: HTMLElement, selected: boolean, symbol: SymbolValue, event: Event) => void) | null;
 
-export interface SymbolBtnOptions {
+export interface SymbolBtnOptions extends PressState {
   index?: SymbolValue;
   width?: number;
   height?: number;
-  /** Negative: a plain button; 0: an on/off button that is off; else one that is on. */
-  selected?: number;
-  enabled?: boolean;
   synchron?: boolean;
   onClick?: SymbolBtnHandler;
 }
@@ -24,23 +19,17 @@ export const symbolImageHtml = (symbol: SymbolValue, size: number): string =>
   `<div class="tvl-symbolbtn-image" style="width:${size}px;height:${size}px">${symbolHtml(symbol, size)}</div>`;
 
 /** A button that shows an item symbol or an emoji. */
-export class SymbolBtn extends Control {
+export class SymbolBtn extends PressableControl {
   readonly #options: SymbolBtnOptions;
   readonly #image: Element;
-  readonly #checkable: boolean;
   readonly #size: number;
   #tick: ToolbarIcon | undefined;
   #symbol: SymbolValue;
-  #selected: boolean;
-  #enabled: boolean;
 
   constructor(element: HTMLElement, options: SymbolBtnOptions = {}) {
-    super(element, '', 'tvl-symbolbtn');
+    super(element, '', 'tvl-symbolbtn', options);
     this.#options = options;
-    const { index = -1, width = 64, height = 64, selected = -1 } = options;
-    this.#checkable = selected >= 0;
-    this.#selected = selected > 0;
-    this.#enabled = options.enabled ?? true;
+    const { index = -1, width = 64, height = 64 } = options;
     this.#symbol = index;
     this.#size = Math.trunc(height);
     element.style.width = `${Math.trunc(width)}px`;
@@ -48,33 +37,8 @@ export class SymbolBtn extends Control {
     if (!element.firstElementChild) element.innerHTML = symbolImageHtml(index, this.#size);
     this.#image = element.firstElementChild!;
     element.ariaLabel = symbolName(index);
-    this.#show();
-    if (!this.#checkable && !options.onClick) return;
-    makePressable(element, (event) => this.#click(event));
-    listen(element, 'click', (event) => {
-      consume(event);
-      this.#click(event);
-    });
-  }
-
-  isselected(): boolean {
-    return this.#selected;
-  }
-
-  setselected(flag: boolean): void {
-    if (flag === this.#selected) return;
-    this.#selected = flag;
-    this.#show();
-  }
-
-  isenabled(): boolean {
-    return this.#enabled;
-  }
-
-  setenabled(flag: boolean): void {
-    if (flag === this.#enabled) return;
-    this.#enabled = flag;
-    this.#show();
+    this.showState();
+    if (this.toggles || options.onClick) makeClickable(element, (event) => this.#click(event));
   }
 
   setindex(symbol: SymbolValue): void {
@@ -84,9 +48,10 @@ export class SymbolBtn extends Control {
     this.element.ariaLabel = symbolName(symbol);
   }
 
-  #show(): void {
+  protected override showState(): void {
+    super.showState();
     const { element } = this;
-    if (this.#selected && !this.#tick) {
+    if (this.selected && !this.#tick) {
       const background = document.createElement('div');
       background.className = 'tvl-symbolbtn-check-background';
       const mark = document.createElement('div');
@@ -100,17 +65,15 @@ export class SymbolBtn extends Control {
         border: false,
       });
     }
-    element.classList.toggle('tvl-symbolbtn-enabled', this.#enabled);
-    element.classList.toggle('tvl-symbolbtn-selected', this.#selected);
-    element.ariaDisabled = String(!this.#enabled);
-    if (this.#checkable) element.ariaPressed = String(this.#selected);
+    element.classList.toggle('tvl-symbolbtn-enabled', this.enabled);
+    element.classList.toggle('tvl-symbolbtn-selected', this.selected);
   }
 
   #click(event: Event): void {
-    if (!this.#enabled) return;
-    if (this.#checkable) this.setselected(!this.#selected);
+    if (!this.enabled) return;
+    if (this.toggles) this.setselected(!this.selected);
     const { onClick, synchron = true } = this.#options;
-    const selected = this.#selected;
+    const selected = this.selected;
     if (onClick) runHandler(synchron, () => onClick(this.element, selected, this.#symbol, event));
   }
 }

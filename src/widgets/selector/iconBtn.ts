@@ -1,4 +1,5 @@
 import { bindMouseOrTouchEvent, type ColorValue, toCssRgb } from '../../core';
+import { runHandler } from '../pressable';
 import { Control } from '../registry';
 import { isHarmlessAddress } from '../toolkit';
 import './selector.css';
@@ -57,8 +58,7 @@ export class IconBtn extends Control {
     bindMouseOrTouchEvent(element, 'mouseleave', () => this.#hover(false));
     if (onclick) {
       bindMouseOrTouchEvent(element, 'click', (event) => {
-        if (synchron) onclick(element, event);
-        else setTimeout(() => onclick(element, event), 25);
+        runHandler(synchron, () => onclick(element, event));
         return false;
       });
     }

@@ -9,7 +9,7 @@ import {
   type ToolbarBtnOptions,
   type ToolbarColors,
 } from './toolbarBtn';
-import { type IconReference, isIcon } from './toolbarIcon';
+import { type Caption, isIcon } from './toolbarIcon';
 import './toolbar.css';
 
 export interface ToolbarOptions extends ToolbarColors {
@@ -20,14 +20,7 @@ export interface ToolbarOptions extends ToolbarColors {
 }
 
 /** A button as it is described to a bar. */
-export type ToolbarButton = [
-  id: string,
-  text: string,
-  tooltip: string,
-  icon: IconReference,
-  hilightIcon: IconReference,
-  ...state: ToolbarButtonState,
-];
+export type ToolbarButton = [...Caption, ...ToolbarButtonState];
 export type ToolbarTextButton = [id: string, text: string, tooltip: string, ...state: ToolbarButtonState];
 type ToolbarButtonState = [
   roundLeft: boolean,
@@ -41,13 +34,17 @@ type ToolbarButtonState = [
 
 /** A button without round ends, as panels and dialogs have them. */
 export type PanelButton = [
-  id: string,
-  text: string,
-  tooltip: string,
-  icon: IconReference,
-  hilightIcon: IconReference,
+  ...caption: Caption,
   selected: number,
   onClick?: ButtonHandler,
+  onMouseDown?: ButtonHandler,
+];
+
+type PopupButton = [
+  ...caption: Caption,
+  selected: number,
+  scrollable: boolean,
+  onOpen?: ButtonHandler,
   onMouseDown?: ButtonHandler,
 ];
 
@@ -127,15 +124,7 @@ export class Toolbar extends Control {
    * a choice in the gallery closes it.
    */
   addpopupbutton(
-    id: string,
-    text: string,
-    tooltip: string,
-    icon: IconReference,
-    hilightIcon: IconReference,
-    selected: number,
-    scrollable: boolean,
-    onOpen?: ButtonHandler,
-    onMouseDown?: ButtonHandler,
+    ...[id, text, tooltip, icon, hilightIcon, selected, scrollable, onOpen, onMouseDown]: PopupButton
   ): [button: ToolbarBtn, frame: Gallery] {
     const frameElement = document.createElement('div');
     frameElement.className = 'tvl-popup-frame';

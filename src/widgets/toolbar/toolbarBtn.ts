@@ -1,6 +1,6 @@
 import { bindMouseOrTouchEvent, listen } from '../../core';
-import { makePressable } from '../pressable';
-import { Control } from '../registry';
+import { consume, makePressable } from '../pressable';
+import { PressableControl, type PressState } from '../pressableControl';
 import { type IconReference, isIcon, ToolbarIcon } from './toolbarIcon';
 
 /** Colours of a button's states as CSS texts. What is left out or empty is decided by the style sheet. */
@@ -20,16 +20,13 @@ export interface ToolbarColors {
 export type ButtonHandler = ((button: HTMLElement, selected: boolean, event: Event) => void) | null;
 export type ButtonHoverHandler = ((button: HTMLElement, event: Event) => void) | null;
 
-export interface ToolbarBtnOptions extends ToolbarColors {
+export interface ToolbarBtnOptions extends ToolbarColors, PressState {
   id?: string;
   /** Markup of the program's own, never data. */
   text?: string;
   tooltip?: string;
   iconindex?: IconReference;
   iconhilightindex?: IconReference;
-  /** Negative: a plain button; 0: an on/off button that is off; else one that is on. */
-  selected?: number;
-  enabled?: boolean;
   /** The button sits on a bar that is scrolled by swiping: such a swipe clicks nothing. */
   scrollable?: boolean;
   vertical?: boolean;
@@ -41,23 +38,16 @@ export interface ToolbarBtnOptions extends ToolbarColors {
 }
 
 /** A button with an icon, a text or both, and perhaps an on/off state. */
-export class ToolbarBtn extends Control {
+export class ToolbarBtn extends PressableControl {
   readonly #options: ToolbarBtnOptions;
   readonly #icon: ToolbarIcon | undefined;
-  readonly #toggles: boolean;
-  #selected: boolean;
-  #enabled: boolean;
   #hovered = false;
 
   constructor(element: HTMLElement, options: ToolbarBtnOptions = {}) {
-    super(element, options.id, 'tvl-toolbarbtn');
+    super(element, options.id, 'tvl-toolbarbtn', options);
     this.#options = options;
-    const { text = '', iconindex = 0, selected = -1, scrollable = false } = options;
-    this.#toggles = selected >= 0;
-    this.#selected = selected > 0;
-    this.#enabled = options.enabled ?? true;
+    const { text = '', iconindex = 0, scrollable = false } = options;
     const { classList } = element;
-    classList.toggle('tvl-toolbarbtn-enabled', this.#enabled);
     classList.add(options.vertical ? 'tvl-toolbarbtn-vertical' : 'tvl-toolbarbtn-horizontal');
     classList.toggle('tvl-toolbarbtn-round-left', options['round-left'] ?? false);
     classList.toggle('tvl-toolbarbtn-round-right', options['round-right'] ?? false);
@@ -71,7 +61,7 @@ export class ToolbarBtn extends Control {
         width: 23,
         height: 23,
         border: false,
-        enabled: this.#enabled,
+        enabled: this.enabled,
         hover: element,
       });
       classList.toggle('tvl-toolbarbtn-pure-icon', !text);
@@ -86,7 +76,7 @@ export class ToolbarBtn extends Control {
     }
     makePressable(element, (event) => this.#pressKey(event), { keepFocus: !scrollable });
     if (options.tooltip) this.settooltip(options.tooltip);
-    this.#color();
+    this.showState();
     this.#bind(scrollable);
   }
 
@@ -97,28 +87,6 @@ export class ToolbarBtn extends Control {
   settooltip(text: string): void {
     this.element.title = text;
     if (!this.#options.text) this.element.ariaLabel = text;
-  }
-
-  isselected(): boolean {
-    return this.#selected;
-  }
-
-  setselected(flag: boolean): void {
-    if (flag === this.#selected) return;
-    this.#selected = flag;
-    this.#color();
-  }
-
-  isenabled(): boolean {
-    return this.#enabled;
-  }
-
-  setenabled(flag: boolean): void {
-    if (flag === this.#enabled) return;
-    this.#enabled = flag;
-    this.element.classList.toggle('tvl-toolbarbtn-enabled', flag);
-    this.#icon?.setenabled(flag);
-    this.#color();
   }
 
   getid(): string {
@@ -135,10 +103,10 @@ export class ToolbarBtn extends Control {
     const { onClick, onMouseDown, onMouseEnter } = this.#options;
     bindMouseOrTouchEvent(element, 'mouseenter', (event) => {
       this.#hover(true);
-      if (this.#enabled) onMouseEnter?.(element, event);
+      if (this.enabled) onMouseEnter?.(element, event);
     });
     bindMouseOrTouchEvent(element, 'mouseleave', () => this.#hover(false));
-    if (onClick || (this.#toggles && !onMouseDown)) {
+    if (onClick || (this.toggles && !onMouseDown)) {
       const click = (event: Event) => {
         consume(event);
         this.#click(event);
@@ -146,7 +114,7 @@ export class ToolbarBtn extends Control {
       if (scrollable) listen(element, 'click', click);
       else bindMouseOrTouchEvent(element, 'click', click);
     }
-    if (!scrollable || (onMouseDown && this.#enabled)) {
+    if (!scrollable || (onMouseDown && this.enabled)) {
       bindMouseOrTouchEvent(element, 'mousedown', (event) => {
         consume(event);
         this.#press(event);
@@ -161,43 +129,38 @@ export class ToolbarBtn extends Control {
 
   #press(event: Event): void {
     const { onMouseDown } = this.#options;
-    if (!this.#enabled || !onMouseDown) return;
-    if (this.#toggles) this.#selected = !this.#selected;
-    onMouseDown(this.element, this.#selected, event);
-    this.#color();
+    if (!this.enabled || !onMouseDown) return;
+    if (this.toggles) this.selected = !this.selected;
+    onMouseDown(this.element, this.selected, event);
+    this.showState();
   }
 
   #click(event: Event): void {
-    if (!this.#enabled) return;
+    if (!this.enabled) return;
     const { onClick, onMouseDown } = this.#options;
-    if (this.#toggles && !onMouseDown) this.#selected = !this.#selected;
-    onClick?.(this.element, this.#selected, event);
-    this.#color();
+    if (this.toggles && !onMouseDown) this.selected = !this.selected;
+    onClick?.(this.element, this.selected, event);
+    this.showState();
   }
 
   #hover(hovered: boolean): void {
     this.#hovered = hovered;
-    this.#color();
+    this.showState();
   }
 
-  #color(): void {
-    const { element } = this;
-    const selected = this.#selected;
+  protected override showState(): void {
+    super.showState();
+    const { element, selected } = this;
+    this.#icon?.setenabled(this.enabled);
+    element.classList.toggle('tvl-toolbarbtn-enabled', this.enabled);
     element.classList.toggle('tvl-selected', selected);
-    element.classList.toggle('tvl-toolbarbtn-hover', this.#hovered && this.#enabled);
-    element.ariaDisabled = String(!this.#enabled);
-    element.ariaPressed = this.#toggles || selected ? String(selected) : null;
+    element.classList.toggle('tvl-toolbarbtn-hover', this.#hovered && this.enabled);
     let state = '';
-    if (!this.#enabled) state = '-disabled';
-    else if (selected) state = this.#hovered && this.#toggles ? '-selected-hilighted' : '-selected';
+    if (!this.enabled) state = '-disabled';
+    else if (selected) state = this.#hovered && this.toggles ? '-selected-hilighted' : '-selected';
     else if (this.#hovered) state = '-hilighted';
-    element.style.cursor = !this.#enabled || (selected && !this.#toggles) ? 'default' : '';
+    element.style.cursor = !this.enabled || (selected && !this.toggles) ? 'default' : '';
     element.style.color = this.#options[`text-color${state}` as keyof ToolbarColors] ?? '';
     element.style.backgroundColor = this.#options[`background-color${state}` as keyof ToolbarColors] ?? '';
   }
-}
-
-function consume(event: Event): void {
-  event.preventDefault();
-  event.stopPropagation();
 }

@@ -5,6 +5,15 @@ import { Control } from '../registry';
 /** An index of the icon table (negative: no icon), or SVG markup that is drawn as it is. */
 export type IconReference = number | string;
 
+/** How the description of every button and entry begins. */
+export type Caption = [
+  id: string,
+  text: string,
+  tooltip: string,
+  icon: IconReference,
+  hilightIcon: IconReference,
+];
+
 export const isIcon = (reference: IconReference): boolean => typeof reference === 'string' || reference >= 0;
 
 export interface ToolbarIconOptions {
