@@ -29,6 +29,14 @@ export interface EditingRoomToCome {
   closeDocumentView?(duration: number): Promise<void>;
   closeDocumentAndRepository?(): void;
 }
+/** A note as the host keeps it; without an id the item has none. */
+export interface LoadedNote {
+  itemId: number;
+  /** Its name as one line of text. */
+  itemName: string;
+  recordId: number;
+  html: string;
+}
 /** The pane in which a note is shown and written. */
 export interface NotePane {
   /** Item whose note is shown, -1 for none, and its name as one line. */
@@ -39,7 +47,7 @@ export interface NotePane {
   readonly visible: boolean;
   /** It shows the note of whatever item is selected. */
   readonly followsSelection: boolean;
-  show(note: { itemId: number; itemName: string; recordId: number; html: string }): void;
+  show(note: LoadedNote): void;
   /** False when it could not be saved. */
   save(): Promise<boolean>;
   reset(): void;

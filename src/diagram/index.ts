@@ -23,7 +23,6 @@ import { replaceDiagram } from './loading/replaceDiagram';
 import { RotationAnimation } from './loading/rotation';
 import { type ScreenshotOptions, takeScreenshot } from './loading/screenshot';
 import { Transition } from './loading/transition';
-import { Diagram } from './model/diagram';
 import type { HitResult } from './model/hitResult';
 import type { LaidOutReply } from './records';
 import { DiagramView } from './view';
@@ -65,10 +64,6 @@ export class DiagramRoom {
   }
   get surface(): HTMLElement {
     return this.drawing.elements.surface;
-  }
-
-  createDiagram(): Diagram {
-    return new Diagram(this.#grix);
   }
 
   /**

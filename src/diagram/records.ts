@@ -32,7 +32,7 @@ export interface LaidOutItem extends MapItemRecord {
   extentWidth?: number;
   extentHeight?: number;
   extentDepth?: number;
-  /** Parent (item id) and level in the laid-out tree, where they differ from the reply's. */
+  /** Parent (item id, -1 for none) and level in the laid-out tree, which may differ from the reply's. */
   layoutParent?: number;
   layoutLevel?: number;
   /** Rank in a kanban cell. */

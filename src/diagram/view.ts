@@ -16,7 +16,7 @@ export interface LabelSwitches {
 export const display = { unset: -1, diagram: 0, table: 1, scene: 2 } as const;
 
 /** A switch that comes with the knowledge base: -1 until its settings were read. */
-export type LoadedSwitch = number;
+type LoadedSwitch = number;
 
 /** Layouts by their stored number. */
 export const layoutIds = {

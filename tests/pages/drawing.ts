@@ -3,6 +3,7 @@ import type { DiagramProperties, ItemProperties, RelationProperties } from '../.
 import type { Grix } from '../../src/component';
 import { Core, defaultOptions } from '../../src/core';
 import { DiagramRoom } from '../../src/diagram';
+import { Diagram } from '../../src/diagram/model/diagram';
 import type { LaidOutItem, LaidOutRelation, LaidOutReply } from '../../src/diagram/records';
 
 /** Draws diagrams without a host and without a layout: the tests say where everything is. */
@@ -100,7 +101,7 @@ function replyOf({ items, relations = [], reply = {} }: Scene): LaidOutReply {
 /** Shows a scene; with `from` as the transition between the two at a progress below 1000. */
 async function draw(scene: Scene, settings: DiagramProperties = {}, from?: Scene, progress = 1000) {
   grix.core.session.readDiagramProperties(JSON.stringify(settings));
-  const diagram = grix.diagram.createDiagram();
+  const diagram = new Diagram(grix);
   diagram.width = grix.diagram.page.clientWidth;
   diagram.height = grix.diagram.page.clientHeight;
   if (from) diagram.buildFromMap(replyOf(from));

@@ -1,5 +1,5 @@
 import { type Point, simplifyPolyline } from '../../core';
-import type { LaidOutReply } from '../records';
+import type { GroupFrame, LaidOutReply } from '../records';
 import type { LayoutInput, LayoutResult } from './layoutData';
 import { rotatePoint } from './layoutFrame';
 
@@ -26,9 +26,7 @@ export function applyLayout(reply: LaidOutReply, input: LayoutInput, result: Lay
     if (toGroup !== undefined) relation.toGroup = toGroup;
   }
   if (result.groups.length) {
-    const corners = (frame: LaidOutCorners) => frame.map(turn) as LaidOutCorners;
+    const corners = (frame: GroupFrame['corners']) => frame.map(turn) as GroupFrame['corners'];
     reply.groups = result.groups.map((group) => ({ ...group, corners: corners(group.corners) }));
   } else delete reply.groups;
 }
-
-type LaidOutCorners = NonNullable<LaidOutReply['groups']>[number]['corners'];

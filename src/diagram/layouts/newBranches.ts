@@ -45,11 +45,8 @@ export function placeNewBranches(
     const at = (place: Point) =>
       shape.map((body) => ({ ...body, x: place.x + body.x - shape[0].x, y: place.y + body.y - shape[0].y }));
     let best: { place: Point; cost: number } | undefined;
-    for (
-      let way = Math.max(3 * step, labelRoom[top]);
-      way < Math.min(farthest, best?.cost ?? farthest);
-      way += step
-    ) {
+    const nearest = Math.max(3 * step, labelRoom[top]);
+    for (let way = nearest; way < Math.min(farthest, best?.cost ?? farthest); way += step) {
       for (let turn = 0; turn < directions; turn++) {
         const angle = (2 * Math.PI * turn) / directions;
         const place = { x: parent.x + way * Math.cos(angle), y: parent.y + way * Math.sin(angle) };

@@ -1,18 +1,9 @@
 import type { Grix } from '../../component';
 import { escapeHtml, getSetting, htmlToText, requestAction, setSetting, translate } from '../../core';
-import type { NotePane } from '../../rooms';
+import type { LoadedNote, NotePane } from '../../rooms';
 import { Dialog } from '../../widgets';
 import { display } from '../view';
 import { noteRequest } from './mapRequest';
-
-/** A note as the host keeps it; without an id the item has none. */
-export interface LoadedNote {
-  itemId: number;
-  /** Its name as one line of text. */
-  itemName: string;
-  recordId: number;
-  html: string;
-}
 
 interface RootWithNote {
   i: { i: number; n: string }[];

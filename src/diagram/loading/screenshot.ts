@@ -129,7 +129,7 @@ async function drawLabels(
 }
 
 /** A copied canvas is empty: its pixels have to follow. */
-export function copyCanvases(source: Element, copy: Element): void {
+function copyCanvases(source: Element, copy: Element): void {
   const copies = copy.querySelectorAll('canvas');
   for (const [index, canvas] of source.querySelectorAll('canvas').entries()) {
     const target = copies[index];
