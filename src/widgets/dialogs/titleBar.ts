@@ -2,7 +2,7 @@ import { translate } from '../../core';
 import { iconSvg } from '../icons';
 import { closeButton } from '../toolkit';
 
-const pinIcon = 214;
+const icons = { loose: 214, fastened: 216 } as const;
 
 /** The bar by which a tabbed dialog is moved, with its close button and, when `onPin` is given, a pin. */
 export function createTitleBar(
@@ -27,12 +27,16 @@ function createPin(onPin: (pinned: boolean) => void): HTMLElement {
   pin.className = 'tvl-tabbed-dialog-pin ui-dialog-titlebar-close';
   pin.title = pin.ariaLabel = translate('pin');
   pin.ariaPressed = 'false';
-  pin.innerHTML = `<span class="tvl-dialog-titlebar-icon">${iconSvg(pinIcon)}</span>`;
+  const icon = document.createElement('span');
+  icon.className = 'tvl-dialog-titlebar-icon';
+  icon.innerHTML = iconSvg(icons.loose);
+  pin.append(icon);
   // The focus stays in the text, which one goes on to write.
   pin.addEventListener('mousedown', (event) => event.preventDefault());
   pin.addEventListener('click', () => {
     const pinned = pin.classList.toggle('ui-state-active');
     pin.ariaPressed = String(pinned);
+    icon.innerHTML = iconSvg(pinned ? icons.fastened : icons.loose);
     onPin(pinned);
   });
   return pin;
