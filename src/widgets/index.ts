@@ -14,10 +14,8 @@ export * from './icons';
 export { PanZoom, type PanZoomOptions } from './panZoom/panZoom';
 export {
   closePopover,
-  fitPopoverWidth,
   isPopoverOpen,
   openPopover,
-  positionPopover,
 } from './popover/popover';
 export { Control, callControl, controlOf } from './registry';
 export { IconBtn, type IconBtnOptions } from './selector/iconBtn';

@@ -82,8 +82,7 @@ const ENTER = [10, 13];
 
 const guidedTourRuns = () => document.querySelector('.tvl-assistant-overlay') !== null;
 const setShown = (element: HTMLElement, shown: boolean) => {
-  if (shown) element.style.removeProperty('display');
-  else element.style.display = 'none';
+  element.style.display = shown ? '' : 'none';
 };
 const isCancelKey = (event: KeyboardEvent) =>
   event.keyCode === 27 || (event.keyCode === 190 && event.metaKey && !event.ctrlKey && !event.altKey);
@@ -525,10 +524,7 @@ export class TabbedDialog extends Control {
       const [, view, page] = this.#active!.text!.parts;
       if (['li', 'td', 'th'].includes(editorDocuments().getSelectionBlockTag(page, view))) return undefined;
     }
-    const next = this.#pages.at(
-      (this.#pages.indexOf(this.#active!) + (event.shiftKey ? -1 : 1)) % this.#pages.length,
-    );
-    this.activatetab(next!.id);
+    this.activatetab(this.#neighbour(event.shiftKey ? -1 : 1)!.id);
     return false;
   }
 }

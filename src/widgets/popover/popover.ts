@@ -66,7 +66,7 @@ export function closePopover(): void {
 
 export const isPopoverOpen = (content: Element): boolean => popoverState?.content === content;
 
-export function positionPopover(content: HTMLElement, anchor: Element): void {
+function positionPopover(content: HTMLElement, anchor: Element): void {
   const panel = anchor.closest('.tvl-sidegallery') ?? anchor;
   const reference = panel.getBoundingClientRect().right;
   const { left: anchorLeft, top: anchorTop, bottom } = anchor.getBoundingClientRect();
@@ -109,7 +109,7 @@ function onEscape(event: KeyboardEvent): void {
 }
 
 /** Lets presses and Escape inside embedded documents (the note editor) close the popover too. */
-export function hookIframePopoverEvents(): Document[] {
+function hookIframePopoverEvents(): Document[] {
   const frames: Document[] = [];
   for (const frame of document.querySelectorAll('iframe')) {
     // Documents of another origin stay closed to us.
@@ -129,7 +129,7 @@ function releaseFrame(frame: Document): void {
   frame.removeEventListener('touchstart', closePopover, true);
 }
 
-export function installPopoverHandlers(): void {
+function installPopoverHandlers(): void {
   if (handlersInstalled) return;
   handlersInstalled = true;
   listen(window, 'pointerdown.tvlPopover', onPress, { capture: true });

@@ -1,7 +1,7 @@
 import { symbolKeywords } from './symbolKeywords';
 
 /** Text as the search compares it: small letters without accents. */
-export function normalizeSearchText(text: string): string {
+function normalizeSearchText(text: string): string {
   return text
     .toLowerCase()
     .normalize('NFD')

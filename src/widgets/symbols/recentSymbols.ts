@@ -1,4 +1,4 @@
-import { tryToStore } from '../../core';
+import { getStoredString, tryToStore } from '../../core';
 import { itemSymbols } from './itemSymbols';
 
 const recentSymbolsKey = 'tvlRecentSymbols';
@@ -19,7 +19,7 @@ export function rememberSymbol(index: number): void {
 /** A stored list without repeats and without entries that are not valid; empty when it cannot be read. */
 export function readRecentList<T>(key: string, kept: number, isValid: (entry: unknown) => entry is T): T[] {
   try {
-    const stored: unknown = JSON.parse(localStorage.getItem(key) ?? '[]');
+    const stored: unknown = JSON.parse(getStoredString(key, '[]'));
     return Array.isArray(stored) ? [...new Set(stored.filter(isValid))].slice(0, kept) : [];
   } catch {
     return [];

@@ -4,12 +4,12 @@ import { itemSymbols } from './itemSymbols';
 import { traceSvgPath } from './svgPath';
 import { isEmojiSymbol, type SymbolValue } from './symbolValue';
 
-export const symbolGlyphScale = 1.15;
-export const symbolGlyphStroke = 1.75;
+const symbolGlyphScale = 1.15;
+const symbolGlyphStroke = 1.75;
 const badgeStroke = 1.2;
 
 /** Outline of the badge on a grid of 24 × 24: a rounded triangle for shape 1, else a circle. */
-export function symbolBadgePath(shape?: number): string {
+function symbolBadgePath(shape?: number): string {
   return shape === 1
     ? 'M13.4 3.4L21.8 18.2C22.5 19.4 21.7 20.6 20.4 20.6H3.6C2.3 20.6 1.5 19.4 2.2 18.2L10.6 3.4C11.2 2.3 12.8 2.3 13.4 3.4Z'
     : 'M12 1.5A10.5 10.5 0 1 1 12 22.5A10.5 10.5 0 1 1 12 1.5Z';
@@ -103,7 +103,7 @@ const emojiOffsetCache = new Map<string, number>();
  * How far the middle of an emoji's ink lies below the middle of the line, as a part of the font size. Fonts
  * differ in this; taking it off centres what one sees.
  */
-export function emojiBaselineOffset(emoji: string): number {
+function emojiBaselineOffset(emoji: string): number {
   let offset = emojiOffsetCache.get(emoji);
   if (offset === undefined) {
     offset = measureBaselineOffset(emoji);

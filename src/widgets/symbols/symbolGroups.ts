@@ -3,7 +3,7 @@ import { itemSymbols } from './itemSymbols';
 /** [string-table key of the title, symbols in the order in which they are shown] */
 export type SymbolGroup = readonly [title: string, symbols: readonly number[]];
 
-export const symbolGroups: readonly SymbolGroup[] = [
+const symbolGroups: readonly SymbolGroup[] = [
   ['symbols_group_digits', [0, 1, 2, 3, 4, 5, 6, 7, 8, 9]],
   ['symbols_group_status', [10, 11, 14, 15, 16, 17, 45, 46, 47, 48, 49, 50, 51, 52, 53, 19]],
   ['symbols_group_priority', [54, 55, 56, 57, 18, 12, 13]],

@@ -212,10 +212,7 @@ export class Toolbar extends Control {
   }
 
   showbtn(id: string, flag: boolean): this {
-    for (const { element } of this.#find(id)) {
-      if (flag) element.style.removeProperty('display');
-      else element.style.display = 'none';
-    }
+    for (const { element } of this.#find(id)) element.style.display = flag ? '' : 'none';
     return this;
   }
 

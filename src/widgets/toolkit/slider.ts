@@ -59,10 +59,6 @@ export class Slider extends Control {
     this.handle.addEventListener('keydown', (event) => this.#onKey(event));
   }
 
-  get value(): number {
-    return this.#value;
-  }
-
   /** Moves the handle without calling anyone. */
   setvalue(value: number): void {
     this.#value = this.#fit(Number(value));

@@ -325,8 +325,8 @@ class ItemTooltip {
     const width = document.documentElement.clientWidth;
     const box = card.getBoundingClientRect();
     if (box.right > width - 8 || box.left < 8) {
-      Object.assign(card.style, { right: 'auto', left: `${Math.max(8, width - box.width - 8) + scrollX}px` });
-      if (box.left < 8) card.style.left = `${8 + scrollX}px`;
+      const left = box.left < 8 ? 8 : Math.max(8, width - box.width - 8);
+      Object.assign(card.style, { right: 'auto', left: `${left + scrollX}px` });
     }
     const top = box.top + scrollY;
     const height = card.offsetHeight;
