@@ -356,6 +356,20 @@ test('the tabbed dialog remembers its size and stays inside the page', async () 
   expect([box.x, box.y, box.width, box.height]).toEqual([0, 0, ...room]);
 });
 
+test('the web searches of a card stay open on the way to them, and close beside it', async () => {
+  await page.click('#open-card');
+  const button = page.locator('.ttip .tvl-sectionpopup');
+  const list = page.locator('.ttip .tvl-popupmenu ul');
+  await button.hover();
+  await list.waitFor();
+  const link = (await list.locator('a').last().boundingBox())!;
+  await page.mouse.move(link.x + 10, link.y + 5, { steps: 10 });
+  expect(await list.isVisible()).toBe(true);
+  const place = (await list.boundingBox())!;
+  await page.mouse.move(place.x - 20, place.y + 20);
+  await list.waitFor({ state: 'hidden' });
+});
+
 test('a card shows only what is wanted, and opens only harmless links', async () => {
   const card = page.locator('.ttip');
   await page.click('#open-card');

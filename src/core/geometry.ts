@@ -125,3 +125,22 @@ export function simplifyPolyline(points: Point[]): Point[] | undefined {
   points.pop();
   return points;
 }
+
+const isBetween = (value: number, a: number, b: number) => value >= Math.min(a, b) && value <= Math.max(a, b);
+
+/** Whether a point lies strictly inside. An open ring gains its first point again. */
+export function pointInPolygon(px: number, py: number, polygon: Point[]): boolean {
+  const first = polygon[0];
+  if (!first) return false;
+  const last = polygon[polygon.length - 1];
+  if (first.x !== last.x || first.y !== last.y) polygon.push(first);
+  let inside = false;
+  for (let i = 1; i < polygon.length; i++) {
+    const a = polygon[i - 1];
+    const b = polygon[i];
+    const cross = (b.x - a.x) * (py - a.y) - (b.y - a.y) * (px - a.x);
+    if (cross === 0 && isBetween(px, a.x, b.x) && isBetween(py, a.y, b.y)) return false;
+    if (a.y > py !== b.y > py && px < ((b.x - a.x) * (py - a.y)) / (b.y - a.y) + a.x) inside = !inside;
+  }
+  return inside;
+}

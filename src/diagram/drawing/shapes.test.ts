@@ -1,8 +1,9 @@
 import { describe, expect, it } from 'vitest';
 import type { Point } from '../../core';
+import { pointInPolygon } from '../../core';
 import { relationHitPolygon } from './relationCurve';
 import { roundBends } from './relationRoute';
-import { nearestPointOnPolygon, offsetPolyline, pointInPolygon, shapePolygon } from './shapes';
+import { nearestPointOnPolygon, offsetPolyline, shapePolygon } from './shapes';
 
 const points = (text: string): Point[] =>
   text.split(' ').map((pair) => {

@@ -45,25 +45,6 @@ const corners: Readonly<Record<string, readonly (readonly [number, number])[]>> 
 export const shapePolygon = (centre: Point, width: number, height: number, shape: string): Point[] =>
   (corners[shape] ?? []).map(([x, y]) => ({ x: centre.x + x * width, y: centre.y + y * height }));
 
-const isBetween = (value: number, a: number, b: number) => value >= Math.min(a, b) && value <= Math.max(a, b);
-
-/** Whether a point lies strictly inside. An open ring gains its first point again. */
-export function pointInPolygon(px: number, py: number, polygon: Point[]): boolean {
-  const first = polygon[0];
-  if (!first) return false;
-  const last = polygon[polygon.length - 1];
-  if (first.x !== last.x || first.y !== last.y) polygon.push(first);
-  let inside = false;
-  for (let i = 1; i < polygon.length; i++) {
-    const a = polygon[i - 1];
-    const b = polygon[i];
-    const cross = (b.x - a.x) * (py - a.y) - (b.y - a.y) * (px - a.x);
-    if (cross === 0 && isBetween(px, a.x, b.x) && isBetween(py, a.y, b.y)) return false;
-    if (a.y > py !== b.y > py && px < ((b.x - a.x) * (py - a.y)) / (b.y - a.y) + a.x) inside = !inside;
-  }
-  return inside;
-}
-
 /** The point of the closed outline nearest to the given one. */
 export function nearestPointOnPolygon(polygon: Point[], point: Point): Point {
   let nearest: Point = { x: 0, y: 0 };

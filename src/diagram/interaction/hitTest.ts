@@ -1,8 +1,9 @@
 import type { Point } from '../../core';
+import { pointInPolygon } from '../../core';
 import type { ItemLabel } from '../drawing/itemLabels';
 import { shapeExtent } from '../drawing/labelGap';
 import { relationHitPolygon } from '../drawing/relationCurve';
-import { offsetPolyline, pointInPolygon } from '../drawing/shapes';
+import { offsetPolyline } from '../drawing/shapes';
 import type { Diagram } from '../model/diagram';
 import type { DiagramItem } from '../model/diagramItem';
 import type { DiagramRelation } from '../model/diagramRelation';

@@ -1,7 +1,7 @@
 import type { Grix } from '../../component';
 import type { Point } from '../../core';
+import { pointInPolygon } from '../../core';
 import { tvltooltip } from '../../widgets';
-import { pointInPolygon } from '../drawing/shapes';
 import { isInside, pagePoint } from './pointerPlace';
 
 /** Frames on the diagram with the bars that open beside them. */

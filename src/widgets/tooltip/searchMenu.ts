@@ -1,10 +1,21 @@
-import { bindMouseOrTouchEvent, isTouchEvent, listen, translate } from '../../core';
+import {
+  bindMouseOrTouchEvent,
+  isTouchEvent,
+  listen,
+  type Point,
+  pointInPolygon,
+  translate,
+  unlisten,
+} from '../../core';
 import { iconSvg } from '../icons';
 import { makePressable, moveFocusWithArrows } from '../pressable';
 import { fade } from '../toolkit';
 
+type Edges = Pick<DOMRect, 'left' | 'top' | 'right' | 'bottom'>;
+
 const EDGE = 30;
-const GRACE = 250;
+/** The way between button and list begins this far inside of them. */
+const INSET = 2;
 
 /** A magnifier that opens web searches for a text, one link for each search engine. */
 export function createSearchMenu(
@@ -39,10 +50,9 @@ export function createSearchMenu(
 function bindMenu(menu: HTMLElement, entry: HTMLElement, button: HTMLElement, list: HTMLElement): void {
   const frame = button.firstElementChild as HTMLElement;
   let open = false;
-  let closing: ReturnType<typeof setTimeout> | undefined;
 
   const show = (visible: boolean) => {
-    clearTimeout(closing);
+    unlisten(document, 'mousemove.tvlSearchMenu');
     if (visible === open) return;
     open = visible;
     if (visible) placeList(menu, button, list);
@@ -64,11 +74,18 @@ function bindMenu(menu: HTMLElement, entry: HTMLElement, button: HTMLElement, li
     return false;
   });
   bindMouseOrTouchEvent(entry, 'mouseenter', (event) => {
-    if (!isTouchEvent(event)) show(true);
+    if (isTouchEvent(event)) return;
+    unlisten(document, 'mousemove.tvlSearchMenu');
+    show(true);
   });
   bindMouseOrTouchEvent(entry, 'mouseleave', (event) => {
-    // Time for a way to the list that leads past the corner of the button.
-    if (!isTouchEvent(event)) closing = setTimeout(() => show(false), GRACE);
+    if (isTouchEvent(event) || !open) return;
+    const way = wayToList(button.getBoundingClientRect(), list.getBoundingClientRect());
+    const follow = ({ clientX, clientY }: MouseEvent) => {
+      if (!pointInPolygon(clientX, clientY, way)) show(false);
+    };
+    listen(document, 'mousemove.tvlSearchMenu', follow);
+    follow(event as MouseEvent);
   });
   bindMouseOrTouchEvent(entry, 'click', (event) => {
     if (list.contains(event.target as Node)) return undefined;
@@ -76,6 +93,37 @@ function bindMenu(menu: HTMLElement, entry: HTMLElement, button: HTMLElement, li
     show(isTouchEvent(event) ? !open : true);
     return false;
   });
+}
+
+/** Outline of button, list and what lies between them: the list stays open while the pointer is on its way. */
+function wayToList(button: DOMRect, list: DOMRect): Point[] {
+  const [b, l] = [button, list].map(({ left, top, right, bottom }) => ({
+    left: left + INSET,
+    top: top + INSET,
+    right: right - INSET,
+    bottom: bottom - INSET,
+  })) as [Edges, Edges];
+  const corners: [number, number][] =
+    l.top > b.top
+      ? [
+          [b.left, b.top],
+          [b.left, b.bottom],
+          [l.left, l.bottom],
+          [l.right, l.bottom],
+          [l.right, l.top],
+          [b.right, l.top],
+          [b.right, b.top],
+        ]
+      : [
+          [b.left, b.top],
+          [b.left, b.bottom],
+          [b.right, b.bottom],
+          [b.right, l.bottom],
+          [l.right, l.bottom],
+          [l.right, l.top],
+          [l.left, l.top],
+        ];
+  return corners.map(([x, y]) => ({ x, y }));
 }
 
 /** Below the button while there is room for most of the list, else above it. */
