@@ -1,6 +1,6 @@
 import type { ActionName, Actions } from '../../protocol';
 import type { Fields } from '../fields';
-import { changeStep } from '../store/history';
+import { changeStep, joinSteps, nextUndoPosition } from '../store/history';
 import type { Store } from '../store/store';
 
 /** Carries out one action on an open knowledge base. */
@@ -14,6 +14,26 @@ export function changing<Reply>(
   return (store, fields) => changeStep(store, stepOf(fields), () => work(store, fields), options);
 }
 
-export function stepOf(fields: Fields) {
+function stepOf(fields: Fields) {
   return { label: fields.text('undotext') ?? '', before: fields.text('undoproperties') ?? '' };
+}
+
+/**
+ * Carries out one request of a run that shall be one undo step. `sent` is the position that the request before
+ * it was answered, -1 or missing for the first; `position` is the answer to this one.
+ */
+export function changeInRun<Result>(
+  store: Store,
+  fields: Fields,
+  sent: number | undefined,
+  work: () => Result,
+): { result: Result; position: number } {
+  const run = Number(sent ?? -1);
+  const step = stepOf(fields);
+  return store.write(() => {
+    const position = run >= 0 ? run : nextUndoPosition(store);
+    const result = changeStep(store, step, work);
+    if (run >= 0) joinSteps(store, run, step.label);
+    return { result, position };
+  });
 }

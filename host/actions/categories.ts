@@ -1,8 +1,8 @@
+import { Failure } from '../failure';
 import type { Fields } from '../fields';
 import {
   categoryByName,
   deleteCategory,
-  findCategory,
   hasCategory,
   itemKind,
   relationKind,
@@ -10,7 +10,6 @@ import {
 } from '../store/categories';
 import type { Store } from '../store/store';
 import { type Action, changing } from './action';
-import { requireElement } from './elementFields';
 
 function readCategory(store: Store, kind: number, fields: Fields) {
   const category = store.get<{ tn: string; o: string }>(
@@ -23,18 +22,16 @@ function readCategory(store: Store, kind: number, fields: Fields) {
 
 /** The existing category of that name stays as it is. */
 function makeCategory(kind: number, nameField: string) {
-  return changing((store, fields) => {
-    const name = (fields.text(nameField) ?? '').trim();
-    const existing = name ? findCategory(store, kind, name) : -1;
-    return { i: existing ?? categoryByName(store, kind, name, fields.text('properties')) };
-  });
+  return changing((store, fields) => ({
+    i: categoryByName(store, kind, fields.text(nameField) ?? '', fields.text('properties')),
+  }));
 }
 
 function changeCategory(kind: number, nameField: string) {
   return changing((store, fields) => {
     const id = fields.int('id');
     if (id < 0) return {};
-    requireElement(store, 'category', hasCategory(store, kind, id) ? id : -1);
+    if (!hasCategory(store, kind, id)) throw new Failure(404, `There is no category ${id} any more.`);
     updateCategory(store, id, fields.text(nameField), fields.text('properties'));
     return {};
   });

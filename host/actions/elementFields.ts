@@ -4,6 +4,8 @@ import type { Fields } from '../fields';
 import { chosenCategory, chosenTags, itemKind, relationKind } from '../store/categories';
 import type { Store } from '../store/store';
 
+type ElementTable = 'item' | 'relation';
+
 /** The tags of an element, with their names. */
 export function namedTags(store: Store, tags: string): Named[] {
   if (tags === '[]') return [];
@@ -13,38 +15,36 @@ export function namedTags(store: Store, tags: string): Named[] {
   );
 }
 
-export function requireElement(store: Store, table: 'item' | 'relation' | 'category', id: number): void {
+export function requireElement(store: Store, table: ElementTable, id: number): void {
   if (!store.exists(table, id)) throw new Failure(404, `There is no ${table} ${id} any more.`);
+}
+
+/** What items and relations have in common; the names of the fields begin with that of the table. */
+function sharedFields(store: Store, table: ElementTable, fields: Fields) {
+  const kind = table === 'item' ? itemKind : relationKind;
+  const tags = fields.array(`${table}tags`);
+  return {
+    name: fields.text(`${table}name`),
+    descr: fields.text(`${table}description`),
+    props: fields.text(`${table}properties`),
+    cat: chosenCategory(store, kind, fields.int(`${table}templateid`), fields.text(`${table}templatename`)),
+    tags: tags && chosenTags(store, kind, tags),
+  };
 }
 
 /** What a request says of an item; undefined where it says nothing. */
 export function itemFields(store: Store, fields: Fields) {
-  const tags = fields.array('itemtags');
-  return {
-    name: fields.text('itemname'),
-    descr: fields.text('itemdescription'),
-    url: fields.text('itemdirectlinkurl'),
-    props: fields.text('itemproperties'),
-    cat: chosenCategory(store, itemKind, {
-      id: fields.int('itemtemplateid'),
-      name: fields.text('itemtemplatename'),
-    }),
-    tags: tags && chosenTags(store, itemKind, tags),
-  };
+  return { ...sharedFields(store, 'item', fields), url: fields.text('itemdirectlinkurl') };
 }
 
 /** What a request says of a relation; undefined where it says nothing. */
 export function relationFields(store: Store, fields: Fields) {
-  const tags = fields.array('relationtags');
-  return {
-    name: fields.text('relationname'),
-    back: fields.text('relationbackrelname'),
-    descr: fields.text('relationdescription'),
-    props: fields.text('relationproperties'),
-    cat: chosenCategory(store, relationKind, {
-      id: fields.int('relationtemplateid'),
-      name: fields.text('relationtemplatename'),
-    }),
-    tags: tags && chosenTags(store, relationKind, tags),
-  };
+  return { ...sharedFields(store, 'relation', fields), back: fields.text('relationbackrelname') };
+}
+
+/** Writes the properties that a request has for the category of an element. */
+export function updateOwnCategory(store: Store, table: ElementTable, id: number, fields: Fields): void {
+  const props = fields.text(`${table}templateproperties`);
+  if (props === undefined) return;
+  store.update('category', store.value(`SELECT cat FROM ${table} WHERE id=?`, id)!, { props });
 }

@@ -1,11 +1,11 @@
 import type { AttachmentRecord, ImportedFile, RepositoryLink, RepositoryRecord } from '../../protocol';
 import { Failure } from '../failure';
 import { fileTypeOf, isText } from '../store/fileTypes';
-import { changeStep, joinSteps, nextUndoPosition } from '../store/history';
 import { htmlToText, plainText } from '../store/plainText';
 import { shownName } from '../store/relations';
 import type { Store } from '../store/store';
-import { type Action, changing, stepOf } from './action';
+import { type Action, changeInRun, changing } from './action';
+import { requireElement } from './elementFields';
 
 /** Small pictures need no preview beside them. */
 const ownPreviewLimit = 200 * 1024;
@@ -75,19 +75,11 @@ function attach(store: Store, record: number, owner: number, isrel: number): voi
 const importimage: Action<'importimage'> = (store, fields) => {
   const file = fields.record<ImportedFile>('jsonimagedata');
   const item = Number(file.i ?? -1);
-  const run = Number(file.u ?? -1);
-  const step = stepOf(fields);
-  return store.write(() => {
-    const position = run >= 0 ? run : nextUndoPosition(store);
-    changeStep(store, step, () => {
-      if (item >= 0 && !store.exists('item', item))
-        throw new Failure(404, `There is no item ${item} any more.`);
-      const record = storeFile(store, file);
-      if (item >= 0) attach(store, record, item, 0);
-    });
-    if (run >= 0) joinSteps(store, run, step.label);
-    return position;
-  });
+  return changeInRun(store, fields, file.u, () => {
+    if (item >= 0) requireElement(store, 'item', item);
+    const record = storeFile(store, file);
+    if (item >= 0) attach(store, record, item, 0);
+  }).position;
 };
 
 const listrepository: Action<'listrepository'> = (store) => {

@@ -3,7 +3,7 @@ import { deleteItem, insertItem, updateItem, writeNote } from '../store/items';
 import { placeBehind } from '../store/places';
 import { insertRelation } from '../store/relations';
 import { type Action, changing } from './action';
-import { itemFields, namedTags, relationFields, requireElement } from './elementFields';
+import { itemFields, namedTags, relationFields, requireElement, updateOwnCategory } from './elementFields';
 
 const getitem: Action<'getitem'> = (store, fields) => {
   const item = store.get<{
@@ -45,10 +45,7 @@ const updateitem: Action<'updateitem'> = changing((store, fields) => {
   if (id < 0) return { a: -1 };
   requireElement(store, 'item', id);
   updateItem(store, id, itemFields(store, fields));
-  const properties = fields.text('itemtemplateproperties');
-  if (properties !== undefined) {
-    store.update('category', store.value('SELECT cat FROM item WHERE id=?', id)!, { props: properties });
-  }
+  updateOwnCategory(store, 'item', id, fields);
   const html = fields.text('textnotehtml');
   if (html) return { a: writeNote(store, id, html, fields.text('textnotetext')) };
   if (fields.int('textnoterecordid') === -2) store.run('DELETE FROM note WHERE item=?', id);

@@ -3,7 +3,7 @@ import { deleteRelation, insertItem } from '../store/items';
 import { type Ends, placeAtEnd, placeBehind, placesOf, setPlace } from '../store/places';
 import { everyLevel, insertRelation, isTableName, shownName, updateRelation } from '../store/relations';
 import { type Action, changing } from './action';
-import { namedTags, relationFields, requireElement } from './elementFields';
+import { namedTags, relationFields, requireElement, updateOwnCategory } from './elementFields';
 
 const getrelation: Action<'getrelation'> = (store, fields) => {
   const relation = store.get<{
@@ -74,10 +74,7 @@ const updaterelation: Action<'updaterelation'> = changing((store, fields) => {
     tpos,
     level: level < 1 ? undefined : Math.min(level, everyLevel),
   });
-  const properties = fields.text('relationtemplateproperties');
-  if (properties !== undefined) {
-    store.update('category', store.value('SELECT cat FROM relation WHERE id=?', id)!, { props: properties });
-  }
+  updateOwnCategory(store, 'relation', id, fields);
   return {};
 });
 

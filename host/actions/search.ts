@@ -13,25 +13,23 @@ function limitOf(fields: Fields): number {
  * Condition and order of a search in a `key` column: every word must occur; names that equal the text, begin
  * with it or contain it come first, then the shorter ones.
  */
-function keySearch(text: string): { where: string; order: string; words: string[]; key: string } {
+function keySearch(text: string): { where: string; order: string; values: string[] } {
   const words = searchKey(text).split(/\s+/).filter(Boolean);
+  const key = words.join(' ');
   return {
     where: words.map(() => 'instr(key, ?)>0').join(' AND ') || '1',
     order: words.length
       ? 'CASE instr(key, ?) WHEN 0 THEN 3 WHEN 1 THEN CASE WHEN key=? THEN 0 ELSE 1 END ELSE 2 END, length(key), key, id'
       : 'key, id',
-    words,
-    key: words.join(' '),
+    values: words.length ? [...words, key, key] : [],
   };
 }
 
 export function findItems(store: Store, text: string, limit: number): { id: number; plain: string }[] {
-  const { where, order, words, key } = keySearch(text);
-  const ranked = words.length ? [key, key] : [];
+  const { where, order, values } = keySearch(text);
   const ids = store.column(
     `SELECT id FROM item INDEXED BY item_key WHERE ${where} ORDER BY ${order} LIMIT ?`,
-    ...words,
-    ...ranked,
+    ...values,
     limit,
   );
   return ids.map((id) => ({ id, plain: store.value<string>('SELECT plain FROM item WHERE id=?', id)! }));
@@ -49,12 +47,11 @@ const search: Action<'search'> = (store, fields) => ({
 });
 
 const searchtemplate: Action<'searchtemplate'> = (store, fields) => {
-  const { where, order, words, key } = keySearch(fields.text('search') ?? '');
+  const { where, order, values } = keySearch(fields.text('search') ?? '');
   const rows = store.all<{ id: number; name: string }>(
     `SELECT id, name FROM category WHERE kind=? AND ${where} ORDER BY ${order} LIMIT ?`,
     fields.int('templatetype') === 1 ? 1 : 0,
-    ...words,
-    ...(words.length ? [key, key] : []),
+    ...values,
     limitOf(fields),
   );
   const hits: SearchHit[] = rows.map(({ id, name }) => ({ i: id, n: plainText(name), v: plainText(name) }));

@@ -13,19 +13,17 @@ import { Failure } from '../failure';
 import {
   categoryByName,
   chosenTags,
-  findCategory,
   hasCategory,
   itemKind,
   parseTags,
   relationKind,
   updateCategory,
 } from '../store/categories';
-import { changeStep, joinSteps, nextUndoPosition } from '../store/history';
 import { insertItem, updateItem, writeNote } from '../store/items';
 import { type Ends, placeAtEnd } from '../store/places';
 import { everyLevel, insertRelation, updateRelation } from '../store/relations';
 import type { Store } from '../store/store';
-import { type Action, stepOf } from './action';
+import { type Action, changeInRun } from './action';
 
 const getalldata: Action<'getalldata'> = (store, fields) => {
   const filter = fields.record<DataFilter>('jsonfilter');
@@ -93,12 +91,9 @@ class Import {
       ids[sent] = sent;
       return;
     }
-    const trimmed = name?.trim() ?? '';
-    const existing = trimmed ? findCategory(store, kind, trimmed) : undefined;
-    if (existing !== undefined && properties) {
-      store.run("UPDATE category SET props=? WHERE id=? AND props=''", properties, existing);
-    }
-    ids[sent] = existing ?? categoryByName(store, kind, trimmed, properties);
+    const id = categoryByName(store, kind, name ?? '', properties);
+    if (properties) store.run("UPDATE category SET props=? WHERE id=? AND props=''", properties, id);
+    ids[sent] = id;
   }
 
   /** The real category: a record of this request before a stored one, -1 for neither. */
@@ -148,7 +143,7 @@ class Import {
       back: text(sent.b),
       descr: text(sent.d),
       props: text(sent.o),
-      level: sent.v === undefined ? undefined : level < 1 ? everyLevel : Math.min(level, everyLevel),
+      level: sent.v === undefined ? undefined : level >= 1 ? Math.min(level, everyLevel) : everyLevel,
       ...this.#grouping(relationKind, sent.tr, sent.tg),
     };
     const id = Number(sent.r);
@@ -172,33 +167,28 @@ const importdata: Action<'importdata'> = (store, fields) => {
       throw new Failure(400, 'The imported data must be lists of records.');
     }
   }
-  const run = Number(data.u ?? -1);
-  const step = stepOf(fields);
-  return store.write(() => {
-    const position = run >= 0 ? run : nextUndoPosition(store);
-    const done = changeStep(store, step, () => {
-      const into = new Import(store);
-      const [items, relations] = [Number(data.uei) === 1, Number(data.uer) === 1];
-      for (const { ti, tn, tp, o } of data.it ?? [])
-        into.addCategory(itemKind, ti, text(tn), text(tp ?? o), items);
-      for (const { tr, tn, tp, o } of data.rt ?? []) {
-        into.addCategory(relationKind, tr, text(tn), text(tp ?? o), relations);
-      }
-      for (const item of data.i ?? []) into.addItem(item, items);
-      for (const relation of data.r ?? []) into.addRelation(relation, relations);
-      return into;
-    });
-    if (run >= 0) joinSteps(store, run, step.label);
-    const first = data.i?.[0];
-    return {
-      tit: done.itemCategories,
-      trt: done.relationCategories,
-      ti: done.items,
-      tr: done.relations,
-      i: first ? done.items[first.i]! : -1,
-      u: position,
-    };
+  const { result: done, position } = changeInRun(store, fields, data.u, () => {
+    const into = new Import(store);
+    const [items, relations] = [Number(data.uei) === 1, Number(data.uer) === 1];
+    for (const { ti, tn, tp, o } of data.it ?? []) {
+      into.addCategory(itemKind, ti, text(tn), text(tp ?? o), items);
+    }
+    for (const { tr, tn, tp, o } of data.rt ?? []) {
+      into.addCategory(relationKind, tr, text(tn), text(tp ?? o), relations);
+    }
+    for (const item of data.i ?? []) into.addItem(item, items);
+    for (const relation of data.r ?? []) into.addRelation(relation, relations);
+    return into;
   });
+  const first = data.i?.[0];
+  return {
+    tit: done.itemCategories,
+    trt: done.relationCategories,
+    ti: done.items,
+    tr: done.relations,
+    i: first ? done.items[first.i]! : -1,
+    u: position,
+  };
 };
 
 export const transferActions = { getalldata, importdata };

@@ -4,12 +4,6 @@ import type { Store } from './store';
 export const itemKind = 0;
 export const relationKind = 1;
 
-/** What a category field may stand for: an id, a name that is found or made, or undefined to keep. */
-export interface CategoryChoice {
-  id: number;
-  name: string | undefined;
-}
-
 export function findCategory(store: Store, kind: number, name: string): number | undefined {
   return store.value(
     'SELECT id FROM category WHERE kind=? AND key=? ORDER BY name=? DESC, id LIMIT 1',
@@ -47,10 +41,15 @@ export function hasCategory(store: Store, kind: number, id: number): boolean {
   return id >= 0 && store.value('SELECT 1 FROM category WHERE id=? AND kind=?', id, kind) !== undefined;
 }
 
-/** The category id that a request means, or undefined when it says nothing. */
-export function chosenCategory(store: Store, kind: number, choice: CategoryChoice): number | undefined {
-  if (hasCategory(store, kind, choice.id)) return choice.id;
-  return choice.name === undefined ? undefined : categoryByName(store, kind, choice.name);
+/** The category that a request means by its id, else by its name; undefined when it says nothing. */
+export function chosenCategory(
+  store: Store,
+  kind: number,
+  id: number,
+  name: string | undefined,
+): number | undefined {
+  if (hasCategory(store, kind, id)) return id;
+  return name === undefined ? undefined : categoryByName(store, kind, name);
 }
 
 /** The tags of an element as they are stored. */
