@@ -282,7 +282,7 @@ function lockFolder(folder: string): Database.Database {
 const longestName = 200;
 
 /** A file name that every system takes. */
-export function safeName(name: string): string {
+function safeName(name: string): string {
   const safe = name
     // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what must go
     .replace(/[\u0000-\u001f\u007f/\\:*?"<>|]/g, '-')

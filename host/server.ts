@@ -1,6 +1,7 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
+import type { ErrorReply } from '../protocol';
 import { fileActions, storeActions } from './actions';
 import { connect, type Session } from './actions/knowledgeBases';
 import { Failure } from './failure';
@@ -195,7 +196,7 @@ function refuse(response: ServerResponse, error: unknown): void {
     return;
   }
   if (failure.status === 413) response.setHeader('Connection', 'close');
-  sendJson(response, { error: failure.message }, failure.status);
+  sendJson(response, { error: failure.message } satisfies ErrorReply, failure.status);
 }
 
 /** What the errors of the database and the disk mean, by the beginning of their code. */

@@ -2,6 +2,7 @@ import { createReadStream, createWriteStream, statSync } from 'node:fs';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { pipeline } from 'node:stream/promises';
 import type { KnowledgeBaseReply } from '../protocol';
+import { replyOf } from './actions/knowledgeBases';
 import { extension } from './catalog';
 import { Failure } from './failure';
 import { type KnowledgeBases, removeFile } from './knowledgeBases';
@@ -100,8 +101,7 @@ export async function receiveKnowledgeBase(
   const draft = bases.temporaryFile();
   try {
     await pipeline(request, createWriteStream(draft));
-    const entry = bases.takeIn(draft, name.replace(/\.qdb$/i, ''));
-    return { r: 1, i: entry.id, n: entry.name };
+    return replyOf(bases.takeIn(draft, name.replace(/\.qdb$/i, '')));
   } finally {
     removeFile(draft);
   }

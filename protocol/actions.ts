@@ -89,9 +89,4 @@ export interface Actions {
 
 export type ActionName = keyof Actions;
 
-/** A request as the page sends it: `ActionRequest<'getitem'>` is `{ action: 'getitem', id: 7 }`. */
-export type ActionRequest<Name extends ActionName = ActionName> = {
-  [Each in Name]: { action: Each } & Actions[Each]['request'];
-}[Name];
-
 export type ActionReply<Name extends ActionName> = Actions[Name]['reply'];

@@ -2,10 +2,10 @@ import type {
   AnyRequest,
   Flag,
   Int,
-  ItemCategoryFields,
+  ItemFields,
   JsonText,
   Named,
-  RelationCategoryFields,
+  RelationFields,
   TagList,
   UndoFields,
 } from './fields';
@@ -35,27 +35,12 @@ export interface ItemReply {
   o: string;
 }
 
-export interface NewItemRequest extends UndoFields, ItemCategoryFields, RelationCategoryFields {
+/** The fields of a relation are those of the one from the parent to the new item. */
+export interface NewItemRequest extends UndoFields, ItemFields, RelationFields {
   /** Parent; -1: none. */
   id: Int;
   /** Place in the parent's list. */
   sequencefrom?: Int;
-  itemname?: string;
-  itemdescription?: string;
-  itemdirectlinkurl?: string;
-  itemproperties?: string;
-  itemtags?: JsonText<TagList>;
-  /** Note and its plain text. */
-  textnotehtml?: string;
-  textnotetext?: string;
-  textnoterecordid?: Int;
-  textnotename?: string;
-  textnotedescription?: string;
-  /** The relation from the parent to the new item. */
-  relationname?: string;
-  relationbackrelname?: string;
-  relationdescription?: string;
-  relationproperties?: string;
 }
 
 /** Ids of what was made, each -1 when there is none. */
@@ -69,21 +54,12 @@ export interface NewItemReply {
 }
 
 /** A missing text keeps the stored one, "" empties it. */
-export interface UpdateItemRequest extends UndoFields, ItemCategoryFields {
+export interface UpdateItemRequest extends UndoFields, ItemFields {
   id: Int;
-  itemname?: string;
-  itemdescription?: string;
-  itemdirectlinkurl?: string;
-  itemproperties?: string;
-  itemtags?: JsonText<TagList>;
   /** Properties of the category that the item has after this request. */
   itemtemplateproperties?: string;
   /** -2 with an empty `textnotehtml` deletes the note. */
   textnoterecordid?: Int;
-  textnotehtml?: string;
-  textnotetext?: string;
-  textnotename?: string;
-  textnotedescription?: string;
 }
 
 export interface UpdateItemReply {
@@ -121,17 +97,13 @@ export interface RelationReply {
 }
 
 /** Joins two items, or an item and a new one. */
-export interface NewRelationRequest extends UndoFields, RelationCategoryFields {
+export interface NewRelationRequest extends UndoFields, RelationFields {
   /** Start item, and place in its list. */
   idfrom: Int;
   sequencefrom?: Int;
   /** End item; -1: a new item with the name `nameto`. */
   idto?: Int;
   nameto?: string;
-  relationname?: string;
-  relationbackrelname?: string;
-  relationdescription?: string;
-  relationproperties?: string;
 }
 
 /** Both -1 when nothing was made. */
@@ -142,7 +114,7 @@ export interface NewRelationReply {
   i: number;
 }
 
-export interface UpdateRelationRequest extends UndoFields, RelationCategoryFields {
+export interface UpdateRelationRequest extends UndoFields, RelationFields {
   id: Int;
   /** New ends. */
   idfrom?: Int;
@@ -152,10 +124,6 @@ export interface UpdateRelationRequest extends UndoFields, RelationCategoryField
   sequenceto?: Int;
   /** 1, 2 … or 999999999 for all. */
   visibleuptolevel?: Int;
-  relationname?: string;
-  relationbackrelname?: string;
-  relationdescription?: string;
-  relationproperties?: string;
   relationtags?: JsonText<TagList>;
   /** Properties of the category that the relation has after this request. */
   relationtemplateproperties?: string;

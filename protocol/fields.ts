@@ -38,13 +38,31 @@ export interface Named {
 /** The complete new list of tags: a number is an id, a text a name that is found or made. */
 export type TagList = (number | string)[];
 
-/** How a category is named in a request: by id, or with -1 by its name ("" for no category). */
-export interface ItemCategoryFields {
+/** What a request says of an item and its note. */
+export interface ItemFields {
+  itemname?: string;
+  itemdescription?: string;
+  itemdirectlinkurl?: string;
+  itemproperties?: string;
+  /** Category: its id, or -1 and its name ("" for no category). */
   itemtemplateid?: Int;
   itemtemplatename?: string;
+  itemtags?: JsonText<TagList>;
+  /** Note and its plain text. */
+  textnotehtml?: string;
+  textnotetext?: string;
+  textnoterecordid?: Int;
+  textnotename?: string;
+  textnotedescription?: string;
 }
 
-export interface RelationCategoryFields {
+/** What a request says of a relation. */
+export interface RelationFields {
+  relationname?: string;
+  relationbackrelname?: string;
+  relationdescription?: string;
+  relationproperties?: string;
+  /** Category: its id, or -1 and its name ("" for no category). */
   relationtemplateid?: Int;
   relationtemplatename?: string;
 }

@@ -133,8 +133,6 @@ export interface RelationCategoryRecord {
   o: string;
 }
 
-export type CategoryRecord = ItemCategoryRecord | RelationCategoryRecord;
-
 /** The root's note: id (-1 none) and HTML. */
 export interface MapNote {
   r: number;

@@ -19,7 +19,7 @@ export interface Session {
 /** An action on the files themselves, which needs no open knowledge base. */
 type FileAction<Name extends ActionName> = (session: Session, fields: Fields) => Actions[Name]['reply'];
 
-function replyOf(entry: CatalogEntry): KnowledgeBaseReply {
+export function replyOf(entry: CatalogEntry): KnowledgeBaseReply {
   return { r: 1, i: entry.id, n: entry.name };
 }
 

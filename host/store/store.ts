@@ -123,11 +123,6 @@ export class Store {
     return this.#prepare(this.#tuples, sql).all(...values) as Row[];
   }
 
-  /** Rows as tuples, read one by one, so that the caller can stop early. */
-  eachTuple<Row>(sql: string, ...values: Value[]): IterableIterator<Row> {
-    return this.#prepare(this.#tuples, sql).iterate(...values) as IterableIterator<Row>;
-  }
-
   exists(table: TrackedTable, id: number): boolean {
     return id >= 0 && this.value(`SELECT 1 FROM ${table} WHERE id=?`, id) !== undefined;
   }
@@ -164,11 +159,6 @@ export class Store {
 
   setMeta(key: string, value: Value): void {
     this.run('UPDATE meta SET v=? WHERE k=?', value, key);
-  }
-
-  /** Reads several times from one state of the file. */
-  read<Result>(work: () => Result): Result {
-    return this.db.transaction(work).deferred();
   }
 
   write<Result>(work: () => Result): Result {
