@@ -1,11 +1,10 @@
-import { execFileSync } from 'node:child_process';
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { chromium } from 'playwright-core';
 import { fileTypeIcons } from '../src/core/fileTypes';
 import { svgIcons } from '../src/widgets/icons/drawings';
 import { page as sheet } from '../src/widgets/icons/drawings/parts';
 import { box, line, ring, solid } from '../src/widgets/icons/strokes';
+import { launchBrowser } from '../tests/browser';
 
 /**
  * Draws the shipped pictures: the strip of file-type icons and the logo. Run it with "npx tsx" after
@@ -66,10 +65,6 @@ const strip = Object.keys(fileTypes)
   })
   .join('');
 
-const program =
-  process.env.TAVREL_BROWSER ??
-  execFileSync('sh', ['-c', 'command -v chromium || command -v google-chrome'], { encoding: 'utf8' }).trim();
-
 async function draw(markup: string, width: number, height: number, name: string) {
   const page = await browser.newPage({ viewport: { width, height } });
   await page.setContent(`<style>body{margin:0;display:flex}svg{flex:none}</style>${markup}`);
@@ -77,7 +72,7 @@ async function draw(markup: string, width: number, height: number, name: string)
   await page.close();
 }
 
-const browser = await chromium.launch({ executablePath: program });
+const browser = await launchBrowser();
 await draw(strip, cellSize * Object.keys(fileTypes).length * 2, cellSize, 'icons.png');
 await draw(readFileSync(join(images, 'favicon.svg'), 'utf8'), 256, 256, 'tvl-icon.png');
 await browser.close();

@@ -4,13 +4,12 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { startHost } from '../host/server';
+import { Client } from '../host/testing/client';
 import type { ImportDataReply, ImportedData } from '../protocol';
 import { type ExampleSource, noteHtml, readExample } from './exampleSource';
 
 const root = join(fileURLToPath(import.meta.url), '..', '..');
 const sources = join(root, 'examples');
-
-type Send = (action: string, fields: Record<string, string | number>) => Promise<unknown>;
 
 /** Writes the finished knowledge bases into a folder. */
 export async function makeExamples(target: string): Promise<void> {
@@ -31,41 +30,25 @@ async function writeKnowledgeBases(data: string, names: readonly string[]): Prom
   const host = await startHost({ data, page: join(root, 'dist', 'page'), port: 0 });
   try {
     for (const name of names) {
-      const { c: first } = await answerOf(fetch(`${host.address}connect`, { method: 'POST' }));
-      const { i } = await post(`${host.address}c/${first}/`, 'newdatabase', {
-        databasename: `draft of ${name}`,
-      });
-      const kb = new URLSearchParams({ kb: String(i) });
-      const { c } = await answerOf(fetch(`${host.address}connect`, { method: 'POST', body: kb }));
-      const send: Send = (action, fields) => post(`${host.address}c/${c}/`, action, fields);
-      await fill(send, readExample(readFileSync(join(sources, `${name}.txt`), 'utf8')));
+      const first = await Client.connect(host.address);
+      const { i } = await first.send('newdatabase', { databasename: `draft of ${name}` });
+      const author = await Client.connect(host.address, i);
+      await fill(author, readExample(readFileSync(join(sources, `${name}.txt`), 'utf8')));
       // A copy is compact and has no undo history.
-      await send('copydatabase', { databasename: name });
+      await author.send('copydatabase', { databasename: name });
     }
   } finally {
     await host.close();
   }
 }
 
-async function answerOf(request: Promise<Response>) {
-  const response = await request;
-  if (!response.ok) throw new Error(await response.text());
-  return response.json();
-}
-
-function post(base: string, action: string, fields: Record<string, string | number>) {
-  const body = new URLSearchParams({ action });
-  for (const [key, value] of Object.entries(fields)) body.set(key, String(value));
-  return answerOf(fetch(`${base}processaction.php`, { method: 'POST', body }));
-}
-
-async function fill(send: Send, example: ExampleSource): Promise<void> {
+async function fill(author: Client, example: ExampleSource): Promise<void> {
   const categoryIndex = (name: string | undefined) => {
     const index = example.categories.findIndex((category) => category.name === name);
     if (name && index < 0) throw new Error(`There is no category "${name}".`);
     return index;
   };
-  const { ti: ids } = (await importData(send, {
+  const { ti: ids } = await importData(author, {
     it: example.categories.map(({ name, properties }, ti) => ({
       ti,
       tn: name,
@@ -99,7 +82,7 @@ async function fill(send: Send, example: ExampleSource): Promise<void> {
       // Relations across the outline show up as soon as one of their ends is the centre.
       v: across ? 1 : -1,
     })),
-  })) as ImportDataReply;
+  });
 
   const idOf = (index: number) => ids[String(index)]!;
   const addressOf = (name: string) => {
@@ -107,7 +90,7 @@ async function fill(send: Send, example: ExampleSource): Promise<void> {
     if (index < 0) throw new Error(`A note names "${name}", which is no item.`);
     return `itemid://${idOf(index)}`;
   };
-  await importData(send, {
+  await importData(author, {
     uei: 1,
     i: example.items.flatMap((item, index) =>
       item.note.length ? [{ i: idOf(index), a: noteHtml(item.note, addressOf) }] : [],
@@ -127,13 +110,13 @@ async function fill(send: Send, example: ExampleSource): Promise<void> {
       uri: `example-${item.picture}`,
       u: -1,
     };
-    await send('importimage', { jsonimagedata: JSON.stringify(picture) });
+    await author.send('importimage', { jsonimagedata: JSON.stringify(picture) });
   }
-  await send('setdiagramproperty', { name: 'dp', value: JSON.stringify(example.settings) });
+  await author.send('setdiagramproperty', { name: 'dp', value: JSON.stringify(example.settings) });
 }
 
-function importData(send: Send, data: ImportedData): Promise<unknown> {
-  return send('importdata', { jsondata: JSON.stringify(data) });
+function importData(author: Client, data: ImportedData): Promise<ImportDataReply> {
+  return author.send('importdata', { jsondata: JSON.stringify(data) });
 }
 
 if (process.argv[1] === fileURLToPath(import.meta.url)) await makeExamples(join(root, 'dist', 'examples'));

@@ -3,10 +3,10 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
-import { chromium } from 'playwright-core';
+import { launchBrowser } from '../tests/browser';
 
 const folder = join(fileURLToPath(import.meta.url), '..', '..', 'examples', 'pictures');
-const browser = await chromium.launch({ executablePath: process.env.TAVREL_BROWSER ?? '/usr/bin/chromium' });
+const browser = await launchBrowser();
 const page = await browser.newPage({ viewport: { width: 90, height: 90 } });
 for (const name of readdirSync(folder).filter((file) => file.endsWith('.svg'))) {
   const drawing = readFileSync(join(folder, name)).toString('base64');
