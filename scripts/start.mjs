@@ -9,4 +9,4 @@ const host = spawn(process.execPath, ['dist/host/main.js', ...process.argv.slice
   env: { ...process.env, TAVREL_CWD: process.env.INIT_CWD ?? process.cwd() },
 });
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => host.kill(signal));
-host.on('exit', (code) => process.exit(code ?? 0));
+host.on('exit', (code) => process.exit(code ?? 1));
