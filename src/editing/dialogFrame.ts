@@ -1,5 +1,5 @@
 import type { Grix } from '../component';
-import { guardUnsavedWork, nativeHost, type Point, sendNativeAction, showNotice, translate } from '../core';
+import { ajaxForCPP, guardUnsavedWork, type Point, showNotice, translate } from '../core';
 import { TabbedDialog, type TabbedDialogOptions } from '../widgets';
 
 /** Where a dialog stands: which of its edges or centres lies at the point of the diagram page. */
@@ -22,19 +22,20 @@ export function visibleArea({ diagram }: Grix) {
   return { left, top, right: left + width, bottom: top + height, x: left + width / 2, y: top + height / 2 };
 }
 
-/** The desktop application around the page follows what is edited. */
-export function tellDesktop(notice: Parameters<typeof sendNativeAction>[0]): void {
-  if (nativeHost() === 'desktop') sendNativeAction(notice);
-}
-
 /** Only one item or relation is edited at a time. */
 export const isDialogOpen = (grix: Grix): boolean =>
   grix.element.querySelector('.tvl-tabbed-dialog') !== null;
 
-export interface EditDialogOptions extends TabbedDialogOptions {
+interface EditDialogOptions extends TabbedDialogOptions {
   isChanged: () => boolean;
   /** Gives what opens the dialog again with everything that it holds now. */
   keep: () => () => void;
+}
+
+/** Only the texts that the person changed. */
+export function changedTexts<Texts extends object>(before: Texts, now: Texts): Partial<Texts> {
+  const entries = Object.entries(now) as [keyof Texts, string][];
+  return Object.fromEntries(entries.filter(([key, text]) => text !== before[key])) as Partial<Texts>;
 }
 
 /** Takes back the offer to go on with a cancelled dialog. */
@@ -74,7 +75,7 @@ export function createEditDialog(
     onclose: () => {
       release();
       grix.editing.hideEditOverlays();
-      tellDesktop({ action: 'seteditmode', editmode: 0 });
+      ajaxForCPP({ action: 'seteditmode', editmode: 0 });
     },
   });
 }

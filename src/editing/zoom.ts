@@ -1,9 +1,7 @@
 import type { Grix } from '../component';
 import { ajaxForCPP } from '../core';
-import { display, scrollTargets } from '../diagram';
+import { clampZoom, display, scrollTargets } from '../diagram';
 
-const smallest = 1 / 3;
-const largest = 3;
 /** The diagram is drawn anew this long after the last step; until then its picture is scaled. */
 const settling = 1000;
 
@@ -20,7 +18,7 @@ export class Zoom {
   zoomBy(factor: number): void {
     const { diagram, shell } = this.#grix;
     const zoom = factor === 0 ? 1 : (this.#pending ?? diagram.view.zoom) * factor;
-    this.#pending = Math.min(largest, Math.max(smallest, zoom));
+    this.#pending = clampZoom(zoom);
     shell.previewZoom(this.#pending);
     clearTimeout(this.#timer);
     this.#timer = window.setTimeout(() => this.setZoom(this.#pending!), factor === 0 ? 0 : settling);

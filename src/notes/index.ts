@@ -10,9 +10,4 @@ export class Notes {
   constructor() {
     setEditorDocuments(editorDocuments);
   }
-
-  /** Writes an empty editable document into a frame and gives its window and document. */
-  initNoteEditorFrame(frame: HTMLIFrameElement, fontFamily: string, fontSize: string): [Window, Document] {
-    return initNoteEditorFrame(frame, fontFamily, fontSize);
-  }
 }

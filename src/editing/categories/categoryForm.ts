@@ -3,12 +3,12 @@ import { listen, translate } from '../../core';
 import { closePopover, Dialog, openSymbolPickerPopover, symbolHtml } from '../../widgets';
 import './categoryForm.css';
 
-export interface CategoryChanges {
+interface CategoryChanges {
   name?: string;
   symbols?: SymbolValue[];
 }
 
-export interface CategoryFormOptions {
+interface CategoryFormOptions {
   id: string;
   title: string;
   name: string;

@@ -13,13 +13,15 @@ export interface ChosenCategory {
 
 export const noCategory: ChosenCategory = { id: -1, name: '' };
 
-export interface CategoryPageOptions {
+interface CategoryPageOptions {
   /** Page id, and the ids of its two fields. */
   page: string;
   category: string;
   tags: string;
   tagsLabel: string;
   kind: 0 | 1;
+  /** What the item or relation has so far. */
+  stored: ChosenCategory;
   /** A name without a category can be edited too: it becomes a new one. */
   canCreate: boolean;
   edit: (page: CategoryPage) => void;
@@ -39,13 +41,13 @@ export class CategoryPage {
   readonly #tags: TagsEditor;
   readonly #buttons: { edit: ToolbarBtn; remove: ToolbarBtn };
   readonly #canCreate: boolean;
-  /** What the item or relation has so far. */
-  #stored = noCategory;
+  #stored: ChosenCategory;
 
   constructor(grix: Grix, dialog: TabbedDialog, options: CategoryPageOptions) {
     const page = dialog.addpropertypage(options.page, translate('category'));
     addLabel(page, translate('category_label'));
     this.#canCreate = options.canCreate;
+    this.#stored = options.stored;
     this.#picker = grix.shell.createSelectCategoryControl(page, options.category, {
       kind: options.kind,
       hint: translate('category_hint'),
@@ -82,12 +84,6 @@ export class CategoryPage {
 
   get tags(): Named[] {
     return this.#tags.tags;
-  }
-
-  open(category: ChosenCategory, tags: readonly Named[]): void {
-    this.#stored = category;
-    this.setCategory(category);
-    this.setTags(tags);
   }
 
   /** A category that was deleted is nobody's any more. */

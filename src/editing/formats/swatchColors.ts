@@ -2,9 +2,6 @@ import { hsvToRgb, type Rgb } from '../../core';
 
 type Shade = readonly [saturation: number, value: number];
 
-const ofHue = (hue: number, shades: readonly Shade[]): Rgb[] =>
-  shades.map(([saturation, value]) => hsvToRgb(hue, saturation, value));
-
 /** Eight greys, then dark, strong and pale variants of eight hues. */
 export function getBasicColors(): Rgb[] {
   const greys = Array.from({ length: 8 }, (_, part): Rgb => {
@@ -17,7 +14,7 @@ export function getBasicColors(): Rgb[] {
     [80, 95],
     [30, 100],
   ];
-  return [...greys, ...rows.flatMap((shade) => hues.flatMap((hue) => ofHue(hue, [shade])))];
+  return [...greys, ...rows.flatMap((shade) => hues.map((hue) => hsvToRgb(hue, ...shade)))];
 }
 
 /** A row of eight shades for each of 24 hues. */
@@ -32,5 +29,5 @@ export function getFurtherColors(): Rgb[] {
     [28, 100],
     [12, 100],
   ];
-  return Array.from({ length: 24 }, (_, step) => ofHue(15 * step, shades)).flat();
+  return Array.from({ length: 24 }, (_, step) => shades.map((shade) => hsvToRgb(15 * step, ...shade))).flat();
 }

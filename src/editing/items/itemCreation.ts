@@ -1,10 +1,17 @@
 import type { Named } from '../../../protocol';
 import type { Grix } from '../../component';
-import { defaultAnimationTime, requestAction, showNotice, translate, withWaitScreen } from '../../core';
+import {
+  ajaxForCPP,
+  defaultAnimationTime,
+  requestAction,
+  showNotice,
+  translate,
+  withWaitScreen,
+} from '../../core';
 import { tvltooltip } from '../../widgets';
 import { noCategory } from '../categories/categoryPage';
 import { tagsToJson } from '../categories/tagsEditor';
-import { dialogFont, isDialogOpen, tellDesktop } from '../dialogFrame';
+import { dialogFont, isDialogOpen } from '../dialogFrame';
 import { type ItemContent, ItemDialog, type ItemEntry } from './itemDialog';
 import { placeOfNewItem } from './itemPlaces';
 import { nameTableRelation } from './tableRelation';
@@ -191,9 +198,9 @@ export class ItemCreation {
     const { itemId: i, relationId: r } = created;
     const shown = { r, search: '', f: item.parent };
     if (aroundParent) {
-      tellDesktop({ action: 'onitemmodified', i: parent.id, ...shown, setasroot: 1 });
-      tellDesktop({ action: 'onitemselected', i, r, search: '', setasroot: 0, redraw: 1 });
-    } else tellDesktop({ action: 'onitemmodified', i, ...shown, setasroot: parent ? 0 : 1 });
+      ajaxForCPP({ action: 'onitemmodified', i: parent.id, ...shown, setasroot: 1 });
+      ajaxForCPP({ action: 'onitemselected', i, r, search: '', setasroot: 0, redraw: 1 });
+    } else ajaxForCPP({ action: 'onitemmodified', i, ...shown, setasroot: parent ? 0 : 1 });
   }
 
   /** The next layout puts the children of the item in their order again. */

@@ -5,7 +5,7 @@ import type { TabbedDialog } from '../../widgets';
 import { CategoryPage, type ChosenCategory } from '../categories/categoryPage';
 import { editItemCategory, removeItemCategory } from '../categories/itemCategories';
 import { tagsToJson } from '../categories/tagsEditor';
-import { createEditDialog, type DialogPlace, forFingers, showDialog } from '../dialogFrame';
+import { changedTexts, createEditDialog, type DialogPlace, forFingers, showDialog } from '../dialogFrame';
 import { LinkPage } from './linkPage';
 import './itemDialog.css';
 
@@ -19,7 +19,7 @@ export interface ItemContent {
 }
 
 /** What it holds when it ends, as the host takes it. */
-export interface ItemTexts {
+interface ItemTexts {
   itemname: string;
   itemdescription: string;
   itemdirectlinkurl: string;
@@ -29,7 +29,7 @@ export interface ItemEntry extends ItemTexts {
   category: ChosenCategory;
 }
 
-export interface ItemDialogOptions {
+interface ItemDialogOptions {
   /** The item to edit; -1 for a new one. */
   itemId: number;
   content: ItemContent;
@@ -89,11 +89,11 @@ export class ItemDialog {
       tags: 'id-edit-item-select-tags',
       tagsLabel: translate('tags_label'),
       kind: 0,
+      stored: content.category,
       canCreate: true,
       edit: (page) => editItemCategory(grix, page),
       remove: (page) => removeItemCategory(grix, page),
     });
-    this.#category.open(content.category, content.tags);
     this.#fill(draft?.content ?? content);
     this.#before = draft?.before ?? this.read();
     showDialog(grix, dialog, NAME, place);
@@ -113,11 +113,9 @@ export class ItemDialog {
   /** Only what the person changed, named as in the request. */
   readChanges() {
     const { category, ...texts } = this.read();
-    const before: Record<string, string> = { ...this.#before };
-    const changed = Object.entries(texts).filter(([key, text]) => text !== before[key]);
     const other = this.#category.changedCategory;
     return {
-      ...Object.fromEntries(changed),
+      ...changedTexts(this.#before, texts),
       ...(other && { itemtemplateid: other.id, itemtemplatename: other.name }),
     };
   }

@@ -1,7 +1,7 @@
 import type { Grix } from '../../component';
-import { requestAction, showNotice, translate } from '../../core';
+import { ajaxForCPP, requestAction, showNotice, translate } from '../../core';
 import { holdKeysUntil, tvltooltip } from '../../widgets';
-import { dialogFont, isDialogOpen, tellDesktop } from '../dialogFrame';
+import { dialogFont, isDialogOpen } from '../dialogFrame';
 import { ItemDialog } from './itemDialog';
 import { placeOfItem } from './itemPlaces';
 
@@ -46,9 +46,9 @@ export class ItemEditing {
         diagram.load({ root: -1, select: id });
       },
     });
-    tellDesktop({ action: 'seteditmode', editmode: 1 });
+    ajaxForCPP({ action: 'seteditmode', editmode: 1 });
     if (!wasSelected) {
-      tellDesktop({ action: 'onitemselected', i: id, r: -1, search: '', setasroot: 0, redraw: 1 });
+      ajaxForCPP({ action: 'onitemselected', i: id, r: -1, search: '', setasroot: 0, redraw: 1 });
     }
   }
 }

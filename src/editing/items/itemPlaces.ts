@@ -3,7 +3,7 @@ import { type DialogPlace, leastDialogSize, visibleArea } from '../dialogFrame';
 import type { NewItem } from './itemCreation';
 
 /** An element's box in the coordinates of the diagram page. */
-export function boxOnPage({ diagram }: Grix, element: Element) {
+function boxOnPage({ diagram }: Grix, element: Element) {
   const { page } = diagram;
   const outer = page.getBoundingClientRect();
   const { left, top, width, height } = element.getBoundingClientRect();

@@ -9,10 +9,14 @@ import {
   withWaitScreen,
 } from '../../core';
 
-type RequestFrame = 'action' | 'id' | 'undotext' | 'undoproperties' | 'database';
+/** What is to change, by its names in the request. */
+export type ChangedFields<Action extends 'updateitem' | 'updaterelation'> = Omit<
+  TypedRequest<Action>,
+  'action' | 'id' | 'undotext' | 'undoproperties' | 'database'
+>;
 
-/** What is to change, by its names in the request. What is left out stays; -1 keeps the category. */
-export type ItemFields = Omit<TypedRequest<'updateitem'>, RequestFrame>;
+/** What is left out stays; -1 keeps the category. */
+export type ItemFields = ChangedFields<'updateitem'>;
 
 export interface ChangeOptions {
   /** False leaves loading the diagram to the caller. */

@@ -5,7 +5,7 @@ import type { TabbedDialog } from '../../widgets';
 import { CategoryPage } from '../categories/categoryPage';
 import { editRelationCategory, removeRelationCategory } from '../categories/relationCategories';
 import { tagsToJson } from '../categories/tagsEditor';
-import { createEditDialog, type DialogPlace, dialogFont, showDialog } from '../dialogFrame';
+import { changedTexts, createEditDialog, type DialogPlace, dialogFont, showDialog } from '../dialogFrame';
 
 interface RelationTexts {
   relationname: string;
@@ -16,7 +16,7 @@ interface RelationTexts {
 
 type RelationContent = Pick<RelationReply, 'n' | 'nt' | 'b' | 'bt' | 't' | 'ti' | 'tn' | 'tg'>;
 
-export interface RelationDialogOptions {
+interface RelationDialogOptions {
   content: RelationContent;
   /** Names of the items that it leads from and to. */
   ends: [from: string, to: string];
@@ -69,11 +69,11 @@ export class RelationDialog {
       tags: 'id-edit-relation-select-tags',
       tagsLabel: translate('relation_tags_label'),
       kind: 1,
+      stored: { id: content.ti, name: content.tn },
       canCreate: false,
       edit: (page) => editRelationCategory(grix, page),
       remove: (page) => removeRelationCategory(grix, page),
     });
-    this.#category.open({ id: content.ti, name: content.tn }, content.tg);
     this.#category.setCategory({ id: ti, name: tn });
     this.#category.setTags(tg);
     this.#before = draft?.before ?? this.#readTexts();
@@ -82,11 +82,9 @@ export class RelationDialog {
 
   /** Only what the person changed, named as in the request. */
   readChanges() {
-    const before: Record<string, string> = { ...this.#before };
-    const changed = Object.entries(this.#readTexts()).filter(([key, text]) => text !== before[key]);
     const category = this.#category.changedCategory;
     return {
-      ...Object.fromEntries(changed),
+      ...changedTexts(this.#before, this.#readTexts()),
       ...(category && { relationtemplateid: category.id, relationtemplatename: category.name }),
     };
   }

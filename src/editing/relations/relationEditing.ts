@@ -1,7 +1,7 @@
 import type { Grix } from '../../component';
-import { requestAction, showNotice, translate } from '../../core';
+import { ajaxForCPP, requestAction, showNotice, translate } from '../../core';
 import { holdKeysUntil, tvltooltip } from '../../widgets';
-import { isDialogOpen, tellDesktop } from '../dialogFrame';
+import { isDialogOpen } from '../dialogFrame';
 import { RelationDialog } from './relationDialog';
 import { placeOfRelation } from './relationPlace';
 
@@ -40,8 +40,8 @@ export class RelationEditing {
         diagram.load({ root: -1 });
       },
     });
-    tellDesktop({ action: 'seteditmode', editmode: 1 });
+    ajaxForCPP({ action: 'seteditmode', editmode: 1 });
     const start = drawn.items[relation.fromItem]?.id ?? -1;
-    tellDesktop({ action: 'onrelationselected', i: start, r: id, redraw: 1 });
+    ajaxForCPP({ action: 'onrelationselected', i: start, r: id, redraw: 1 });
   }
 }

@@ -1,22 +1,19 @@
 import type { RelationProperties } from '../../../protocol';
 import type { Grix } from '../../component';
 import {
+  ajaxForCPP,
   canEditProperties,
   defaultAnimationTime,
   nativeHost,
   requestAction,
-  sendNativeAction,
   setOrDeleteField,
-  type TypedRequest,
   translate,
   withWaitScreen,
 } from '../../core';
-import type { ChangeOptions } from '../items/itemUpdates';
+import type { ChangedFields, ChangeOptions } from '../items/itemUpdates';
 
-type RequestFrame = 'action' | 'id' | 'undotext' | 'undoproperties' | 'database';
-
-/** What is to change, by its names in the request. What is left out, and any -1, stays. */
-export type RelationFields = Omit<TypedRequest<'updaterelation'>, RequestFrame>;
+/** What is left out, and any -1, stays. */
+export type RelationFields = ChangedFields<'updaterelation'>;
 
 const isGiven = (value: number | string | undefined): boolean => Number(value ?? -1) >= 0;
 
@@ -102,6 +99,6 @@ export class RelationUpdates {
     const drawn = diagram.view.diagram;
     if (drawn?.selectedRelationId === id) drawn.selectedRelationId = -1;
     await diagram.load({ root: -1, duration: defaultAnimationTime });
-    if (nativeHost() === 'desktop') sendNativeAction({ action: 'onrelationmodified', r: -1 });
+    ajaxForCPP({ action: 'onrelationmodified', r: -1 });
   }
 }

@@ -1,14 +1,14 @@
 const isElement = (node: Node): node is Element => node.nodeType === 1;
 
 /** The selection, while it starts inside the document's body. */
-export function getEditorRange(page: Document, view: Window): Range | null {
+function getEditorRange(page: Document, view: Window): Range | null {
   const selection = view.getSelection();
   const range = selection?.rangeCount ? selection.getRangeAt(0) : null;
   return range && page.body.contains(range.startContainer) ? range : null;
 }
 
 /** The element at the start of what is selected; the body without a selection. */
-export function getSelectionElement(page: Document, view: Window): Element {
+function getSelectionElement(page: Document, view: Window): Element {
   const { body } = page;
   const range = getEditorRange(page, view);
   if (!range) return body;
