@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { openTestHost, type TestHost } from './testing/client';
+import { openTestHost, post, type TestHost } from './testing/client';
 import { Model } from './testing/model';
 
 let open: TestHost;
@@ -167,26 +167,34 @@ test('every change, join, undo and redo leaves what a plain model expects', asyn
       await send('sortrelations', { id, descending, undotext, undoproperties });
     },
     async categories(undotext, undoproperties) {
+      const kind = roll(2);
+      const table = kind ? 'relation' : 'item';
+      const fields = { [`${table}templatename`]: name(), undotext, undoproperties };
       const category = pick(
-        ids(model.state.categories).filter((id) => model.state.categories[id]!.kind === 0),
+        ids(model.state.categories).filter((id) => model.state.categories[id]!.kind === kind),
       );
-      if (category === undefined) return;
-      if (roll(2)) {
-        const itemtemplatename = name();
-        model.change(undotext, undoproperties, ({ categories }) => {
-          categories[category]!.name = itemtemplatename;
-        });
-        await send('updateitemtemplate', { id: category, itemtemplatename, undotext, undoproperties });
+      const change = pick(['new', 'update', 'delete'] as const);
+      if (change === 'new') {
+        const made = model.change(undotext, undoproperties, () =>
+          model.category(kind, fields[`${table}templatename`]!),
+        );
+        expect((await post(client.address, `new${table}template`, fields)).reply).toEqual({ i: made });
         return;
       }
-      model.change(undotext, undoproperties, ({ categories, items }) => {
+      if (category === undefined) return;
+      model.change(undotext, undoproperties, ({ categories, items, relations }) => {
+        if (change === 'update') {
+          categories[category]!.name = fields[`${table}templatename`]!;
+          return;
+        }
         delete categories[category];
-        for (const item of Object.values(items)) {
-          if (item.cat === category) item.cat = -1;
-          item.tags = item.tags.filter((tag) => tag !== category);
+        const elements: { cat: number; tags: number[] }[] = Object.values(kind ? relations : items);
+        for (const element of elements) {
+          if (element.cat === category) element.cat = -1;
+          element.tags = element.tags.filter((tag) => tag !== category);
         }
       });
-      await send('deleteitemtemplate', { id: category, undotext, undoproperties });
+      expect(await client.status(`${change}${table}template`, { id: category, ...fields })).toBe(200);
     },
     async setdiagramproperty(undotext, undoproperties) {
       const value = `{"mi":${roll(3)}}`;
@@ -228,6 +236,13 @@ test('every change, join, undo and redo leaves what a plain model expects', asyn
       });
       await send('attachrecord', { id: record, itemid: item, undotext, undoproperties });
       const { a } = await send('attachments', { id: item });
+      if (roll(4) === 0) {
+        model.change(undotext, undoproperties, ({ items }) => {
+          items[item]!.files.shift();
+        });
+        await send('deleteattachment', { id: a[0]!.a, undotext, undoproperties });
+        return;
+      }
       const reversed = a.toReversed();
       model.change(undotext, undoproperties, ({ items }) => {
         items[item]!.files = reversed.map((file) => file.r);

@@ -3,7 +3,6 @@ import {
   type ComponentOptions,
   Core,
   defaultOptions,
-  getSetting,
   HostError,
   listen,
   myDisableSelection,
@@ -74,10 +73,7 @@ export class Grix {
     shell.publishWindowFunctions();
     core.publishWindowFunctions();
     element.classList.add('tvl-diagram');
-    const dark = getSetting('userinterfacescheme') === 'd';
-    for (const root of [document.documentElement, document.body]) {
-      root.classList.toggle('tvl-ui-darkmode', dark);
-    }
+    shell.applyInterfaceScheme();
     this.#addTextSelector();
     shell.buildSideGalleries();
     shell.buildSidebarButtons();
@@ -134,7 +130,7 @@ export class Grix {
 
   /** Draws the diagram for the new size of its element. */
   fit(): Promise<void> {
-    return this.diagram.refreshDiagramView(0, -1, false, false);
+    return this.views.redrawDiagram();
   }
 
   #showFirstState(): void {

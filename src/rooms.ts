@@ -2,7 +2,6 @@
  * What rooms that are not built yet will be asked for. Whoever builds an operation takes its entry out of
  * here and drops the question marks at its callers.
  */
-// biome-ignore-all lint/suspicious/noEmptyInterface: filled by the callers
 /** Operations of the shell that are still to come. */
 export interface ShellRoomToCome {
   /** Parts of the interface, built when the component is created. */
@@ -66,6 +65,8 @@ export interface ViewsRoomToCome {
   /** Roots of the open table columns, from left to right. */
   getTableColumnRoots?(): number[];
   loadWhiteboardList?(): Promise<void>;
+  /** Brings the stored view of a board that was just opened into place. True when it moved the page. */
+  restoreBoardView?(): boolean;
   resetTimeline?(): void;
   /** Fills an open timeline again. */
   loadTimelineData?(force: boolean): void;

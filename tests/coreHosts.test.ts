@@ -130,10 +130,11 @@ describe('the web host', () => {
       await new Promise((resolve) => {
         showWaitScreen();
         // The chain goes on from a reply: its wait screen goes along.
-        sendAction({ action: 'getitem', id: 1 }, () => {
+        sendAction({ action: 'getitem', id: 1 }, async () => {
           counts.push(window.core.waitCount);
           sendAction({ action: 'updateitem', id: 1 });
-          setTimeout(resolve, 300);
+          while (!document.querySelector('[role=alert]')) await new Promise(requestAnimationFrame);
+          resolve(undefined);
         });
       });
       counts.push(window.core.waitCount);

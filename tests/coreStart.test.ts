@@ -98,6 +98,20 @@ it('makes, copies and switches knowledge bases', async () => {
   expect(errors).toEqual([]);
 });
 
+it('says so when an example is missing', async () => {
+  session = await openPage();
+  const { page } = session;
+  await page.route('**/processaction.php', (route) => {
+    const isExample = route.request().postData()?.includes('action=newdatabase&');
+    return isExample ? route.fulfill({ status: 404, body: '' }) : route.continue();
+  });
+  await page.click('.id-sidebar .id-knowledgebase');
+  await page.click('.id-open-example1');
+  const notice = page.locator('[role=alert] span');
+  await notice.waitFor();
+  expect(await notice.allTextContents()).toEqual(['“The Solar System” could not be opened.']);
+});
+
 it('says so when the knowledge base of the address is gone', async () => {
   session = await openPage('index.html?kb=7');
   expect(await session.page.textContent('[role=alert]')).toMatch(/cannot be read.*“knowledgebase”/);

@@ -1,7 +1,7 @@
 import type { Route } from 'playwright-core';
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
-import { openPage, type Session } from './driver';
-import { exampleData } from './exampleData';
+import type { Session } from './driver';
+import { openExample } from './openExample';
 import type {} from './pages/component';
 
 let session: Session;
@@ -9,8 +9,7 @@ let session: Session;
 let [sun, first, second]: number[] = [];
 
 beforeAll(async () => {
-  session = await openPage('tests/pages/component.html', { data: await exampleData() });
-  await session.page.waitForFunction(() => window.app?.diagram.view.diagram?.revision);
+  session = await openExample();
   const ids = await session.page.evaluate(() => {
     const { root } = window.app!.core.session;
     return window.app!.diagram.view.reply!.i.flatMap(({ i, l }) => (i === root || l === 1 ? [i] : []));

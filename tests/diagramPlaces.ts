@@ -1,11 +1,44 @@
 import type { Page } from 'playwright-core';
 import type {} from './pages/component';
 
-/** Nothing loads or moves any more. */
+/** The diagram is drawn, and nothing loads or moves any more. */
 export const settled = (page: Page) =>
   page.waitForFunction(
-    () => window.app?.diagram.view.reply && !document.querySelector('.overlay, .waitanim'),
+    () => window.app?.diagram.view.diagram?.items.length && !document.querySelector('.overlay, .waitanim'),
   );
+
+/** The same as one sees it: for some frames no item was anywhere else. */
+export const calm = (page: Page) =>
+  page.evaluate(async () => {
+    const places = () =>
+      JSON.stringify([...document.querySelectorAll('.itemtext')].map((card) => card.getBoundingClientRect()));
+    let last = '';
+    for (let rests = 0; rests < 8; last = places()) {
+      await new Promise(requestAnimationFrame);
+      rests = !document.querySelector('.overlay, .waitanim') && places() === last ? rests + 1 : 0;
+    }
+  });
+
+/** For a moment after a drag clicks are ignored, and nothing on the page tells when that is over. */
+export const afterDrag = (page: Page) => page.waitForTimeout(300);
+
+/** Selects these items and nothing else. */
+export const selectItems = (page: Page, ids: number[]) =>
+  page.evaluate((ids) => {
+    const { diagram } = window.app!;
+    diagram.select(-1);
+    for (const id of ids) diagram.select(id, -1, { toggle: true });
+  }, ids);
+
+/** How many steps can be undone. */
+export const undoSteps = (page: Page) => page.evaluate(() => window.app!.core.session.undoLabels.length);
+
+/** Undoes what was changed since there were so many steps. */
+export async function undoBackTo(page: Page, steps: number): Promise<void> {
+  const made = (await undoSteps(page)) - steps;
+  if (made > 0) await page.evaluate((made) => window.app!.core.undoRedo(true, made), made);
+  await settled(page);
+}
 
 /** Ids of items by their names. */
 export function idsOf(page: Page, ...names: string[]): Promise<number[]> {

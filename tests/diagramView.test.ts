@@ -1,12 +1,11 @@
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
-import { openPage, type Session } from './driver';
-import { exampleData } from './exampleData';
+import type { Session } from './driver';
+import { openExample } from './openExample';
 import type {} from './pages/component';
 
 let session: Session;
 beforeAll(async () => {
-  session = await openPage('tests/pages/component.html', { data: await exampleData() });
-  await session.page.waitForFunction(() => window.app?.diagram.view.diagram?.revision);
+  session = await openExample();
 });
 afterAll(() => session.close());
 beforeEach(() =>
@@ -90,7 +89,7 @@ it('turns the diagram step by step and keeps the angle', async () => {
     };
     const start = angle();
     const rotation = diagram.startRotationAnimation();
-    await new Promise((resolve) => setTimeout(resolve, 700));
+    while (Math.abs(angle() - start) < 3) await new Promise(requestAnimationFrame);
     view.rotating = false;
     const turned = (angle() - start + 360) % 360;
     await rotation;

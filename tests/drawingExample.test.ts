@@ -1,32 +1,21 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { makeExamples } from '../scripts/makeExample';
-import { openPage, type Session } from './driver';
-import type { ExamplePage } from './pages/example';
+import type { Session } from './driver';
+import { openExample } from './openExample';
 
-declare const window: { example: ExamplePage };
-
-const data = mkdtempSync(join(tmpdir(), 'tavrel-example-'));
 let session: Session;
 beforeAll(async () => {
-  await makeExamples(data);
-  session = await openPage('tests/pages/example.html', { data });
-  await session.page.waitForFunction(() => 'example' in window);
+  session = await openExample();
 });
-afterAll(async () => {
-  await session?.close();
-  rmSync(data, { recursive: true, force: true });
-});
+afterAll(() => session.close());
 
 it.each(Array.from({ length: 19 }, (_, layout) => layout))(
   'shows the example whole in layout %i',
   async (layout) => {
     const { items, outside, covered } = await session.page.evaluate(async (id) => {
-      const { component, show } = window.example;
-      await show({ layout: id });
-      const { view, drawing, surface } = component.diagram;
+      const { diagram } = window.app!;
+      const { view, drawing, surface } = diagram;
+      view.layout = id;
+      await diagram.load({ scroll: true, force: true });
       const cards = view.diagram!.items.flatMap((item) => drawing.labels.get(item.id) ?? []);
       const [width, height] = [surface.offsetWidth, surface.offsetHeight];
       const isOutside = (card: (typeof cards)[number]) =>

@@ -23,6 +23,21 @@ export interface Session {
   close(): Promise<void>;
 }
 
+export interface Point {
+  x: number;
+  y: number;
+}
+
+/** Gives a function that puts fingers on the screen, moves them and, without points, lifts them. */
+export async function useFingers(page: Page) {
+  const input = await page.context().newCDPSession(page);
+  return (type: 'touchStart' | 'touchMove' | 'touchEnd', ...points: Point[]) =>
+    input.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: points.map(({ x, y }, id) => ({ x, y, id })),
+    });
+}
+
 /** Opens a page of the build ("index.html", or "tests/pages/NAME.html") on a host and data folder of its own. */
 export async function openPage(
   path = 'index.html',

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
-import { openPage, type Session } from './driver';
+import { openPage, type Session, useFingers } from './driver';
 import type { FloatingKit } from './pages/floating';
 
 declare global {
@@ -430,14 +430,13 @@ test('fingers drag the slider, choose from lists and work the dialogs', async ()
   try {
     const screen = phone.page;
     const track = (await screen.locator('#floating .ui-slider').boundingBox())!;
-    const touch = await screen.context().newCDPSession(screen);
+    const touch = await useFingers(screen);
     const middle = track.x + track.width / 2;
-    const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...x: number[]) =>
-      touch.send('Input.dispatchTouchEvent', { type, touchPoints: x.map((x) => ({ x, y: track.y + 2 })) });
-    await send('touchStart', middle);
-    await send('touchMove', middle + 20);
-    await send('touchMove', track.x + track.width + 30);
-    await send('touchEnd');
+    const y = track.y + 2;
+    await touch('touchStart', { x: middle, y });
+    await touch('touchMove', { x: middle + 20, y });
+    await touch('touchMove', { x: track.x + track.width + 30, y });
+    await touch('touchEnd');
     expect((await screen.evaluate(() => kit.calls.splice(0))).at(-1)).toEqual(['stop', 200]);
 
     await screen.tap('.tvl-selectlistbtn');

@@ -1,13 +1,13 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it } from 'vitest';
-import { idsOf, placeOf, relationPlace, settled } from './diagramPlaces';
-import { openPage, type Session } from './driver';
-import { exampleData } from './exampleData';
+import { idsOf, placeOf, relationPlace, selectItems, settled, undoBackTo, undoSteps } from './diagramPlaces';
+import type { Session } from './driver';
+import { openExample } from './openExample';
 
 let session: Session;
 /** Actions that changed something since the test began. */
 const sent: string[] = [];
 beforeAll(async () => {
-  session = await openPage('tests/pages/component.html', { data: await exampleData() });
+  session = await openExample();
   session.page.on('request', (request) => {
     const fields = new URLSearchParams(request.postData() ?? '');
     if (fields.has('undotext')) sent.push(fields.get('action')!);
@@ -22,26 +22,15 @@ afterAll(async () => {
 
 /** What a test changed is undone. */
 let steps = 0;
-const undoSteps = () => session.page.evaluate(() => window.app!.core.session.undoLabels.length);
 beforeEach(async () => {
   await session.page.mouse.move(700, 890);
   await session.page.evaluate(() => window.app!.diagram.load({ root: 1, scroll: true }));
   await settled(session.page);
-  steps = await undoSteps();
+  steps = await undoSteps(session.page);
   sent.length = 0;
 });
-afterEach(async () => {
-  const made = (await undoSteps()) - steps;
-  if (made > 0) await session.page.evaluate((made) => window.app!.core.undoRedo(true, made), made);
-  await settled(session.page);
-});
+afterEach(() => undoBackTo(session.page, steps));
 
-const select = (ids: number[]) =>
-  session.page.evaluate((ids) => {
-    const { diagram } = window.app!;
-    diagram.select(-1);
-    for (const id of ids) diagram.select(id, -1, { toggle: true });
-  }, ids);
 const openBar = async (name: string, modifiers: 'Control'[] = []) => {
   const { x, y } = (await placeOf(session.page, name)).card;
   await session.page.mouse.move(x, y, { steps: 3 });
@@ -64,7 +53,7 @@ it('colours what is selected in one step, a category once for all that belong to
   const { page } = session;
   const names = ['Titan', 'The Moon', 'Triton', 'Comets', 'Oort Cloud'];
   const before = await colorsOf(...names);
-  await select(await idsOf(page, 'Titan', 'The Moon'));
+  await selectItems(page, await idsOf(page, 'Titan', 'The Moon'));
   await openBar('Comets', ['Control']);
   await page.click('.id-format-item-color');
   const hint = page.locator('.tvl-format-popup-hint:visible');
@@ -75,7 +64,7 @@ it('colours what is selected in one step, a category once for all that belong to
   const grey = '36,36,36';
   expect(await colorsOf(...names)).toEqual([grey, grey, grey, grey, before[4]]);
 
-  await select([]);
+  await selectItems(page, []);
   await openBar('Titan');
   await page.click('.id-format-item-color');
   expect(await hint.textContent()).toMatch(/^This item belongs to the category “.+”\./);
@@ -89,7 +78,7 @@ it('colours what is selected in one step, a category once for all that belong to
 it('gives symbols to the item itself, and steps through the sizes of letters', async () => {
   const { page } = session;
   const [titan, comets] = await idsOf(page, 'Titan', 'Comets');
-  await select([]);
+  await selectItems(page, []);
   await openBar('Titan');
   await page.click('.id-format-item-symbols');
   await page.locator('.tvl-popover .tvl-symbolbtn').nth(3).click();
@@ -99,7 +88,7 @@ it('gives symbols to the item itself, and steps through the sizes of letters', a
   expect((await propertiesOf(titan)).sym).toHaveLength(1);
 
   await page.evaluate((id) => window.app!.editing.setItemFormat('iw', 1.5, 'Size', [id]), comets);
-  await select([]);
+  await selectItems(page, []);
   await openBar('Comets');
   const smaller = page.locator('.id-format-item-font-smaller');
   await smaller.click();
@@ -132,7 +121,7 @@ it('makes a relation invisible without its category, and visible again with it',
     place.id,
   );
   const choose = async (option: string) => {
-    await select([]);
+    await selectItems(page, []);
     await page.mouse.move(place.x, place.y + 40);
     await page.mouse.move(place.x, place.y, { steps: 4 });
     await page.locator('.relationselector').waitFor();
@@ -184,7 +173,7 @@ it('cuts nothing when a note cannot be read, and else brings back all that it cu
   const before = await Promise.all(ids.map(stored));
   await cut();
   expect(await exist()).toEqual([0, 0]);
-  await select(await idsOf(page, 'Comets'));
+  await selectItems(page, await idsOf(page, 'Comets'));
   await page.evaluate(() => window.app!.diagram.pasteItems(true));
   await settled(page);
   const after = await Promise.all((await idsOf(page, 'Titan', 'The Moon')).map(stored));

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import type * as Widgets from '../src/widgets';
-import { openPage, type Session } from './driver';
+import { openPage, type Session, useFingers } from './driver';
 
 /** What tests/pages/galleries.ts puts on the window. */
 declare const widgets: typeof Widgets;
@@ -413,31 +413,17 @@ test('fingers tap once, scroll bars without pressing them, and pinch images', as
   const size = (await page.locator('.id-help').boundingBox())!;
   expect(Math.min(size.width, size.height)).toBeGreaterThanOrEqual(44);
 
-  const input = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', points: number[][] = []) =>
-    input.send('Input.dispatchTouchEvent', {
-      type,
-      touchPoints: points.map(([x, y], id) => ({ x: x!, y: y!, id })),
-    });
-  await touch('touchStart', [[size.x + 20, size.y + 20]]);
-  await touch('touchMove', [[size.x + 20, size.y - 60]]);
+  const touch = await useFingers(page);
+  await touch('touchStart', { x: size.x + 20, y: size.y + 20 });
+  await touch('touchMove', { x: size.x + 20, y: size.y - 60 });
   await touch('touchEnd');
   expect(await takeCalls()).toEqual([]);
 
   await page.waitForFunction(() => panZoom.getzoom() === 0.25);
-  await touch('touchStart', [[350, 380]]);
-  await touch('touchStart', [
-    [350, 380],
-    [450, 380],
-  ]);
-  await touch('touchMove', [
-    [349, 380],
-    [450, 380],
-  ]);
-  await touch('touchMove', [
-    [300, 380],
-    [500, 380],
-  ]);
+  await touch('touchStart', { x: 350, y: 380 });
+  await touch('touchStart', { x: 350, y: 380 }, { x: 450, y: 380 });
+  await touch('touchMove', { x: 349, y: 380 }, { x: 450, y: 380 });
+  await touch('touchMove', { x: 300, y: 380 }, { x: 500, y: 380 });
   await touch('touchEnd');
   expect(await page.evaluate(() => panZoom.getzoom())).toBeGreaterThan(0.45);
   expect(await takeCalls()).toEqual([]);

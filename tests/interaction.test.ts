@@ -1,12 +1,21 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it } from 'vitest';
-import { idsOf, placeOf, relationPlace, settled, stateOf } from './diagramPlaces';
-import { openPage, type Session } from './driver';
-import { exampleData } from './exampleData';
+import {
+  afterDrag,
+  idsOf,
+  placeOf,
+  relationPlace,
+  selectItems,
+  settled,
+  stateOf,
+  undoBackTo,
+  undoSteps,
+} from './diagramPlaces';
+import type { Point, Session } from './driver';
+import { openExample } from './openExample';
 
 let session: Session;
 beforeAll(async () => {
-  session = await openPage('tests/pages/component.html', { data: await exampleData() });
-  await settled(session.page);
+  session = await openExample();
   await session.page.evaluate(() => window.app!.views.setDiagramProperty('atran', 0, 'Without transitions'));
 });
 afterAll(async () => {
@@ -16,7 +25,6 @@ afterAll(async () => {
 
 /** Every test begins with the whole example in edit mode, and what it changed is undone. */
 let steps = 0;
-const undoSteps = () => session.page.evaluate(() => window.app!.core.session.undoLabels.length);
 beforeEach(async () => {
   const { page } = session;
   await page.mouse.move(700, 890);
@@ -27,15 +35,10 @@ beforeEach(async () => {
     await diagram.load({ root: 1, scroll: true });
   });
   await settled(page);
-  steps = await undoSteps();
+  steps = await undoSteps(page);
 });
-afterEach(async () => {
-  const made = (await undoSteps()) - steps;
-  if (made > 0) await session.page.evaluate((made) => window.app!.core.undoRedo(true, made), made);
-  await settled(session.page);
-});
+afterEach(() => undoBackTo(session.page, steps));
 
-type Point = { x: number; y: number };
 const moveTo = ({ x, y }: Point) => session.page.mouse.move(x, y, { steps: 4 });
 async function drag(from: Point, to: Point) {
   await moveTo(from);
@@ -61,13 +64,6 @@ const clickCard = async (name: string, options = {}) => {
   await session.page.mouse.click(card.x, card.y, options);
 };
 
-const selectAll = (ids: number[]) =>
-  session.page.evaluate((ids) => {
-    const { diagram } = window.app!;
-    diagram.select(-1);
-    for (const id of ids) diagram.select(id, -1, { toggle: true });
-  }, ids);
-
 it('selects an item with a click while editing, and opens its dialog with two', async () => {
   const { page } = session;
   await clickCard('Moons');
@@ -90,7 +86,7 @@ it('goes to an item with a click while browsing, and moves the page from anywher
   await page.mouse.up();
   expect(await scrolled()).toBeLessThanOrEqual(before - 60);
   expect((await stateOf(page)).root).toBe('The Solar System');
-  await page.waitForTimeout(300);
+  await afterDrag(page);
   // It glides on for a while.
   await page.evaluate(async () => {
     const { page } = window.app!.diagram;
@@ -196,14 +192,14 @@ it.each([
 
 it('moves a selected child once with its parent, and nothing when Escape is pressed', async () => {
   const { page } = session;
-  await selectAll(await idsOf(page, 'Titan', 'Moons'));
+  await selectItems(page, await idsOf(page, 'Titan', 'Moons'));
   const [moons, titan] = [await placeOf(page, 'Moons'), await placeOf(page, 'Titan')];
   await drag(moons, by(moons, 60, 60));
   await isShown('.id-item-drag2');
   await page.keyboard.press('Escape');
   await page.mouse.up();
   await rested();
-  expect(await undoSteps()).toBe(steps);
+  expect(await undoSteps(page)).toBe(steps);
   expect(await placeOf(page, 'Moons')).toEqual(moons);
 
   await drag(moons, by(moons, 60, 60));
@@ -212,7 +208,7 @@ it('moves a selected child once with its parent, and nothing when Escape is pres
   const apart = (one: Point, other: Point) => Math.hypot(one.x - other.x, one.y - other.y);
   expect(Math.abs(apart(now[1], now[0]) - apart(titan, moons))).toBeLessThan(3);
   expect(Math.abs(apart(now[0], moons) - Math.hypot(60, 60))).toBeLessThan(3);
-  expect(await undoSteps()).toBe(steps + 1);
+  expect(await undoSteps(page)).toBe(steps + 1);
 });
 
 it('selects with keys: along the tree, siblings in a row, and everything', async () => {
@@ -248,11 +244,11 @@ it('copies, pastes, sorts and deletes as one step each', async () => {
       const children = items.filter((item) => item.parentId === parent.id && !item.disappearing);
       return children.sort((a, b) => a.sequence - b.sequence).map(({ text }) => text);
     });
-  const select = async (...wanted: string[]) => selectAll(await idsOf(page, ...wanted));
+  const select = async (...wanted: string[]) => selectItems(page, await idsOf(page, ...wanted));
   const command = async (run: () => unknown) => {
     await run();
     await settled(page);
-    return [await names(), (await undoSteps()) - steps];
+    return [await names(), (await undoSteps(page)) - steps];
   };
   await select('Mars', 'Venus');
   await page.keyboard.press('Control+c');

@@ -1,20 +1,17 @@
-import type { CDPSession } from 'playwright-core';
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import { placeOf, settled, stateOf } from './diagramPlaces';
-import { openPage, type Session } from './driver';
-import { exampleData } from './exampleData';
+import { type Point, type Session, useFingers } from './driver';
+import { openExample } from './openExample';
 
 let session: Session;
-let fingers: CDPSession;
+let touch: Awaited<ReturnType<typeof useFingers>>;
 beforeAll(async () => {
-  session = await openPage('tests/pages/component.html', {
-    data: await exampleData(),
+  session = await openExample({
     hasTouch: true,
     isMobile: true,
     viewport: { width: 414, height: 800 },
   });
-  fingers = await session.page.context().newCDPSession(session.page);
-  await settled(session.page);
+  touch = await useFingers(session.page);
 });
 afterAll(async () => {
   expect(session.errors).toEqual([]);
@@ -30,16 +27,12 @@ beforeEach(async () => {
   await settled(session.page);
 });
 
-type Point = [x: number, y: number];
-const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...points: Point[]) =>
-  fingers.send('Input.dispatchTouchEvent', { type, touchPoints: points.map(([x, y], id) => ({ x, y, id })) });
 /** Fingers go down, move in steps and are lifted. */
 async function gesture(from: Point[], to: Point[]) {
   await touch('touchStart', ...from);
   for (let step = 0; step <= 6; step++) {
-    const between = from.map(
-      ([x, y], i): Point => [x + ((to[i][0] - x) * step) / 6, y + ((to[i][1] - y) * step) / 6],
-    );
+    const part = step / 6;
+    const between = from.map(({ x, y }, i) => ({ x: x + (to[i].x - x) * part, y: y + (to[i].y - y) * part }));
     await touch('touchMove', ...between);
   }
   await touch('touchEnd');
@@ -93,7 +86,7 @@ it('moves the page with one finger, also from an item, and selects nothing by th
   const scrolled = () => page.evaluate(() => window.app!.diagram.page.scrollLeft);
   const before = await scrolled();
   const { card } = await placeOf(page, 'The Solar System');
-  await gesture([[card.x, card.y]], [[card.x - 90, card.y]]);
+  await gesture([card], [{ x: card.x - 90, y: card.y }]);
   expect(await scrolled()).toBeGreaterThanOrEqual(before + 90);
   expect((await stateOf(page)).selected).toEqual([]);
 });
@@ -102,8 +95,8 @@ it('changes the size with two fingers, within its limits', async () => {
   const { page } = session;
   const pinch = async (from: number, to: number) => {
     const pair = (reach: number): Point[] => [
-      [207 - reach, 600],
-      [207 + reach, 600],
+      { x: 207 - reach, y: 600 },
+      { x: 207 + reach, y: 600 },
     ];
     const before = await page.evaluate(() => window.app!.diagram.view.zoom);
     await gesture(pair(from), pair(to));

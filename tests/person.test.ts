@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { calm } from './diagramPlaces';
 import { openPage, type Session } from './driver';
 
 let session: Session;
@@ -17,23 +18,9 @@ const press = (keys: string) => page.keyboard.press(keys);
 const eventually = <T>(get: () => T) => expect.poll(get, { timeout: 10_000 });
 const card = (name: string) => page.locator('.itemtext').filter({ hasText: name });
 
-/** Nothing loads or moves for a while. */
-const calm = () =>
-  page.evaluate(async () => {
-    const places = () =>
-      [...document.querySelectorAll('.itemtext')]
-        .map((text) => Object.values(text.getBoundingClientRect().toJSON()).join())
-        .join('\n');
-    let last = '';
-    for (let rests = 0; rests < 8; last = places()) {
-      await new Promise(requestAnimationFrame);
-      rests = !document.querySelector('.overlay, .waitanim') && places() === last ? rests + 1 : 0;
-    }
-  });
-
 /** What one sees of the diagram: names, colours and the way to move on. */
 async function picture() {
-  await calm();
+  await calm(page);
   return page.evaluate(() =>
     [...document.querySelectorAll<HTMLElement>('.itemtext')]
       .map((text) => {
@@ -52,7 +39,7 @@ async function name(text: string): Promise<void> {
   await press('Control+Enter');
   await page.locator('.tvl-tabbed-dialog').waitFor({ state: 'detached' });
   await card(text).waitFor();
-  await calm();
+  await calm(page);
 }
 
 /** Number of relations in the knowledge base, as its properties tell. */
@@ -92,7 +79,7 @@ it('lets a person build a knowledge base, find the way around, and take everythi
   const target = (await card('Sage').boundingBox())!;
   await page.mouse.move(target.x + target.width / 2, target.y + target.height / 2, { steps: 12 });
   await page.mouse.up();
-  await calm();
+  await calm(page);
   expect(await relations()).toBe(11);
 
   await card('Compost').click();
@@ -103,7 +90,7 @@ it('lets a person build a knowledge base, find the way around, and take everythi
   await page.click('.id-viewmode');
   await page.click('.tvl-expandable-header:has-text("Layout")');
   await page.click('.id-hierarchical');
-  await calm();
+  await calm(page);
   const whole = await picture();
 
   await page.fill('input.search', 'kräu');
@@ -116,13 +103,13 @@ it('lets a person build a knowledge base, find the way around, and take everythi
   const first = page.locator('.tvl_newfirstitembtn');
   while (!(await first.isVisible())) {
     await press('Control+z');
-    await calm();
+    await calm(page);
   }
   expect(await names()).toEqual([]);
   const more = page.locator('.id-editmode-redo.tvl-gallery-section-enabled');
   while (await more.count()) {
     await press('Control+y');
-    await calm();
+    await calm(page);
   }
   expect(await picture()).toEqual(whole);
   await page.reload();

@@ -1,10 +1,11 @@
-import type { CDPSession, Page } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { openPage, type Session } from './driver';
+import { afterDrag, calm } from './diagramPlaces';
+import { openPage, type Point, type Session, useFingers } from './driver';
 
 let session: Session;
 let page: Page;
-let fingers: CDPSession;
+let touch: Awaited<ReturnType<typeof useFingers>>;
 beforeAll(async () => {
   session = await openPage('index.html', {
     hasTouch: true,
@@ -13,14 +14,13 @@ beforeAll(async () => {
   });
   ({ page } = session);
   page.setDefaultTimeout(10_000);
-  fingers = await page.context().newCDPSession(page);
+  touch = await useFingers(page);
 });
 afterAll(async () => {
   expect(session.errors).toEqual([]);
   await session.close();
 });
 
-type Point = { x: number; y: number };
 const dialog = '.tvl-tabbed-dialog';
 const itemBar = '.itemtoolbar';
 
@@ -28,26 +28,12 @@ const itemBar = '.itemtoolbar';
 const seen = (selector: string) => page.locator(selector).locator('visible=true').first();
 const tap = (selector: string) => seen(selector).tap();
 const eventually = <T>(get: () => T) => expect.poll(get, { timeout: 10_000 });
-/** For a while nothing loads or moves any more. */
-const calm = () =>
-  page.evaluate(async () => {
-    const state = () =>
-      JSON.stringify([...document.querySelectorAll('.itemtext')].map((card) => card.getBoundingClientRect()));
-    let last = '';
-    for (let rests = 0; rests < 8; last = state()) {
-      await new Promise(requestAnimationFrame);
-      rests = !document.querySelector('.overlay, .waitanim') && state() === last ? rests + 1 : 0;
-    }
-  });
-
 async function drag(from: Point, to: Point): Promise<void> {
-  const touch = (type: 'touchStart' | 'touchMove', { x, y }: Point) =>
-    fingers.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x, y }] });
   await touch('touchStart', from);
   for (let part = 0.1; part < 1.05; part += 0.1) {
     await touch('touchMove', { x: from.x + (to.x - from.x) * part, y: from.y + (to.y - from.y) * part });
   }
-  await fingers.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await touch('touchEnd');
 }
 
 async function middleOf(selector: string): Promise<Point> {
@@ -58,13 +44,13 @@ const card = (name: string) => `.itemtext > a:has-text("${name}")`;
 
 /** Taps an item, which brings up its bar; one beyond the edge is moved into sight before. */
 async function choose(name: string): Promise<void> {
-  await calm();
+  await calm(page);
   const { x, y } = await middleOf(card(name));
   if (x < 40 || x > 320 || y < 200 || y > 600) {
     const clamp = (way: number) => Math.max(-250, Math.min(250, way));
     await drag({ x: 180, y: 680 }, { x: 180 + clamp(180 - x) * 0.6, y: 680 + Math.min(0, clamp(400 - y)) });
     if (y < 200) await drag({ x: 300, y: 300 }, { x: 300, y: 300 + clamp(400 - y) });
-    await page.waitForTimeout(300);
+    await afterDrag(page);
     return choose(name);
   }
   await page.touchscreen.tap(x, y);
@@ -102,11 +88,11 @@ async function fill(name: string): Promise<void> {
 async function confirm(): Promise<void> {
   await tap(`${dialog} .id-edit-ok`);
   await page.locator(dialog).waitFor({ state: 'detached' });
-  await calm();
+  await calm(page);
 }
 
 async function openPanel(id: string): Promise<void> {
-  await calm();
+  await calm(page);
   await tap('.id-show-sidebar');
   await tap(`.id-sidebar .${id}`);
   await seen('.tvl-sidegalleryheader-close').waitFor();
@@ -191,7 +177,7 @@ it('scrolls a panel from its sliders, slides them sideways, and changes the layo
   await eventually(value).not.toBe(before.value);
   await tap('.tvl-expandable-header:has-text("Layout")');
   await tap('.id-hierarchical');
-  await calm();
+  await calm(page);
   await closePanel();
 });
 

@@ -1,7 +1,7 @@
+import type { BrowserContextOptions, Page } from 'playwright-core';
 import { afterEach, expect, it } from 'vitest';
-import { openPage, type Session } from './driver';
-import { exampleData } from './exampleData';
-import type {} from './pages/component';
+import type { Session } from './driver';
+import { openExample } from './openExample';
 
 let session: Session;
 afterEach(() => session.close());
@@ -9,11 +9,9 @@ afterEach(() => session.close());
 const search = '.quickaccesstoolbar .search';
 const suggestion = '.tvl-search-results .ui-menu-item';
 
-async function openExample(options: Parameters<typeof openPage>[1] = {}): Promise<Session['page']> {
-  session = await openPage('tests/pages/component.html', { data: await exampleData(), ...options });
-  const { page } = session;
-  await rootIs('The Solar System');
-  return page;
+async function open(options?: BrowserContextOptions): Promise<Page> {
+  session = await openExample(options);
+  return session.page;
 }
 
 const rootIs = (name: string) =>
@@ -23,7 +21,7 @@ const rootIs = (name: string) =>
   }, name);
 
 it('finds items while one types, and goes back and forward', async () => {
-  const page = await openExample();
+  const page = await open();
   await page.keyboard.press('Control+f');
   await page.keyboard.type('moon');
   await page.waitForSelector(suggestion);
@@ -53,7 +51,7 @@ it('finds items while one types, and goes back and forward', async () => {
 });
 
 it('leaves the search by Escape, step by step', async () => {
-  const page = await openExample();
+  const page = await open();
   await page.keyboard.press('Control+f');
   await page.keyboard.type('moon');
   await page.waitForSelector(suggestion);
@@ -79,7 +77,7 @@ it('leaves the search by Escape, step by step', async () => {
 });
 
 it('takes Enter before the suggestions are there, and says when nothing is found', async () => {
-  const page = await openExample();
+  const page = await open();
   await page.fill(search, 'no such thing');
   await page.press(search, 'Enter');
   await page.waitForSelector('.tvl-notice:has-text("no such thing")');
@@ -93,34 +91,34 @@ it('takes Enter before the suggestions are there, and says when nothing is found
 });
 
 it('closes by Escape what lies on top, one thing at a time', async () => {
-  const page = await openExample();
+  const page = await open();
   await page.click('.itemtext:has-text("Moons")', { position: { x: 20, y: 15 } });
   await page.waitForSelector('.ttip:has-text("Moons")');
   await page.evaluate(() => {
     void window.app!.core.showMessage({ title: 'Question', content: 'Really?' });
   });
-  const open = () =>
+  const openParts = () =>
     page.evaluate(() => {
       const parts = ['.ui-dialog', '.itemtoolbar', '.id-item-selector'];
       return parts.filter((name) => document.querySelector(name)?.checkVisibility());
     });
-  expect(await open()).toEqual(['.ui-dialog', '.itemtoolbar', '.id-item-selector']);
+  expect(await openParts()).toEqual(['.ui-dialog', '.itemtoolbar', '.id-item-selector']);
   // Under a dialog only Escape reaches the diagram.
   await page.keyboard.press('Control+e');
   expect(await page.evaluate(() => window.app!.diagram.view.editMode)).toBe(true);
   await page.keyboard.press('Escape');
-  expect(await open()).toEqual(['.itemtoolbar', '.id-item-selector']);
+  expect(await openParts()).toEqual(['.itemtoolbar', '.id-item-selector']);
   await page.keyboard.press('Escape');
-  expect(await open()).toEqual(['.id-item-selector']);
+  expect(await openParts()).toEqual(['.id-item-selector']);
   await page.keyboard.press('Escape');
-  expect(await open()).toEqual([]);
+  expect(await openParts()).toEqual([]);
   const handled = await page.evaluate(() => window.app!.shell.onbackbtnpressed(false));
   expect(handled).toBe(false);
   expect(session.errors).toEqual([]);
 });
 
 it('leaves the page around it as it was after the full-page mode, and frames with their texts', async () => {
-  const page = await openExample();
+  const page = await open();
   const state = await page.evaluate(async () => {
     const { shell, element } = window.app!;
     const around = document.createElement('main');
@@ -148,7 +146,7 @@ it('leaves the page around it as it was after the full-page mode, and frames wit
 });
 
 it('fits a phone: every button in reach of a finger, search over the whole bar', async () => {
-  const page = await openExample({ viewport: { width: 360, height: 700 }, hasTouch: true, isMobile: true });
+  const page = await open({ viewport: { width: 360, height: 700 }, hasTouch: true, isMobile: true });
   const boxes = await page.locator('.quickaccesstoolbar .tvl-toolbarbtn:visible').evaluateAll((buttons) =>
     buttons.map((button) => {
       const { left, right, width, height } = button.getBoundingClientRect();
@@ -165,7 +163,7 @@ it('fits a phone: every button in reach of a finger, search over the whole bar',
 });
 
 it('keeps the choice of a picker while its full list is open', async () => {
-  const page = await openExample();
+  const page = await open();
   const chosen = await page.evaluate(async () => {
     const { shell, element } = window.app!;
     const holder = document.createElement('div');
@@ -192,7 +190,7 @@ it('keeps the choice of a picker while its full list is open', async () => {
 });
 
 it('hides items by clicks as one undo step, and leaves them their other tags', async () => {
-  const page = await openExample();
+  const page = await open();
   const id = await page.evaluate(async () => {
     const { core, diagram } = window.app!;
     const item = diagram.view.diagram!.items.find(({ text }) => text === 'Moons')!;

@@ -1,22 +1,16 @@
+import type { BrowserContextOptions, Page } from 'playwright-core';
 import { afterEach, expect, it } from 'vitest';
-import { openPage, type Session } from './driver';
-import { exampleData } from './exampleData';
-import type {} from './pages/component';
+import { settled } from './diagramPlaces';
+import type { Session } from './driver';
+import { openExample } from './openExample';
 
 let session: Session;
 afterEach(() => session.close());
 
-async function openExample(options: Parameters<typeof openPage>[1] = {}): Promise<Session['page']> {
-  session = await openPage('tests/pages/component.html', { data: await exampleData(), ...options });
-  await atRest();
+async function open(options?: BrowserContextOptions): Promise<Page> {
+  session = await openExample(options);
   return session.page;
 }
-
-/** The diagram is drawn and nothing moves or waits. */
-const atRest = () =>
-  session.page.waitForFunction(
-    () => window.app?.diagram.view.diagram?.items.length && !document.querySelector('.waitanim, .overlay'),
-  );
 
 /** Values of the settings that were sent to be stored. */
 function watchStored(): string[] {
@@ -38,25 +32,25 @@ async function chooseLayout(id: string): Promise<void> {
 }
 
 it('keeps the chosen layout, and takes several steps back at once', async () => {
-  const page = await openExample();
+  const page = await open();
   const before = await layout();
   await openPanel('id-viewmode');
   await chooseLayout('id-flowchart-leftright');
   await expect.poll(layout).toBe(3);
-  await atRest();
+  await settled(page);
   await chooseLayout('id-flowchart-leftright');
   expect(await page.locator('.tvl-popover').count()).toBe(0);
   await page.click('.id-expand-items');
   await expect.poll(() => page.evaluate(() => window.app!.core.session.undoLabels[0])).toBe('Expand Items');
 
   await page.reload();
-  await atRest();
+  await settled(page);
   expect(await layout()).toBe(3);
   await openPanel('id-editmode');
   await page.click('.id-editmode-undo .tvl-gallery-section-header');
   await page.click('.id-undo-item-1:has-text("Layout")');
   await expect.poll(layout).toBe(before);
-  await atRest();
+  await settled(page);
   expect(await page.evaluate(() => window.app!.diagram.view.expandItems)).toBe(0);
   expect(await page.locator('.id-editmode-redo .tvl-gallery-item').allTextContents()).toEqual([
     'Layout',
@@ -66,7 +60,7 @@ it('keeps the chosen layout, and takes several steps back at once', async () => 
 });
 
 it('lists the visited items as plain text and goes back to them', async () => {
-  const page = await openExample();
+  const page = await open();
   const rootName = () => page.evaluate(() => window.app!.diagram.view.reply!.i[0]!.n);
   const visit = (name: string) =>
     page.evaluate(async (name) => {
@@ -77,7 +71,7 @@ it('lists the visited items as plain text and goes back to them', async () => {
     }, name);
   await visit('Moons');
   await visit('Titan');
-  await atRest();
+  await settled(page);
 
   await openPanel('id-diagramnavigation');
   const visited = page.locator('.id-navigation-last-viewed .tvl-gallery-item-text');
@@ -88,7 +82,7 @@ it('lists the visited items as plain text and goes back to them', async () => {
   ]);
   await visited.nth(2).click();
   await expect.poll(rootName).toBe('The Solar System');
-  await atRest();
+  await settled(page);
   expect(await visited.count()).toBe(1);
   await page.click('.id-browse-forward');
   await expect.poll(rootName).toBe('<b>Moons</b> & more');
@@ -96,7 +90,7 @@ it('lists the visited items as plain text and goes back to them', async () => {
 });
 
 it('shows one panel over the diagram, and pinned ones beside it', async () => {
-  const page = await openExample();
+  const page = await open();
   const left = async () => Math.round((await page.locator('.diagramcontainer').boundingBox())!.x);
   const marked = () => page.locator('.id-sidebar .tvl-selected').count();
   expect(await left()).toBe(100);
@@ -116,7 +110,7 @@ it('shows one panel over the diagram, and pinned ones beside it', async () => {
 });
 
 it('keeps the toolbar clear of the panel that floats over the diagram, where there is room', async () => {
-  const page = await openExample({ viewport: { width: 1100, height: 700 } });
+  const page = await open({ viewport: { width: 1100, height: 700 } });
   const clear = async () => {
     const [bar, edge] = await Promise.all(
       ['.quickaccesstoolbar', '.id-viewmode-gallery'].map((part) => page.locator(part).boundingBox()),
@@ -138,7 +132,7 @@ it('keeps the toolbar clear of the panel that floats over the diagram, where the
 
 it('has its panels behind a menu button on a phone', async () => {
   const phone = { viewport: { width: 390, height: 780 }, screen: { width: 390, height: 780 } };
-  const page = await openExample({ ...phone, hasTouch: true, isMobile: true });
+  const page = await open({ ...phone, hasTouch: true, isMobile: true });
   expect(await page.locator('.id-sidebar').isVisible()).toBe(false);
   await page.tap('.id-show-sidebar >> visible=true');
   await page.tap('.id-sidebar .id-viewmode');
@@ -151,7 +145,7 @@ it('has its panels behind a menu button on a phone', async () => {
 });
 
 it('stores only what was changed, and nothing where nothing may be edited', async () => {
-  const page = await openExample();
+  const page = await open();
   const stored = watchStored();
   const limits = () =>
     page.evaluate(() => [window.app!.diagram.view.maxItems, window.app!.diagram.view.maxLevels]);
@@ -162,24 +156,24 @@ it('stores only what was changed, and nothing where nothing may be edited', asyn
   await fields.nth(0).fill('500');
   await fields.nth(1).focus();
   await expect.poll(limits).toEqual([500, levels]);
-  await atRest();
+  await settled(page);
   expect(stored).toEqual([]);
   await fields.nth(1).fill('3');
   await fields.nth(1).press('Enter');
   await expect.poll(() => stored).toEqual(['Max. Number of visible Levels']);
-  await atRest();
+  await settled(page);
 
   await page.evaluate(() => {
     window.app!.options.editmode = false;
   });
   await chooseLayout('id-hierarchical');
   await expect.poll(layout).toBe(4);
-  await atRest();
+  await settled(page);
   expect(stored).toHaveLength(1);
 });
 
 it('shows no setting that could not be stored, and does not store it with the next one', async () => {
-  const page = await openExample();
+  const page = await open();
   const before = await layout();
   await openPanel('id-viewmode');
   await page.route('**/processaction.php', (route) => {
@@ -195,18 +189,18 @@ it('shows no setting that could not be stored, and does not store it with the ne
   await page.unrouteAll();
   await page.click('.id-expand-items');
   await expect.poll(() => page.evaluate(() => window.app!.core.session.undoLabels[0])).toBe('Expand Items');
-  await atRest();
+  await settled(page);
   expect(await layout()).toBe(before);
 });
 
 it('zooms about the middle, and back by a click on the name', async () => {
-  const page = await openExample();
+  const page = await open();
   const zoom = () => page.evaluate(() => window.app!.diagram.view.zoom);
   await openPanel('id-viewmode');
   await page.locator('.id-viewmode-zoom [role=slider]').focus();
   for (let step = 0; step < 10; step++) await page.keyboard.press('ArrowRight');
   await expect.poll(zoom).toBe(2);
-  await atRest();
+  await settled(page);
   await page.click('.id-viewmode-zoom .tvl-slider-label');
   await expect.poll(zoom).toBe(1);
   await page.mouse.move(900, 400);

@@ -3,11 +3,6 @@ export const defaultAnimationTime = 666;
 export const shortAnimationTime = 200;
 export const tableScrollTime = 400;
 
-/** Bases of sizes at zoom 1: item radius, label text in percent, label width. */
-export const itemRadiusBase = 12;
-export const textSizeBase = 130;
-export const labelWidthBase = 200;
-
 /** Bits of the mask `ar` of items and relations; a missing mask means all rights. */
 export const itemRights = {
   newItem: 1,
@@ -58,5 +53,3 @@ export const isSmallScreen: boolean = (globalThis.screen?.width ?? 1000) < 700;
 
 /** Panels and pages slow down toward their end; for `element.animate`. */
 export const smoothEasing = 'cubic-bezier(0.3333, 1, 0.6667, 1)';
-/** The same curve for frames drawn by hand; progress from 0 to 1. */
-export const easeSmoothly = (progress: number): number => (progress - 1) ** 3 + 1;

@@ -1,5 +1,6 @@
 import type { Grix } from '../component';
 import { defaultAnimationTime } from './constants';
+import { makeNoop } from './lists';
 import { requestAction } from './sendAction';
 import { ajaxCallbackForApple, ajaxForApple } from './transports';
 import { tvl_disableScreenAndWait, tvl_enableScreenAndStopWait, withWaitScreen } from './waitScreen';
@@ -16,6 +17,13 @@ const real = (value: HostNumber | undefined, fallback: number): number => {
   return Number.isFinite(number) ? number : fallback;
 };
 const flag = (value: HostNumber | undefined): boolean => whole(value, 0) !== 0;
+
+declare global {
+  interface Window {
+    /** Native hosts call it after `savefile`; 0: the user did not save. */
+    savefilecallback?: (result: number) => void;
+  }
+}
 
 /** Runs a function where the Windows store lets markup in; everywhere else it just runs it. */
 export function unsafeFunc<T>(run: () => T): T {
@@ -50,8 +58,6 @@ export class HostEntries {
   readonly #grix: Grix;
   /** Scale of the interface that the host reported. */
   interfaceScale = 1;
-  /** The diagram is embedded: without galleries, toolbars and background. */
-  transparent = false;
 
   constructor(grix: Grix) {
     this.#grix = grix;
@@ -116,8 +122,8 @@ export class HostEntries {
     return diagram.load(load);
   }
 
+  /** Embedded in a host's own page the diagram goes without galleries, toolbars and background. */
   #setTransparent(on: boolean): void {
-    this.transparent = on;
     document.documentElement.classList.toggle('tvl-embedded', on);
     if (on) this.#grix.diagram.skipInitialView();
   }
@@ -165,6 +171,7 @@ export class HostEntries {
   saveScreenshot(): Promise<void> {
     return withWaitScreen(async () => {
       const canvas = await this.#grix.diagram.getScreenshot();
+      window.savefilecallback = makeNoop();
       const base64data = canvas.toDataURL('image/png').replace(/^[^,]*,/, '');
       await requestAction({ action: 'savefile', base64data, extension: 'png', mimetype: 'image/png' });
     });

@@ -73,7 +73,3 @@ export function selectAllExcept(selectors: string, leftOut = ''): Element[] {
 }
 
 export const makeNoop = () => (): void => {};
-export const constantFn =
-  <T>(value: T) =>
-  (): T =>
-    value;

@@ -40,61 +40,38 @@ export function isTouchEvent(event: Event | null | undefined): boolean {
 
 type Kind = 'mouse' | 'touch' | 'pointer';
 
+/** What a finger does for each name: it enters and leaves when it lifts. */
+const touchEvents: Record<InputName, string> = {
+  click: 'touchend',
+  mousedown: 'touchstart',
+  mousemove: 'touchmove',
+  mouseup: 'touchend',
+  mouseenter: 'touchend',
+  mouseleave: 'touchend',
+};
+const pointerEvents = { mousedown: 'Down', mousemove: 'Move', mouseup: 'Up' };
+const hoverEvents = { mouseenter: 'Over', mouseleave: 'Out' };
+
+const isKeyOf = <T extends object>(name: PropertyKey, record: T): name is keyof T =>
+  Object.hasOwn(record, name);
+
 function nativeEvents(name: string): [string, Kind][] {
   const prefixed = !hasPointerEvents() && hasMSPointerEvents();
-  const pointers = hasPointerEvents() || prefixed;
-  const own = (type: string) =>
-    prefixed ? `MSPointer${type[0]!.toUpperCase()}${type.slice(1)}` : `pointer${type}`;
-  switch (name) {
-    case 'click':
+  const own = (type: string) => (prefixed ? `MSPointer${type}` : `pointer${type.toLowerCase()}`);
+  if (hasPointerEvents() || prefixed) {
+    if (isKeyOf(name, pointerEvents)) return [[own(pointerEvents[name]), 'pointer']];
+    if (isKeyOf(name, hoverEvents)) {
       return [
-        ['click', 'mouse'],
-        ['touchend', 'touch'],
+        [own(hoverEvents[name]), 'mouse'],
+        [own('Up'), 'touch'],
       ];
-    case 'mousedown':
-      return pointers
-        ? [[own('down'), 'pointer']]
-        : [
-            ['mousedown', 'mouse'],
-            ['touchstart', 'touch'],
-          ];
-    case 'mousemove':
-      return pointers
-        ? [[own('move'), 'pointer']]
-        : [
-            ['mousemove', 'mouse'],
-            ['touchmove', 'touch'],
-          ];
-    case 'mouseup':
-      return pointers
-        ? [[own('up'), 'pointer']]
-        : [
-            ['mouseup', 'mouse'],
-            ['touchend', 'touch'],
-          ];
-    case 'mouseenter':
-      return pointers
-        ? [
-            [own('over'), 'mouse'],
-            [own('up'), 'touch'],
-          ]
-        : [
-            ['mouseenter', 'mouse'],
-            ['touchend', 'touch'],
-          ];
-    case 'mouseleave':
-      return pointers
-        ? [
-            [own('out'), 'mouse'],
-            [own('up'), 'touch'],
-          ]
-        : [
-            ['mouseleave', 'mouse'],
-            ['touchend', 'touch'],
-          ];
-    default:
-      return [];
+    }
   }
+  if (!isKeyOf(name, touchEvents)) return [];
+  return [
+    [name, 'mouse'],
+    [touchEvents[name], 'touch'],
+  ];
 }
 
 const separate = (name: string): [string, string] => {

@@ -64,7 +64,7 @@ export const cleanHtml = (html: string): string =>
   moreThanPlainTags.test(html) ? getPurifier().sanitize(html) : html;
 
 /** Cleans a text that is HTML only when it is marked so. */
-export function cleanLabel(text: string): string {
+function cleanLabel(text: string): string {
   if (!moreThanPlainTags.test(text)) return text;
   const [, opening, body, closing = ''] = marked.exec(text) ?? [];
   return opening === undefined ? text : opening + cleanHtml(body!) + closing;

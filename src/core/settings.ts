@@ -44,7 +44,3 @@ export function tryToStore(key: string, text: string): boolean {
     return false;
   }
 }
-
-export function removeStored(key: string): void {
-  storage()?.removeItem(key);
-}

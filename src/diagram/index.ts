@@ -11,6 +11,7 @@ import { placeIn } from './interaction/pointerPlace';
 import { isPointerOverPopup } from './interaction/popupArea';
 import { createSelectRelatedItemControl } from './interaction/relatedItemField';
 import type { SelectOptions } from './interaction/selection';
+import { layOutIn3D } from './layouts';
 import { resetForDatabase } from './loading/databaseReset';
 import { LayoutDriver } from './loading/layoutDriver';
 import { LoadingCycle } from './loading/loadingCycle';
@@ -32,6 +33,7 @@ export { scrollTargets } from './loading/refresh';
 export type { DiagramItem } from './model/diagramItem';
 export type { DiagramRelation } from './model/diagramRelation';
 export type { HitResult } from './model/hitResult';
+export { clampZoom } from './model/zoomLimits';
 export { display, type LabelSwitches, layoutIds } from './view';
 
 /** The diagram: its view state, loading, layouts, drawing and gestures. */
@@ -115,6 +117,19 @@ export class DiagramRoom {
     options?: RefreshOptions,
   ): Promise<void> {
     return this.#refresh.refresh(duration, target, scroll, relayout, options);
+  }
+
+  /**
+   * Gives the items of a reply their places and sizes for the 3D view, and the relations of concept maps one bend.
+   * Rejects with an `AbortError` when a newer layout took over.
+   */
+  computeLayout3D(reply: LaidOutReply): Promise<void> {
+    return layOutIn3D(reply, this.view);
+  }
+
+  /** Centres the root item at once, as far as the page scrolls. */
+  scrollToRootItem(): void {
+    this.#refresh.scrollToRootItem();
   }
 
   /** The next refresh moves everything from where it is now. Call it before the view's values change. */

@@ -7,6 +7,11 @@ import type {
 } from '../../protocol';
 import type { Point } from '../core';
 
+/** A bend of a relation; `z` only in 3D. */
+export interface BendPoint extends Point {
+  z?: number;
+}
+
 /** A loaded item with its parsed properties and what the layouts and measurements add to it. */
 export interface LaidOutItem extends MapItemRecord {
   /** Rights mask that some hosts send; missing: every right. */
@@ -44,7 +49,7 @@ export interface LaidOutRelation extends MapRelationRecord {
   ar?: number;
   properties: RelationProperties | null;
   /** Bend points between the two ends. */
-  path?: Point[];
+  path?: BendPoint[];
   /** Relations with the same label share a joint at their start ("f") or end ("t"). */
   jointSide?: 'f' | 't';
   joint?: number;

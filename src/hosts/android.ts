@@ -1,7 +1,8 @@
-import { type Grix, grix } from '../component';
+import type { Grix } from '../component';
 import { type AndroidInterface, base64ToUtf8 } from '../core';
 import { controlOf, GalleryItem } from '../widgets';
 import { type Command, KnowledgeBaseGallery, type ListedFile } from './knowledgeBaseGallery';
+import { showContent, startComponent } from './startComponent';
 
 /** What the Android application offers to the page beside the action protocol. */
 interface AndroidHost extends AndroidInterface {
@@ -121,11 +122,7 @@ function savevideo(recording: Blob | null | undefined, webm: boolean): void {
 function androidLoadDiagram(component: Grix, reset: unknown, force: unknown): Promise<void> {
   const request = { action: 'getdatabaseid', resetdatabaseid: Number(reset) ? 1 : 0, updatemodifiedflag: 0 };
   const id: unknown = JSON.parse(host().processAction(JSON.stringify(request)));
-  const forced = Number(force) ? 1 : 0;
-  const { core } = component;
-  const root = core.setDatabaseID(id, forced);
-  // A time of 1 ms lets the layout be made anew, 0 keeps the places.
-  return core.loadDiagram(root, root, '', forced, 1, 0, 0, 0, 0, 0, 0, 0, 1, 1, 0, 0, 0, 1);
+  return showContent(component, id, Number(force) ? 1 : 0);
 }
 
 interface RecentFile {
@@ -156,21 +153,14 @@ function setEnabled(entry: string, enabled: unknown): void {
 
 /** Connects the page with the Android application around it. */
 export function androidStartup(): void {
-  const component = grix(document.getElementById('diagram')!, {
-    fullscreen: true,
-    editmode: true,
-    wikipediaimport: true,
-    wikidataimport: true,
-    webpageimport: true,
-    knowledgebasegallery: true,
-    aiagent: true,
+  const component = startComponent({
     language: resource('language_code'),
     database: '',
     updatesidegallerycallback: () => {
       host().updateSaveBtn();
       host().updateReloadBtn();
     },
-  }) as Grix;
+  });
   host().setUserInterfaceScaleFact();
   const panel = document.querySelector<HTMLElement>('.id-knowledgebase-gallery');
   const gallery = panel && new KnowledgeBaseGallery(panel);

@@ -1,6 +1,6 @@
 import type { ConnectReply } from '../../protocol';
-import { type Grix, grix } from '../component';
 import { getLanguage, setLanguage, showNotice, translate, untilAnswered } from '../core';
+import { startComponent } from './startComponent';
 import { WebFiles } from './webFiles';
 
 async function connect(wanted: string | null): Promise<ConnectReply> {
@@ -19,19 +19,12 @@ export async function startWeb(): Promise<void> {
   document.documentElement.lang = getLanguage();
   const wanted = new URLSearchParams(location.search).get('kb');
   const connection = await untilAnswered(() => connect(wanted));
-  const component = grix(document.getElementById('diagram')!, {
-    fullscreen: true,
-    editmode: true,
-    wikipediaimport: true,
-    wikidataimport: true,
-    webpageimport: true,
-    knowledgebasegallery: true,
-    aiagent: true,
+  const component = startComponent({
     downloadbutton: true,
     language,
     database: String(connection.i),
     baseurl: `c/${connection.c}/`,
-  }) as Grix;
+  });
   new WebFiles(component, connection.i, connection.n).offer();
   if (connection.u) {
     showNotice(translate('kb_not_opened', { name: connection.u }));

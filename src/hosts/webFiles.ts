@@ -4,6 +4,7 @@ import {
   HostError,
   makeNoop,
   requestAction,
+  sendAction,
   showNotice,
   translate,
   translateOrNull,
@@ -11,6 +12,7 @@ import {
 } from '../core';
 import { askName } from './askName';
 import { type Command, KnowledgeBaseGallery } from './knowledgeBaseGallery';
+import { showContent } from './startComponent';
 
 const examples = [1, 2, 3, 4, 5];
 
@@ -61,18 +63,27 @@ export class WebFiles {
   #exampleCommands(): Command[] {
     return examples.flatMap((number) => {
       const text = translateOrNull(`example_name${number}`);
-      const run = () => this.#make(text!, translate(`example${number}`));
+      const run = () => this.#openExample(text!, translate(`example${number}`));
       return text ? [{ id: `id-open-example${number}`, text, icon: 88, run }] : [];
     });
   }
 
   async create(): Promise<void> {
     const name = await askName(translate('kb_new_title'));
-    if (name) await this.#make(name);
+    if (name) await this.#openMade(await requestAction({ action: 'newdatabase', databasename: name }));
   }
 
-  async #make(databasename: string, example = ''): Promise<void> {
-    await this.#openMade(await requestAction({ action: 'newdatabase', databasename, example }));
+  /** Opens the user's own copy of an example, which the host makes the first time. */
+  #openExample(name: string, example: string): void {
+    sendAction(
+      { action: 'newdatabase', databasename: name, example },
+      (reply) => void this.#openMade(reply),
+      ({ kind }) => {
+        const isRefused = kind === 'refused';
+        if (isRefused) showNotice(translate('kb_not_opened', { name }));
+        return isRefused;
+      },
+    );
   }
 
   async copy(): Promise<void> {
@@ -132,8 +143,7 @@ export class WebFiles {
     core.setDatabaseID('', 1);
     this.#setOpen(id, name);
     const request = { resetdatabaseid: 0, updatemodifiedflag: 0, database };
-    const root = core.setDatabaseID(await requestAction({ action: 'getdatabaseid', ...request }), 1);
-    await core.loadDiagram(root, root, '', 1, 1, 0, 0, 0, 0, 0, 0, 0, 1, 1, 0, 0, 0, 1);
+    await showContent(this.#grix, await requestAction({ action: 'getdatabaseid', ...request }), 1);
     this.#isHalfOpen = false;
     return true;
   }

@@ -9,6 +9,7 @@ import { applyDisplayMode } from './modes/displayMode';
 import { markEditMode, switchEditMode } from './modes/editMode';
 import { FullPage } from './modes/fullPage';
 import { buildCloseToolbar, startHideItemsMode } from './modes/hideItemsMode';
+import { applyInterfaceScheme } from './modes/interfaceScheme';
 import { labelSwitches, setLabelSettings } from './modes/labelSettings';
 import { updateViewSliders } from './modes/viewSliders';
 import { buildWelcomeCard } from './modes/welcomeCard';
@@ -156,6 +157,9 @@ export class Shell {
   }
   setLabelSetting(name: keyof LabelSwitches, on: boolean): void {
     setLabelSettings(this.#grix, [name], on);
+  }
+  applyInterfaceScheme(): void {
+    applyInterfaceScheme();
   }
   setFullscreen(on: boolean): void {
     this.#fullPage.set(on);

@@ -1,13 +1,12 @@
 import '../../src/tokens.css';
 import * as core from '../../src/core';
 import { cleanReply, sanitizeJsonResponse } from '../../src/core/replyCleaner';
-import { ajaxCallbackForApple, setWebHost } from '../../src/core/transports';
+import { ajaxCallbackForApple } from '../../src/core/transports';
 
 /** The room itself, so that its changing values are read as they are now, and what it keeps to itself. */
 const kit = Object.assign(Object.create(core) as typeof core, {
   cleanReply,
   sanitizeJsonResponse,
-  setWebHost,
 });
 Object.assign(window, { core: kit, ajaxCallbackForApple });
 

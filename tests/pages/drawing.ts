@@ -33,7 +33,7 @@ export interface SceneItem extends Partial<LaidOutItem> {
   y: number;
   style?: ItemProperties;
 }
-export interface SceneRelation extends Partial<LaidOutRelation> {
+interface SceneRelation extends Partial<LaidOutRelation> {
   f: number;
   t: number;
   style?: RelationProperties;

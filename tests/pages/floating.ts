@@ -183,6 +183,6 @@ function openCard(reply: object = {}, options: Partial<widgets.TooltipOptions> =
   });
 }
 
-const kit = { calls, slider, select, sheet, openTabbed, openCard, widgets };
+const kit = { calls, slider, select, openTabbed, openCard, widgets };
 export type FloatingKit = typeof kit;
 Object.assign(window, { kit });

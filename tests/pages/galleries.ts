@@ -1,4 +1,3 @@
-import * as core from '../../src/core';
 import * as widgets from '../../src/widgets';
 import '../../src/tokens.css';
 import './galleries.css';
@@ -336,11 +335,8 @@ if (!location.hash.includes('phone')) {
 }
 
 Object.assign(window, {
-  core,
   widgets,
   calls,
   panels: { sidebar, view, format, notes },
-  selector,
   panZoom,
-  quick,
 });

@@ -23,4 +23,4 @@ find('#emoji').onclick = () => {
     find('output').textContent += emoji;
   });
 };
-Object.assign(window, { createEmojiPanel, openEmojiPopover, traceSvgPath });
+Object.assign(window, { createEmojiPanel, traceSvgPath });

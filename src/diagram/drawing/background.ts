@@ -21,7 +21,7 @@ const staticStyles = [
   'nebula',
 ];
 
-export const isImageBackground = (style: string): boolean => pictureStyles.includes(style);
+const isImageBackground = (style: string): boolean => pictureStyles.includes(style);
 
 /** What lies behind the diagram: a colour, a pattern or a picture. */
 export class Background {

@@ -238,7 +238,7 @@ export const backgroundPatterns: Readonly<Record<string, Pattern>> = {
   nebula,
 };
 
-export interface PatternPlace {
+interface PatternPlace {
   /** Size of the patterned area and its start on the canvas, in page pixels. */
   width: number;
   height: number;

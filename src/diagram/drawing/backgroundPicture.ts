@@ -9,7 +9,7 @@ import {
 } from '../../core';
 
 /** Where the page finds the preview of a repository record; "" when the host has none. */
-export async function getRepositoryPreviewUrl(grix: Grix, id: number): Promise<string> {
+async function getRepositoryPreviewUrl(grix: Grix, id: number): Promise<string> {
   const { database } = grix.core.session;
   const request = { action: 'repository', id, preview: 1, database } as const;
   if (isDesktopHost()) {
@@ -27,7 +27,7 @@ export async function getRepositoryPreviewUrl(grix: Grix, id: number): Promise<s
   return host === 'store' ? `ms-appdata:///temp/${f}` : `file:///${f}`;
 }
 
-export function loadPicture(url: string): Promise<HTMLImageElement | undefined> {
+function loadPicture(url: string): Promise<HTMLImageElement | undefined> {
   if (!url) return Promise.resolve(undefined);
   return new Promise((resolve) => {
     const image = new Image();

@@ -4,10 +4,13 @@ import type { DiagramItem } from '../model/diagramItem';
 /** Marks addresses that open inside the application. */
 const insideMark = /§if$/;
 
+/** The item's link without that mark. */
+export const linkAddress = ({ link }: DiagramItem): string => link.replace(insideMark, '');
+
 /** Opens the link of an item: another item, a document inside the application, a file or an address. */
 export function openItemLink(item: DiagramItem): void {
   const { grix } = item.diagram;
-  const address = item.link.replace(insideMark, '');
+  const address = linkAddress(item);
   const target = /^itemid:\/\/(.*)$/i.exec(address)?.[1];
   if (target !== undefined) {
     if (/^\d+$/.test(target)) {

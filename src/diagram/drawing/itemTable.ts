@@ -2,7 +2,7 @@ import type { TableRow } from '../../../protocol';
 import { hexToRgb, htmlToText, initials, mixColor, stripHtmlMarker, toCssRgb } from '../../core';
 
 /** A user data field drawn as a chip. */
-export interface DataChip {
+interface DataChip {
   /** Kind. */
   t: 'text' | 'dot' | 'square' | 'person' | 'skip';
   /** Label, value and colour ("#rrggbb"). */
@@ -54,7 +54,7 @@ export function renderItemTable(header: HTMLElement, rows: DataRow[]): HTMLEleme
   return container;
 }
 
-export function renderItemChips(container: HTMLElement, chips: DataChip[]): void {
+function renderItemChips(container: HTMLElement, chips: DataChip[]): void {
   const flow = addSpan(container, 'tvl-itemchips');
   for (const { t, l, v, col, d } of chips) {
     const chip = addSpan(flow, 'tvl-chip');

@@ -38,7 +38,7 @@ export function labelImageSize(image: HTMLImageElement, maxWidth: number, scale:
   return { small, width, height: getItemImageHeight(size, width) };
 }
 
-export interface LabelImageSize {
+interface LabelImageSize {
   /** It stands on the card like an icon; others fill the card's width. */
   small: boolean;
   width: number;
@@ -46,7 +46,7 @@ export interface LabelImageSize {
 }
 
 /** The picture is never taller than wide. */
-export function getItemImageHeight(image: { width: number; height: number }, width: number): number {
+function getItemImageHeight(image: { width: number; height: number }, width: number): number {
   const ratio = image.width * image.height > 0 ? image.height / image.width : 1;
   return Math.min(Math.round(width), Math.round(width * ratio));
 }

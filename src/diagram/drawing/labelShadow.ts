@@ -2,7 +2,7 @@ import { type Point, toCssRgba } from '../../core';
 
 export const shadowModes = { none: 0, hard: 1, soft: 2 } as const;
 
-export interface LabelBoxPlace {
+interface LabelBoxPlace {
   left: number;
   top: number;
   width: number;

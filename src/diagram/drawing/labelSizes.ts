@@ -11,7 +11,7 @@ import {
 } from './labelContent';
 import { labelFontFamily } from './labelFont';
 
-export interface LabelSize {
+interface LabelSize {
   width: number;
   height: number;
 }

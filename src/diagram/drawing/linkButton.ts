@@ -1,11 +1,11 @@
 import { getFileTypeIcon } from '../../core';
 import { IconBtn } from '../../widgets';
 import type { DiagramItem } from '../model/diagramItem';
-import { openItemLink } from './itemLink';
+import { linkAddress, openItemLink } from './itemLink';
 
 /** The round button of an item's link, with the icon of the kind of file or address. */
 export function linkButton(item: DiagramItem): IconBtn {
-  const address = item.link.replace(/§if$/, '');
+  const address = linkAddress(item);
   const { icon, color } = getFileTypeIcon(address);
   const element = document.createElement('div');
   element.dataset.pid = String(item.id);

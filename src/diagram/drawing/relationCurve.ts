@@ -1,5 +1,6 @@
 import { directionBetween, type Point, pointDistance } from '../../core';
 import { type ArrowEnds, arrowUnit, back, head, shifted, traceArrow, traceDot } from './arrowheads';
+import { pointBetween } from './cardEdge';
 import { nearestPointOnPolygon } from './shapes';
 
 /** The line of a relation without bends, as it is cut off at its ends. */
@@ -15,11 +16,9 @@ export interface RelationCurve {
   endWidth: number;
 }
 
-const middleOf = (a: Point, b: Point): Point => ({ x: (a.x + b.x) / 2, y: (a.y + b.y) / 2 });
-
 /** Control point of a relation's curve: bowed sideways by the curvature, or upwards as a trajectory. */
 export function controlPoint(start: Point, end: Point, curvature: number, trajectory: number): Point {
-  const middle = middleOf(start, end);
+  const middle = pointBetween(start, end, 0.5);
   if (trajectory !== 0) return { x: middle.x, y: middle.y - trajectory };
   return shifted(middle, directionBetween(end, start), 0, 2 * curvature);
 }

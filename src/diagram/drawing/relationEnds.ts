@@ -1,5 +1,4 @@
 import {
-  directionBetween,
   ellipsePointToward,
   extendSegment,
   type Point,
@@ -11,6 +10,7 @@ import type { DiagramItem } from '../model/diagramItem';
 import type { ArrowEnds } from './arrowheads';
 import { type Frame, isWaiting } from './frame';
 import { pictureFactor, shapeStretch } from './labelGap';
+import { controlPoint } from './relationCurve';
 import { shapePolygon } from './shapes';
 
 /** One end of a relation: an item, or the frame of a group. */
@@ -61,12 +61,8 @@ export function clipEnds(
   curvature: number,
   heads: ArrowEnds,
 ): { start: Point; end: Point } {
-  const chord = directionBetween(to.centre, from.centre);
-  const bow = frame.diagram.view.isTrajectory() ? 0 : 2 * curvature;
-  const middle = {
-    x: (from.centre.x + to.centre.x) / 2 - chord.y * bow,
-    y: (from.centre.y + to.centre.y) / 2 + chord.x * bow,
-  };
+  const bow = frame.diagram.view.isTrajectory() ? 0 : curvature;
+  const middle = controlPoint(from.centre, to.centre, bow, 0);
   return {
     start: clipEnd(frame, from, to.centre, bends[0] ?? middle, heads.start),
     end: clipEnd(frame, to, from.centre, bends.at(-1) ?? middle, heads.end),

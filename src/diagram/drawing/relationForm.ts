@@ -2,7 +2,7 @@ import { type Point, pointDistance } from '../../core';
 import { arrows, type DiagramRelation } from '../model/diagramRelation';
 import type { DiagramView } from '../view';
 import { type ArrowEnds, headLength } from './arrowheads';
-import { cardAround, tipBeforeCard } from './cardEdge';
+import { cardAround, pointBetween, tipBeforeCard } from './cardEdge';
 import type { Frame } from './frame';
 import { shapeExtent } from './labelGap';
 import {
@@ -23,7 +23,7 @@ import {
 /** How far a relation bows out, as a share of its length. */
 const slightBend = 0.1;
 
-export interface Heads {
+interface Heads {
   ends: ArrowEnds;
   within: MidArrows;
 }
@@ -101,11 +101,11 @@ export function fillRelation(
     fill(context, zoom, { ...form, startWidth, endWidth }, heads.ends);
   } else {
     const fill = dotted ? fillDottedPolylineRelation : fillPolylineRelation;
-    const width = (startWidth + endWidth) / 2;
-    const length = headLength(width, zoom);
+    const halfWidth = (startWidth + endWidth) / 2;
+    const length = headLength(halfWidth, zoom);
     const [atStart, atEnd] = [heads.ends.start, heads.ends.end].map((hasHead) => (hasHead ? length : 0));
-    const line = roundBends([start, ...bends, end], 18 * zoom, atStart, atEnd);
-    fill(context, zoom, line, width, heads.ends, heads.within);
+    const points = roundBends([start, ...bends, end], 18 * zoom, atStart, atEnd);
+    fill(context, zoom, { points, halfWidth, ...heads });
   }
 }
 
@@ -179,7 +179,7 @@ function bendAroundRoot(frame: Frame, from: End, to: End, way: Point, length: nu
   const half = length / 2;
   const radius = (pointDistance(centre, from.centre) + pointDistance(centre, to.centre)) / 2;
   const sagitta = Math.min(0.7 * half, radius > half ? radius - Math.sqrt(radius ** 2 - half ** 2) : half);
-  const middle = { x: (from.centre.x + to.centre.x) / 2, y: (from.centre.y + to.centre.y) / 2 };
+  const middle = pointBetween(from.centre, to.centre, 0.5);
   const outwards = (middle.x - centre.x) * -way.y + (middle.y - centre.y) * way.x;
   return outwards >= 0 ? sagitta : -sagitta;
 }

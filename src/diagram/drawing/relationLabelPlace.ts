@@ -135,6 +135,6 @@ function middleSegment(points: Point[]): [Point, Point] {
 function jointOf(relation: DiagramRelation, points: Point[]): [Point, Point] {
   if (points.length === 3 && relation.jointAfter) return [points[1], points[1]];
   const [start, end] = middleSegment(points);
-  const middle = { x: (start.x + end.x) / 2, y: (start.y + end.y) / 2 };
+  const middle = pointBetween(start, end, 0.5);
   return [middle, middle];
 }

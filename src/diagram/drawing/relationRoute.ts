@@ -16,6 +16,14 @@ export interface MidArrows {
   last?: readonly number[];
 }
 
+/** A routed line of even width with its arrowheads. */
+export interface RelationRoute {
+  points: Point[];
+  halfWidth: number;
+  ends: ArrowEnds;
+  within: MidArrows;
+}
+
 /** The tip of an arrowhead and the direction into which it points. */
 interface Tip {
   at: Point;
@@ -39,19 +47,16 @@ function midTips(
   };
 }
 
-/** A routed line of even width, as one filled outline. */
+/** A routed line as one filled outline. */
 export function fillPolylineRelation(
   context: CanvasRenderingContext2D,
   zoom: number,
-  points: Point[],
-  halfWidth: number,
-  arrows: ArrowEnds,
-  midArrows: MidArrows = {},
+  { points, halfWidth, ends, within }: RelationRoute,
 ): void {
   if (points.length < 2) return;
   const unit = arrowUnit(halfWidth, zoom);
   const end = points.length - 1;
-  const tips = midTips(points, midArrows, unit);
+  const tips = midTips(points, within, unit);
   const edgeOf = (side: number): Point[] => {
     const edge: Point[] = [];
     offsetPolyline(points, edge, halfWidth, side < 0);
@@ -68,16 +73,16 @@ export function fillPolylineRelation(
       directionBetween(points[0], points[1]),
       directionBetween(points[end], points[end - 1]),
     ];
-    if (arrows.end) edge.splice(-1, 1, ...headAt(points[end], last));
+    if (ends.end) edge.splice(-1, 1, ...headAt(points[end], last));
     // The head at the start looks back: its sides change places.
-    if (arrows.start) edge.splice(0, 1, ...headAt(points[0], first, -side).reverse());
+    if (ends.start) edge.splice(0, 1, ...headAt(points[0], first, -side).reverse());
     return edge;
   };
   context.beginPath();
   tracePolyline(context, [
-    ...(arrows.start ? [points[0]] : []),
+    ...(ends.start ? [points[0]] : []),
     ...edgeOf(1),
-    ...(arrows.end ? [points[end]] : []),
+    ...(ends.end ? [points[end]] : []),
     ...edgeOf(-1).reverse(),
   ]);
   context.closePath();
@@ -88,23 +93,20 @@ export function fillPolylineRelation(
 export function fillDottedPolylineRelation(
   context: CanvasRenderingContext2D,
   zoom: number,
-  points: Point[],
-  halfWidth: number,
-  arrows: ArrowEnds,
-  midArrows: MidArrows = {},
+  { points, halfWidth, ends, within }: RelationRoute,
 ): void {
   if (points.length < 2) return;
   const unit = arrowUnit(halfWidth, zoom);
   const end = points.length - 1;
-  const { first, last } = midTips(points, midArrows, unit);
+  const { first, last } = midTips(points, within, unit);
   const tips = [...first, ...last];
-  if (arrows.start) tips.push({ at: points[0], toward: directionBetween(points[0], points[1]) });
-  if (arrows.end) tips.push({ at: points[end], toward: directionBetween(points[end], points[end - 1]) });
+  if (ends.start) tips.push({ at: points[0], toward: directionBetween(points[0], points[1]) });
+  if (ends.end) tips.push({ at: points[end], toward: directionBetween(points[end], points[end - 1]) });
   context.beginPath();
   for (const { at, toward } of tips) traceArrow(context, at, toward, unit, halfWidth);
   const dots: Point[] = [];
-  const startGap = arrows.start ? 2 * unit + 3.5 * halfWidth : 2 * halfWidth;
-  samplePolyline(points, dots, 4 * halfWidth, startGap, (arrows.end ? 2 * unit : 0) + 2 * halfWidth);
+  const startGap = ends.start ? 2 * unit + 3.5 * halfWidth : 2 * halfWidth;
+  samplePolyline(points, dots, 4 * halfWidth, startGap, (ends.end ? 2 * unit : 0) + 2 * halfWidth);
   for (const dot of dots) traceDot(context, dot, 1.2 * halfWidth);
   context.fill();
 }

@@ -8,9 +8,18 @@ import { shapeExtent } from './labelGap';
 import type { SelectedEnd } from './relationEnds';
 import { bindSelectionFrame } from './selectionFrameInput';
 
-/** Icon of frames that can be dragged, and of relation ends. */
-const moveIcon = 344;
-const endIcon = 346;
+/** Frames around items, which can be dragged. */
+export const itemFrame = {
+  'handle-background-color': '#FF0',
+  'background-color': 'tvl-blue',
+  iconindex: 344,
+};
+/** Those around the ends of a relation. */
+const endFrame = {
+  'handle-background-color': '#8CF',
+  'background-color': 'tvl-yellow',
+  iconindex: 346,
+};
 const smallest = 44;
 
 /** How much larger the frame of the marked root is. */
@@ -34,12 +43,7 @@ export class SelectionFrames {
 
   createItemSelectorHandle(item: DiagramItem): Selector {
     this.removeSelectorHandle(item.id);
-    const selector = new Selector(this.#add(item.id), {
-      id: 'id-item-selector',
-      'handle-background-color': '#FF0',
-      'background-color': 'tvl-blue',
-      iconindex: moveIcon,
-    });
+    const selector = new Selector(this.#add(item.id), { ...itemFrame, id: 'id-item-selector' });
     this.#items.set(item.id, selector);
     bindSelectionFrame(selector.element, item);
     this.onCreate(selector.element, item);
@@ -91,14 +95,9 @@ export class SelectionFrames {
       for (const end of Object.values(this.#ends ?? {})) end.element.style.display = 'none';
       return;
     }
-    const options = {
-      'handle-background-color': '#8CF',
-      'background-color': 'tvl-yellow',
-      iconindex: endIcon,
-    };
     this.#ends ??= {
-      from: new Selector(this.#add(-1), { ...options, id: 'id-relation-from-selector' }),
-      to: new Selector(this.#add(-1), { ...options, id: 'id-relation-to-selector' }),
+      from: new Selector(this.#add(-1), { ...endFrame, id: 'id-relation-from-selector' }),
+      to: new Selector(this.#add(-1), { ...endFrame, id: 'id-relation-to-selector' }),
     };
     const { relation } = selected;
     const data = {

@@ -1,6 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import type { Point } from '../../core';
-import { pointInPolygon } from '../../core';
+import { type Point, pointInPolygon } from '../../core';
 import { relationHitPolygon } from './relationCurve';
 import { roundBends } from './relationRoute';
 import { nearestPointOnPolygon, offsetPolyline, shapePolygon } from './shapes';

@@ -71,14 +71,12 @@ function cutOut(
 
 /** Fills a relation as last drawn, wider than it is: for cut-outs and the mark under the pointer. */
 export function drawRelationMask(context: CanvasRenderingContext2D, relation: DiagramRelation): void {
-  const { drawn } = relation;
-  if (!drawn) return;
+  const curve = relation.getUntiltedCurve();
+  if (!curve) return;
   const { view } = relation.diagram;
-  const scaleY = view.drawingScaleY;
-  const [start, end] = [drawn.start, drawn.end].map(({ x, y }) => ({ x, y: y / scaleY }));
-  const bends = relation.interpolateBendPoints(start, end, 1000);
+  const bends = relation.interpolateBendPoints(curve.start, curve.end, 1000);
   context.save();
-  context.scale(1, scaleY);
-  fillRelation(context, view, { ...drawn, start, end, bends, heads: arrowsOf(relation, 1000) }, 4);
+  context.scale(1, view.drawingScaleY);
+  fillRelation(context, view, { ...curve, bends, heads: arrowsOf(relation, 1000) }, 4);
   context.restore();
 }

@@ -10,7 +10,7 @@ const narrowGap = 8;
 export type CardOptions = Omit<TooltipOptions, 'database'>;
 
 /** What stands around the anchor of a card. */
-export interface CardSurroundings {
+interface CardSurroundings {
   frame?: Element;
   /** The bar above or below the frame. */
   bar?: Element;

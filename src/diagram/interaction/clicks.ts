@@ -1,11 +1,9 @@
 import type { Grix } from '../../component';
 import { ajaxForCPP, type InputEvent, withWaitScreen } from '../../core';
+import { clampZoom } from '../model/zoomLimits';
 import type { Gestures } from './gestures';
 import { selectRelation } from './relationHover';
-import type { Selection } from './selection';
 
-const smallestZoom = 1 / 3;
-const largestZoom = 3;
 /** A zoom that nearly fits already gives way to the usual one. */
 const nearlyFits = 0.03;
 const zoomTime = 500;
@@ -14,12 +12,10 @@ const zoomTime = 500;
 export class Clicks {
   readonly #grix: Grix;
   readonly #gestures: Gestures;
-  readonly #selection: Selection;
 
-  constructor(grix: Grix, gestures: Gestures, selection: Selection) {
+  constructor(grix: Grix, gestures: Gestures) {
     this.#grix = grix;
     this.#gestures = gestures;
-    this.#selection = selection;
   }
 
   /** False: something moves, or has just moved, and the click is only its end. */
@@ -36,12 +32,12 @@ export class Clicks {
     const relation = drawn.relations[relationIndex ?? -1];
     const group = drawn.groups[groupIndex ?? -1];
     if (item) {
-      this.#selection.clickItem(item.id, event.shiftKey, event.ctrlKey || event.metaKey);
+      diagram.clickItem(item.id, event.shiftKey, event.ctrlKey || event.metaKey);
     } else if (relation && view.editMode) {
       selectRelation(this.#grix, relation);
     } else if (group && view.hideItemsMode) {
       void this.#toggleHidden(group.members);
-    } else if (!this.#selection.select(-1)) {
+    } else if (!diagram.select(-1)) {
       shell.closeUnpinnedSideGalleries();
     }
     return true;
@@ -71,7 +67,7 @@ export class Clicks {
     const { layoutWidth = 0, layoutHeight = 0 } = view.diagram ?? {};
     if (layoutWidth <= 0 || layoutHeight <= 0) return;
     const ratio = Math.min(page.clientWidth / layoutWidth, page.clientHeight / layoutHeight);
-    const fit = Math.max(smallestZoom, Math.min(largestZoom, view.zoom * ratio));
+    const fit = clampZoom(view.zoom * ratio);
     diagram.startFromPresent();
     view.zoom = Math.abs(fit - view.zoom) < nearlyFits ? 1 : fit;
     shell.updateViewSliders(view.zoom, view.stretch, view.rotation, view.perspective);

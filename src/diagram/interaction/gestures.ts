@@ -1,7 +1,7 @@
 import type { Grix } from '../../component';
 
 /** What moves with the pointer: the page, items, or the rubber line of a relation. */
-export type Gesture = 'page' | 'item' | 'relation';
+type Gesture = 'page' | 'item' | 'relation';
 
 /** A release also clicks on what lies beneath it: for this long clicks and hovers are ignored. */
 const afterglow = 250;

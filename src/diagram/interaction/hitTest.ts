@@ -1,5 +1,4 @@
-import type { Point } from '../../core';
-import { pointInPolygon } from '../../core';
+import { type Point, pointInPolygon } from '../../core';
 import type { ItemLabel } from '../drawing/itemLabels';
 import { shapeExtent } from '../drawing/labelGap';
 import { relationHitPolygon } from '../drawing/relationCurve';

@@ -42,9 +42,9 @@ export class Interaction {
     this.hover = new Hover(grix, this.gestures, this.#relationHover);
     this.itemHover = new ItemHover(grix, this.gestures, this.selection);
     this.itemDrag = new ItemDrag(grix, this.gestures, this.selection);
-    this.relationDrag = new RelationDrag(grix, this.gestures, this.selection);
+    this.relationDrag = new RelationDrag(grix, this.gestures);
     this.#panning = new Panning(grix, this.gestures);
-    this.#clicks = new Clicks(grix, this.gestures, this.selection);
+    this.#clicks = new Clicks(grix, this.gestures);
   }
 
   /** Called once, when the frames and bars on the diagram page are there. */

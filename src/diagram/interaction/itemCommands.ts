@@ -1,5 +1,12 @@
 import type { Grix } from '../../component';
-import { defaultAnimationTime, requestAction, translate, uniqueValues, withWaitScreen } from '../../core';
+import {
+  ajaxForCPP,
+  defaultAnimationTime,
+  requestAction,
+  translate,
+  uniqueValues,
+  withWaitScreen,
+} from '../../core';
 import { tvltooltip } from '../../widgets';
 import { childrenOf } from './keyboardNavigation';
 import type { Selection } from './selection';
@@ -33,8 +40,10 @@ export class ItemCommands {
         root = view.reply?.i.find(({ i }) => !ids.includes(i))?.i ?? -1;
         core.session.setRoot(root);
       }
+      const shown = root >= 0 ? root : (view.diagram?.selectedItemIds.at(-1) ?? -1);
       if (view.diagram) view.diagram.selectedItemIds = [];
       await diagram.load({ root, duration: defaultAnimationTime });
+      ajaxForCPP({ action: 'onitemmodified', i: shown, r: -1, search: '', setasroot: root >= 0 ? 1 : 0 });
       const { pane } = notes;
       if (pane && ids.includes(pane.itemId)) await diagram.loadTextNote(core.session.root, true);
     });

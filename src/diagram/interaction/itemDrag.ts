@@ -11,13 +11,12 @@ import {
   updateDragAutoScroll,
 } from '../../core';
 import { Selector, tvltooltip } from '../../widgets';
+import { itemFrame } from '../drawing/selectionFrames';
 import { shapePolygon } from '../drawing/shapes';
 import type { Gestures } from './gestures';
 import { movedBranches, shiftedPlaces, toLayoutUnits } from './itemShifts';
 import { dragThreshold, pageOffset, pagePoint } from './pointerPlace';
 import type { Selection } from './selection';
-
-const moveIcon = 344;
 
 interface Drag {
   item: number;
@@ -115,14 +114,13 @@ export class ItemDrag {
     const { view, drawing } = this.#grix.diagram;
     const item = view.diagram?.getItem(id);
     if (!item) return;
-    const options = { 'handle-background-color': '#FF0', 'background-color': 'tvl-blue' };
-    const add = (name: string, iconindex: number) => {
+    const add = (name: string, iconindex = itemFrame.iconindex) => {
       const element = document.createElement('div');
       drawing.elements.textLayer.append(element);
       this.#handles.push(element);
-      return new Selector(element, { ...options, id: name, iconindex, onmove: () => tvltooltip.close() });
+      return new Selector(element, { ...itemFrame, id: name, iconindex, onmove: () => tvltooltip.close() });
     };
-    const shape = add('id-item-drag1', moveIcon);
+    const shape = add('id-item-drag1');
     drawing.selection.positionItemSelectorHandle(shape, item, 1000);
     shape.showicon(true);
     const { image } = item;

@@ -219,7 +219,10 @@ export class ItemHover {
     const { view, drawing } = this.#grix.diagram;
     const label = drawing.labels.get(item.id);
     if (range) this.#selection.addSiblingRange(item.id);
-    this.#selection.select(item.id, -1, { range, toggle, additive: false });
+    // Whoever goes to an item is given its note on arrival.
+    const loadNote =
+      view.editMode || view.hideItemsMode !== undefined || item.id === this.#grix.core.session.root;
+    this.#selection.select(item.id, -1, { range, toggle, additive: false, loadNote });
     if (!this.#selection.isSelected(item.id)) tvltooltip.close();
     else if (view.hideItemsMode) void this.#grix.diagram.toggleItemHidden(item.id);
     else if (!view.editMode) void loadAsRoot(this.#grix, item.id);
@@ -259,9 +262,9 @@ export class ItemHover {
       ['open-attachments', item.hasAttachments],
       ['undo', undoLabels.length > 0],
       ['redo', redoLabels.length > 0],
-      ['paste-item', editing.hasCopiedItems() ?? false],
-      ['reset-item-shift', editing.hasItemShift(item.id) ?? false],
-      ['reset-item-shifts', editing.hasItemShift(-1) ?? false],
+      ['paste-item', editing.hasCopiedItems()],
+      ['reset-item-shift', editing.hasItemShift(item.id)],
+      ['reset-item-shifts', editing.hasItemShift(-1)],
       ['sort-relations-ascending', !ascending],
       ['sort-relations-descending', ascending],
     ];

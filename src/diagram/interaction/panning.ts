@@ -9,6 +9,7 @@ import {
   pointDistance,
   scrollByDelta,
 } from '../../core';
+import { clampZoom } from '../model/zoomLimits';
 import { display } from '../view';
 import type { Gestures } from './gestures';
 import { dragThreshold, pagePoint } from './pointerPlace';
@@ -17,8 +18,6 @@ import { dragThreshold, pagePoint } from './pointerPlace';
 const ownPresses =
   'input, textarea, select, [contenteditable="true"], .relationselector, .textselector, .itemtoolbar, .relationtoolbar, .tvl_emptystate_container';
 
-const smallestZoom = 1 / 3;
-const largestZoom = 3;
 /** Fingers lift one after the other; the zoom waits so long for the last of them. */
 const pinchEnd = 25;
 /** Fingers are never quite still. */
@@ -158,8 +157,7 @@ export class Panning {
   }
 
   #pinchedZoom({ start, now }: { start: number; now: number }): number {
-    const zoom = (this.#grix.diagram.view.zoom * now) / start;
-    return Math.max(smallestZoom, Math.min(largestZoom, zoom));
+    return clampZoom((this.#grix.diagram.view.zoom * now) / start);
   }
 
   #end(): void {

@@ -1,6 +1,5 @@
 import type { Grix } from '../../component';
-import type { Point } from '../../core';
-import { pointInPolygon } from '../../core';
+import { type Point, pointInPolygon } from '../../core';
 import { tvltooltip } from '../../widgets';
 import { isInside, pagePoint } from './pointerPlace';
 
@@ -44,7 +43,7 @@ const boxOf = (element: Element | undefined): DOMRect | undefined =>
 type Box = Pick<DOMRect, 'left' | 'top' | 'right' | 'bottom'>;
 
 /** The outline of two boxes one above the other and of what lies between them. */
-export function joinBoxes(frame: Box | undefined, bar: Box | undefined): Point[] {
+function joinBoxes(frame: Box | undefined, bar: Box | undefined): Point[] {
   const only = frame ?? bar;
   if (!only) return [];
   if (!frame || !bar) {

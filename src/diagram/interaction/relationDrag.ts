@@ -20,7 +20,6 @@ import type { DiagramItem } from '../model/diagramItem';
 import { orderByAngle } from './childOrder';
 import type { Gestures } from './gestures';
 import { dragThreshold, isFullyVisible, pageOffset, pagePoint, placeIn } from './pointerPlace';
-import type { Selection } from './selection';
 
 type Kind = 'newrelation' | 'movefrom' | 'moveto';
 
@@ -34,7 +33,7 @@ interface Drag {
   start: Point;
   offset: Point;
   last: InputEvent | undefined;
-  /** The frame around the end that is moved, and where its middle was. */
+  /** The frame around the end that is moved. */
   end: HTMLElement | undefined;
   moved: boolean;
 }
@@ -46,13 +45,11 @@ const sources = '.itemselector, .id-relation-from-selector, .id-relation-to-sele
 export class RelationDrag {
   readonly #grix: Grix;
   readonly #gestures: Gestures;
-  readonly #selection: Selection;
   #drag: Drag | undefined;
 
-  constructor(grix: Grix, gestures: Gestures, selection: Selection) {
+  constructor(grix: Grix, gestures: Gestures) {
     this.#grix = grix;
     this.#gestures = gestures;
-    this.#selection = selection;
   }
 
   /** Lets relations be dragged while the diagram is edited. */
@@ -216,7 +213,7 @@ export class RelationDrag {
       return true;
     }
     if (!isFar) {
-      this.#selection.clickItem(
+      this.#grix.diagram.clickItem(
         kind === 'movefrom' ? from : to,
         event.shiftKey,
         event.ctrlKey || event.metaKey,

@@ -10,7 +10,6 @@ import {
   unlisten,
 } from '../../core';
 import { tvltooltip } from '../../widgets';
-import { controlPoint, nearestPointOnRelation } from '../drawing/relationCurve';
 import { isPair } from '../drawing/selectionFrameInput';
 import { drawRelationMask } from '../drawing/spotlight';
 import type { DiagramRelation } from '../model/diagramRelation';
@@ -50,7 +49,8 @@ export class RelationHover {
   }
 
   show(relation: DiagramRelation, pointer: Point, clicked: boolean): void {
-    if (!relation.drawn || this.#gestures.busy) return;
+    const nearest = relation.getNearestPoint(pointer);
+    if (!nearest || this.#gestures.busy) return;
     const { view } = this.#grix.diagram;
     const selected = view.diagram?.selectedRelationId === relation.id;
     this.unmark();
@@ -59,7 +59,7 @@ export class RelationHover {
 
     tvltooltip.close();
     this.#bind(relation);
-    const { x, y } = nearestPoint(relation, pointer);
+    const { x, y } = nearest;
     Object.assign(this.#spot.style, {
       left: `${x - spotSize / 2}px`,
       top: `${y - spotSize / 2}px`,
@@ -151,14 +151,4 @@ export function selectRelation({ diagram }: Grix, relation: DiagramRelation): vo
     const start = relation.diagram.items[relation.fromItem].id;
     ajaxForCPP({ action: 'onrelationselected', i: start, r: relation.id, redraw: 1 });
   } else diagram.select(-1, relation.id);
-}
-
-/** The point of a relation next to the pointer, on the drawing surface. */
-function nearestPoint(relation: DiagramRelation, pointer: Point): Point {
-  const { start, end, curvature, trajectoryOffset } = relation.drawn!;
-  const scaleY = relation.diagram.view.drawingScaleY;
-  const [at, from, to] = [pointer, start, end].map((point) => ({ x: point.x, y: point.y / scaleY }));
-  const control = controlPoint(from, to, curvature, trajectoryOffset);
-  const { x, y } = nearestPointOnRelation(at, from, control, to, relation.getBendPoints());
-  return { x, y: y * scaleY };
 }

@@ -13,9 +13,7 @@ export function applyLayout(reply: LaidOutReply, input: LayoutInput, result: Lay
     const { x, y, seedX, seedY } = result.items[place];
     Object.assign(reply.i[index], { ...turn({ x, y }), flatX: x, flatY: y, seedX, seedY });
   }
-  for (const relation of reply.r) {
-    for (const key of ['path', 'jointSide', 'fromGroup', 'toGroup'] as const) delete relation[key];
-  }
+  forgetRoutes(reply);
   for (const [place, { index }] of input.relations.entries()) {
     const { route, joint, fromGroup, toGroup } = result.relations[place];
     const relation = reply.r[index];
@@ -28,5 +26,13 @@ export function applyLayout(reply: LaidOutReply, input: LayoutInput, result: Lay
   if (result.groups.length) {
     const corners = (frame: GroupFrame['corners']) => frame.map(turn) as GroupFrame['corners'];
     reply.groups = result.groups.map((group) => ({ ...group, corners: corners(group.corners) }));
-  } else delete reply.groups;
+  }
+}
+
+/** Takes away what another layout left between the items. */
+export function forgetRoutes(reply: LaidOutReply): void {
+  for (const relation of reply.r) {
+    for (const key of ['path', 'jointSide', 'fromGroup', 'toGroup'] as const) delete relation[key];
+  }
+  delete reply.groups;
 }

@@ -3,4 +3,5 @@ export { computeLayout } from './computeLayout';
 export type { LayoutInput, LayoutResult } from './layoutData';
 export { rotatePoint } from './layoutFrame';
 export { layoutInWorker, wakeLayoutWorker } from './layoutInWorker';
+export { layOutIn3D } from './layouts3D/layOutIn3D';
 export { layoutSettings, prepareLayout } from './prepareLayout';

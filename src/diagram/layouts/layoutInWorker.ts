@@ -1,16 +1,18 @@
 import { seedLayout } from './computeLayout';
 import type { LayoutInput, LayoutResult } from './layoutData';
-import type { LayoutTask } from './layoutWorker';
+import type { LayoutInput3D, Point3D } from './layouts3D/layout3DData';
+import { seedPlaces } from './layouts3D/seedPlaces';
+import type { LayoutJob, LayoutTask } from './layoutWorker';
 
 interface Run {
   id: number;
-  finish(result: LayoutResult): void;
+  finish(result: unknown): void;
   cancel(): void;
 }
 
 interface Answer {
   id: number;
-  result?: LayoutResult;
+  result?: unknown;
   error?: string;
 }
 
@@ -40,6 +42,15 @@ export function wakeLayoutWorker(): void {
  * places stand, so it never rejects otherwise.
  */
 export function layoutInWorker(input: LayoutInput, signal?: AbortSignal): Promise<LayoutResult> {
+  return runInWorker({ input }, () => seedLayout(input), signal);
+}
+
+/** The same for the 3D view: only one of the two is on the screen. */
+export function layoutInWorker3D(input3D: LayoutInput3D): Promise<Point3D[]> {
+  return runInWorker({ input3D }, () => seedPlaces(input3D));
+}
+
+function runInWorker<Result>(job: LayoutJob, makeSeed: () => Result, signal?: AbortSignal): Promise<Result> {
   running?.cancel();
   return new Promise((resolve, reject) => {
     const id = ++calls;
@@ -61,7 +72,7 @@ export function layoutInWorker(input: LayoutInput, signal?: AbortSignal): Promis
       cancel,
       finish(result) {
         settle();
-        resolve(result);
+        resolve(result as Result);
       },
     };
     const fail = (reason: unknown) => {
@@ -69,7 +80,7 @@ export function layoutInWorker(input: LayoutInput, signal?: AbortSignal): Promis
       console.warn('The layout worker failed:', reason);
       worker?.terminate();
       worker = undefined;
-      running.finish(seedLayout(input));
+      running.finish(makeSeed());
     };
     try {
       const current = startWorker();
@@ -79,7 +90,7 @@ export function layoutInWorker(input: LayoutInput, signal?: AbortSignal): Promis
         if (data.result) running.finish(data.result);
         else fail(data.error);
       };
-      current.postMessage({ id, input } satisfies LayoutTask);
+      current.postMessage({ id, ...job } satisfies LayoutTask);
     } catch (error) {
       fail(error);
     }

@@ -8,6 +8,8 @@ import type { LayoutInput, LayoutItem, LayoutRelation, LayoutSettings } from './
 import { buildSpanningTree, keepDrawnParents, type TreeNode } from './spanningTree';
 
 export interface LayoutSource {
+  /** Other settings than those of the view's present layout. */
+  settings?: LayoutSettings;
   /** The reply drawn before, when it belongs to the same knowledge base: the tree stays steady. */
   previous?: LaidOutReply;
   /** The item that a running presentation shows: the layout starts from it. */
@@ -39,7 +41,7 @@ export function layoutSettings(view: DiagramView): LayoutSettings {
  * Runs on the page; the result is plain data for `computeLayout` or `layoutInWorker`.
  */
 export function prepareLayout(reply: LaidOutReply, view: DiagramView, source: LayoutSource): LayoutInput {
-  const settings = layoutSettings(view);
+  const settings = source.settings ?? layoutSettings(view);
   keepDrawnParents(reply, source.previous);
   const largest = reply.i.reduce((count, item) => Math.max(count, item.c), 0);
   setItemSizes(reply, view, largest);

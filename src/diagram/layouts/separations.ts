@@ -2,6 +2,7 @@ import type { Separation } from './arrangement';
 import type { LayoutInput, LayoutRelation } from './layoutData';
 import type { LayoutFrame } from './layoutFrame';
 import { findCarriers } from './offsets';
+import { OneWay } from './oneWay';
 
 /** What the user's offsets and the direction of relations demand of the places of labels. */
 export function makeSeparations(input: LayoutInput, frame: LayoutFrame): Separation[] {
@@ -27,15 +28,7 @@ export function makeSeparations(input: LayoutInput, frame: LayoutFrame): Separat
  */
 function downwardSeparations({ items, relations, settings }: LayoutInput, frame: LayoutFrame): Separation[] {
   const carriers = findCarriers(items);
-  const below = items.map(() => [] as number[]);
-  const leadsTo = (start: number, target: number) => {
-    const seen = new Set([start]);
-    for (const at of seen) {
-      if (at === target) return true;
-      for (const next of below[at]) seen.add(next);
-    }
-    return false;
-  };
+  const order = new OneWay(items.length);
   const isBranch = ({ from, to }: LayoutRelation) => items[from].parent === to || items[to].parent === from;
   const counts = (relation: LayoutRelation) =>
     isBranch(relation) ||
@@ -44,8 +37,7 @@ function downwardSeparations({ items, relations, settings }: LayoutInput, frame:
   const separations: Separation[] = [];
   for (const relation of relations.filter(counts).sort((a, b) => Number(isBranch(b)) - Number(isBranch(a)))) {
     const { from, to } = relation;
-    if (leadsTo(carriers[to], carriers[from])) continue;
-    below[carriers[from]].push(carriers[to]);
+    if (!order.add(carriers[from], carriers[to])) continue;
     const extents = frame.across(items[from]) + frame.across(items[to]);
     separations.push({ axis: 'y', left: from, right: to, gap: 25 * settings.stretch + 0.5 * extents });
   }

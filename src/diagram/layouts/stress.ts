@@ -1,5 +1,8 @@
 import type { Point } from '../../core';
 
+/** On a page or, with a third axis, in space. */
+type StressPoint = Point & { z?: number };
+
 /** Share of its strength with which a pair draws together that no link joins. */
 const looseness = 0.25;
 
@@ -17,7 +20,7 @@ function steadyRandom(): () => number {
  * more than far ones.
  */
 export class StressModel {
-  readonly #points: Point[];
+  readonly #points: StressPoint[];
   /** Wished distances between all points, row after row; pairs without a finite one don't mind each other. */
   readonly #distances: Float64Array;
   readonly #linked: Set<number>;
@@ -30,7 +33,7 @@ export class StressModel {
   readonly #width: number;
 
   constructor(
-    points: Point[],
+    points: StressPoint[],
     distances: Float64Array,
     links: { from: number; to: number }[],
     width: number,
@@ -69,7 +72,8 @@ export class StressModel {
       const b = this.#points[pair % count];
       let dx = (a.x - b.x) / this.#width;
       let dy = a.y - b.y;
-      let length = Math.hypot(dx, dy);
+      const dz = a.z === undefined || b.z === undefined ? 0 : a.z - b.z;
+      let length = dz ? Math.hypot(dx, dy, dz) : Math.hypot(dx, dy);
       if (length < 1e-6) {
         dx = this.#random() - 0.5;
         dy = this.#random() - 0.5;
@@ -82,6 +86,10 @@ export class StressModel {
       a.y -= move * dy;
       b.x += move * dx * this.#width;
       b.y += move * dy;
+      if (dz) {
+        a.z! -= move * dz;
+        b.z! += move * dz;
+      }
     }
   }
 

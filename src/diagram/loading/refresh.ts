@@ -61,6 +61,16 @@ export class ViewRefresh {
     }
   }
 
+  scrollToRootItem(): void {
+    const { core, diagram, views } = this.#grix;
+    const { page, view } = diagram;
+    const root = view.diagram?.getItem(core.session.root);
+    if (!view.diagram || !root || root.disappearing || views.restoreBoardView?.()) return;
+    const { x, y } = this.#centredOn(view.diagram, root.after);
+    cancelScrollAnimation(page);
+    page.scrollTo(x, y);
+  }
+
   async #refreshDiagram(
     duration: number,
     relayout: boolean,
@@ -143,14 +153,10 @@ export class ViewRefresh {
   }
 
   #scrollPlace({ target, point }: Goal): Point | undefined {
-    const { view, page } = this.#grix.diagram;
+    const { view } = this.#grix.diagram;
     const { diagram } = view;
     if (!diagram) return undefined;
-    const { clientWidth, clientHeight } = page;
-    const centreOn = (x: number, y: number): Point => ({
-      x: Math.max(0, Math.min(x - clientWidth / 2, diagram.width - clientWidth)),
-      y: Math.max(0, Math.min(y - clientHeight / 2, diagram.height - clientHeight)),
-    });
+    const centreOn = (x: number, y: number) => this.#centredOn(diagram, { x, y });
     const item = target >= 0 ? diagram.getItem(target) : undefined;
     if (item) {
       const height = (item.record.extentHeight ?? 0) * view.zoom;
@@ -159,5 +165,14 @@ export class ViewRefresh {
     if (target === scrollTargets.centre) return centreOn(diagram.width / 2, diagram.height / 2);
     if (target === scrollTargets.point && point) return centreOn(point.x, point.y);
     return undefined;
+  }
+
+  /** Where the page must scroll for a point to stand in the middle, as far as it can. */
+  #centredOn({ width, height }: Diagram, { x, y }: Point): Point {
+    const { clientWidth, clientHeight } = this.#grix.diagram.page;
+    return {
+      x: Math.max(0, Math.min(x - clientWidth / 2, width - clientWidth)),
+      y: Math.max(0, Math.min(y - clientHeight / 2, height - clientHeight)),
+    };
   }
 }

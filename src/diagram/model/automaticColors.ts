@@ -3,7 +3,7 @@ import type { Diagram } from './diagram';
 import type { DiagramItem } from './diagramItem';
 
 /** What decides the colour of an item that has none: the values of the setting "col". */
-export const colorBy = { item: 0, level: 1, parent: 2, category: 3 } as const;
+const colorBy = { item: 0, level: 1, parent: 2, category: 3 } as const;
 
 /** Gives items without a colour of their own one from the diagram's colour scheme. */
 export class AutomaticColors {

@@ -24,7 +24,7 @@ export function lineOn(background: Rgb, color: Rgb): Rgb {
   return lack > 0 ? mixColors(color, white, 1.5 * lack) : color;
 }
 
-export function tintColor(color: Rgb, hue: number, saturationScale: number, whiteShare: number): Rgb {
+function tintColor(color: Rgb, hue: number, saturationScale: number, whiteShare: number): Rgb {
   const saturation = rgbToHsv(...color)[1];
   const tint = hsvToRgb(hue, 22 * saturationScale, 100);
   return mixColors(mixColors(color, white, whiteShare), tint, Math.min(1, saturation / 8));

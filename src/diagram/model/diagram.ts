@@ -1,7 +1,6 @@
 import type { CategoryProperties, DiagramProperties } from '../../../protocol';
 import type { Grix } from '../../component';
 import { type Point, parseProperties, type Rgb, readColor } from '../../core';
-import { groupSameLabelRelations, type LabelJoint } from '../layouts/labelJoints';
 import type { LaidOutRelation, LaidOutReply } from '../records';
 import type { DiagramView } from '../view';
 import { AutomaticColors } from './automaticColors';
@@ -138,10 +137,6 @@ export class Diagram {
       this.relationCategories.set(tr, { name: tn, properties: parseProperties(o) });
     }
     this.hiddenTagId = (reply.it ?? []).find((category) => category.tn === '#hidden')?.ti ?? -1;
-  }
-
-  groupSameLabelRelations(reply: LaidOutReply): LabelJoint[] {
-    return groupSameLabelRelations(reply);
   }
 
   /** From top to bottom, so that lower items cover the ones behind them; the root covers all. */

@@ -8,7 +8,7 @@ import { type ColorVariant, computeItemColor, getItemTextColor } from './itemCol
 import { pictureSize, takePicture } from './itemPictures';
 
 /** Geometry of an item at one end of a transition. */
-export interface ItemGeometry extends Point {
+interface ItemGeometry extends Point {
   z: number;
   radius: number;
   /** Percent of the text layer's font size. */

@@ -6,7 +6,7 @@ import {
   nearestPointOnRelation,
   type RelationCurve,
 } from '../drawing/relationCurve';
-import type { LaidOutRelation } from '../records';
+import type { BendPoint, LaidOutRelation } from '../records';
 import { lineOn, textOn } from './cardColors';
 import type { Diagram } from './diagram';
 import type { DiagramGroup } from './diagramGroup';
@@ -48,8 +48,8 @@ export class DiagramRelation implements RelationEnds {
 
   /** Its line on the drawing surface; undefined when the last frame left the relation out. */
   drawn: RelationCurve | undefined;
-  bendsBefore: Point[] | undefined;
-  bendsAfter: Point[] | undefined;
+  bendsBefore: BendPoint[] | undefined;
+  bendsAfter: BendPoint[] | undefined;
   /** Relations with the same label share a joint at their start ("f") or end ("t"). */
   jointBefore: 'f' | 't' | undefined;
   jointAfter: 'f' | 't' | undefined;
@@ -183,31 +183,43 @@ export class DiagramRelation implements RelationEnds {
     return points.map(({ x, y }) => (scaleY === 0 ? { x: 0, y: 0 } : { x, y: y / scaleY }));
   }
 
+  /** Its line as last drawn, before the view's tilt. */
+  getUntiltedCurve(): RelationCurve | undefined {
+    const { drawn } = this;
+    return drawn && { ...drawn, start: this.#untilted(drawn.start), end: this.#untilted(drawn.end) };
+  }
+
+  #untilted({ x, y }: Point): Point {
+    return { x, y: y / this.diagram.view.drawingScaleY };
+  }
+
   /** The point of the drawn relation where its label stands, or would stand. */
   getLabelAnchor(): Point | undefined {
-    if (!this.drawn) return undefined;
-    const { curvature, trajectoryOffset } = this.drawn;
-    const scaleY = this.diagram.view.drawingScaleY;
-    const [start, end] = [this.drawn.start, this.drawn.end].map(({ x, y }) => ({ x, y: y / scaleY }));
+    return this.getNearestPoint();
+  }
+
+  /** The point of the drawn relation next to a place on the surface, or else to the middle of its curve. */
+  getNearestPoint(place?: Point): Point | undefined {
+    const curve = this.getUntiltedCurve();
+    if (!curve) return undefined;
+    const { start, end, curvature, trajectoryOffset } = curve;
     const control = controlPoint(start, end, curvature, trajectoryOffset);
-    const middle = curvePoint(start, control, end, 0.5);
-    const { x, y } = nearestPointOnRelation(middle, start, control, end, this.getBendPoints());
-    return { x, y: y * scaleY };
+    const near = place ? this.#untilted(place) : curvePoint(start, control, end, 0.5);
+    const { x, y } = nearestPointOnRelation(near, start, control, end, this.getBendPoints());
+    return { x, y: y * this.diagram.view.drawingScaleY };
   }
 
   /** The routed line from end to end as last drawn; undefined in mind maps, whose relations are curves. */
   getBendPoints(): Point[] | undefined {
-    if (this.diagram.view.isMindMap() || !this.drawn) return undefined;
-    const scaleY = this.diagram.view.drawingScaleY;
-    const untilted = ({ x, y }: Point) => ({ x, y: y / scaleY });
-    const start = untilted(this.drawn.start);
-    const end = untilted(this.drawn.end);
+    const curve = this.getUntiltedCurve();
+    if (this.diagram.view.isMindMap() || !curve) return undefined;
+    const { start, end } = curve;
     return [start, ...this.interpolateBendPoints(start, end, 1000), end];
   }
 }
 
-export function copyPathPoints(points: Point[] | undefined): Point[] | undefined {
-  return points?.map(({ x, y }) => ({ x, y }));
+function copyPathPoints(points: BendPoint[] | undefined): BendPoint[] | undefined {
+  return points?.map((point) => ({ ...point }));
 }
 
 /** Brings a line to the given number of points by repeating its middle one. */

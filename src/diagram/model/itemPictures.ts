@@ -2,7 +2,7 @@ import type { MapItemRecord } from '../../../protocol';
 import type { Session } from '../../core';
 import { getImageSizeFromBase64 } from './imageSize';
 
-export interface ItemPicture {
+interface ItemPicture {
   image: HTMLImageElement;
   /** Marks of the reply that brought it: border, attachments. */
   f?: number;

@@ -1,6 +1,7 @@
 import type { Grix } from '../../component';
 import { requestAction, translate, withWaitScreen } from '../../core';
 import { Dialog, type Gallery } from '../../widgets';
+import { addCommand, type Command } from './entries';
 import './databaseCare.css';
 
 const counts = [
@@ -17,33 +18,22 @@ const counts = [
 /** Publishes the entries that every host may put into its panel of the knowledge base. */
 export function publishDatabaseEntries(grix: Grix): void {
   const shrinkDatabase = () => askToShrink(grix);
-  const adder =
-    (id: string, text: string, icon: number, run: () => unknown) => (gallery: Gallery, section: string) =>
-      gallery.addgalleryitemtosection(
-        section,
-        id,
-        translate(text),
-        '',
-        icon,
-        icon + 1,
-        -1,
-        true,
-        false,
-        () => {
-          void run();
-        },
-      );
+  const adder = (entry: Command) => (gallery: Gallery, section: string) =>
+    addCommand(gallery, section, entry);
   Object.assign(window, {
     shrinkDatabase,
-    addShrinkDatabaseGalleryItemToSection: adder(
-      'id-shrink-database',
-      'shrink_database',
-      422,
-      shrinkDatabase,
-    ),
-    addDatabasePropertiesGalleryItemToSection: adder('id-database-properties', 'properties', 370, () =>
-      showProperties(grix),
-    ),
+    addShrinkDatabaseGalleryItemToSection: adder({
+      id: 'id-shrink-database',
+      text: 'shrink_database',
+      icon: 422,
+      run: shrinkDatabase,
+    }),
+    addDatabasePropertiesGalleryItemToSection: adder({
+      id: 'id-database-properties',
+      text: 'properties',
+      icon: 370,
+      run: () => showProperties(grix),
+    }),
   });
 }
 

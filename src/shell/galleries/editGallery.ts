@@ -75,7 +75,7 @@ export class EditGallery {
     fillUndoRedoSection(core, this.#undo, true);
     fillUndoRedoSection(core, this.#redo, false);
     const selected = this.#selection.length > 0;
-    const canPaste = selected && (editing.hasCopiedItems() ?? false);
+    const canPaste = selected && editing.hasCopiedItems();
     for (const entry of this.#forItems) entry.setenabled(selected);
     for (const entry of this.#pasting) entry.setenabled(canPaste);
     this.#newRelation.setenabled((diagram.view.reply?.i.length ?? 0) > 0);
@@ -84,7 +84,7 @@ export class EditGallery {
     // A selected relation stands for the item at its start.
     const relation = diagram.view.diagram?.getRelation(this.#relation);
     const parent = this.#selection.at(-1) ?? relation?.record.f ?? -1;
-    const sorted = diagram.isSortedAscending(parent) ?? false;
+    const sorted = diagram.isSortedAscending(parent);
     setShown(this.#sorting.ascending, parent >= 0 && !sorted);
     setShown(this.#sorting.descending, parent >= 0 && sorted);
   }

@@ -21,10 +21,16 @@ export interface Switch {
   change: (on: boolean) => unknown;
 }
 
-export const addCommand = (
-  panel: SideGallery,
+/** Any panel with sections; hosts bring lists of their own. */
+type Panel = Pick<SideGallery, 'addgalleryitemtosection'>;
+
+const addEntry = (
+  panel: Panel,
   section: string,
-  { id, text, icon, run, keepOpen }: Command,
+  { id, text, icon }: Pick<Command, 'id' | 'text' | 'icon'>,
+  selected: number,
+  click: (element: HTMLElement, selected: boolean) => void,
+  keepOpen?: boolean,
 ): GalleryItem =>
   panel.addgalleryitemtosection(
     section,
@@ -33,30 +39,24 @@ export const addCommand = (
     '',
     icon,
     icon + 1,
-    -1,
+    selected,
     true,
     false,
-    () => void run(),
+    click,
     keepOpen,
   )!;
 
-export const addSwitch = (
-  panel: SideGallery,
+export const addCommand = (
+  panel: Panel,
   section: string,
-  { id, text, icon, on = false, change }: Switch,
-): GalleryItem =>
-  panel.addgalleryitemtosection(
-    section,
-    id,
-    translate(text),
-    '',
-    icon,
-    icon + 1,
-    Number(on),
-    true,
-    false,
-    (_, selected) => void change(selected),
-  )!;
+  { run, keepOpen, ...entry }: Command,
+): GalleryItem => addEntry(panel, section, entry, -1, () => void run(), keepOpen);
+
+export const addSwitch = (
+  panel: Panel,
+  section: string,
+  { on = false, change, ...entry }: Switch,
+): GalleryItem => addEntry(panel, section, entry, Number(on), (_, selected) => void change(selected));
 
 export function setShown({ element }: GalleryItem, shown: boolean): void {
   element.style.display = shown ? '' : 'none';

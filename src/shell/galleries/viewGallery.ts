@@ -10,6 +10,7 @@ import {
   translate,
 } from '../../core';
 import type { ComboboxGalleryItem, GalleryItem, SideGallery } from '../../widgets';
+import { applyInterfaceScheme } from '../modes/interfaceScheme';
 import { addCommand, addSwitch, setShown } from './entries';
 import { layoutChoices } from './layoutChoices';
 import { ViewLimits } from './viewLimits';
@@ -151,7 +152,7 @@ export class ViewGallery {
     this.#layout.setselected(layoutChoices.find(([, , , layout]) => layout === view.layout)?.[0] ?? '');
     this.#childSize.setselected(childSizes[view.childDecrease]?.[0] ?? childSizes[0][0]);
     for (const [entry, isOn] of this.#switches) entry.setselected(isOn(view));
-    const isShifted = (id: number) => view.editMode && (editing.hasItemShift(id) ?? false);
+    const isShifted = (id: number) => view.editMode && editing.hasItemShift(id);
     setShown(this.#resetShift, this.#selectedItem >= 0 && isShifted(this.#selectedItem));
     setShown(this.#resetShifts, isShifted(-1));
     this.#limits.update();
@@ -212,7 +213,7 @@ export class ViewGallery {
 }
 
 /** Light or dark: a matter of this browser, not of the knowledge base. */
-function addColorScheme({ diagram }: Grix, panel: SideGallery): void {
+function addColorScheme({ diagram, views }: Grix, panel: SideGallery): void {
   const box = panel.addcomboboxgalleryitem(
     'id-userinterface-scheme',
     translate('user_interface'),
@@ -221,12 +222,10 @@ function addColorScheme({ diagram }: Grix, panel: SideGallery): void {
     true,
     (scheme) => {
       setSetting('userinterfacescheme', scheme);
-      for (const root of [document.documentElement, document.body]) {
-        root.classList.toggle('tvl-ui-darkmode', scheme === 'd');
-      }
+      applyInterfaceScheme();
       // The ground of the diagram and what is mixed with it are painted.
       diagram.startFromPresent();
-      void diagram.refreshDiagramView(0, -1, false, false);
+      void views.redrawDiagram();
     },
   );
   box.addcomboboxcoloritem('d', translate('dark_ui'), '', [85, 85, 85]);

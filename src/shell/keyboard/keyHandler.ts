@@ -1,8 +1,7 @@
 import type { Grix } from '../../component';
-import { setCancelRequested } from '../../core';
+import { isApplePlatform, setCancelRequested } from '../../core';
 import { isEditing } from '../toolbars/editOverlay';
 import { closeTopmost } from './backButton';
-import { isApplePlatform } from './isApplePlatform';
 import { findShortcut } from './shortcuts';
 
 const field = 'input, textarea, select, iframe, [contenteditable="true"], [contenteditable=""]';

@@ -1,7 +1,6 @@
 import type { Grix } from '../../component';
-import { ajaxForCPP, defaultAnimationTime } from '../../core';
+import { ajaxForCPP, defaultAnimationTime, isApplePlatform } from '../../core';
 import { browse } from './browse';
-import { isApplePlatform } from './isApplePlatform';
 
 /** True when the key was used; else the browser does with it what it always does. */
 type Run = (grix: Grix, event: KeyboardEvent) => boolean;
@@ -83,7 +82,7 @@ function onEnter(grix: Grix): boolean {
 
 /** Makes the selected item the root. */
 function showAsRoot({ core, diagram }: Grix): boolean {
-  const root = diagram.getCurrentItemID() ?? -1;
+  const root = diagram.getCurrentItemID();
   if (root < 0 || root === core.session.root) return false;
   void diagram.load({ root, duration: defaultAnimationTime, scroll: true });
   ajaxForCPP({ action: 'onitemselected', i: root, r: -1, search: '', setasroot: 1, redraw: 1 });
@@ -93,7 +92,7 @@ function showAsRoot({ core, diagram }: Grix): boolean {
 function moveSelection({ diagram }: Grix, event: KeyboardEvent): boolean {
   if (event.altKey) return false;
   const alongTree = event.metaKey || (event.ctrlKey && !isApplePlatform());
-  return diagram.moveSelectionByKey(event.keyCode, event.shiftKey, alongTree) ?? false;
+  return diagram.moveSelectionByKey(event.keyCode, event.shiftKey, alongTree);
 }
 
 const zoomBy =
@@ -111,8 +110,8 @@ const shortcuts: Shortcut[] = [
     run: whileEditing((grix) => grix.diagram.newItemByKeyboard(false)),
   },
   { keys: [key.enter], run: onEnter },
-  { keys: [key.backspace], with: 'command', run: ({ diagram }) => diagram.deleteSelection() ?? false },
-  { keys: [key.delete], run: ({ diagram }) => diagram.deleteSelection() ?? false },
+  { keys: [key.backspace], with: 'command', run: ({ diagram }) => diagram.deleteSelection() },
+  { keys: [key.delete], run: ({ diagram }) => diagram.deleteSelection() },
   { keys: [key.backspace], run: (grix, { shiftKey }) => browse(grix, shiftKey ? -1 : 1) },
   { keys: [key.left], with: 'alt', run: (grix) => browse(grix, 1) },
   { keys: [key.right], with: 'alt', run: (grix) => browse(grix, -1) },
@@ -120,25 +119,24 @@ const shortcuts: Shortcut[] = [
   {
     keys: [key.home],
     run: ({ diagram }, event) =>
-      !event.ctrlKey && !event.metaKey && !event.altKey && (diagram.selectRootItem() ?? false),
+      !event.ctrlKey && !event.metaKey && !event.altKey && diagram.selectRootItem(),
   },
   { keys: [key.f2], run: whileEditing(editSelection) },
   {
     keys: [key.tab],
     with: 'nothing',
-    run: (grix) =>
-      editing(grix) && selectionOf(grix).item >= 0 && (grix.diagram.newItemByKeyboard(true) ?? false),
+    run: (grix) => editing(grix) && selectionOf(grix).item >= 0 && grix.diagram.newItemByKeyboard(true),
   },
   {
     keys: [key.insert],
     with: 'nothing',
     run: whileEditing(({ diagram }) => diagram.newItemByKeyboard(true)),
   },
-  { keys: letter('A'), with: 'command', run: ({ diagram }) => diagram.selectAllItems() ?? false },
+  { keys: letter('A'), with: 'command', run: ({ diagram }) => diagram.selectAllItems() },
   {
     keys: letter('C'),
     with: 'command',
-    run: whileEditing(({ diagram, editing: room }) => room.copyItems(diagram.getSelectedItemIDs() ?? [])),
+    run: whileEditing(({ diagram, editing: room }) => room.copyItems(diagram.getSelectedItemIDs())),
   },
   {
     keys: letter('E'),
@@ -160,7 +158,7 @@ const shortcuts: Shortcut[] = [
   {
     keys: letter('K'),
     with: 'command',
-    run: ({ diagram }, { shiftKey }) => diagram.newItemByKeyboard(shiftKey) ?? false,
+    run: ({ diagram }, { shiftKey }) => diagram.newItemByKeyboard(shiftKey),
   },
   { keys: letter('N'), with: 'command', run: hostCommand('onNewKnowledgeBaseShortcutPressed') },
   { keys: letter('O'), with: 'command', run: hostCommand('onOpenKnowledgeBaseShortcutPressed') },
@@ -174,7 +172,7 @@ const shortcuts: Shortcut[] = [
   {
     keys: letter('X'),
     with: 'command',
-    run: whileEditing(({ diagram, editing: room }) => room.cutItems(diagram.getSelectedItemIDs() ?? [])),
+    run: whileEditing(({ diagram, editing: room }) => room.cutItems(diagram.getSelectedItemIDs())),
   },
   { keys: letter('Y'), with: 'command', run: whileEditing(({ core }) => core.undoRedo(false)) },
   {

@@ -42,6 +42,7 @@ export class FullPage {
       }
       if (!on) this.#restoreScroll();
     }
+    diagram.scrollToRootItem();
     void diagram.refreshDiagramView(0, core.session.root, true, false);
     notes.bindTextNoteEvents?.();
   }

@@ -26,7 +26,7 @@ export class ItemToolbar {
   }
 
   #selection(): number[] {
-    return this.#grix.diagram.getSelectedItemIDs(this.#item) ?? [this.#item];
+    return this.#grix.diagram.getSelectedItemIDs(this.#item);
   }
 
   #addCommands(): void {
