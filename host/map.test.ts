@@ -269,3 +269,68 @@ test('the relations of an item with thousands of them are counted by the same ru
     [3994, 2003],
   ]);
 });
+
+test('every filter counts the relations of such an item like a plain rule', async () => {
+  const { client } = open;
+  await draw('a>b');
+  const all = Array.from({ length: 6000 }, (_, index) => ({
+    kind: index % 3,
+    tags: [...(index % 5 ? [] : ['five']), ...(index % 7 ? [] : ['#hidden'])],
+    relation: index % 4,
+  }));
+  await client.send('importdata', {
+    jsondata: JSON.stringify({
+      uei: 1,
+      it: [0, 1, 2].map((kind) => ({ ti: 900 + kind, tn: `kind ${kind}` })),
+      rt: [0, 1, 2, 3].map((kind) => ({ tr: 900 + kind, tn: `kind ${kind}` })),
+      i: [
+        { i: 1, ti: 901 },
+        ...all.map(({ kind, tags }, index) => ({ i: index + 10_000, n: '', ti: 900 + kind, tg: tags })),
+      ],
+      r: all.map(({ relation }, index) => ({ r: index, f: 1, t: index + 10_000, tr: 900 + relation })),
+    }),
+  });
+  const stored = await client.send('getalldata', { jsonfilter: '{}' });
+  const table: [items: string[], relations: number[], mode: number][] = [
+    [['kind 1'], [], 0],
+    [['kind 0', 'five'], [2], 0],
+    [['#hidden'], [], 0],
+    [['#hidden', 'kind 1', 'kind 2'], [], 1],
+    [['kind 0', 'kind 1', 'five'], [0, 3], 1],
+    [[], [1, 2, 3], 1],
+  ];
+  for (const [items, relations, filtermode] of table) {
+    const reply = await client.send('map', {
+      id: 1,
+      maxitems: 20,
+      filtermode,
+      excludeitemtemplateids: JSON.stringify(
+        stored.it.filter(({ tn }) => items.includes(tn)).map(({ ti }) => ti),
+      ),
+      excluderelationtemplateids: JSON.stringify(
+        stored.rt.filter(({ tn }) => relations.includes(Number(tn.at(-1)))).map(({ tr }) => tr),
+      ),
+    });
+    const fails = (carried: string[], excluded: string[]) =>
+      excluded.length > 0 &&
+      (filtermode
+        ? carried.every((name) => excluded.includes(name))
+        : carried.some((name) => excluded.includes(name)));
+    const barred = all.filter(
+      ({ kind, tags, relation }) =>
+        (items.includes('#hidden') && tags.includes('#hidden')) ||
+        fails(
+          [`kind ${kind}`, ...tags].filter((name) => name !== '#hidden'),
+          items.filter((name) => name !== '#hidden'),
+        ) ||
+        fails([String(relation)], relations.map(String)),
+    ).length;
+    // The relation to "b" has no category: "only these" leaves it out, too.
+    const others = reply.i.map((item) => [item.mr, item.hr]);
+    const b = filtermode ? 1 : 0;
+    expect([items, others]).toEqual([
+      items,
+      [[6001 - barred - b - 19, barred + b], ...Array.from({ length: 19 }, () => [0, 0])],
+    ]);
+  }
+});

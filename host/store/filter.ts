@@ -41,23 +41,22 @@ class CategoryFilter {
       : carried.some((id) => this.#excluded.has(id));
   }
 
-  /** The same rule for many elements at once. */
-  condition(id: string): Condition[] {
+  /** The same rule for many elements at once: rows of their table under the name `row`. */
+  condition(row: string): Condition[] {
+    // Most elements have no tags: they are decided without looking into `member`.
+    const carries = (categories: string) =>
+      `(${row}.cat IN ${categories} OR ${row}.tags<>'[]' AND ${row}.id IN
+        (SELECT owner FROM member WHERE tag=1 AND cat IN ${categories}))`;
     const conditions: Condition[] = [];
-    const members = 'SELECT owner FROM member WHERE cat IN';
-    if (this.#barsHidden) {
-      conditions.push({ sql: `${id} IN (${members} ${listed})`, values: [JSON.stringify([this.#hidden])] });
+    const add = (sql: string, ids: unknown[]) =>
+      conditions.push({ sql, values: [JSON.stringify(ids), JSON.stringify(ids)] });
+    if (this.#barsHidden) add(carries(listed), [this.#hidden]);
+    if (this.#excluded.size && this.#onlyOthers) {
+      const others = `(SELECT id FROM category WHERE kind=${this.#kind} AND id NOT IN ${listed})`;
+      add(`NOT ${carries(others)}`, [...this.#excluded, this.#hidden ?? -1]);
+    } else if (this.#excluded.size) {
+      add(carries(listed), [...this.#excluded]);
     }
-    if (!this.#excluded.size) return conditions;
-    const excluded = JSON.stringify([
-      ...this.#excluded,
-      ...(this.#onlyOthers && this.#hidden ? [this.#hidden] : []),
-    ]);
-    const others = `SELECT id FROM category WHERE kind=${this.#kind} AND id NOT IN ${listed}`;
-    conditions.push({
-      sql: this.#onlyOthers ? `${id} NOT IN (${members} (${others}))` : `${id} IN (${members} ${listed})`,
-      values: [excluded],
-    });
     return conditions;
   }
 }
@@ -118,10 +117,10 @@ export class Filter {
     return this.#exclusions.relations.has(id) || this.#relationCategories.bars(category, tags);
   }
 
-  /** Holds for relations that are barred themselves or lead to a barred item. */
+  /** Holds for relations (rows under the name `relation`) that are barred themselves or lead to a barred `item`. */
   condition(relation: string, item: string): Condition {
-    const isListed = (id: string, excluded: Set<number>): Condition[] =>
-      excluded.size ? [{ sql: `${id} IN ${listed}`, values: [JSON.stringify([...excluded])] }] : [];
+    const isListed = (row: string, excluded: Set<number>): Condition[] =>
+      excluded.size ? [{ sql: `${row}.id IN ${listed}`, values: [JSON.stringify([...excluded])] }] : [];
     const conditions = [
       ...isListed(item, this.#exclusions.items),
       ...isListed(relation, this.#exclusions.relations),

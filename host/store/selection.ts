@@ -61,23 +61,6 @@ export class Selection {
     const ids = JSON.stringify(reached.map((item) => item.id));
     const isPassed = (tab: number) => tab > 0 && !limits.tableRelations;
 
-    const inner = store.tuples<InnerRow>(
-      `SELECT j.key, r.id, r.f, r.t, r.tab, r.name, r.back, r.cat, r.tags, r.level, r.props
-       FROM json_each(?) j CROSS JOIN relation r ON r.f=j.value WHERE r.t IN (SELECT value FROM json_each(?))`,
-      ids,
-      reached.length > 1 ? ids : '[]',
-    );
-    for (const [start, id, f, t, tab, name, back, cat, tags, level, props] of inner) {
-      if (isPassed(tab)) continue;
-      const end = this.#indexes.get(t)!;
-      this.more[start]!--;
-      this.more[end]!--;
-      if (filter.active && filter.barsRelation(id, cat, tags)) continue;
-      if (level < Math.max(reached[start]!.level, reached[end]!.level)) this.hidden.push(id);
-      else this.#shown.set(id, { id, f, t, start, end, name, back, cat, tags, level, props });
-    }
-    this.hidden.sort((one, two) => one - two);
-
     const countsTables = !limits.tableRelations && store.value('SELECT 1 FROM relation WHERE tab>0 LIMIT 1');
     for (const [end] of ends) {
       const passed = countsTables ? ` - (SELECT count(*) FROM relation WHERE ${end}=j.value AND tab>0)` : '';
@@ -89,21 +72,42 @@ export class Selection {
     }
     const tables = countsTables ? 'AND r.tab=0' : '';
     const isLong = this.more.reduce((sum, count) => sum + count, 0) > mostLookedAt;
-    if (filter.active && isLong) this.#countBarredByFilter(store, ids, filter, tables);
+    const isCounted = filter.active && isLong;
+    if (isCounted) this.#countBarredByFilter(store, ids, filter, tables);
+    // The filter does not keep the root away, but its relations were counted by it.
+    const isRootBarred = isCounted && filter.barsItem(reached[0]!.id);
+
+    const inner = store.tuples<InnerRow>(
+      `SELECT j.key, r.id, r.f, r.t, r.tab, r.name, r.back, r.cat, r.tags, r.level, r.props
+       FROM json_each(?) j CROSS JOIN relation r ON r.f=j.value WHERE r.t IN (SELECT value FROM json_each(?))`,
+      ids,
+      reached.length > 1 ? ids : '[]',
+    );
+    for (const [start, id, f, t, tab, name, back, cat, tags, level, props] of inner) {
+      if (isPassed(tab)) continue;
+      const end = this.#indexes.get(t)!;
+      const isBarred = filter.active && filter.barsRelation(id, cat, tags);
+      // The counts are of what leads out of the selection.
+      (isCounted && (isBarred || (isRootBarred && end === 0)) ? this.barred : this.more)[start]!--;
+      (isCounted && (isBarred || (isRootBarred && start === 0)) ? this.barred : this.more)[end]!--;
+      if (isBarred) continue;
+      if (level < Math.max(reached[start]!.level, reached[end]!.level)) this.hidden.push(id);
+      else this.#shown.set(id, { id, f, t, start, end, name, back, cat, tags, level, props });
+    }
+    this.hidden.sort((one, two) => one - two);
     this.#lookForBarred(store, ids, filter, tables, filter.active && !isLong);
   }
 
   #countBarredByFilter(store: Store, ids: string, filter: Filter, tables: string): void {
     for (const [end, other] of ends) {
-      const { sql, values } = filter.condition('r.id', `r.${other}`);
-      const counts = store.tuples<[index: number, count: number]>(
-        `SELECT j.key, count(*) FROM json_each(?) j CROSS JOIN relation r ON r.${end}=j.value
-         WHERE ${sql} AND r.${other} NOT IN (SELECT value FROM json_each(?)) ${tables} GROUP BY j.key`,
-        ids,
+      const { sql, values } = filter.condition('r', 'i');
+      const counts = store.column(
+        `SELECT (SELECT count(*) FROM relation r CROSS JOIN item i ON i.id=r.${other}
+           WHERE r.${end}=j.value AND ${sql} ${tables}) FROM json_each(?) j`,
         ...values,
         ids,
       );
-      for (const [index, count] of counts) this.#bar(index, count);
+      for (const [index, count] of counts.entries()) if (count) this.#bar(index, count);
     }
   }
 
