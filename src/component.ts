@@ -7,10 +7,8 @@ import {
   listen,
   myDisableSelection,
   nativeHost,
-  sendAction,
+  requestAction,
   setLanguage,
-  showNotice,
-  translate,
   unlisten,
   untilAnswered,
 } from './core';
@@ -145,7 +143,7 @@ export class Grix {
 
   /**
    * Without a native host the page asks for its knowledge base itself. Nobody can do anything on a page without a
-   * diagram, so it is asked for again when the host was away for a moment.
+   * diagram, so it is asked for again when the host was away for a moment; then the user may try again.
    */
   async #openFirstKnowledgeBase(isSecondAttempt = false): Promise<void> {
     const { core, diagram, options } = this;
@@ -156,20 +154,13 @@ export class Grix {
     await diagram.load({ root, search: root < 0 ? options.rootitemname : '', scroll: true });
     if (diagram.view.reply || leavings !== core.session.leavings) return;
     diagram.forgetSettings();
-    if (!isSecondAttempt) return this.#openFirstKnowledgeBase(true);
-    const click = () => void this.#openFirstKnowledgeBase();
-    showNotice(translate('request_failed'), { text: translate('try_again'), click });
+    if (!isSecondAttempt) await this.#openFirstKnowledgeBase(true);
   }
 
   #askContentId(): Promise<string> {
     const { database } = this.core.session;
     const request = { resetdatabaseid: 0, updatemodifiedflag: 0, database } as const;
-    return new Promise((resolve, reject) => {
-      sendAction({ action: 'getdatabaseid', ...request }, resolve, (error) => {
-        reject(error);
-        return error.kind === 'unreachable';
-      });
-    });
+    return requestAction({ action: 'getdatabaseid', ...request }, ({ kind }) => kind === 'unreachable');
   }
 }
 

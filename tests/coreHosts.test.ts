@@ -121,6 +121,22 @@ describe('the web host', () => {
     expect(await notice.count()).toBe(0);
   });
 
+  it('says that a change may be lost until it is made', async () => {
+    const { page } = session;
+    const ask = (action: 'newrelation' | 'getitem') =>
+      page.evaluate(
+        (action) => window.core.requestAction({ action, id: 1 } as never).catch(() => {}),
+        action,
+      );
+    const notice = page.locator('[role=alert]');
+    await page.route('**/processaction.php', (route) => route.abort(), { times: 1 });
+    await ask('newrelation');
+    await ask('getitem');
+    expect(await notice.textContent()).toMatch(/probably not saved/);
+    await ask('newrelation');
+    expect(await notice.count()).toBe(0);
+  });
+
   it('ends only the wait screen of the request that failed', async () => {
     const counts = await session.page.evaluate(async () => {
       const { requestAction, sendAction, showWaitScreen, withWaitScreen } = window.core;

@@ -57,6 +57,8 @@ it.each([
   ['no answer', (route: Route) => route.abort()],
   ['an error', (route: Route) => route.fulfill({ status: 500, body: '' })],
   ['a refusal', (route: Route) => route.fulfill({ json: { n: 1, d: 0, p: '', i: [], r: [] } })],
+  ['nothing', (route: Route) => route.fulfill({ json: null })],
+  ['half a diagram', (route: Route) => route.fulfill({ json: { n: 0, d: 0 } })],
 ])('keeps everything and says so when a load gets %s', async (_, answer) => {
   const { page } = session;
   const before = await page.evaluate(shown);
@@ -67,6 +69,17 @@ it.each([
   await page.unrouteAll();
   await page.evaluate((id) => window.app!.diagram.navigateToItem(id, true), first!);
   expect(await page.evaluate(shown)).toMatchObject({ root: first, selected: [first] });
+  expect(await page.locator('.tvl-notice').count()).toBe(0);
+});
+
+it('loads what it could not load when the user tries again', async () => {
+  const { page } = session;
+  await answerMaps((route) => route.abort());
+  await page.evaluate((id) => window.app!.diagram.navigateToItem(id, true), second!);
+  await page.unrouteAll();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await page.waitForFunction((id) => window.app!.core.session.root === id, second!);
+  await page.locator('.tvl-notice').waitFor({ state: 'detached' });
 });
 
 it('asks only for the newest of several loads, also while the settings are on their way', async () => {

@@ -29,26 +29,36 @@ export function setStorageFullHandler(handler: FullHandler | undefined): void {
 export const isChangingAction = (action = ''): boolean =>
   action === 'undoredo' || action === 'sortrelations' || /^(?:new|update|delete|import|upload)/.test(action);
 
+/** Whether something that the user entered is lost with the request. */
 const storesSomething = (action = ''): boolean =>
-  isChangingAction(action) || /^(?:set(?!userdatabaseid)|attach|combine|copy|shrink|save)/.test(action);
+  (isChangingAction(action) && action !== 'undoredo') ||
+  /^(?:set(?!userdatabaseid)|attach|combine|copy|shrink|save)/.test(action);
 
 /** Return true when the user was told already. */
 export type FailureCallback = (error: HostError) => unknown;
 
 function explain(action: string | undefined, { kind, status }: HostError): string {
   if (kind === 'full') return translate('storage_full');
-  if (kind === 'unreachable') return translate('host_not_answering');
+  if (kind === 'unreachable')
+    return translate(storesSomething(action) ? 'change_not_answered' : 'host_not_answering');
   if (status === 413) return translate('too_large');
   if (storesSomething(action)) return translate(status === 404 ? 'no_longer_there' : 'change_not_saved');
   return translate(status === 404 ? 'knowledge_base_gone' : 'request_failed');
 }
 
-/** Takes back that the host does not answer, as soon as it does. */
-let takeBack = () => {};
+/** What the user was told last, and after which action's success it is no longer true; without one after any. */
+let told: { until: string | undefined; takeBack: () => void } | undefined;
 
-function tell(action: string | undefined, error: HostError): void {
-  const remove = showNotice(explain(action, error));
-  if (error.kind === 'unreachable') takeBack = remove;
+/** Tells the user that an action failed; also for callers who find the refusal in the reply. */
+export function tellFailure(action = '', error = new HostError('refused', 'The host did not do it.')): void {
+  const isSilence = error.kind === 'unreachable' && !storesSomething(action);
+  told = { until: isSilence ? undefined : action, takeBack: showNotice(explain(action, error)) };
+}
+
+function takeBackAfter(action: string | undefined): void {
+  if (!told || (told.until !== undefined && told.until !== action)) return;
+  told.takeBack();
+  told = undefined;
 }
 
 /**
@@ -67,9 +77,14 @@ export function sendAction<Name extends ActionName>(
 /** The same to wait for. A failure that nobody catches ends the steps silently: the user was told. */
 export function requestAction<Name extends ActionName>(
   request: TypedRequest<Name>,
+  failure?: FailureCallback,
 ): Promise<ActionReply<Name>> {
   return new Promise((resolve, reject) => {
-    send(request, resolve as (value: unknown) => void, reject, reject);
+    const fail = (error: HostError) => {
+      reject(error);
+      return failure?.(error);
+    };
+    send(request, resolve as (value: unknown) => void, fail, reject);
   });
 }
 
@@ -105,14 +120,14 @@ function send(
   const fail = (error: HostError) =>
     next(() => {
       if (!failure) endWaits(waits);
-      if (failure?.(error) !== true) tell(request.action, error);
+      if (failure?.(error) !== true) tellFailure(request.action, error);
     });
 
   exchange(
     request,
     (value) => {
-      takeBack();
       const full = (value as { e?: unknown } | null)?.e === 'storage_full';
+      if (!full) takeBackAfter(request.action);
       if (!full) next(() => reply?.(value));
       else if (storageFullHandler) storageFullHandler(value);
       else fail(new HostError('full', 'The storage is full.'));

@@ -12,6 +12,16 @@ export const coreStrings = {
     de: 'Deine Wissensdatenbank antwortet nicht. Bitte prüfe, ob Tavrel noch läuft.',
     es: 'Tu base de conocimiento no responde. Comprueba que Tavrel siga en marcha.',
   },
+  change_not_answered: {
+    en: 'Your knowledge base did not answer, so this change was probably not saved. Please check that Tavrel is still running.',
+    de: 'Deine Wissensdatenbank hat nicht geantwortet, deshalb wurde diese Änderung wahrscheinlich nicht gespeichert. Bitte prüfe, ob Tavrel noch läuft.',
+    es: 'Tu base de conocimiento no ha respondido y es probable que este cambio no se haya guardado. Comprueba que Tavrel siga en marcha.',
+  },
+  diagram_not_loaded: {
+    en: 'The diagram could not be loaded.',
+    de: 'Das Diagramm konnte nicht geladen werden.',
+    es: 'No se ha podido cargar el diagrama.',
+  },
   storage_full: {
     en: 'The storage is full, so this change could not be saved. Please free some space and try again.',
     de: 'Der Speicher ist voll, deshalb konnte diese Änderung nicht gespeichert werden. Bitte schaffe Platz und versuch es noch einmal.',

@@ -3,7 +3,7 @@ import {
   ajaxForCPP,
   defaultAnimationTime,
   requestAction,
-  showNotice,
+  tellFailure,
   translate,
   withWaitScreen,
 } from '../../core';
@@ -57,8 +57,8 @@ export async function createRelation(
       relationtemplatename: names ? 'Property' : '',
       ...core.undoFields(translate('new_relation')),
     });
-    if (!(reply.r >= 0)) {
-      showNotice(translate('change_not_saved'));
+    if (!(reply?.r >= 0)) {
+      tellFailure('newrelation');
       return;
     }
     const root = isAtEdge(grix, from, to) ? from : -1;

@@ -1,6 +1,7 @@
 import type { MapResponse } from '../../../protocol';
 import type { Grix } from '../../component';
 import {
+  type HostError,
   hasFormula,
   htmlToText,
   loadTypesetter,
@@ -32,6 +33,8 @@ export class LoadingCycle {
   #running: Promise<void> | undefined;
   #settingsKnown = false;
   #skipInitialView = false;
+  /** Takes back that the diagram could not be loaded. */
+  #takeBackFailure = () => {};
 
   constructor(grix: Grix, notes: NoteLoading) {
     this.#grix = grix;
@@ -88,18 +91,34 @@ export class LoadingCycle {
     if (withNote) this.#notes.cancel();
     let reply: MapResponse;
     try {
-      reply = await requestAction(loadRequest(this.#grix, load, withNote));
+      const request = loadRequest(this.#grix, load, withNote);
+      reply = await requestAction(request, (error) => this.#offerAgain(load, error));
     } catch {
       return;
     }
-    // Labels are measured with their formulas in place.
-    if (reply.i?.some(({ n, dt }) => hasFormula(`${n} ${dt}`))) await loadTypesetter();
-    if (!this.#isCurrent(load)) return;
-    if (reply.n !== 0) {
-      showNotice(translate('request_failed'));
+    if (reply?.n !== 0 || !Array.isArray(reply.i) || !Array.isArray(reply.r)) {
+      if (this.#isCurrent(load)) this.#offerAgain(load);
       return;
     }
+    this.#takeBackFailure();
+    // Labels are measured with their formulas in place.
+    if (reply.i.some(({ n, dt }) => hasFormula(`${n} ${dt}`))) await loadTypesetter();
+    if (!this.#isCurrent(load)) return;
     await this.#show(load, parseReply(reply), withNote);
+  }
+
+  /** What is on the screen may be outdated by now: a change is stored before its diagram is loaded. */
+  #offerAgain(load: Wish, error?: HostError): boolean {
+    if (error?.status === 404) return false;
+    const text = translate(error?.kind === 'unreachable' ? 'host_not_answering' : 'diagram_not_loaded');
+    const click = () => {
+      if (!this.#isCurrent(load)) return;
+      // Nothing was shown yet: its settings may not have come either.
+      if (!this.#grix.diagram.view.reply) this.forgetSettings();
+      void this.requestMap(load);
+    };
+    this.#takeBackFailure = showNotice(text, { text: translate('try_again'), click });
+    return true;
   }
 
   async #readSettings(): Promise<void> {

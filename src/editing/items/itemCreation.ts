@@ -4,7 +4,7 @@ import {
   ajaxForCPP,
   defaultAnimationTime,
   requestAction,
-  showNotice,
+  tellFailure,
   translate,
   withWaitScreen,
 } from '../../core';
@@ -156,8 +156,8 @@ export class ItemCreation {
         relationtemplatename: names.category.name,
         ...core.undoFields(translate('new_item')),
       });
-      if (!(reply.i >= 0)) {
-        showNotice(translate('change_not_saved'));
+      if (!(reply?.i >= 0)) {
+        tellFailure('newitem');
         return undefined;
       }
       return { itemId: reply.i, relationId: reply.r, noteRecordId: reply.a };
