@@ -215,6 +215,16 @@ test('a popover closes by Escape, a press elsewhere and scrolling, not by its ow
   }
 });
 
+test('a popover that grows while it is open stays inside the window', async () => {
+  await page.click('#open-popover');
+  const bottom = await page.locator('.tvl-popover').evaluate(async (popover) => {
+    popover.append(Object.assign(document.createElement('div'), { style: 'height: 1000px' }));
+    await new Promise((drawn) => requestAnimationFrame(() => setTimeout(drawn)));
+    return popover.getBoundingClientRect().bottom - innerHeight;
+  });
+  expect(bottom).toBe(-8);
+});
+
 test('a press on a cover over the popover is handed on when the wait is over', async () => {
   await page.click('#open-popover');
   const choice = (await page.locator('.tvl-popover button').nth(2).boundingBox())!;

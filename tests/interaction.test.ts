@@ -231,6 +231,11 @@ it('selects with keys: along the tree, siblings in a row, and everything', async
     await idsOf(page, 'Mercury', 'Mars'),
   );
   expect((await stateOf(page)).selected.sort()).toEqual(['Earth', 'Mars', 'Mercury', 'Venus']);
+  // On a control Tab leads to the next one; over the diagram it makes a new item.
+  await page.focus('.id-edit-mode.tvl-toolbarbtn');
+  await page.keyboard.press('Tab');
+  expect(await page.evaluate(() => document.activeElement!.className)).toContain('id-browse-mode');
+  expect(await page.locator('.tvl-tabbed-dialog').count()).toBe(0);
   const all = await press('Control+a');
   expect([all.length, all.at(-1)]).toEqual([51, 'The Solar System']);
 });

@@ -29,7 +29,7 @@ export class Sidebar {
     this.#bar = bar;
     this.#panels = panels;
     const { options } = grix;
-    bar.addsidebar();
+    bar.addsidebar().element.ariaLabel = translate('tt_menu');
     if (options.downloadbutton && !nativeHost()) {
       this.#addButton('id-download-knowledgebase', 'download_knowledgebase_btn', 'download', () =>
         this.#download(),

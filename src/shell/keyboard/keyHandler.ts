@@ -5,6 +5,7 @@ import { closeTopmost } from './backButton';
 import { findShortcut } from './shortcuts';
 
 const field = 'input, textarea, select, iframe, [contenteditable="true"], [contenteditable=""]';
+const control = 'button, .tvl-pressable, [role="slider"]';
 
 /** All keys that no control took for itself. False: the key was used. */
 export function onDocumentKeyDown(grix: Grix, event: KeyboardEvent): false | undefined {
@@ -32,7 +33,7 @@ function leave(grix: Grix): boolean {
 function reachesDiagram(grix: Grix, { keyCode }: KeyboardEvent): boolean {
   const focused = document.activeElement;
   if (focused?.matches(field)) return false;
-  // A focused button is pressed by these keys.
-  if (focused?.matches('button') && (keyCode === 13 || keyCode === 32)) return false;
+  // These keys press a focused control, or lead on to the next one.
+  if (focused?.matches(control) && [9, 13, 32].includes(keyCode)) return false;
   return !document.querySelector('.ui-dialog-backdrop') && !isEditing(grix.element);
 }

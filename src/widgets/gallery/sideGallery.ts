@@ -240,7 +240,7 @@ export class SideGallery extends Control {
 
   setheadertext(text: string): void {
     this.#header?.setText(text);
-    this.element.ariaLabel = text;
+    this.#nameRegion(text);
   }
 
   settextbtnselected(flag: boolean): void {
@@ -428,9 +428,14 @@ export class SideGallery extends Control {
           }
         : undefined,
     });
-    this.element.role = 'region';
-    if (headerText) this.element.ariaLabel = header.element.textContent;
+    this.#nameRegion(header.text);
     return header;
+  }
+
+  /** Screen readers offer only named regions to their users. */
+  #nameRegion(name: string): void {
+    this.element.role = name ? 'region' : null;
+    this.element.ariaLabel = name || null;
   }
 
   #transitionTime(): number {

@@ -58,6 +58,10 @@ export class SideGalleryHeader {
     this.#addIcon('tvl-sidegalleryheader-close', closeIcon, closeTooltip, onClose);
   }
 
+  get text(): string {
+    return this.#title.textContent ?? '';
+  }
+
   setText(text: string): void {
     this.#title.textContent = text;
   }

@@ -8,6 +8,7 @@ interface Popover {
   onclose: (() => void) | undefined;
   /** The embedded documents that close the popover from inside. */
   frames: Document[];
+  growth: ResizeObserver;
 }
 
 /** A press on something that covers the popover, to be handed on once the cover is gone. */
@@ -33,12 +34,14 @@ let coveredPresses: CoveredPress[] = [];
 export function openPopover(content: HTMLElement, anchor: Element, onclose?: () => void): void {
   closePopover();
   installPopoverHandlers();
-  popoverState = { content, anchor, onclose, frames: hookIframePopoverEvents() };
+  const growth = new ResizeObserver(() => keepAboveEdge(content));
+  popoverState = { content, anchor, onclose, frames: hookIframePopoverEvents(), growth };
   content.classList.add('tvl-popover');
   drawFarGroupsLater(content);
   reveal(content);
   positionPopover(content, anchor);
   if (fitPopoverWidth()) positionPopover(content, anchor);
+  growth.observe(content);
 }
 
 /**
@@ -52,9 +55,10 @@ export function drawFarGroupsLater(content: HTMLElement): void {
 
 export function closePopover(): void {
   if (!popoverState) return;
-  const { content, anchor, onclose, frames } = popoverState;
+  const { content, anchor, onclose, frames, growth } = popoverState;
   // Cleared first: onclose may open another one.
   popoverState = undefined;
+  growth.disconnect();
   for (const frame of frames) releaseFrame(frame);
   const hadFocus = content.contains(document.activeElement);
   content.style.display = 'none';
@@ -83,6 +87,12 @@ function positionPopover(content: HTMLElement, anchor: Element): void {
   }
   content.style.left = `${left}px`;
   content.style.top = `${Math.max(highest, Math.min(top, innerHeight - height - EDGE))}px`;
+}
+
+/** What grows while it is open, for example by the list of what was chosen, moves up and not out of the window. */
+function keepAboveEdge({ style, offsetHeight }: HTMLElement): void {
+  const lowest = innerHeight - EDGE - offsetHeight;
+  if (Number.parseFloat(style.top) > lowest) style.top = `${lowest}px`;
 }
 
 /**
