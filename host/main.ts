@@ -23,7 +23,9 @@ function readOptions() {
       },
     });
     const port = Number(values.port);
-    if (!Number.isInteger(port) || port < 0 || port > 65535) stop(`"${values.port}" is no port number.`);
+    if (!/^\d+$/.test(values.port) || port > 65535) stop(`"${values.port}" is no port number.`);
+    // An empty name would be the current folder.
+    if (!values.data.trim()) stop('"--data" needs the name of a folder.');
     const data = resolve(process.env.TAVREL_CWD ?? process.cwd(), values.data);
     return { port, data, open: !values['no-open'] };
   } catch (error) {
@@ -56,9 +58,15 @@ try {
     },
   });
   console.log(`Tavrel is ready: ${host.address}\nYour knowledge bases are in ${options.data}`);
-  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) {
-    process.once(signal, () => host.close().then(() => process.exit(0)));
-  }
+  let isEnding = false;
+  const end = async () => {
+    // One Ctrl+C comes twice, from the terminal and from the start script: closing must not be cut short.
+    if (isEnding) return;
+    isEnding = true;
+    await host.close();
+    process.exit(0);
+  };
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, end);
   if (options.open) openInBrowser(host.address);
 } catch (error) {
   const code = (error as NodeJS.ErrnoException).code;

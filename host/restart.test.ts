@@ -1,6 +1,6 @@
 import { type ChildProcess, spawn, spawnSync } from 'node:child_process';
 import { once } from 'node:events';
-import { mkdtempSync, rmSync } from 'node:fs';
+import { mkdtempSync, readdirSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, afterEach, expect, test } from 'vitest';
@@ -15,9 +15,12 @@ afterEach(() => {
 afterAll(() => rmSync(data, { recursive: true, force: true }));
 
 /** Starts the program itself and answers its address, or what it said when it ended at once. */
-async function start(before: string[] = []): Promise<{ host: ChildProcess; address: string; said: string }> {
-  const program = [process.execPath, 'node_modules/tsx/dist/cli.mjs', 'host/main.ts'];
-  const [command, ...args] = [...before, ...program, '--port', '0', '--no-open', '--data', data];
+async function start(
+  before: string[] = [],
+  options: string[] = [],
+): Promise<{ host: ChildProcess; address: string; said: string }> {
+  const program = [process.execPath, '--import', 'tsx', 'host/main.ts'];
+  const [command, ...args] = [...before, ...program, '--port', '0', '--no-open', '--data', data, ...options];
   const host = spawn(command!, args, { stdio: 'pipe', detached: true });
   running.add(host);
   let said = '';
@@ -86,6 +89,31 @@ test('what was answered is there after the host was killed, with its undo step',
   );
   await kill(host);
 }, 30_000);
+
+test.each([
+  [['--port', ''], '"" is no port number.\n'],
+  [['--port', '70000'], '"70000" is no port number.\n'],
+  [['--data', ''], '"--data" needs the name of a folder.\n'],
+])('refuses to start with %j', async (options, sentence) => {
+  expect((await start([], options)).said).toBe(sentence);
+});
+
+test('a host that is stopped leaves complete files, however often it is told', async () => {
+  const { host, address } = await start();
+  const client = await Client.connect(address);
+  const { i, n } = await client.send('newdatabase', { databasename: 'stopped' });
+  await client.send('setuserdatabaseid', { userdatabaseid: i });
+  // Enough to take a moment to close.
+  for (let item = 0; item < 20; item++) {
+    await client.send('newitem', { id: -1, itemname: 'x', textnotehtml: 'x'.repeat(1_000_000) });
+  }
+  const ended = once(host, 'close');
+  const again = setInterval(() => process.kill(-host.pid!, 'SIGINT'), 1);
+  await ended;
+  clearInterval(again);
+  running.delete(host);
+  expect(readdirSync(data).filter((name) => name.startsWith(n))).toEqual([`${n}.qdb`]);
+});
 
 /** Runs a program with a small disk of its own in the place of the data folder. */
 const onSmallDisk = [
