@@ -109,6 +109,30 @@ describe('the web host', () => {
     expect(await page.textContent('[role=alert]')).toMatch(sentence);
   });
 
+  it('never takes an empty reply for an answer', async () => {
+    const { page } = session;
+    await page.route('**/processaction.php', (route) => route.fulfill({ json: null }), { times: 1 });
+    const outcome = await page.evaluate(() =>
+      window.core.requestAction({ action: 'getitem', id: 1 }).catch(({ kind }) => kind),
+    );
+    expect(outcome).toBe('refused');
+    expect(await page.textContent('[role=alert]')).toMatch(/did not work/);
+  });
+
+  it('says that a search failed until one succeeds', async () => {
+    const { page } = session;
+    const search = () =>
+      page.evaluate(() =>
+        window.core.sendSearchAction({ action: 'search', search: 'x', maxsearchresults: 1 }, () => {}),
+      );
+    const notice = page.locator('[role=alert]');
+    await page.route('**/processaction.php', (route) => route.fulfill({ status: 500 }), { times: 1 });
+    await search();
+    await notice.waitFor();
+    await search();
+    await notice.waitFor({ state: 'detached' });
+  });
+
   it('says that it is silent until it answers again', async () => {
     const { page } = session;
     const ask = () =>

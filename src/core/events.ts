@@ -61,7 +61,8 @@ export function listen<Name extends string>(
         listener(event) {
           if (options.once) release(target, (other) => other === binding);
           if (handler(event as EventOf<Name>) !== false) return;
-          event.preventDefault();
+          // A touch that scrolls already can't be taken from the browser any more.
+          if (event.cancelable) event.preventDefault();
           event.stopPropagation();
         },
       };

@@ -34,6 +34,9 @@ const storesSomething = (action = ''): boolean =>
   (isChangingAction(action) && action !== 'undoredo') ||
   /^(?:set(?!userdatabaseid)|attach|combine|copy|shrink|save)/.test(action);
 
+/** Whether the page needs an answer: null, the empty reply of some hosts, is none. */
+const asksSomething = (action = ''): boolean => /^(?:map$|get(?!remotefile)|list|search)/.test(action);
+
 /** Return true when the user was told already. */
 export type FailureCallback = (error: HostError) => unknown;
 
@@ -126,6 +129,10 @@ function send(
   exchange(
     request,
     (value) => {
+      if (value === null && asksSomething(request.action)) {
+        fail(new HostError('refused', `An empty reply to "${request.action}".`));
+        return;
+      }
       const full = (value as { e?: unknown } | null)?.e === 'storage_full';
       if (!full) takeBackAfter(request.action);
       if (!full) next(() => reply?.(value));
@@ -136,15 +143,11 @@ function send(
   );
 }
 
-/** A search as one types: the answer comes with the text that was searched. A failed one is just dropped. */
+/** A search as one types: the answer comes with the text that was searched. */
 export function sendSearchAction<Name extends 'search' | 'searchtemplate' | 'searchdata'>(
   request: TypedRequest<Name> & { search?: string },
   callback: (reply: ActionReply<Name>, search: string) => void,
 ): void {
   const search = request.search ?? '';
-  send(
-    request,
-    (reply) => callback(reply as ActionReply<Name>, search),
-    () => true,
-  );
+  send(request, (reply) => callback(reply as ActionReply<Name>, search));
 }

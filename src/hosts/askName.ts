@@ -19,6 +19,7 @@ export function askName(title: string, suggestion = ''): Promise<string | undefi
     let name: string | undefined;
     const take = () => {
       name = input.value.trim() || undefined;
+      if (!name) input.focus();
       return name !== undefined;
     };
     new Dialog({

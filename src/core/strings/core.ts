@@ -67,7 +67,7 @@ export const coreStrings = {
   },
   undo_conflict_title: {
     en: 'Undo not possible',
-    de: 'Rückgängig nicht möglich',
+    de: 'Rückgängigmachen nicht möglich',
     es: 'No se puede deshacer',
   },
   redo_conflict_title: {

@@ -6,8 +6,8 @@ export const diagramStrings = {
   save_changes: { en: 'Save changes', de: 'Änderungen speichern', es: 'Guardar cambios' },
   no_picture: {
     en: 'The picture could not be drawn. Please try again.',
-    de: 'Das Bild konnte nicht gezeichnet werden. Bitte versuche es noch einmal.',
-    es: 'No se pudo dibujar la imagen. Inténtalo de nuevo.',
+    de: 'Das Bild konnte nicht gezeichnet werden. Bitte versuch es noch einmal.',
+    es: 'No se ha podido dibujar la imagen. Inténtalo de nuevo.',
   },
   update_text_note_dlg: {
     en: '<p>The notes on "{{note}}" have been modified.</p><p>Do you want to save the changes?</p><hr><label><input type="checkbox" class="tvl-save-textnote-automatically"> Always save automatically and don\'t ask again</label>',
@@ -23,6 +23,11 @@ export const diagramStrings = {
     en: 'Select Related Item',
     de: 'Verknüpftes Element wählen',
     es: 'Elegir el elemento relacionado',
+  },
+  items_out_of_sight: {
+    en: 'Items that were connected only through what you deleted are out of sight now. You find them by searching.',
+    de: 'Elemente, die nur über das Gelöschte verbunden waren, sind jetzt nicht mehr zu sehen. Über die Suche findest du sie.',
+    es: 'Los elementos que solo estaban conectados a través de lo eliminado ya no se ven. Puedes encontrarlos con la búsqueda.',
   },
   cut_item: { en: 'Cut item', de: 'Element ausschneiden', es: 'Cortar elemento' },
   paste_item: { en: 'Paste item', de: 'Element einfügen', es: 'Pegar elemento' },

@@ -24,7 +24,6 @@ export const editingStrings = {
     es: 'Escribe un nombre para buscar ...',
   },
   category: { en: 'Category', de: 'Kategorie', es: 'Categoría' },
-  category_label: { en: 'Category', de: 'Kategorie', es: 'Categoría' },
   tags_label: { en: 'Tags', de: 'Schlagwörter', es: 'Etiquetas' },
   relation_tags_label: {
     en: 'Tags of the relation',
@@ -138,7 +137,7 @@ export const editingStrings = {
   copy_incomplete: {
     en: 'One of the items could not be read completely, so nothing was copied.',
     de: 'Eines der Elemente war nicht vollständig lesbar, deshalb wurde nichts kopiert.',
-    es: 'No se pudo leer por completo uno de los elementos, así que no se ha copiado nada.',
+    es: 'No se ha podido leer por completo uno de los elementos, así que no se ha copiado nada.',
   },
   edit_relation: { en: 'Edit relation', de: 'Beziehung bearbeiten', es: 'Editar relación' },
   delete_relation: { en: 'Delete relation', de: 'Beziehung löschen', es: 'Eliminar relación' },

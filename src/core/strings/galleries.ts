@@ -61,7 +61,7 @@ export const galleriesStrings = {
   item: { en: 'Item', de: 'Element', es: 'Elemento' },
   relation: { en: 'Relation', de: 'Beziehung', es: 'Relación' },
   multiselect: { en: 'Multiselect', de: 'Mehrfachauswahl', es: 'Selección múltiple' },
-  new: { en: 'New', de: 'Neu', es: 'Nuevo' },
+  new: { en: 'New', de: 'Neu', es: 'Crear' },
   delete: { en: 'Delete', de: 'Löschen', es: 'Eliminar' },
   copy: { en: 'Copy', de: 'Kopieren', es: 'Copiar' },
   cut: { en: 'Cut', de: 'Ausschneiden', es: 'Cortar' },

@@ -45,7 +45,7 @@ export class CategoryPage {
 
   constructor(grix: Grix, dialog: TabbedDialog, options: CategoryPageOptions) {
     const page = dialog.addpropertypage(options.page, translate('category'));
-    addLabel(page, translate('category_label'));
+    addLabel(page, translate('category'));
     this.#canCreate = options.canCreate;
     this.#stored = options.stored;
     this.#picker = grix.shell.createSelectCategoryControl(page, options.category, {
