@@ -159,7 +159,7 @@ test('separators stand only between visible cells', async () => {
     bar.addseparator();
     bar.addseparator();
     add('b');
-    bar.addseparator();
+    const last = bar.addseparator();
     const read = () => {
       bar.updateseparators();
       return [...bar.element.querySelectorAll('td')]
@@ -169,9 +169,9 @@ test('separators stand only between visible cells', async () => {
     };
     const all = read();
     first.style.display = 'none';
-    return [all, read()];
+    return [all, read(), last.tagName];
   });
-  expect(shown).toEqual(['a|b', 'b']);
+  expect(shown).toEqual(['a|b', 'b', 'TD']);
 });
 
 test('a popup opens under its button, by mouse and keyboard, and closes with a choice', async () => {

@@ -78,8 +78,8 @@ export class ColorPickerGalleryItem extends ExpandableEntry {
     });
   }
 
-  protected override fill(): void {
-    this.empty();
+  protected override fillBody(): void {
+    this.emptyBody();
     const fields = document.createElement('div');
     fields.className = 'tvl-colorpicker-color-fields';
     const palette = this.#options.colorpalette ?? [];
@@ -95,7 +95,7 @@ export class ColorPickerGalleryItem extends ExpandableEntry {
     this.#fields = fields;
   }
 
-  protected override empty(): void {
+  protected override emptyBody(): void {
     this.#fields?.remove();
     this.#fields = undefined;
   }

@@ -148,7 +148,7 @@ export class ComboboxGalleryItem extends ExpandableEntry {
     this.body.replaceChildren();
   }
 
-  protected override fill(): void {
+  protected override fillBody(): void {
     this.#options.onexpand?.();
   }
 

@@ -69,20 +69,20 @@ export abstract class ExpandableEntry extends Control {
     const gallery = this.element.closest('.tvl-gallery');
     callControl(gallery, 'closeallexpandablesectionsexceptme', this.element);
     this.#show(true);
-    this.fill();
+    this.fillBody();
     if (!this.expanded) return;
     if (this.modern) openPopover(this.body, this.#anchor, () => this.#closed());
     else unfold(this.body, true, duration);
-    this.opened();
+    this.onOpened();
   }
 
   /** Makes the choice, before it is shown. */
-  protected fill(): void {}
+  protected fillBody(): void {}
 
-  protected opened(): void {}
+  protected onOpened(): void {}
 
-  /** Drops what `fill` made, once it is hidden. */
-  protected empty(): void {}
+  /** Drops what `fillBody` made, once it is hidden. */
+  protected emptyBody(): void {}
 
   protected focusChoice(): void {
     const selected = this.body.querySelector<HTMLElement>('.tvl-pressable[aria-pressed="true"]');
@@ -92,7 +92,7 @@ export abstract class ExpandableEntry extends Control {
   #close(duration: number): void {
     if (!this.modern) {
       this.#show(false);
-      unfold(this.body, false, duration, () => this.empty());
+      unfold(this.body, false, duration, () => this.emptyBody());
     } else if (isPopoverOpen(this.body)) {
       closePopover();
     } else {
@@ -102,7 +102,7 @@ export abstract class ExpandableEntry extends Control {
 
   #closed(): void {
     this.#show(false);
-    this.empty();
+    this.emptyBody();
   }
 
   #show(expanded: boolean): void {

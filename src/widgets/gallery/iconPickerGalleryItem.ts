@@ -66,8 +66,8 @@ export class IconPickerGalleryItem extends ExpandableEntry {
     this.#showSelection();
   }
 
-  protected override fill(): void {
-    this.empty();
+  protected override fillBody(): void {
+    this.emptyBody();
     const pane = document.createElement('div');
     if (this.modern) this.#addHead(pane);
     this.body.append(pane);
@@ -81,7 +81,7 @@ export class IconPickerGalleryItem extends ExpandableEntry {
     if (this.#popover) this.#showTab(getStoredString(tabKey, '') === 'emoji' ? 'emoji' : 'symbols');
   }
 
-  protected override opened(): void {
+  protected override onOpened(): void {
     if (this.#popover && !isTouchDevice()) this.#popover.search.focus({ preventScroll: true });
   }
 
@@ -90,7 +90,7 @@ export class IconPickerGalleryItem extends ExpandableEntry {
     else super.focusChoice();
   }
 
-  protected override empty(): void {
+  protected override emptyBody(): void {
     this.body.replaceChildren();
     this.#symbols = undefined;
     this.#popover = undefined;

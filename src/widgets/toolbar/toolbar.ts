@@ -178,9 +178,10 @@ export class Toolbar extends Control {
     line.className = 'tvl-toolbar-separator';
     line.role = 'separator';
     cell.append(line);
-    if (!this.#vertical) return line;
-    cell.classList.add('tvl-toolbar-separator-vertical');
-    this.element.append(cell);
+    if (this.#vertical) {
+      cell.classList.add('tvl-toolbar-separator-vertical');
+      this.element.append(cell);
+    }
     return cell;
   }
 
