@@ -197,8 +197,12 @@ it('moves a selected child once with its parent, and nothing when Escape is pres
   await drag(moons, by(moons, 60, 60));
   await isShown('.id-item-drag2');
   await page.keyboard.press('Escape');
+  // However late the button comes up, it clicks on nothing.
+  await moveTo(await placeOf(page, 'Comets'));
+  await afterDrag(page);
   await page.mouse.up();
   await rested();
+  expect((await stateOf(page)).selected).toEqual(['Titan', 'Moons']);
   expect(await undoSteps(page)).toBe(steps);
   expect(await placeOf(page, 'Moons')).toEqual(moons);
 
@@ -209,6 +213,38 @@ it('moves a selected child once with its parent, and nothing when Escape is pres
   expect(Math.abs(apart(now[1], now[0]) - apart(titan, moons))).toBeLessThan(3);
   expect(Math.abs(apart(now[0], moons) - Math.hypot(60, 60))).toBeLessThan(3);
   expect(await undoSteps(page)).toBe(steps + 1);
+});
+
+it('lets go of an item and of the page when the button came up unseen', async () => {
+  const { page } = session;
+  const input = await page.context().newCDPSession(page);
+  const returnTo = (at: Point) =>
+    input.send('Input.dispatchMouseEvent', { type: 'mouseMoved', button: 'none', buttons: 0, ...at });
+  const scrolled = () => page.evaluate(() => window.app!.diagram.page.scrollTop);
+  const moons = await placeOf(page, 'Moons');
+  await moveTo(by(moons, 0, 2));
+  await isShown('.id-item-hover');
+  await drag(moons, by(moons, 60, 60));
+  await isShown('.id-item-drag2');
+  await returnTo(by(moons, 90, 90));
+  await page.locator('.id-item-drag2').waitFor({ state: 'detached' });
+  await drop();
+  expect(await undoSteps(page)).toBe(steps);
+
+  await afterDrag(page);
+  const ground = { x: 640, y: 700 };
+  await drag(ground, by(ground, 0, -40));
+  await page.waitForTimeout(200);
+  const before = await scrolled();
+  await returnTo(by(ground, 0, -200));
+  expect(await scrolled()).toBe(before);
+  await page.mouse.up();
+});
+
+it('selects an item with a right click while editing, as with any other', async () => {
+  await clickCard('Moons', { button: 'right' });
+  await isShown('.itemtoolbar');
+  expect((await stateOf(session.page)).selected).toEqual(['Moons']);
 });
 
 it('selects with keys: along the tree, siblings in a row, and everything', async () => {

@@ -1,4 +1,5 @@
 import type { Grix } from '../../component';
+import { listen } from '../../core';
 
 /** What moves with the pointer: the page, items, or the rubber line of a relation. */
 type Gesture = 'page' | 'item' | 'relation';
@@ -11,9 +12,18 @@ export class Gestures {
   readonly #grix: Grix;
   #moving: Gesture | undefined;
   #timer = 0;
+  #pressed = false;
 
   constructor(grix: Grix) {
     this.#grix = grix;
+    listen(
+      window,
+      'pointerdown.gestures pointermove.gestures pointerup.gestures pointercancel.gestures',
+      (event) => {
+        this.#pressed = (event as PointerEvent).buttons !== 0;
+      },
+      { capture: true, passive: true },
+    );
   }
 
   /** From now on the gesture moves something. */
@@ -25,7 +35,9 @@ export class Gestures {
   end(gesture: Gesture): void {
     if (this.#moving !== gesture) return;
     clearTimeout(this.#timer);
-    this.#timer = window.setTimeout(() => this.forget(gesture), afterglow);
+    // After Escape the button is still down, and its release to come.
+    const rest = () => (this.#pressed ? this.end(gesture) : this.forget(gesture));
+    this.#timer = window.setTimeout(rest, afterglow);
   }
 
   forget(gesture: Gesture): void {

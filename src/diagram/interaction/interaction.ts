@@ -62,10 +62,22 @@ export class Interaction {
       this.hover.onHover(undefined);
       this.itemDrag.removeHandles();
     };
-    listen(window, 'touchcancel.diagram', () => {
+    const giveUp = () => {
       this.itemDrag.end();
       this.relationDrag.end();
-    });
+    };
+    listen(window, 'touchcancel.diagram', giveUp);
+    // The button was let go where the page was told nothing, as over a menu of the system.
+    listen(
+      window,
+      'mousemove.diagram',
+      ({ buttons, isTrusted }) => {
+        if (buttons !== 0 || !isTrusted) return;
+        giveUp();
+        this.#panning.end();
+      },
+      { capture: true, passive: true },
+    );
     listen(
       document,
       'pointerdown.diagram',

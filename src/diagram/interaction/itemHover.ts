@@ -84,6 +84,13 @@ export class ItemHover {
       if (!isOnLabel(target) || touchInputActive || !diagram.view.editMode || this.#gestures.busy) return;
       void this.#grix.editing.editItem(Number(labelOf(target)?.dataset.pid));
     });
+    // As on the ground, a right click is a click; while browsing it would lead away.
+    listen(textLayer, 'contextmenu.itemText', (event) => {
+      const item = diagram.view.diagram?.getItem(Number(labelOf(event.target)?.dataset.pid));
+      if (!item || touchInputActive || !diagram.view.editMode || this.#gestures.busy) return undefined;
+      this.#choose(item, event, event.shiftKey, event.ctrlKey || event.metaKey);
+      return false;
+    });
   }
 
   onItemPointer(event: InputEvent, pressed: boolean, box = labelOf(event.target)): false | undefined {

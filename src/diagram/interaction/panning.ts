@@ -57,10 +57,10 @@ export class Panning {
     const { surface } = this.#grix.diagram;
     bindMouseOrTouchEvent(surface, 'mousedown.panzoom', (event) => this.#start(event));
     bindMouseOrTouchEvent(document, 'mousemove.panzoom', (event) => this.#move(event));
-    bindMouseOrTouchEvent(document, 'mouseup.panzoom', () => this.#end());
+    bindMouseOrTouchEvent(document, 'mouseup.panzoom', () => this.end());
     // Whatever a finger taps may keep its event from the document.
     const always = { capture: true, passive: true };
-    listen(window, 'touchend.panzoom touchcancel.panzoom', () => this.#end(), always);
+    listen(window, 'touchend.panzoom touchcancel.panzoom', () => this.end(), always);
   }
 
   get pinching(): boolean {
@@ -160,7 +160,8 @@ export class Panning {
     return clampZoom((this.#grix.diagram.view.zoom * now) / start);
   }
 
-  #end(): void {
+  /** Lets the page go: it glides on, or takes the size that the fingers gave it. */
+  end(): void {
     const pan = this.#pan;
     if (!pan) return;
     if (pan.pinch) {

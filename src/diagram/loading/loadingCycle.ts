@@ -74,6 +74,7 @@ export class LoadingCycle {
     while (this.#waiting) {
       const { diagram, shell } = this.#grix;
       shell.resetSearch();
+      diagram.onItemDragEnd();
       diagram.onRelationDragEnd();
       await withWaitScreen(() => this.#perform());
     }
