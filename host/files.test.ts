@@ -82,6 +82,11 @@ test('a copy of the file alone has everything soon, and can be put back while th
   await add('new');
   expect(await namesIn(page)).toEqual(['early', 'new']);
   // The same while the last change still stands in the journal.
+  await journalIsEmpty();
+  await add('newer');
+  copyFileSync(`${file}.backup`, file);
+  expect(await namesIn(page)).toEqual(['early']);
+  await add('newest');
   renameSync(`${file}.backup`, file);
   await journalIsEmpty();
   expect(await namesIn(page)).toEqual(['early']);

@@ -17,6 +17,7 @@ import { Catalog, type CatalogEntry, extension } from './catalog';
 import { Failure } from './failure';
 import { checkContent, damaged } from './store/contentCheck';
 import { clearHistory, trimHistory } from './store/history';
+import { emptyForeignJournal, setForeignJournalAside } from './store/journal';
 import { Store } from './store/store';
 
 interface OpenBase {
@@ -59,8 +60,13 @@ export class KnowledgeBases {
   #settle(id: number): void {
     const open = this.#open.get(id);
     if (!open) return;
-    const isReplaced = open.state !== this.#stateOf(id);
+    const state = this.#stateOf(id);
+    const isReplaced = open.state !== state;
     try {
+      // A file that was renamed takes its changes along; one that was written over has no use for them.
+      if (isReplaced && state && inodeOf(state) === inodeOf(open.state)) {
+        emptyForeignJournal(this.fileOf(this.catalog.entry(id)!));
+      }
       if (open.store.settle() && !isReplaced) open.state = this.#stateOf(id);
       open.isStuck = false;
     } catch (error) {
@@ -195,6 +201,7 @@ export class KnowledgeBases {
     const open = this.#open.get(entry.id);
     if (open) return open.store.meta<string>('dbid');
     try {
+      setForeignJournalAside(this.fileOf(entry));
       const db = new Database(this.fileOf(entry), { fileMustExist: true, timeout: 0 });
       try {
         return db.prepare("SELECT v FROM meta WHERE k='dbid'").pluck().get() as string;
@@ -239,8 +246,12 @@ export class KnowledgeBases {
   }
 }
 
+function inodeOf(state: string | undefined): string | undefined {
+  return state?.split(' ')[0];
+}
+
 function removeJournals(file: string): void {
-  for (const ending of ['-wal', '-shm', '-journal']) rmSync(file + ending, { force: true });
+  for (const ending of ['-wal', '-wal.old', '-shm', '-journal']) rmSync(file + ending, { force: true });
 }
 
 export function removeFile(file: string): void {

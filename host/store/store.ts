@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import Database from 'better-sqlite3';
+import { hasJournal, nextMark, setForeignJournalAside } from './journal';
 import { adaptSchema, schema, schemaVersion, type TrackedTable } from './schema';
 
 type Value = string | number | null | Buffer;
@@ -13,7 +14,10 @@ export class Store {
   readonly #columns = new Map<string, Database.Statement<Value[]>>();
   readonly #tuples = new Map<string, Database.Statement<Value[]>>();
 
+  /** Number of changes that the file has; -1 when an earlier journal may hold others. */
   #settled = 0;
+  /** Whether the journal has its mark. */
+  #isMarked = false;
 
   constructor(db: Database.Database) {
     this.db = db;
@@ -26,9 +30,15 @@ export class Store {
 
   /** Opens the file of a knowledge base. */
   static open(file: string): Store {
+    setForeignJournalAside(file);
+    const isLeftOver = hasJournal(file);
     const db = new Database(file, { fileMustExist: true });
     try {
       const store = new Store(db);
+      if (isLeftOver) {
+        store.#isMarked = true;
+        store.#settled = -1;
+      }
       adaptSchema(db);
       db.pragma('journal_mode = WAL');
       db.pragma('synchronous = FULL');
@@ -62,12 +72,17 @@ export class Store {
     this.db.close();
   }
 
+  #countChanges(): number {
+    return this.value('SELECT total_changes()')!;
+  }
+
   /** Moves what was changed from the journal into the file and empties the journal; false when nothing was. */
   settle(): boolean {
-    const changes = this.value('SELECT total_changes()')!;
+    const changes = this.#countChanges();
     if (changes === this.#settled) return false;
     this.db.pragma('wal_checkpoint(TRUNCATE)');
     this.#settled = changes;
+    this.#isMarked = false;
     return true;
   }
 
@@ -162,6 +177,19 @@ export class Store {
   }
 
   write<Result>(work: () => Result): Result {
-    return this.db.transaction(work).immediate();
+    if (this.#isMarked || this.db.inTransaction) return this.db.transaction(work).immediate();
+    const { result, isMarked } = this.db
+      .transaction(() => ({ result: work(), isMarked: this.#markJournal() }))
+      .immediate();
+    this.#isMarked = isMarked;
+    return result;
+  }
+
+  /** Lets the journal tell for which file it was begun, unless nothing was changed. */
+  #markJournal(): boolean {
+    if (this.#countChanges() === this.#settled) return false;
+    const mark = this.db.pragma('user_version', { simple: true }) as number;
+    this.db.pragma(`user_version = ${nextMark(mark)}`);
+    return true;
   }
 }
