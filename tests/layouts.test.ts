@@ -73,6 +73,22 @@ it('keeps labels apart whichever way the view is turned, tilted and stretched', 
   expect(overlaps).toEqual([]);
 });
 
+it('leads the lines of a mind map between the labels where many meet', async () => {
+  const hidden = await session.page.evaluate(
+    async (graphs) => {
+      const { makeReply, layOut, countHiddenLines } = window.layouts;
+      const found: number[] = [];
+      for (const parents of graphs) {
+        for (const layout of [1, 8])
+          found.push(countHiddenLines(await layOut(makeReply({ parents }), { layout })));
+      }
+      return found;
+    },
+    [star(30), star(80)],
+  );
+  expect(hidden).toEqual([0, 0, 0, 0]);
+});
+
 it('gives the same picture in the worker, on the page and again', async () => {
   const differing = await session.page.evaluate(async (all) => {
     const { makeReply, makeTree, layOut } = window.layouts;

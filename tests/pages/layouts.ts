@@ -105,6 +105,20 @@ function countOverlaps(reply: LaidOutReply): number {
   }, 0);
 }
 
+/** Straight relations that run behind the label of an item that they don't lead to. */
+function countHiddenLines(reply: LaidOutReply): number {
+  const byId = new Map(reply.i.map((item) => [item.i, item]));
+  return reply.r.filter(({ f, t }) => {
+    const [from, to] = [byId.get(f)!, byId.get(t)!];
+    const others = reply.i.filter((item) => item !== from && item !== to).map(boxOf);
+    return Array.from({ length: 200 }, (_, k) => k / 200).some((share) => {
+      const x = from.x + share * (to.x - from.x);
+      const y = from.y + share * (to.y - from.y);
+      return others.some((box) => x > box.left && x < box.right && y > box.top && y < box.bottom);
+    });
+  }).length;
+}
+
 /** Adds a picture of the layout to the page. */
 function draw(reply: LaidOutReply): void {
   const boxes = reply.i.map(boxOf);
@@ -133,7 +147,17 @@ function draw(reply: LaidOutReply): void {
   );
 }
 
-const layouts = { makeReply, makeTree, prepare, layOut, layoutInWorker, computeLayout, countOverlaps, draw };
+const layouts = {
+  makeReply,
+  makeTree,
+  prepare,
+  layOut,
+  layoutInWorker,
+  computeLayout,
+  countOverlaps,
+  countHiddenLines,
+  draw,
+};
 declare global {
   interface Window {
     layouts: typeof layouts;

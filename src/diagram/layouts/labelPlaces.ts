@@ -1,5 +1,6 @@
 import type { Point } from '../../core';
 import { Arrangement, type Body } from './arrangement';
+import { BranchLines } from './branchLines';
 import type { Clock } from './computeLayout';
 import { applyForces, moveApart } from './forces';
 import { placeGroups } from './groupedPlaces';
@@ -69,6 +70,7 @@ export function placeLabels(
     labels[index].x += x;
     labels[index].y += y;
   }
+  if (isMindMap) new BranchLines(input, frame, labels).uncover(clock);
   const places = labels.map(({ x, y }, index) => ({ x: x - middles[index].x, y: y - middles[index].y }));
   return { places, labels, joints: bodies.slice(items.length).map(({ x, y }) => ({ x, y })) };
 }

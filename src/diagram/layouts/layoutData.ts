@@ -8,6 +8,8 @@ export interface LayoutSettings {
   kind: 'radial' | 'constrained' | 'flowchart';
   /** Flowcharts: from the top down, or from left to right. */
   direction: 'TB' | 'LR';
+  /** Relations of a mind map bow a little. */
+  curved: boolean;
   /** Relations are led around the items. */
   routesEdges: boolean;
   /** Relations point downwards. */

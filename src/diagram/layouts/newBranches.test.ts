@@ -5,6 +5,7 @@ import type { LayoutInput, LayoutItem, LayoutSettings } from './layoutData';
 const settings: LayoutSettings = {
   kind: 'constrained',
   direction: 'LR',
+  curved: false,
   routesEdges: false,
   hierarchical: false,
   conceptMap: false,

@@ -4,9 +4,8 @@ import type { Clock } from './computeLayout';
 import type { LayoutInput, LayoutItem } from './layoutData';
 import { layoutFrame } from './layoutFrame';
 import { branchLabelRoom } from './links';
+import { covers, crosses } from './sight';
 
-/** Space around a label that others keep free. */
-const gap = 10;
 const directions = 32;
 const step = 50;
 const farthest = 2000;
@@ -107,11 +106,3 @@ function cutOut({ items, relations, settings }: LayoutInput, branch: number[]): 
     joints: [],
   };
 }
-
-const covers = (a: Body, b: Body): boolean =>
-  Math.abs(a.x - b.x) < (a.width + b.width) / 2 + gap &&
-  Math.abs(a.y - b.y) < (a.height + b.height) / 2 + gap;
-
-const side = (a: Point, b: Point, c: Point): number => (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x);
-const crosses = (a: Point, b: Point, c: Point, d: Point): boolean =>
-  side(a, b, c) * side(a, b, d) < 0 && side(c, d, a) * side(c, d, b) < 0;

@@ -24,6 +24,7 @@ export function layoutSettings(view: DiagramView): LayoutSettings {
   return {
     kind,
     direction: view.isFlowchartTopDown() ? 'TB' : 'LR',
+    curved: view.isMindMap() && !view.drawsStraightRelations(),
     routesEdges: view.routesEdges(),
     hierarchical: view.isHierarchical(),
     conceptMap: view.isConceptMap(),

@@ -1,5 +1,6 @@
 import type { Point } from '../../core';
 import { Arrangement } from './arrangement';
+import { BranchLines } from './branchLines';
 import type { Clock } from './computeLayout';
 import { moveApart } from './forces';
 import type { LayoutInput } from './layoutData';
@@ -36,8 +37,10 @@ export function spaceOutRings(input: LayoutInput, seed: Point[], clock: Clock): 
   moveApart(arrangement, clock);
   const labels = keepOffsets(items, frame, arrangement.bodies);
   const moves = makeRoom(items, labels, findCarriers(items));
-  return labels.map(({ x, y }, index) => ({
-    x: x + moves[index].x - middles[index].x,
-    y: y + moves[index].y - middles[index].y,
-  }));
+  for (const [index, { x, y }] of moves.entries()) {
+    labels[index].x += x;
+    labels[index].y += y;
+  }
+  new BranchLines(input, frame, labels).uncover(clock);
+  return labels.map(({ x, y }, index) => ({ x: x - middles[index].x, y: y - middles[index].y }));
 }
