@@ -99,6 +99,19 @@ test('a refused request says so and changes nothing', async () => {
   expect([413, undefined]).toContain(large?.status);
 });
 
+test('a request that stops halfway holds up others for some seconds only', async () => {
+  const { client, host } = open;
+  const address = `${client.address}processaction.php`;
+  const halted = request(address, { method: 'POST', headers: { 'Content-Length': 100 } });
+  const ended = new Promise((resolve) => halted.on('error', resolve));
+  halted.write('action=newitem');
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  const begun = Date.now();
+  await (await Client.connect(host.address)).send('map');
+  expect(Date.now() - begun).toBeLessThan(15_000);
+  await ended;
+});
+
 describe('knowledge bases', () => {
   test('each page has its own open file, over a restart of the catalog too', async () => {
     const { client, host } = open;

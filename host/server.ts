@@ -34,6 +34,9 @@ export interface Host {
 
 const bodyLimit = 200 * 2 ** 20;
 
+/** Others wait for a request that stopped coming in, but no longer than this, in ms. */
+const longestPause = 10_000;
+
 /** How often changes move from the journals into the files, in ms. */
 const settlePause = 1000;
 
@@ -156,11 +159,13 @@ async function readBody(request: IncomingMessage): Promise<string> {
   let size = Number(request.headers['content-length'] ?? 0);
   if (size <= bodyLimit) {
     size = 0;
+    request.setTimeout(longestPause, () => request.destroy());
     for await (const chunk of request) {
       size += chunk.length;
       if (size > bodyLimit) break;
       chunks.push(chunk);
     }
+    request.setTimeout(0);
   }
   if (size > bodyLimit) throw new Failure(413, 'This is more than the host takes at once.');
   return Buffer.concat(chunks).toString('utf8');
