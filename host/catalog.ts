@@ -69,9 +69,10 @@ export class Catalog {
   /** The files in the folder, last opened first; new ones get their ids here. */
   list(): CatalogEntry[] {
     const names = new Set(
-      readdirSync(this.#folder)
-        .filter((file) => file.endsWith(extension))
-        .map((file) => file.slice(0, -extension.length)),
+      readdirSync(this.#folder, { withFileTypes: true })
+        // Some systems put a hidden file of their own beside each file.
+        .filter((file) => file.name.endsWith(extension) && !file.name.startsWith('.') && !file.isDirectory())
+        .map((file) => file.name.slice(0, -extension.length)),
     );
     const known = new Set(this.#stored.bases.map((entry) => entry.name));
     const found = [...names].filter((name) => !known.has(name)).sort();

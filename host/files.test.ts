@@ -1,5 +1,6 @@
 import {
   copyFileSync,
+  mkdirSync,
   readdirSync,
   readFileSync,
   renameSync,
@@ -151,6 +152,14 @@ test('derived rows and types of a forged file do no harm', async () => {
   expect((await page.send('searchdata', { searchterms: ['first'] })).i.map((item) => item.i)).toEqual([1]);
   const picture = await fetch(`${page.address}processaction.php?action=repository&id=1&preview=1`);
   expect(picture.headers.get('content-security-policy')).toContain("script-src 'none'");
+});
+
+test('hidden files and folders are no knowledge bases', async () => {
+  writeFileSync(join(open.data, '._upload.qdb'), 'of the system');
+  mkdirSync(join(open.data, 'folder.qdb'));
+  const names = (await open.client.send('getavailabledatabases')).d.map((entry) => entry.n);
+  expect(names).not.toContain('._upload');
+  expect(names).not.toContain('folder');
 });
 
 test('a file that can’t be read stays in the list, and the page is told when it should have opened it', async () => {
