@@ -109,6 +109,24 @@ it('shows one panel over the diagram, and pinned ones beside it', async () => {
   await expect.poll(marked).toBe(0);
 });
 
+it('has the menu button beside the title of the first panel, however fast the others close', async () => {
+  const page = await open();
+  await openPanel('id-viewmode');
+  await panel('id-viewmode').locator('.tvl-sidegalleryheader-pin').click();
+  await openPanel('id-editmode');
+  await expect.poll(() => panel('id-editmode').isVisible()).toBe(true);
+  await page.evaluate(() => {
+    window.app!.shell.onbackbtnpressed(false);
+    document.querySelector<HTMLElement>('.id-sidebar .tvl-sidegalleryheader-close')!.click();
+  });
+  const diagram = page.locator('.diagramcontainer');
+  await expect.poll(async () => (await diagram.boundingBox())!.x).toBe(288);
+  expect(await panel('id-editmode').isVisible()).toBe(false);
+  const button = (await page.locator('.id-show-sidebar >> visible=true').boundingBox())!;
+  const title = panel('id-viewmode').locator('.tvl-sidegalleryheader-title');
+  expect((await title.boundingBox())!.x).toBeGreaterThanOrEqual(button.x + button.width);
+});
+
 it('keeps the toolbar clear of the panel that floats over the diagram, where there is room', async () => {
   const page = await open({ viewport: { width: 1100, height: 700 } });
   const clear = async () => {

@@ -58,6 +58,6 @@ export const addSwitch = (
   { on = false, change, ...entry }: Switch,
 ): GalleryItem => addEntry(panel, section, entry, Number(on), (_, selected) => void change(selected));
 
-export function setShown({ element }: GalleryItem, shown: boolean): void {
+export function setShown({ element }: Pick<GalleryItem, 'element'>, shown: boolean): void {
   element.style.display = shown ? '' : 'none';
 }

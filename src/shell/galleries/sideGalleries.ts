@@ -127,7 +127,7 @@ export class SideGalleries {
     const panel: SideGallery = new SideGallery(element, {
       sideGalleryGroup: this.#group,
       onClose: () => this.#onClose(panel),
-      onClosed: () => this.#grix.shell.fitQuickAccessToolbar(),
+      onClosed: () => this.#showMenuButton(),
       onRemainderSizeChanged: () => void diagram.refreshDiagramView(0, core.session.root, true, false),
       // Its presence gives the panel a pin.
       onSideGalleryPin: () => {},

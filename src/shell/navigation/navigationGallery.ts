@@ -1,7 +1,7 @@
 import type { Grix } from '../../component';
 import { ajaxForCPP, escapeHtml, getSetting, setSetting, translate } from '../../core';
 import type { GalleryItem, GallerySection, SideGallery } from '../../widgets';
-import { addCommand, addSwitch } from '../galleries/entries';
+import { addCommand, addSwitch, setShown } from '../galleries/entries';
 import { browse } from '../keyboard/browse';
 
 const section = 'id-navigation-browse';
@@ -39,6 +39,7 @@ export class NavigationGallery {
     this.#back.setenabled(browseHistory.canGoBack);
     this.#forward.setenabled(browseHistory.canGoForward);
     this.#visited.clear();
+    setShown(this.#visited, browseHistory.history.length > 0);
     const first = Math.max(0, browseHistory.curpos);
     for (const [offset, { n: name }] of browseHistory.history.slice(first, first + longest).entries()) {
       const index = first + offset;

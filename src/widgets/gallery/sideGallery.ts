@@ -134,7 +134,8 @@ export class SideGallery extends Control {
   show(visible: boolean, duration: number, callback?: ((remainderMoved: boolean) => void) | null): void {
     const { element } = this;
     const { floating = false, sideGalleryGroup = [] } = this.#options;
-    const remainder = this.#findRemainder();
+    // A floating bar leaves the remainder to the panels that may be moving it.
+    const remainder = floating ? undefined : this.#findRemainder();
     // Another panel that is still on its way out would otherwise stay where it is.
     if (remainder && movers.get(remainder) !== this) finishAnimation(remainder);
     const wasVisible = this.isvisible();
@@ -144,7 +145,7 @@ export class SideGallery extends Control {
     const left = remainder ? this.#toPixels(getComputedStyle(remainder).left) : 0;
     const pushes = visible && (!this.#overlayMode || this.#pinned);
     const target = pushes ? this.#width : '0px';
-    const moves = remainder !== undefined && !floating && Math.abs(this.#toPixels(target) - left) > 0.5;
+    const moves = remainder !== undefined && Math.abs(this.#toPixels(target) - left) > 0.5;
 
     const openMembers = sideGalleryGroup.filter(
       (member) => member !== this && !member.ispinned() && member.isvisible(),
