@@ -268,6 +268,7 @@ test('a combo box calls back for a new choice only, or for a repeatable one', as
   await page.click('.tvl-popover .id-hexagon');
   expect(await page.locator('.tvl-popover').count()).toBe(0);
   expect(await page.locator('.id-shape .tvl-combobox-value').textContent()).toBe('Hexagon');
+  await page.getByRole('button', { name: 'Shape: Hexagon' }).waitFor();
   await page.click('.id-arrows .id-arrows-2');
   await page.click('.id-arrows .id-arrows-2');
   expect(await takeCalls()).toEqual([

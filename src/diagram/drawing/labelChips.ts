@@ -33,7 +33,9 @@ export function getItemLabelChips(item: DiagramItem): string {
   if (shift && (shift.x || shift.y)) {
     add('tvl-bk-green', `x:${Math.round(shift.x)} y:${Math.round(-shift.y) || 0}`);
   }
-  return cells.length ? `<table class="tvl-item-labels"><tr>${cells.join('')}</tr></table>` : '';
+  return cells.length
+    ? `<table class="tvl-item-labels" role="presentation"><tr>${cells.join('')}</tr></table>`
+    : '';
 }
 
 /** Shows or hides the chips of all labels, without a redraw. */

@@ -134,7 +134,7 @@ export class ComboboxGalleryItem extends ExpandableEntry {
     this.element.classList.add('tvl-combobox-presentation', `tvl-combobox-${presentation}`);
     this.header.tabIndex = -1;
     this.header.removeAttribute('role');
-    this.header.ariaExpanded = null;
+    this.header.ariaExpanded = this.header.ariaLabel = null;
     this.#choices?.remove();
     this.#choices = document.createElement('div');
     this.#choices.className = 'tvl-combobox-choices';
@@ -183,7 +183,10 @@ export class ComboboxGalleryItem extends ExpandableEntry {
     if (this.#icon && isIcon(icon)) this.#icon.seticonindex(icon, icon);
     else if (this.#colorField && color) this.#colorField.style.backgroundColor = toCssRgb(color);
     if (!this.modern) return;
-    this.#value.textContent = entry?.element.textContent?.trim() ?? '';
+    const value = entry?.element.textContent?.trim() ?? '';
+    this.#value.textContent = value;
+    const name = [this.#options.text, value].filter(Boolean).join(': ');
+    this.header.ariaLabel = this.#choices ? null : name;
     for (const choice of this.#choices?.children ?? []) {
       const isChosen = choice.classList.contains(this.#selectedID || 'none');
       choice.classList.toggle('tvl-selected', isChosen);
