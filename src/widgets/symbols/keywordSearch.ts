@@ -9,7 +9,7 @@ function normalizeSearchText(text: string): string {
     .replaceAll('ß', 'ss');
 }
 
-/** The single words of a text of search words, ready for `keywordMatch`. */
+/** The single words of a query or of a text of search words, without accents. */
 export function splitKeywords(text: string): string[] {
   return normalizeSearchText(text)
     .split(/[\s-]+/)
@@ -18,9 +18,7 @@ export function splitKeywords(text: string): string[] {
 
 /** Whether every word of the query begins one of the entry's search words. A blank query matches everything. */
 export function keywordMatch(query: string, keywords: readonly string[]): boolean {
-  return normalizeSearchText(query)
-    .split(/\s+/)
-    .every((word) => word === '' || keywords.some((keyword) => keyword.startsWith(word)));
+  return splitKeywords(query).every((word) => keywords.some((keyword) => keyword.startsWith(word)));
 }
 
 let symbolKeywordIndex: string[][] | undefined;

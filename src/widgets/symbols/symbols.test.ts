@@ -55,6 +55,10 @@ test.each([
   expect(symbolMatches(query, 20)).toBe(expected);
 });
 
+test('a word with a hyphen is found as it is written', () => {
+  expect([symbolMatches('e-mail', 37), symbolMatches('e-mail', 20)]).toEqual([true, false]);
+});
+
 test('the symbols chosen last survive damage in the storage', () => {
   let stored = JSON.stringify([3, 3, 80, 'x', 7]);
   vi.stubGlobal('localStorage', {
