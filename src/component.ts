@@ -9,6 +9,8 @@ import {
   nativeHost,
   requestAction,
   setLanguage,
+  showNotice,
+  translate,
   unlisten,
   untilAnswered,
 } from './core';
@@ -141,26 +143,23 @@ export class Grix {
     else notes.bindTextNoteEvents?.();
   }
 
-  /**
-   * Without a native host the page asks for its knowledge base itself. Nobody can do anything on a page without a
-   * diagram, so it is asked for again when the host was away for a moment; then the user may try again.
-   */
-  async #openFirstKnowledgeBase(isSecondAttempt = false): Promise<void> {
+  /** Without a native host the page asks for its knowledge base itself, until the host can be reached. */
+  async #openFirstKnowledgeBase(): Promise<void> {
     const { core, diagram, options } = this;
-    const id = await untilAnswered(() => this.#askContentId());
-    let root = core.setDatabaseID(id);
+    let root = core.setDatabaseID(await untilAnswered(() => this.#askContentId()));
     if (root < 0) root = options.rootitemid;
-    const { leavings } = core.session;
     await diagram.load({ root, search: root < 0 ? options.rootitemname : '', scroll: true });
-    if (diagram.view.reply || leavings !== core.session.leavings) return;
-    diagram.forgetSettings();
-    if (!isSecondAttempt) await this.#openFirstKnowledgeBase(true);
   }
 
   #askContentId(): Promise<string> {
     const { database } = this.core.session;
     const request = { resetdatabaseid: 0, updatemodifiedflag: 0, database } as const;
-    return requestAction({ action: 'getdatabaseid', ...request }, ({ kind }) => kind === 'unreachable');
+    return requestAction({ action: 'getdatabaseid', ...request }, ({ kind }) => {
+      const click = () => void this.#openFirstKnowledgeBase();
+      if (kind !== 'unreachable')
+        showNotice(translate('diagram_not_loaded'), { text: translate('try_again'), click });
+      return true;
+    });
   }
 }
 

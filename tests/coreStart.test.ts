@@ -48,13 +48,13 @@ it.each(['connect', 'getdatabaseid', 'map'])(
   },
 );
 
-it('offers to try again when the host refuses the first diagram', async () => {
+it.each(['getdatabaseid', 'map'])('offers to try again when the host refuses the first %s', async (step) => {
   session = await openPage('tests/pages/component.html');
   const { page } = session;
   await page.waitForFunction(() => window.app?.diagram.view.diagram);
   await page.route('**/processaction.php', (route) => {
-    const isMap = route.request().postData()?.includes('action=map&');
-    return isMap ? route.fulfill({ status: 500, body: '' }) : route.continue();
+    const isRefused = route.request().postData()?.includes(`action=${step}&`);
+    return isRefused ? route.fulfill({ status: 500, body: '' }) : route.continue();
   });
   await page.reload();
   const again = page.getByRole('button', { name: 'Try again' });
@@ -98,6 +98,22 @@ it('makes, copies and switches knowledge bases', async () => {
   expect(errors).toEqual([]);
 });
 
+it('asks again with the same name when a knowledge base could not be made', async () => {
+  session = await openPage();
+  const { page } = session;
+  const name = page.locator('.tvl-kb-name input[type=text]');
+  await page.click('.id-sidebar .id-knowledgebase');
+  await page.click('.id-file-new');
+  await name.fill('Recipes');
+  await page.route('**/processaction.php', (route) => route.fulfill({ json: { r: 0 } }), { times: 1 });
+  await page.keyboard.press('Enter');
+  await page.locator('[role=alert]').waitFor();
+  await expect.poll(() => name.inputValue()).toBe('Recipes');
+  await page.keyboard.press('Enter');
+  await page.waitForFunction(() => document.title.startsWith('Recipes'));
+  expect(await page.locator('[role=alert]').count()).toBe(0);
+});
+
 it('says so when an example is missing', async () => {
   session = await openPage();
   const { page } = session;
@@ -130,6 +146,7 @@ it('lets nothing be changed in a knowledge base that was opened halfway', async 
   expect(await root()).toBe('Old');
   await page.reload();
   const other = page.locator('.id-last-opened .tvl-gallery-item:has-text("Other")');
+  const oldCard = page.locator('.itemtext:has-text("Old")');
   await page.waitForFunction(() => window.app?.diagram.view.diagram?.items.length === 1);
   await page.click('.id-sidebar .id-knowledgebase');
   await page.route('**/processaction.php', (route) => {
@@ -139,6 +156,7 @@ it('lets nothing be changed in a knowledge base that was opened halfway', async 
   await other.click();
   await page.waitForFunction(() => document.querySelector('[role=alert]')?.textContent?.includes('“Other”'));
   expect(await root()).toBeUndefined();
+  expect(await oldCard.isVisible()).toBe(false);
   await page.unrouteAll();
   await other.click();
   await page.waitForFunction(() => window.app!.diagram.view.reply?.i.length === 0);

@@ -6,6 +6,7 @@ import {
   requestAction,
   sendAction,
   showNotice,
+  tellFailure,
   translate,
   translateOrNull,
   withWaitScreen,
@@ -68,27 +69,36 @@ export class WebFiles {
     });
   }
 
-  async create(): Promise<void> {
-    const name = await askName(translate('kb_new_title'));
-    if (name) await this.#openMade(await requestAction({ action: 'newdatabase', databasename: name }));
+  create(): Promise<void> {
+    return this.#make('newdatabase', translate('kb_new_title'));
+  }
+
+  copy(): Promise<void> {
+    return this.#make('copydatabase', translate('kb_copy_title'), `${this.#name} 2`);
+  }
+
+  /** Asks for a name, and with the same name once more when the host made nothing of it. */
+  async #make(action: 'newdatabase' | 'copydatabase', title: string, suggestion = ''): Promise<void> {
+    const databasename = await askName(title, suggestion);
+    if (!databasename) return;
+    const request = () => requestAction({ action, databasename });
+    const reply = await withWaitScreen(request).catch(() => undefined);
+    if (reply?.r === 1) return this.open(reply.i, reply.n);
+    if (reply !== undefined) tellFailure(action);
+    return this.#make(action, title, databasename);
   }
 
   /** Opens the user's own copy of an example, which the host makes the first time. */
   #openExample(name: string, example: string): void {
     sendAction(
       { action: 'newdatabase', databasename: name, example },
-      (reply) => void this.#openMade(reply),
+      (reply) => void this.#openMade(reply, name),
       ({ kind }) => {
         const isRefused = kind === 'refused';
         if (isRefused) showNotice(translate('kb_not_opened', { name }));
         return isRefused;
       },
     );
-  }
-
-  async copy(): Promise<void> {
-    const name = await askName(translate('kb_copy_title'), `${this.#name} 2`);
-    if (name) await this.#openMade(await requestAction({ action: 'copydatabase', databasename: name }));
   }
 
   /** Takes a file from the user's disk into the data folder and opens it. */
@@ -109,15 +119,15 @@ export class WebFiles {
       const address = `${this.#grix.options.baseurl}upload?name=${name}`;
       const response = await fetch(address, { method: 'POST', body: file });
       if (!response.ok) throw new Error(`The host answered ${response.status}.`);
-      await this.#openMade(await response.json());
+      await this.#openMade(await response.json(), file.name);
     } catch {
       showNotice(translate('kb_not_opened', { name: file.name }));
     }
   }
 
-  async #openMade(reply: KnowledgeBaseReply): Promise<void> {
-    if (reply.r === 1) await this.open(reply.i, reply.n);
-    else showNotice(translate('request_failed'));
+  async #openMade(reply: KnowledgeBaseReply | null, name: string): Promise<void> {
+    if (reply?.r === 1) await this.open(reply.i, reply.n);
+    else showNotice(translate('kb_not_opened', { name }));
   }
 
   /** Opens a knowledge base of the data folder in this page. */

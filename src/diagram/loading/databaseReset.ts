@@ -23,6 +23,7 @@ export function resetForDatabase(grix: Grix, contentId: string, force: boolean):
     }
     if (view.previousReply) view.previousReply.databaseChanged = true;
     view.forgetKnowledgeBase();
+    diagram.surface.classList.add('tvl-outdated');
     session.setRoot(-1);
     diagram.forgetSettings();
     core.openRecords(contentId);

@@ -1,14 +1,17 @@
 import type { MapResponse } from '../../../protocol';
 import type { Grix } from '../../component';
 import {
+  type FailureCallback,
   type HostError,
   hasFormula,
   htmlToText,
   loadTypesetter,
+  nativeHost,
   parseRecordProperties,
   requestAction,
   showNotice,
   translate,
+  untilAnswered,
   withWaitScreen,
 } from '../../core';
 import type { LaidOutReply } from '../records';
@@ -93,7 +96,7 @@ export class LoadingCycle {
     let reply: MapResponse;
     try {
       const request = loadRequest(this.#grix, load, withNote);
-      reply = await requestAction(request, (error) => this.#offerAgain(load, error));
+      reply = await this.#ask(request, (error) => this.#offerAgain(load, error));
     } catch {
       return;
     }
@@ -106,6 +109,14 @@ export class LoadingCycle {
     if (reply.i.some(({ n, dt }) => hasFormula(`${n} ${dt}`))) await loadTypesetter();
     if (!this.#isCurrent(load)) return;
     await this.#show(load, parseReply(reply), withNote);
+  }
+
+  /** Nobody can do anything on a page without a diagram: the first one is asked for until the host is back. */
+  #ask(request: ReturnType<typeof loadRequest>, failure?: FailureCallback): Promise<MapResponse> {
+    const waits = !this.#grix.diagram.view.reply && !nativeHost();
+    const ask = () =>
+      requestAction(request, (error) => (waits && error.kind === 'unreachable') || failure?.(error));
+    return waits ? untilAnswered(ask) : ask();
   }
 
   /** What is on the screen may be outdated by now: a change is stored before its diagram is loaded. */
@@ -128,7 +139,7 @@ export class LoadingCycle {
     this.#settingsKnown = true;
     this.#skipInitialView = false;
     try {
-      const reply = await requestAction(settingsRequest(this.#grix));
+      const reply = await this.#ask(settingsRequest(this.#grix));
       if (!this.#isCurrent(this.#waiting) || reply.n !== 0) return;
       applyDiagramSettings(diagram.view, core.session, reply.p);
       core.readBookmarks(reply.bm);

@@ -107,6 +107,7 @@ export class ViewRefresh {
     diagram.drawing.showNewLabels(drawn);
     await pause();
     if (isOutdated()) return;
+    diagram.surface.classList.remove('tvl-outdated');
     // While things move there is room for where they were, too.
     this.#fitSurface(drawn, animated);
     if (animated) {
