@@ -85,7 +85,8 @@ export async function prepare({ build }) {
     'vite.config.ts',
     'package-lock.json',
   ]);
-  if (isCurrent('build', sources) && existsSync(join(root, 'dist', 'host', 'main.js'))) return makeExamples();
+  const isBuilt = ['page/index.html', 'host/main.js'].every((file) => existsSync(join(root, 'dist', file)));
+  if (isBuilt && isCurrent('build', sources)) return makeExamples();
   console.log('Building …');
   const vite = join(root, 'node_modules', 'vite', 'bin', 'vite.js');
   run(process.execPath, [vite, 'build', '--logLevel', 'warn'], 'The page could not be built.');
