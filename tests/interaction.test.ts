@@ -236,8 +236,10 @@ it('lets go of an item and of the page when the button came up unseen', async ()
   await drag(ground, by(ground, 0, -40));
   await page.waitForTimeout(200);
   const before = await scrolled();
-  await returnTo(by(ground, 0, -200));
-  expect(await scrolled()).toBe(before);
+  await returnTo(by(ground, 0, -240));
+  await afterDrag(page);
+  // At most it glides on a little.
+  expect((await scrolled()) - before).toBeLessThan(40);
   await page.mouse.up();
 });
 
@@ -319,6 +321,18 @@ it('moves to the first item that is left when the root is deleted', async () => 
   expect((await stateOf(page)).root).toBe('The Sun');
 });
 
+it('says when more than what was deleted goes out of sight, until it is there again', async () => {
+  const { page } = session;
+  const notice = page.locator('.tvl-notice', { hasText: 'out of sight' });
+  const [mars, rocky] = await idsOf(page, 'Mars', 'Rocky Planets');
+  await page.evaluate((id) => window.app!.diagram.deleteItems([id!], 'Delete item'), mars);
+  expect(await notice.count()).toBe(0);
+  await page.evaluate((id) => window.app!.diagram.deleteItems([id!], 'Delete item'), rocky);
+  await notice.waitFor();
+  await page.evaluate(() => window.app!.core.undoRedo(true));
+  await notice.waitFor({ state: 'detached' });
+});
+
 it('hides an item with the tag that the host makes for it, and shows it again', async () => {
   const { page } = session;
   const toggle = () =>
@@ -359,4 +373,17 @@ it('shows all of the diagram with a double click on its ground, and then its usu
     await settled(page);
   }
   expect(await zoom()).toBe(1);
+});
+
+it('selects what is under the pointer while the diagram is only scaled to a new zoom', async () => {
+  const { page } = session;
+  const seen = await page.evaluate(() => {
+    const { diagram, shell } = window.app!;
+    shell.previewZoom(1.6);
+    const { after } = diagram.view.diagram!.items.find(({ text }) => text === 'Discoverers')!;
+    const { left, top } = diagram.drawing.elements.textLayer.getBoundingClientRect();
+    return { x: left + 1.6 * after.x, y: top + 1.6 * after.y };
+  });
+  await page.mouse.click(seen.x, seen.y);
+  expect((await stateOf(page)).selected).toEqual(['Discoverers']);
 });

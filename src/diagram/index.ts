@@ -184,7 +184,8 @@ export class DiagramRoom {
     const { diagram } = this.view;
     const touch = isTouchEvent(event);
     const labelOf = (id: number) => this.drawing.labels.get(id);
-    return diagram && hitTest(diagram, labelOf, placeIn(this.surface, event), { touch, skipRelations });
+    const place = placeIn(this.drawing.elements.textLayer, event);
+    return diagram && hitTest(diagram, labelOf, place, { touch, skipRelations });
   }
   /** Shows what belongs to the item or relation under the pointer. */
   onMouseMove(event: MouseEvent, clicked = false): void {

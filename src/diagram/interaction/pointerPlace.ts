@@ -11,16 +11,18 @@ export function pageOffset(element: Element): Point {
   return { x: left + window.scrollX, y: top + window.scrollY };
 }
 
-/** Where the pointer is, in the coordinates of an element's upper left corner. */
-export function placeIn(element: Element, event: Event): Point {
+/** Where the pointer is in an element, in its own units: it may be scaled for a moment. */
+export function placeIn(element: HTMLElement, event: Event): Point {
   const { x, y } = pageOffset(element);
-  return { x: getPageX(event) - x, y: getPageY(event) - y };
+  const scale = element.getBoundingClientRect().width / element.offsetWidth || 1;
+  return { x: (getPageX(event) - x) / scale, y: (getPageY(event) - y) / scale };
 }
 
 export function isInside(element: Element, event: Event): boolean {
-  const { x, y } = placeIn(element, event);
+  const { x, y } = pageOffset(element);
   const { width, height } = element.getBoundingClientRect();
-  return x >= 0 && y >= 0 && x < width && y < height;
+  const [dx, dy] = [getPageX(event) - x, getPageY(event) - y];
+  return dx >= 0 && dy >= 0 && dx < width && dy < height;
 }
 
 /** Whether all of a card can be seen; one larger than the page is, while it covers the page. */

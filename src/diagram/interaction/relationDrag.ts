@@ -121,11 +121,11 @@ export class RelationDrag {
       this.#clearView(true);
     }
     drag.last = event;
-    const { surface, drawing } = this.#grix.diagram;
+    const { drawing } = this.#grix.diagram;
     const fixed = this.#fixedEnd(drag);
     if (!fixed) return false;
     const target = this.#itemAt(event);
-    const free = target && target !== fixed ? target.after : placeIn(surface, event);
+    const free = target && target !== fixed ? target.after : placeIn(drawing.elements.textLayer, event);
     if (drag.end) {
       const { style, offsetWidth, offsetHeight } = drag.end;
       style.left = `${free.x - offsetWidth / 2}px`;
@@ -250,13 +250,13 @@ export class RelationDrag {
   /** Dropped on empty space the line ends in a new item. */
   #addChild(parentId: number, event: InputEvent): void {
     const { diagram, editing } = this.#grix;
-    const { view, surface } = diagram;
+    const { view, drawing } = diagram;
     const parent = view.diagram?.getItem(parentId);
     if (!parent) return;
     const children = view
       .diagram!.items.filter((item) => item.parentId === parentId && !item.disappearing)
       .map(({ after, sequence }) => ({ place: after, order: sequence }));
-    const drop = placeIn(surface, event);
+    const drop = placeIn(drawing.elements.textLayer, event);
     const sequence = orderByAngle(parent.after, children, drop, !view.isFlowchartTopDown());
     if (sequence >= 0) diagram.forgetPlaces();
     void editing.createItem({ parent: parentId, sequence, ...drop });
