@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import type { GroupFrame } from '../src/diagram/records';
 import { openPage, type Session } from './driver';
 import type { DrawingPage, Scene, SceneItem } from './pages/drawing';
 
@@ -16,17 +17,22 @@ afterAll(() => session?.close());
 const draw = (scene: Scene, settings = {}) =>
   page.evaluate(([shown, stored]) => window.page.draw(shown, stored), [scene, settings] as const);
 
-/** Colour of the diagram's canvas at a point of the surface, as "r,g,b"; "" where nothing is drawn. */
-const colorAt = (x: number, y: number) =>
+/** Colour and opacity of the diagram's canvas at a point of the surface. */
+const pixelAt = (x: number, y: number) =>
   page.evaluate(
     ([left, top]) => {
       const { layers, elements } = window.page.drawing;
       const place = [left - layers.offset.x, top - layers.offset.y].map((value) => value * layers.ratio);
-      const [r, g, b, a] = elements.diagram.getContext('2d')!.getImageData(place[0], place[1], 1, 1).data;
-      return a > 200 ? `${r},${g},${b}` : '';
+      return [...elements.diagram.getContext('2d')!.getImageData(place[0], place[1], 1, 1).data];
     },
     [x, y],
   );
+
+/** That colour as "r,g,b"; "" where nothing is drawn. */
+async function colorAt(x: number, y: number): Promise<string> {
+  const [r, g, b, a] = await pixelAt(x, y);
+  return a > 200 ? `${r},${g},${b}` : '';
+}
 
 describe('labels', () => {
   const long = 'A name that is much longer than the card may be wide and so takes several lines';
@@ -103,6 +109,17 @@ describe('labels', () => {
     expect(kept).toEqual([true, false, 3]);
   });
 
+  it('are no larger for the paragraphs of a rich name', async () => {
+    await draw({ items: ['Name', '<html><p>Name</p></html>'].map((n) => ({ n, x: 300, y: 300, l: 1 })) });
+    const sizes = await page.evaluate(() =>
+      [1, 2].map((id) => {
+        const { width, height } = window.page.drawing.labels.get(id)!;
+        return { width, height };
+      }),
+    );
+    expect(sizes[1]).toEqual(sizes[0]);
+  });
+
   it('keep their pictures, also when a later reply leaves them out', async () => {
     const sizes = await page.evaluate(async () => {
       const canvas = Object.assign(document.createElement('canvas'), { width: 300, height: 150 });
@@ -162,6 +179,15 @@ describe('relations', () => {
     const radius = await page.evaluate(() => window.page.view.diagram!.items[1].after.radius);
     expect(end.x).toBeLessThan(900 - 2 * 1.2 * radius);
     expect(end.x).toBeGreaterThan(900 - 2 * 1.2 * radius - 15);
+  });
+
+  it('that are short have small arrows, which stay out of the ring around the root', async () => {
+    const near = [
+      { x: 300, y: 400 },
+      { x: 362, y: 400 },
+    ];
+    await draw({ items: near, relations: [{ f: 1, t: 2 }] });
+    expect((await pixelAt(328, 400))[3]).toBe(0);
   });
 
   it('from above end where the card does not cover their arrow', async () => {
@@ -243,6 +269,75 @@ describe('relations', () => {
   it('of the invisible style leave no trace', async () => {
     await draw({ items: two(600), relations: [{ f: 1, t: 2, l: 'label', style: { rc: '#ff0000', ls: 2 } }] });
     expect(await colorAt(600, 400)).toBe('');
+  });
+});
+
+it('draws no shape beyond its outline', async () => {
+  const items = [
+    { x: 300, y: 300 },
+    { x: 700, y: 300, radius: 40, style: { is: 'triangle' } },
+  ];
+  await draw({ items });
+  // Halfway down, the right edge of a triangle is a quarter of its width away from the middle.
+  const edge = 700 + (1.2 * 2.25 * 40) / 2;
+  expect((await pixelAt(edge - 3, 300))[3]).toBe(255);
+  expect((await pixelAt(edge + 3, 300))[3]).toBe(0);
+});
+
+describe('a transition', () => {
+  it.each([
+    ['lines that are to end at a frame', false],
+    ['lines that ended at a frame', true],
+  ])('fades %s', async (_, leavesFrame) => {
+    const seen: number[] = [];
+    for (const progress of [0, 100, 200, 290, 310, 400, 500, 600, 1000]) {
+      await page.evaluate(
+        ([leaves, at]) => {
+          const items = [300, 900].map((x) => ({ x, y: 400, style: { is: 'rect' } }));
+          const line = { f: 1, t: 2, style: { rc: '#ff0000', lw: 4 as const } };
+          const corner = (x: number, y: number) => ({ x, y });
+          const frame: GroupFrame = {
+            id: 1,
+            members: new Set([2]),
+            reach: new Set(),
+            corners: [corner(850, 300), corner(950, 300), corner(950, 500), corner(850, 500)],
+          };
+          const plain = { items, relations: [line] };
+          const framed = { items, relations: [{ ...line, toGroup: 1 }], reply: { groups: [frame] } };
+          const [from, to] = leaves ? [framed, plain] : [plain, framed];
+          return window.page.draw(to, {}, from, at);
+        },
+        [leavesFrame, progress] as const,
+      );
+      seen.push((await pixelAt(400, 400))[3]);
+    }
+    expect([seen[0], seen.at(-1)]).toEqual([230, 230]);
+    const steps = seen.slice(1).map((alpha, i) => Math.abs(alpha - seen[i]));
+    expect(Math.max(...steps)).toBeLessThan(190);
+    expect(Math.min(...seen)).toBeLessThan(20);
+  });
+
+  it('fades the pictures of items that leave', async () => {
+    const seen = await page.evaluate(async () => {
+      const canvas = Object.assign(document.createElement('canvas'), { width: 90, height: 90 });
+      const context = canvas.getContext('2d')!;
+      context.fillStyle = '#00ff00';
+      context.fillRect(0, 0, 90, 90);
+      const stays = { x: 700, y: 100 };
+      const leaves = { x: 700, y: 450, k: canvas.toDataURL().split(',')[1], style: { iis: 1 } };
+      const colors: string[] = [];
+      for (const progress of [0, 140, 160, 290]) {
+        await window.page.draw({ items: [stays] }, {}, { items: [stays, leaves] }, progress);
+        const { drawing, view } = window.page;
+        const { x, y } = view.diagram!.getItem(2)!.placeAt(progress);
+        const { offset, ratio } = drawing.layers;
+        const place = [x - offset.x, y - offset.y].map((value) => Math.round(value * ratio));
+        const { data } = drawing.elements.diagram.getContext('2d')!.getImageData(place[0], place[1], 1, 1);
+        colors.push(`${data[1] > 200 && data[0] < 60} ${Math.round(data[3] / 25.5)}`);
+      }
+      return colors;
+    });
+    expect(seen).toEqual(['true 10', 'true 5', 'true 5', 'true 0']);
   });
 });
 

@@ -1,9 +1,9 @@
 import { type Rgb, shapeFactors, toCssRgba } from '../../core';
 import { lineOn } from '../model/cardColors';
 import type { DiagramItem } from '../model/diagramItem';
-import { type Frame, isGone, isInArea, isMuted, isWaiting, mutedColor } from './frame';
+import { type Frame, isGone, isInArea, isMuted, isWaiting, mutedColor, presenceAt } from './frame';
 import { pictureFactor, shapeStretch } from './labelGap';
-import { shapePolygon } from './shapes';
+import { hasCorners, shapePolygon } from './shapes';
 
 /** The shapes of the items, from back to front. */
 export function drawItemShapes(frame: Frame): void {
@@ -16,6 +16,7 @@ export function drawItemShapes(frame: Frame): void {
     if (radius > 0 && isInArea(frame.area, place, 8 * radius)) {
       const stretch = shapeStretch(item);
       context.save();
+      context.globalAlpha = presenceAt(item, progress);
       context.translate(place.x, place.y);
       context.scale(stretch.x, stretch.y * scaleY);
       drawShape(frame, item, radius);
@@ -26,7 +27,7 @@ export function drawItemShapes(frame: Frame): void {
 
 /** Draws a shape around the context's origin. */
 function drawShape(frame: Frame, item: DiagramItem, radius: number): void {
-  const { context, diagram, progress } = frame;
+  const { context, diagram } = frame;
   const shape = item.getShape();
   const muted = isMuted(frame, item);
   const color = muted ? mutedColor : item.computeItemColor('icd')[0];
@@ -34,8 +35,7 @@ function drawShape(frame: Frame, item: DiagramItem, radius: number): void {
   const outline = toCssRgba(muted ? color : lineOn(diagram.backgroundColor, color), alpha);
   const ring = 0.3 * radius;
   let size = radius * (shapeFactors[shape] ?? 1);
-  const pictured = !muted && item.hasShapeImage() && (!item.disappearing || progress < 150);
-  if (pictured) {
+  if (!muted && item.hasShapeImage()) {
     size = pictureFactor * radius;
     drawPicture(context, item.image!, shape, size);
     traceShape(context, shape, size);
@@ -46,7 +46,7 @@ function drawShape(frame: Frame, item: DiagramItem, radius: number): void {
     traceShape(context, shape, size);
     context.fillStyle = toCssRgba(color, alpha);
     context.fill();
-    strokeRim(context, shape, size - 0.25 * radius, 0.5 * radius, item.hidden ? 0.1 : 0.6);
+    strokeRim(context, shape, size, 0.5 * radius, item.hidden ? 0.1 : 0.6);
   }
   if (item.id === diagram.rootId && diagram.view.markRoot > 0) {
     traceShape(context, shape, size + 3 * ring);
@@ -58,6 +58,7 @@ function drawShape(frame: Frame, item: DiagramItem, radius: number): void {
 
 const white: Rgb = [255, 255, 255];
 
+/** Draws along the inner side of the shape's edge. */
 function strokeRim(
   context: CanvasRenderingContext2D,
   shape: string,
@@ -65,10 +66,20 @@ function strokeRim(
   width: number,
   alpha: number,
 ): void {
-  traceShape(context, shape, size);
   context.strokeStyle = toCssRgba(white, alpha);
-  context.lineWidth = width;
-  context.stroke();
+  if (hasCorners(shape)) {
+    // A smaller outline would be nearer to some edges than to others.
+    context.save();
+    traceShape(context, shape, size);
+    context.clip();
+    context.lineWidth = 2 * width;
+    context.stroke();
+    context.restore();
+  } else {
+    traceShape(context, shape, size - width / 2);
+    context.lineWidth = width;
+    context.stroke();
+  }
 }
 
 /** A new path along the shape: a circle of the radius, or a polygon twice as wide. */

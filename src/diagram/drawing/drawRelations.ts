@@ -1,7 +1,7 @@
 import { contrastVariant, type Point, type Rgb, toCssRgba } from '../../core';
 import { type DiagramRelation, lineStyles } from '../model/diagramRelation';
 import { type Frame, isMuted, mutedColor } from './frame';
-import { type End, endOf, isCut, type SelectedEnd, selectedEnd } from './relationEnds';
+import { type End, endOf, presenceOfEnd, type SelectedEnd, selectedEnd } from './relationEnds';
 import { fillRelation, formOf, type RelationForm } from './relationForm';
 import { drawRelationLabel, type RelationLabel } from './relationLabel';
 import { placeLabel } from './relationLabelPlace';
@@ -45,10 +45,13 @@ function drawRelation(
 ): SelectedRelation | undefined {
   const { diagram, progress, scaleY } = frame;
   relation.drawn = undefined;
-  let visible = relation.visibilityAt(progress);
-  const from = endOf(frame, relation.fromItem, relation.fromGroup);
-  const to = endOf(frame, relation.toItem, relation.toGroup);
-  if (visible <= 0 || !from || !to || isCut(from, progress) || isCut(to, progress)) return undefined;
+  const { fromGroup, toGroup } = relation.groupsAt(progress);
+  const from = endOf(frame, relation.fromItem, fromGroup);
+  const to = endOf(frame, relation.toItem, toGroup);
+  if (!from || !to) return undefined;
+  let visible =
+    relation.visibilityAt(progress) * Math.min(presenceOfEnd(from, progress), presenceOfEnd(to, progress));
+  if (visible <= 0) return undefined;
   if (from.corners) from.centre = nearestPointOnPolygon(from.corners, to.centre);
   if (to.corners) to.centre = nearestPointOnPolygon(to.corners, from.centre);
   if (from.item.hidden || to.item.hidden) visible /= 5;
@@ -96,7 +99,7 @@ function paint(
     isMuted(frame, source.item) && !source.group
       ? mutedColor
       : relation.getLineColor(source.item, source.group, 'icd')[0];
-  const bundle = bundleKey(relation);
+  const bundle = bundleKey([from, to]);
   if (!bundle || !bundles.drawn.has(bundle)) {
     bundles.drawn.add(bundle);
     context.fillStyle = toCssRgba(color, 0.9 * visible);
@@ -113,10 +116,10 @@ function paint(
   bundles.labels.push(() => drawRelationLabel(context, placed.place, placed.label));
 }
 
-function bundleKey({ fromItem, toItem, fromGroup, toGroup }: DiagramRelation): string {
-  if (fromGroup < 0 && toGroup < 0) return '';
-  const ends = [fromGroup < 0 ? `i${fromItem}` : `g${fromGroup}`, toGroup < 0 ? `i${toItem}` : `g${toGroup}`];
-  return ends.sort().join('');
+function bundleKey(ends: End[]): string {
+  if (ends.every(({ group }) => !group)) return '';
+  const names = ends.map(({ item, group }) => (group ? `group ${group.id}` : `item ${item.id}`));
+  return names.sort().join();
 }
 
 function isInSight(

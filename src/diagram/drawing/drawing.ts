@@ -12,7 +12,16 @@ import { buildDiagramPage, type DiagramPage } from './diagramPage';
 import { type ActiveAxis, drawGroups } from './drawGroups';
 import { drawItemShapes } from './drawItems';
 import { drawRelations } from './drawRelations';
-import { type Area, type Frame, isGone, isInArea, isMuted, isWaiting, type ScreenshotMarks } from './frame';
+import {
+  type Area,
+  type Frame,
+  isGone,
+  isInArea,
+  isMuted,
+  isWaiting,
+  presenceAt,
+  type ScreenshotMarks,
+} from './frame';
 import { cardRadius, type ItemLabel, ItemLabels } from './itemLabels';
 import { applyLabelChipSwitches } from './labelChips';
 import { labelGap, shapeExtent } from './labelGap';
@@ -266,7 +275,7 @@ export class Drawing {
         if (canPark && this.#placeLabel(frame, item, label, 1000)) parked++;
         continue;
       }
-      this.labels.fade(label, fadeOf(item, progress));
+      this.labels.fade(label, presenceAt(item, progress));
       this.#placeLabel(frame, item, label, progress);
       this.#drawShadow(frame, item);
     }
@@ -283,7 +292,7 @@ export class Drawing {
     const { x, y, radius } = item.placeAt(progress);
     const size = item.getFontScale() * radius;
     const gap = labelGap(item, size, zoom);
-    return this.labels.place(label, x, y, gap, gap - scaleY * shapeExtent(item, size).y + 1);
+    return this.labels.place(label, x, y, gap, gap - scaleY * shapeExtent(item, size).y + 2);
   }
 
   #drawShadow(frame: Frame, item: DiagramItem): void {
@@ -298,7 +307,7 @@ export class Drawing {
       zoom,
       radius: cardRadius(label.accent, mode, zoom),
       scale: ratio,
-      opacity: (item.hidden ? hiddenOpacity : diagram.setting('ia', 1)) * fadeOf(item, progress),
+      opacity: (item.hidden ? hiddenOpacity : diagram.setting('ia', 1)) * presenceAt(item, progress),
       perspective: diagram.view.perspective,
     });
   }
@@ -331,10 +340,4 @@ export class Drawing {
     diagram.rootId = reply.i[0]?.i ?? -1;
     return diagram;
   }
-}
-
-/** Labels of newcomers come up softly once there is room, and those of leaving items go first. */
-function fadeOf(item: DiagramItem, progress: number): number {
-  if (item.appearing) return Math.max(0, Math.min(1, (progress - 300) / 300));
-  return item.disappearing ? Math.max(0, 1 - progress / 300) : 1;
 }

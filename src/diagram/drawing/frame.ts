@@ -1,6 +1,7 @@
 import type { Point, Rgb } from '../../core';
 import type { Diagram } from '../model/diagram';
 import type { DiagramItem } from '../model/diagramItem';
+import { changeover } from '../model/flight';
 
 /** What a screenshot changes about the diagram. */
 export interface ScreenshotMarks {
@@ -49,5 +50,17 @@ export function isInArea(area: Area, { x, y }: Point, reachX: number, reachY = r
 }
 
 /** Newcomers wait for a moment, so that what leaves makes room first. */
-export const isWaiting = (item: DiagramItem, progress: number): boolean => item.appearing && progress < 300;
-export const isGone = (item: DiagramItem, progress: number): boolean => item.disappearing && progress > 300;
+export const isWaiting = (item: DiagramItem, progress: number): boolean =>
+  item.appearing && progress < changeover;
+export const isGone = (item: DiagramItem, progress: number): boolean =>
+  item.disappearing && progress > changeover;
+
+/** How much is seen of an item or frame that comes or goes, from 0 to 1. */
+export function presenceAt(
+  { appearing, disappearing }: Pick<DiagramItem, 'appearing' | 'disappearing'>,
+  progress: number,
+  goneAt = changeover,
+): number {
+  if (appearing) return Math.max(0, Math.min(1, (progress - changeover) / changeover));
+  return disappearing ? Math.max(0, 1 - progress / goneAt) : 1;
+}

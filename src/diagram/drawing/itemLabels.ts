@@ -48,6 +48,7 @@ export class ItemLabel {
   /** Its place in the order in which labels cover each other. */
   place = -1;
   visible = true;
+  opacity = 1;
   moved = '';
   symbols: HTMLCanvasElement | undefined;
   linkButton: IconBtn | undefined;
@@ -202,6 +203,8 @@ export class ItemLabels {
       body.style.borderColor = rgba(border);
     }
     label.pointer.style.backgroundColor = rgba(accent ? (body ? border : headerColor) : color);
+    // Through a translucent card the overlap would be seen.
+    label.pointer.style.top = opacity < 1 ? '100%' : '';
   }
 
   /** The order changes with every new layout, and for all labels: nothing else is touched then. */
@@ -212,8 +215,9 @@ export class ItemLabels {
   }
 
   fade(label: ItemLabel, opacity: number): void {
-    const text = opacity < 1 ? opacity.toFixed(2) : '';
-    if (label.element.style.opacity !== text) label.element.style.opacity = text;
+    if (opacity === label.opacity) return;
+    label.opacity = opacity;
+    label.element.style.opacity = opacity < 1 ? opacity.toFixed(2) : '';
   }
 
   /** Labels far from the visible part are not painted: thousands of them would hold up every frame. */

@@ -67,7 +67,8 @@ export class LabelSizes {
     const built: Built[] = [];
     for (const [key, wish] of wishes) {
       if (isEmpty(wish)) {
-        this.#sizes.set(key, { width: 0.75 * wish.textSize, height: 0.25 * wish.textSize });
+        const { textSize } = wish;
+        this.#sizes.set(key, { width: Math.ceil(0.75 * textSize), height: Math.ceil(0.25 * textSize) });
         continue;
       }
       const box = document.createElement('div');

@@ -8,7 +8,7 @@ import {
 import type { DiagramGroup } from '../model/diagramGroup';
 import type { DiagramItem } from '../model/diagramItem';
 import type { ArrowEnds } from './arrowheads';
-import { type Frame, isWaiting } from './frame';
+import { type Frame, presenceAt } from './frame';
 import { pictureFactor, shapeStretch } from './labelGap';
 import { controlPoint } from './relationCurve';
 import { shapePolygon } from './shapes';
@@ -46,10 +46,10 @@ export function endOf(frame: Frame, itemIndex: number, groupIndex: number): End 
   return { item, group, corners, centre, size };
 }
 
-/** Relations come after the things that they join, and go before them. */
-export function isCut({ item, group }: End, progress: number): boolean {
-  if (isWaiting(item, progress) || (item.disappearing && progress > 150)) return true;
-  return !!group && ((!group.visibleBefore && progress < 300) || (!group.visibleAfter && progress > 150));
+/** How much is seen of a relation at this end: it comes with what it joins, and goes before that. */
+export function presenceOfEnd({ item, group }: End, progress: number): number {
+  const ofItem = presenceAt(item, progress, 150);
+  return group ? Math.min(ofItem, presenceAt(group, progress, 150)) : ofItem;
 }
 
 /** Cuts the line off where it would run into a shape, and keeps arrowheads clear of it. */

@@ -85,6 +85,16 @@ function tipInSight(frame: Frame, form: RelationForm, joined: End, atEnd: boolea
   return tipBeforeCard(atEnd ? line.reverse() : line, card, headLength(form.endWidth, zoom));
 }
 
+/** Thinner dots would melt into a line. */
+const thinnestDots = 0.65;
+
+/** A line that is too short for its arrowheads is drawn smaller, so that they don't reach back over its start. */
+function sizeFor({ start, end, bends, endWidth, heads }: RelationForm, zoom: number): number {
+  const taken = (Number(heads.ends.start) + Number(heads.ends.end)) * headLength(endWidth, zoom);
+  if (taken === 0 || bends.length) return 1;
+  return Math.min(1, pointDistance(start, end) / (1.1 * taken));
+}
+
 /** Fills the line of a relation, or one that is wider by a scale. */
 export function fillRelation(
   context: CanvasRenderingContext2D,
@@ -94,8 +104,11 @@ export function fillRelation(
   dotted = false,
 ): void {
   const { start, end, bends, heads } = form;
-  const { zoom } = view;
-  const [startWidth, endWidth] = [scale * form.startWidth, scale * form.endWidth];
+  const size = sizeFor(form, view.zoom);
+  const zoom = size * view.zoom;
+  const [startWidth, endWidth] = [form.startWidth, form.endWidth].map((width) =>
+    Math.max(scale * size * width, dotted ? thinnestDots : 0),
+  );
   if (view.isMindMap()) {
     const fill = dotted ? fillDottedCurvedRelation : fillCurvedRelation;
     fill(context, zoom, { ...form, startWidth, endWidth }, heads.ends);

@@ -41,6 +41,8 @@ const corners: Readonly<Record<string, readonly (readonly [number, number])[]>> 
   ],
 };
 
+export const hasCorners = (shape: string): boolean => shape in corners;
+
 /** The corners of a polygonal shape; none for round ones. */
 export const shapePolygon = (centre: Point, width: number, height: number, shape: string): Point[] =>
   (corners[shape] ?? []).map(([x, y]) => ({ x: centre.x + x * width, y: centre.y + y * height }));

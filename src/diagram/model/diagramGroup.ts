@@ -69,6 +69,14 @@ export class DiagramGroup {
     })) as Corners;
   }
 
+  get appearing(): boolean {
+    return !this.visibleBefore;
+  }
+
+  get disappearing(): boolean {
+    return !this.visibleAfter;
+  }
+
   visibilityAt(progress: number): number {
     return interpolate(this.visibleBefore, this.visibleAfter, progress);
   }

@@ -11,19 +11,22 @@ import { lineOn, textOn } from './cardColors';
 import type { Diagram } from './diagram';
 import type { DiagramGroup } from './diagramGroup';
 import type { DiagramItem } from './diagramItem';
-import { interpolate } from './flight';
+import { changeover, interpolate } from './flight';
 import type { ColorVariant } from './itemColor';
 
 export const lineStyles = { solid: 0, dotted: 1, invisible: 2 } as const;
 /** Bits of the arrow mode. */
 export const arrows = { start: 1, end: 2 } as const;
 
-/** Places of a relation's ends in the diagram's lists; groups are -1 when it ends at the items. */
-export interface RelationEnds {
-  fromItem: number;
-  toItem: number;
+/** Places of the frames at which a relation ends in the diagram's list; -1 when it ends at the item. */
+interface JoinedGroups {
   fromGroup: number;
   toGroup: number;
+}
+
+export interface RelationEnds extends JoinedGroups {
+  fromItem: number;
+  toItem: number;
 }
 
 export class DiagramRelation implements RelationEnds {
@@ -33,6 +36,7 @@ export class DiagramRelation implements RelationEnds {
   toItem = -1;
   fromGroup = -1;
   toGroup = -1;
+  readonly #groupsBefore: JoinedGroups;
 
   id = -1;
   category = -1;
@@ -59,6 +63,7 @@ export class DiagramRelation implements RelationEnds {
   constructor(diagram: Diagram, record: LaidOutRelation, ends: RelationEnds, removed: boolean) {
     this.diagram = diagram;
     this.record = record;
+    this.#groupsBefore = ends;
     this.visibleBefore = removed ? 1 : 0;
     this.visibleAfter = removed ? 0 : 1;
     if (removed) {
@@ -96,8 +101,16 @@ export class DiagramRelation implements RelationEnds {
     this.rights = record.ar ?? itemRights.all;
   }
 
+  /** The frames at which it ends: a relation that joins others than before changes over while it is out of sight. */
+  groupsAt(progress: number): JoinedGroups {
+    return progress < changeover ? this.#groupsBefore : this;
+  }
+
   visibilityAt(progress: number): number {
-    return interpolate(this.visibleBefore, this.visibleAfter, progress);
+    const visible = interpolate(this.visibleBefore, this.visibleAfter, progress);
+    const { fromGroup, toGroup } = this.#groupsBefore;
+    if (fromGroup === this.fromGroup && toGroup === this.toGroup) return visible;
+    return visible * Math.min(1, Math.abs(progress - changeover) / changeover);
   }
 
   /** A format: a relation with a loaded category takes every one from there and ignores its own. */

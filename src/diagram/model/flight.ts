@@ -15,3 +15,6 @@ export const isNear = (value: number, centre: number): boolean =>
 /** Progress runs from 0 (before) to 1000 (after). */
 export const interpolate = (before: number, after: number, progress: number): number =>
   (before * (1000 - progress) + after * progress) / 1000;
+
+/** The progress at which what leaves is gone, and what is new begins to show. */
+export const changeover = 300;
