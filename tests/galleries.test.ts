@@ -79,6 +79,20 @@ test('every control that the keyboard reaches has a name', async () => {
   }
 });
 
+test('long words break inside their panel', async () => {
+  const overflow = await page.evaluate(() => {
+    const word = 'Donaudampfschifffahrtsgesellschaftskapitän';
+    panels.format.showpinned(true);
+    panels.format.addgallerysection('id-long', word, true);
+    panels.format.addslidergalleryitemtosection('id-long', '', word, '', -1, -1, 0, 100, 5, 50, ' %');
+    panels.format.addcolorpickergalleryitemtosection('id-long', '', word, '', true);
+    panels.format.addpropertysheettosection('id-long', '')!.adddescription(word);
+    const body = panels.format.element.querySelector('.tvl-sidegallerybody')!;
+    return body.scrollWidth - body.clientWidth;
+  });
+  expect(overflow).toBe(0);
+});
+
 test('a plain action closes the unpinned panels first; a switch leaves them open', async () => {
   await page.evaluate(() => panels.view.setpinned(false));
   await settled();
