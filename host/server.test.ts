@@ -75,6 +75,7 @@ test('a refused request says so and changes nothing', async () => {
     ['newitem', { id: 1, itemname: 'x', itemtags: '[broken' }, 400],
     ['importdata', { jsondata: '[]' }, 400],
     ['importdata', { jsondata: '{"i":[{"i":1,"n":"x"},null]}' }, 400],
+    ['importimage', { jsonimagedata: '{"id":[1]}' }, 400],
     ['setdiagramproperty', { name: 'version', value: '1' }, 400],
     ['setlearnprogress', { progress: '[[1,2]]' }, 400],
     ['updateitem', { id: 99, itemname: 'x' }, 404],

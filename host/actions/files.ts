@@ -72,8 +72,13 @@ function attach(store: Store, record: number, owner: number, isrel: number): voi
   store.insert('link', { record, owner, isrel, pos: (last ?? 0) + 1 });
 }
 
+const textKeys = ['n', 'd', 'dt', 'mt', 'id', 'sid', 'ip', 'uri', 'c'] as const;
+
 const importimage: Action<'importimage'> = (store, fields) => {
   const file = fields.record<ImportedFile>('jsonimagedata');
+  if (textKeys.some((key) => typeof (file[key] ?? '') !== 'string')) {
+    throw new Failure(400, 'A file must be described by texts.');
+  }
   const item = Number(file.i ?? -1);
   return changeInRun(store, fields, file.u, () => {
     if (item >= 0) requireElement(store, 'item', item);
