@@ -89,6 +89,18 @@ it('leads the lines of a mind map between the labels where many meet', async () 
   expect(hidden).toEqual([0, 0, 0, 0]);
 });
 
+it('lets the rings of a mind map stand where forces would take too long', async () => {
+  const [pulled, rings] = await session.page.evaluate(() => {
+    const { makeReply, makeTree, layOut } = window.layouts;
+    const places = async (layout: number) => {
+      const { i } = await layOut(makeReply(makeTree(700)), { layout });
+      return i.map(({ x, y }) => [x, y]);
+    };
+    return Promise.all([places(8), places(1)]);
+  });
+  expect(pulled).toEqual(rings);
+});
+
 it('gives the same picture in the worker, on the page and again', async () => {
   const differing = await session.page.evaluate(async (all) => {
     const { makeReply, makeTree, layOut } = window.layouts;

@@ -1,6 +1,5 @@
 import type { Point } from '../../core';
 import type { Body } from './arrangement';
-import type { Clock } from './computeLayout';
 import type { LayoutInput } from './layoutData';
 import type { LayoutFrame } from './layoutFrame';
 import { branchLabelRoom } from './links';
@@ -17,8 +16,8 @@ const rounds = 3;
 const bearable = 0.08;
 const widening = 1.1;
 const widenings = 2;
-/** After this time the lines left over run behind labels. */
-const patience = 300;
+/** Labels that may be looked at; lines left over after that run behind some. No clock: a map looks the same each time. */
+const patience = 30_000_000;
 /** So many leaves of one parent are drawn anew, in two rings that grow until there is room for all. */
 const crowd = { least: 17, most: 100 } as const;
 const growth = 1.04;
@@ -34,6 +33,7 @@ export class BranchLines {
   readonly #lines: Point[][];
   readonly #upward: Set<number>;
   readonly #labelRoom: number[];
+  #looks = 0;
 
   constructor(input: LayoutInput, frame: LayoutFrame, labels: Body[]) {
     const { items, relations, settings } = input;
@@ -53,30 +53,31 @@ export class BranchLines {
    * Moves leaves whose line runs behind a label of others, or whose label stands on a line of others. A map that
    * the user arranged stays as it is.
    */
-  uncover(clock: Clock): void {
+  uncover(): void {
     const { items } = this.#input;
     if (items.some(({ offset }) => offset)) return;
-    const deadline = clock() + patience;
     const leaves = items.flatMap(({ parent, children }, index) => (parent >= 0 && !children ? [index] : []));
     for (const [index, { children }] of items.entries()) {
       if (children < crowd.least) continue;
       const family = leaves.filter((leaf) => items[leaf].parent === index);
       if (family.length < crowd.least || family.length > crowd.most) continue;
-      this.#spread(family, () => clock() < deadline);
+      this.#spread(family);
     }
-    this.#moveLeaves(leaves, () => clock() < deadline);
+    const isCovered = (leaf: number) =>
+      this.#labels.some((label, other) => other !== leaf && covers(label, this.#labels[leaf]));
+    this.#moveLeaves([...new Set([...leaves.filter(isCovered), ...leaves])]);
     for (let i = 0; i < widenings && this.#countHidden() > bearable * items.length; i++) {
       this.#widen();
-      this.#moveLeaves(leaves, () => clock() < deadline);
+      this.#moveLeaves(leaves);
     }
   }
 
-  #moveLeaves(leaves: number[], inTime: () => boolean): void {
+  #moveLeaves(leaves: number[]): void {
     let moved = true;
     for (let round = 0; moved && round < rounds; round++) {
       moved = false;
       for (const leaf of leaves) {
-        if (!inTime()) return;
+        if (this.#looks > patience) return;
         if (this.#moveAside(leaf)) moved = true;
       }
     }
@@ -102,7 +103,7 @@ export class BranchLines {
   }
 
   /** Puts leaves of one parent around it in their order, so that each line runs free between the labels before it. */
-  #spread(leaves: number[], inTime: () => boolean): void {
+  #spread(leaves: number[]): void {
     const centre = this.#points[this.#input.items[leaves[0]].parent];
     const before = leaves.map((leaf) => this.#points[leaf]);
     const distances = before.map(({ x, y }) => Math.hypot(x - centre.x, y - centre.y));
@@ -114,7 +115,7 @@ export class BranchLines {
     // Two rings have room for about twice as many labels as one.
     const room = (leaves.length * (width + height)) / (8 * Math.PI);
     const least = Math.max(room, usual / 2, ...leaves.map((leaf) => this.#labelRoom[leaf]));
-    for (let radius = least; radius < widest * usual && inTime(); radius *= growth) {
+    for (let radius = least; radius < widest * usual && this.#looks < patience; radius *= growth) {
       // Out of sight they are in nobody's way.
       for (const leaf of leaves) this.#put(leaf, { x: Number.POSITIVE_INFINITY, y: 0 });
       let placed = 0;
@@ -164,6 +165,7 @@ export class BranchLines {
     const { items } = this.#input;
     const labels = this.#labels;
     const label = { ...labels[leaf], ...this.#middleAt(leaf, point) };
+    this.#looks += labels.length;
     for (const [other, body] of labels.entries()) {
       if (other !== leaf && covers(label, body)) return Number.POSITIVE_INFINITY;
     }

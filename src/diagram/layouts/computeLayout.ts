@@ -5,6 +5,9 @@ import { placeRadially } from './radialSeed';
 /** Milliseconds; what a layout may spend is measured with it. */
 export type Clock = () => number;
 
+/** With more items forces would take too long to get anywhere: the rings stand. */
+const mostForForces = { items: 600, groups: 1500 } as const;
+
 /** The plain rings around the parents: at hand at once, and what stands when nothing better comes. */
 export function seedLayout(input: LayoutInput): LayoutResult {
   return toResult(input, placeRadially(input));
@@ -17,11 +20,14 @@ export async function computeLayout(
 ): Promise<LayoutResult> {
   const seed = placeRadially(input);
   if (input.items.length < 2) return toResult(input, seed);
-  if (input.settings.kind === 'radial') {
+  const { kind, hierarchical, columns, groups } = input.settings;
+  const needsForces = kind === 'constrained' && !hierarchical && !columns;
+  const most = groups ? mostForForces.groups : mostForForces.items;
+  if (kind === 'radial' || (needsForces && input.items.length > most)) {
     const { spaceOutRings } = await import('./radialLayout');
     return toResult(input, seed, spaceOutRings(input, seed, clock));
   }
-  if (input.settings.kind === 'flowchart') {
+  if (kind === 'flowchart') {
     const { layOutFlowchart } = await import('./flowchart');
     return layOutFlowchart(input);
   }

@@ -70,7 +70,7 @@ export function placeLabels(
     labels[index].x += x;
     labels[index].y += y;
   }
-  if (isMindMap) new BranchLines(input, frame, labels).uncover(clock);
+  if (isMindMap) new BranchLines(input, frame, labels).uncover();
   const places = labels.map(({ x, y }, index) => ({ x: x - middles[index].x, y: y - middles[index].y }));
   return { places, labels, joints: bodies.slice(items.length).map(({ x, y }) => ({ x, y })) };
 }

@@ -41,6 +41,6 @@ export function spaceOutRings(input: LayoutInput, seed: Point[], clock: Clock): 
     labels[index].x += x;
     labels[index].y += y;
   }
-  new BranchLines(input, frame, labels).uncover(clock);
+  new BranchLines(input, frame, labels).uncover();
   return labels.map(({ x, y }, index) => ({ x: x - middles[index].x, y: y - middles[index].y }));
 }
