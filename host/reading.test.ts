@@ -78,7 +78,7 @@ describe('with some items', () => {
     expect([first.n, first.li, first.i.map((item) => item.i)]).toEqual([1, 3, [4, 3]]);
     const rest = await send('searchdata', { searchterms: ['a'], itemcount: 2, startitemid: 2 });
     expect([rest.n, rest.i.map((item) => item.i)]).toEqual([0, [1]]);
-    expect((await send('searchdata', { searchterms: ['über', 'prog'] })).i[0]?.t).toBe('Über “programs”');
+    expect((await send('searchdata', { searchterms: ['über\0', 'prog'] })).i[0]?.t).toBe('Über “programs”');
     expect((await send('searchdata', { searchterms: ['"', '*'] })).i).toEqual([]);
   });
 

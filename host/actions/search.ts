@@ -65,7 +65,8 @@ const searchdata: Action<'searchdata'> = (store, fields) => {
   const start = fields.int('startitemid');
   const ids = store.column(
     'SELECT rowid FROM words WHERE words MATCH ? AND rowid<=? ORDER BY rowid DESC LIMIT ?',
-    words.map((word) => `"${word.replaceAll('"', '""')}"*`).join(' '),
+    // A query ends at its first NUL.
+    words.map((word) => `"${word.replaceAll('"', '""').replaceAll('\0', ' ')}"*`).join(' '),
     start < 0 ? Number.MAX_SAFE_INTEGER : start,
     count + 1,
   );
