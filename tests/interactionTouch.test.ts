@@ -81,6 +81,18 @@ it.each([
   await page.unrouteAll();
 });
 
+it('has the link of an item within reach of a finger that lands beside its small button', async () => {
+  const found = await session.page.evaluate(() => {
+    const buttons = [...document.querySelectorAll('.itemtext > .tvl-iconbtn')];
+    return buttons.flatMap((button) => {
+      const { left, right, top, bottom } = button.getBoundingClientRect();
+      const at = (x: number) => document.elementFromPoint(x, (top + bottom) / 2);
+      return left > 30 && button.contains(at((left + right) / 2)) ? [at(left - 12) === button] : [];
+    });
+  });
+  expect(found).toContain(true);
+});
+
 it('moves the page with one finger, also from an item, and selects nothing by that', async () => {
   const { page } = session;
   const scrolled = () => page.evaluate(() => window.app!.diagram.page.scrollLeft);

@@ -2,6 +2,7 @@ import { hsvToRgb, type Rgb, rgbToHsv, toCssRgba } from '../../core';
 import type { DiagramItem } from './diagramItem';
 
 const white: Rgb = [255, 255, 255];
+const black: Rgb = [0, 0, 0];
 
 /** Light cards: a pale header with a stripe in the item's colour. The root and boards keep the plain card. */
 export function usesAccentStripe(item: DiagramItem): boolean {
@@ -18,10 +19,18 @@ export const luminance = ([r, g, b]: Rgb): number => (0.299 * r + 0.587 * g + 0.
 /** Text stays readable on middling colours too, so dark text begins earlier than on the diagram's background. */
 export const textOn = (behind: Rgb, light: Rgb, dark: Rgb): Rgb => (luminance(behind) > 0.57 ? dark : light);
 
-/** The colour of a thin line: on a dark background a dark one is lifted until it can be seen. */
+/** Colours nearer to each other than this are hard to tell apart. */
+const alike = 110;
+
+/** The colour of a thin line: one that would not be seen on the background is moved away from it. */
 export function lineOn(background: Rgb, color: Rgb): Rgb {
-  const lack = luminance(background) < 0.25 ? 0.42 - luminance(color) : 0;
-  return lack > 0 ? mixColors(color, white, 1.5 * lack) : color;
+  const behind = luminance(background);
+  const lack = behind < 0.25 ? 0.42 - luminance(color) : 0;
+  if (lack > 0) return mixColors(color, white, 1.5 * lack);
+  const distance = Math.hypot(...color.map((part, i) => part - background[i]));
+  return distance < alike
+    ? mixColors(color, textOn(background, white, black), 0.6 * (1 - distance / alike))
+    : color;
 }
 
 function tintColor(color: Rgb, hue: number, saturationScale: number, whiteShare: number): Rgb {

@@ -131,6 +131,15 @@ describe('automatic colours', () => {
   });
 });
 
+it.each(['#3366aa', '#0f141c', '#808080', '#ffffff'])('draws no line in the background colour %s', (bc) => {
+  const diagram = newDiagram({ bc });
+  const properties: ItemProperties = { ic: bc };
+  diagram.updateFromMap(reply([item(1, 0, 0, { properties }), item(2, 0, 0)], [relation(1, 1, 2)]));
+  const [color] = diagram.relations[0].getLineColor(diagram.items[0], undefined, 'icd');
+  const difference = color.map((part, i) => part - diagram.backgroundColor[i]);
+  expect(Math.hypot(...difference)).toBeGreaterThan(70);
+});
+
 it('moves bend points between lines of different length', () => {
   const diagram = newDiagram();
   const path = [
