@@ -64,6 +64,18 @@ it('joins and shows what was done before a failure, and passes the failure on', 
   expect(seen).toEqual(['No more', 4, 'Half done']);
 });
 
+it('goes on when the steps of a change could not be joined', async () => {
+  const { page } = session;
+  await page.route('**/processaction.php', (route) => {
+    const isJoining = route.request().postData()?.includes('action=combineundoactionsupto');
+    return isJoining ? route.fulfill({ status: 500 }) : route.continue();
+  });
+  const outcome = await page.evaluate(() => window.app!.core.inOneUndoStep('Nothing', async () => 'done'));
+  await page.unrouteAll();
+  expect(outcome).toBe('done');
+  expect(await page.locator('[role=alert]').count()).toBe(0);
+});
+
 it('rebuilds the view after an undo although the boards could not be listed', async () => {
   const { page } = session;
   await page.evaluate(() => {

@@ -32,7 +32,8 @@ export const isChangingAction = (action = ''): boolean =>
 /** Whether something that the user entered is lost with the request. */
 const storesSomething = (action = ''): boolean =>
   (isChangingAction(action) && action !== 'undoredo') ||
-  /^(?:set(?!userdatabaseid)|attach|combine|copy|shrink|save)/.test(action);
+  // The next undo position is asked for before several changes.
+  /^(?:set(?!userdatabaseid)|attach|copy|getnextundopos|shrink|save)/.test(action);
 
 /** Whether the page needs an answer: null, the empty reply of some hosts, is none. */
 const asksSomething = (action = ''): boolean => /^(?:map$|get(?!remotefile)|list|search)/.test(action);
@@ -49,19 +50,12 @@ function explain(action: string | undefined, { kind, status }: HostError): strin
   return translate(status === 404 ? 'knowledge_base_gone' : 'request_failed');
 }
 
-/** What the user was told last, and after which action's success it is no longer true; without one after any. */
-let told: { until: string | undefined; takeBack: () => void } | undefined;
+/** What the user was told last: no longer true once the same action succeeds. */
+let told = { action: '', takeBack: () => {} };
 
 /** Tells the user that an action failed; also for callers who find the refusal in the reply. */
 export function tellFailure(action = '', error = new HostError('refused', 'The host did not do it.')): void {
-  const isSilence = error.kind === 'unreachable' && !storesSomething(action);
-  told = { until: isSilence ? undefined : action, takeBack: showNotice(explain(action, error)) };
-}
-
-function takeBackAfter(action: string | undefined): void {
-  if (!told || (told.until !== undefined && told.until !== action)) return;
-  told.takeBack();
-  told = undefined;
+  told = { action, takeBack: showNotice(explain(action, error)) };
 }
 
 /**
@@ -134,7 +128,7 @@ function send(
         return;
       }
       const full = (value as { e?: unknown } | null)?.e === 'storage_full';
-      if (!full) takeBackAfter(request.action);
+      if (!full && request.action === told.action) told.takeBack();
       if (!full) next(() => reply?.(value));
       else if (storageFullHandler) storageFullHandler(value);
       else fail(new HostError('full', 'The storage is full.'));

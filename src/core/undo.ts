@@ -16,6 +16,8 @@ interface Conflict {
 
 export type ShowMessage = (message: { title: string; content: string; width?: number }) => Promise<void>;
 
+const isLeft = (error: unknown): boolean => error instanceof HostError && error.kind === 'left';
+
 /** Everything that an element's step left behind. */
 type StepResult = unknown[];
 
@@ -44,7 +46,10 @@ export function runTasksInUndoBracket<T>(
         send(
           { action: 'combineundoactionsupto', undostepid: position, description, database },
           () => done(results),
-          () => done(results),
+          () => {
+            done(results);
+            return true;
+          },
         );
     };
     const step = () => {
@@ -133,27 +138,33 @@ export class UndoSteps {
       return;
     }
     const request = { undostepid: position, description, database: this.#database };
-    sendAction({ action: 'combineundoactionsupto', ...request }, callback, callback);
+    sendAction({ action: 'combineundoactionsupto', ...request }, callback, () => {
+      callback();
+      return true;
+    });
   }
 
   /**
    * Does several changes as one undo step. When one fails, those before it are joined all the same, the diagram
-   * is loaded again and the failure is passed on; the user was told.
+   * is loaded again and the failure is passed on; the user was told. Steps that can't be joined are done, too.
    */
   async inOneUndoStep<T>(description: string, work: () => Promise<T>): Promise<T> {
     const position = toPosition(await requestAction({ action: 'getnextundopos', database: this.#database }));
     const join = async () => {
       if (position < 0) return;
       const request = { undostepid: position, description, database: this.#database };
-      await requestAction({ action: 'combineundoactionsupto', ...request });
+      try {
+        await requestAction({ action: 'combineundoactionsupto', ...request }, () => true);
+      } catch (error) {
+        if (isLeft(error)) throw error;
+      }
     };
     let result: T;
     try {
       result = await work();
     } catch (error) {
-      const left = error instanceof HostError && error.kind === 'left';
-      if (!left) {
-        await join().catch(() => {});
+      if (!isLeft(error)) {
+        await join();
         await this.#grix.diagram.load({ root: -1 });
       }
       throw error;
