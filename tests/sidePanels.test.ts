@@ -221,6 +221,15 @@ it('zooms about the middle, and back by a click on the name', async () => {
   await settled(page);
   await page.click('.id-viewmode-zoom .tvl-slider-label');
   await expect.poll(zoom).toBe(1);
+  await settled(page);
+  const root = page.locator('.textlayer .itemtext', { hasText: 'The Solar System' });
+  const before = (await root.boundingBox())!;
+  await page.locator('.id-viewmode-stretch [role=slider]').focus();
+  for (let step = 0; step < 10; step++) await page.keyboard.press('ArrowRight');
+  await expect.poll(() => page.evaluate(() => window.app!.diagram.view.stretch)).toBe(2);
+  await settled(page);
+  const after = (await root.boundingBox())!;
+  expect(Math.hypot(after.x - before.x, after.y - before.y)).toBeLessThan(150);
   await page.mouse.move(900, 400);
   await page.keyboard.down('Control');
   await page.mouse.wheel(0, -400);

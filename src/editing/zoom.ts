@@ -1,15 +1,22 @@
 import type { Grix } from '../component';
-import { ajaxForCPP } from '../core';
+import { ajaxForCPP, type Point } from '../core';
 import { clampZoom, display, scrollTargets } from '../diagram';
 
 /** The diagram is drawn anew this long after the last step; until then its picture is scaled. */
 const settling = 1000;
+
+/** The middle of the page, told from the item nearest to it: it stays there while the items move apart. */
+interface Middle extends Point {
+  item: number;
+}
 
 /** Changes how large and how wide the diagram is drawn, about the middle of the page. */
 export class Zoom {
   readonly #grix: Grix;
   #pending: number | undefined;
   #timer: number | undefined;
+  /** Where a change still on its way to the screen leads; the next one goes on from there. */
+  #middle: Middle | undefined;
 
   constructor(grix: Grix) {
     this.#grix = grix;
@@ -36,17 +43,36 @@ export class Zoom {
     ajaxForCPP({ action: 'onsettingschanged', stretchfact: stretch });
   }
 
-  #rescale(factor: 'zoom' | 'stretch', value: number, duration: number): Promise<void> {
+  async #rescale(factor: 'zoom' | 'stretch', value: number, duration: number): Promise<void> {
     const { diagram, shell } = this.#grix;
-    const { view, page } = diagram;
+    const { view } = diagram;
     const ratio = value / view[factor];
+    const before = this.#middle ?? this.#findMiddle();
+    const middle = before && { item: before.item, x: before.x * ratio, y: before.y * ratio };
+    this.#middle = middle;
     if (view.displayMode === display.diagram) diagram.startFromPresent();
     view[factor] = value;
     shell.updateViewSliders(view.zoom, view.stretch, view.rotation, view.perspective);
-    const point = {
-      x: (page.scrollLeft + page.clientWidth / 2) * ratio,
-      y: (page.scrollTop + page.clientHeight / 2) * ratio,
+    const point = () => {
+      const { x = 0, y = 0 } = view.diagram?.getItem(middle?.item ?? -1)?.after ?? {};
+      return { x: x + (middle?.x ?? 0), y: y + (middle?.y ?? 0) };
     };
-    return diagram.refreshDiagramView(duration, scrollTargets.point, true, false, { point });
+    try {
+      await diagram.refreshDiagramView(duration, scrollTargets.point, true, false, { point });
+    } finally {
+      if (this.#middle === middle) this.#middle = undefined;
+    }
+  }
+
+  #findMiddle(): Middle | undefined {
+    const { page, view } = this.#grix.diagram;
+    const x = page.scrollLeft + page.clientWidth / 2;
+    const y = page.scrollTop + page.clientHeight / 2;
+    const places = (view.diagram?.items ?? []).map(({ id, after }) => ({
+      item: id,
+      x: x - after.x,
+      y: y - after.y,
+    }));
+    return places.toSorted((one, other) => Math.hypot(one.x, one.y) - Math.hypot(other.x, other.y))[0];
   }
 }

@@ -10,8 +10,8 @@ import type { Transition } from './transition';
 export const scrollTargets = { keep: -1, centre: -2, point: -3 } as const;
 
 export interface RefreshOptions {
-  /** Goes with `scrollTargets.point`. */
-  point?: Point;
+  /** Goes with `scrollTargets.point`; asked when the items have their new places. */
+  point?: () => Point;
   /** The present positions turn by these degrees in place of a new layout. */
   rotationStep?: number;
   ease?: boolean;
@@ -20,9 +20,8 @@ export interface RefreshOptions {
 /** With so many items each step of a refresh gets a task of its own, so that the page never stands still. */
 const manyItems = 500;
 
-interface Goal {
+interface Goal extends Pick<RefreshOptions, 'point'> {
   target: number;
-  point?: Point;
 }
 
 /** Puts the present reply on the screen. Of several refreshes asked for at once only the newest is drawn. */
@@ -164,7 +163,7 @@ export class ViewRefresh {
       return centreOn(item.after.x, item.after.y - height / 2);
     }
     if (target === scrollTargets.centre) return centreOn(diagram.width / 2, diagram.height / 2);
-    if (target === scrollTargets.point && point) return centreOn(point.x, point.y);
+    if (target === scrollTargets.point && point) return this.#centredOn(diagram, point());
     return undefined;
   }
 
