@@ -1,5 +1,6 @@
 import type { Grix } from '../../component';
 import {
+  activeTouches,
   bindMouseOrTouchEvent,
   type InputEvent,
   type Point,
@@ -14,7 +15,7 @@ import { Selector, tvltooltip } from '../../widgets';
 import { itemFrame } from '../drawing/selectionFrames';
 import { shapePolygon } from '../drawing/shapes';
 import type { Gestures } from './gestures';
-import { movedBranches, shiftedPlaces, toLayoutUnits } from './itemShifts';
+import { movedBranches, shiftedPlaces, toLayoutUnits, wayBesideOthers } from './itemShifts';
 import { dragThreshold, pageOffset, pagePoint } from './pointerPlace';
 import type { Selection } from './selection';
 
@@ -61,7 +62,7 @@ export class ItemDrag {
       return false;
     }
     const { diagram, core } = this.#grix;
-    if ((event as MouseEvent).button > 0) return undefined;
+    if ((event as MouseEvent).button > 0 || activeTouches.ids.length > 1) return undefined;
     if (item < 0 || (item === core.session.root && !diagram.view.isFlowchart())) return undefined;
     const start = pagePoint(event);
     this.#drag = {
@@ -181,10 +182,11 @@ export class ItemDrag {
     const { diagram, editing } = this.#grix;
     const { view } = diagram;
     const { diagram: drawn, reply } = view;
-    const pixels = this.#way(drag);
-    if (!drawn || !reply || (pixels.x === 0 && pixels.y === 0)) return;
-    const way = toLayoutUnits(pixels, view);
+    const pull = this.#way(drag);
+    if (!drawn || !reply || (pull.x === 0 && pull.y === 0)) return;
     const { branches, tops } = movedBranches(reply, view, new Set(drag.moved));
+    const pixels = wayBesideOthers(reply, branches, pull, view.zoom);
+    const way = toLayoutUnits(pixels, view);
     const places = shiftedPlaces(reply, view, tops, way, (id) => drawn.getItem(id));
     const ids: number[] = [];
     const properties: string[] = [];

@@ -1,8 +1,10 @@
 import type { ItemShift } from '../../../protocol';
 import type { Point } from '../../core';
+import type { Body } from '../layouts/arrangement';
 import { isSideways, rotatePoint } from '../layouts/layoutFrame';
+import { findWayOut } from '../layouts/makeRoom';
 import type { DiagramItem } from '../model/diagramItem';
-import type { LaidOutReply } from '../records';
+import type { LaidOutItem, LaidOutReply } from '../records';
 import type { DiagramView } from '../view';
 
 /**
@@ -17,6 +19,39 @@ export function toLayoutUnits(way: Point, view: DiagramView): Point {
   const quarter = sideways ? (view.isFlowchartTopDown() ? -270 : 270) : 0;
   const turned = rotatePoint(unscaled, -rotation - quarter);
   return sideways === view.isFlowchartTopDown() ? { x: turned.y, y: turned.x } : turned;
+}
+
+/**
+ * The way of dropped items, in pixels. Cards may overlap when the user wants that, but where one would hide another
+ * the dropped items go on to the nearest place beside it.
+ */
+export function wayBesideOthers(
+  reply: LaidOutReply,
+  dropped: ReadonlySet<number>,
+  way: Point,
+  zoom: number,
+): Point {
+  const boxOf = ({ x, y, extentWidth = 0, extentHeight = 0, extentDepth = 0 }: LaidOutItem): Body => ({
+    x,
+    y: y + (zoom * (extentDepth - extentHeight)) / 2,
+    width: zoom * extentWidth,
+    height: zoom * (extentHeight + extentDepth),
+  });
+  const standing = reply.i.filter((record) => !dropped.has(record.i)).map(boxOf);
+  const moved = reply.i
+    .filter((record) => dropped.has(record.i))
+    .map((record) => boxOf({ ...record, x: record.x + way.x, y: record.y + way.y }));
+  if (!moved.some((box) => standing.some((other) => hides(box, other)))) return way;
+  const out = findWayOut(moved, standing);
+  return { x: way.x + out.x, y: way.y + out.y };
+}
+
+/** Whether one of two boxes covers more than half of the other. */
+function hides(a: Body, b: Body): boolean {
+  const common = (axis: 'x' | 'y', side: 'width' | 'height') =>
+    Math.max(0, Math.min(a[side], b[side], (a[side] + b[side]) / 2 - Math.abs(a[axis] - b[axis])));
+  const least = Math.min(a.width * a.height, b.width * b.height);
+  return common('x', 'width') * common('y', 'height') > least / 2;
 }
 
 /** The items that were moved with all that hangs on them. In a flowchart each item moves by itself. */

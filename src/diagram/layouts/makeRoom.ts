@@ -54,7 +54,7 @@ function isFree(boxes: Body[], standing: Body[]): boolean {
 }
 
 /** The shortest straight move that takes all boxes clear of those that stand. */
-function findWayOut(boxes: Body[], standing: Body[], axis?: 'x' | 'y'): Point {
+export function findWayOut(boxes: Body[], standing: Body[], axis?: 'x' | 'y'): Point {
   const x = axis === 'y' ? Number.POSITIVE_INFINITY : shortestMove(boxes, standing, 'x');
   const y = axis === 'x' ? Number.POSITIVE_INFINITY : shortestMove(boxes, standing, 'y');
   return Math.abs(x) <= Math.abs(y) ? { x, y: 0 } : { x: 0, y };
