@@ -61,6 +61,7 @@ it.each<[string, number, string, State, string]>([
   ['Tab without a selection moves the focus', tab, '', {}, 'left to the browser'],
   ['Insert needs no selection', insert, '', {}, 'diagram.newItemByKeyboard(true)'],
   ['F2 is used up without a selection', f2, '', {}, ''],
+  ['Ctrl+F2 belongs to others', f2, 'C', { selected: [5] }, 'left to the browser'],
   ['Ctrl+Z undoes', letter('Z'), 'C', {}, 'core.undoRedo(true)'],
   ['Ctrl+Shift+Z redoes', letter('Z'), 'CS', {}, 'core.undoRedo(false)'],
   ['Ctrl+Y redoes', letter('Y'), 'C', {}, 'core.undoRedo(false)'],

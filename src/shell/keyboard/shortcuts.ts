@@ -8,7 +8,7 @@ type Run = (grix: Grix, event: KeyboardEvent) => boolean;
 interface Shortcut {
   keys: number[];
   /** "command" is Control or Command; left out: whatever else is held. */
-  with?: 'nothing' | 'shift' | 'alt' | 'command';
+  with?: 'nothing' | 'shift' | 'shift or nothing' | 'alt' | 'command';
   run: Run;
 }
 
@@ -116,12 +116,8 @@ const shortcuts: Shortcut[] = [
   { keys: [key.left], with: 'alt', run: (grix) => browse(grix, 1) },
   { keys: [key.right], with: 'alt', run: (grix) => browse(grix, -1) },
   { keys: [key.left, key.up, key.right, key.down], run: moveSelection },
-  {
-    keys: [key.home],
-    run: ({ diagram }, event) =>
-      !event.ctrlKey && !event.metaKey && !event.altKey && diagram.selectRootItem(),
-  },
-  { keys: [key.f2], run: whileEditing(editSelection) },
+  { keys: [key.home], with: 'shift or nothing', run: ({ diagram }) => diagram.selectRootItem() },
+  { keys: [key.f2], with: 'shift or nothing', run: whileEditing(editSelection) },
   {
     keys: [key.tab],
     with: 'nothing',
@@ -193,6 +189,8 @@ function fits({ with: held }: Shortcut, event: KeyboardEvent): boolean {
       return !shiftKey && !altKey && !command;
     case 'shift':
       return shiftKey && !altKey && !command;
+    case 'shift or nothing':
+      return !altKey && !command;
     case 'alt':
       return altKey && !command;
     case 'command':
