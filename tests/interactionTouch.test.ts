@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
-import { placeOf, settled, stateOf } from './diagramPlaces';
+import { placeOf, settled, stateOf, undoSteps } from './diagramPlaces';
 import { type Point, type Session, useFingers } from './driver';
 import { openExample } from './openExample';
 
@@ -119,4 +119,29 @@ it('changes the size with two fingers, within its limits', async () => {
   expect(await pinch(60, 90)).toBeCloseTo(1.5);
   expect(await pinch(20, 180)).toBe(3);
   expect(await pinch(180, 10)).toBeCloseTo(1 / 3);
+});
+
+it.each([
+  ['first', [0, 1]],
+  ['second', [1, 0]],
+])('moves no item when the %s of two fingers is on its shape', async (_, order) => {
+  const { page } = session;
+  const steps = await undoSteps(page);
+  const { id } = await placeOf(page, 'The Sun');
+  await page.evaluate(async (id) => {
+    const { diagram, editing } = window.app!;
+    await editing.setZoom(1);
+    diagram.select(id);
+    const { x, y } = diagram.view.diagram!.getItem(id)!.after;
+    diagram.page.scrollTo(x - 207, y - 400);
+  }, id);
+  const { x, y } = await placeOf(page, 'The Sun');
+  const down = [y, y + 200].map((y) => ({ x, y }));
+  const apart = [y - 50, y + 250].map((y) => ({ x, y }));
+  await touch('touchStart', down[order[0]]);
+  const inOrder = (fingers: Point[]) => order.map((index) => fingers[index]);
+  await gesture(inOrder(down), inOrder(apart));
+  await page.waitForFunction(() => window.app!.diagram.view.zoom > 1.2);
+  await settled(page);
+  expect(await undoSteps(page)).toBe(steps);
 });

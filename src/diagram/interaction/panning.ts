@@ -93,7 +93,12 @@ export class Panning {
       };
       this.#setCursor(true);
     }
-    if (activeTouches.ids.length === 2) this.#pan.spread = fingerDistance();
+    if (activeTouches.ids.length === 2) {
+      this.#pan.spread = fingerDistance();
+      // The first finger may have come down on something that can be dragged.
+      diagram.onItemDragEnd();
+      diagram.onRelationDragEnd();
+    }
     return false;
   }
 

@@ -1,5 +1,6 @@
 import type { Grix } from '../../component';
 import {
+  activeTouches,
   bindMouseOrTouchEvent,
   contrastVariant,
   type InputEvent,
@@ -73,7 +74,7 @@ export class RelationDrag {
       this.end();
       return false;
     }
-    if ((event as MouseEvent).button > 0) return undefined;
+    if ((event as MouseEvent).button > 0 || activeTouches.ids.length > 1) return undefined;
     const { classList } = source;
     // The button of the bar for new relations stands for the item of its bar.
     const { dataset } = source.closest<HTMLElement>('[data-pid]') ?? source;
