@@ -7,6 +7,7 @@ import { hitTest } from './interaction/hitTest';
 import { Interaction } from './interaction/interaction';
 import { createRelation, type NewRelation } from './interaction/newRelation';
 import { showNewRelationBar } from './interaction/newRelationBar';
+import { updateOutOfSight } from './interaction/outOfSight';
 import { placeIn } from './interaction/pointerPlace';
 import { isPointerOverPopup } from './interaction/popupArea';
 import { createSelectRelatedItemControl } from './interaction/relatedItemField';
@@ -29,6 +30,7 @@ import type { LaidOutReply } from './records';
 import { DiagramView } from './view';
 
 export { tableRelationNames } from './interaction/newRelation';
+export { loadAfterDeletion } from './interaction/outOfSight';
 export { scrollTargets } from './loading/refresh';
 export type { DiagramItem } from './model/diagramItem';
 export type { DiagramRelation } from './model/diagramRelation';
@@ -84,7 +86,9 @@ export class DiagramRoom {
       root: root < 0 ? this.#grix.core.session.root : root,
     };
     const replacesNote = this.#notes.isBroughtBy(complete);
-    if (await this.#notes.confirmSaveTextNote(replacesNote)) await this.#cycle.requestMap(complete);
+    if (!(await this.#notes.confirmSaveTextNote(replacesNote))) return;
+    await this.#cycle.requestMap(complete);
+    updateOutOfSight(this.#grix);
   }
 
   resetForDatabase(contentId: string, force: boolean): number {

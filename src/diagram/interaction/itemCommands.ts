@@ -9,6 +9,7 @@ import {
 } from '../../core';
 import { tvltooltip } from '../../widgets';
 import { childrenOf } from './keyboardNavigation';
+import { loadAfterDeletion } from './outOfSight';
 import type { Selection } from './selection';
 
 /** Between pasted siblings there is room for others. */
@@ -42,7 +43,7 @@ export class ItemCommands {
       }
       const shown = root >= 0 ? root : (view.diagram?.selectedItemIds.at(-1) ?? -1);
       if (view.diagram) view.diagram.selectedItemIds = [];
-      await diagram.load({ root, duration: defaultAnimationTime });
+      await loadAfterDeletion(this.#grix, ids, () => diagram.load({ root, duration: defaultAnimationTime }));
       ajaxForCPP({ action: 'onitemmodified', i: shown, r: -1, search: '', setasroot: root >= 0 ? 1 : 0 });
       const { pane } = notes;
       if (pane && ids.includes(pane.itemId)) await diagram.loadTextNote(core.session.root, true);
@@ -59,15 +60,19 @@ export class ItemCommands {
     return true;
   }
 
-  /** Makes the copied items anew, below the current item or behind it. */
+  /**
+   * Makes the copied items anew, below the current item or behind it. In an empty knowledge base the others come
+   * below the first.
+   */
   async pasteItems(asChildren: boolean): Promise<void> {
     const { core, diagram, editing } = this.#grix;
     await editing.whenCopied();
     const copies = editing.getCopiedItems();
     const current = this.#selection.getCurrentItemID();
-    if (!copies.length || current < 0) return;
-    const parent = asChildren ? current : this.#selection.getInsertParentID();
-    const order = asChildren ? -1 : this.#selection.getSelectedOrder();
+    const isEmpty = diagram.view.reply?.i.length === 0;
+    if (!copies.length || (current < 0 && !isEmpty)) return;
+    let parent = isEmpty ? -1 : asChildren ? current : this.#selection.getInsertParentID();
+    const order = isEmpty || asChildren ? -1 : this.#selection.getSelectedOrder();
     const ids: number[] = [];
     await withWaitScreen(async () => {
       await core.inOneUndoStep(translate('paste_item'), async () => {
@@ -75,12 +80,14 @@ export class ItemCommands {
           const sequence = order < 0 ? -1 : order + 1 + index * orderStep;
           const item = { ...copy, parent, sequence, atOnce: true, reload: false };
           const created = await editing.createItem(item);
-          if (created) ids.push(created.itemId);
+          if (!created) continue;
+          ids.push(created.itemId);
+          if (parent < 0) parent = created.itemId;
         }
       });
       if (order >= 0) diagram.forgetPlaces();
       if (diagram.view.diagram) diagram.view.diagram.selectedItemIds = ids;
-      const root = editing.isBeyondView(parent) ? parent : -1;
+      const root = isEmpty || editing.isBeyondView(parent) ? parent : -1;
       await diagram.load({ root, select: ids.at(-1) ?? -1, duration: defaultAnimationTime, scroll: true });
     });
   }

@@ -10,6 +10,7 @@ import {
   translate,
   withWaitScreen,
 } from '../../core';
+import { loadAfterDeletion } from '../../diagram';
 import type { ChangedFields, ChangeOptions } from '../items/itemUpdates';
 
 /** What is left out, and any -1, stays. */
@@ -98,7 +99,7 @@ export class RelationUpdates {
     if (options.reload === false) return;
     const drawn = diagram.view.diagram;
     if (drawn?.selectedRelationId === id) drawn.selectedRelationId = -1;
-    await diagram.load({ root: -1, duration: defaultAnimationTime });
+    await loadAfterDeletion(this.#grix, [], () => diagram.load({ root: -1, duration: defaultAnimationTime }));
     ajaxForCPP({ action: 'onrelationmodified', r: -1 });
   }
 }

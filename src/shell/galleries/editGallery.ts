@@ -75,10 +75,11 @@ export class EditGallery {
     fillUndoRedoSection(core, this.#undo, true);
     fillUndoRedoSection(core, this.#redo, false);
     const selected = this.#selection.length > 0;
-    const canPaste = selected && editing.hasCopiedItems();
+    const hasItems = (diagram.view.reply?.i.length ?? 0) > 0;
+    const canPaste = (selected || !hasItems) && editing.hasCopiedItems();
     for (const entry of this.#forItems) entry.setenabled(selected);
     for (const entry of this.#pasting) entry.setenabled(canPaste);
-    this.#newRelation.setenabled((diagram.view.reply?.i.length ?? 0) > 0);
+    this.#newRelation.setenabled(hasItems);
     for (const entry of this.#forRelations) entry.setenabled(this.#relation >= 0);
 
     // A selected relation stands for the item at its start.
