@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import { undoBackTo } from './diagramPlaces';
 import { openPage, type Session } from './driver';
 import type {} from './pages/component';
 
@@ -91,7 +92,6 @@ it('changes what the person changed, and nothing else', async () => {
   expect(sent).toEqual([]);
 
   await edit(Second!);
-  await press('End');
   await type('!');
   await openTab('id-edit-item-description');
   await editorReady();
@@ -139,6 +139,8 @@ it('makes, renames and deletes a category beside the item, and keeps tags that a
   await press('Enter');
   await name.waitFor({ state: 'detached' });
   expect(await category.inputValue()).toBe('<i>People</i>');
+  // The next keys belong to the dialog again.
+  expect(await category.evaluate((field) => field === document.activeElement)).toBe(true);
 
   await page.click('.tvl-selecttag');
   await type('urgent');
@@ -253,7 +255,6 @@ it('goes on with a dialog that was left by mistake, as if it had stayed open', a
   const { page } = session;
   const { itemId } = (await make('Glacier', -1))!;
   await edit(itemId);
-  await press('End');
   await type(' ice');
   await openTab('id-edit-item-category');
   await page.fill('.id-edit-item-select-category input', 'Frozen');
@@ -276,7 +277,7 @@ it('stores nothing in another knowledge base than the one it was opened in', asy
   const { page } = session;
   const { itemId } = (await make('Here', -1))!;
   await edit(itemId);
-  await type('Not t');
+  await type(', not there');
   const open = (id: string) =>
     page.evaluate((id) => {
       const { session } = window.app!.core;
@@ -288,12 +289,12 @@ it('stores nothing in another knowledge base than the one it was opened in', asy
   sent.length = 0;
   await press('Control+Enter');
   await page.locator('.tvl-notice').waitFor();
-  expect(await nameText().textContent()).toBe('Not tHere');
+  expect(await nameText().textContent()).toBe('Here, not there');
   expect(sent).toEqual([]);
   await open(own);
   await press('Control+Enter');
   await closed();
-  expect((await stored(itemId)).n).toBe('Not tHere');
+  expect((await stored(itemId)).n).toBe('Here, not there');
 });
 
 it('lets names with a big emoji be written anew, and takes pasted text without its looks', async () => {
@@ -360,4 +361,18 @@ it('copies tags too, and does not store what was refused with the next change', 
   await page.unroute(host);
   await page.evaluate((id) => window.app!.editing.setItemProperty(id, 'iw', 1.2, 'Size'), itemId);
   expect((await stored(itemId)).o).toBe('{"iw":1.2}');
+});
+
+it('begins an empty knowledge base with copies from another', async () => {
+  const { page } = session;
+  const top = (await make('Top', -1))!.itemId;
+  const below = (await make('Below', top))!.itemId;
+  await page.evaluate((ids) => window.app!.editing.copyItems(ids), [top, below]);
+  await undoBackTo(page, 0);
+  await page.locator('.tvl_emptystate_container').waitFor();
+  await press('Control+v');
+  const { Top, Below } = await items(2);
+  const parents = await page.evaluate(() => window.app!.diagram.view.diagram!.items.map((i) => i.parentId));
+  expect([Top, Below]).not.toContain(undefined);
+  expect(parents).toEqual([-1, Top]);
 });

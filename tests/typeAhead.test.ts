@@ -42,9 +42,9 @@ it('loses no key of a fast writer, however slowly the host answers', async () =>
     ['Shift+Enter', 'Child 4'],
     ['Control+ArrowUp'],
     ['Shift+Enter', 'Aunt'],
-    ['F2', 'Great-'],
+    ['F2', ' Mary'],
   ]);
-  const expected = [' > Root', 'Root > Parent', 'Root > Great-Aunt', 'Parent > Child 1', 'Parent > Child 4'];
+  const expected = [' > Root', 'Root > Parent', 'Root > Aunt Mary', 'Parent > Child 1', 'Parent > Child 4'];
   await expect.poll(tree, { timeout: 10_000 }).toEqual(expected);
 
   await write([

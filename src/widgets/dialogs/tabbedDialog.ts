@@ -146,7 +146,7 @@ export class TabbedDialog extends Control {
     this.#tabs.setAttribute('role', 'tablist');
     element.append(this.#bar, this.#pagesArea, this.#tabs);
 
-    this.#toolbar = new Toolbar(bar, { modernpopups: true });
+    this.#toolbar = new Toolbar(bar, { modernpopups: true, keepfocus: true });
     if (options.editoktext) {
       this.addtoolbarbutton('id-edit-ok', options.editoktext, '', icons.ok, icons.ok, -1, () => this.#ok());
     }
@@ -257,7 +257,8 @@ export class TabbedDialog extends Control {
     setShown(this.#asTable.element, page?.astable === true);
     this.#asTable.setselected(page?.astableselected === true);
     page?.tab.scrollIntoView?.({ block: 'nearest', inline: 'nearest' });
-    if (!guidedTourRuns()) setTimeout(() => this.#focusPage(), 10);
+    // At once: the next key is meant for this page.
+    if (!guidedTourRuns()) this.#focusPage();
   }
 
   /** Places the dialog at (x, y) of the container's content, aligned "l", "r" or "c" and "t", "b" or "c". */

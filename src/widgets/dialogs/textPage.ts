@@ -42,6 +42,8 @@ export class TextPage {
   #renderedText = '';
   /** A plain label of several lines and the markup that shows it: left alone, it stays a plain label. */
   #lines: { label: string; markup: string } | undefined;
+  /** Nobody has been in the text yet. */
+  #isNew = true;
 
   constructor(page: HTMLElement, options: TextPageOptions) {
     this.#rich = options.rich;
@@ -79,6 +81,7 @@ export class TextPage {
     const [, , inner, body, area] = this.parts;
     const markup = stripHtmlMarker(label);
     this.#lines = undefined;
+    this.#isNew = true;
     if (this.showsMarkup) {
       body.replaceChildren();
       this.#showMarkup(markup ?? this.#asMarkup(label));
@@ -131,6 +134,12 @@ export class TextPage {
     }
     view.focus();
     body.focus();
+    if (!this.#isNew) return;
+    this.#isNew = false;
+    // Who begins to type goes on with the text.
+    const selection = view.getSelection();
+    selection?.selectAllChildren(body);
+    selection?.collapseToEnd();
   }
 
   stopRendering(): void {

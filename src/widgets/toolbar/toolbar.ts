@@ -17,6 +17,8 @@ export interface ToolbarOptions extends ToolbarColors {
   vertical?: boolean;
   /** Popup frames look like a modern side gallery. */
   modernpopups?: boolean;
+  /** Whoever writes goes on writing after a press on a button. */
+  keepfocus?: boolean;
 }
 
 /** A button as it is described to a bar. */
@@ -77,15 +79,17 @@ export class Toolbar extends Control {
   readonly #colors: ToolbarColors;
   readonly #vertical: boolean;
   readonly #modernPopups: boolean;
+  readonly #keepFocus: boolean;
   /** Where the next button goes: the current row, or the bar itself when it is vertical. */
   #row: HTMLElement;
 
   constructor(element: HTMLElement, options: ToolbarOptions = {}) {
     super(element, '', 'tvl-toolbar');
-    const { vertical = false, modernpopups = false, ...colors } = options;
+    const { vertical = false, modernpopups = false, keepfocus = false, ...colors } = options;
     this.#colors = colors;
     this.#vertical = vertical;
     this.#modernPopups = modernpopups;
+    this.#keepFocus = keepfocus;
     element.classList.toggle('tvl-toolbar-vertical', vertical);
     element.setAttribute('role', 'toolbar');
     element.ariaOrientation = vertical ? 'vertical' : 'horizontal';
@@ -241,7 +245,12 @@ export class Toolbar extends Control {
   #addButton(options: ToolbarBtnOptions): ToolbarBtn {
     const element = document.createElement('div');
     (this.#vertical ? this.element : this.#addCell()).append(element);
-    return new ToolbarBtn(element, { ...this.#colors, ...options, vertical: this.#vertical });
+    return new ToolbarBtn(element, {
+      ...this.#colors,
+      ...options,
+      vertical: this.#vertical,
+      keepfocus: this.#keepFocus,
+    });
   }
 
   #find(id: string): ToolbarBtn[] {

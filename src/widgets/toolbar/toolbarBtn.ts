@@ -29,6 +29,7 @@ export interface ToolbarBtnOptions extends ToolbarColors, PressState {
   iconhilightindex?: IconReference;
   /** The button sits on a bar that is scrolled by swiping: such a swipe clicks nothing. */
   scrollable?: boolean;
+  keepfocus?: boolean;
   vertical?: boolean;
   'round-left'?: boolean;
   'round-right'?: boolean;
@@ -46,7 +47,7 @@ export class ToolbarBtn extends PressableControl {
   constructor(element: HTMLElement, options: ToolbarBtnOptions = {}) {
     super(element, options.id, 'tvl-toolbarbtn', options);
     this.#options = options;
-    const { text = '', iconindex = 0, scrollable = false } = options;
+    const { text = '', iconindex = 0, scrollable = false, keepfocus = false } = options;
     const { classList } = element;
     classList.add(options.vertical ? 'tvl-toolbarbtn-vertical' : 'tvl-toolbarbtn-horizontal');
     classList.toggle('tvl-toolbarbtn-round-left', options['round-left'] ?? false);
@@ -74,7 +75,7 @@ export class ToolbarBtn extends PressableControl {
       holder.innerHTML = text;
       element.append(holder);
     }
-    makePressable(element, (event) => this.#pressKey(event), { keepFocus: !scrollable });
+    makePressable(element, (event) => this.#pressKey(event), { keepFocus: keepfocus || !scrollable });
     if (options.tooltip) this.settooltip(options.tooltip);
     this.showState();
     this.#bind(scrollable);
