@@ -2,22 +2,32 @@ import { type Point, simplifyPolyline } from '../../core';
 import type { GroupFrame, LaidOutReply } from '../records';
 import type { LayoutInput, LayoutResult } from './layoutData';
 import { rotatePoint } from './layoutFrame';
+import { laneOf, moveToLane } from './parallelLines';
 
 /**
  * Writes places, routes and frames onto the reply's records, turned by the view's rotation, in unscaled layout
- * units: zoom and tilt are the caller's.
+ * units: zoom and tilt are the caller's. Several relations of the same two items may share one line.
  */
-export function applyLayout(reply: LaidOutReply, input: LayoutInput, result: LayoutResult): void {
-  const turn = (point: Point) => rotatePoint(point, input.settings.rotation);
+export function applyLayout(
+  reply: LaidOutReply,
+  input: LayoutInput,
+  result: LayoutResult,
+  shareLines = false,
+): void {
+  const { rotation, routesEdges, kind } = input.settings;
+  const turn = (point: Point) => rotatePoint(point, rotation);
+  const hasLanes = !shareLines && (routesEdges || kind === 'flowchart');
   for (const [place, { index }] of input.items.entries()) {
     const { x, y, seedX, seedY } = result.items[place];
     Object.assign(reply.i[index], { ...turn({ x, y }), flatX: x, flatY: y, seedX, seedY });
   }
   forgetRoutes(reply);
-  for (const [place, { index }] of input.relations.entries()) {
+  for (const [place, { index, from, to }] of input.relations.entries()) {
     const { route, joint, fromGroup, toGroup } = result.relations[place];
     const relation = reply.r[index];
-    const bends = joint ? [joint] : route && simplifyPolyline([...route]);
+    let bends = joint ? [joint] : route && simplifyPolyline([...route]);
+    const lane = hasLanes && !joint && (fromGroup ?? toGroup) === undefined ? laneOf(relation) : 0;
+    if (lane) bends = moveToLane(result.items[from], result.items[to], bends ?? [], lane);
     if (bends) relation.path = bends.map(turn);
     if (joint) relation.jointSide = input.joints[relation.joint!].side;
     if (fromGroup !== undefined) relation.fromGroup = fromGroup;

@@ -13,9 +13,9 @@ const step = 35;
 const [nearer, farther] = [3 * step, 8 * step];
 const rounds = 3;
 /** Where more than this share of the lines stays hidden the map gets wider by this factor, so many times. */
-const bearable = 0.08;
-const widening = 1.1;
-const widenings = 2;
+const bearable = 0.03;
+const widening = 1.05;
+const widenings = 4;
 /** Labels that may be looked at; lines left over after that run behind some. No clock: a map looks the same each time. */
 const patience = 30_000_000;
 /** So many leaves of one parent are drawn anew, in two rings that grow until there is room for all. */
@@ -177,7 +177,7 @@ export class BranchLines {
       if (other !== parent && hides(labels[other], line)) cost += worth.hidden;
       const otherLine = this.#lines[other];
       if (!otherLine.length) continue;
-      if (hides(label, otherLine)) cost += worth.hidden;
+      if (hides(label, otherLine)) cost += items[other].children ? 2 * worth.hidden : worth.hidden;
       const strangers = other !== parent && items[other].parent !== parent;
       if (strangers && crosses(line[0], point, otherLine[0], this.#points[other])) cost += worth.crossing;
       if (cost >= bound) return Number.POSITIVE_INFINITY;

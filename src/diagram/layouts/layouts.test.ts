@@ -2,6 +2,7 @@ import { describe, expect, it } from 'vitest';
 import type { Grix } from '../../component';
 import type { LaidOutItem, LaidOutRelation, LaidOutReply } from '../records';
 import { DiagramView } from '../view';
+import { applyLayout } from './applyLayout';
 import { layOutFlowchart } from './flowchart';
 import { childDecrease, itemSizes } from './itemSizes';
 import { groupSameLabelRelations } from './labelJoints';
@@ -223,3 +224,22 @@ it('finds the shortest ways between bodies, also over shortcuts', () => {
   expect([...distances.slice(5, 10)]).toEqual([1, 0, 4, 3, apart]);
   expect([...distances.slice(20)]).toEqual([apart, apart, apart, apart, 0]);
 });
+
+it.each([
+  [2, false, [-15, 15]],
+  [3, false, [-30, 0, 30]],
+  [3, true, [0, 0, 0]],
+])(
+  'leads %i relations of the same two items beside each other, unless they share a line: %s',
+  (count, shared, lanes) => {
+    const ends = Array.from({ length: count }, (_, n): [number, number] => (n % 2 ? [2, 1] : [1, 2]));
+    const reply = replyOf({ 1: 0, 2: 1 }, 1, ends);
+    for (const [n, relation] of reply.r.entries()) Object.assign(relation, { n, c: count });
+    const input = prepare(reply);
+    input.settings.routesEdges = true;
+    const items = [0, 300].map((x) => ({ x, y: 0, seedX: x, seedY: 0 }));
+    applyLayout(reply, input, { items, relations: ends.map(() => ({})), groups: [] }, shared);
+    const heights = reply.r.map(({ path }) => Math.round(path?.[0].y ?? 0));
+    expect(heights.sort((a, b) => a - b)).toEqual(lanes);
+  },
+);
