@@ -83,12 +83,16 @@ it.each([
 
 it('has the link of an item within reach of a finger that lands beside its small button', async () => {
   const found = await session.page.evaluate(() => {
-    const buttons = [...document.querySelectorAll('.itemtext > .tvl-iconbtn')];
-    return buttons.flatMap((button) => {
+    const { page } = window.app!.diagram;
+    const before = [page.scrollLeft, page.scrollTop] as const;
+    const found = [...document.querySelectorAll('.itemtext > .tvl-iconbtn')].flatMap((button) => {
+      button.scrollIntoView({ block: 'center', inline: 'center', behavior: 'instant' });
       const { left, right, top, bottom } = button.getBoundingClientRect();
       const at = (x: number) => document.elementFromPoint(x, (top + bottom) / 2);
-      return left > 30 && button.contains(at((left + right) / 2)) ? [at(left - 12) === button] : [];
+      return button.contains(at((left + right) / 2)) ? [at(left - 12) === button] : [];
     });
+    page.scrollTo(...before);
+    return found;
   });
   expect(found).toContain(true);
 });
