@@ -1,3 +1,5 @@
+import { copyFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { afterEach, expect, it } from 'vitest';
 import { openPage, type Session } from './driver';
 import type {} from './pages/component';
@@ -95,6 +97,12 @@ it('makes, copies and switches knowledge bases', async () => {
     const entries = document.querySelectorAll('.id-last-opened .tvl-gallery-item');
     return [...entries].map((entry) => entry.textContent).join() === 'Copy,Empty,knowledgebase';
   });
+
+  // A file that was put into the folder is there when one looks for it.
+  copyFileSync(join(session.data, 'Empty.qdb'), join(session.data, 'Brought back.qdb'));
+  await openPanel();
+  await page.click('.id-last-opened .tvl-gallery-item:has-text("Brought back")');
+  await title('Brought back');
   expect(errors).toEqual([]);
 });
 

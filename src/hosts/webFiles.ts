@@ -2,6 +2,7 @@ import type { KnowledgeBaseReply } from '../../protocol';
 import type { Grix } from '../component';
 import {
   HostError,
+  listen,
   makeNoop,
   requestAction,
   sendAction,
@@ -49,6 +50,9 @@ export class WebFiles {
     gallery.addFileList('id-last-opened', translate('kb_last_opened'));
     gallery.addSection('id-examples', translate('kb_examples'), this.#exampleCommands());
     this.#listFiles();
+    // Files may have come into the folder or left it since.
+    const opener = document.querySelectorAll('.id-sidebar .id-knowledgebase');
+    listen(opener, 'click.webFiles', () => this.#listFiles());
   }
 
   #fileCommands(): Command[] {
