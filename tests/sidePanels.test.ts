@@ -1,7 +1,7 @@
 import type { BrowserContextOptions, Page } from 'playwright-core';
 import { afterEach, expect, it } from 'vitest';
 import { settled } from './diagramPlaces';
-import type { Session } from './driver';
+import { openPage, type Session } from './driver';
 import { openExample } from './openExample';
 
 let session: Session;
@@ -87,6 +87,15 @@ it('lists the visited items as plain text and goes back to them', async () => {
   await page.click('.id-browse-forward');
   await expect.poll(rootName).toBe('<b>Moons</b> & more');
   expect(await panel('id-diagramnavigation').isVisible()).toBe(true);
+});
+
+it('cuts no title in a longer language, and lists visited items only when there are some', async () => {
+  session = await openPage('index.html', { locale: 'de-DE' });
+  await openPanel('id-diagramnavigation');
+  const title = panel('id-diagramnavigation').locator('.tvl-sidegalleryheader-title');
+  await title.waitFor();
+  expect(await title.evaluate((text) => text.scrollWidth - text.clientWidth)).toBe(0);
+  expect(await session.page.locator('.id-navigation-last-viewed').isVisible()).toBe(false);
 });
 
 it('shows one panel over the diagram, and pinned ones beside it', async () => {
