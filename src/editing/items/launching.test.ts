@@ -30,7 +30,8 @@ it.each([
 it.each([
   ['android', 'https://a.example/', 'https://a.example/'],
   [undefined, 'file:///notes.pdf', 'file:///notes.pdf'],
-  [undefined, 'www.a.example', 'https://www.a.example'],
+  [undefined, 'a.example/b?c', 'https://a.example/b?c'],
+  [undefined, 'help/index.html', 'help/index.html'],
   [undefined, 'javascript:alert(1)', undefined],
 ])('opens a window on the host "%s" for %s', (host, address, opened) => {
   core.nativeHost.mockReturnValue(host);

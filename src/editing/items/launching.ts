@@ -13,9 +13,12 @@ async function launchUri(address: string): Promise<void> {
   } catch {}
 }
 
+/** Begins with the name of a site, as people write addresses. */
+const site = /^[\w-]+(\.[\w-]+)*\.[a-z]{2,}(:\d+)?([/?#]|$)/i;
+
 /** Scripts in an address would run as this page; one without a scheme would be looked for beside it. */
 function openWindow(address: string): void {
-  const complete = /^www\./i.test(address) ? `https://${address}` : address;
+  const complete = site.test(address) ? `https://${address}` : address;
   if (/^file:/i.test(complete) || isHarmlessAddress(complete)) window.open(complete, '_blank', 'noopener');
 }
 
