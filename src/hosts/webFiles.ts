@@ -144,7 +144,7 @@ export class WebFiles {
     });
     if (opened) this.#grix.shell.closeUnpinnedSideGalleries();
     else showNotice(translate('kb_not_opened', { name }));
-    await this.#listFiles();
+    this.#listFiles();
   }
 
   async #switchTo(id: number, name: string): Promise<boolean> {
@@ -171,17 +171,21 @@ export class WebFiles {
     history.replaceState(history.state, '', address);
   }
 
-  async #listFiles(): Promise<void> {
-    if (!this.#gallery) return;
-    const { d: files, i: current } = await requestAction({ action: 'getavailabledatabases' });
-    this.#gallery.showFiles(
-      files.map(({ i, n }) => ({
-        id: `id-mru-file-${i}`,
-        name: n,
-        tooltip: n,
-        open: i === current && !this.#isHalfOpen,
-        run: () => this.open(i, n),
-      })),
+  /** A list that can't be had stays as it is until the panel is opened again. */
+  #listFiles(): void {
+    sendAction(
+      { action: 'getavailabledatabases' },
+      ({ d: files, i: current }) =>
+        this.#gallery?.showFiles(
+          files.map(({ i, n }) => ({
+            id: `id-mru-file-${i}`,
+            name: n,
+            tooltip: n,
+            open: i === current && !this.#isHalfOpen,
+            run: () => this.open(i, n),
+          })),
+        ),
+      () => true,
     );
   }
 }
