@@ -1,7 +1,9 @@
-import type { Flag, Int } from './fields';
+import type { AnyRequest, Flag, Int } from './fields';
 
 /** Commands and notices for a native application around the page; the local host refuses them. */
 export interface NativeActions {
+  /** The reply names a file (`f`) that holds the repository record; on the web it is an address. */
+  repository: { id: Int; preview: Flag };
   loadfile: { extensions?: string; tag?: string };
   selectfile: object;
   sendfile: { base64data: string; extension: string; mimetype?: string };
@@ -20,3 +22,7 @@ export interface NativeActions {
   onrelationmodified: { r: Int };
   onsettingschanged: Record<string, unknown>;
 }
+
+export type NativeRequest = {
+  [Name in keyof NativeActions]: { action: Name } & NativeActions[Name] & AnyRequest;
+}[keyof NativeActions];

@@ -1,4 +1,4 @@
-import type { ActionName, ActionReply, Actions } from '../../protocol';
+import type { ActionName, ActionReply, Actions, NativeRequest } from '../../protocol';
 import { showNotice } from './notice';
 import { translate } from './translate';
 import { exchange, HostError, type HostRequest } from './transports';
@@ -86,7 +86,7 @@ export function requestAction<Name extends ActionName>(
 }
 
 /** Commands and notices of native hosts, which have no typed reply. */
-export const sendNativeAction = (request: HostRequest, reply?: (value: unknown) => void): void =>
+export const sendNativeAction = (request: NativeRequest, reply?: (value: unknown) => void): void =>
   send(request, reply);
 
 function send(
