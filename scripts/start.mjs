@@ -8,5 +8,9 @@ const host = spawn(process.execPath, ['dist/host/main.js', ...process.argv.slice
   stdio: 'inherit',
   env: { ...process.env, TAVREL_CWD: process.env.INIT_CWD ?? process.cwd() },
 });
-for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => host.kill(signal));
+const pass = (signal) => {
+  // Windows would end the host at once; its console tells the host itself.
+  if (process.platform !== 'win32') host.kill(signal);
+};
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, pass);
 host.on('exit', (code) => process.exit(code ?? 1));
