@@ -303,3 +303,24 @@ it('takes little longer for many items than the map itself is worth', async () =
   });
   expect(large / small).toBeLessThan(4);
 });
+
+it('gives items of the 3D view places, sizes and joints of their own', async () => {
+  const [plain, expanded] = await session.page.evaluate(async () => {
+    const { makeReply, layOutScene } = window.layouts;
+    const lay = async (expandItems: number) => {
+      const reply = makeReply({ parents: [-1, 0, 0, 1], label: 'has' });
+      Object.assign(reply.i[2], { dt: '<html><img src="a.png"></html>' });
+      Object.assign(reply.r[0], { joint: 0 });
+      const { i, r } = await layOutScene(reply, { layout: 15, layout3D: 1, expandItems, childDecrease: 0 });
+      const sizes = i.map(({ radius, textSize, labelWidth }) => ({ radius, textSize, labelWidth }));
+      return { sizes, places: i.map(({ x, y, z }) => ({ x, y, z })), paths: r.map(({ path }) => path) };
+    };
+    return [await lay(0), await lay(1)];
+  });
+  const [, branch, pictured, leaf] = plain.sizes;
+  expect(branch).toEqual({ radius: 12, textSize: 100, labelWidth: 154 });
+  expect(pictured).toEqual({ ...leaf, labelWidth: 270 });
+  expect(expanded.sizes[1]).toEqual({ ...branch, radius: 15 });
+  const middle = (axis: 'x' | 'y' | 'z') => (plain.places[0][axis] + plain.places[1][axis]) / 2;
+  expect(plain.paths[0]).toEqual([{ x: middle('x'), y: middle('y'), z: middle('z') }]);
+});

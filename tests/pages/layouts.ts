@@ -4,6 +4,7 @@ import {
   applyLayout,
   computeLayout,
   type LayoutInput,
+  layOutIn3D,
   layoutInWorker,
   prepareLayout,
 } from '../../src/diagram/layouts';
@@ -85,6 +86,13 @@ async function layOut(
   return reply;
 }
 
+/** Places and sizes for the 3D view, from the worker as in the application. */
+async function layOutScene(reply: LaidOutReply, settings: Partial<DiagramView>): Promise<LaidOutReply> {
+  const view = new DiagramView({ options: defaultOptions } as Grix);
+  await layOutIn3D(reply, Object.assign(view, settings));
+  return reply;
+}
+
 const boxOf = ({ x, y, extentWidth = 0, extentHeight = 0, extentDepth = 0 }: LaidOutItem) => ({
   left: x - extentWidth / 2,
   right: x + extentWidth / 2,
@@ -152,6 +160,7 @@ const layouts = {
   makeTree,
   prepare,
   layOut,
+  layOutScene,
   layoutInWorker,
   computeLayout,
   countOverlaps,

@@ -23,7 +23,8 @@ export class StressModel {
   readonly #points: StressPoint[];
   /** Wished distances between all points, row after row; pairs without a finite one don't mind each other. */
   readonly #distances: Float64Array;
-  readonly #linked: Set<number>;
+  /** 1 for pairs that a link joins. */
+  readonly #linked: Uint8Array;
   readonly #pairs: Uint32Array;
   readonly #nearest: number;
   readonly #farthest: number;
@@ -42,7 +43,8 @@ export class StressModel {
     const count = points.length;
     this.#points = points;
     this.#distances = distances;
-    this.#linked = new Set(links.map(({ from, to }) => Math.min(from, to) * count + Math.max(from, to)));
+    this.#linked = new Uint8Array(count * count);
+    for (const { from, to } of links) this.#linked[Math.min(from, to) * count + Math.max(from, to)] = 1;
     const pairs: number[] = [];
     let nearest = Number.POSITIVE_INFINITY;
     let farthest = 0;
@@ -67,29 +69,36 @@ export class StressModel {
     const step = coarse * (fine / coarse) ** progress;
     const count = this.#points.length;
     this.#shuffle();
+    // Plain arrays of numbers: this runs for every pair.
+    const [xs, ys, zs] = (['x', 'y', 'z'] as const).map((axis) =>
+      Float64Array.from(this.#points, (point) => point[axis] ?? 0),
+    );
     for (const pair of this.#pairs) {
-      const a = this.#points[Math.floor(pair / count)];
-      const b = this.#points[pair % count];
-      let dx = (a.x - b.x) / this.#width;
-      let dy = a.y - b.y;
-      const dz = a.z === undefined || b.z === undefined ? 0 : a.z - b.z;
-      let length = dz ? Math.hypot(dx, dy, dz) : Math.hypot(dx, dy);
+      const a = Math.floor(pair / count);
+      const b = pair % count;
+      let dx = (xs[a] - xs[b]) / this.#width;
+      let dy = ys[a] - ys[b];
+      const dz = zs[a] - zs[b];
+      let length = Math.sqrt(dx * dx + dy * dy + dz * dz);
       if (length < 1e-6) {
         dx = this.#random() - 0.5;
         dy = this.#random() - 0.5;
-        length = Math.hypot(dx, dy);
+        length = Math.sqrt(dx * dx + dy * dy);
       }
       const wished = this.#distances[pair];
-      const strength = length > wished && !this.#linked.has(pair) ? looseness : 1;
-      const move = (strength * Math.min(1, step / wished ** 2) * (length - wished)) / (2 * length);
-      a.x -= move * dx * this.#width;
-      a.y -= move * dy;
-      b.x += move * dx * this.#width;
-      b.y += move * dy;
-      if (dz) {
-        a.z! -= move * dz;
-        b.z! += move * dz;
-      }
+      const strength = length > wished && !this.#linked[pair] ? looseness : 1;
+      const move = (strength * Math.min(1, step / (wished * wished)) * (length - wished)) / (2 * length);
+      xs[a] -= move * dx * this.#width;
+      ys[a] -= move * dy;
+      zs[a] -= move * dz;
+      xs[b] += move * dx * this.#width;
+      ys[b] += move * dy;
+      zs[b] += move * dz;
+    }
+    for (const [index, point] of this.#points.entries()) {
+      point.x = xs[index];
+      point.y = ys[index];
+      if (point.z !== undefined) point.z = zs[index];
     }
   }
 

@@ -5,7 +5,9 @@ import { separateHeights } from './heights';
 import { type LayoutInput3D, layoutIds3D, type Point3D } from './layout3DData';
 import { seedPlaces } from './seedPlaces';
 
-const rounds = 40;
+const mostRounds = 40;
+/** Pairs of items that may be looked at in all rounds: with thousands of items the rings stand. */
+const patience = 20_000_000;
 const linkLength = 35;
 /** Lengths of relations, of the way from the middle of a sphere, and of what nothing joins, in link lengths. */
 const lengths = { relation: 1.5, sphere: 1.25, loose: 3 } as const;
@@ -16,14 +18,17 @@ const crowdRoom = 50;
 export function applyForces3D(input: LayoutInput3D): Point3D[] {
   const { items } = input.tree;
   const bodies = seedPlaces(input).map((place) => ({ ...place, width: 0, height: 0 }));
-  const links = linkItems(input);
-  const stress = new StressModel(bodies, wishedDistances(items.length, links), links, 1);
   const heights = separateHeights(input);
   const arrangement = new Arrangement(bodies, heights);
-  for (let round = 0; round < rounds; round++) {
-    stress.improve(round / rounds);
-    if (heights.length && round >= rounds / 4) arrangement.settle();
-  }
+  const rounds = Math.min(mostRounds, Math.floor(patience / items.length ** 2));
+  if (rounds >= mostRounds / 4) {
+    const links = linkItems(input);
+    const stress = new StressModel(bodies, wishedDistances(items.length, links), links, 1);
+    for (let round = 0; round < rounds; round++) {
+      stress.improve(round / rounds);
+      if (heights.length && round >= rounds / 4) arrangement.settle();
+    }
+  } else if (heights.length) arrangement.settle();
   return bodies.map(({ x, y, z }) => ({ x, y, z }));
 }
 
