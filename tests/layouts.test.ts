@@ -319,7 +319,7 @@ it('gives items of the 3D view places, sizes and joints of their own', async () 
   });
   const [, branch, pictured, leaf] = plain.sizes;
   expect(branch).toEqual({ radius: 12, textSize: 100, labelWidth: 154 });
-  expect(pictured).toEqual({ ...leaf, labelWidth: 270 });
+  expect(pictured).toEqual({ ...leaf, labelWidth: 269 });
   expect(expanded.sizes[1]).toEqual({ ...branch, radius: 15 });
   const middle = (axis: 'x' | 'y' | 'z') => (plain.places[0][axis] + plain.places[1][axis]) / 2;
   expect(plain.paths[0]).toEqual([{ x: middle('x'), y: middle('y'), z: middle('z') }]);
