@@ -108,8 +108,13 @@ it('shows one panel over the diagram, and pinned ones beside it', async () => {
   await expect.poll(() => panel('id-knowledgebase').isVisible()).toBe(false);
   expect([await left(), await marked()]).toEqual([100, 1]);
 
-  await panel('id-viewmode').locator('.tvl-sidegalleryheader-pin').click();
+  // The panel is already on its way out.
+  await page.evaluate(() => {
+    for (const part of ['.id-sidebar .id-viewmode', '.id-viewmode-gallery .tvl-sidegalleryheader-pin'])
+      document.querySelector<HTMLElement>(part)!.click();
+  });
   await expect.poll(left).toBe(388);
+  expect(await marked()).toBe(1);
   await openPanel('id-editmode');
   expect(await panel('id-viewmode').isVisible()).toBe(true);
   await page.keyboard.press('Escape');

@@ -129,8 +129,11 @@ export class SideGalleries {
       onClose: () => this.#onClose(panel),
       onClosed: () => this.#showMenuButton(),
       onRemainderSizeChanged: () => void diagram.refreshDiagramView(0, core.session.root, true, false),
-      // Its presence gives the panel a pin.
-      onSideGalleryPin: () => {},
+      // A panel on its way out stays when it is pinned.
+      onSideGalleryPin: () => {
+        this.#sidebar?.mark(panel.getid(), true);
+        this.#showMenuButton();
+      },
       animateTransitions: () => slideTime(this.#grix),
       ...options,
     });
@@ -160,7 +163,7 @@ export class SideGalleries {
   }
 
   #onClose(panel: SideGallery): void {
-    this.#sidebar?.markClosed(panel.getid());
+    this.#sidebar?.mark(panel.getid(), false);
     this.#showMenuButton(panel);
   }
 

@@ -44,9 +44,9 @@ export class Sidebar {
     this.#addButton('id-settings', 'settings_btn', 'settings', () => showSettingsDialog(grix));
   }
 
-  /** A panel was closed, by whatever means. */
-  markClosed(panel: string): void {
-    this.#bar.setsidebarbtnselected(panel.replace(/-gallery$/, ''), false);
+  /** A panel was opened or closed by other means than its button. */
+  mark(panel: string, open: boolean): void {
+    this.#bar.setsidebarbtnselected(panel.replace(/-gallery$/, ''), open);
   }
 
   #addButton(id: string, text: string, icon: string, run: () => void): void {
