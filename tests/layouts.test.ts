@@ -197,6 +197,25 @@ describe('one layout', () => {
     expect(rising).toEqual([]);
   });
 
+  it('leaves room for the labels of relations between its rows', async () => {
+    const free = await session.page.evaluate(async () => {
+      const { makeReply, layOut } = window.layouts;
+      const found: number[] = [];
+      for (const layout of [2, 3, 4, 9]) {
+        const { i } = await layOut(makeReply({ parents: [-1, 0, 1], label: 'was discovered by' }), {
+          layout,
+        });
+        const [upper, lower] = i.slice(1);
+        const wide = (upper.extentWidth! + lower.extentWidth!) / 2;
+        const high = upper.extentDepth! + lower.extentHeight!;
+        found.push(layout === 3 ? lower.x - upper.x - wide : lower.y - upper.y - high);
+      }
+      return found;
+    });
+    // Seven pixels for each letter.
+    expect(Math.min(...free)).toBeGreaterThan(7 * 17);
+  });
+
   it('frames siblings, and combines their relations into one line', async () => {
     const [grouped, combined] = await session.page.evaluate(async () => {
       const { makeReply, layOut } = window.layouts;

@@ -2,6 +2,7 @@ import { Graph, layout } from '@dagrejs/dagre';
 import type { Point } from '../../core';
 import type { LayoutInput, LayoutItem, LayoutResult, RelationRoute } from './layoutData';
 import { isSideways, layoutFrame } from './layoutFrame';
+import { roomForLabel } from './links';
 import { makeRoom } from './makeRoom';
 
 /** Ranks never close up, however little the layout is stretched. */
@@ -42,8 +43,11 @@ export function layOutFlowchart({ items, relations, settings }: LayoutInput): La
       return { ...relation, place: index, far: Math.max(...ends), near: Math.min(...ends) };
     })
     .sort((a, b) => a.far - b.far || a.near - b.near);
-  for (const [index, { from, to }] of sorted.entries()) {
-    graph.setEdge(names[from], names[to], { width: 20, height: 20, labelpos: 'c' }, nodeName(index));
+  for (const [index, { from, to, labelLength }] of sorted.entries()) {
+    // The gap between the ranks counts as well.
+    const length = Math.max(20, roomForLabel(labelLength) - smallestRankGap);
+    const [width, height] = rankDirection === 'TB' ? [20, length] : [length, 20];
+    graph.setEdge(names[from], names[to], { width, height, labelpos: 'c' }, nodeName(index));
   }
   layout(graph);
 

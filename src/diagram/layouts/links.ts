@@ -22,6 +22,10 @@ const readableLetters = 30;
 /** Space before and behind such a label, with the arrowhead. */
 const labelMargin = 30;
 
+/** Length of a line on which a label with so many letters can be read. */
+export const roomForLabel = (letters: number): number =>
+  letters ? labelMargin + 7 * Math.min(letters, readableLetters) : 0;
+
 /** Distance that each item needs from its parent for the label of their line to be seen between them. */
 export function branchLabelRoom({ items, relations }: LayoutInput, frame: LayoutFrame): number[] {
   const room = items.map(() => 0);
@@ -29,8 +33,7 @@ export function branchLabelRoom({ items, relations }: LayoutInput, frame: Layout
   for (const { from, to, labelLength } of relations) {
     const child = items[to].parent === from ? to : items[from].parent === to ? from : -1;
     if (child < 0 || !labelLength) continue;
-    const letters = Math.min(labelLength, readableLetters);
-    room[child] = Math.max(room[child], reach[from] + reach[to] + labelMargin + 7 * letters);
+    room[child] = Math.max(room[child], reach[from] + reach[to] + roomForLabel(labelLength));
   }
   return room;
 }

@@ -10,6 +10,7 @@ import {
 } from './blocks';
 import type { LayoutInput } from './layoutData';
 import type { LayoutFrame } from './layoutFrame';
+import { roomForLabel } from './links';
 
 /**
  * Trees that are drawn piece by piece and need no forces: the labels of a piece never overlap, and the drawing
@@ -34,18 +35,31 @@ function readTree(input: LayoutInput, frame: LayoutFrame): Tree {
   return { below, above, label: (item) => labelBlock(input, frame, item) };
 }
 
+/** Height that each item leaves free to its children, for the labels of their lines. */
+function heightsBelow({ items, relations, settings }: LayoutInput, least: number): number[] {
+  const heights = items.map(() => least);
+  // In a concept map labels lie flat.
+  if (settings.conceptMap) return heights;
+  for (const { from, to, labelLength } of relations) {
+    const parent = items[to].parent === from ? from : items[from].parent === to ? to : -1;
+    if (parent >= 0) heights[parent] = Math.max(heights[parent], roomForLabel(labelLength));
+  }
+  return heights;
+}
+
 /** Children hang below their parents, or stand above them where the relation leads up, each with its branch. */
 export function hangBranches(input: LayoutInput, frame: LayoutFrame, gap: Point): Point[] {
   const { below, above, label } = readTree(input, frame);
-  const branch = (item: number): Block =>
-    stackBlocks(
-      [
-        ...breakIntoRows(above[item].map(branch), gap, true).reverse(),
-        label(item),
-        ...breakIntoRows(below[item].map(branch), gap),
-      ],
-      gap.y,
-    );
+  const heights = heightsBelow(input, gap.y);
+  const branch = (item: number): Block => {
+    const rows = [
+      breakIntoRows(above[item].map(branch), gap, true).reverse(),
+      [label(item)],
+      breakIntoRows(below[item].map(branch), gap),
+    ];
+    const parts = rows.filter((row) => row.length).map((row) => stackBlocks(row, gap.y));
+    return stackBlocks(parts, heights[item]);
+  };
   return placesOf(branch(0));
 }
 
@@ -55,6 +69,7 @@ export function hangBranches(input: LayoutInput, frame: LayoutFrame, gap: Point)
  */
 export function stackFamilies(input: LayoutInput, frame: LayoutFrame, gap: Point): Point[] {
   const { below, above, label } = readTree(input, frame);
+  const heights = heightsBelow(input, gap.y);
   const family = (members: number[]): Block => {
     const tiers = [members];
     for (let next = members; next.length; ) {
@@ -63,8 +78,10 @@ export function stackFamilies(input: LayoutInput, frame: LayoutFrame, gap: Point
     }
     const parents = tiers.flat().filter((member) => below[member].length);
     const families = parents.map((member) => family(below[member]));
-    const rows = tiers.flatMap((tier) => breakIntoRows(tier.map(label), gap, true));
-    return stackBlocks([...rows, ...breakIntoRows(families, { x: 2 * gap.x, y: gap.y })], gap.y);
+    const rows = tiers.map((tier) => breakIntoRows(tier.map(label), gap, true));
+    if (families.length) rows.push(breakIntoRows(families, { x: 2 * gap.x, y: gap.y }));
+    const parts = rows.map((row) => stackBlocks(row, gap.y));
+    return stackBlocks(parts, Math.max(...tiers.flat().map((member) => heights[member])));
   };
   return placesOf(family([0]));
 }
