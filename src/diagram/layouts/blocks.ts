@@ -7,6 +7,8 @@ export interface Block {
   width: number;
   height: number;
   places: [item: number, place: Point][];
+  /** Blocks of one row stand in the order of this. */
+  wish?: number;
 }
 
 /** Rows may be this much wider than all of them are high before they break. */
@@ -67,7 +69,14 @@ export function breakIntoRows(blocks: Block[], gap: Point, bottom = false): Bloc
     if (row.length && rows.length < count && full) rows.push([block]);
     else row.push(block);
   }
-  return rows.map((row) => lineUpBlocks(row, gap.x, bottom));
+  const wish = (block: Block) => block.wish ?? 0;
+  return rows.map((row) =>
+    lineUpBlocks(
+      row.toSorted((a, b) => wish(a) - wish(b)),
+      gap.x,
+      bottom,
+    ),
+  );
 }
 
 /** The same block with room around it. */

@@ -76,11 +76,16 @@ export function stackFamilies(input: LayoutInput, frame: LayoutFrame, gap: Point
       next = next.flatMap((member) => above[member]);
       if (next.length) tiers.unshift(next);
     }
-    const parents = tiers.flat().filter((member) => below[member].length);
-    const families = parents.map((member) => family(below[member]));
     const rows = tiers.map((tier) => breakIntoRows(tier.map(label), gap, true));
-    if (families.length) rows.push(breakIntoRows(families, { x: 2 * gap.x, y: gap.y }));
     const parts = rows.map((row) => stackBlocks(row, gap.y));
+    // Families in one row stand in the order of their parents, so that fewer lines cross.
+    const parents = parts.flatMap(({ width, places }) =>
+      places
+        .filter(([member]) => below[member].length)
+        .map(([member, { x }]) => ({ member, x: x - width / 2 })),
+    );
+    const families = parents.map(({ member, x }) => ({ ...family(below[member]), wish: x }));
+    if (families.length) parts.push(stackBlocks(breakIntoRows(families, { x: 2 * gap.x, y: gap.y }), gap.y));
     return stackBlocks(parts, Math.max(...tiers.flat().map((member) => heights[member])));
   };
   return placesOf(family([0]));
