@@ -186,6 +186,8 @@ it('draws a relation with a finger, past its own bar', async () => {
   await choose('Pumpkin');
   await tap(`${itemBar} .id-new-relation`);
   await seen('.newrelationbar .id-drag-to-endpoint').waitFor();
+  const { x, width } = (await seen('.newrelationbar').boundingBox())!;
+  expect(x + width).toBeLessThan(page.viewportSize()!.width - 2);
   await drag(await middleOf('.id-drag-to-endpoint'), await middleOf(card('Garten')));
   await seen('.id-relation-to-selector').waitFor();
 });

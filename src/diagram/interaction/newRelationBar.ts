@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { ajaxForCPP, clampPopupPosition } from '../../core';
+import { ajaxForCPP } from '../../core';
 import { fade, tvltooltip } from '../../widgets';
 import { resetRelatedItem } from './relatedItemField';
 
@@ -16,10 +16,9 @@ export function showNewRelationBar(grix: Grix, id: number, sequence: number): vo
   editing.showEditOverlays();
   bar.dataset.pid = String(id);
   bar.dataset.sn = String(sequence);
-  // Its size is known only once it is displayed.
-  Object.assign(bar.style, { display: 'block', opacity: '0', left: '0', top: '0' });
-  const place = clampPopupPosition(element, diagram.page, bar, label.left, label.top - bar.offsetHeight);
-  [bar.style.left, bar.style.top] = place.map((value) => `${value}px`);
+  // Its whole width is known only at the edge of the page.
+  Object.assign(bar.style, { opacity: '0', left: '0', top: '0' });
+  editing.showToolbarAt(bar, label.left, label.top, false);
   fade(bar, true, fadeTime);
   resetRelatedItem(bar);
 }
