@@ -89,6 +89,25 @@ it('leads the lines of a mind map between the labels where many meet', async () 
   expect(hidden).toEqual([0, 0, 0, 0]);
 });
 
+it('keeps leaves where they stood beside their parents when another item comes', async () => {
+  const stayed = await session.page.evaluate(async () => {
+    const { makeReply, layOut } = window.layouts;
+    const parents = [
+      -1,
+      ...Array<number>(7).fill(0),
+      ...Array.from({ length: 40 }, (_, i) => 1 + Math.floor(i / 6)),
+    ];
+    const previous = await layOut(makeReply({ parents }), { layout: 0 });
+    const next = await layOut(makeReply({ parents: [...parents, 3] }), { layout: 0 }, { previous });
+    const leaves = parents.flatMap((_, index) => (parents.includes(index) ? [] : [index]));
+    const way = ({ i }: typeof next, leaf: number, axis: 'x' | 'y') => i[leaf][axis] - i[parents[leaf]][axis];
+    const isSteady = (leaf: number) =>
+      (['x', 'y'] as const).every((axis) => Math.abs(way(previous, leaf, axis) - way(next, leaf, axis)) < 2);
+    return leaves.filter(isSteady).length / leaves.length;
+  });
+  expect(stayed).toBeGreaterThan(0.6);
+});
+
 it('lets the rings of a mind map stand where forces would take too long', async () => {
   const [pulled, rings] = await session.page.evaluate(() => {
     const { makeReply, makeTree, layOut } = window.layouts;

@@ -79,6 +79,8 @@ export interface LaidOutReply extends Omit<MapResponse, 'i' | 'r'> {
   i: LaidOutItem[];
   r: LaidOutRelation[];
   groups?: GroupFrame[];
+  /** Names the form that its layout gives it: places tell something only for another one of the same form. */
+  form?: string;
   /** The knowledge base was changed for another since: positions can't be taken over. */
   databaseChanged?: boolean;
 }

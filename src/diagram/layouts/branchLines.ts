@@ -12,16 +12,21 @@ const directions = 40;
 const step = 35;
 const [nearer, farther] = [3 * step, 8 * step];
 const rounds = 3;
+/** A leaf goes back to where it stood in the layout before when that is not farther away. */
+const nearby = 500;
 /** Where more than this share of the lines stays hidden the map gets wider by this factor, so many times. */
 const bearable = 0.03;
-const widening = 1.05;
-const widenings = 4;
+const widening = 1.1;
+const widenings = 3;
 /** Labels that may be looked at; lines left over after that run behind some. No clock: a map looks the same each time. */
 const patience = 30_000_000;
 /** So many leaves of one parent are drawn anew, in two rings that grow until there is room for all. */
 const crowd = { least: 17, most: 100 } as const;
 const growth = 1.04;
 const widest = 3;
+
+/** There an item is in nobody's way. */
+const outOfSight: Point = { x: Number.POSITIVE_INFINITY, y: 0 };
 
 /** The lines from parents to children of a mind map, as they are drawn between the labels. */
 export class BranchLines {
@@ -57,11 +62,15 @@ export class BranchLines {
     const { items } = this.#input;
     if (items.some(({ offset }) => offset)) return;
     const leaves = items.flatMap(({ parent, children }, index) => (parent >= 0 && !children ? [index] : []));
-    for (const [index, { children }] of items.entries()) {
-      if (children < crowd.least) continue;
-      const family = leaves.filter((leaf) => items[leaf].parent === index);
-      if (family.length < crowd.least || family.length > crowd.most) continue;
-      this.#spread(family);
+    const families = new Map<number, number[]>();
+    for (const leaf of leaves) {
+      const family = families.get(items[leaf].parent);
+      if (family) family.push(leaf);
+      else families.set(items[leaf].parent, [leaf]);
+    }
+    for (const family of families.values()) {
+      if (family.length < crowd.least || family.length > crowd.most) this.#putBack(family);
+      else this.#spread(family);
     }
     const isCovered = (leaf: number) =>
       this.#labels.some((label, other) => other !== leaf && covers(label, this.#labels[leaf]));
@@ -92,13 +101,16 @@ export class BranchLines {
     return this.#lines.filter(isHidden).length;
   }
 
-  /** Everything moves away from the root: between the labels room for lines comes up. */
+  /** Parents move away from the root, with their leaves: between them room for lines comes up. */
   #widen(): void {
-    const root = this.#points[0];
-    // Parents come first: the lines of their children start from their new places.
-    for (const [index, { x, y }] of [...this.#points].entries()) {
-      if (index > 0)
-        this.#put(index, { x: root.x + widening * (x - root.x), y: root.y + widening * (y - root.y) });
+    const before = [...this.#points];
+    for (const [index, { parent, children }] of this.#input.items.entries()) {
+      if (parent < 0) continue;
+      const from = children ? before[0] : before[parent];
+      const to = children ? this.#points[0] : this.#points[parent];
+      const factor = children ? widening : 1;
+      const [x, y] = [before[index].x - from.x, before[index].y - from.y];
+      this.#put(index, { x: to.x + factor * x, y: to.y + factor * y });
     }
   }
 
@@ -111,13 +123,16 @@ export class BranchLines {
     const size = (side: 'width' | 'height') =>
       leaves.reduce((sum, leaf) => sum + this.#labels[leaf][side], 0) / leaves.length;
     const [width, height] = [size('width'), size('height')];
-    const start = Math.atan2(before[0].y - centre.y, before[0].x - centre.x);
+    const first = this.#input.items[leaves[0]].stood ?? {
+      x: before[0].x - centre.x,
+      y: before[0].y - centre.y,
+    };
+    const start = Math.atan2(first.y, first.x);
     // Two rings have room for about twice as many labels as one.
     const room = (leaves.length * (width + height)) / (8 * Math.PI);
     const least = Math.max(room, usual / 2, ...leaves.map((leaf) => this.#labelRoom[leaf]));
     for (let radius = least; radius < widest * usual && this.#looks < patience; radius *= growth) {
-      // Out of sight they are in nobody's way.
-      for (const leaf of leaves) this.#put(leaf, { x: Number.POSITIVE_INFINITY, y: 0 });
+      for (const leaf of leaves) this.#put(leaf, outOfSight);
       let placed = 0;
       for (let angle = 0; angle < 2 * Math.PI && placed < leaves.length; angle += 4 / radius) {
         const [x, y] = [Math.cos(start + angle), Math.sin(start + angle)];
@@ -138,6 +153,26 @@ export class BranchLines {
     Object.assign(this.#labels[item], this.#middleAt(item, point));
     this.#points[item] = point;
     this.#lines[item] = Number.isFinite(point.x) ? this.#lineTo(item, point) : [];
+  }
+
+  /** Leaves stand where they stood from their parents in the layout before, as far as there is room. */
+  #putBack(leaves: number[]): void {
+    const { items } = this.#input;
+    const known = leaves.flatMap((leaf) => {
+      const { parent, stood } = items[leaf];
+      const now = this.#points[leaf];
+      const place = stood && { x: this.#points[parent].x + stood.x, y: this.#points[parent].y + stood.y };
+      const isNear = place && Math.hypot(place.x - now.x, place.y - now.y) < nearby;
+      return isNear ? [{ leaf, now, place }] : [];
+    });
+    for (const { leaf } of known) this.#put(leaf, outOfSight);
+    const isFree = (leaf: number, place: Point) => this.#trouble(leaf, place, worth.hidden) < worth.hidden;
+    const left = known.filter(({ leaf, place }) => {
+      if (!isFree(leaf, place)) return true;
+      this.#put(leaf, place);
+      return false;
+    });
+    for (const { leaf, now } of left) this.#put(leaf, now);
   }
 
   #moveAside(leaf: number): boolean {

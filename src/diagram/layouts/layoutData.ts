@@ -45,7 +45,7 @@ export interface LayoutItem {
   offset?: Point;
   /** Where the layout before had its seed, and the parent (item id) it had there. */
   previous?: { x: number; y: number; parent: number };
-  /** Where it stood from its parent in the layout before. */
+  /** Where it stood from its parent in the layout before, when that had the same form. */
   stood?: Point;
   /** Order in a flowchart. */
   order: number;

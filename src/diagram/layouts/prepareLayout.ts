@@ -55,11 +55,21 @@ export function prepareLayout(reply: LaidOutReply, view: DiagramView, source: La
     item.layoutLevel = node.level;
   }
   const drawn = new Map(source.previous?.i.map((item) => [item.i, item]));
-  const items = tree.map((node) => layoutItem(reply, node, drawn, settings, view));
+  reply.form = formOf(settings);
+  const isAlike = source.previous?.form === reply.form;
+  const items = tree.map((node) => {
+    const item = layoutItem(reply, node, drawn, settings, view);
+    return isAlike ? item : { ...item, stood: undefined };
+  });
   const places = new Map(items.map((item, place) => [item.id, place]));
   for (const relation of reply.r) delete relation.joint;
   const joints = settings.conceptMap ? groupSameLabelRelations(reply) : [];
   return { settings, items, relations: layoutRelations(reply, places), joints };
+}
+
+/** Mind maps have the same form whatever lines they have. */
+function formOf({ kind, hierarchical, routesEdges, conceptMap, groups, columns }: LayoutSettings): string {
+  return [kind, hierarchical, routesEdges, conceptMap, groups, columns].join();
 }
 
 function setItemSizes(reply: LaidOutReply, view: DiagramView, largest: number): void {
