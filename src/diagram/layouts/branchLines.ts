@@ -15,7 +15,7 @@ const rounds = 3;
 /** A leaf goes back to where it stood in the layout before when that is not farther away. */
 const nearby = 500;
 /** Where more than this share of the lines stays hidden the map gets wider by this factor, so many times. */
-const bearable = 0.03;
+const bearable = 0.05;
 const widening = 1.1;
 const widenings = 3;
 /** Labels that may be looked at; lines left over after that run behind some. No clock: a map looks the same each time. */
