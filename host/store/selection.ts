@@ -62,14 +62,7 @@ export class Selection {
     const isPassed = (tab: number) => tab > 0 && !limits.tableRelations;
 
     const countsTables = !limits.tableRelations && store.value('SELECT 1 FROM relation WHERE tab>0 LIMIT 1');
-    for (const [end] of ends) {
-      const passed = countsTables ? ` - (SELECT count(*) FROM relation WHERE ${end}=j.value AND tab>0)` : '';
-      const counts = store.column(
-        `SELECT (SELECT count(*) FROM relation WHERE ${end}=j.value)${passed} FROM json_each(?) j`,
-        ids,
-      );
-      for (const [index, count] of counts.entries()) this.more[index]! += count;
-    }
+    this.#countRelations(store, ids, Boolean(countsTables));
     const tables = countsTables ? 'AND r.tab=0' : '';
     const isLong = this.more.reduce((sum, count) => sum + count, 0) > mostLookedAt;
     const isCounted = filter.active && isLong;
@@ -96,6 +89,17 @@ export class Selection {
     }
     this.hidden.sort((one, two) => one - two);
     this.#lookForBarred(store, ids, filter, tables, filter.active && !isLong);
+  }
+
+  #countRelations(store: Store, ids: string, withoutTables: boolean): void {
+    for (const [end] of ends) {
+      const passed = withoutTables ? ` - (SELECT count(*) FROM relation WHERE ${end}=j.value AND tab>0)` : '';
+      const counts = store.column(
+        `SELECT (SELECT count(*) FROM relation WHERE ${end}=j.value)${passed} FROM json_each(?) j`,
+        ids,
+      );
+      for (const [index, count] of counts.entries()) this.more[index]! += count;
+    }
   }
 
   #countBarredByFilter(store: Store, ids: string, filter: Filter, tables: string): void {
