@@ -32,6 +32,12 @@ beforeEach(async () => {
 afterEach(() => undoBackTo(session.page, steps));
 
 const openBar = async (name: string, modifiers: 'Control'[] = []) => {
+  const [id] = await idsOf(session.page, name);
+  await session.page.evaluate((id) => {
+    const { page, view } = window.app!.diagram;
+    const { x, y } = view.diagram!.getItem(id)!.after;
+    page.scrollTo(x - 700, y - 450);
+  }, id);
   const { x, y } = (await placeOf(session.page, name)).card;
   await session.page.mouse.move(x, y, { steps: 3 });
   await session.page.locator('.itemselector').waitFor();

@@ -243,6 +243,20 @@ it('lets go of an item and of the page when the button came up unseen', async ()
   await page.mouse.up();
 });
 
+it('shows no card over the neighbours while several items are picked', async () => {
+  const { page } = session;
+  await clickCard('Moons');
+  await isShown('.ttip');
+  await page.mouse.move(700, 890);
+  await page.locator('.ttip').waitFor({ state: 'hidden' });
+  await page.keyboard.down('Control');
+  await clickCard('Spacecraft');
+  await page.keyboard.up('Control');
+  await isShown('.itemtoolbar');
+  expect((await stateOf(page)).selected).toEqual(['Moons', 'Spacecraft']);
+  expect(await page.locator('.ttip').isVisible()).toBe(false);
+});
+
 it('selects an item with a right click while editing, as with any other', async () => {
   await clickCard('Moons', { button: 'right' });
   await isShown('.itemtoolbar');

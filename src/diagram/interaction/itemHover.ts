@@ -122,7 +122,9 @@ export class ItemHover {
     const selected = this.#selection.isSelected(id);
     const wanted = (selected || pressed) && !view.hideItemsMode;
     const below = view.editMode && wanted && this.#showToolbar(item);
-    if (!view.editMode || wanted) this.#openCard(item, below);
+    // Whoever picks several items must see the next one.
+    const picksMore = this.#selection.multiSelect || event.shiftKey || event.ctrlKey || event.metaKey;
+    if (!view.editMode || (wanted && !picksMore)) this.#openCard(item, below);
     // A press that was passed on from the frame of a relation's end is a tap, too.
     const tapped = isTouchEvent(event) || (touchInputActive && !event.isTrusted);
     if (tapped && pressed && !selected) this.#selection.clickItem(id, false, false, true);
