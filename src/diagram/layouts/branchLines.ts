@@ -38,11 +38,15 @@ export class BranchLines {
   readonly #lines: Point[][];
   readonly #upward: Set<number>;
   readonly #labelRoom: number[];
+  /** Of twice the angle by which the page shows the layout turned. */
+  readonly #turn: { cosine: number; sine: number };
   #looks = 0;
 
   constructor(input: LayoutInput, frame: LayoutFrame, labels: Body[]) {
     const { items, relations, settings } = input;
     const middles = items.map(frame.middle);
+    const angle = (settings.rotation * Math.PI) / 90;
+    this.#turn = { cosine: Math.cos(angle), sine: Math.sin(angle) };
     this.#input = input;
     this.#labels = labels;
     this.#middles = middles;
@@ -231,7 +235,9 @@ export class BranchLines {
     if (!start) return [];
     if (!settings.curved) return [start, end];
     const [dx, dy] = [end.x - start.x, end.y - start.y];
-    const bow = ((this.#upward.has(item) ? -0.2 : 0.2) * dx * dy) / (dx * dx + dy * dy || 1);
+    // How much a line bows depends on its direction on the page.
+    const slant = this.#turn.cosine * dx * dy + (this.#turn.sine * (dx * dx - dy * dy)) / 2;
+    const bow = ((this.#upward.has(item) ? -0.2 : 0.2) * slant) / (dx * dx + dy * dy || 1);
     const middle = (share: number, reach: number) => ({
       x: start.x + share * dx - reach * bow * dy,
       y: start.y + share * dy + reach * bow * dx,

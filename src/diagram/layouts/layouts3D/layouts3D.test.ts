@@ -1,7 +1,13 @@
 import { expect, it } from 'vitest';
+import type { Grix } from '../../../component';
+import { DiagramView } from '../../view';
 import type { LayoutInput, LayoutItem } from '../layoutData';
+import { layoutSettings } from '../prepareLayout';
 import { computeLayout3D } from './computeLayout3D';
 import { distance3D, layoutIds3D, type Point3D } from './layout3DData';
+
+const options = { zoomfact: 1, stretchfact: 1, rotation: 0, perspective: 0 };
+const view = new DiagramView({ options } as Grix);
 
 /** Items by the places of their parents, the root first, and relations by the places of their ends. */
 function treeOf(parents: number[], relations: [from: number, to: number, label?: string][]): LayoutInput {
@@ -12,20 +18,7 @@ function treeOf(parents: number[], relations: [from: number, to: number, label?:
     items.push({ id: index, index, parent, level, children, width: 0, height: 0, depth: 0, order: index });
   }
   return {
-    settings: {
-      kind: 'radial',
-      direction: 'TB',
-      curved: false,
-      routesEdges: false,
-      hierarchical: false,
-      conceptMap: false,
-      groups: false,
-      powerEdges: false,
-      columns: 0,
-      stretch: 1,
-      rotation: 0,
-      scaleY: 1,
-    },
+    settings: layoutSettings(view),
     items,
     relations: relations.map(([from, to, { length } = ''], index) => ({
       index,
