@@ -193,7 +193,9 @@ function sendJson(response: ServerResponse, value: unknown, status = 200): void 
 
 /** Tells the page what went wrong; addresses are never logged, they hold connections. */
 function refuse(response: ServerResponse, error: unknown): void {
-  if (response.destroyed) return;
+  // When the page went away in the middle nobody is left to be told.
+  const { code } = (error ?? {}) as NodeJS.ErrnoException;
+  if (response.destroyed || code === 'ERR_STREAM_PREMATURE_CLOSE' || code === 'ECONNRESET') return;
   const failure = asFailure(error);
   if (failure.status >= 500) console.error(error instanceof Error ? error.stack : error);
   if (response.headersSent) {
