@@ -92,6 +92,9 @@ it('changes what the person changed, and nothing else', async () => {
   expect(sent).toEqual([]);
 
   await edit(Second!);
+  // Presses beside the text leave the keys to it.
+  await session.page.click('.tvl-tabbed-dialog .ui-dialog-title');
+  await session.page.mouse.click(20, 880);
   await type('!');
   await openTab('id-edit-item-description');
   await editorReady();

@@ -7,6 +7,11 @@ export class EditOverlays {
 
   constructor(grix: Grix) {
     this.#grix = grix;
+    // Who presses beside a dialog goes on typing in it.
+    const keepFocus = (event: Event) => {
+      if ((event.target as Element).matches('.editoverlay')) event.preventDefault();
+    };
+    grix.element.addEventListener('mousedown', keepFocus, { capture: true });
   }
 
   /** Takes effect after the event that asked for it; the last of several calls counts. */

@@ -126,6 +126,7 @@ export class TabbedDialog extends Control {
     element.setAttribute('role', 'dialog');
     // Pressed anywhere, it has the focus, and with it the keys that end it.
     element.tabIndex = -1;
+    element.addEventListener('mousedown', (event) => this.#keepFocus(event));
     if (options.title) {
       const pin = (pinned: boolean) => {
         this.#pinned = pinned;
@@ -461,6 +462,14 @@ export class TabbedDialog extends Control {
     const { text, element } = this.#active;
     if (text) text.focus();
     else (element.querySelector<HTMLElement>('input') ?? element).focus({ preventScroll: true });
+  }
+
+  /** Who moves the dialog, or presses beside its fields, goes on typing where they were. */
+  #keepFocus(event: MouseEvent): void {
+    const focused = document.activeElement;
+    if (focused === this.element || !this.element.contains(focused)) return;
+    const takesFocus = 'input, textarea, select, button, a, [tabindex="0"]';
+    if (!(event.target as Element).closest(takesFocus)) event.preventDefault();
   }
 
   #leastSize(): { width: number; height: number } {
