@@ -2,6 +2,8 @@ import { translate } from './translate';
 import './notice.css';
 
 const shownFor = 12_000;
+/** What was cancelled by mistake is noticed late. */
+const offeredFor = 30_000;
 let notice: HTMLElement | undefined;
 let timer = 0;
 
@@ -31,6 +33,6 @@ export function showNotice(text: string, offer?: { text: string; click: () => vo
   }
   document.body.append(own);
   notice = own;
-  timer = window.setTimeout(() => own.remove(), shownFor);
+  timer = window.setTimeout(() => own.remove(), offer ? offeredFor : shownFor);
   return () => own.remove();
 }
