@@ -84,14 +84,18 @@ it('colours what is selected in one step, a category once for all that belong to
 it('gives symbols to the item itself, and steps through the sizes of letters', async () => {
   const { page } = session;
   const [titan, comets] = await idsOf(page, 'Titan', 'Comets');
-  await selectItems(page, []);
-  await openBar('Titan');
+  await page.evaluate((id) => window.app!.editing.setItemFormat('sym', [20], 'Symbols', [id]), comets);
+  sent.length = 0;
+  await selectItems(page, [comets!]);
+  await openBar('Titan', ['Control']);
   await page.click('.id-format-item-symbols');
   await page.locator('.tvl-popover .tvl-symbolbtn').nth(3).click();
   await settled(page);
   await page.keyboard.press('Escape');
   expect(sent).toEqual(['updateitems']);
-  expect((await propertiesOf(titan)).sym).toHaveLength(1);
+  const { sym: chosen } = await propertiesOf(titan);
+  expect(chosen).toHaveLength(1);
+  expect((await propertiesOf(comets)).sym).toEqual([20, ...chosen]);
 
   await page.evaluate((id) => window.app!.editing.setItemFormat('iw', 1.5, 'Size', [id]), comets);
   await selectItems(page, []);

@@ -1,4 +1,4 @@
-import type { ItemFormat, RelationProperties } from '../../protocol';
+import type { ItemFormat, RelationProperties, SymbolValue } from '../../protocol';
 import type { Grix } from '../component';
 import type { DiagramItem, DiagramRelation } from '../diagram';
 import type { Toolbar } from '../widgets';
@@ -112,7 +112,16 @@ export class Editing {
   ): Promise<void> {
     return this.#formats.setItemFormat(key, value, undoText, ids);
   }
-  /** The same for a relation. `ownToo` also writes what it takes from its category to the relation itself. */
+  /** Makes the step from some symbols to others on all of the items; what else they show stays. */
+  changeItemSymbols(
+    ids: readonly number[],
+    before: readonly SymbolValue[],
+    after: readonly SymbolValue[],
+    undoText: string,
+  ): Promise<void> {
+    return this.#formats.changeSymbols(ids, before, after, undoText);
+  }
+  /** The same as `setItemFormat` for a relation. `ownToo` also writes what it takes from its category to the relation itself. */
   setRelationFormat<Key extends keyof RelationProperties>(
     key: Key,
     value: RelationProperties[Key] | null,

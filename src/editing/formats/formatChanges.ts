@@ -1,4 +1,4 @@
-import type { CategoryProperties, ItemFormat, RelationProperties } from '../../../protocol';
+import type { CategoryProperties, ItemFormat, RelationProperties, SymbolValue } from '../../../protocol';
 import type { Grix } from '../../component';
 import {
   canEditProperties,
@@ -61,6 +61,28 @@ export class FormatChanges {
       } else await changes[0]?.();
       await diagram.load();
     });
+  }
+
+  /** Adds and removes the same symbols on all of the items; their other symbols stay. */
+  async changeSymbols(
+    ids: readonly number[],
+    before: readonly SymbolValue[],
+    after: readonly SymbolValue[],
+    undoText: string,
+  ): Promise<void> {
+    const { diagram, editing } = this.#grix;
+    const [changed, properties]: [number[], string[]] = [[], []];
+    for (const id of ids) {
+      const own = diagram.view.diagram?.getItem(id)?.getValidSymbols(true) ?? [];
+      const kept = own.filter((symbol) => after.includes(symbol) || !before.includes(symbol));
+      const added = after.filter((symbol) => !before.includes(symbol) && !own.includes(symbol));
+      const symbols = [...kept, ...added];
+      editing.queueItemProperty(id, 'sym', symbols.length ? symbols : null, changed, properties);
+    }
+    if (changed.length < ids.length) unreadable();
+    if (!changed.length) return;
+    await editing.updateItemsProperties(changed, properties, -1, undoText, { reload: false });
+    await diagram.load();
   }
 
   /** `ownToo` also writes the format to a relation that takes it from its category. */

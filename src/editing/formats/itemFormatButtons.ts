@@ -20,6 +20,7 @@ export class ItemFormatButtons {
   constructor(grix: Grix, bar: Toolbar) {
     this.#grix = grix;
     this.#bar = bar;
+    const { editing } = grix;
     bindFormatPopupClosing(grix);
     this.#addColor('ic', 'item-color', 'fill', ['fill_color_btn', 'color', 'item_color'], (item) =>
       item.computeItemColor('ici'),
@@ -31,8 +32,11 @@ export class ItemFormatButtons {
     this.#addButton('font-larger', 'font_larger_btn', 'fontbigger', (item) => this.#resize(item, 1));
     this.#addShape();
     this.#addButton('symbols', 'symbols', 'emoji', (item, button) => {
-      openSymbolPickerPopover(button, item.getValidSymbols(true), (symbols) => {
-        void this.#set('sym', symbols.length ? symbols : null, 'symbols');
+      let before = item.getValidSymbols(true);
+      openSymbolPickerPopover(button, before, (symbols) => {
+        const step = [this.#ids, before, symbols, translate('symbols')] as const;
+        before = [...symbols];
+        void this.#change(() => editing.changeItemSymbols(...step));
       });
     });
     bar.addseparator();
@@ -71,16 +75,20 @@ export class ItemFormatButtons {
     return item;
   }
 
-  async #set<Key extends keyof ItemFormat>(
+  #set<Key extends keyof ItemFormat>(
     key: Key,
     value: ItemFormat[Key] | null,
     undoText: string,
   ): Promise<void> {
+    return this.#change(() => this.#grix.editing.setItemFormat(key, value, translate(undoText), this.#ids));
+  }
+
+  async #change(change: () => Promise<void>): Promise<void> {
     hideFormatPopups();
     if (!this.#ids.length) return;
     const { offsetLeft: x, offsetTop: y } = this.#bar.element;
     const item = this.#item;
-    await this.#grix.editing.setItemFormat(key, value, translate(undoText), this.#ids);
+    await change();
     this.#grix.diagram.reopenItemToolbar(item, { x, y });
   }
 
