@@ -266,6 +266,23 @@ describe('relations', () => {
     },
   );
 
+  it('have labels as high as ever in a tilted view', async () => {
+    const relations = [{ f: 1, t: 2, l: 'has', style: { rc: '#ff0000' } }];
+    const heights: number[] = [];
+    for (const perspective of [0, 100]) {
+      await page.evaluate((value) => Object.assign(window.page.view, { perspective: value }), perspective);
+      await draw({ items: two(600), relations });
+      const middle = await page.evaluate(() => window.page.view.diagram!.relations[0].getLabelAnchor()!.x);
+      let height = 0;
+      // Left of the text.
+      for (let y = 380; y < 440; y++) if ((await colorAt(middle - 15, y)) === '255,0,0') height++;
+      heights.push(height);
+    }
+    await page.evaluate(() => Object.assign(window.page.view, { perspective: 0 }));
+    expect(heights[0]).toBeGreaterThan(15);
+    expect(Math.abs(heights[1] - heights[0])).toBeLessThan(4);
+  });
+
   it('of the invisible style leave no trace', async () => {
     await draw({ items: two(600), relations: [{ f: 1, t: 2, l: 'label', style: { rc: '#ff0000', ls: 2 } }] });
     expect(await colorAt(600, 400)).toBe('');

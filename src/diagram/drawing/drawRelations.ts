@@ -25,9 +25,9 @@ export function drawRelations(frame: Frame): SelectedRelation | undefined {
   for (let i = diagram.relations.length - 1; i >= 0; i--) {
     selected = drawRelation(frame, diagram.relations[i], bundles) ?? selected;
   }
-  // No line runs across a label.
-  for (const draw of bundles.labels) draw();
   context.restore();
+  // No line runs across a label. A tilted view leaves them as high as they are, so that they can be read.
+  for (const draw of bundles.labels) draw();
   return selected;
 }
 

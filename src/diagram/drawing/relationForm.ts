@@ -1,4 +1,5 @@
 import { type Point, pointDistance } from '../../core';
+import { laneOf } from '../layouts/parallelLines';
 import { arrows, type DiagramRelation } from '../model/diagramRelation';
 import type { DiagramView } from '../view';
 import { type ArrowEnds, headLength } from './arrowheads';
@@ -168,11 +169,7 @@ function bendOf(
   const straight = view.routesEdges() || view.isFlowchart();
   if (relation.parallelCount > 1 && !collapsed) {
     const reach = Math.max(30 * zoom, slightBend * length);
-    if (straight) return { curvature: 0, reach };
-    const { parallelCount: count, parallelIndex: index } = relation;
-    const side = (to.item.id > from.item.id ? 1 : -1) * (index % 2 === 0 ? -1 : 1);
-    const step = count % 2 === 0 ? 0.5 + Math.floor(index / 2) : Math.floor((1 + index) / 2);
-    return { curvature: side * reach * step, reach };
+    return { curvature: straight ? 0 : reach * laneOf(relation.record), reach };
   }
   const reach = slightBend * length;
   if (straight || view.drawsStraightRelations()) return { curvature: 0, reach };

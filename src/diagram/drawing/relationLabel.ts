@@ -20,7 +20,10 @@ export interface RelationLabel {
   centred: boolean;
 }
 
-/** Where the label stands: beside the line from `start` to `end`, on the side to which it bows. */
+/**
+ * Where the label stands on the drawing surface: beside the line from `start` to `end`, on the side to which it bows.
+ * Trajectories are given as before the view's tilt.
+ */
 export interface LabelPlace {
   start: Point;
   end: Point;
@@ -48,6 +51,7 @@ export function drawRelationLabel(
   let edge: Edge = label.centred ? 'middle' : side >= 0 ? 'top' : 'bottom';
   context.save();
   if (trajectory !== 0) {
+    context.scale(1, scaleY);
     const apexY = 0.25 * start.y + 0.5 * ((start.y + end.y) / 2 - trajectory) + 0.25 * end.y;
     context.translate((start.x + end.x) / 2, apexY);
     const slope = (end.y - start.y) / (end.x - start.x || 1e-7);

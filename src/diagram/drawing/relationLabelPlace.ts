@@ -1,6 +1,7 @@
-import { directionBetween, extendSegment, type Point, pointDistance } from '../../core';
+import { directionBetween, dotProduct, extendSegment, type Point, pointDistance } from '../../core';
+import { laneOf } from '../layouts/parallelLines';
 import type { DiagramRelation } from '../model/diagramRelation';
-import { headLength } from './arrowheads';
+import { headLength, shifted } from './arrowheads';
 import { cardAround, crossArea, pointBetween } from './cardEdge';
 import type { Area, Frame } from './frame';
 import { shapeExtent } from './labelGap';
@@ -22,20 +23,34 @@ export function placeLabel(
 ): { place: LabelPlace; label: RelationLabel } {
   const { start, end, curvature, trajectoryOffset } = form;
   const { view } = frame.diagram;
+  const tilt = ({ x, y }: Point): Point => ({ x, y: y * frame.scaleY });
   const place: LabelPlace = {
     start,
     end,
-    side: curvature >= 0 ? 1 : -1,
+    side: (curvature || laneOf(relation.record)) >= 0 ? 1 : -1,
     offset: curvature,
     width: form.startWidth + form.endWidth,
     trajectory: trajectoryOffset,
     scaleY: frame.scaleY,
   };
   if (trajectoryOffset) return { place, label };
-  if (view.isMindMap()) return besideCards(frame, place, label, ends);
-  const line = uncovered(frame, form, ends);
+  if (view.isMindMap()) {
+    const apex = curvePoint(start, controlPoint(start, end, curvature, 0), end, 0.5);
+    return besideCards(frame, { ...place, ...chordAt(tilt(apex), tilt(start), tilt(end)) }, label, ends);
+  }
+  const line = uncovered(frame, form, ends).map(tilt);
   const [from, to] = view.isConceptMap() ? jointOf(relation, line) : middleSegment(line);
   return { place: { ...place, start: from, end: to }, label };
+}
+
+/** The straight line between two ends, moved along itself until its middle lies beside the curve's apex. */
+function chordAt(apex: Point, start: Point, end: Point): Pick<LabelPlace, 'start' | 'end' | 'offset'> {
+  const along = directionBetween(end, start);
+  const middle = pointBetween(start, end, 0.5);
+  const way = { x: apex.x - middle.x, y: apex.y - middle.y };
+  const shift = dotProduct(way, along);
+  const offset = way.y * along.x - way.x * along.y;
+  return { start: shifted(start, along, shift, 0), end: shifted(end, along, shift, 0), offset };
 }
 
 /** A routed line without its arrowheads and the parts behind the cards of its ends: no label stands there. */
@@ -72,8 +87,9 @@ function besideCards(
   label: RelationLabel,
   ends: End[],
 ): { place: LabelPlace; label: RelationLabel } {
+  const upright = { ...frame, scaleY: 1 };
   const taken = ends
-    .flatMap((end) => [cardAround(frame, end), pictureOf(frame, end)])
+    .flatMap((end) => [cardAround(upright, end), pictureOf(frame, end)])
     .filter((area) => area !== undefined);
   const { text } = label;
   for (const part of shortened) {
@@ -89,10 +105,12 @@ function besideCards(
 }
 
 /** Where an end's picture is, without the corners that a round one leaves free. */
-function pictureOf({ progress }: Frame, { item, group, centre }: End): Area | undefined {
+function pictureOf({ progress, scaleY }: Frame, { item, group }: End): Area | undefined {
   if (group || !item.isPictured()) return undefined;
-  const { x, y } = shapeExtent(item, 0.85 * item.getFontScale() * item.placeAt(progress).radius);
-  return { left: centre.x - x, right: centre.x + x, top: centre.y - y, bottom: centre.y + y };
+  const { x, y, radius } = item.placeAt(progress);
+  const reach = shapeExtent(item, 0.85 * item.getFontScale() * radius);
+  const high = reach.y * scaleY;
+  return { left: x - reach.x, right: x + reach.x, top: y - high, bottom: y + high };
 }
 
 function findFreePlace(

@@ -94,7 +94,7 @@ export class LayoutDriver {
   #place(reply: LaidOutReply, layout: KeptLayout): void {
     const { view } = this.#grix.diagram;
     this.#kept.set(reply, layout);
-    applyLayout(reply, layout.input, layout.result);
+    applyLayout(reply, layout.input, layout.result, view.collapseDuplicateRelations > 0);
     for (const point of pointsOf(reply)) {
       point.x = Math.round(point.x * view.zoom);
       point.y = Math.round(point.y * view.layoutScaleY * view.zoom);
