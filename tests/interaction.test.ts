@@ -1,6 +1,7 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it } from 'vitest';
 import {
   afterDrag,
+  calm,
   idsOf,
   placeOf,
   relationPlace,
@@ -34,7 +35,8 @@ beforeEach(async () => {
     await shell.switchEditMode(true);
     await diagram.load({ root: 1, scroll: true });
   });
-  await settled(page);
+  // The page may still glide from the test before.
+  await calm(page);
   steps = await undoSteps(page);
 });
 afterEach(() => undoBackTo(session.page, steps));
@@ -140,6 +142,7 @@ it('draws new relations to items, and to new ones on empty space', async () => {
   ).toMatchObject({ fr: comets.id, to: titan.id });
 
   await rested();
+  await page.evaluate(() => window.app!.diagram.scrollToRootItem());
   const { card } = await placeOf(page, 'Comets');
   await moveTo(card);
   await isShown('.itemselector');
