@@ -45,6 +45,27 @@ it.each([
   expect(way).toBeLessThan(distance + 60);
 });
 
+it('leaves the root where it is when a change makes the diagram grow', async () => {
+  const ways = await session.page.evaluate(async () => {
+    const { diagram, core } = window.app!;
+    const place = () => {
+      const box = diagram.drawing.labels.get(core.session.root)!.element.getBoundingClientRect();
+      return { x: (box.left + box.right) / 2, y: box.bottom };
+    };
+    const before = place();
+    const ways: number[] = [];
+    for (const expandItems of [1, 0]) {
+      diagram.view.expandItems = expandItems;
+      await diagram.load({ duration: 100 });
+      const { x, y } = place();
+      ways.push(Math.hypot(x - before.x, y - before.y));
+    }
+    return ways;
+  });
+  // Pages scroll by whole pixels.
+  expect(Math.max(...ways)).toBeLessThan(2);
+});
+
 it('goes straight to the new diagram when the system asks for less motion', async () => {
   const { page } = session;
   const countFrames = () =>

@@ -98,7 +98,7 @@ export class ViewRefresh {
     }
 
     drawn.updateFromMap(reply);
-    const place = this.#goal ? this.#scrollPlace(this.#goal) : undefined;
+    const place = this.#goal ? this.#scrollPlace(this.#goal) : this.#samePlace(drawn, rotationStep);
     this.#goal = undefined;
     const wantsMotion = view.animateTransitions !== 0 && !reducesMotion();
     const animated = duration > 0 && (wantsMotion || rotationStep !== undefined);
@@ -165,6 +165,17 @@ export class ViewRefresh {
     if (target === scrollTargets.centre) return centreOn(diagram.width / 2, diagram.height / 2);
     if (target === scrollTargets.point && point) return this.#centredOn(diagram, point());
     return undefined;
+  }
+
+  /** Where the page must scroll for the root to stay where it is, though the diagram has grown beside it. */
+  #samePlace(drawn: Diagram, rotationStep: number | undefined): Point | undefined {
+    const root = drawn.getItem(drawn.rootId);
+    if (!root || root.appearing || rotationStep !== undefined) return undefined;
+    const { scrollLeft, scrollTop, clientWidth, clientHeight } = this.#grix.diagram.page;
+    return this.#centredOn(drawn, {
+      x: scrollLeft + clientWidth / 2 + root.after.x - root.before.x,
+      y: scrollTop + clientHeight / 2 + root.after.y - root.before.y,
+    });
   }
 
   /** Where the page must scroll for a point to stand in the middle, as far as it can. */
