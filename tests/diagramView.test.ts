@@ -100,6 +100,24 @@ it('still scrolls to the item it was to show when the window changes meanwhile',
   expect(place).toBeCloseTo(0.5, 1);
 });
 
+it('goes on turning when it is stopped and started again at once', async () => {
+  const frames = await session.page.evaluate(async () => {
+    const { diagram } = window.app!;
+    const run = diagram.startRotationAnimation();
+    diagram.stopRotationAnimation();
+    void diagram.startRotationAnimation();
+    let frames = 0;
+    for (const end = performance.now() + 700; performance.now() < end; frames++) {
+      await new Promise(requestAnimationFrame);
+    }
+    diagram.stopRotationAnimation();
+    await run;
+    diagram.view.rotation = 0;
+    return frames;
+  });
+  expect(frames).toBeGreaterThan(3);
+});
+
 it('turns the diagram step by step and keeps the angle', async () => {
   const { turned, rotation, finished } = await session.page.evaluate(async () => {
     const { diagram } = window.app!;

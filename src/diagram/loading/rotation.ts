@@ -15,29 +15,46 @@ export function rotationStep(speed: number): { milliseconds: number; degrees: nu
 export class RotationAnimation {
   readonly #grix: Grix;
   #turned = 0;
+  #run: Promise<void> | undefined;
 
   constructor(grix: Grix) {
     this.#grix = grix;
   }
 
-  async start(): Promise<void> {
-    const { diagram } = this.#grix;
-    const { view } = diagram;
-    if (view.rotating) return;
-    this.#turned = 0;
+  start(): Promise<void> {
+    const { view } = this.#grix.diagram;
     view.rotating = true;
     view.rotationFinished = false;
     view.keepRotation = true;
-    while (view.rotating && view.reply && view.displayMode === display.diagram) {
-      const { milliseconds, degrees } = rotationStep(getSetting('rotationspeed2d'));
-      replaceDiagram(this.#grix, view.reply, view.reply);
-      this.#turned += degrees;
-      await diagram.refreshDiagramView(milliseconds, scrollTargets.keep, false, false, {
-        rotationStep: degrees,
-        ease: false,
-      });
+    // A run that was told to end, but has not yet, goes on: two would cut each other off for ever.
+    this.#run ??= this.#turn().finally(() => {
+      this.#run = undefined;
+    });
+    return this.#run;
+  }
+
+  async #turn(): Promise<void> {
+    const { diagram } = this.#grix;
+    const { view } = diagram;
+    while (view.rotating) {
+      view.rotationFinished = false;
+      // On a hidden page a step would take no time.
+      while (
+        view.rotating &&
+        view.reply &&
+        view.displayMode === display.diagram &&
+        diagram.page.offsetParent
+      ) {
+        const { milliseconds, degrees } = rotationStep(getSetting('rotationspeed2d'));
+        replaceDiagram(this.#grix, view.reply, view.reply);
+        this.#turned += degrees;
+        await diagram.refreshDiagramView(milliseconds, scrollTargets.keep, false, false, {
+          rotationStep: degrees,
+          ease: false,
+        });
+      }
+      if (!view.rotationFinished) await this.#end(view.displayMode === display.diagram);
     }
-    if (!view.rotationFinished) await this.#end(view.displayMode === display.diagram);
   }
 
   /** Ends it at once, keeping the angle reached. */
