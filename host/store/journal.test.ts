@@ -53,3 +53,22 @@ test('the journal that a crash left is played into its own file only', () => {
   expect(say).toHaveBeenCalledTimes(1);
   expect(existsSync(`${file}-wal.old`)).toBe(true);
 });
+
+test('a journal that began before its mark is known by any of its marks', () => {
+  const file = join(folder, 'b.qdb');
+  Store.make(file).close();
+  const store = Store.open(file);
+  // A change of the schema touches the first page on its own.
+  store.db.exec('CREATE TABLE extra(a); DROP TABLE extra');
+  store.write(() => insertItem(store, { name: 'one' }));
+  const before = readFileSync(file);
+  const journal = readFileSync(`${file}-wal`);
+  store.settle();
+  const moved = readFileSync(file).subarray(0, journal.readUInt32BE(8));
+  store.close();
+  writeFileSync(file, Buffer.concat([moved, before.subarray(moved.length)]));
+  writeFileSync(`${file}-wal`, journal);
+  const opened = Store.open(file);
+  expect(opened.column('SELECT name FROM item')).toEqual(['one']);
+  opened.close();
+});

@@ -22,10 +22,10 @@ export function hasJournal(file: string): boolean {
 /** Whether the file has a journal that was begun for another one of its name. */
 function hasForeignJournal(file: string): boolean {
   if (!hasJournal(file)) return false;
-  const journal = markOfJournal(`${file}-wal`);
+  const marks = marksOfJournal(`${file}-wal`);
   const own = readNumbers(file, (numberAt) => numberAt(markOffset));
-  // The file has the mark itself when a crash interrupted the moving of the changes.
-  return journal !== undefined && own !== journal && own >>> 16 !== (journal & 0xffff);
+  // The file has a mark of the journal itself when a crash interrupted the moving of the changes.
+  return marks.length > 0 && !marks.includes(own) && own >>> 16 !== (marks[0]! & 0xffff);
 }
 
 /** Before a file is opened. */
@@ -40,15 +40,16 @@ export function emptyForeignJournal(file: string): void {
   if (hasForeignJournal(file)) truncateSync(`${file}-wal`);
 }
 
-/** Undefined when the journal leaves the first page as it is. */
-function markOfJournal(journal: string): number | undefined {
+/** The marks in all its copies of the first page; none when it leaves that page as it is. */
+function marksOfJournal(journal: string): number[] {
   const { size } = statSync(journal);
   return readNumbers(journal, (numberAt) => {
+    const marks: number[] = [];
     const frame = frameHead + numberAt(8);
     for (let start = journalHead; start + frame <= size; start += frame) {
-      if (numberAt(start) === 1) return numberAt(start + frameHead + markOffset);
+      if (numberAt(start) === 1) marks.push(numberAt(start + frameHead + markOffset));
     }
-    return undefined;
+    return marks;
   });
 }
 
