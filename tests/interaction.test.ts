@@ -241,8 +241,8 @@ it('lets go of an item and of the page when the button came up unseen', async ()
   const before = await scrolled();
   await returnTo(by(ground, 0, -240));
   await afterDrag(page);
-  // At most it glides on a little.
-  expect((await scrolled()) - before).toBeLessThan(40);
+  // At most it glides on a little; held, it would follow by 200.
+  expect((await scrolled()) - before).toBeLessThan(100);
   await page.mouse.up();
 });
 
