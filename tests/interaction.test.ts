@@ -130,16 +130,21 @@ it('marks the relation under the pointer, selects it with a click and leads its 
 it('draws new relations to items, and to new ones on empty space', async () => {
   const { page } = session;
   await page.evaluate(() => Object.assign(window.app!.diagram.view, { animateTransitions: 1 }));
-  const [comets, titan] = [await placeOf(page, 'Comets'), await placeOf(page, 'Titan')];
+  // Both far from the edges, where the page would begin to scroll.
+  const [comets, moons] = [await placeOf(page, 'Comets'), await placeOf(page, 'Moons')];
   await moveTo(comets.card);
   await isShown('.itemselector');
-  await drag(comets.card, titan.card);
-  await drop();
+  await drag(comets.card, moons.card);
+  await page.mouse.up();
+  await expect
+    .poll(async () => (await stateOf(page)).relation, { timeout: 10_000 })
+    .toBeGreaterThanOrEqual(0);
+  await settled(page);
   const { relation, root } = await stateOf(page);
   expect(root).toBe('The Solar System');
   expect(
     await page.evaluate((id) => window.requestAction({ action: 'getrelation', id }), relation),
-  ).toMatchObject({ fr: comets.id, to: titan.id });
+  ).toMatchObject({ fr: comets.id, to: moons.id });
 
   await rested();
   await page.evaluate(() => window.app!.diagram.scrollToRootItem());

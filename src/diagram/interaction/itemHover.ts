@@ -44,6 +44,7 @@ export class ItemHover {
   #click = 0;
   /** What the pointer did last, until it is answered. */
   #pointer = 0;
+  #pressed = false;
 
   constructor(grix: Grix, gestures: Gestures, selection: Selection) {
     this.#grix = grix;
@@ -64,7 +65,10 @@ export class ItemHover {
       if (label) this.onItemPointer(event, false);
     });
     listen(textLayer, 'mouseout.itemText', ({ relatedTarget }) => {
-      if (labelOf(relatedTarget) !== this.#entered) this.#entered = null;
+      if (labelOf(relatedTarget) === this.#entered) return;
+      this.#entered = null;
+      // What it only passed must not take the place of what it points at by now.
+      if (!this.#pressed) clearTimeout(this.#pointer);
     });
     listen(textLayer, 'mousedown.itemText', (event) => {
       if (isOnLabel(event.target) && !touchInputActive) this.onItemPointer(event, true);
@@ -99,6 +103,7 @@ export class ItemHover {
     if (this.#gestures.busy) return undefined;
     tvltooltip.closedelayed = false;
     clearTimeout(this.#pointer);
+    this.#pressed = pressed;
     this.#pointer = window.setTimeout(() => {
       if (!tvltooltip.closedelayed) this.onItemHover(event, pressed, box);
     }, patience);
