@@ -7,17 +7,19 @@ export const settled = (page: Page) =>
     () => window.app?.diagram.view.diagram?.items.length && !document.querySelector('.overlay, .waitanim'),
   );
 
-/** The same as one sees it: for some frames no item was anywhere else. */
-export const calm = (page: Page) =>
-  page.evaluate(async () => {
+/** The same as one sees it: for some frames no item, or none of what else is named, was anywhere else. */
+export const calm = (page: Page, selector = '.itemtext') =>
+  page.evaluate(async (selector) => {
     const places = () =>
-      JSON.stringify([...document.querySelectorAll('.itemtext')].map((card) => card.getBoundingClientRect()));
+      JSON.stringify(
+        [...document.querySelectorAll(selector)].map((element) => element.getBoundingClientRect()),
+      );
     let last = '';
     for (let rests = 0; rests < 8; last = places()) {
       await new Promise(requestAnimationFrame);
       rests = !document.querySelector('.overlay, .waitanim') && places() === last ? rests + 1 : 0;
     }
-  });
+  }, selector);
 
 /** For a moment after a drag clicks are ignored, and nothing on the page tells when that is over. */
 export const afterDrag = (page: Page) => page.waitForTimeout(300);

@@ -171,6 +171,7 @@ it('scrolls a panel from its sliders, slides them sideways, and changes the layo
   const { x, y } = await middleOf('[role="slider"][aria-label="Distance"]');
   await drag({ x, y }, { x, y: y - 90 < 0 ? y + 90 : y - 90 });
   await eventually(place).not.toBe(before.place);
+  await calm(page, '[role="slider"]');
   expect(await value()).toBe(before.value);
   const now = await middleOf('[role="slider"][aria-label="Distance"]');
   await drag(now, { x: now.x + 40, y: now.y });

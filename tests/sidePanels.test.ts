@@ -135,7 +135,7 @@ it('has the menu button beside the title of the first panel, however fast the ot
   });
   const diagram = page.locator('.diagramcontainer');
   await expect.poll(async () => (await diagram.boundingBox())!.x).toBe(288);
-  expect(await panel('id-editmode').isVisible()).toBe(false);
+  await expect.poll(() => panel('id-editmode').isVisible()).toBe(false);
   const button = (await page.locator('.id-show-sidebar >> visible=true').boundingBox())!;
   const title = panel('id-viewmode').locator('.tvl-sidegalleryheader-title');
   expect((await title.boundingBox())!.x).toBeGreaterThanOrEqual(button.x + button.width);
