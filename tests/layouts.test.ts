@@ -33,6 +33,9 @@ const graphs: Record<string, Graph> = {
     parents: [-1, 0, 0, 0, 0, 1, 1, 1, 2, 2],
     names: ['x', 'A name that is much longer than the others', 'b', 'c', 'Another name of many letters', 'd'],
   },
+  'more than there is room for between all lines': {
+    parents: Array.from({ length: 250 }, (_, index) => Math.floor((index - 1) / 6)),
+  },
   'the same label everywhere': { parents: [-1, 0, 0, 0, 1, 1, 2, 2], label: 'leads to', cross: [[3, 4]] },
 };
 

@@ -80,8 +80,13 @@ export class BranchLines {
       this.#labels.some((label, other) => other !== leaf && covers(label, this.#labels[leaf]));
     this.#moveLeaves([...new Set([...leaves.filter(isCovered), ...leaves])]);
     for (let i = 0; i < widenings && this.#countHidden() > bearable * items.length; i++) {
+      const before = [...this.#points];
       this.#widen();
       this.#moveLeaves(leaves);
+      if (!items.some((_, item) => isCovered(item))) continue;
+      // Labels that can be read are worth more than lines.
+      for (const [item, point] of before.entries()) this.#put(item, point);
+      return;
     }
   }
 
