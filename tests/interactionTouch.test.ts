@@ -81,6 +81,39 @@ it.each([
   await page.unrouteAll();
 });
 
+it.each([
+  ['item', 135],
+  ['relation', 100],
+])('opens the bar of the uppermost %s below the quick-access bar', async (kind, height) => {
+  const { page } = session;
+  // Above it there is room for its bar, but only over the other.
+  const { x, y } = await page.evaluate(
+    ([kind, height]) => {
+      const { page, surface, drawing, view } = window.app!.diagram;
+      const { items, relations } = view.diagram!;
+      const places =
+        kind === 'item'
+          ? items.map(({ id }) => {
+              const { left, top, width, height } = drawing.labels.get(id)!;
+              return { x: left + width / 2, y: top + height / 2 };
+            })
+          : relations.flatMap((relation) => relation.getLabelAnchor() ?? []);
+      const place = places.reduce((upper, other) => (other.y < upper.y ? other : upper));
+      page.scrollTo(place.x - 207, place.y - height);
+      const { left, top } = surface.getBoundingClientRect();
+      return { x: left + place.x, y: top + place.y };
+    },
+    [kind, height] as const,
+  );
+  expect(y).toBeLessThan(height + 20);
+  await page.touchscreen.tap(x, y);
+  const bar = page.locator(`.${kind}toolbar`);
+  await bar.waitFor();
+  const [box, other] = [await bar.boundingBox(), await page.locator('.quickaccesstoolbar').boundingBox()];
+  expect(box!.y).toBeGreaterThanOrEqual(other!.y + other!.height);
+  expect(box!.y).toBeGreaterThan(y);
+});
+
 it('has the link of an item within reach of a finger that lands beside its small button', async () => {
   const found = await session.page.evaluate(() => {
     const { page } = window.app!.diagram;

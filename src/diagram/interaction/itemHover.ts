@@ -17,6 +17,7 @@ import type { DiagramItem } from '../model/diagramItem';
 import { type CardOptions, openCard } from './card';
 import type { Gestures } from './gestures';
 import { loadAsRoot } from './loadAsRoot';
+import { placeBar } from './placeBar';
 import { isInside, pageOffset } from './pointerPlace';
 import { isFormatPopupOpen } from './popupArea';
 import type { Selection } from './selection';
@@ -291,11 +292,8 @@ export class ItemHover {
     const frame = this.#frame.getBoundingClientRect();
     const origin = pageOffset(page);
     const left = frame.left + window.scrollX - origin.x + page.scrollLeft;
-    const top = frame.top + window.scrollY - origin.y;
-    const below = top - this.#toolbar.offsetHeight < 0;
-    const edge = page.scrollTop + (below ? top + frame.height - 1 : top + 1);
-    editing.showToolbarAt(this.#toolbar, left, edge, below);
-    return below;
+    const top = frame.top + window.scrollY - origin.y + page.scrollTop;
+    return placeBar(this.#grix, this.#toolbar, left, top + 1, top + frame.height - 1);
   }
 
   #openCard(item: DiagramItem, below: boolean): void {

@@ -15,6 +15,7 @@ import { drawRelationMask } from '../drawing/spotlight';
 import type { DiagramRelation } from '../model/diagramRelation';
 import { openCard } from './card';
 import type { Gestures } from './gestures';
+import { placeBar } from './placeBar';
 import { dragThreshold } from './pointerPlace';
 
 const spotSize = 40;
@@ -107,16 +108,14 @@ export class RelationHover {
 
   /** Tells whether the bar hangs below the spot. */
   #showToolbar(relation: DiagramRelation, x: number, y: number): boolean {
-    const { diagram, editing } = this.#grix;
+    const { editing } = this.#grix;
     const { delete: remove, edit, format } = itemRights;
     if (!relation.hasRight(remove | edit | format)) return false;
     editing.showToolbarButton('.id-edit-relation', false, relation.hasRight(edit));
     editing.showToolbarButton('.id-delete-relation', false, relation.hasRight(remove));
     editing.updateRelationFormatButtons(relation);
     this.#toolbar.style.display = 'block';
-    const below = y - spotSize / 2 - diagram.page.scrollTop - this.#toolbar.offsetHeight < 0;
-    editing.showToolbarAt(this.#toolbar, x - 30, y + (below ? dragThreshold : -dragThreshold), below);
-    return below;
+    return placeBar(this.#grix, this.#toolbar, x - 30, y - dragThreshold, y + dragThreshold);
   }
 
   #openCard(relation: DiagramRelation, below: boolean): void {
