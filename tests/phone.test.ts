@@ -145,6 +145,26 @@ it('gives an item a category and tags, also after the phone was turned', async (
   await tap(`${dialog} .id-edit-cancel`);
 });
 
+it.each([card('Herbs'), '.id-center-diagram'])(
+  'leaves a touch that scrolls already to the browser: %s',
+  async (selector) => {
+    const cancelled = await seen(selector).evaluate((target) =>
+      ['touchstart', 'touchend'].filter((type) => {
+        let isCancelled = false;
+        const changedTouches = [new Touch({ identifier: 1, target })];
+        const touches = type === 'touchend' ? [] : changedTouches;
+        const event = new TouchEvent(type, { bubbles: true, cancelable: false, touches, changedTouches });
+        event.preventDefault = () => {
+          isCancelled = true;
+        };
+        target.dispatchEvent(event);
+        return isCancelled;
+      }),
+    );
+    expect(cancelled).toEqual([]);
+  },
+);
+
 it('colours an item from its bar, and opens menus above the card of the item', async () => {
   const color = () =>
     page.locator(`${card('Herbs')} .itemheader`).evaluate((header) => header.style.backgroundColor);

@@ -44,7 +44,8 @@ export function makeClickable(element: HTMLElement, press: (event: Event) => voi
 }
 
 export function consume(event: Event): void {
-  event.preventDefault();
+  // Browsers report an error when a touch that scrolls already is to be cancelled.
+  if (event.cancelable) event.preventDefault();
   event.stopPropagation();
 }
 

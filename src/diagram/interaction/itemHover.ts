@@ -100,7 +100,7 @@ export class ItemHover {
 
   onItemPointer(event: InputEvent, pressed: boolean, box = labelOf(event.target)): false | undefined {
     if (!pressed && isFormatPopupOpen()) return undefined;
-    event.preventDefault();
+    if (event.cancelable) event.preventDefault();
     if (this.#gestures.busy) return undefined;
     tvltooltip.closedelayed = false;
     clearTimeout(this.#pointer);
