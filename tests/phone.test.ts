@@ -97,7 +97,9 @@ async function openPanel(id: string): Promise<void> {
   await tap(`.id-sidebar .${id}`);
   await seen('.tvl-sidegalleryheader-close').waitFor();
 }
-const closePanel = () => tap('.tvl-sidegalleryheader-close');
+/** What was chosen in a panel shows in the diagram, which the panel would hide. */
+const isUncovered = () =>
+  eventually(() => page.locator('.tvl-sidegalleryheader-close:visible').count()).toBe(0);
 const names = () => page.locator('.itemtext > a').allInnerTexts();
 
 it('makes the first items by touch, with everything in reach', async () => {
@@ -198,8 +200,7 @@ it('scrolls a panel from its sliders, slides them sideways, and changes the layo
   await eventually(value).not.toBe(before.value);
   await tap('.tvl-expandable-header:has-text("Layout")');
   await tap('.id-hierarchical');
-  await calm(page);
-  await closePanel();
+  await isUncovered();
 });
 
 it('draws a relation with a finger, past its own bar', async () => {
@@ -226,6 +227,7 @@ it('finds, goes back, undoes, and keeps all of it over a reload', async () => {
   await openPanel('id-editmode');
   await tap('.tvl-gallery-section-header:has-text("Undo")');
   await tap('.tvl-gallery-item:has-text("Delete")');
+  await isUncovered();
   await eventually(async () => (await names()).length).toBe(4);
 
   await page.reload();

@@ -71,9 +71,9 @@ export class EditGallery {
 
   /** Offers what can be done with the present selection. */
   update(): void {
-    const { core, diagram, editing } = this.#grix;
-    fillUndoRedoSection(core, this.#undo, true);
-    fillUndoRedoSection(core, this.#redo, false);
+    const { diagram, editing } = this.#grix;
+    fillUndoRedoSection(this.#grix, this.#undo, true);
+    fillUndoRedoSection(this.#grix, this.#redo, false);
     const selected = this.#selection.length > 0;
     const hasItems = (diagram.view.reply?.i.length ?? 0) > 0;
     const canPaste = (selected || !hasItems) && editing.hasCopiedItems();

@@ -13,6 +13,7 @@ import type { ComboboxGalleryItem, GalleryItem, SideGallery } from '../../widget
 import { applyInterfaceScheme } from '../modes/interfaceScheme';
 import { addCommand, addSwitch, setShown } from './entries';
 import { layoutChoices } from './layoutChoices';
+import { uncoverDiagram } from './uncoverDiagram';
 import { ViewLimits } from './viewLimits';
 import { addViewSliders } from './viewSliders';
 
@@ -185,7 +186,10 @@ export class ViewGallery {
       '',
       false,
       false,
-      choose,
+      (chosen) => {
+        uncoverDiagram(this.#grix);
+        choose(chosen);
+      },
     )!;
     for (const [choice, name, icon] of choices) {
       box.addcomboboxitem(choice, translate(name), '', icon, icon + 1);

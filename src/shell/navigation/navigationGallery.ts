@@ -2,6 +2,7 @@ import type { Grix } from '../../component';
 import { ajaxForCPP, escapeHtml, getSetting, setSetting, translate } from '../../core';
 import type { GalleryItem, GallerySection, SideGallery } from '../../widgets';
 import { addCommand, addSwitch, setShown } from '../galleries/entries';
+import { uncoverDiagram } from '../galleries/uncoverDiagram';
 import { browse } from '../keyboard/browse';
 
 const section = 'id-navigation-browse';
@@ -62,8 +63,7 @@ export class NavigationGallery {
   }
 
   #goTo(older: number): void {
-    // On a phone the panel hides nearly all of the diagram.
-    if (matchMedia('(max-width: 480px)').matches) this.#grix.shell.closeUnpinnedSideGalleries();
+    uncoverDiagram(this.#grix);
     browse(this.#grix, older);
     const i = this.#grix.core.browseHistory.getCurrentHistoryRoot();
     ajaxForCPP({ action: 'onitemselected', i, r: -1, search: '', setasroot: 1, redraw: 1 });
