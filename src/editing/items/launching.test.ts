@@ -31,6 +31,7 @@ it.each([
   ['android', 'https://a.example/', 'https://a.example/'],
   [undefined, 'file:///notes.pdf', 'file:///notes.pdf'],
   [undefined, 'a.example/b?c', 'https://a.example/b?c'],
+  [undefined, 'www.bücher.example', 'https://www.bücher.example'],
   [undefined, 'help/index.html', 'help/index.html'],
   [undefined, 'javascript:alert(1)', undefined],
 ])('opens a window on the host "%s" for %s', (host, address, opened) => {

@@ -14,7 +14,7 @@ async function launchUri(address: string): Promise<void> {
 }
 
 /** Begins with the name of a site, as people write addresses. */
-const site = /^[\w-]+(\.[\w-]+)*\.[a-z]{2,}(:\d+)?([/?#]|$)/i;
+const site = /^[\p{L}\d_-]+(\.[\p{L}\d_-]+)*\.\p{L}{2,}(:\d+)?([/?#]|$)/u;
 
 /** Scripts in an address would run as this page; one without a scheme would be looked for beside it. */
 function openWindow(address: string): void {
