@@ -4,7 +4,7 @@ import type { Store } from './store';
 /** The tag of items that are only shown when the filter allows it. */
 const hiddenName = '#hidden';
 
-/** A condition on an id, with its values. */
+/** A condition on rows, with its values. */
 export interface Condition {
   sql: string;
   values: string[];

@@ -121,7 +121,10 @@ export class Editing {
   ): Promise<void> {
     return this.#formats.changeSymbols(ids, before, after, undoText);
   }
-  /** The same as `setItemFormat` for a relation. `ownToo` also writes what it takes from its category to the relation itself. */
+  /**
+   * The same as `setItemFormat` for a relation. `ownToo` also writes what it takes from its category to the
+   * relation itself.
+   */
   setRelationFormat<Key extends keyof RelationProperties>(
     key: Key,
     value: RelationProperties[Key] | null,

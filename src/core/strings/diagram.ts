@@ -25,7 +25,7 @@ export const diagramStrings = {
     es: 'Elegir el elemento relacionado',
   },
   items_out_of_sight: {
-    en: 'Items that were connected only through what you deleted are out of sight now. You find them by searching.',
+    en: 'Items that were connected only through what you deleted are out of sight now. You can find them by searching.',
     de: 'Elemente, die nur über das Gelöschte verbunden waren, sind jetzt nicht mehr zu sehen. Über die Suche findest du sie.',
     es: 'Los elementos que solo estaban conectados a través de lo eliminado ya no se ven. Puedes encontrarlos con la búsqueda.',
   },
