@@ -100,7 +100,8 @@ it('makes, copies and switches knowledge bases', async () => {
 
   // A file that was put into the folder is there when one looks for it.
   copyFileSync(join(session.data, 'Empty.qdb'), join(session.data, 'Brought back.qdb'));
-  await openPanel();
+  await page.locator('.id-file-new').waitFor({ state: 'hidden' });
+  await page.press('.id-sidebar .id-knowledgebase', 'Enter');
   await page.click('.id-last-opened .tvl-gallery-item:has-text("Brought back")');
   await title('Brought back');
   expect(errors).toEqual([]);

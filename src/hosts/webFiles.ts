@@ -2,7 +2,6 @@ import type { KnowledgeBaseReply } from '../../protocol';
 import type { Grix } from '../component';
 import {
   HostError,
-  listen,
   makeNoop,
   requestAction,
   sendAction,
@@ -51,8 +50,9 @@ export class WebFiles {
     gallery.addSection('id-examples', translate('kb_examples'), this.#exampleCommands());
     this.#listFiles();
     // Files may have come into the folder or left it since.
-    const opener = document.querySelectorAll('.id-sidebar .id-knowledgebase');
-    listen(opener, 'click.webFiles', () => this.#listFiles());
+    new IntersectionObserver((changes) => {
+      if (changes.at(-1)?.isIntersecting) this.#listFiles();
+    }).observe(panel);
   }
 
   #fileCommands(): Command[] {
