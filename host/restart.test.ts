@@ -108,7 +108,7 @@ test('a host that is stopped leaves complete files, however often it is told', a
     await client.send('newitem', { id: -1, itemname: 'x', textnotehtml: 'x'.repeat(1_000_000) });
   }
   const ended = once(host, 'close');
-  const again = setInterval(() => process.kill(-host.pid!, 'SIGINT'), 1);
+  const again = setInterval(() => host.kill('SIGINT'), 1);
   await ended;
   clearInterval(again);
   running.delete(host);
