@@ -84,7 +84,8 @@ it('colours what is selected in one step, a category once for all that belong to
 it('gives symbols to the item itself, and steps through the sizes of letters', async () => {
   const { page } = session;
   const [titan, comets] = await idsOf(page, 'Titan', 'Comets');
-  await page.evaluate((id) => window.app!.editing.setItemFormat('sym', [20], 'Symbols', [id]), comets);
+  // The second one can't be drawn, but stays.
+  await page.evaluate((id) => window.app!.editing.setItemFormat('sym', [20, 999], 'Symbols', [id]), comets);
   sent.length = 0;
   await selectItems(page, [comets!]);
   await openBar('Titan', ['Control']);
@@ -95,7 +96,7 @@ it('gives symbols to the item itself, and steps through the sizes of letters', a
   expect(sent).toEqual(['updateitems']);
   const { sym: chosen } = await propertiesOf(titan);
   expect(chosen).toHaveLength(1);
-  expect((await propertiesOf(comets)).sym).toEqual([20, ...chosen]);
+  expect((await propertiesOf(comets)).sym).toEqual([20, 999, ...chosen]);
 
   await page.evaluate((id) => window.app!.editing.setItemFormat('iw', 1.5, 'Size', [id]), comets);
   await selectItems(page, []);

@@ -73,7 +73,7 @@ export class FormatChanges {
     const { diagram, editing } = this.#grix;
     const [changed, properties]: [number[], string[]] = [[], []];
     for (const id of ids) {
-      const own = diagram.view.diagram?.getItem(id)?.getValidSymbols(true) ?? [];
+      const own = diagram.view.diagram?.getItem(id)?.getOwnSymbols() ?? [];
       const kept = own.filter((symbol) => after.includes(symbol) || !before.includes(symbol));
       const added = after.filter((symbol) => !before.includes(symbol) && !own.includes(symbol));
       const symbols = [...kept, ...added];
