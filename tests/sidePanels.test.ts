@@ -162,6 +162,20 @@ it('keeps the toolbar clear of the panel that floats over the diagram, where the
   await expect.poll(left).toBe(before);
 });
 
+it('keeps the toolbar clear of the menu button when a phone is turned', async () => {
+  const phone = { viewport: { width: 390, height: 780 }, screen: { width: 390, height: 780 } };
+  const page = await open({ ...phone, hasTouch: true, isMobile: true });
+  await page.setViewportSize({ width: 780, height: 390 });
+  const gap = async () => {
+    const [button, bar] = await Promise.all(
+      ['.id-sidebar-closed-vertical', '.quickaccesstoolbar'].map((part) => page.locator(part).boundingBox()),
+    );
+    return bar!.x - button!.x - button!.width;
+  };
+  await page.locator('.quickaccesstoolbar .search >> visible=true').waitFor();
+  await expect.poll(gap).toBeGreaterThanOrEqual(0);
+});
+
 it('has its panels behind a menu button on a phone', async () => {
   const phone = { viewport: { width: 390, height: 780 }, screen: { width: 390, height: 780 } };
   const page = await open({ ...phone, hasTouch: true, isMobile: true });

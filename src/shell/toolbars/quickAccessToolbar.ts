@@ -52,7 +52,17 @@ export class QuickAccessToolbar {
   fit(covered = 0): void {
     const drawn = (this.#grix.diagram.view.reply?.i.length ?? 0) > 0;
     for (const id of ['id-rotate-2D', 'id-center-diagram']) this.#bar.setbtnenabled(id, drawn);
-    if (!this.#fitBeside(covered)) this.#fitBeside(0);
+    if (!this.#fitBeside(Math.max(covered, this.#menuButtonEnd))) this.#fitBeside(0);
+  }
+
+  /** How far the button for the closed sidebar reaches into the row of the bar; on a narrow page it stands below. */
+  get #menuButtonEnd(): number {
+    const { element, container } = this.#grix;
+    const button = element.querySelector('.id-sidebar-closed-vertical');
+    if (!button?.checkVisibility()) return 0;
+    const { right, top } = button.getBoundingClientRect();
+    const isBeside = top < this.element.getBoundingClientRect().bottom;
+    return isBeside ? right - container.getBoundingClientRect().left : 0;
   }
 
   #fitBeside(covered: number): boolean {
