@@ -1,6 +1,6 @@
 import { type Point, simplifyPolyline } from '../../core';
 import type { GroupFrame, LaidOutReply } from '../records';
-import type { LayoutInput, LayoutResult } from './layoutData';
+import { formOf, type LayoutInput, type LayoutResult } from './layoutData';
 import { rotatePoint } from './layoutFrame';
 import { laneOf, moveToLane } from './parallelLines';
 
@@ -21,6 +21,7 @@ export function applyLayout(
     const { x, y, seedX, seedY } = result.items[place];
     Object.assign(reply.i[index], { ...turn({ x, y }), flatX: x, flatY: y, seedX, seedY });
   }
+  reply.form = formOf(input.settings);
   forgetRoutes(reply);
   for (const [place, { index, from, to }] of input.relations.entries()) {
     const { route, joint, fromGroup, toGroup } = result.relations[place];

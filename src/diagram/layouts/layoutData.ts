@@ -28,6 +28,12 @@ export interface LayoutSettings {
   scaleY: number;
 }
 
+/** Names what places can be compared with: mind maps have the same form whatever lines they have. */
+export function formOf(settings: LayoutSettings): string {
+  const { kind, hierarchical, routesEdges, conceptMap, groups, columns } = settings;
+  return [kind, hierarchical, routesEdges, conceptMap, groups, columns].join();
+}
+
 /** An item in the order of the layout's tree: the root first, children of one parent together. */
 export interface LayoutItem {
   id: number;

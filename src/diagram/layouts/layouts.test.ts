@@ -32,8 +32,8 @@ function replyOf(parents: Record<number, number>, root: number, relations: [numb
 }
 
 const options = { zoomfact: 1, stretchfact: 1, rotation: 0, perspective: 0 };
-const prepare = (reply: LaidOutReply, previous?: LaidOutReply, focus?: number) =>
-  prepareLayout(reply, Object.assign(new DiagramView({ options } as Grix), { layout: 1 }), {
+const prepare = (reply: LaidOutReply, previous?: LaidOutReply, focus?: number, layout = 1) =>
+  prepareLayout(reply, Object.assign(new DiagramView({ options } as Grix), { layout }), {
     previous,
     focus,
     measure: () => {},
@@ -94,6 +94,15 @@ describe('the tree of a layout', () => {
       [4, 3, 2],
     ]);
   });
+});
+
+it('compares places with those of the layout that was applied last, if that had the same form', () => {
+  const reply = replyOf({ 1: 0, 2: 1 }, 1, [[1, 2]]);
+  const input = prepare(reply);
+  const items = [0, 300].map((x) => ({ x, y: 0, seedX: x, seedY: 0 }));
+  applyLayout(reply, input, { items, relations: [{}], groups: [] });
+  expect(prepare(reply, reply, undefined, 2).items[1].stood).toBeUndefined();
+  expect(prepare(reply, reply).items[1].stood).toEqual({ x: 300, y: 0 });
 });
 
 it('shares the circle by the size of the branches', () => {

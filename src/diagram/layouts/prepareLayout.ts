@@ -4,7 +4,13 @@ import type { LaidOutItem, LaidOutReply } from '../records';
 import type { DiagramView } from '../view';
 import { itemSizes, sizeUnits } from './itemSizes';
 import { groupSameLabelRelations } from './labelJoints';
-import type { LayoutInput, LayoutItem, LayoutRelation, LayoutSettings } from './layoutData';
+import {
+  formOf,
+  type LayoutInput,
+  type LayoutItem,
+  type LayoutRelation,
+  type LayoutSettings,
+} from './layoutData';
 import { buildSpanningTree, keepDrawnParents, type TreeNode } from './spanningTree';
 
 export interface LayoutSource {
@@ -55,8 +61,7 @@ export function prepareLayout(reply: LaidOutReply, view: DiagramView, source: La
     item.layoutLevel = node.level;
   }
   const drawn = new Map(source.previous?.i.map((item) => [item.i, item]));
-  reply.form = formOf(settings);
-  const isAlike = source.previous?.form === reply.form;
+  const isAlike = source.previous?.form === formOf(settings);
   const items = tree.map((node) => {
     const item = layoutItem(reply, node, drawn, settings, view);
     return isAlike ? item : { ...item, stood: undefined };
@@ -65,11 +70,6 @@ export function prepareLayout(reply: LaidOutReply, view: DiagramView, source: La
   for (const relation of reply.r) delete relation.joint;
   const joints = settings.conceptMap ? groupSameLabelRelations(reply) : [];
   return { settings, items, relations: layoutRelations(reply, places), joints };
-}
-
-/** Mind maps have the same form whatever lines they have. */
-function formOf({ kind, hierarchical, routesEdges, conceptMap, groups, columns }: LayoutSettings): string {
-  return [kind, hierarchical, routesEdges, conceptMap, groups, columns].join();
 }
 
 function setItemSizes(reply: LaidOutReply, view: DiagramView, largest: number): void {
