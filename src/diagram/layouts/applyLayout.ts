@@ -14,9 +14,10 @@ export function applyLayout(
   result: LayoutResult,
   shareLines = false,
 ): void {
-  const { rotation, routesEdges, kind } = input.settings;
+  const { rotation, routesEdges } = input.settings;
   const turn = (point: Point) => rotatePoint(point, rotation);
-  const hasLanes = !shareLines && (routesEdges || kind === 'flowchart');
+  // A flowchart gives each relation a way of its own.
+  const hasLanes = !shareLines && routesEdges;
   for (const [place, { index }] of input.items.entries()) {
     const { x, y, seedX, seedY } = result.items[place];
     Object.assign(reply.i[index], { ...turn({ x, y }), flatX: x, flatY: y, seedX, seedY });

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import type { Grix } from '../../component';
 import type { LaidOutItem, LaidOutRelation, LaidOutReply } from '../records';
-import { DiagramView } from '../view';
+import { DiagramView, layoutIds } from '../view';
 import { applyLayout } from './applyLayout';
 import { layOutFlowchart } from './flowchart';
 import { childDecrease, itemSizes } from './itemSizes';
@@ -101,7 +101,7 @@ it('compares places with those of the layout that was applied last, if that had 
   const input = prepare(reply);
   const items = [0, 300].map((x) => ({ x, y: 0, seedX: x, seedY: 0 }));
   applyLayout(reply, input, { items, relations: [{}], groups: [] });
-  expect(prepare(reply, reply, undefined, 2).items[1].stood).toBeUndefined();
+  expect(prepare(reply, reply, undefined, layoutIds.flowchartTopDown).items[1].stood).toBeUndefined();
   expect(prepare(reply, reply).items[1].stood).toEqual({ x: 300, y: 0 });
 });
 
@@ -142,6 +142,18 @@ it('puts the first child of a flowchart on the left, or above', () => {
     const places = items.slice(1).map((item) => item[axis]);
     expect(places).toEqual(places.toSorted((a, b) => a - b));
   }
+});
+
+it.each([2, 3, 4])('leads %i relations of the same two items beside each other in a flowchart', (count) => {
+  const ends = Array.from({ length: count }, (): [number, number, string] => [1, 2, 'has']);
+  const reply = replyOf({ 1: 0, 2: 1 }, 1, ends);
+  for (const [n, relation] of reply.r.entries()) Object.assign(relation, { n, c: count });
+  for (const item of reply.i) Object.assign(item, { extentWidth: 100, extentHeight: 50, extentDepth: 10 });
+  const input = prepare(reply, undefined, undefined, layoutIds.flowchartTopDown);
+  const result = layOutFlowchart(input);
+  applyLayout(reply, input, result);
+  const ways = reply.r.map(({ path }) => path?.[0]?.x ?? result.items[0].x).sort((a, b) => a - b);
+  for (const [i, way] of ways.slice(1).entries()) expect(way - ways[i]!).toBeGreaterThan(25);
 });
 
 describe('relations with the same label', () => {
