@@ -355,6 +355,25 @@ it('says when more than what was deleted goes out of sight, until it is there ag
   await notice.waitFor({ state: 'detached' });
 });
 
+it('does not take for out of sight what the user left meanwhile', async () => {
+  const { page } = session;
+  const [mars, moons] = await idsOf(page, 'Mars', 'Moons');
+  const root = await page.evaluate(
+    async ([deleted, next]) => {
+      const { core, diagram } = window.app!;
+      diagram.load = (wish) => {
+        Reflect.deleteProperty(diagram, 'load');
+        return Promise.all([diagram.load(wish), diagram.load({ root: next! })]).then(() => {});
+      };
+      await diagram.deleteItems([deleted!], 'Delete item');
+      return core.session.root;
+    },
+    [mars, moons],
+  );
+  expect(root).toBe(moons);
+  expect(await page.locator('.tvl-notice', { hasText: 'out of sight' }).count()).toBe(0);
+});
+
 it('hides an item with the tag that the host makes for it, and shows it again', async () => {
   const { page } = session;
   const toggle = () =>

@@ -15,12 +15,15 @@ export async function loadAfterDeletion(
   deleted: readonly number[],
   load: () => Promise<void>,
 ): Promise<void> {
+  const { session } = grix.core;
+  const { database, root } = session;
   const before = drawnIds(grix);
   await load();
+  // Whoever went elsewhere meanwhile sees other items for that reason.
+  if (session.database !== database || session.root !== root) return;
   const drawn = new Set([...drawnIds(grix), ...deleted]);
   const ids = before.filter((id) => !drawn.has(id));
   if (!ids.length) return;
-  const { database } = grix.core.session;
   told = { ids, database, takeBack: showNotice(translate('items_out_of_sight')) };
 }
 
