@@ -14,10 +14,9 @@ export function applyLayout(
   result: LayoutResult,
   shareLines = false,
 ): void {
-  const { rotation, routesEdges } = input.settings;
+  const { rotation, routesEdges, kind } = input.settings;
   const turn = (point: Point) => rotatePoint(point, rotation);
-  // A flowchart gives each relation a way of its own.
-  const hasLanes = !shareLines && routesEdges;
+  const hasLanes = !shareLines && (routesEdges || kind === 'flowchart');
   for (const [place, { index }] of input.items.entries()) {
     const { x, y, seedX, seedY } = result.items[place];
     Object.assign(reply.i[index], { ...turn({ x, y }), flatX: x, flatY: y, seedX, seedY });

@@ -4,6 +4,7 @@ import type { LayoutInput, LayoutItem, LayoutResult, RelationRoute } from './lay
 import { isSideways, layoutFrame } from './layoutFrame';
 import { roomForLabel } from './links';
 import { makeRoom } from './makeRoom';
+import { laneWidth } from './parallelLines';
 
 /** Ranks never close up, however little the layout is stretched. */
 const smallestRankGap = 30;
@@ -16,7 +17,7 @@ export function layOutFlowchart({ items, relations, settings }: LayoutInput): La
   const rankDirection = swapped === (direction === 'TB') ? 'LR' : 'TB';
   const quarter = swapped ? (direction === 'TB' ? 1 : -1) : 0;
   const frame = layoutFrame({ ...settings, rotation: rotation - quarter * 270 });
-  const graph = new Graph({ multigraph: true });
+  const graph = new Graph();
   graph.setGraph({
     rankdir: rankDirection,
     nodesep: 15 + 10 * stretch,
@@ -43,11 +44,22 @@ export function layOutFlowchart({ items, relations, settings }: LayoutInput): La
       return { ...relation, place: index, far: Math.max(...ends), near: Math.min(...ends) };
     })
     .sort((a, b) => a.far - b.far || a.near - b.near);
-  for (const [index, { from, to, labelLength }] of sorted.entries()) {
+  // Relations of the same two items share a way with room for all their lines. Its first one gives the direction.
+  const ways: (typeof sorted)[] = [];
+  for (const relation of sorted) {
+    const way = ways.at(-1);
+    if (way?.[0].far !== relation.far || way[0].near !== relation.near) ways.push([relation]);
+    else if (position(relation.from) === relation.near) way.unshift(relation);
+    else way.push(relation);
+  }
+  for (const way of ways) {
+    const [{ from, to }] = way;
     // The gap between the ranks counts as well.
-    const length = Math.max(20, roomForLabel(labelLength) - smallestRankGap);
-    const [width, height] = rankDirection === 'TB' ? [20, length] : [length, 20];
-    graph.setEdge(names[from], names[to], { width, height, labelpos: 'c' }, nodeName(index));
+    const letters = Math.max(...way.map(({ labelLength }) => labelLength));
+    const length = Math.max(20, roomForLabel(letters) - smallestRankGap);
+    const breadth = 20 + laneWidth * (way.length - 1);
+    const [width, height] = rankDirection === 'TB' ? [breadth, length] : [length, breadth];
+    graph.setEdge(names[from], names[to], { width, height, labelpos: 'c' });
   }
   layout(graph);
 
@@ -79,8 +91,9 @@ export function layOutFlowchart({ items, relations, settings }: LayoutInput): La
     shifts[index] = add(shifts[index], move);
   }
   const routes: RelationRoute[] = relations.map(() => ({}));
-  for (const [index, { from, to, place }] of sorted.entries()) {
-    const { points } = graph.edge(names[from], names[to], nodeName(index)) as { points: Point[] };
+  for (const way of ways) {
+    const [{ from, to }] = way;
+    const { points } = graph.edge(names[from], names[to]) as { points: Point[] };
     const start = { x: -middles[from].x, y: -middles[from].y };
     const end = { x: -middles[to].x, y: -middles[to].y };
     const inner = points
@@ -94,7 +107,10 @@ export function layOutFlowchart({ items, relations, settings }: LayoutInput): La
           rankDirection === 'LR' && i % 2 === 0 ? add(point, mix(start, end, isLast ? 1 : share)) : point;
         return add(turn(level), mix(shifts[from], shifts[to], share));
       });
-    routes[place].route = [add(places[from], shifts[from]), ...inner, add(places[to], shifts[to])];
+    const route = [add(places[from], shifts[from]), ...inner, add(places[to], shifts[to])];
+    for (const relation of way) {
+      routes[relation.place].route = relation.from === from ? route : route.toReversed();
+    }
   }
   return {
     items: places.map((place, index) => ({ ...add(place, shifts[index]), seedX: place.x, seedY: place.y })),

@@ -145,13 +145,14 @@ it('puts the first child of a flowchart on the left, or above', () => {
 });
 
 it.each([2, 3, 4])('leads %i relations of the same two items beside each other in a flowchart', (count) => {
-  const ends = Array.from({ length: count }, (): [number, number, string] => [1, 2, 'has']);
+  const ends = Array.from({ length: count }, (_, n): [number, number] => (n % 2 ? [1, 2] : [2, 1]));
   const reply = replyOf({ 1: 0, 2: 1 }, 1, ends);
   for (const [n, relation] of reply.r.entries()) Object.assign(relation, { n, c: count });
   for (const item of reply.i) Object.assign(item, { extentWidth: 100, extentHeight: 50, extentDepth: 10 });
   const input = prepare(reply, undefined, undefined, layoutIds.flowchartTopDown);
   const result = layOutFlowchart(input);
   applyLayout(reply, input, result);
+  expect(reply.i[1].y).toBeGreaterThan(reply.i[0].y);
   const ways = reply.r.map(({ path }) => path?.[0]?.x ?? result.items[0].x).sort((a, b) => a - b);
   for (const [i, way] of ways.slice(1).entries()) expect(way - ways[i]!).toBeGreaterThan(25);
 });

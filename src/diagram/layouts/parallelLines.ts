@@ -2,7 +2,7 @@ import { directionBetween, type Point, pointDistance } from '../../core';
 import type { LaidOutRelation } from '../records';
 
 /** Distance between the routed lines of relations that join the same two items: room for a label. */
-const spacing = 30;
+export const laneWidth = 30;
 
 /**
  * The place of a relation's line among those that join the same two items: 0 in the middle, and counted in distances
@@ -18,7 +18,7 @@ export function laneOf({ n, c, f, t }: Pick<LaidOutRelation, 'n' | 'c' | 'f' | '
 export function moveToLane(start: Point, end: Point, bends: Point[], lane: number): Point[] {
   const way = { x: end.x - start.x, y: end.y - start.y };
   const along = directionBetween(end, start);
-  const aside = lane * Math.min(spacing, pointDistance(start, end) / 4);
+  const aside = lane * Math.min(laneWidth, pointDistance(start, end) / 4);
   const line = bends.length
     ? bends
     : [0.3, 0.7].map((share) => ({ x: start.x + share * way.x, y: start.y + share * way.y }));
