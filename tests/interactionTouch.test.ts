@@ -112,6 +112,10 @@ it.each([
   const [box, other] = [await bar.boundingBox(), await page.locator('.quickaccesstoolbar').boundingBox()];
   expect(box!.y).toBeGreaterThanOrEqual(other!.y + other!.height);
   expect(box!.y).toBeGreaterThan(y);
+  const card = page.locator('.ttip');
+  await expect
+    .poll(async () => (await card.boundingBox())?.y, { timeout: 10_000 })
+    .toBeGreaterThanOrEqual(box!.y + box!.height);
 });
 
 it('has the link of an item within reach of a finger that lands beside its small button', async () => {

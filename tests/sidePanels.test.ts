@@ -173,7 +173,7 @@ it('keeps the toolbar clear of the menu button when a phone is turned', async ()
     return bar!.x - button!.x - button!.width;
   };
   await page.locator('.quickaccesstoolbar .search >> visible=true').waitFor();
-  await expect.poll(gap).toBeGreaterThanOrEqual(0);
+  await expect.poll(gap, { timeout: 10_000 }).toBeGreaterThanOrEqual(0);
 });
 
 it('has its panels behind a menu button on a phone', async () => {

@@ -54,13 +54,14 @@ export function openCard(
   });
 }
 
-/** Without room on either side a card stands above or below the frame, away from its bar. */
+/** Without room on either side a card stands above or below the frame and its bar, where there is more room. */
 function placeOnNarrowPage(around: Element, bar: Element | undefined): Partial<CardOptions> {
   const frame = around.getBoundingClientRect();
-  const above = bar
-    ? bar.getBoundingClientRect().top > frame.top
-    : frame.top + frame.bottom > window.innerHeight;
-  const top = window.scrollY + (above ? frame.top - narrowGap : frame.bottom + narrowGap);
+  const barBox = bar?.getBoundingClientRect();
+  const isBarBelow = barBox !== undefined && barBox.top > frame.top;
+  const bottom = isBarBelow ? barBox.bottom : frame.bottom;
+  const above = (isBarBelow || !bar) && frame.top + bottom > window.innerHeight;
+  const top = window.scrollY + (above ? frame.top - narrowGap : bottom + narrowGap);
   const left = window.scrollX + Math.max(0, Math.min(frame.left, window.innerWidth - cardRoom));
   const place = { left, top, hOffset: narrowGap, vOffset: 0 };
   return { ...place, border: 0, gap: 0, alignBottom: above, moveTop: true };
