@@ -61,7 +61,17 @@ const rested = () =>
   });
 const clickCard = async (name: string, options = {}) => {
   const { card } = await placeOf(session.page, name);
-  await moveTo(card);
+  const frame = session.page.locator('.itemselector');
+  // A card that closes just then takes the pointer's arrival for itself: a hand comes again.
+  for (let tries = 0; tries < 5; tries++) {
+    await moveTo({ x: 700, y: 890 });
+    await moveTo(card);
+    const isTaken = await frame.waitFor({ timeout: 2000 }).then(
+      () => true,
+      () => false,
+    );
+    if (isTaken) break;
+  }
   await isShown('.itemselector');
   await session.page.mouse.click(card.x, card.y, options);
 };
