@@ -159,7 +159,13 @@ async function readBody(request: IncomingMessage): Promise<string> {
   let size = Number(request.headers['content-length'] ?? 0);
   if (size <= bodyLimit) {
     size = 0;
-    request.setTimeout(longestPause, () => request.destroy());
+    request.setTimeout(longestPause, () => {
+      const { bytesRead } = request.socket;
+      // What came while the host was busy is read only after this.
+      setImmediate(() => {
+        if (request.socket.bytesRead === bytesRead) request.destroy();
+      });
+    });
     for await (const chunk of request) {
       size += chunk.length;
       if (size > bodyLimit) break;

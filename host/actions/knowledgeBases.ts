@@ -114,7 +114,7 @@ export const fileActions = {
 
 const getdatabaseid: Action<'getdatabaseid'> = (store, fields) => {
   if (fields.flag('resetdatabaseid') && fields.flag('updatemodifiedflag'))
-    store.setMeta('dbid', randomUUID());
+    store.write(() => store.setMeta('dbid', randomUUID()));
   return store.meta<string>('dbid');
 };
 

@@ -4,7 +4,7 @@ import type { Store } from './store';
 export const itemKind = 0;
 export const relationKind = 1;
 
-export function findCategory(store: Store, kind: number, name: string): number | undefined {
+function findCategory(store: Store, kind: number, name: string): number | undefined {
   return store.value(
     'SELECT id FROM category WHERE kind=? AND key=? ORDER BY name=? DESC, id LIMIT 1',
     kind,

@@ -72,3 +72,13 @@ test('a journal that began before its mark is known by any of its marks', () => 
   expect(opened.column('SELECT name FROM item')).toEqual(['one']);
   opened.close();
 });
+
+test('nothing is left in the journal of a file that was written anew', () => {
+  const file = join(folder, 'c.qdb');
+  Store.make(file).close();
+  const store = Store.open(file);
+  store.write(() => insertItem(store, { name: 'one' }));
+  store.compact();
+  expect(readFileSync(`${file}-wal`).length).toBe(0);
+  store.close();
+});

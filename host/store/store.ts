@@ -97,6 +97,8 @@ export class Store {
     } finally {
       this.db.pragma('temp_store = MEMORY');
     }
+    // SQLite doesn't count this as changes.
+    this.#settled = -1;
     this.settle();
   }
 

@@ -1,6 +1,6 @@
 import type { DiagramProperties } from '../../protocol';
 import type { Grix } from '../component';
-import { withWaitScreen } from '../core';
+import { setOrDeleteField, withWaitScreen } from '../core';
 
 /** How the diagram is loaded after a setting was changed. */
 export interface Reload {
@@ -23,15 +23,13 @@ export function setDiagramProperty<Key extends keyof DiagramProperties>(
   const { core, diagram } = grix;
   const properties = core.session.diagramProperties;
   const before = properties[key];
-  if (value === null || value === undefined) delete properties[key];
-  else properties[key] = value;
+  setOrDeleteField(properties, key, value);
   return withWaitScreen(async () => {
     try {
       await core.saveDiagramProperties(undoText);
     } catch (error) {
       // The next setting that is stored must not bring this one along.
-      if (before === undefined) delete properties[key];
-      else properties[key] = before;
+      setOrDeleteField(properties, key, before);
       throw error;
     }
     await diagram.load(reload);

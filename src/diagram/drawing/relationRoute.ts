@@ -17,7 +17,7 @@ export interface MidArrows {
 }
 
 /** A routed line of even width with its arrowheads. */
-export interface RelationRoute {
+interface RoutedLine {
   points: Point[];
   halfWidth: number;
   ends: ArrowEnds;
@@ -51,7 +51,7 @@ function midTips(
 export function fillPolylineRelation(
   context: CanvasRenderingContext2D,
   zoom: number,
-  { points, halfWidth, ends, within }: RelationRoute,
+  { points, halfWidth, ends, within }: RoutedLine,
 ): void {
   if (points.length < 2) return;
   const unit = arrowUnit(halfWidth, zoom);
@@ -93,7 +93,7 @@ export function fillPolylineRelation(
 export function fillDottedPolylineRelation(
   context: CanvasRenderingContext2D,
   zoom: number,
-  { points, halfWidth, ends, within }: RelationRoute,
+  { points, halfWidth, ends, within }: RoutedLine,
 ): void {
   if (points.length < 2) return;
   const unit = arrowUnit(halfWidth, zoom);

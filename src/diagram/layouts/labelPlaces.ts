@@ -17,7 +17,7 @@ import { placeRadially } from './radialSeed';
 import { makeSeparations } from './separations';
 import { spreadInWedges } from './wedges';
 
-export interface LabelPlaces {
+interface LabelPlaces {
   /** Points of the items, and the boxes of their labels. */
   places: Point[];
   labels: Body[];

@@ -13,7 +13,7 @@ import {
 } from './layoutData';
 import { buildSpanningTree, keepDrawnParents, type TreeNode } from './spanningTree';
 
-export interface LayoutSource {
+interface LayoutSource {
   /** Other settings than those of the view's present layout. */
   settings?: LayoutSettings;
   /** The reply drawn before, when it belongs to the same knowledge base: the tree stays steady. */

@@ -7,7 +7,7 @@ import { ExpandableEntry } from './expandableEntry';
 import { GalleryItem } from './galleryItem';
 
 export type ChoiceHandler = ((id: string) => void) | null;
-export type ExpandHandler = (() => void) | null;
+type ExpandHandler = (() => void) | null;
 /** How the choices stand under the header in a modern side gallery, instead of in a list that opens. */
 export type ComboboxPresentation = 'segment' | 'tiles' | 'iconsegment';
 

@@ -1,7 +1,7 @@
 import { itemSymbols } from './itemSymbols';
 
 /** [string-table key of the title, symbols in the order in which they are shown] */
-export type SymbolGroup = readonly [title: string, symbols: readonly number[]];
+type SymbolGroup = readonly [title: string, symbols: readonly number[]];
 
 const symbolGroups: readonly SymbolGroup[] = [
   ['symbols_group_digits', [0, 1, 2, 3, 4, 5, 6, 7, 8, 9]],

@@ -80,6 +80,8 @@ function bindMenu(menu: HTMLElement, entry: HTMLElement, button: HTMLElement, li
   });
   bindMouseOrTouchEvent(entry, 'mouseleave', (event) => {
     if (isTouchEvent(event) || !open) return;
+    // From one row to the next the pointer leaves only the row.
+    if (entry.contains((event as MouseEvent).relatedTarget as Node | null)) return;
     const way = wayToList(button.getBoundingClientRect(), list.getBoundingClientRect());
     const follow = ({ clientX, clientY }: MouseEvent) => {
       if (!pointInPolygon(clientX, clientY, way)) show(false);
