@@ -144,6 +144,19 @@ it('makes a relation invisible without its category, and visible again with it',
   };
   expect(await choose('id-invisible-line')).toEqual([2, undefined]);
   expect(await choose('id-dotted-line')).toEqual([1, 1]);
+
+  // A panel stays open that was opened before a click on the relation took effect.
+  await page.mouse.move(place.x, place.y, { steps: 4 });
+  await page.locator('.id-format-relation-line-style').waitFor();
+  await page.evaluate(({ x, y }) => {
+    window.app!.diagram.view.diagram!.lastHover = undefined;
+    const click = new MouseEvent('click', { clientX: x, clientY: y, bubbles: true });
+    document.querySelector('.relationselector')!.dispatchEvent(click);
+    document.querySelector<HTMLElement>('.id-format-relation-line-style')!.click();
+  }, place);
+  await page.waitForTimeout(100);
+  expect(await page.locator('.id-toolbar-relation-line-style').isVisible()).toBe(true);
+  await page.keyboard.press('Escape');
 });
 
 it('never writes over formats that it cannot read', async () => {

@@ -62,7 +62,9 @@ export class Hover {
     if (hit && relation) {
       this.#timer = window.setTimeout(() => {
         const isCurrent = diagram.view.diagram === drawn && drawn.getRelation(relation.id) === relation;
-        if (isCurrent && !this.#grix.shell.isEditing()) this.#relations.show(relation, hit, clicked);
+        // Whoever opened a panel in the meantime has gone on to it.
+        const isElsewhere = this.#grix.shell.isEditing() || isFormatPopupOpen();
+        if (isCurrent && !isElsewhere) this.#relations.show(relation, hit, clicked);
       }, relationDelay);
       return;
     }
