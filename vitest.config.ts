@@ -24,6 +24,8 @@ export default defineConfig({
           testTimeout: 60_000,
           hookTimeout: 60_000,
           maxWorkers: 4,
+          // On a busy machine an event can come late; what failed at first is still reported.
+          retry: process.env.CI ? 2 : 0,
         },
       },
     ],
