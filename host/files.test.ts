@@ -1,4 +1,5 @@
 import {
+  chmodSync,
   copyFileSync,
   mkdirSync,
   readdirSync,
@@ -173,3 +174,20 @@ test('a file that can’t be read stays in the list, and the page is told when i
   const entry = (await client.send('getavailabledatabases')).d.find(({ n }) => n === 'treasure')!;
   expect(await client.status('setuserdatabaseid', { userdatabaseid: entry.i })).toBe(422);
 });
+
+// The superuser may write every file.
+test.skipIf(process.getuid?.() === 0)(
+  'a write-protected file can be read and copied, not changed',
+  async () => {
+    const page = await openNew('protected');
+    await page.send('newitem', { id: -1, itemname: 'kept' });
+    const file = join(open.data, 'protected.qdb');
+    chmodSync(file, 0o444);
+    expect(await page.status('newitem', { id: -1, itemname: 'refused' })).toBe(423);
+    const { i } = await page.send('copydatabase', { databasename: 'free copy' });
+    expect(await namesIn(await Client.connect(open.host.address, i))).toEqual(['kept']);
+    chmodSync(file, 0o644);
+    await page.send('newitem', { id: -1, itemname: 'added' });
+    expect(await namesIn(page)).toEqual(['kept', 'added']);
+  },
+);

@@ -18,11 +18,11 @@ import { Failure } from './failure';
 import { checkContent, damaged } from './store/contentCheck';
 import { clearHistory, trimHistory } from './store/history';
 import { emptyForeignJournal, setForeignJournalAside } from './store/journal';
-import { Store } from './store/store';
+import { openFile, Store } from './store/store';
 
 interface OpenBase {
   store: Store;
-  /** The file as it was last written here, to notice when another takes its place. */
+  /** The file as it was last written here, to notice when another takes its place or it gets protected. */
   state: string | undefined;
   /** Whether its journal could not be emptied: said once, tried again and again. */
   isStuck?: boolean;
@@ -91,7 +91,7 @@ export class KnowledgeBases {
   #stateOf(id: number): string | undefined {
     const entry = this.catalog.entry(id);
     const info = entry && statSync(this.fileOf(entry), { throwIfNoEntry: false });
-    return info && `${info.ino} ${info.size} ${info.mtimeMs}`;
+    return info && `${info.ino} ${info.size} ${info.mtimeMs} ${info.mode}`;
   }
 
   /** The open knowledge base of a list id; 404 when its file is gone. */
@@ -202,7 +202,7 @@ export class KnowledgeBases {
     if (open) return open.store.meta<string>('dbid');
     try {
       setForeignJournalAside(this.fileOf(entry));
-      const db = new Database(this.fileOf(entry), { fileMustExist: true, timeout: 0 });
+      const db = openFile(this.fileOf(entry), { timeout: 0 });
       try {
         return db.prepare("SELECT v FROM meta WHERE k='dbid'").pluck().get() as string;
       } finally {

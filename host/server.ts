@@ -138,7 +138,9 @@ export async function startHost(options: HostOptions): Promise<Host> {
 
 /** Other pages in the browser, and names that lead here, must not reach the host. */
 function checkSender({ headers }: IncomingMessage, port: number): void {
-  const hosts = [`127.0.0.1:${port}`, `localhost:${port}`];
+  // Browsers leave out the usual port of the web.
+  const ending = port === 80 ? '' : `:${port}`;
+  const hosts = [`127.0.0.1${ending}`, `localhost${ending}`];
   const isOwn =
     hosts.includes(headers.host ?? '') &&
     (headers.origin === undefined || headers.origin === `http://${headers.host}`) &&
@@ -220,7 +222,7 @@ const meanings: [code: string, status: number, sentence: string][] = [
   ['SQLITE_NOTADB', 422, 'This file is not a knowledge base.'],
   ['SQLITE_CORRUPT', 500, 'The file of this knowledge base is damaged.'],
   ['SQLITE_BUSY', 500, 'Another program has the file of this knowledge base open.'],
-  ['SQLITE_READONLY', 500, 'Tavrel may not write the file of this knowledge base.'],
+  ['SQLITE_READONLY', 423, 'The file of this knowledge base is write-protected.'],
   ['SQLITE_CANTOPEN', 500, 'Tavrel may not open the file of this knowledge base.'],
 ];
 

@@ -1,10 +1,32 @@
 import { randomUUID } from 'node:crypto';
+import { accessSync, constants, readFileSync } from 'node:fs';
 import Database from 'better-sqlite3';
 import { hasJournal, nextMark, setForeignJournalAside } from './journal';
 import { adaptSchema, schema, schemaVersion, type TrackedTable } from './schema';
 
 type Value = string | number | null | Buffer;
 type Values = Record<string, Value | undefined>;
+
+function isProtected(file: string): boolean {
+  try {
+    accessSync(file, constants.W_OK);
+    return false;
+  } catch (error) {
+    return (error as NodeJS.ErrnoException).code !== 'ENOENT';
+  }
+}
+
+/**
+ * Opens a file as it is. One that is write-protected is read into memory: SQLite would leave a journal beside it
+ * that is protected, too, and would be in the way later.
+ */
+export function openFile(file: string, options: Database.Options = {}): Database.Database {
+  if (hasJournal(file) || !isProtected(file)) return new Database(file, { ...options, fileMustExist: true });
+  const content = readFileSync(file);
+  // Says that the content has no journal.
+  content.subarray(18, 20).fill(1);
+  return new Database(content, { readonly: true });
+}
 
 /** One open knowledge base. Statements are prepared once and found again by their text. */
 export class Store {
@@ -32,7 +54,7 @@ export class Store {
   static open(file: string): Store {
     setForeignJournalAside(file);
     const isLeftOver = hasJournal(file);
-    const db = new Database(file, { fileMustExist: true });
+    const db = openFile(file);
     try {
       const store = new Store(db);
       if (isLeftOver) {
@@ -40,6 +62,7 @@ export class Store {
         store.#settled = -1;
       }
       adaptSchema(db);
+      if (db.readonly) return store;
       db.pragma('journal_mode = WAL');
       db.pragma('synchronous = FULL');
       // `settle` moves the changes into the file.

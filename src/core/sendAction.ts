@@ -46,6 +46,7 @@ function explain(action: string | undefined, { kind, status }: HostError): strin
   if (kind === 'unreachable')
     return translate(storesSomething(action) ? 'change_not_answered' : 'host_not_answering');
   if (status === 413) return translate('too_large');
+  if (status === 423) return translate('write_protected');
   if (storesSomething(action)) return translate(status === 404 ? 'no_longer_there' : 'change_not_saved');
   return translate(status === 404 ? 'knowledge_base_gone' : 'request_failed');
 }

@@ -37,6 +37,11 @@ export const coreStrings = {
     de: 'Das ist zu groß, um in einem Stück gespeichert zu werden.',
     es: 'Es demasiado grande para guardarlo de una vez.',
   },
+  write_protected: {
+    en: 'This knowledge base is write-protected: to change something, save it as a copy first.',
+    de: 'Diese Wissensdatenbank ist schreibgeschützt: Speichere sie als Kopie, um etwas zu ändern.',
+    es: 'Esta base de conocimiento está protegida contra escritura: guarda una copia para poder cambiar algo.',
+  },
   knowledge_base_gone: {
     en: 'This knowledge base can no longer be found. Has its file been moved or deleted?',
     de: 'Diese Wissensdatenbank ist nicht mehr zu finden. Wurde ihre Datei verschoben oder gelöscht?',
