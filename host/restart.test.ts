@@ -3,6 +3,7 @@ import { once } from 'node:events';
 import { mkdtempSync, readdirSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { setTimeout } from 'node:timers/promises';
 import { afterAll, afterEach, expect, test } from 'vitest';
 import { Client, post } from './testing/client';
 
@@ -45,7 +46,7 @@ async function kill(host: ChildProcess): Promise<void> {
 test('what was answered is there after the host was killed, with its undo step', async () => {
   const answered: string[] = [];
   let connection = '';
-  for (const life of [80, 150, 230]) {
+  for (const [life, delay] of [0, 2, 5].entries()) {
     const { host, address } = await start();
     if (!connection) {
       const reply = await fetch(`${address}connect`, { method: 'POST' });
@@ -55,12 +56,15 @@ test('what was answered is there after the host was killed, with its undo step',
       expect(second.said).toMatch(/^Tavrel is already running with the data folder .*\n$/);
     }
     const page = `${address}c/${connection}/`;
+    const enough = answered.length + 10;
+    let killed: Promise<void> | undefined;
     const change = async (name: string) => {
       const fields = { id: -1, itemname: name, undotext: name, textnotehtml: `<p>${name}</p>` };
       const { status } = await post(page, 'newitem', fields);
       if (status === 200) answered.push(name);
+      // In the middle of the next changes.
+      if (answered.length >= enough) killed ??= setTimeout(delay).then(() => kill(host));
     };
-    const killed = new Promise((resolve) => setTimeout(resolve, life)).then(() => kill(host));
     try {
       for (let number = 0; ; number++) {
         const names = [0, 1, 2].map((part) => `${life} ${number} ${part}`);
@@ -71,7 +75,6 @@ test('what was answered is there after the host was killed, with its undo step',
     }
     await killed;
   }
-  expect(answered.length).toBeGreaterThan(20);
   const { host, address } = await start();
   const page = `${address}c/${connection}/`;
   const all = (await post(page, 'getalldata', { jsonfilter: '{"in":1}' })).reply as {
@@ -142,7 +145,7 @@ test.skipIf(!hasSmallDisk)(
     }
     expect(await client.status('copydatabase')).toBe(507);
     // By now the host has tried to empty its journal.
-    await new Promise((resolve) => setTimeout(resolve, 1500));
+    await setTimeout(1500);
     const late = await Client.connect(address);
     expect((await late.send('getalldata', { jsonfilter: '' })).i.map((item) => item.n)).toEqual(answered);
     await kill(host);

@@ -93,11 +93,16 @@ test('a refused request says so and changes nothing', async () => {
   const stranger = await fetch(`${open.host.address}c/unknown/processaction.php`, { method: 'POST' });
   expect(stranger.status).toBe(404);
   expect(await stranger.json()).toEqual({ error: expect.stringContaining('connection') });
-  const large = await fetch(`${client.address}processaction.php`, {
-    method: 'POST',
-    body: new Uint8Array(200 * 2 ** 20 + 1),
-  }).catch(() => undefined);
-  expect([413, undefined]).toContain(large?.status);
+  const large = await new Promise((resolve, reject) => {
+    const headers = { 'Content-Length': 200 * 2 ** 20 + 1 };
+    request(`${client.address}processaction.php`, { method: 'POST', headers }, (response) => {
+      resolve(response.statusCode);
+      response.destroy();
+    })
+      .on('error', reject)
+      .flushHeaders();
+  });
+  expect(large).toBe(413);
 });
 
 test('a request that stops halfway holds up others for some seconds only', async () => {
