@@ -76,6 +76,21 @@ it('goes on when the steps of a change could not be joined', async () => {
   expect(await page.locator('[role=alert]').count()).toBe(0);
 });
 
+it('names what someone else changed when a step cannot be undone', async () => {
+  const { page } = session;
+  await page.route('**/processaction.php', (route) => {
+    const isUndo = route.request().postData()?.includes('action=undoredo');
+    return isUndo
+      ? route.fulfill({ json: { uc: { n: '<b>Salt &amp; Light</b>' }, up: '' } })
+      : route.continue();
+  });
+  await page.evaluate(() => window.app!.core.undoRedo(true));
+  await page.unrouteAll();
+  const dialog = page.getByRole('dialog', { name: 'Undo not possible' });
+  expect(await dialog.textContent()).toContain('“Salt & Light”');
+  await dialog.getByText('OK').click();
+});
+
 it('rebuilds the view after an undo although the boards could not be listed', async () => {
   const { page } = session;
   await page.evaluate(() => {

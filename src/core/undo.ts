@@ -4,13 +4,13 @@ import { defaultAnimationTime } from './constants';
 import { showNotice } from './notice';
 import { parseProperties } from './properties';
 import { requestAction, sendAction } from './sendAction';
-import { htmlToText } from './text';
+import { stripHtmlTags } from './text';
 import { translate } from './translate';
 import { HostError } from './transports';
 import { withWaitScreen } from './waitScreen';
 
 interface Conflict {
-  /** Name of the element that someone else changed. */
+  /** Name of the element that someone else changed: plain text or HTML, with or without marker. */
   n?: string;
 }
 
@@ -220,7 +220,7 @@ export class UndoSteps {
   }
 
   #explain(conflict: Conflict, undo: boolean): void {
-    const name = htmlToText(conflict.n ?? '').trim();
+    const name = stripHtmlTags(conflict.n ?? '').trim();
     const text = name ? translate('undo_conflict_item', { name }) : translate('undo_conflict');
     this.#grix.core.showMessage({
       title: translate(undo ? 'undo_conflict_title' : 'redo_conflict_title'),
