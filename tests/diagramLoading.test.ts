@@ -105,6 +105,20 @@ it('asks only for the newest of several loads, also while the settings are on th
   expect(root).toBe(second);
 });
 
+it('moves items from where they are seen when the layout in between was broken off', async () => {
+  const starts = await session.page.evaluate(async (root) => {
+    const { diagram } = window.app!;
+    const { view } = diagram;
+    const seen = new Map(view.reply!.i.map(({ i, x, y }) => [i, `${x},${y}`]));
+    const withoutPlaces = view.reply!.i.map((item) => ({ ...item, x: undefined, y: undefined }));
+    view.reply = { ...view.reply!, i: withoutPlaces as never };
+    await diagram.load({ root: root! });
+    const kept = view.diagram!.items.filter(({ id }) => seen.has(id));
+    return kept.map(({ id, before }) => seen.get(id) === `${before.x},${before.y}`);
+  }, first);
+  expect(new Set(starts)).toEqual(new Set([true]));
+});
+
 it('drops what was asked for in a knowledge base that was left', async () => {
   const { page } = session;
   let release = () => {};

@@ -139,7 +139,7 @@ export class DiagramRoom {
   /** The next refresh moves everything from where it is now. Call it before the view's values change. */
   startFromPresent(): void {
     const { reply } = this.view;
-    if (reply) replaceDiagram(this.#grix, reply, reply);
+    if (reply) replaceDiagram(this.#grix, reply);
   }
 
   /** Ends a transition with its final frame, and the rotation. */

@@ -163,13 +163,11 @@ export class LoadingCycle {
       view.diagram.selectedItemIds = load.selection;
       view.diagram.selectedRelationId = -1;
     }
-    replaceDiagram(this.#grix, view.reply, reply);
+    replaceDiagram(this.#grix, reply);
 
     const root = reply.i[0];
-    if (root) {
-      core.session.setRoot(root.i);
-      core.addToBrowseHistory(root.i, htmlToText(root.n));
-    }
+    core.session.setRoot(root?.i ?? -1);
+    if (root) core.addToBrowseHistory(root.i, htmlToText(root.n));
     const select = load.select < 0 && root ? root.i : load.select;
     const duration = this.#waiting ? 0 : load.duration;
     await diagram.refreshDiagramView(duration, select, load.scroll, load.force);

@@ -3,8 +3,8 @@ import { Diagram } from '../model/diagram';
 import type { LaidOutReply } from '../records';
 import { display } from '../view';
 
-/** Makes the diagram in which the previous reply gives way to the new one. */
-export function replaceDiagram(grix: Grix, previous: LaidOutReply | undefined, reply: LaidOutReply): void {
+/** Makes the diagram in which what is on the screen gives way to a reply. */
+export function replaceDiagram(grix: Grix, reply: LaidOutReply): void {
   const { view } = grix.diagram;
   const drawn = view.diagram;
   if (view.displayMode === display.table && drawn) return;
@@ -15,7 +15,9 @@ export function replaceDiagram(grix: Grix, previous: LaidOutReply | undefined, r
     Object.assign(diagram, { width, height, layoutWidth, layoutHeight, scrollX, scrollY });
     Object.assign(diagram, { selectedItemIds, selectedRelationId });
   }
-  if (previous) diagram.buildFromMap(previous);
+  // Not the reply before this one: when its layout was broken off, it has no places.
+  const { previousReply } = view;
+  if (previousReply && !previousReply.databaseChanged) diagram.buildFromMap(previousReply);
   view.reply = reply;
   view.diagram = diagram;
 }

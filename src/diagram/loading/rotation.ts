@@ -46,7 +46,7 @@ export class RotationAnimation {
         diagram.page.offsetParent
       ) {
         const { milliseconds, degrees } = rotationStep(getSetting('rotationspeed2d'));
-        replaceDiagram(this.#grix, view.reply, view.reply);
+        replaceDiagram(this.#grix, view.reply);
         this.#turned += degrees;
         await diagram.refreshDiagramView(milliseconds, scrollTargets.keep, false, false, {
           rotationStep: degrees,
@@ -76,7 +76,7 @@ export class RotationAnimation {
     }
     this.#turned = 0;
     if (relayout && view.reply) {
-      replaceDiagram(this.#grix, view.reply, view.reply);
+      replaceDiagram(this.#grix, view.reply);
       await diagram.refreshDiagramView(500, scrollTargets.centre, false, true);
     }
     view.rotationFinished = true;

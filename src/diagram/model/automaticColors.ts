@@ -23,7 +23,8 @@ export class AutomaticColors {
     const count = palette.length;
     const at = (index: number) => palette[(((index + offset) % count) + count) % count];
     if (by === colorBy.item) return at(item.id);
-    if (by === colorBy.level) return at(Math.max(0, item.after.level));
+    // What leaves the diagram keeps the colour of the level that it had.
+    if (by === colorBy.level) return at(Math.max(0, item.record.l));
     if (by === colorBy.category) return at(item.category + 1);
     if (item.parentId < 0) return at(item.id + Math.floor(0.75 * count));
     // Children would be hard to tell from a parent that has the same colour.
