@@ -32,7 +32,10 @@ const closed = () => dialog().waitFor({ state: 'detached' });
 
 /** Ids by plain name of what the diagram shows, once it shows so many items. */
 async function items(count: number): Promise<Record<string, number>> {
-  await session.page.waitForFunction((n) => window.app!.diagram.view.diagram?.items.length === n, count);
+  await session.page.waitForFunction((n) => {
+    const shown = window.app!.diagram.view.diagram?.items;
+    return shown?.length === n && !shown.some((item) => item.disappearing);
+  }, count);
   return session.page.evaluate(() =>
     Object.fromEntries(window.app!.diagram.view.diagram!.items.map(({ text, id }) => [text, id])),
   );
@@ -106,7 +109,8 @@ it('changes what the person changed, and nothing else', async () => {
   await press('Enter');
   await closed();
   const keys = [...sent[0]!.keys()].filter((key) => key.startsWith('item'));
-  expect(keys).toEqual(['itemname', 'itemdescription', 'itemdirectlinkurl']);
+  expect(keys).toEqual(['itemtemplateid', 'itemname', 'itemdescription', 'itemdirectlinkurl']);
+  expect(sent[0]!.get('itemtemplateid')).toBe('-1');
   expect(await stored(Second!)).toMatchObject({
     n: 'Second!',
     t: '<html>One<br>two</html>',
@@ -186,7 +190,7 @@ it('edits a relation and its table switch', async () => {
   await page.click('.tvl-tabbed-dialog .id-edit-ok');
   await closed();
   const keys = [...sent[0]!.keys()].filter((key) => key.startsWith('relation'));
-  expect(keys).toEqual(['relationname', 'relationtemplateid', 'relationtemplatename']);
+  expect(keys).toEqual(['relationtemplateid', 'relationname', 'relationtemplatename']);
   const relation = await page.evaluate((id) => window.requestAction({ action: 'getrelation', id }), id);
   expect(relation).toMatchObject({ n: 'leads to', nt: 1, b: '', tn: 'Cause' });
   await open();
@@ -378,4 +382,20 @@ it('begins an empty knowledge base with copies from another', async () => {
   const parents = await page.evaluate(() => window.app!.diagram.view.diagram!.items.map((i) => i.parentId));
   expect([Top, Below]).not.toContain(undefined);
   expect(parents).toEqual([-1, Top]);
+});
+
+it('begins anew after the only item was undone, at once and later', async () => {
+  const { page } = session;
+  for (const name of ['At once', 'Later']) {
+    await undoBackTo(page, 0);
+    await page.locator('.tvl_emptystate_container').waitFor();
+    await make('Only', -1);
+    await press('Control+z');
+    if (name === 'Later') await page.locator('.tvl_emptystate_container').waitFor();
+    await press('Insert');
+    await editorReady();
+    await type(name);
+    await press('Control+Enter');
+    await page.locator('.itemtext').filter({ hasText: name }).waitFor();
+  }
 });

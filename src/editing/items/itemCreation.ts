@@ -91,6 +91,7 @@ export class ItemCreation {
       category: await this.#findCategory(content.category),
     });
     if (created) await this.#show(item, created);
+    else tellFailure('newitem');
     return created;
   }
 
@@ -122,14 +123,28 @@ export class ItemCreation {
           item.sequence = before.sequence < 0 ? -1 : before.sequence + 1;
           if (item.parent < 0) item.parent = before.id;
         }
-        last = await this.#send(item, dialog.read());
+        const entry = dialog.read();
+        last = await this.#send(item, entry);
+        if (!last && (await this.#isGone(item.parent))) {
+          const { root } = grix.core.session;
+          item.parent = root === item.parent ? -1 : root;
+          last = await this.#send(item, entry);
+        }
         if (last) this.#show({ ...item }, last);
+        else tellFailure('newitem');
         return last !== undefined;
       },
     });
   }
 
-  /** Undefined when the host made nothing; the user was told. */
+  /** The dialog may have opened for an item while its creation was being undone. */
+  async #isGone(id: number): Promise<boolean> {
+    if (id < 0) return false;
+    const { database } = this.#grix.core.session;
+    return !(await requestAction({ action: 'getitem', id, database })).r;
+  }
+
+  /** Undefined when the host made nothing. */
   #send(item: NewItem, { category, ...texts }: ItemEntry): Promise<CreatedItem | undefined> {
     const { core } = this.#grix;
     const { note, relation = {} } = item;
@@ -156,10 +171,7 @@ export class ItemCreation {
         relationtemplatename: names.category.name,
         ...core.undoFields(translate('new_item')),
       });
-      if (!(reply?.i >= 0)) {
-        tellFailure('newitem');
-        return undefined;
-      }
+      if (!(reply?.i >= 0)) return undefined;
       return { itemId: reply.i, relationId: reply.r, noteRecordId: reply.a };
     });
   }

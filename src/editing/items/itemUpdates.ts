@@ -23,6 +23,16 @@ export interface ChangeOptions {
   reload?: boolean;
 }
 
+/** Hosts expect these fields always: neither the category nor the note changes. */
+const unchanged: ItemFields = {
+  itemtemplateid: -1,
+  textnoterecordid: -1,
+  textnotehtml: '',
+  textnotetext: '',
+  textnotename: '',
+  textnotedescription: '',
+};
+
 /** Sends changed fields of existing items. */
 export class ItemUpdates {
   readonly #grix: Grix;
@@ -34,7 +44,8 @@ export class ItemUpdates {
   updateItem(id: number, fields: ItemFields, undoText: string, options: ChangeOptions = {}): Promise<void> {
     const { core, diagram, shell, views } = this.#grix;
     return withWaitScreen(async () => {
-      await requestAction({ action: 'updateitem', id, ...fields, ...core.undoFields(undoText) });
+      const undo = core.undoFields(undoText);
+      await requestAction({ action: 'updateitem', id, ...unchanged, ...fields, ...undo });
       if (options.reload !== false) await diagram.load({ root: -1, select: id });
       views.loadTimelineData?.(true);
       const namedCategory = fields.itemtemplatename && Number(fields.itemtemplateid ?? -1) < 0;

@@ -16,6 +16,16 @@ import type { ChangedFields, ChangeOptions } from '../items/itemUpdates';
 /** What is left out, and any -1, stays. */
 export type RelationFields = ChangedFields<'updaterelation'>;
 
+/** Hosts expect these fields always. */
+const unchanged: RelationFields = {
+  idfrom: -1,
+  sequencefrom: -1,
+  idto: -1,
+  sequenceto: -1,
+  visibleuptolevel: -1,
+  relationtemplateid: -1,
+};
+
 const isGiven = (value: number | string | undefined): boolean => Number(value ?? -1) >= 0;
 
 /** Sends changed fields of existing relations, and deletes them. */
@@ -37,6 +47,7 @@ export class RelationUpdates {
       const reply = await requestAction({
         action: 'updaterelation',
         id,
+        ...unchanged,
         ...fields,
         ...core.undoFields(undoText),
       });
