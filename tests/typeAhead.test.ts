@@ -7,13 +7,12 @@ afterAll(() => session.close());
 
 type Step = [keys: string, name?: string];
 
-/** Without a pause, as a fast writer does it. */
-async function write(steps: Step[]): Promise<void> {
+async function write(steps: Step[], delay = 0): Promise<void> {
   const { keyboard } = session.page;
   for (const [keys, name] of steps) {
     await keyboard.press(keys);
     if (!name) continue;
-    await keyboard.type(name);
+    await keyboard.type(name, { delay });
     await keyboard.press('Control+Enter');
   }
 }
@@ -47,14 +46,25 @@ it('loses no key of a fast writer, however slowly the host answers', async () =>
   const expected = [' > Root', 'Root > Parent', 'Root > Aunt Mary', 'Parent > Child 1', 'Parent > Child 4'];
   await expect.poll(tree, { timeout: 10_000 }).toEqual(expected);
 
-  await write([
-    ['Home'],
-    ['Control+ArrowDown'],
-    ['Control+ArrowDown'],
-    ['Shift+Enter', 'Child 2'],
-    ['Shift+Enter', 'Child 3'],
-  ]);
-  expected.splice(4, 0, 'Parent > Child 2', 'Parent > Child 3');
+  // What the page does in a moment comes late on a busy machine, between two keys.
+  await page.evaluate(() => {
+    const soon = window.setTimeout;
+    const later = (run: TimerHandler, delay = 0, ...rest: unknown[]) =>
+      soon(run, delay < 5 ? 100 : delay, ...rest);
+    Object.assign(window, { setTimeout: later });
+  });
+  await write(
+    [
+      ['Home'],
+      ['Control+ArrowDown'],
+      ['Control+ArrowDown'],
+      ['Shift+Enter', 'Child 2'],
+      ['Shift+Enter', 'Child 3'],
+      ['F2', ' and the dog'],
+    ],
+    60,
+  );
+  expected.splice(4, 0, 'Parent > Child 2', 'Parent > Child 3 and the dog');
   await expect.poll(tree, { timeout: 10_000 }).toEqual(expected);
   expect(errors).toEqual([]);
 });

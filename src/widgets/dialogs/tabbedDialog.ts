@@ -323,8 +323,7 @@ export class TabbedDialog extends Control {
       this.#ending = false;
       if (finished) this.#finish(keepOpen);
     };
-    const editors = this.#pages.flatMap(({ text }) => text?.parts[1] ?? []);
-    holdKeysUntil(answer, [window, ...editors]).then(
+    holdKeysUntil(answer).then(
       (value) => end(value !== false),
       () => end(false),
     );

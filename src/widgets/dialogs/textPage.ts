@@ -18,6 +18,7 @@ import {
 } from '../../core';
 import { editorDocuments } from './editorDocument';
 import { readLabel, readPlainLabel, showsNothing } from './labelMarkup';
+import { holdKeysIn } from './typeAhead';
 
 /** Parts of an editor: frame, its window, document and body, and the text area of the markup view. */
 export type EditorParts = [HTMLIFrameElement, Window, Document, HTMLElement, HTMLTextAreaElement];
@@ -58,6 +59,7 @@ export class TextPage {
     const [view, inner] = editorDocuments().initNoteEditorFrame(frame, options.fontFamily, '14px');
     const { body } = inner;
     this.parts = [frame, view, inner, body, area];
+    holdKeysIn(view);
     Object.assign(inner, { tvlHtmlEditorSave: options.save });
     // In line with the dialog's title and buttons.
     body.style.paddingInline = '16px';

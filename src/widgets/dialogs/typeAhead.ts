@@ -12,25 +12,29 @@ const isForBrowser = ({ key, ctrlKey, metaKey }: KeyboardEvent): boolean =>
 const held: KeyboardEvent[] = [];
 let holds = 0;
 
+function hold(event: KeyboardEvent): void {
+  if (holds === 0 || event.isComposing || !event.isTrusted) return;
+  if (modifiers.includes(event.key) || isForBrowser(event)) return;
+  event.preventDefault();
+  event.stopImmediatePropagation();
+  held.push(event);
+}
+
+/** Keys pressed in an editor's frame wait like those pressed in the page, in one order with them. */
+export const holdKeysIn = (view: Window): void => view.addEventListener('keydown', hold, true);
+
 /**
  * Keys pressed before the answer is there are meant for what follows it. They wait, and then go in their order to
  * whatever has the focus.
  */
-export async function holdKeysUntil<T>(answer: Promise<T>, windows: Window[] = [window]): Promise<T> {
-  const hold = (event: KeyboardEvent) => {
-    if (event.isComposing || !event.isTrusted || modifiers.includes(event.key) || isForBrowser(event)) return;
-    event.preventDefault();
-    event.stopImmediatePropagation();
-    held.push(event);
-  };
+export async function holdKeysUntil<T>(answer: Promise<T>): Promise<T> {
   const passOn = () => {
     holds--;
-    for (const view of windows) view.removeEventListener('keydown', hold, true);
     // A key that ends the next dialog makes the others wait again.
     while (holds === 0 && held.length > 0) press(held.shift()!);
   };
   holds++;
-  for (const view of windows) view.addEventListener('keydown', hold, true);
+  holdKeysIn(window);
   try {
     return await answer;
   } finally {
