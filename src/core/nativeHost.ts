@@ -31,7 +31,8 @@ export const desktopInterface = (): Partial<DesktopInterface> | undefined =>
 export const isDesktopHost = (): boolean => Boolean(desktopInterface()?.AjaxForCPP);
 export const isStoreHost = (): boolean => page.TavrelControler !== undefined;
 export const isAndroidHost = (): boolean => page.JSInterface !== undefined;
-export const isAppleHost = (): boolean => page.webkit !== undefined;
+/** Some browsers bring a `webkit` object of their own: the handler of our actions tells. */
+export const isAppleHost = (): boolean => page.webkit?.messageHandlers?.processAction !== undefined;
 
 /** The first that is present; undefined on the web. */
 export function nativeHost(): NativeHost | undefined {
