@@ -200,14 +200,20 @@ test('the slider follows the mouse, scripts and keys and stops with a value', as
 
 test('a popover closes by Escape, a press elsewhere and scrolling, not by its own or its anchor', async () => {
   const isOpen = () => page.locator('.tvl-popover').isVisible();
+  const scroll = () => page.evaluate(() => document.body.dispatchEvent(new Event('scroll')));
   for (const close of [
     () => page.keyboard.press('Escape'),
     () => page.mouse.click(900, 700),
-    () => page.evaluate(() => document.body.dispatchEvent(new Event('scroll'))),
+    async () => {
+      await page.evaluate(() => document.body.dispatchEvent(new Event('wheel')));
+      await scroll();
+    },
     () => page.setViewportSize({ width: 1300, height: 900 }),
   ]) {
     await page.click('#open-popover');
     await page.click('.tvl-popover button:first-child');
+    // What the choice changed may move the page.
+    await scroll();
     expect(await isOpen()).toBe(true);
     await close();
     await page.waitForFunction(() => !document.querySelector('.tvl-popover'));

@@ -9,6 +9,8 @@ interface Popover {
   /** The embedded documents that close the popover from inside. */
   frames: Document[];
   growth: ResizeObserver;
+  /** A choice was made: the page may scroll by itself as it shows it. */
+  chosen: boolean;
 }
 
 /** A press on something that covers the popover, to be handed on once the cover is gone. */
@@ -19,8 +21,10 @@ interface CoveredPress {
 }
 
 const EDGE = 8;
-/** Over the whole width of a phone a strip of the page stays free: the place to press that closes the popover. */
+/** This much of the page stays free at least: the place to press that closes the popover. */
 const WAY_OUT = 60;
+/** Part of a phone's height that a popover takes over the whole width, below what it changes. */
+const SHEET = 0.6;
 const PATIENCE = 10_000;
 
 let popoverState: Popover | undefined;
@@ -35,7 +39,7 @@ export function openPopover(content: HTMLElement, anchor: Element, onclose?: () 
   closePopover();
   installPopoverHandlers();
   const growth = new ResizeObserver(() => keepAboveEdge(content));
-  popoverState = { content, anchor, onclose, frames: hookIframePopoverEvents(), growth };
+  popoverState = { content, anchor, onclose, frames: hookIframePopoverEvents(), growth, chosen: false };
   content.classList.add('tvl-popover');
   drawFarGroupsLater(content);
   reveal(content);
@@ -75,8 +79,11 @@ function positionPopover(content: HTMLElement, anchor: Element): void {
   const reference = panel.getBoundingClientRect().right;
   const { left: anchorLeft, top: anchorTop, bottom } = anchor.getBoundingClientRect();
   Object.assign(content.style, { left: '0px', top: '0px' });
-  const highest = innerWidth - content.offsetWidth < WAY_OUT ? WAY_OUT : EDGE;
-  content.style.maxHeight = `${innerHeight - highest - EDGE}px`;
+  if (fillsWidth(content)) {
+    placeAsSheet(content);
+    return;
+  }
+  content.style.maxHeight = `${innerHeight - 2 * EDGE}px`;
   const { offsetWidth: width, offsetHeight: height } = content;
   let left = reference + EDGE;
   let top = anchorTop - EDGE;
@@ -86,7 +93,19 @@ function positionPopover(content: HTMLElement, anchor: Element): void {
     if (top + height > innerHeight - EDGE) top = anchorTop - height - 4;
   }
   content.style.left = `${left}px`;
-  content.style.top = `${Math.max(highest, Math.min(top, innerHeight - height - EDGE))}px`;
+  content.style.top = `${Math.max(EDGE, Math.min(top, innerHeight - height - EDGE))}px`;
+}
+
+const fillsWidth = (content: HTMLElement): boolean => innerWidth - content.offsetWidth < WAY_OUT;
+
+/** At the bottom of a phone's screen; while one types there, as high as it goes, above the on-screen keyboard. */
+function placeAsSheet(content: HTMLElement): void {
+  const { style } = content;
+  const types = content.contains(document.activeElement) && document.activeElement?.matches('input');
+  const room = innerHeight - WAY_OUT - EDGE;
+  style.maxHeight = `${types ? room : Math.min(room, innerHeight * SHEET)}px`;
+  style.left = `${Math.max(EDGE, (innerWidth - content.offsetWidth) / 2)}px`;
+  style.top = `${types ? WAY_OUT : innerHeight - content.offsetHeight - EDGE}px`;
 }
 
 /** What grows while it is open, for example by the list of what was chosen, moves up and not out of the window. */
@@ -143,15 +162,25 @@ function installPopoverHandlers(): void {
   if (handlersInstalled) return;
   handlersInstalled = true;
   listen(window, 'pointerdown.tvlPopover', onPress, { capture: true });
-  listen(window, 'click.tvlPopover', onWayOut, { capture: true });
+  listen(window, 'click.tvlPopover', onClick, { capture: true });
   listen(window, 'keydown.tvlPopover', onEscape, { capture: true });
   listen(
     window,
     'scroll.tvlPopover',
     (event) => {
-      if (popoverState && !popoverState.content.contains(event.target as Node)) closePopover();
+      if (popoverState && !popoverState.chosen && !popoverState.content.contains(event.target as Node)) {
+        closePopover();
+      }
     },
     { capture: true },
+  );
+  listen(
+    window,
+    'wheel.tvlPopover',
+    (event) => {
+      if (popoverState && !popoverState.content.contains(event.target as Node)) popoverState.chosen = false;
+    },
+    { capture: true, passive: true },
   );
   let width = innerWidth;
   listen(window, 'resize.tvlPopover', () => {
@@ -166,13 +195,18 @@ function installPopoverHandlers(): void {
 const isInside = (box: DOMRect, { clientX: x, clientY: y }: MouseEvent): boolean =>
   x >= box.left && x <= box.right && y >= box.top && y <= box.bottom;
 
-/** On phones the popover's own ground lies over the page, which must not take the tap that only closes it. */
-function onWayOut(event: MouseEvent): void {
-  const content = popoverState?.content;
-  if (!event.isTrusted || event.target !== content || isInside(content.getBoundingClientRect(), event))
+function onClick(event: MouseEvent): void {
+  const { target } = event;
+  if (!popoverState || !(target instanceof Element) || !popoverState.content.contains(target)) return;
+  const { content } = popoverState;
+  // On phones the popover's own ground lies over the page, which must not take the tap that only closes it.
+  if (event.isTrusted && target === content && !isInside(content.getBoundingClientRect(), event)) {
+    event.stopPropagation();
+    closePopover();
     return;
-  event.stopPropagation();
-  closePopover();
+  }
+  popoverState.chosen = true;
+  if (target.matches('input') && fillsWidth(content)) placeAsSheet(content);
 }
 
 function onPress(event: PointerEvent): void {
