@@ -174,7 +174,8 @@ it('keeps the choice of a picker while its full list is open', async () => {
       new Promise((resolve) =>
         picker.field.addEventListener('autocompleteresponse', resolve, { once: true }),
       );
-    picker.set(12345, 'A name beyond the list');
+    // The list has another item of this name.
+    picker.set(12345, 'The Sun');
     const answer = answered();
     holder.querySelector<HTMLElement>('.tvl-selectitembtn')!.click();
     await answer;

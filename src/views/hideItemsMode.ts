@@ -2,9 +2,10 @@ import type { Grix } from '../component';
 import { shortAnimationTime, translate } from '../core';
 
 /** Clicks on items no longer hide them. What was hidden becomes one undo step and stays out of the diagram. */
-export function endHideItemsMode({ container, core, diagram, shell }: Grix): void {
+export function endHideItemsMode({ container, core, diagram, shell, views }: Grix): void {
   const mode = diagram.view.hideItemsMode;
   diagram.view.hideItemsMode = undefined;
+  views.setHideItemsButtonSelected?.(false);
   container.querySelector('.quickaccesstoolbar')?.classList.remove('invisible');
   container.querySelector('.closetoolbar')?.classList.add('invisible');
   if (!mode || mode.undoPosition < 0) return;

@@ -71,10 +71,11 @@ export function createPicker(
             h.map(({ i, v }) => toEntry(i, v)),
             text,
           );
-          const same = entries.find(({ value }) => isSame(value, field.value));
-          // The full list may be cut off before the present choice.
-          if (same) field.dataset.pid = String(same.id);
-          else if (text !== '') field.dataset.pid = '-1';
+          // A choice stays: the list may be cut off before it, or begin with another one of the same name.
+          if (field.dataset.pid === '-1') {
+            const same = entries.find(({ value }) => isSame(value, field.value));
+            field.dataset.pid = String(same?.id ?? -1);
+          }
           return resolve(entries);
         });
       }),
