@@ -172,6 +172,7 @@ it('lets nothing be changed in a knowledge base that was opened halfway', async 
   await page
     .locator('.id-last-opened .tvl-gallery-item-selected:has-text("Other")')
     .waitFor({ state: 'attached' });
+  expect(await page.locator('[role=alert]').count()).toBe(0);
 });
 
 it('asks before the page is left with something typed', async () => {

@@ -24,6 +24,8 @@ export class WebFiles {
   #name = '';
   /** The host has turned to the file, but the page could not read it: it can be tried again. */
   #isHalfOpen = false;
+  /** Takes back what was said about a file that could not be opened. */
+  #takeBack = makeNoop();
 
   constructor(grix: Grix, id: number, name: string) {
     this.#grix = grix;
@@ -99,7 +101,7 @@ export class WebFiles {
       (reply) => void this.#openMade(reply, name),
       ({ kind }) => {
         const isRefused = kind === 'refused';
-        if (isRefused) showNotice(translate('kb_not_opened', { name }));
+        if (isRefused) this.#tellNotOpened(name);
         return isRefused;
       },
     );
@@ -125,13 +127,13 @@ export class WebFiles {
       if (!response.ok) throw new Error(`The host answered ${response.status}.`);
       await this.#openMade(await response.json(), file.name);
     } catch {
-      showNotice(translate('kb_not_opened', { name: file.name }));
+      this.#tellNotOpened(file.name);
     }
   }
 
   async #openMade(reply: KnowledgeBaseReply | null, name: string): Promise<void> {
     if (reply?.r === 1) await this.open(reply.i, reply.n);
-    else showNotice(translate('kb_not_opened', { name }));
+    else this.#tellNotOpened(name);
   }
 
   /** Opens a knowledge base of the data folder in this page. */
@@ -142,9 +144,15 @@ export class WebFiles {
       if (error instanceof HostError) return false;
       throw error;
     });
-    if (opened) this.#grix.shell.closeUnpinnedSideGalleries();
-    else showNotice(translate('kb_not_opened', { name }));
+    if (opened) {
+      this.#takeBack();
+      this.#grix.shell.closeUnpinnedSideGalleries();
+    } else this.#tellNotOpened(name);
     this.#listFiles();
+  }
+
+  #tellNotOpened(name: string): void {
+    this.#takeBack = showNotice(translate('kb_not_opened', { name }));
   }
 
   async #switchTo(id: number, name: string): Promise<boolean> {
