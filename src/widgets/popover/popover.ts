@@ -130,8 +130,12 @@ export function fitPopoverWidth(): boolean {
   return true;
 }
 
-function onEscape(event: KeyboardEvent): void {
-  if (event.keyCode !== 27 || !popoverState) return;
+function onKey(event: KeyboardEvent): void {
+  if (!popoverState) return;
+  if (event.keyCode !== 27) {
+    popoverState.chosen ||= popoverState.content.contains(event.target as Node);
+    return;
+  }
   event.preventDefault();
   event.stopPropagation();
   closePopover();
@@ -144,7 +148,7 @@ function hookIframePopoverEvents(): Document[] {
     // Documents of another origin stay closed to us.
     const inner = frame.contentDocument;
     if (!inner) continue;
-    inner.addEventListener('keydown', onEscape, true);
+    inner.addEventListener('keydown', onKey, true);
     inner.addEventListener('mousedown', closePopover, true);
     inner.addEventListener('touchstart', closePopover, { capture: true, passive: true });
     frames.push(inner);
@@ -153,7 +157,7 @@ function hookIframePopoverEvents(): Document[] {
 }
 
 function releaseFrame(frame: Document): void {
-  frame.removeEventListener('keydown', onEscape, true);
+  frame.removeEventListener('keydown', onKey, true);
   frame.removeEventListener('mousedown', closePopover, true);
   frame.removeEventListener('touchstart', closePopover, true);
 }
@@ -163,7 +167,7 @@ function installPopoverHandlers(): void {
   handlersInstalled = true;
   listen(window, 'pointerdown.tvlPopover', onPress, { capture: true });
   listen(window, 'click.tvlPopover', onClick, { capture: true });
-  listen(window, 'keydown.tvlPopover', onEscape, { capture: true });
+  listen(window, 'keydown.tvlPopover', onKey, { capture: true });
   listen(
     window,
     'scroll.tvlPopover',
