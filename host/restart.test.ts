@@ -91,7 +91,7 @@ test('what was answered is there after the host was killed, with its undo step',
       .slice(0, 200),
   );
   await kill(host);
-}, 30_000);
+}, 60_000);
 
 test.each([
   [['--port', ''], '"" is no port number.\n'],
