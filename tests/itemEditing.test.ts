@@ -328,6 +328,31 @@ it('lets names with a big emoji be written anew, and takes pasted text without i
   expect((await stored(itemId)).n).toBe('<html><b>Bold</b> and <a href="https://a.example/">link</a></html>');
 });
 
+it('shows the whole of a large picture that was pasted into a name', async () => {
+  const { itemId } = (await make('Map', -1))!;
+  await edit(itemId);
+  await nameText().evaluate((body) => {
+    const canvas = document.createElement('canvas');
+    [canvas.width, canvas.height] = [1200, 300];
+    const clipboardData = new DataTransfer();
+    clipboardData.setData('text/html', `<img src="${canvas.toDataURL()}">`);
+    body.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
+  });
+  await nameText().locator('img[width="1200"][height="300"]').waitFor();
+  await press('Control+Enter');
+  await closed();
+  const picture = session.page.locator('.itemtext img');
+  await picture.waitFor();
+  const [shown, card] = await picture.evaluate((image) =>
+    [image, image.closest('.itemtext')!].map((element) => {
+      const { width, height } = element.getBoundingClientRect();
+      return { width, height };
+    }),
+  );
+  expect(shown!.width / shown!.height).toBeCloseTo(4, 1);
+  expect(shown!.width).toBeLessThan(card!.width);
+});
+
 it('gives no category the name of another', async () => {
   const { page } = session;
   const { itemId } = (await page.evaluate(async () => {

@@ -8,6 +8,14 @@ const commands: Record<number, string> = { 66: 'bold', 73: 'italic', 83: 'strike
 /** Whoever shows the document may leave here what saves its text. */
 type EditorDocument = Document & { tvlHtmlEditorSave?: () => void };
 
+/** A picture that tells its size keeps its room on a card before it has arrived there. */
+async function tellImageSizes(page: Document): Promise<void> {
+  for (const image of page.querySelectorAll<HTMLImageElement>('img:not([width], [height], [style])')) {
+    await image.decode().catch(() => {});
+    if (image.naturalWidth) [image.width, image.height] = [image.naturalWidth, image.naturalHeight];
+  }
+}
+
 /** Writes an empty editable document into a frame of the page. */
 export function initNoteEditorFrame(
   frame: HTMLIFrameElement,
@@ -38,7 +46,11 @@ export function initNoteEditorFrame(
     const markup = cleanPastedMarkup(html);
     if (markup.trim()) page.execCommand('insertHTML', false, markup);
     else page.execCommand('insertText', false, clipboardData!.getData('text/plain'));
+    void tellImageSizes(page);
     return false;
+  });
+  listen(page.body, 'input.tvlPaste', (event) => {
+    if (/^insertFrom/.test((event as InputEvent).inputType)) void tellImageSizes(page);
   });
   return [view, page];
 }

@@ -11,7 +11,7 @@ body, p, div, li, td, th, h1, h2, h3, h4, h5, h6 { unicode-bidi: plaintext; }
 h1, h2, h3, h4, h5, h6 { clear: both; margin: 1em 0 0.4em; color: #1d4ed8; font-size: 1.1em; font-weight: 600; }
 h1, h2 { margin-top: 1.5em; border-bottom: 1px solid #e2e8f0; font-size: 1.25em; }
 :is(h1, h2):first-child { margin-top: 0; }
-img { max-width: 100%; cursor: pointer; user-select: none; }
+img { max-width: 100%; height: auto; cursor: pointer; user-select: none; }
 img.tvl-selected { box-shadow: 0 0 0 3px rgb(37 99 235 / 45%); }
 a { color: #2563eb; }
 a[href^="itemid://" i] { padding: 0 7px; border: 1px solid #c7d7fb; border-radius: 9px; background: #eff4ff;
