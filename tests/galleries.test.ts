@@ -443,3 +443,33 @@ test('fingers tap once, scroll bars without pressing them, and pinch images', as
   expect(await page.evaluate(() => panZoom.getzoom())).toBeGreaterThan(0.45);
   expect(await takeCalls()).toEqual([]);
 });
+
+test('on a phone symbols leave the page in sight, stay for the next choice, and a tap beside them only closes', async () => {
+  await session.close();
+  const size = { width: 390, height: 844 };
+  session = await openPage('tests/pages/widgets.html#phone', {
+    viewport: size,
+    hasTouch: true,
+    isMobile: true,
+  });
+  page = session.page;
+  await page.evaluate(() => panels.format.show(true, 0));
+  const popover = page.locator('.tvl-popover');
+  const top = async () => (await popover.boundingBox())!.y;
+  await page.tap('.id-symbols > a');
+  expect(await top()).toBeGreaterThan(300);
+
+  await popover.locator('input').tap();
+  expect(await top()).toBeLessThan(100);
+  // The on-screen keyboard comes, and goes with the choice.
+  await page.setViewportSize({ ...size, height: 500 });
+  await popover.locator('input').fill('key');
+  await popover.locator('.tvl-symbolbtn:visible').first().tap();
+  await page.setViewportSize(size);
+  await expect.poll(top, { timeout: 10_000 }).toBeGreaterThan(300);
+
+  const { x, y } = (await page.locator('.id-item-color > a').boundingBox())!;
+  await page.touchscreen.tap(x + 20, y + 20);
+  await popover.waitFor({ state: 'detached' });
+  expect(await page.locator('.id-item-color.tvl-colorpicker-gallery-item-expanded').count()).toBe(0);
+});

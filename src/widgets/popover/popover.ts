@@ -9,8 +9,8 @@ interface Popover {
   /** The embedded documents that close the popover from inside. */
   frames: Document[];
   growth: ResizeObserver;
-  /** A choice was made: the page may scroll by itself as it shows it. */
-  chosen: boolean;
+  /** Someone has worked in it: what he chose may scroll the page, and an on-screen keyboard make it lower. */
+  used: boolean;
 }
 
 /** A press on something that covers the popover, to be handed on once the cover is gone. */
@@ -39,7 +39,7 @@ export function openPopover(content: HTMLElement, anchor: Element, onclose?: () 
   closePopover();
   installPopoverHandlers();
   const growth = new ResizeObserver(() => keepAboveEdge(content));
-  popoverState = { content, anchor, onclose, frames: hookIframePopoverEvents(), growth, chosen: false };
+  popoverState = { content, anchor, onclose, frames: hookIframePopoverEvents(), growth, used: false };
   content.classList.add('tvl-popover');
   drawFarGroupsLater(content);
   reveal(content);
@@ -133,7 +133,7 @@ export function fitPopoverWidth(): boolean {
 function onKey(event: KeyboardEvent): void {
   if (!popoverState) return;
   if (event.keyCode !== 27) {
-    popoverState.chosen ||= popoverState.content.contains(event.target as Node);
+    popoverState.used ||= popoverState.content.contains(event.target as Node);
     return;
   }
   event.preventDefault();
@@ -172,7 +172,7 @@ function installPopoverHandlers(): void {
     window,
     'scroll.tvlPopover',
     (event) => {
-      if (popoverState && !popoverState.chosen && !popoverState.content.contains(event.target as Node)) {
+      if (popoverState && !popoverState.used && !popoverState.content.contains(event.target as Node)) {
         closePopover();
       }
     },
@@ -182,16 +182,18 @@ function installPopoverHandlers(): void {
     window,
     'wheel.tvlPopover',
     (event) => {
-      if (popoverState && !popoverState.content.contains(event.target as Node)) popoverState.chosen = false;
+      if (popoverState && !popoverState.content.contains(event.target as Node)) popoverState.used = false;
     },
     { capture: true, passive: true },
   );
   let width = innerWidth;
   listen(window, 'resize.tvlPopover', () => {
-    // The on-screen keyboard of a field inside the popover only makes the window lower.
-    const typing = popoverState?.content.contains(document.activeElement) && innerWidth === width;
+    const turned = innerWidth !== width;
     width = innerWidth;
-    if (typing) positionPopover(popoverState!.content, popoverState!.anchor);
+    if (!popoverState) return;
+    const { content, anchor, used } = popoverState;
+    // The on-screen keyboard of a field inside the popover only changes the height, as it comes and goes.
+    if (!turned && (used || content.contains(document.activeElement))) positionPopover(content, anchor);
     else closePopover();
   });
 }
@@ -209,7 +211,7 @@ function onClick(event: MouseEvent): void {
     closePopover();
     return;
   }
-  popoverState.chosen = true;
+  popoverState.used = true;
   if (target.matches('input') && fillsWidth(content)) placeAsSheet(content);
 }
 
