@@ -66,6 +66,22 @@ it('leaves the root where it is when a change makes the diagram grow', async () 
   expect(Math.max(...ways)).toBeLessThan(2);
 });
 
+it('shows no sign of waiting while the diagram moves', async () => {
+  const signs = await session.page.evaluate(async () => {
+    const { diagram } = window.app!;
+    const { drawFrame } = diagram.drawing;
+    const signs = new Set<boolean | undefined>();
+    diagram.drawing.drawFrame = (progress, options) => {
+      if (progress < 1000) signs.add(document.querySelector('.waitanim')?.checkVisibility());
+      drawFrame.call(diagram.drawing, progress, options);
+    };
+    await diagram.load({ duration: 200 });
+    diagram.drawing.drawFrame = drawFrame;
+    return [...signs];
+  });
+  expect(signs).toEqual([false]);
+});
+
 it('goes straight to the new diagram when the system asks for less motion', async () => {
   const { page } = session;
   const countFrames = () =>

@@ -34,6 +34,8 @@ export class Transition {
     const headStart = this.#frameTime > 0 && total > this.#frameTime ? this.#frameTime : 0;
     const covered = !view.rotating;
     if (covered) showOverlay(0);
+    const root = document.documentElement;
+    root.classList.add('tvl-moving');
     if (scrollTarget) cancelScrollAnimation(page);
     const scrollStart = { x: page.scrollLeft, y: page.scrollTop };
     return new Promise((resolve) => {
@@ -42,6 +44,7 @@ export class Transition {
         frame: 0,
         scrollTarget,
         finish: () => {
+          root.classList.remove('tvl-moving');
           if (covered) hideOverlay();
           resolve();
         },
