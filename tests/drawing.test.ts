@@ -221,50 +221,52 @@ describe('relations', () => {
     expect(anchor.y).toBeCloseTo((line.start.y + line.end.y) / 2 + line.curvature, -1);
   });
 
-  it.each(['has', 'takes part in', 'has long been known to take part in'])(
-    'show their label beside the cards: %s',
-    async (l) => {
-      const items = [
-        { x: 600, y: 600 },
-        { x: 600, y: 400 },
-      ];
-      await page.evaluate(() => {
-        const texts: { text: string; points: { x: number; y: number }[] }[] = [];
-        const { fillText } = CanvasRenderingContext2D.prototype;
-        CanvasRenderingContext2D.prototype.fillText = function (text, x, y) {
-          const { left, top, width } = this.canvas.getBoundingClientRect();
-          const ratio = this.canvas.width / width;
-          const half = this.measureText(text).width / 2;
-          const points = [-1, -0.75, -0.5, -0.25, 0, 0.25, 0.5, 0.75, 1].map((share) => {
-            const point = this.getTransform().transformPoint({ x: x + share * half, y });
-            return { x: left + point.x / ratio, y: top + point.y / ratio };
-          });
-          texts.push({ text, points });
-          fillText.call(this, text, x, y);
-        };
-        Object.assign(window, {
-          texts,
-          restoreText: () => Object.assign(CanvasRenderingContext2D.prototype, { fillText }),
+  const above = [
+    { x: 600, y: 600 },
+    { x: 600, y: 400 },
+  ];
+  it.each([
+    { l: 'has', items: above },
+    { l: 'takes part in', items: above },
+    { l: 'has long been known to take part in', items: above },
+    { l: 'runs past another one', items: [...two(900), { x: 740, y: 445 }] },
+  ])('show their label beside the cards: $l', async ({ l, items }) => {
+    await page.evaluate(() => {
+      const texts: { text: string; points: { x: number; y: number }[] }[] = [];
+      const { fillText } = CanvasRenderingContext2D.prototype;
+      CanvasRenderingContext2D.prototype.fillText = function (text, x, y) {
+        const { left, top, width } = this.canvas.getBoundingClientRect();
+        const ratio = this.canvas.width / width;
+        const half = this.measureText(text).width / 2;
+        const points = [-1, -0.75, -0.5, -0.25, 0, 0.25, 0.5, 0.75, 1].map((share) => {
+          const point = this.getTransform().transformPoint({ x: x + share * half, y });
+          return { x: left + point.x / ratio, y: top + point.y / ratio };
         });
+        texts.push({ text, points });
+        fillText.call(this, text, x, y);
+      };
+      Object.assign(window, {
+        texts,
+        restoreText: () => Object.assign(CanvasRenderingContext2D.prototype, { fillText }),
       });
-      await draw({ items, relations: [{ f: 1, t: 2, l }] });
-      const { text, covered } = await page.evaluate(() => {
-        const { texts, restoreText } = window as unknown as {
-          texts: { text: string; points: { x: number; y: number }[] }[];
-          restoreText(): void;
-        };
-        restoreText();
-        const { text, points } = texts.at(-1)!;
-        const cards = [...document.querySelectorAll('.itemtext')].map((card) => card.getBoundingClientRect());
-        const covered = points.filter(({ x, y }) =>
-          cards.some(({ left, right, top, bottom }) => x > left && x < right && y > top && y < bottom),
-        );
-        return { text, covered };
-      });
-      expect(l.startsWith(text.replace('…', ''))).toBe(true);
-      expect(covered).toEqual([]);
-    },
-  );
+    });
+    await draw({ items, relations: [{ f: 1, t: 2, l }] });
+    const { text, covered } = await page.evaluate(() => {
+      const { texts, restoreText } = window as unknown as {
+        texts: { text: string; points: { x: number; y: number }[] }[];
+        restoreText(): void;
+      };
+      restoreText();
+      const { text, points } = texts.at(-1)!;
+      const cards = [...document.querySelectorAll('.itemtext')].map((card) => card.getBoundingClientRect());
+      const covered = points.filter(({ x, y }) =>
+        cards.some(({ left, right, top, bottom }) => x > left && x < right && y > top && y < bottom),
+      );
+      return { text, covered };
+    });
+    expect(l.startsWith(text.replace('…', ''))).toBe(true);
+    expect(covered).toEqual([]);
+  });
 
   it('have labels as high as ever in a tilted view', async () => {
     const relations = [{ f: 1, t: 2, l: 'has', style: { rc: '#ff0000' } }];

@@ -4,7 +4,7 @@ import { type Frame, isMuted, mutedColor } from './frame';
 import { type End, endOf, presenceOfEnd, type SelectedEnd, selectedEnd } from './relationEnds';
 import { fillRelation, formOf, type RelationForm } from './relationForm';
 import { drawRelationLabel, type RelationLabel } from './relationLabel';
-import { placeLabel } from './relationLabelPlace';
+import { findLabelSpots, type LabelledLine, type LabelSpot, placeLabel } from './relationLabelPlace';
 import { nearestPointOnPolygon } from './shapes';
 
 const overrideColor: Rgb = [255, 196, 0];
@@ -43,20 +43,11 @@ function drawRelation(
   relation: DiagramRelation,
   bundles: Bundles,
 ): SelectedRelation | undefined {
-  const { diagram, progress, scaleY } = frame;
+  const { diagram, scaleY } = frame;
   relation.drawn = undefined;
-  const { fromGroup, toGroup } = relation.groupsAt(progress);
-  const from = endOf(frame, relation.fromItem, fromGroup);
-  const to = endOf(frame, relation.toItem, toGroup);
-  if (!from || !to) return undefined;
-  let visible =
-    relation.visibilityAt(progress) * Math.min(presenceOfEnd(from, progress), presenceOfEnd(to, progress));
-  if (visible <= 0) return undefined;
-  if (from.corners) from.centre = nearestPointOnPolygon(from.corners, to.centre);
-  if (to.corners) to.centre = nearestPointOnPolygon(to.corners, from.centre);
-  if (from.item.hidden || to.item.hidden) visible /= 5;
-
-  const form = formOf(frame, relation, from, to);
+  const line = lineOf(frame, relation);
+  if (!line) return undefined;
+  const { from, to, form, visible } = line;
   const { start, end, curvature, trajectoryOffset, startWidth, endWidth, heads } = form;
   relation.drawn = {
     start: { x: start.x, y: start.y * scaleY },
@@ -78,6 +69,41 @@ function drawRelation(
     : undefined;
 }
 
+/** A relation's line in this frame, and how much is seen of it; undefined when it is not there. */
+function lineOf(frame: Frame, relation: DiagramRelation) {
+  const { progress } = frame;
+  const { fromGroup, toGroup } = relation.groupsAt(progress);
+  const from = endOf(frame, relation.fromItem, fromGroup);
+  const to = endOf(frame, relation.toItem, toGroup);
+  if (!from || !to) return undefined;
+  let visible =
+    relation.visibilityAt(progress) * Math.min(presenceOfEnd(from, progress), presenceOfEnd(to, progress));
+  if (visible <= 0) return undefined;
+  if (from.corners) from.centre = nearestPointOnPolygon(from.corners, to.centre);
+  if (to.corners) to.centre = nearestPointOnPolygon(to.corners, from.centre);
+  if (from.item.hidden || to.item.hidden) visible /= 5;
+  return { from, to, form: formOf(frame, relation, from, to), visible };
+}
+
+/** Finds places for the labels of all relations, as they stand in the given frame. */
+export function findRelationLabelSpots(frame: Frame): Map<number, LabelSpot> {
+  const { diagram } = frame;
+  const lines: LabelledLine[] = [];
+  const labelled = new Set<string>();
+  for (const relation of diagram.relations.toReversed()) {
+    if (relation.isInvisible() || !textsOf(frame, relation)) continue;
+    const line = lineOf(frame, relation);
+    if (!line || !isInSight(frame, line.form, line.from, line.to)) continue;
+    const { from, to, form, visible } = line;
+    const bundle = bundleKey([from, to]);
+    if (bundle && labelled.has(bundle)) continue;
+    labelled.add(bundle);
+    const label = labelOf(frame, relation, diagram.setting('irc', 0) ? to : from, visible);
+    if (label) lines.push({ relation, form, label, ends: [from, to] });
+  }
+  return findLabelSpots(frame, lines);
+}
+
 function paint(
   frame: Frame,
   relation: DiagramRelation,
@@ -95,24 +121,20 @@ function paint(
   }
   if (relation.isInvisible()) return;
   const source = diagram.setting('irc', 0) ? to : from;
-  const color =
-    isMuted(frame, source.item) && !source.group
-      ? mutedColor
-      : relation.getLineColor(source.item, source.group, 'icd')[0];
   const bundle = bundleKey([from, to]);
   if (!bundle || !bundles.drawn.has(bundle)) {
     bundles.drawn.add(bundle);
-    context.fillStyle = toCssRgba(color, 0.9 * visible);
+    context.fillStyle = toCssRgba(colorOf(frame, relation, source), 0.9 * visible);
     const { start, end, startWidth, endWidth, heads } = form;
     drawKnob(context, from, heads.ends.start, start, 2 * startWidth);
     drawKnob(context, to, heads.ends.end, end, 2 * endWidth);
     fillRelation(context, diagram.view, form, 1, relation.getLineStyle() === lineStyles.dotted);
   }
   if (bundle && bundles.labelled.has(bundle)) return;
-  const label = labelOf(frame, relation, source, color, visible);
+  const label = labelOf(frame, relation, source, visible);
   if (!label) return;
   bundles.labelled.add(bundle);
-  const placed = placeLabel(frame, relation, form, label, [from, to]);
+  const placed = placeLabel(frame, { relation, form, label, ends: [from, to] });
   bundles.labels.push(() => drawRelationLabel(context, placed.place, placed.label));
 }
 
@@ -156,18 +178,30 @@ function drawKnob(
   context.fill();
 }
 
-function labelOf(
-  { diagram, marks, zoom }: Frame,
-  relation: DiagramRelation,
-  source: End,
-  lineColor: Rgb,
-  visible: number,
-): RelationLabel | undefined {
-  const { view } = diagram;
+function colorOf(frame: Frame, relation: DiagramRelation, { item, group }: End): Rgb {
+  return isMuted(frame, item) && !group ? mutedColor : relation.getLineColor(item, group, 'icd')[0];
+}
+
+/** A relation's label and the name of its category, as far as they are shown; undefined without either. */
+function textsOf({ diagram, marks }: Frame, relation: DiagramRelation) {
   const replaced = marks?.relationLabels.get(relation.id);
   const text = replaced ?? relation.label;
-  const tag = (view.labels.categories && diagram.relationCategories.get(relation.category)?.name) || '';
-  if (replaced === '' || (!text && !tag)) return undefined;
+  const tag =
+    (diagram.view.labels.categories && diagram.relationCategories.get(relation.category)?.name) || '';
+  return replaced === '' || (!text && !tag) ? undefined : { text, tag, replaced: replaced !== undefined };
+}
+
+function labelOf(
+  frame: Frame,
+  relation: DiagramRelation,
+  source: End,
+  visible: number,
+): RelationLabel | undefined {
+  const { diagram, zoom } = frame;
+  const { view } = diagram;
+  const texts = textsOf(frame, relation);
+  if (!texts) return undefined;
+  const { text, tag, replaced } = texts;
   const label = {
     text,
     fontName: relation.getLabelFontName(),
@@ -176,7 +210,7 @@ function labelOf(
     tag,
     centred: view.isConceptMap(),
   };
-  if (replaced !== undefined) return { ...label, background: overrideColor, color: [0, 0, 0] };
-  const background = diagram.setting('hrl', 1) ? lineColor : undefined;
+  if (replaced) return { ...label, background: overrideColor, color: [0, 0, 0] };
+  const background = diagram.setting('hrl', 1) ? colorOf(frame, relation, source) : undefined;
   return { ...label, background, color: relation.getTextColor(source.item, source.group, 'icd')[0] };
 }

@@ -3,6 +3,7 @@ import type { Point } from '../../core';
 import { itemSizes, sizeUnits } from '../layouts/itemSizes';
 import { Diagram } from '../model/diagram';
 import { DiagramItem } from '../model/diagramItem';
+import { interpolate } from '../model/flight';
 import { hiddenOpacity } from '../model/itemColor';
 import type { LaidOutReply } from '../records';
 import { display } from '../view';
@@ -11,7 +12,7 @@ import { CanvasLayers, cssSize } from './canvasLayers';
 import { buildDiagramPage, type DiagramPage } from './diagramPage';
 import { type ActiveAxis, drawGroups } from './drawGroups';
 import { drawItemShapes } from './drawItems';
-import { drawRelations } from './drawRelations';
+import { drawRelations, findRelationLabelSpots } from './drawRelations';
 import {
   type Area,
   type Frame,
@@ -26,11 +27,28 @@ import { cardRadius, type ItemLabel, ItemLabels } from './itemLabels';
 import { applyLabelChipSwitches } from './labelChips';
 import { labelGap, shapeExtent } from './labelGap';
 import { LabelShadows, shadowModes } from './labelShadow';
+import type { LabelSpot } from './relationLabelPlace';
 import { SelectionFrames } from './selectionFrames';
 import { drawFocusSpotlight } from './spotlight';
 
 /** Labels out of sight that one frame of a transition moves. */
 const parkedPerFrame = 200;
+
+const everywhere: Area = {
+  left: Number.NEGATIVE_INFINITY,
+  top: Number.NEGATIVE_INFINITY,
+  right: Number.POSITIVE_INFINITY,
+  bottom: Number.POSITIVE_INFINITY,
+};
+
+/** Where relation labels stand at their lines, by relation id: before a transition, and after it. */
+interface RelationLabelSpots {
+  diagram: Diagram | undefined;
+  /** What was in their way. */
+  seen: string;
+  before: Map<number, LabelSpot>;
+  after: Map<number, LabelSpot>;
+}
 
 export interface FrameOptions {
   /** For redraws during which toolbars, tooltip and pointer state stay as they are. */
@@ -53,6 +71,7 @@ export class Drawing {
   readonly selection: SelectionFrames;
   readonly background: Background;
   readonly #shadows = new LabelShadows();
+  #spots: RelationLabelSpots = { diagram: undefined, seen: '', before: new Map(), after: new Map() };
   /** Diagram and revision that the labels show. */
   #labelled: { diagram: Diagram; revision: number } | undefined;
   #relayout = 0;
@@ -225,9 +244,15 @@ export class Drawing {
       scaleY: view.drawingScaleY,
       lineFactor: diagram.setting('lw', 1),
       ratio,
-      area: { left: 0, top: 0, right: 0, bottom: 0 },
+      area: everywhere,
       marks: undefined,
       cardOf: (item) => this.#cardOf(item, progress),
+      spotOf: ({ id }) => {
+        const [before, after] = [this.#spots.before.get(id), this.#spots.after.get(id)];
+        return before && after
+          ? { ...after, share: interpolate(before.share, after.share, progress) }
+          : (after ?? before);
+      },
     };
   }
 
@@ -251,6 +276,19 @@ export class Drawing {
     const focus = this.#grix.presentation.getFocus?.() ?? { item: -1, previous: -1 };
     this.labels.refresh(diagram, focus);
     this.applyLabelChipSwitches();
+    this.#findSpots(diagram);
+  }
+
+  /** Places the labels of relations when what they have to keep clear of has changed. */
+  #findSpots(diagram: Diagram): void {
+    const { revision, items, view } = diagram;
+    const cards = items.map(({ id }) => this.labels.get(id)).map((card) => [card?.width, card?.height]);
+    const seen = [revision, view.labels.categories, cards].join();
+    const context = this.layers.contextOf(this.elements.diagram);
+    // While the diagram turns they would jump from place to place.
+    if (!context || view.rotating || (this.#spots.diagram === diagram && this.#spots.seen === seen)) return;
+    const after = findRelationLabelSpots(this.#frame(diagram, context, 1000, this.layers.ratio));
+    this.#spots = { diagram, seen, before: this.#spots.after, after };
   }
 
   #placeLabels(frame: Frame): void {

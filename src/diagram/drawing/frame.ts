@@ -1,7 +1,9 @@
 import type { Point, Rgb } from '../../core';
 import type { Diagram } from '../model/diagram';
 import type { DiagramItem } from '../model/diagramItem';
+import type { DiagramRelation } from '../model/diagramRelation';
 import { changeover } from '../model/flight';
+import type { LabelSpot } from './relationLabelPlace';
 
 /** What a screenshot changes about the diagram. */
 export interface ScreenshotMarks {
@@ -36,6 +38,8 @@ export interface Frame {
   marks: ScreenshotMarks | undefined;
   /** The label card of an item in this frame. */
   cardOf(item: DiagramItem): Area | undefined;
+  /** Where the label of a relation stands at its line. */
+  spotOf(relation: DiagramRelation): LabelSpot | undefined;
 }
 
 export const mutedColor: Rgb = [148, 163, 184];

@@ -1,5 +1,6 @@
-import { directionBetween, dotProduct, extendSegment, type Point, pointDistance } from '../../core';
+import { directionBetween, extendSegment, type Point, pointDistance } from '../../core';
 import { laneOf } from '../layouts/parallelLines';
+import type { DiagramItem } from '../model/diagramItem';
 import type { DiagramRelation } from '../model/diagramRelation';
 import { headLength, shifted } from './arrowheads';
 import { cardAround, crossArea, pointBetween } from './cardEdge';
@@ -9,21 +10,30 @@ import { controlPoint, curvePoint } from './relationCurve';
 import type { End } from './relationEnds';
 import type { RelationForm } from './relationForm';
 import type { LabelPlace, RelationLabel } from './relationLabel';
+import { TakenAreas } from './takenAreas';
 
-/**
- * Mind maps have their labels at the apex of the curve, other layouts on a segment of the routed line. Gives the
- * label too: it may have to be shortened.
- */
-export function placeLabel(
-  frame: Frame,
-  relation: DiagramRelation,
-  form: RelationForm,
-  label: RelationLabel,
-  ends: [End, End],
-): { place: LabelPlace; label: RelationLabel } {
+/** Where a label stands at its line. */
+export interface LabelSpot {
+  /** Way from the line's start, as a share of the whole. */
+  share: number;
+  /** Stands on the other side than it would by itself. */
+  turned: boolean;
+  /** How much of the text there is room for. */
+  part: number;
+}
+
+/** A line with its label. */
+export interface LabelledLine {
+  relation: DiagramRelation;
+  form: RelationForm;
+  label: RelationLabel;
+  ends: [End, End];
+}
+
+/** Puts a label at its line. Gives the label too: it may have to be shortened. */
+export function placeLabel(frame: Frame, line: LabelledLine): { place: LabelPlace; label: RelationLabel } {
+  const { relation, form, label } = line;
   const { start, end, curvature, trajectoryOffset } = form;
-  const { view } = frame.diagram;
-  const tilt = ({ x, y }: Point): Point => ({ x, y: y * frame.scaleY });
   const place: LabelPlace = {
     start,
     end,
@@ -34,23 +44,88 @@ export function placeLabel(
     scaleY: frame.scaleY,
   };
   if (trajectoryOffset) return { place, label };
-  if (view.isMindMap()) {
-    const apex = curvePoint(start, controlPoint(start, end, curvature, 0), end, 0.5);
-    return besideCards(frame, { ...place, ...chordAt(tilt(apex), tilt(start), tilt(end)) }, label, ends);
-  }
-  const line = uncovered(frame, form, ends).map(tilt);
-  const [from, to] = view.isConceptMap() ? jointOf(relation, line) : middleSegment(line);
-  return { place: { ...place, start: from, end: to }, label };
+  const rail = railOf(frame, line);
+  const { share, turned, part } = frame.spotOf(relation) ?? { share: rail.middle, turned: false, part: 1 };
+  const at = rail.at(share);
+  const along = rail.directionAt(share);
+  return {
+    place: {
+      ...place,
+      start: label.centred ? at : shifted(at, along, -1, 0),
+      end: label.centred ? at : shifted(at, along, 1, 0),
+      side: turned ? (-place.side as 1 | -1) : place.side,
+      offset: 0,
+    },
+    label: { ...label, text: shorten(label.text, part) },
+  };
 }
 
-/** The straight line between two ends, moved along itself until its middle lies beside the curve's apex. */
-function chordAt(apex: Point, start: Point, end: Point): Pick<LabelPlace, 'start' | 'end' | 'offset'> {
-  const along = directionBetween(end, start);
-  const middle = pointBetween(start, end, 0.5);
-  const way = { x: apex.x - middle.x, y: apex.y - middle.y };
-  const shift = dotProduct(way, along);
-  const offset = way.y * along.x - way.x * along.y;
-  return { start: shifted(start, along, shift, 0), end: shifted(end, along, shift, 0), offset };
+/** The line along which a label can move, as it is seen. */
+interface Rail {
+  at(share: number): Point;
+  directionAt(share: number): Point;
+  /** How much of a label that reaches so far to both sides stands beside the line's bends and ends. */
+  overhang(share: number, half: number): number;
+  /** Where the label stands when nothing is in its way: at the apex of a curve, or amid a segment. */
+  middle: number;
+  /** How far it may move from there. */
+  reach: number;
+}
+
+function railOf(frame: Frame, { relation, form, ends }: LabelledLine): Rail {
+  const { view } = frame.diagram;
+  const tilt = ({ x, y }: Point): Point => ({ x, y: y * frame.scaleY });
+  if (!view.isMindMap()) {
+    const line = uncovered(frame, form, ends).map(tilt);
+    const joined = view.isConceptMap() && line.length === 3 && relation.jointAfter;
+    return joined ? jointRail(line) : routeRail(line);
+  }
+  const [start, end] = [tilt(form.start), tilt(form.end)];
+  const control = tilt(controlPoint(form.start, form.end, form.curvature, 0));
+  const at = (share: number) => curvePoint(start, control, end, share);
+  const directionAt = (share: number) => directionBetween(at(share + 0.01), at(share - 0.01));
+  return { at, directionAt, overhang: () => 0, middle: 0.5, reach: 0.28 };
+}
+
+/** The label of several relations stands where their lines meet. */
+function jointRail([start, joint]: Point[]): Rail {
+  const along = directionBetween(joint, start);
+  return { at: () => joint, directionAt: () => along, overhang: () => 0, middle: 0.5, reach: 0 };
+}
+
+function routeRail(line: Point[]): Rail {
+  const lengths = line.slice(1).map((point, i) => pointDistance(line[i], point));
+  const total = lengths.reduce((sum, length) => sum + length, 0) || 1;
+  const find = (share: number) => {
+    let way = share * total;
+    let index = 0;
+    while (index < lengths.length - 1 && way > lengths[index]) way -= lengths[index++];
+    return { index, way, length: lengths[index] };
+  };
+  const longest = middleSegment(lengths);
+  const before = lengths.slice(0, longest).reduce((sum, length) => sum + length, 0);
+  return {
+    at(share) {
+      const { index, way, length } = find(share);
+      return pointBetween(line[index], line[index + 1], length ? way / length : 0);
+    },
+    directionAt(share) {
+      const { index } = find(share);
+      return directionBetween(line[index + 1], line[index]);
+    },
+    overhang(share, half) {
+      const { way, length } = find(share);
+      return (Math.max(0, half - way) + Math.max(0, half - (length - way))) / (2 * half);
+    },
+    middle: (before + lengths[longest] / 2) / total,
+    reach: 0.4,
+  };
+}
+
+/** The segment in the middle of a routed line, of two the longer one. */
+function middleSegment(lengths: number[]): number {
+  const index = Math.floor((lengths.length - 1) / 2);
+  return lengths.length % 2 === 0 && lengths[index + 1] > lengths[index] ? index + 1 : index;
 }
 
 /** A routed line without its arrowheads and the parts behind the cards of its ends: no label stands there. */
@@ -74,34 +149,99 @@ function leaveCard(frame: Frame, inner: Point, outer: Point, end: End): Point {
   return enter > 0 ? pointBetween(inner, outer, enter) : outer;
 }
 
-/** Where else on its curve a label may stand when a card covers the middle. */
-const otherShares = [0.5, 0.55, 0.45, 0.6, 0.4, 0.66, 0.34, 0.72, 0.28, 0.78, 0.22];
 /** How much of a label is left when no place has room for all of it. */
 const shortened = [1, 0.8, 0.6, 0.4, 0.25];
 const fewestLetters = 3;
 
-/** The first place at the curve that its ends leave free, with as much of the label as fits there. */
-function besideCards(
-  frame: Frame,
-  place: LabelPlace,
-  label: RelationLabel,
-  ends: End[],
-): { place: LabelPlace; label: RelationLabel } {
-  const upright = { ...frame, scaleY: 1 };
-  const taken = ends
-    .flatMap((end) => [cardAround(upright, end), pictureOf(frame, end)])
-    .filter((area) => area !== undefined);
-  const { text } = label;
-  for (const part of shortened) {
-    const letters = Math.floor(part * text.length);
-    if (part < 1 && letters < fewestLetters) break;
-    const shown = part < 1 ? { ...label, text: `${text.slice(0, letters - 1).trimEnd()}…` } : label;
-    for (const side of place.side > 0 ? ([1, -1] as const) : ([-1, 1] as const)) {
-      const free = findFreePlace({ ...place, side }, shown, taken);
-      if (free) return { place: free, label: shown };
+function shorten(text: string, part: number): string {
+  return part < 1 ? `${text.slice(0, Math.floor(part * text.length) - 1).trimEnd()}…` : text;
+}
+
+/** Places that are tried on each side of the middle. */
+const tries = 6;
+/** Labels move for no less than this share of theirs. */
+const worthwhile = 0.05;
+
+/**
+ * Finds a place for every label where neither cards nor other labels cover it, as far as there is one. A label that
+ * the cards of its own ends leave too little room is shortened.
+ */
+export function findLabelSpots(frame: Frame, lines: LabelledLine[]): Map<number, LabelSpot> {
+  const { diagram, zoom } = frame;
+  // A label is covered when its middle line comes this close.
+  const taken = new TakenAreas(8 * zoom);
+  for (const item of diagram.items) for (const area of areasOf(frame, item)) taken.add(area);
+  const spots = new Map<number, LabelSpot>();
+  for (const line of lines) {
+    if (line.form.trajectoryOffset) continue;
+    const { spot, points } = findSpot(frame, line, taken);
+    spots.set(line.relation.id, spot);
+    const high = 0.8 * line.label.fontSize;
+    for (const { x, y } of points) {
+      taken.add({ left: x - high, right: x + high, top: y - high, bottom: y + high });
     }
   }
-  return { place, label };
+  return spots;
+}
+
+/** An item's card and its shape. */
+function areasOf(frame: Frame, item: DiagramItem): Area[] {
+  const card = frame.cardOf(item);
+  const { x, y, radius } = item.placeAt(frame.progress);
+  if (!card || radius <= 0) return [];
+  const reach = shapeExtent(item, item.getFontScale() * radius);
+  const high = reach.y * frame.scaleY;
+  return [card, { left: x - reach.x, right: x + reach.x, top: y - high, bottom: y + high }];
+}
+
+function findSpot(frame: Frame, line: LabelledLine, taken: TakenAreas): { spot: LabelSpot; points: Point[] } {
+  const { label, form, relation, ends } = line;
+  const rail = railOf(frame, line);
+  const upright = { ...frame, scaleY: 1 };
+  const own = ends
+    .flatMap((end) => [cardAround(upright, end), pictureOf(frame, end)])
+    .filter((area) => area !== undefined);
+  const isFree = ({ x, y }: Point) =>
+    !own.some(({ left, right, top, bottom }) => x > left && x < right && y > top && y < bottom);
+  const side = (form.curvature || laneOf(relation.record)) >= 0 ? 1 : -1;
+  const shares = [rail.middle];
+  for (let i = 1; i <= tries && rail.reach; i++) {
+    const away = (i / tries) * rail.reach;
+    shares.push(...[rail.middle + away, rail.middle - away].filter((share) => share > 0.05 && share < 0.95));
+  }
+  const { fontSize, tag, centred } = label;
+  const height = 1.6 * fontSize;
+  const usual = { share: rail.middle, turned: false, part: 1 };
+  for (const part of centred || !label.text ? [1] : shortened) {
+    const text = shorten(label.text, part);
+    if (part < 1 && text.length < fewestLetters) break;
+    const half = 0.32 * fontSize * Math.max(text.length, tag.length) + 0.8 * fontSize;
+    // No card is so small that it stands between two of these points.
+    const steps = Math.ceil((2 * half) / (1.5 * fontSize));
+    let best: { spot: LabelSpot; points: Point[] } | undefined;
+    let least = Number.POSITIVE_INFINITY;
+    for (const turned of centred ? [false] : [false, true]) {
+      for (const share of shares) {
+        const middle = rail.at(share);
+        const along = centred ? { x: 1, y: 0 } : rail.directionAt(share);
+        const pointsAt = (aside: number) =>
+          Array.from({ length: steps + 1 }, (_, step) =>
+            shifted(middle, along, half * ((2 * step) / steps - 1), aside),
+          );
+        const outer = centred ? 0 : (turned ? -side : side) * height;
+        if (!centred && ![0, outer].every((aside) => pointsAt(aside).every(isFree))) continue;
+        const points = pointsAt(outer / 2);
+        const covered = points.filter((point) => taken.has(point)).length / points.length;
+        const cost = covered + (centred ? 0 : rail.overhang(share, half));
+        if (cost > least - worthwhile) continue;
+        least = cost;
+        best = { spot: { share, turned, part }, points };
+        if (cost === 0) return best;
+      }
+    }
+    if (best) return best;
+  }
+  return { spot: usual, points: [rail.at(rail.middle)] };
 }
 
 /** Where an end's picture is, without the corners that a round one leaves free. */
@@ -111,48 +251,4 @@ function pictureOf({ progress, scaleY }: Frame, { item, group }: End): Area | un
   const reach = shapeExtent(item, 0.85 * item.getFontScale() * radius);
   const high = reach.y * scaleY;
   return { left: x - reach.x, right: x + reach.x, top: y - high, bottom: y + high };
-}
-
-function findFreePlace(
-  place: LabelPlace,
-  { text, tag, fontSize }: RelationLabel,
-  taken: Area[],
-): LabelPlace | undefined {
-  const { start, end, offset, side } = place;
-  const control = controlPoint(start, end, offset, 0);
-  const half = 0.32 * fontSize * Math.max(text.length, tag.length) + 0.8 * fontSize;
-  const outer = side * 1.6 * fontSize;
-  // No card is so small that it stands between two of these points.
-  const steps = Math.ceil((2 * half) / (1.5 * fontSize));
-  const ways = Array.from({ length: steps + 1 }, (_, step) => half * ((2 * step) / steps - 1));
-  const isFree = ({ x, y }: Point) =>
-    !taken.some(({ left, right, top, bottom }) => x > left && x < right && y > top && y < bottom);
-  for (const share of otherShares) {
-    const middle = curvePoint(start, control, end, share);
-    const along = directionBetween(curvePoint(start, control, end, share + 0.02), middle);
-    const at = (way: number, aside = 0): Point => ({
-      x: middle.x + way * along.x - aside * along.y,
-      y: middle.y + way * along.y + aside * along.x,
-    });
-    if (!ways.every((way) => isFree(at(way)) && isFree(at(way, outer)))) continue;
-    return share === 0.5 ? place : { ...place, start: at(-half), end: at(half), offset: 0 };
-  }
-  return undefined;
-}
-
-/** The segment in the middle of a routed line, of two the longer one. */
-function middleSegment(points: Point[]): [Point, Point] {
-  const count = points.length;
-  let index = Math.round((count - (count % 2 ? 3 : 2)) / 2);
-  const lengthAt = (i: number) => pointDistance(points[i], points[i + 1]);
-  if (count % 2 && lengthAt(index + 1) > lengthAt(index)) index++;
-  return [points[index], points[index + 1]];
-}
-
-/** In concept maps the label stands on the joint, or in the middle of its segment. */
-function jointOf(relation: DiagramRelation, points: Point[]): [Point, Point] {
-  if (points.length === 3 && relation.jointAfter) return [points[1], points[1]];
-  const [start, end] = middleSegment(points);
-  const middle = pointBetween(start, end, 0.5);
-  return [middle, middle];
 }

@@ -55,13 +55,16 @@ export function lineUpBlocks(blocks: Block[], gap: number, bottom = false): Bloc
   return joinBlocks(placed, x - gap, height);
 }
 
-/** Blocks side by side in rows of about the same width, as many as keep the whole from getting too wide. */
-export function breakIntoRows(blocks: Block[], gap: Point, bottom = false): Block[] {
+/**
+ * Blocks side by side in rows of about the same width, as many as keep the whole from getting too wide. What fits
+ * into the least width is not broken.
+ */
+export function breakIntoRows(blocks: Block[], gap: Point, bottom = false, leastWidth = 0): Block[] {
   if (!blocks.length) return [];
   const widthOf = (row: Block[]) => row.reduce((width, block) => width + block.width + gap.x, -gap.x);
   const height = Math.max(...blocks.map((block) => block.height)) + gap.y;
   const total = widthOf(blocks);
-  const count = Math.max(1, Math.round(Math.sqrt(total / (breadth * height))));
+  const count = total > leastWidth ? Math.max(1, Math.round(Math.sqrt(total / (breadth * height)))) : 1;
   const rows: Block[][] = [[]];
   for (const block of blocks) {
     const row = rows.at(-1)!;

@@ -6,7 +6,7 @@ import { applyForces, moveApart, widthOf } from './forces';
 import { framePadding } from './groupFrames';
 import type { LayoutInput } from './layoutData';
 import type { LayoutFrame } from './layoutFrame';
-import type { Link } from './links';
+import { type Link, roomForLabel } from './links';
 import type { PowerGraph } from './powerGroups';
 
 /**
@@ -87,7 +87,10 @@ function linkBlocks({ relations }: LayoutInput, blocks: Block[], bodies: Body[])
   for (const relation of relations) {
     const from = Math.min(owner[relation.from], owner[relation.to]);
     const to = Math.max(owner[relation.from], owner[relation.to]);
-    if (from !== to) links.set(from * blocks.length + to, { from, to, length: reach[from] + reach[to] });
+    if (from === to) continue;
+    const key = from * blocks.length + to;
+    const length = reach[from] + reach[to] + 0.5 * roomForLabel(relation.labelLength);
+    if (length > (links.get(key)?.length ?? 0)) links.set(key, { from, to, length });
   }
   return [...links.values()];
 }

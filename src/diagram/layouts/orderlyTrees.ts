@@ -47,6 +47,9 @@ function heightsBelow({ items, relations, settings }: LayoutInput, least: number
   return heights;
 }
 
+/** Branches side by side that are no wider than this stay in one row. */
+const pageWidth = 1000;
+
 /** Children hang below their parents, or stand above them where the relation leads up, each with its branch. */
 export function hangBranches(input: LayoutInput, frame: LayoutFrame, gap: Point): Point[] {
   const { below, above, label } = readTree(input, frame);
@@ -55,7 +58,7 @@ export function hangBranches(input: LayoutInput, frame: LayoutFrame, gap: Point)
     const rows = [
       breakIntoRows(above[item].map(branch), gap, true).reverse(),
       [label(item)],
-      breakIntoRows(below[item].map(branch), gap),
+      breakIntoRows(below[item].map(branch), gap, false, pageWidth),
     ];
     const parts = rows.filter((row) => row.length).map((row) => stackBlocks(row, gap.y));
     return stackBlocks(parts, heights[item]);
@@ -85,7 +88,10 @@ export function stackFamilies(input: LayoutInput, frame: LayoutFrame, gap: Point
         .map(([member, { x }]) => ({ member, x: x - width / 2 })),
     );
     const families = parents.map(({ member, x }) => ({ ...family(below[member]), wish: x }));
-    if (families.length) parts.push(stackBlocks(breakIntoRows(families, { x: 2 * gap.x, y: gap.y }), gap.y));
+    if (families.length) {
+      const rows = breakIntoRows(families, { x: 2 * gap.x, y: gap.y }, false, pageWidth);
+      parts.push(stackBlocks(rows, gap.y));
+    }
     return stackBlocks(parts, Math.max(...tiers.flat().map((member) => heights[member])));
   };
   return placesOf(family([0]));
@@ -101,6 +107,8 @@ const mostColumns = 12;
 export function listInColumns(input: LayoutInput, frame: LayoutFrame, gap: Point): Point[] {
   const { items, settings } = input;
   const { label } = readTree(input, frame);
+  // Where one line stands for several it ends at a frame.
+  const heights = heightsBelow(input, 0).map((height) => height && height + (settings.powerEdges ? 14 : 0));
   const children = items.map(() => [] as number[]);
   for (const [index, { parent }] of items.entries()) if (parent >= 0) children[parent].push(index);
 
@@ -142,7 +150,7 @@ export function listInColumns(input: LayoutInput, frame: LayoutFrame, gap: Point
     if (!children[item].length) return head;
     const { block, listWidth } = list(item);
     const middle = Math.max(head.width, listWidth) / 2;
-    const top = head.height + 2 * gap.y;
+    const top = head.height + Math.max(2 * gap.y, heights[item]);
     return joinBlocks(
       [moveBlock(head, middle - head.width / 2, 0), moveBlock(block, middle - listWidth / 2, top)],
       Math.max(head.width, middle - listWidth / 2 + block.width),
@@ -156,8 +164,9 @@ export function listInColumns(input: LayoutInput, frame: LayoutFrame, gap: Point
   const heads = body.places.flatMap(([item, { x }]) => (items[item].parent === 0 ? [x] : []));
   const root = label(0);
   const middle = (Math.min(...heads) + Math.max(...heads)) / 2;
-  const parts = [moveBlock(root, middle - root.width / 2, 0), moveBlock(body, 0, root.height + far.y)];
-  return placesOf(joinBlocks(parts, body.width, root.height + far.y + body.height));
+  const top = root.height + Math.max(far.y, heights[0]);
+  const parts = [moveBlock(root, middle - root.width / 2, 0), moveBlock(body, 0, top)];
+  return placesOf(joinBlocks(parts, body.width, top + body.height));
 }
 
 function placesOf(block: Block): Point[] {
