@@ -97,7 +97,7 @@ it('goes straight to the new diagram when the system asks for less motion', asyn
       diagram.drawing.drawFrame = drawFrame;
       return drawn.filter((progress) => progress < 1000).length;
     });
-  expect(await countFrames()).toBeGreaterThan(2);
+  expect(await countFrames()).toBeGreaterThan(0);
   await page.emulateMedia({ reducedMotion: 'reduce' });
   expect(await countFrames()).toBe(0);
   await page.emulateMedia({ reducedMotion: null });

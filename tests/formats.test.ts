@@ -1,5 +1,14 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it } from 'vitest';
-import { idsOf, placeOf, relationPlace, selectItems, settled, undoBackTo, undoSteps } from './diagramPlaces';
+import {
+  calm,
+  idsOf,
+  placeOf,
+  relationPlace,
+  selectItems,
+  settled,
+  undoBackTo,
+  undoSteps,
+} from './diagramPlaces';
 import type { Session } from './driver';
 import { openExample } from './openExample';
 
@@ -38,6 +47,8 @@ const openBar = async (name: string, modifiers: 'Control'[] = []) => {
     const { x, y } = view.diagram!.getItem(id)!.after;
     page.scrollTo(x - 700, y - 450);
   }, id);
+  // What scrolls under the pointer leaves it without a frame.
+  await calm(session.page);
   const { x, y } = (await placeOf(session.page, name)).card;
   await session.page.mouse.move(x, y, { steps: 3 });
   await session.page.locator('.itemselector').waitFor();
