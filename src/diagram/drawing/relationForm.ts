@@ -1,5 +1,5 @@
 import { type Point, pointDistance } from '../../core';
-import { laneOf } from '../layouts/parallelLines';
+import { arcOffset, laneOf } from '../layouts/parallelLines';
 import { arrows, type DiagramRelation } from '../model/diagramRelation';
 import type { DiagramView } from '../view';
 import { type ArrowEnds, headLength } from './arrowheads';
@@ -49,7 +49,7 @@ export function formOf(frame: Frame, relation: DiagramRelation, from: End, to: E
       end,
       bends,
       curvature: bend.reach > 0 ? (bend.curvature * length) / (bend.reach / slightBend) : 0,
-      trajectoryOffset: frame.diagram.view.isTrajectory() ? 0.75 * (1 + relation.parallelIndex) * length : 0,
+      trajectoryOffset: frame.diagram.view.isTrajectory() ? arcOffset(relation.parallelIndex, length) : 0,
       startWidth,
       endWidth,
       heads,

@@ -14,6 +14,10 @@ export function laneOf({ n, c, f, t }: Pick<LaidOutRelation, 'n' | 'c' | 'f' | '
   return side * (c % 2 === 0 ? 0.5 + Math.floor(n / 2) : Math.floor((1 + n) / 2));
 }
 
+/** How far the control point of a trajectory lies above its ends: twice as high as the arc. */
+export const arcOffset = (parallelIndex: number, length: number): number =>
+  0.75 * (1 + parallelIndex) * length;
+
 /** The bends of a routed line, moved to its lane; a straight one gets two. */
 export function moveToLane(start: Point, end: Point, bends: Point[], lane: number): Point[] {
   const way = { x: end.x - start.x, y: end.y - start.y };

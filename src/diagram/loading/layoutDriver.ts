@@ -2,6 +2,7 @@ import type { Grix } from '../../component';
 import type { Point } from '../../core';
 import {
   applyLayout,
+  arcOffset,
   type LayoutInput,
   type LayoutResult,
   layoutInWorker,
@@ -99,7 +100,7 @@ export class LayoutDriver {
       point.x = Math.round(point.x * view.zoom);
       point.y = Math.round(point.y * view.layoutScaleY * view.zoom);
     }
-    const origin = this.#fitSurface(extentOf(reply, view.zoom));
+    const origin = this.#fitSurface(extentOf(reply, view));
     for (const point of pointsOf(reply)) {
       point.x -= origin.x;
       point.y -= origin.y;
@@ -171,7 +172,8 @@ function* pointsOf(reply: LaidOutReply): Generator<Point> {
   for (const group of reply.groups ?? []) yield* group.corners;
 }
 
-function extentOf(reply: LaidOutReply, zoom: number): Extent {
+function extentOf(reply: LaidOutReply, view: DiagramView): Extent {
+  const { zoom, drawingScaleY } = view;
   const extent = { left: Infinity, top: Infinity, right: -Infinity, bottom: -Infinity };
   const include = (left: number, top: number, right: number, bottom: number) => {
     extent.left = Math.min(extent.left, left);
@@ -184,5 +186,14 @@ function extentOf(reply: LaidOutReply, zoom: number): Extent {
   }
   for (const relation of reply.r) for (const { x, y } of relation.path ?? []) include(x, y, x, y);
   for (const group of reply.groups ?? []) for (const { x, y } of group.corners) include(x, y, x, y);
+  if (!view.isTrajectory()) return extent;
+  const places = new Map(reply.i.map((item) => [item.i, item]));
+  for (const { f, t, n } of reply.r) {
+    const [from, to] = [places.get(f), places.get(t)];
+    if (!from || !to) continue;
+    const length = Math.hypot(to.x - from.x, (to.y - from.y) / drawingScaleY);
+    const top = (from.y + to.y) / 2 - (drawingScaleY * arcOffset(n, length)) / 2;
+    extent.top = Math.min(extent.top, top);
+  }
   return extent;
 }
