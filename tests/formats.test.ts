@@ -113,9 +113,16 @@ it('gives symbols to the item itself, and steps through the sizes of letters', a
   await selectItems(page, []);
   await openBar('Comets');
   const smaller = page.locator('.id-format-item-font-smaller');
+  const before = await placeOf(page, 'Comets');
   await smaller.click();
   await settled(page);
   expect((await propertiesOf(comets)).iw).toBe(1.2);
+  // The layout has another place for it now, but it stays in sight where it was.
+  const moved = async () => {
+    const { x, y } = await placeOf(page, 'Comets');
+    return Math.hypot(x - before.x, y - before.y);
+  };
+  await expect.poll(moved, { timeout: 5000 }).toBeLessThan(3);
   // The bar is there again for the next step, under the resting pointer.
   await smaller.waitFor();
   await page.mouse.down();

@@ -86,10 +86,20 @@ export class ItemFormatButtons {
   async #change(change: () => Promise<void>): Promise<void> {
     hideFormatPopups();
     if (!this.#ids.length) return;
+    const { diagram } = this.#grix;
+    const { page } = diagram;
     const { offsetLeft: x, offsetTop: y } = this.#bar.element;
     const item = this.#item;
+    const placeInView = () => {
+      const after = diagram.view.diagram?.getItem(item)?.after;
+      return after && { x: after.x - page.scrollLeft, y: after.y - page.scrollTop };
+    };
+    const before = placeInView();
     await change();
-    this.#grix.diagram.reopenItemToolbar(item, { x, y });
+    // A larger card gets another place in the diagram. It stays where it is seen, with the button that is pressed.
+    const now = placeInView();
+    if (before && now) page.scrollBy(now.x - before.x, now.y - before.y);
+    diagram.reopenItemToolbar(item, { x, y });
   }
 
   /** The step counts from the nearest of the fixed sizes. */

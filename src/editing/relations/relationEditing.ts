@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { ajaxForCPP, requestAction, showNotice, translate } from '../../core';
+import { ajaxForCPP, defaultAnimationTime, requestAction, showNotice, translate } from '../../core';
 import { holdKeysUntil, tvltooltip } from '../../widgets';
 import { isDialogOpen } from '../dialogFrame';
 import { RelationDialog } from './relationDialog';
@@ -37,7 +37,8 @@ export class RelationEditing {
         const changes = cancelled ? {} : dialog.readChanges();
         if (Object.keys(changes).length === 0) return;
         await editing.updateRelation(id, changes, translate('edit_relation'), { reload: false });
-        diagram.load({ root: -1 });
+        // There the names have places of their own.
+        diagram.load({ root: -1, duration: diagram.view.isConceptMap() ? defaultAnimationTime : 0 });
       },
     });
     ajaxForCPP({ action: 'seteditmode', editmode: 1 });
