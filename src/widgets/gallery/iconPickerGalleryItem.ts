@@ -203,7 +203,13 @@ export class IconPickerGalleryItem extends ExpandableEntry {
       shown.map((symbol) => symbolHtml(symbol, 18)).join('') +
       (more > 0 ? `<span class="tvl-iconpicker-header-more">+${more}</span>` : '');
     this.#summary.ariaLabel = valid.map(symbolName).join(', ');
-    if (this.#popover) this.#showChosen(this.#popover.chosen, valid);
+    if (!this.#popover) return;
+    const { chosen, head } = this.#popover;
+    const isOpen = isPopoverOpen(this.body);
+    const before = isOpen ? head.offsetHeight : 0;
+    this.#showChosen(chosen, valid);
+    // What one may press next stays where it is.
+    if (isOpen) this.body.scrollTop += head.offsetHeight - before;
   }
 
   #showChosen(list: HTMLElement, symbols: SymbolValue[]): void {
