@@ -3,6 +3,7 @@ import { htmlToText, nativeHost, requestAction, sendNativeAction, translate } fr
 import type { Picker } from '../../shell';
 import type { TabbedDialog } from '../../widgets';
 import { addLabel } from '../categories/categoryPage';
+import { forFingers } from '../dialogFrame';
 
 /** Ending of links that open inside the application. */
 const INSIDE = '§if';
@@ -41,6 +42,8 @@ export class LinkPage {
       hint: translate('select_item_hint'),
       select: (id) => {
         address.value = `itemid://${id}`;
+        // The picker lets go of the keys. On touch they would bring up the keyboard again.
+        if (!forFingers) setTimeout(() => address.focus());
       },
     });
   }
