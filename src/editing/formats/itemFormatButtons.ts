@@ -1,6 +1,6 @@
 import type { ItemFormat } from '../../../protocol';
 import type { Grix } from '../../component';
-import { itemRights, type Rgb, translate } from '../../core';
+import { itemRights, type Point, type Rgb, translate } from '../../core';
 import { type DiagramItem, display } from '../../diagram';
 import { namedIconSvg, openSymbolPickerPopover, type Toolbar } from '../../widgets';
 import { ColorSection, setFormatSwatchColor } from './colorSection';
@@ -16,6 +16,9 @@ export class ItemFormatButtons {
   /** The items that the choice in progress is for. */
   #ids: number[] = [];
   #item = -1;
+  /** Changes that are under way, and where item and bar were seen before the first of them. */
+  #changes = 0;
+  #seen: { item: number; place: Point | undefined; bar: Point } | undefined;
 
   constructor(grix: Grix, bar: Toolbar) {
     this.#grix = grix;
@@ -88,18 +91,28 @@ export class ItemFormatButtons {
     if (!this.#ids.length) return;
     const { diagram } = this.#grix;
     const { page } = diagram;
-    const { offsetLeft: x, offsetTop: y } = this.#bar.element;
     const item = this.#item;
     const placeInView = () => {
       const after = diagram.view.diagram?.getItem(item)?.after;
       return after && { x: after.x - page.scrollLeft, y: after.y - page.scrollTop };
     };
-    const before = placeInView();
-    await change();
+    if (this.#changes === 0 || this.#seen?.item !== item) {
+      const { offsetLeft: x, offsetTop: y } = this.#bar.element;
+      this.#seen = { item, place: placeInView(), bar: { x, y } };
+    }
+    const { place: before, bar } = this.#seen;
+    this.#changes++;
+    try {
+      await change();
+    } finally {
+      this.#changes--;
+    }
+    // Between two quick choices the diagram is not where it is seen.
+    if (this.#changes > 0) return;
     // A larger card gets another place in the diagram. It stays where it is seen, with the button that is pressed.
     const now = placeInView();
     if (before && now) page.scrollBy(now.x - before.x, now.y - before.y);
-    diagram.reopenItemToolbar(item, { x, y });
+    diagram.reopenItemToolbar(item, bar);
   }
 
   /** The step counts from the nearest of the fixed sizes. */
