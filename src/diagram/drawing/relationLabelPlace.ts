@@ -161,6 +161,9 @@ function shorten(text: string, part: number): string {
 const tries = 6;
 /** Labels move for no less than this share of theirs. */
 const worthwhile = 0.05;
+/** Places that may be looked at; labels left over after that keep clear of their own ends only. No clock: a diagram
+ * looks the same each time. */
+const patience = 200_000;
 
 /**
  * Finds a place for every label where neither cards nor other labels cover it, as far as there is one. A label that
@@ -174,10 +177,11 @@ export function findLabelSpots(frame: Frame, lines: LabelledLine[]): Map<number,
   const spots = new Map<number, LabelSpot>();
   for (const line of lines) {
     if (line.form.trajectoryOffset) continue;
-    const { spot, points } = findSpot(frame, line, taken);
+    const { spot, strip } = findSpot(frame, line, taken);
     spots.set(line.relation.id, spot);
     const high = 0.8 * line.label.fontSize;
-    for (const { x, y } of points) {
+    for (let step = 0; step <= strip.steps; step++) {
+      const { x, y } = pointOf(strip, step, strip.aside);
       taken.add({ left: x - high, right: x + high, top: y - high, bottom: y + high });
     }
   }
@@ -194,54 +198,92 @@ function areasOf(frame: Frame, item: DiagramItem): Area[] {
   return [card, { left: x - reach.x, right: x + reach.x, top: y - high, bottom: y + high }];
 }
 
-function findSpot(frame: Frame, line: LabelledLine, taken: TakenAreas): { spot: LabelSpot; points: Point[] } {
+/** A label at its line: the point of the line beside its middle, half its length, and how far off its middle is. */
+interface Strip {
+  middle: Point;
+  along: Point;
+  half: number;
+  aside: number;
+  /** No card is so small that it stands between two of the points at these steps. */
+  steps: number;
+}
+
+const pointOf = ({ middle, along, half, steps }: Strip, step: number, aside: number): Point =>
+  shifted(middle, along, half * ((2 * step) / steps - 1), aside);
+
+/** Whether the strip between the line and the label's outer edge is free of some areas. */
+function isClear(strip: Strip, areas: Area[]): boolean {
+  const { middle, half, steps, aside } = strip;
+  const reach = half + 2 * Math.abs(aside);
+  return areas.every(({ left, right, top, bottom }) => {
+    if (middle.x + reach < left || middle.x - reach > right) return true;
+    if (middle.y + reach < top || middle.y - reach > bottom) return true;
+    for (const edge of [0, 2 * aside]) {
+      for (let step = 0; step <= steps; step++) {
+        const { x, y } = pointOf(strip, step, edge);
+        if (x > left && x < right && y > top && y < bottom) return false;
+      }
+    }
+    return true;
+  });
+}
+
+/** How much of a label is covered, as far as it matters: counting ends beyond the given share. */
+function coverOf(strip: Strip, taken: TakenAreas, most: number): number {
+  const count = strip.steps + 1;
+  let covered = 0;
+  for (let step = 0; step < count && covered <= most * count; step++) {
+    if (taken.has(pointOf(strip, step, strip.aside))) covered++;
+  }
+  return covered / count;
+}
+
+function findSpot(frame: Frame, line: LabelledLine, taken: TakenAreas): { spot: LabelSpot; strip: Strip } {
   const { label, form, relation, ends } = line;
+  const { fontSize, tag, centred } = label;
   const rail = railOf(frame, line);
   const upright = { ...frame, scaleY: 1 };
   const own = ends
     .flatMap((end) => [cardAround(upright, end), pictureOf(frame, end)])
     .filter((area) => area !== undefined);
-  const isFree = ({ x, y }: Point) =>
-    !own.some(({ left, right, top, bottom }) => x > left && x < right && y > top && y < bottom);
   const side = (form.curvature || laneOf(relation.record)) >= 0 ? 1 : -1;
   const shares = [rail.middle];
   for (let i = 1; i <= tries && rail.reach; i++) {
     const away = (i / tries) * rail.reach;
     shares.push(...[rail.middle + away, rail.middle - away].filter((share) => share > 0.05 && share < 0.95));
   }
-  const { fontSize, tag, centred } = label;
-  const height = 1.6 * fontSize;
-  const usual = { share: rail.middle, turned: false, part: 1 };
+  const stripAt = (share: number, turned: boolean, letters: number): Strip => {
+    const half = 0.32 * fontSize * Math.max(letters, tag.length) + 0.8 * fontSize;
+    return {
+      middle: rail.at(share),
+      along: centred ? { x: 1, y: 0 } : rail.directionAt(share),
+      half,
+      aside: centred ? 0 : (turned ? -side : side) * 0.8 * fontSize,
+      steps: Math.ceil((2 * half) / (1.5 * fontSize)),
+    };
+  };
   for (const part of centred || !label.text ? [1] : shortened) {
-    const text = shorten(label.text, part);
-    if (part < 1 && text.length < fewestLetters) break;
-    const half = 0.32 * fontSize * Math.max(text.length, tag.length) + 0.8 * fontSize;
-    // No card is so small that it stands between two of these points.
-    const steps = Math.ceil((2 * half) / (1.5 * fontSize));
-    let best: { spot: LabelSpot; points: Point[] } | undefined;
+    const letters = shorten(label.text, part).length;
+    if (part < 1 && letters < fewestLetters) break;
+    let best: { spot: LabelSpot; strip: Strip } | undefined;
     let least = Number.POSITIVE_INFINITY;
     for (const turned of centred ? [false] : [false, true]) {
       for (const share of shares) {
-        const middle = rail.at(share);
-        const along = centred ? { x: 1, y: 0 } : rail.directionAt(share);
-        const pointsAt = (aside: number) =>
-          Array.from({ length: steps + 1 }, (_, step) =>
-            shifted(middle, along, half * ((2 * step) / steps - 1), aside),
-          );
-        const outer = centred ? 0 : (turned ? -side : side) * height;
-        if (!centred && ![0, outer].every((aside) => pointsAt(aside).every(isFree))) continue;
-        const points = pointsAt(outer / 2);
-        const covered = points.filter((point) => taken.has(point)).length / points.length;
-        const cost = covered + (centred ? 0 : rail.overhang(share, half));
+        const strip = stripAt(share, turned, letters);
+        const overhang = centred ? 0 : rail.overhang(share, strip.half);
+        const most = least - worthwhile - overhang;
+        if (most < 0 || (!centred && !isClear(strip, own))) continue;
+        const cost = overhang + (taken.looks < patience ? coverOf(strip, taken, most) : 0);
         if (cost > least - worthwhile) continue;
         least = cost;
-        best = { spot: { share, turned, part }, points };
+        best = { spot: { share, turned, part }, strip };
         if (cost === 0) return best;
       }
     }
     if (best) return best;
   }
-  return { spot: usual, points: [rail.at(rail.middle)] };
+  const usual = { share: rail.middle, turned: false, part: 1 };
+  return { spot: usual, strip: stripAt(rail.middle, false, label.text.length) };
 }
 
 /** Where an end's picture is, without the corners that a round one leaves free. */

@@ -1,13 +1,15 @@
 import type { Point } from '../../core';
 import type { Area } from './frame';
 
-const cellSize = 200;
+const cellSize = 100;
 const cellAt = (x: number, y: number) => 100_000 * Math.floor(x / cellSize) + Math.floor(y / cellSize);
 
 /** Tells quickly whether a place is taken, however many areas there are. */
 export class TakenAreas {
   readonly #room: number;
   readonly #cells = new Map<number, Area[]>();
+  /** How often was asked. */
+  looks = 0;
 
   /** `room` is kept free around each area. */
   constructor(room: number) {
@@ -28,6 +30,7 @@ export class TakenAreas {
   }
 
   has({ x, y }: Point): boolean {
+    this.looks++;
     const near = this.#cells.get(cellAt(x, y));
     return !!near?.some(({ left, top, right, bottom }) => x > left && x < right && y > top && y < bottom);
   }
