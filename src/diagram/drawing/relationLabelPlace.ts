@@ -161,8 +161,7 @@ function shorten(text: string, part: number): string {
 const tries = 6;
 /** Labels move for no less than this share of theirs. */
 const worthwhile = 0.05;
-/** Places that may be looked at; labels left over after that keep clear of their own ends only. No clock: a diagram
- * looks the same each time. */
+/** Looks at places; labels left over after that keep clear of their own ends only. No clock: a map looks the same. */
 const patience = 200_000;
 
 /**
