@@ -30,11 +30,13 @@ export function openCard(
   const fitsRight = right <= window.innerWidth - cardRoom;
   const isNarrow = !fitsRight && left < cardRoom;
   const toLeft = !isNarrow && !fitsRight && left + width / 2 > window.innerWidth / 2;
+  // A bar hangs below its frame only near the top of the page: beside the frame the card would be cut there.
+  const isApart = isNarrow || (bar !== undefined && isBelow(bar, frame));
   const ofRelation = options.action === 'reltip';
   globalThis.lastTooltipItemID = ofRelation ? -1 : options.id;
   globalThis.lastTooltipRelationID = ofRelation ? options.id : -1;
-  tvltooltip.open(isNarrow ? null : anchor, {
-    alignment: toLeft ? { body: 'left', pointer: 'right' } : { body: 'right', pointer: 'left' },
+  tvltooltip.open(isApart ? null : anchor, {
+    alignment: toLeft && !isApart ? { body: 'left', pointer: 'right' } : { body: 'right', pointer: 'left' },
     database: core.session.database,
     rootItemID: core.session.root,
     fadeIn: diagram.view.animateTransitions !== 0,
@@ -46,20 +48,22 @@ export function openCard(
     ...options,
     // There it covers neighbours, and a finger can't just move on to be rid of it.
     onlyWithNews: isNarrow && touchInputActive,
-    ...(isNarrow && placeOnNarrowPage(frame, bar)),
+    ...(isApart && placeApart(frame, bar)),
   });
-  tvltooltip.obj?.classList.toggle('tvl-without-arrow', isNarrow);
+  tvltooltip.obj?.classList.toggle('tvl-without-arrow', isApart);
   listen(tvltooltip.obj, 'mouseleave.gxEvents', (event) => {
     if (!isPointerOverPopup(grix, event) && !isOnTarget?.(event)) views.scheduleContextToolbarHide();
   });
 }
 
-/** Without room on either side a card stands above or below the frame and its bar, where there is more room. */
-function placeOnNarrowPage(around: Element, bar: Element | undefined): Partial<CardOptions> {
+const isBelow = (bar: Element, frame: Element): boolean =>
+  bar.getBoundingClientRect().top > frame.getBoundingClientRect().top;
+
+/** Without room at its side a card stands above or below the frame and its bar, where there is more room. */
+function placeApart(around: Element, bar: Element | undefined): Partial<CardOptions> {
   const frame = around.getBoundingClientRect();
-  const barBox = bar?.getBoundingClientRect();
-  const isBarBelow = barBox !== undefined && barBox.top > frame.top;
-  const bottom = isBarBelow ? barBox.bottom : frame.bottom;
+  const isBarBelow = bar !== undefined && isBelow(bar, around);
+  const bottom = isBarBelow ? bar.getBoundingClientRect().bottom : frame.bottom;
   const above = (isBarBelow || !bar) && frame.top + bottom > window.innerHeight;
   const top = window.scrollY + (above ? frame.top - narrowGap : bottom + narrowGap);
   const left = window.scrollX + Math.max(0, Math.min(frame.left, window.innerWidth - cardRoom));
