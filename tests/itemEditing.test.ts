@@ -1,3 +1,4 @@
+import type { Request } from 'playwright-core';
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import { undoBackTo } from './diagramPlaces';
 import { openPage, type Session } from './driver';
@@ -212,7 +213,9 @@ it('keeps the dialog with every text when the host fails', async () => {
     await press('Control+a');
     await type('Precious');
     await page.route(host, (route) => route.abort());
-    const failure = page.waitForEvent('requestfailed');
+    // The diagram may still be loading after the last change.
+    const isChange = (request: Request) => /action=(updateitem|newitem)\b/.test(request.postData() ?? '');
+    const failure = page.waitForEvent('requestfailed', isChange);
     await press('Control+Enter');
     await failure;
     await page.locator('.tvl-notice').waitFor();

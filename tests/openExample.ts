@@ -1,11 +1,12 @@
 import type { BrowserContextOptions } from 'playwright-core';
-import { settled } from './diagramPlaces';
+import { calm, settled } from './diagramPlaces';
 import { openPage, type Session } from './driver';
 import { exampleData } from './exampleData';
 
-/** Opens the application on an example of its own and waits for the diagram; `window.app` is the component. */
+/** Opens the application on an example of its own and waits until the diagram rests; `window.app` is the component. */
 export async function openExample(options: BrowserContextOptions = {}): Promise<Session> {
   const session = await openPage('tests/pages/component.html', { data: await exampleData(), ...options });
   await settled(session.page);
+  await calm(session.page);
   return session;
 }

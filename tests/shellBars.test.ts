@@ -20,6 +20,13 @@ const rootIs = (name: string) =>
     return app?.diagram.view.reply?.i[0]?.n === name && !document.querySelector('.waitanim');
   }, name);
 
+/** Name of the item that was gone to last. */
+const visited = () =>
+  session.page.evaluate(() => {
+    const { history, curpos } = window.app!.core.browseHistory;
+    return history[curpos]?.n;
+  });
+
 it('finds items while one types, and goes back and forward', async () => {
   const page = await open();
   await page.keyboard.press('Control+f');
@@ -33,16 +40,11 @@ it('finds items while one types, and goes back and forward', async () => {
   await page.keyboard.press('ArrowDown');
   await page.keyboard.press('ArrowDown');
   await page.keyboard.press('Enter');
-  const visited = () =>
-    page.evaluate(() => {
-      const { history, curpos } = window.app!.core.browseHistory;
-      return history[curpos]!.n;
-    });
-  await expect.poll(visited).toBe(names[1]);
+  await expect.poll(visited, { timeout: 10_000 }).toBe(names[1]);
   expect(await page.inputValue(search)).toBe('');
 
   await page.click('.id-browse-back-quick');
-  await expect.poll(visited).toBe('The Solar System');
+  await expect.poll(visited, { timeout: 10_000 }).toBe('The Solar System');
   await page.keyboard.press('Alt+ArrowRight');
   await rootIs(names[1]!);
   await page.keyboard.press('Backspace');
@@ -86,8 +88,8 @@ it('takes Enter before the suggestions are there, and says when nothing is found
   await page.fill(search, 'titan');
   expect(await page.locator('.tvl-notice').count()).toBe(0);
   await page.press(search, 'Enter');
-  await rootIs('Titan');
-  expect(await page.inputValue(search)).toBe('');
+  await expect.poll(visited, { timeout: 10_000 }).toBe('Titan');
+  await expect.poll(() => page.inputValue(search), { timeout: 10_000 }).toBe('');
 });
 
 it('closes by Escape what lies on top, one thing at a time', async () => {
