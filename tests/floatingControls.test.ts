@@ -221,6 +221,28 @@ test('a popover closes by Escape, a press elsewhere and scrolling, not by its ow
   }
 });
 
+test('a popover stays open when something was scrolled right before', async () => {
+  const areOpen = await page.evaluate(async () => {
+    const box = document.createElement('div');
+    box.style.cssText = 'height: 20px; overflow: auto';
+    box.append(Object.assign(document.createElement('div'), { style: 'height: 100px' }));
+    document.body.append(box);
+    const open: boolean[] = [];
+    const scrollTo = async (top: number, after = () => {}) => {
+      box.scrollTop = top;
+      after();
+      await new Promise((drawn) => requestAnimationFrame(() => setTimeout(drawn)));
+      open.push(document.querySelector('.tvl-popover') !== null);
+    };
+    await scrollTo(10, () => document.querySelector<HTMLElement>('#open-popover')!.click());
+    await scrollTo(20);
+    box.remove();
+    return open;
+  });
+  expect(areOpen).toEqual([true, false]);
+  await calls();
+});
+
 test('a popover that grows while it is open stays inside the window', async () => {
   await page.click('#open-popover');
   const bottom = await page.locator('.tvl-popover').evaluate(async (popover) => {

@@ -11,6 +11,8 @@ interface Popover {
   growth: ResizeObserver;
   /** Someone has worked in it: what he chose may scroll the page, and an on-screen keyboard make it lower. */
   used: boolean;
+  /** What was scrolled before it opened is told in the first frame. */
+  isNew: boolean;
 }
 
 /** A press on something that covers the popover, to be handed on once the cover is gone. */
@@ -39,7 +41,12 @@ export function openPopover(content: HTMLElement, anchor: Element, onclose?: () 
   closePopover();
   installPopoverHandlers();
   const growth = new ResizeObserver(() => keepAboveEdge(content));
-  popoverState = { content, anchor, onclose, frames: hookIframePopoverEvents(), growth, used: false };
+  const frames = hookIframePopoverEvents();
+  const opened = { content, anchor, onclose, frames, growth, used: false, isNew: true };
+  popoverState = opened;
+  requestAnimationFrame(() => {
+    opened.isNew = false;
+  });
   content.classList.add('tvl-popover');
   drawFarGroupsLater(content);
   reveal(content);
@@ -172,9 +179,8 @@ function installPopoverHandlers(): void {
     window,
     'scroll.tvlPopover',
     (event) => {
-      if (popoverState && !popoverState.used && !popoverState.content.contains(event.target as Node)) {
-        closePopover();
-      }
+      if (!popoverState || popoverState.isNew || popoverState.used) return;
+      if (!popoverState.content.contains(event.target as Node)) closePopover();
     },
     { capture: true },
   );
