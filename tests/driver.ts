@@ -50,6 +50,8 @@ export async function openPage(
     locale: 'en-GB',
     ...contextOptions,
   });
+  // Once a test begins to catch requests, the browser may still let the next one pass: it catches them from the start.
+  await context.route('http://never.invalid/', (route) => route.abort());
   const page = await context.newPage();
   const errors: string[] = [];
   page.on('pageerror', (error) => errors.push(String(error.stack ?? error)));
