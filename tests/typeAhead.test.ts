@@ -61,10 +61,13 @@ it('loses no key of a fast writer, however slowly the host answers', async () =>
       ['Shift+Enter', 'Child 2'],
       ['Shift+Enter', 'Child 3'],
       ['F2', ' and the dog'],
+      ['Shift+Enter', 'Child 5'],
+      ['F2'],
+      ['Control+a', 'Cat'],
     ],
     60,
   );
-  expected.splice(4, 0, 'Parent > Child 2', 'Parent > Child 3 and the dog');
+  expected.splice(4, 0, 'Parent > Child 2', 'Parent > Child 3 and the dog', 'Parent > Cat');
   await expect.poll(tree, { timeout: 10_000 }).toEqual(expected);
   expect(errors).toEqual([]);
 });

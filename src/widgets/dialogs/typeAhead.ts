@@ -51,9 +51,10 @@ function press(event: KeyboardEvent): void {
   const init = { key, code, keyCode, shiftKey, ctrlKey, altKey, metaKey, bubbles: true, cancelable: true };
   if (!target.dispatchEvent(new KeyboardEvent('keydown', init))) return;
   const isCommand = (ctrlKey || metaKey) && !event.getModifierState('AltGraph');
-  if (isCommand) return;
   // Scripted keys change no text by themselves.
   const page = inner ?? document;
-  if ([...key].length === 1) page.execCommand('insertText', false, key);
+  if (isCommand) {
+    if (key.toLowerCase() === 'a') page.execCommand('selectAll');
+  } else if ([...key].length === 1) page.execCommand('insertText', false, key);
   else if (editing[key]) page.execCommand(editing[key]);
 }
