@@ -153,6 +153,9 @@ export class DiagramRoom {
   stopRotationAnimation(): void {
     this.#rotation.stop();
   }
+  finishRotationAnimation(): void {
+    this.#rotation.finish();
+  }
 
   /** A picture of the diagram or a part of it. */
   getScreenshot(options?: ScreenshotOptions): Promise<HTMLCanvasElement> {

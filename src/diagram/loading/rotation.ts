@@ -57,6 +57,12 @@ export class RotationAnimation {
     }
   }
 
+  /** Lets the step that runs come to its end; then the labels make room for each other at the new angle. */
+  finish(): void {
+    this.#grix.diagram.view.rotating = false;
+    this.#grix.shell.showRotateButton();
+  }
+
   /** Ends it at once, keeping the angle reached. */
   stop(): void {
     const { view } = this.#grix.diagram;

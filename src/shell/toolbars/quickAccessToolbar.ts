@@ -118,11 +118,7 @@ export class QuickAccessToolbar {
       tooltip: translate('tt_stop'),
       icon: 476,
       round: 'both',
-      // The step that runs comes to its end; then the labels make room for each other at the new angle.
-      onClick: () => {
-        diagram.view.rotating = false;
-        this.showRotating(false);
-      },
+      onClick: () => diagram.finishRotationAnimation(),
     });
     this.#bar.showbtn('id-stop-2D', false);
   }
