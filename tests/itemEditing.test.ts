@@ -229,6 +229,27 @@ it('keeps the dialog with every text when the host fails', async () => {
   await items(4);
 });
 
+it('links to a file that a native host has asked for in its own way', async () => {
+  const { page } = session;
+  await page.evaluate(() => {
+    // Its mere presence tells the page where it runs.
+    Object.assign(window, {
+      JSInterface: new Proxy({}, { get: () => () => '' }),
+      selectfile: () => window.selectfilecallback!('file:///notes.pdf'),
+    });
+    void window.app!.editing.createItem({ parent: -1 });
+  });
+  await editorReady();
+  await openTab('id-edit-item-hyperlink');
+  await page.click('.id-edit-item-select-file');
+  expect(await page.inputValue('input.id-edit-item-hyperlink')).toBe('file:///notes.pdf');
+  await page.evaluate(() => {
+    for (const name of ['JSInterface', 'selectfile']) Reflect.deleteProperty(window, name);
+  });
+  await page.click('.tvl-tabbed-dialog .id-edit-cancel');
+  await closed();
+});
+
 it('shows items that hold a property in the table of their parent', async () => {
   const { page } = session;
   const parent = await make('Lake', -1);

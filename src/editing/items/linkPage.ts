@@ -12,6 +12,8 @@ declare global {
   interface Window {
     /** Called by native hosts with the path of the file that was chosen. */
     selectfilecallback?: (path: string) => void;
+    /** Native hosts may set it to ask for a file in their own way. */
+    selectfile?: () => void;
   }
 }
 
@@ -79,7 +81,8 @@ export class LinkPage {
       window.selectfilecallback = (path) => {
         this.#address.value = path;
       };
-      sendNativeAction({ action: 'selectfile' });
+      if (window.selectfile) window.selectfile();
+      else sendNativeAction({ action: 'selectfile' });
     });
     return button;
   }
