@@ -1,5 +1,6 @@
 import type { BrowserContextOptions, Page } from 'playwright-core';
 import { afterEach, expect, it } from 'vitest';
+import { idsOf, selectItems } from './diagramPlaces';
 import type { Session } from './driver';
 import { openExample } from './openExample';
 
@@ -90,6 +91,25 @@ it('takes Enter before the suggestions are there, and says when nothing is found
   await page.press(search, 'Enter');
   await expect.poll(visited, { timeout: 10_000 }).toBe('Titan');
   await expect.poll(() => page.inputValue(search), { timeout: 10_000 }).toBe('');
+});
+
+it('makes an item after the current one for a native host', async () => {
+  const page = await open();
+  const [comets] = await idsOf(page, 'Comets');
+  await selectItems(page, [comets!]);
+  await page.evaluate(() => {
+    (window as unknown as { newitem(...texts: string[]): void }).newitem('A <b> shared', '', 'https://a.b/');
+  });
+  const next = () =>
+    page.evaluate((comets) => {
+      const { items } = window.app!.diagram.view.diagram!;
+      const { parentId } = items.find(({ id }) => id === comets)!;
+      const siblings = items
+        .filter((item) => item.parentId === parentId)
+        .toSorted((a, b) => a.sequence - b.sequence);
+      return siblings[siblings.findIndex(({ id }) => id === comets) + 1]?.text;
+    }, comets!);
+  await expect.poll(next, { timeout: 10_000 }).toBe('A <b> shared');
 });
 
 it('closes by Escape what lies on top, one thing at a time', async () => {

@@ -5,6 +5,7 @@ import { setEditMode } from './interaction/editMode';
 import { toggleItemHidden } from './interaction/hiddenItems';
 import { hitTest } from './interaction/hitTest';
 import { Interaction } from './interaction/interaction';
+import type { ItemTexts } from './interaction/keyboardNavigation';
 import { createRelation, type NewRelation } from './interaction/newRelation';
 import { showNewRelationBar } from './interaction/newRelationBar';
 import { updateOutOfSight } from './interaction/outOfSight';
@@ -275,6 +276,9 @@ export class DiagramRoom {
   }
   newItemByKeyboard(asChild: boolean): boolean {
     return this.#interaction.keyboard.newItem(asChild);
+  }
+  newSibling(texts?: ItemTexts): void {
+    this.#interaction.keyboard.newSibling(texts);
   }
   deleteItems(ids: number[], undoText: string): Promise<void> {
     return this.#interaction.commands.deleteItems(ids, undoText);

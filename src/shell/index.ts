@@ -43,7 +43,10 @@ export class Shell {
   /** What native hosts call. */
   publishWindowFunctions(): void {
     const onbackbtnpressed = (mayGoBack: boolean) => this.onbackbtnpressed(mayGoBack);
-    Object.assign(window, { onbackbtnpressed });
+    // What was shared with the application becomes an item.
+    const newitem = (name = '', description = '', link = '') =>
+      this.#grix.diagram.newSibling({ name, description, link });
+    Object.assign(window, { onbackbtnpressed, newitem });
     publishDatabaseEntries(this.#grix);
   }
 

@@ -16,6 +16,12 @@ const directions: Record<number, readonly [number, number]> = {
 /** A selected item keeps this distance from the page's edges. */
 const edge = 120;
 
+export interface ItemTexts {
+  name?: string;
+  description?: string;
+  link?: string;
+}
+
 const isNavigable = (item: DiagramItem | undefined): item is DiagramItem => !!item && item.after.radius > 0;
 
 /** The drawn children of an item in their order. */
@@ -128,12 +134,15 @@ export class KeyboardNavigation {
   newItem(asChild: boolean): boolean {
     const { diagram, editing } = this.#grix;
     if (!diagram.view.editMode || !diagram.view.diagram) return false;
-    const order = this.#selection.getSelectedOrder();
-    void editing.createItem(
-      asChild
-        ? { parent: this.#selection.getCurrentItemID() }
-        : { parent: this.#selection.getInsertParentID(), sequence: order < 0 ? -1 : order + 1 },
-    );
+    if (asChild) void editing.createItem({ parent: this.#selection.getCurrentItemID() });
+    else this.newSibling();
     return true;
+  }
+
+  /** Makes an item right after the current one: at once when it has texts, else through the dialog. */
+  newSibling(texts: ItemTexts = {}): void {
+    const parent = this.#selection.getInsertParentID();
+    const order = this.#selection.getSelectedOrder();
+    void this.#grix.editing.createItem({ ...texts, parent, sequence: order < 0 ? -1 : order + 1 });
   }
 }
