@@ -1,5 +1,5 @@
 import { listen } from '../../core';
-import { noteEditorStyles } from './editorStyles';
+import { writeEditorDocument } from './editorDocument';
 import { bindImageSelection } from './imageSelection';
 import { cleanPastedMarkup } from './pastedMarkup';
 
@@ -23,13 +23,7 @@ export function initNoteEditorFrame(
   fontSize: string,
 ): [Window, Document] {
   const view = frame.contentWindow!;
-  const page = frame.contentDocument!;
-  page.open();
-  page.write('<!DOCTYPE html><html><head><base target="_blank"></head><body></body></html>');
-  page.close();
-  const style = page.createElement('style');
-  style.textContent = noteEditorStyles(fontFamily || 'system-ui, sans-serif', fontSize);
-  page.head.append(style);
+  const page = writeEditorDocument(frame, fontFamily, fontSize);
   page.body.contentEditable = 'true';
   bindImageSelection(view, page);
   listen(page, 'keydown.gxEvents', (event) => {

@@ -1,23 +1,38 @@
-const isElement = (node: Node): node is Element => node.nodeType === 1;
+import { parseCssColor } from './css';
+import { closestIn, isElement, isText } from './nodes';
+
+/** Sizes that the editor offers, level 1 to 7; level 3 is the body's own. */
+export const fontSizeSteps = [0.63, 0.82, 1, 1.13, 1.5, 2, 3] as const;
 
 /** The selection, while it starts inside the document's body. */
-function getEditorRange(page: Document, view: Window): Range | null {
-  const selection = view.getSelection();
+export function getEditorRange(page: Document): Range | null {
+  const selection = page.defaultView?.getSelection();
   const range = selection?.rangeCount ? selection.getRangeAt(0) : null;
-  return range && page.body.contains(range.startContainer) ? range : null;
+  return range && page.body?.contains(range.startContainer) ? range : null;
+}
+
+export function setEditorRange(page: Document, range: Range): void {
+  const selection = page.defaultView?.getSelection();
+  selection?.removeAllRanges();
+  selection?.addRange(range);
+}
+
+/** Puts the caret at an offset of a node. */
+export function setCaret(page: Document, node: Node, offset = 0): void {
+  page.defaultView?.getSelection()?.collapse(node, offset);
 }
 
 /** The element at the start of what is selected; the body without a selection. */
-function getSelectionElement(page: Document, view: Window): Element {
+export function getSelectionElement(page: Document): HTMLElement {
   const { body } = page;
-  const range = getEditorRange(page, view);
+  const range = getEditorRange(page);
   if (!range) return body;
   let node: Node = range.startContainer;
   if (!range.collapsed) {
     if (isElement(node)) node = node.childNodes[range.startOffset] ?? node;
-    else if (range.startOffset >= (node.nodeValue ?? '').length) {
+    else if (isText(node) && range.startOffset >= node.length) {
       // The selection begins behind this text: what follows it is meant.
-      let last = node;
+      let last: Node = node;
       while (last.parentNode && last.parentNode !== body && !last.nextSibling) last = last.parentNode;
       node = last.nextSibling ?? node;
     }
@@ -27,8 +42,41 @@ function getSelectionElement(page: Document, view: Window): Element {
 }
 
 /** Name of the block that the selection is in, "" for none. */
-export function getSelectionBlockTag(page: Document, view: Window): string {
+export function getSelectionBlockTag(page: Document): string {
   const blocks = 'p, h1, h2, h3, h4, h5, h6, pre, blockquote, li, div, td, th';
-  const block = getSelectionElement(page, view).closest(blocks);
-  return block && page.body.contains(block) ? block.localName : '';
+  return closestIn(page.body, getSelectionElement(page), blocks)?.localName ?? '';
+}
+
+export const isInChecklist = (page: Document): boolean =>
+  closestIn(page.body, getSelectionElement(page), 'ul')?.classList.contains('tvl-checklist') ?? false;
+
+const styleOf = (element: Element): CSSStyleDeclaration | undefined =>
+  element.ownerDocument.defaultView?.getComputedStyle(element);
+
+/** Colour of the text at the selection, or of what lies behind it. */
+export function getSelectionColor(page: Document, background = false): [number, number, number] | null {
+  const start = getSelectionElement(page);
+  if (!background) return parseCssColor(styleOf(start)?.color ?? '')?.slice(0, 3) as [number, number, number];
+  for (let element: Element | null = start; element; element = element.parentElement) {
+    const color = parseCssColor(styleOf(element)?.backgroundColor ?? '');
+    if (color && color[3] > 0) return [color[0], color[1], color[2]];
+    if (element === page.body) break;
+  }
+  return [255, 255, 255];
+}
+
+export function getSelectionFontSizeLevel(page: Document): number {
+  const size = (element: Element) => Number.parseFloat(styleOf(element)?.fontSize ?? '') || 0;
+  const ratio = size(getSelectionElement(page)) / size(page.body);
+  if (!(ratio > 0 && Number.isFinite(ratio))) return 3;
+  let level = 3;
+  for (const [i, factor] of fontSizeSteps.entries()) {
+    if (Math.abs(factor - ratio) < Math.abs(fontSizeSteps[level - 1]! - ratio)) level = i + 1;
+  }
+  return level;
+}
+
+export function getSelectionFontFamily(page: Document): string {
+  const family = styleOf(getSelectionElement(page))?.fontFamily ?? '';
+  return family.split(',')[0]!.replace(/["']/g, '').trim();
 }

@@ -1,0 +1,296 @@
+/** A selection by its nodes: undo brings the same nodes back, so they stay valid. */
+export interface SavedRange {
+  start: Node;
+  startOffset: number;
+  end: Node;
+  endOffset: number;
+}
+
+interface ChildChange {
+  parent: Node;
+  added: Node[];
+  removed: Node[];
+  previous: Node | null;
+  next: Node | null;
+}
+
+export interface HistoryOwner {
+  readonly body: HTMLElement;
+  isActive(): boolean;
+  saveRange(): SavedRange | null;
+  restoreRange(range: SavedRange | null): void;
+  /** Content changed, by whatever way. */
+  onContent(): void;
+}
+
+const undoCommitDelay = 800;
+const maxUndoSteps = 100;
+const maxUndoChars = 20_000_000;
+
+/**
+ * What changed between two states of a document: for every text and attribute the other value, and the changes of
+ * child lists in their order. The three don't disturb each other, so they can be put back one after the other.
+ */
+class Step {
+  readonly #texts = new Map<CharacterData, string>();
+  readonly #attributes = new Map<Element, Map<string, string | null>>();
+  readonly #children: ChildChange[] = [];
+  before: SavedRange | null = null;
+  after: SavedRange | null = null;
+
+  get isEmpty(): boolean {
+    return this.#texts.size === 0 && this.#attributes.size === 0 && this.#children.length === 0;
+  }
+
+  /** Characters that are kept only for this step. Pictures are kept once, whatever number of steps knows them. */
+  get size(): number {
+    let size = 0;
+    for (const text of this.#texts.values()) size += text.length;
+    for (const { removed } of this.#children) {
+      for (const node of removed) size += node.textContent?.length ?? 0;
+    }
+    return size;
+  }
+
+  add(record: MutationRecord): void {
+    const { target, oldValue } = record;
+    if (record.type === 'characterData') {
+      if (!this.#texts.has(target as CharacterData)) this.#texts.set(target as CharacterData, oldValue ?? '');
+    } else if (record.type === 'attributes') {
+      this.#addAttribute(target as Element, record.attributeName!, oldValue);
+    } else {
+      const { previousSibling: previous, nextSibling: next } = record;
+      const [added, removed] = [[...record.addedNodes], [...record.removedNodes]];
+      this.#children.push({ parent: target, added, removed, previous, next });
+    }
+  }
+
+  /** Takes over what happened after this step as part of it. */
+  append(later: Step): void {
+    for (const [text, value] of later.#texts) if (!this.#texts.has(text)) this.#texts.set(text, value);
+    for (const [element, values] of later.#attributes) {
+      for (const [name, value] of values) this.#addAttribute(element, name, value);
+    }
+    this.#children.push(...later.#children);
+  }
+
+  #addAttribute(element: Element, name: string, value: string | null): void {
+    const values = this.#attributes.get(element) ?? new Map<string, string | null>();
+    if (!values.has(name)) values.set(name, value);
+    this.#attributes.set(element, values);
+  }
+
+  revert(): void {
+    for (const { parent, added, removed, previous, next } of this.#children.toReversed()) {
+      replace(parent, added, removed, previous, next);
+    }
+    this.#swapValues();
+  }
+
+  repeat(): void {
+    for (const { parent, added, removed, previous, next } of this.#children) {
+      replace(parent, removed, added, previous, next);
+    }
+    this.#swapValues();
+  }
+
+  #swapValues(): void {
+    for (const [text, value] of this.#texts) {
+      this.#texts.set(text, text.data);
+      text.data = value;
+    }
+    for (const [element, values] of this.#attributes) {
+      for (const [name, value] of values) {
+        values.set(name, element.getAttribute(name));
+        if (value === null) element.removeAttribute(name);
+        else element.setAttribute(name, value);
+      }
+    }
+  }
+}
+
+function replace(parent: Node, out: Node[], back: Node[], previous: Node | null, next: Node | null): void {
+  for (const node of out) if (node.parentNode === parent) parent.removeChild(node);
+  let place = next?.parentNode === parent ? next : null;
+  if (next && !place && previous?.parentNode === parent) place = previous.nextSibling;
+  for (const node of back) parent.insertBefore(node, place);
+}
+
+/**
+ * Undo and redo of one editable document. It keeps what changed, not copies of the whole: a key costs the same in a
+ * long note as in a short one, and pictures stay the elements that they were.
+ */
+export class EditorHistory {
+  readonly #owner: HistoryOwner;
+  readonly #observer: MutationObserver;
+  readonly #steps: Step[] = [];
+  /** Steps before this index are done, those from it on are undone. */
+  #index = 0;
+  #pending = new Step();
+  #hasContent = false;
+  #isOutside = false;
+  /** Decoration made since the last undo or redo, while there are undone steps that don't know it. */
+  #float = new Step();
+  #timer: ReturnType<typeof setTimeout> | undefined;
+  #composing = false;
+  #lastTouch = Number.NEGATIVE_INFINITY;
+  /** Where the selection was before the first pending change. */
+  #selection: SavedRange | null = null;
+
+  constructor(owner: HistoryOwner) {
+    this.#owner = owner;
+    this.#observer = new MutationObserver((records) => this.#record(records));
+    this.observe();
+  }
+
+  /** Begins to watch the body, also after it came into another document. */
+  observe(): void {
+    this.#observer.observe(this.#owner.body, {
+      subtree: true,
+      childList: true,
+      characterData: true,
+      characterDataOldValue: true,
+      attributes: true,
+      attributeOldValue: true,
+    });
+  }
+
+  disconnect(): void {
+    clearTimeout(this.#timer);
+    this.#observer.disconnect();
+  }
+
+  get canUndo(): boolean {
+    this.#drain();
+    return this.#index > 0 || this.#hasContent;
+  }
+
+  get canRedo(): boolean {
+    this.#drain();
+    return !this.#hasContent && this.#index < this.#steps.length;
+  }
+
+  /** The user does something: changes that follow are the user's, and the selection is where they began. */
+  touch(): void {
+    this.#lastTouch = performance.now();
+    this.#drain();
+    if (!this.#hasContent) this.#selection = this.#owner.saveRange();
+  }
+
+  setComposing(on: boolean): void {
+    this.#composing = on;
+    if (!on && this.#hasContent) this.#restartTimer();
+  }
+
+  /** Forgets all steps; the present content is where undo ends. */
+  reset(): void {
+    clearTimeout(this.#timer);
+    this.#observer.takeRecords();
+    this.#steps.length = 0;
+    this.#index = 0;
+    this.#float = new Step();
+    this.#begin();
+  }
+
+  /** Closes the step that is open. */
+  commit(): void {
+    clearTimeout(this.#timer);
+    this.#drain();
+    if (!this.#hasContent) return;
+    if (this.#composing) {
+      this.#restartTimer();
+      return;
+    }
+    if (this.#isOutside) {
+      this.reset();
+      return;
+    }
+    this.#steps.length = this.#index;
+    this.#steps.at(-1)?.append(this.#float);
+    this.#float = new Step();
+    this.#pending.before = this.#selection;
+    this.#pending.after = this.#owner.saveRange();
+    this.#steps.push(this.#pending);
+    let size = this.#steps.reduce((sum, step) => sum + step.size, 0);
+    while (this.#steps.length > 1 && (this.#steps.length > maxUndoSteps || size > maxUndoChars)) {
+      size -= this.#steps.shift()!.size;
+    }
+    this.#index = this.#steps.length;
+    this.#begin();
+  }
+
+  undo(): boolean {
+    if (this.#composing) return false;
+    this.commit();
+    const step = this.#steps[this.#index - 1];
+    if (!step) return false;
+    this.#index--;
+    this.#restore(() => step.revert(), step.before);
+    return true;
+  }
+
+  redo(): boolean {
+    if (this.#composing) return false;
+    this.commit();
+    const step = this.#steps[this.#index];
+    if (!step) return false;
+    this.#index++;
+    this.#restore(() => step.repeat(), step.after);
+    return true;
+  }
+
+  /** Changes of the work belong to the state that they decorate: no step, no notice. */
+  decorate<T>(work: () => T): T {
+    this.#drain();
+    try {
+      return work();
+    } finally {
+      const records = this.#observer.takeRecords();
+      const decoration = this.#hasContent ? this.#pending : this.#float;
+      for (const record of records) decoration.add(record);
+      if (!this.#hasContent && this.#index === this.#steps.length) {
+        this.#steps.at(-1)?.append(this.#float);
+        this.#float = new Step();
+      }
+    }
+  }
+
+  #begin(): void {
+    this.#pending = new Step();
+    this.#hasContent = false;
+    this.#isOutside = false;
+    this.#selection = this.#owner.saveRange();
+  }
+
+  #restore(work: () => void, selection: SavedRange | null): void {
+    this.#float.revert();
+    this.#float = new Step();
+    work();
+    this.#owner.restoreRange(selection);
+    this.#observer.takeRecords();
+    this.#begin();
+    this.#owner.onContent();
+  }
+
+  #drain(): void {
+    this.#record(this.#observer.takeRecords());
+  }
+
+  #record(all: MutationRecord[]): void {
+    const { body } = this.#owner;
+    // The body's own attributes say how it is shown, not what it holds.
+    const records = all.filter(({ type, target }) => type !== 'attributes' || target !== body);
+    if (records.length === 0) return;
+    for (const record of records) this.#pending.add(record);
+    this.#hasContent = true;
+    const isUser = this.#owner.isActive() || performance.now() - this.#lastTouch < 1500;
+    if (!isUser) this.#isOutside = true;
+    this.#restartTimer();
+    this.#owner.onContent();
+  }
+
+  #restartTimer(): void {
+    clearTimeout(this.#timer);
+    this.#timer = setTimeout(() => this.commit(), undoCommitDelay);
+  }
+}

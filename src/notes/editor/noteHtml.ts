@@ -1,0 +1,35 @@
+import { cleanHtml, formatHtmlSource, mathToText, trimEmptyHtml } from '../../core';
+
+/** Takes out what only dresses a note on the screen: highlighted names, selection marks, typeset formulas. */
+export function removeDecoration(content: Element): void {
+  for (const span of content.querySelectorAll('.autohilite')) {
+    for (const link of span.querySelectorAll('a')) link.replaceWith(...link.childNodes);
+    span.replaceWith(...span.childNodes);
+  }
+  for (const image of content.querySelectorAll('img.tvl-selected')) {
+    image.classList.remove('tvl-selected');
+    if (!image.classList.length) image.removeAttribute('class');
+  }
+  for (const link of content.querySelectorAll('a[target]')) link.removeAttribute('target');
+  mathToText(content);
+  content.normalize();
+}
+
+function toStored(content: Element): string {
+  removeDecoration(content);
+  return trimEmptyHtml(formatHtmlSource(content.innerHTML));
+}
+
+/** HTML of a note as it is stored, from wherever it comes; "" when it shows nothing. */
+export function storedHtml(html: string): string {
+  const { body } = document.implementation.createHTMLDocument('');
+  body.innerHTML = cleanHtml(html);
+  return toStored(body);
+}
+
+/** The same for what stands in an editor. */
+export function readStoredHtml(content: Element): string {
+  const { body } = document.implementation.createHTMLDocument('');
+  body.append(...[...content.childNodes].map((node) => body.ownerDocument.importNode(node, true)));
+  return toStored(body);
+}
