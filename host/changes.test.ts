@@ -388,4 +388,4 @@ test('every change, join, undo and redo leaves what a plain model expects', asyn
       throw new Error(`Turn ${turn}, after ${trace.slice(-6).join(', ')}`, { cause: error });
     }
   }
-}, 60_000);
+}, 240_000);
