@@ -195,7 +195,7 @@ const rows: Row[] = [
         store.setMeta('rec', null);
         for (const item of extra.i!) store.insert('item', { name: item.n, descr: item.d, props: item.o });
         for (const { f, t, n } of extra.r!)
-          store.insert('relation', { f: 1e9 + f, fpos: 1, t: 1e9 + t, tpos: 1, name: n });
+          store.insert('relation', { f: 1e9 + f!, fpos: 1, t: 1e9 + t!, tpos: 1, name: n });
       }),
   },
   {

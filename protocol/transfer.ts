@@ -74,11 +74,11 @@ export interface ImportedItem {
 }
 
 export interface ImportedRelation {
-  /** Id, category, start and end item. */
+  /** Id, category, start and end item; the ends of a stored relation may be missing. */
   r: number;
   tr?: number;
-  f: number;
-  t: number;
+  f?: number;
+  t?: number;
   /** Name, back name, description, properties, tags. */
   n?: string;
   b?: string;

@@ -16,11 +16,12 @@ import {
 } from './core';
 import { DiagramRoom } from './diagram';
 import { Editing } from './editing';
+import { Exchange } from './exchange';
 import { Notes } from './notes';
 import type {
   AgentRoom,
   EditingRoomToCome,
-  ExchangeRoom,
+  ExchangeRoomToCome,
   LearningRoom,
   NotesRoomToCome,
   PresentationRoom,
@@ -46,7 +47,7 @@ export class Grix {
   readonly editing: Editing & EditingRoomToCome;
   readonly notes: Notes & NotesRoomToCome = new Notes();
   readonly views: Views & ViewsRoomToCome;
-  readonly exchange: ExchangeRoom = {};
+  readonly exchange: Exchange & ExchangeRoomToCome;
   readonly learning: LearningRoom = {};
   readonly presentation: PresentationRoom = {};
   readonly agent: AgentRoom = {};
@@ -62,6 +63,7 @@ export class Grix {
     this.editing = new Editing(this);
     this.shell = new Shell(this);
     this.views = new Views(this);
+    this.exchange = new Exchange(this);
     this.#build();
     this.#listen();
     this.#showFirstState();

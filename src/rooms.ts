@@ -64,6 +64,8 @@ export interface ViewsRoomToCome {
   applyStoredLabelSettings?(): void;
   /** Roots of the open table columns, from left to right. */
   getTableColumnRoots?(): number[];
+  /** The next load puts its table column behind that of the selected cell, in place of those that follow. */
+  replaceColumnsAfterSelection?(): void;
   loadWhiteboardList?(): Promise<void>;
   /** Brings the stored view of a board that was just opened into place. True when it moved the page. */
   restoreBoardView?(): boolean;
@@ -80,7 +82,8 @@ export interface ViewsRoomToCome {
   /** A new item in the middle of the open board; false when there is none. */
   newItemAtViewCenter?(): boolean;
 }
-export interface ExchangeRoom {
+/** Operations of import and export that are still to come. */
+export interface ExchangeRoomToCome {
   exportDiagramAs3DModel?(): void;
 }
 export interface LearningRoom {

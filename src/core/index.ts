@@ -35,7 +35,7 @@ export { showNotice } from './notice';
 export { type ComponentOptions, defaultOptions } from './options';
 export * from './pointerInput';
 export * from './properties';
-export { cleanHtml } from './replyCleaner';
+export { cleanHtml, sanitizeHtmlFields } from './replyCleaner';
 export * from './scrolling';
 export type { SearchHistory } from './searchHistory';
 export * from './sendAction';

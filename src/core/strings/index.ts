@@ -1,6 +1,7 @@
 import { coreStrings } from './core';
 import { diagramStrings } from './diagram';
 import { editingStrings } from './editing';
+import { exchangeStrings } from './exchange';
 import { formatsStrings } from './formats';
 import { galleriesStrings } from './galleries';
 import { notesStrings } from './notes';
@@ -20,4 +21,5 @@ export const firstTables: StringTable[] = [
   formatsStrings,
   notesStrings,
   viewsStrings,
+  exchangeStrings,
 ];

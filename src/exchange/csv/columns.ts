@@ -1,0 +1,27 @@
+/** Header cells that make a column of fields, and the fields of the records. */
+export const itemFields = {
+  $itemdescription: 'd',
+  $itemnote: 'a',
+  $itemurl: 'u',
+  $itemproperties: 'o',
+} as const;
+
+export const relationFields = {
+  $relationname: 'n',
+  $relationbackname: 'b',
+  $relationdescription: 'd',
+  $relationvisibleuptolevel: 'v',
+  $relationcategory: 'category',
+} as const;
+
+export type ItemField = (typeof itemFields)[keyof typeof itemFields];
+export type RelationField = (typeof relationFields)[keyof typeof relationFields];
+
+const keywords = [...Object.keys(itemFields), ...Object.keys(relationFields)];
+const likeKeyword = new RegExp(`^\\$+(?:${keywords.map((word) => word.slice(1)).join('|')})$`, 'i');
+
+/** A category that is named like one of the keywords gets one more "$" in a header. */
+export const toHeader = (category: string): string =>
+  likeKeyword.test(category.trim()) ? `$${category.trim()}` : category;
+
+export const fromHeader = (header: string): string => (likeKeyword.test(header) ? header.slice(1) : header);

@@ -1,0 +1,68 @@
+/**
+ * Items of one name in one category stand in tables with a number each: "Paris#1", "Paris#2". Such a number is
+ * told from a name like "Track#7" by the others: a name has all numbers from 1 up, or none.
+ */
+const numbered = /^([\s\S]*\S)#([1-9]\d{0,8})$/;
+
+export interface NumberedName {
+  name: string;
+  number: number;
+}
+
+export function splitNumber(name: string): NumberedName | undefined {
+  const [, base, number] = numbered.exec(name) ?? [];
+  return base === undefined ? undefined : { name: base, number: Number(number) };
+}
+
+/** Collects the numbers that each name has in a category. */
+export class NameNumbers {
+  readonly #numbers = new Map<string, { seen: Set<number>; highest: number }>();
+
+  add(key: string): void {
+    const split = splitNumber(key);
+    if (!split) return;
+    const { name, number } = split;
+    const numbers = this.#numbers.get(name) ?? { seen: new Set(), highest: 0 };
+    numbers.seen.add(number);
+    numbers.highest = Math.max(numbers.highest, number);
+    this.#numbers.set(name, numbers);
+  }
+
+  /** Whether the numbers behind this name tell items apart. */
+  isNumbered(key: string): boolean {
+    const numbers = this.#numbers.get(key);
+    return numbers !== undefined && numbers.seen.size === numbers.highest;
+  }
+}
+
+/** The names of one category as a table can tell them apart; `key` says which names a reader takes for equal. */
+export function numberNames(names: readonly string[], key: (name: string) => string): string[] {
+  const literal = new NameNumbers();
+  const counts = new Map<string, number>();
+  for (const name of names) {
+    const own = key(name);
+    literal.add(own);
+    counts.set(own, (counts.get(own) ?? 0) + 1);
+  }
+  const decided = new Map<string, boolean>();
+  // Also a lone "Paris#3" needs a number of its own where it would be taken for one of several Paris.
+  const needsNumber = (own: string): boolean => {
+    const known = decided.get(own);
+    if (known !== undefined) return known;
+    const split = splitNumber(own);
+    const needs =
+      counts.get(own)! > 1 ||
+      (split !== undefined &&
+        (literal.isNumbered(split.name) || (counts.has(split.name) && needsNumber(split.name))));
+    decided.set(own, needs);
+    return needs;
+  };
+  const given = new Map<string, number>();
+  return names.map((name) => {
+    const own = key(name);
+    if (!needsNumber(own)) return name;
+    const number = (given.get(own) ?? 0) + 1;
+    given.set(own, number);
+    return `${name}#${number}`;
+  });
+}

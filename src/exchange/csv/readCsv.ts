@@ -1,0 +1,49 @@
+import Papa from 'papaparse';
+import { pause } from '../transfer/progress';
+
+export interface CsvTable {
+  rows: string[][];
+  /** The line in which a quotation mark opens that nothing closes. */
+  openQuote?: number;
+}
+
+/** So many characters are read before the page may live on. */
+const pieceLength = 2 ** 16;
+
+/** Some spreadsheets name their separator in a line of its own. */
+const namedSeparator = /^sep=(.)\n/i;
+
+/** Without the lines that say nothing the separator is guessed right, too. */
+const guessSeparator = (text: string): string =>
+  Papa.parse<string[]>(text, { newline: '\n', preview: 10, skipEmptyLines: true }).meta.delimiter;
+
+/** The rows and cells of a CSV text, with whatever separator it has. */
+export async function readCsv(source: string): Promise<CsvTable> {
+  const text = source
+    .replace(/^\ufeff/, '')
+    .replace(/\r\n?/g, '\n')
+    .replace(/^(?: *\n)+/, '');
+  const [line = '', named] = namedSeparator.exec(text) ?? [];
+  const table = text.slice(line.length);
+  const delimiter = named ?? guessSeparator(table.slice(0, pieceLength));
+  const rows: string[][] = [];
+  let openRow = -1;
+  await new Promise<void>((resolve) => {
+    Papa.parse<string[]>(table, {
+      delimiter,
+      newline: '\n',
+      chunkSize: pieceLength,
+      chunk: ({ data, errors }: Papa.ParseResult<string[]>, parser: Papa.Parser) => {
+        const open = errors.find(({ code }) => code === 'MissingQuotes');
+        if (open) openRow = rows.length + (open.row ?? 0);
+        for (const row of data) rows.push(row);
+        parser.pause();
+        void pause().then(() => parser.resume());
+      },
+      complete: () => resolve(),
+    });
+  });
+  if (openRow < 0) return { rows };
+  const before = rows.slice(0, openRow).map((row) => row.join('').split('\n').length);
+  return { rows, openQuote: before.reduce((sum, lines) => sum + lines, 1) };
+}

@@ -1,0 +1,272 @@
+import type { AllDataReply, DataItem, DataRelation, TagList } from '../../../protocol';
+import { htmlToText, parseProperties } from '../../core';
+import { noteFields } from '../transfer/noteFields';
+import { inPieces } from '../transfer/progress';
+import {
+  type ImportedItemRecord,
+  type ImportedRelationRecord,
+  type ImportRecords,
+  noRecords,
+  temporaryIds,
+} from '../transfer/records';
+import type {
+  GraphCategories,
+  GraphId,
+  JsonGraph,
+  JsonGraphCategory,
+  JsonGraphEdge,
+  JsonGraphNode,
+} from './graph';
+import { mergePropertyTexts } from './mergePropertyTexts';
+
+/** How the parts of a graph find what they update. Whatever finds nothing is new. */
+export interface GraphMatching {
+  /** Nodes and categories whose ids are those of stored ones. */
+  updateExisting?: boolean;
+  /** Edges whose ids are those of stored relations. */
+  updateRelationsById?: boolean;
+  /** Nodes with the name and category of a stored item; letter case counts only with `exactNames`. */
+  matchByName?: boolean;
+  exactNames?: boolean;
+  /** Edges with the category and the ends of a relation. */
+  updateExistingRelationsByEndpoints?: boolean;
+  matchCategoriesByName?: boolean;
+  /** New items take the user data type of their category. */
+  applyCategoryUserDataType?: boolean;
+  /** What is found keeps the texts and properties that the graph does not have. */
+  mergeProperties?: boolean;
+}
+
+/** Ids of a graph as texts, and what they are in the knowledge base: below -1 until the records have arrived. */
+type GraphIds = Map<string, number>;
+
+/** Categories of one kind: those of the graph and those that are stored. */
+class CategoryIds {
+  readonly ids: GraphIds = new Map();
+  readonly #stored: Set<string>;
+  readonly #byName: Map<string, number>;
+  readonly #next = temporaryIds();
+
+  constructor(stored: { id: number; name: string }[]) {
+    this.#stored = new Set(stored.map(({ id }) => String(id)));
+    this.#byName = new Map(
+      stored.map(({ id, name }) => [categoryKey(name), id]).reverse() as [string, number][],
+    );
+  }
+
+  find(id: GraphId | undefined): number | undefined {
+    if (id === undefined) return undefined;
+    return this.ids.get(String(id)) ?? (this.#stored.has(String(id)) ? Number(id) : undefined);
+  }
+
+  findAll(ids: GraphId[]): TagList | undefined {
+    const found = ids.map((id) => this.find(id)).filter((id) => id !== undefined);
+    return found.length ? found : undefined;
+  }
+
+  /** The id for a record of this category; none when it stands for a stored one as it is. */
+  add({ id, name }: JsonGraphCategory, { matchCategoriesByName, updateExisting }: GraphMatching) {
+    const same = matchCategoriesByName ? this.#byName.get(categoryKey(name)) : undefined;
+    const own = updateExisting && this.#stored.has(String(id)) ? Number(id) : undefined;
+    const real = same ?? own ?? this.#next();
+    if (id !== undefined) this.ids.set(String(id), real);
+    return same === undefined ? real : undefined;
+  }
+}
+
+const categoryKey = (name: unknown): string =>
+  String(name ?? '')
+    .trim()
+    .toLowerCase();
+
+/** Parts of a graph that someone else wrote. */
+const listOf = <T extends object>(list: T[] | undefined): T[] =>
+  Array.isArray(list) ? list.filter((part) => part && typeof part === 'object') : [];
+
+/** A text that the graph has; undefined when it has none, so that a stored one stays. */
+const textOf = (value: unknown): string | undefined =>
+  value === undefined || value === null ? undefined : String(value);
+
+const propertiesOf = (properties: object | undefined): string | undefined =>
+  properties && typeof properties === 'object' && Object.keys(properties).length
+    ? JSON.stringify(properties)
+    : undefined;
+
+const categoriesOf = (ids: GraphCategories | undefined): [main: GraphId | undefined, tags: GraphId[]] => {
+  const [main, ...tags] = Array.isArray(ids) ? ids : [ids];
+  return [main, tags.filter((tag) => tag !== undefined)];
+};
+
+/** Leaves out what the graph does not have and, where it is merged into stored data, what is empty there. */
+function withoutMissing<T extends object>(record: T, alsoEmpty = false): T {
+  const entries = Object.entries(record);
+  return Object.fromEntries(
+    entries.filter(([, value]) => value !== undefined && !(alsoEmpty && value === '')),
+  ) as T;
+}
+
+/** Turns a graph into the records of an import. */
+export class GraphRecords {
+  readonly records: ImportRecords = noRecords();
+  readonly itemIds: GraphIds = new Map();
+  readonly relationIds: GraphIds = new Map();
+  readonly itemCategories: CategoryIds;
+  readonly relationCategories: CategoryIds;
+  readonly #matching: GraphMatching;
+  readonly #items = new Map<number, DataItem>();
+  readonly #relations = new Map<number, DataRelation>();
+  readonly #itemsByName = new Map<string, number>();
+  readonly #relationsByEnds = new Map<string, number>();
+  readonly #relationRecords = new Map<number, ImportedRelationRecord>();
+  readonly #categoryNames = new Map<string, string>();
+  /** User data types by the name of a stored category, and by the graph id of a new one. */
+  readonly #storedTypes = new Map<string, string>();
+  readonly #types = new Map<string, string>();
+  readonly #nextItem = temporaryIds();
+  readonly #nextRelation = temporaryIds();
+
+  constructor({ it, rt }: AllDataReply, matching: GraphMatching) {
+    this.#matching = matching;
+    this.itemCategories = new CategoryIds(it.map(({ ti, tn }) => ({ id: ti, name: tn })));
+    this.relationCategories = new CategoryIds(rt.map(({ tr, tn }) => ({ id: tr, name: tn })));
+  }
+
+  async read(stored: AllDataReply, graph: JsonGraph): Promise<void> {
+    await this.#readStored(stored);
+    for (const category of listOf(graph.nodeCategories)) this.#addItemCategory(category);
+    for (const category of listOf(graph.edgeCategories)) {
+      const tr = this.relationCategories.add(category, this.#matching);
+      if (tr !== undefined) this.records.rt.push({ tr, ...categoryFields(category) });
+    }
+    await inPieces(listOf(graph.nodes), (node) => this.#addNode(node));
+    await inPieces(listOf(graph.edges), (edge) => this.#addEdge(edge));
+  }
+
+  async #readStored({ it, i, r }: AllDataReply): Promise<void> {
+    const { matchByName, updateExistingRelationsByEndpoints } = this.#matching;
+    const names = new Map(it.map(({ ti, tn }) => [ti, tn]));
+    for (const { tn, o } of it) {
+      const type = typeIn(parseProperties(o));
+      if (type) this.#storedTypes.set(categoryKey(tn), type);
+    }
+    await inPieces(i, (item) => {
+      this.#items.set(item.i, item);
+      const key = matchByName ? this.#nameKey(item.n, names.get(item.ti)) : '';
+      if (key && !this.#itemsByName.has(key)) this.#itemsByName.set(key, item.i);
+    });
+    await inPieces(r, (relation) => {
+      this.#relations.set(relation.r, relation);
+      if (!updateExistingRelationsByEndpoints) return;
+      const ends = endsOf(relation);
+      if (!this.#relationsByEnds.has(ends)) this.#relationsByEnds.set(ends, relation.r);
+    });
+  }
+
+  #nameKey(name: string, category: string | undefined): string {
+    const key = this.#matching.exactNames ? name : htmlToText(name.trim()).toLowerCase().trim();
+    return key && category !== undefined ? `${category}:${key}` : key;
+  }
+
+  #addItemCategory(category: JsonGraphCategory): void {
+    const id = String(category.id);
+    this.#categoryNames.set(id, category.name ?? '');
+    const type = typeIn(category.properties) || this.#storedTypes.get(categoryKey(category.name));
+    if (type) this.#types.set(id, type);
+    const ti = this.itemCategories.add(category, this.#matching);
+    if (ti !== undefined) this.records.it.push({ ti, ...categoryFields(category) });
+  }
+
+  #addNode(node: JsonGraphNode): void {
+    const { matchByName, updateExisting, mergeProperties, applyCategoryUserDataType } = this.#matching;
+    const [category, tags] = categoriesOf(node.categoryId);
+    const label = textOf(node.label);
+    const key = matchByName ? this.#nameKey(label ?? '', this.#categoryNames.get(String(category))) : '';
+    const same = this.#itemsByName.get(key);
+    const own = updateExisting && node.id !== undefined && this.#items.has(Number(node.id));
+    const id = same ?? (own ? Number(node.id) : this.#nextItem());
+    if (node.id !== undefined) this.itemIds.set(String(node.id), id);
+
+    let properties = propertiesOf(node.properties);
+    if (applyCategoryUserDataType && same === undefined) {
+      properties = withType(properties, this.#types.get(String(category)));
+    }
+    const merges = mergeProperties === true && same !== undefined;
+    if (merges && properties) properties = mergePropertyTexts(this.#items.get(id)?.o, properties);
+    const record: ImportedItemRecord = {
+      i: id,
+      ...withoutMissing(
+        { n: label, d: textOf(node.description), u: textOf(node.url), o: properties },
+        merges,
+      ),
+      ...withoutMissing({
+        ti: this.itemCategories.find(category),
+        tg: this.itemCategories.findAll(tags),
+      }),
+      ...(node.note && noteFields(String(node.note))),
+    };
+    this.records.i.push(record);
+  }
+
+  /** An item of the graph, else a stored one. */
+  #findItem(id: GraphId | undefined): number | undefined {
+    if (id === undefined || id === null) return undefined;
+    return this.itemIds.get(String(id)) ?? (this.#items.has(Number(id)) ? Number(id) : undefined);
+  }
+
+  #addEdge(edge: JsonGraphEdge): void {
+    const { updateExistingRelationsByEndpoints, updateRelationsById, mergeProperties } = this.#matching;
+    const [f, t] = [this.#findItem(edge.source), this.#findItem(edge.target)];
+    if (f === undefined || t === undefined || f === t) return;
+    const [category, tags] = categoriesOf(edge.categoryId);
+    const tr = this.relationCategories.find(category);
+    const ends = endsOf({ tr: tr ?? -1, f, t });
+    const same = updateExistingRelationsByEndpoints ? this.#relationsByEnds.get(ends) : undefined;
+    const own = updateRelationsById && edge.id !== undefined && this.#relations.has(Number(edge.id));
+    const id = same ?? (own ? Number(edge.id) : this.#nextRelation());
+    if (edge.id !== undefined) this.relationIds.set(String(edge.id), id);
+    if (same === undefined) this.#relationsByEnds.set(ends, id);
+
+    const texts = {
+      n: textOf(edge.label),
+      b: textOf(edge.backLabel),
+      d: textOf(edge.description),
+      o: propertiesOf(edge.properties),
+    };
+    const earlier = this.#relationRecords.get(id);
+    if (earlier) {
+      const o = mergePropertyTexts(earlier.o, texts.o);
+      Object.assign(earlier, withoutMissing({ ...texts, o }, true));
+      return;
+    }
+    const merges = mergeProperties === true && same !== undefined;
+    if (merges && texts.o) texts.o = mergePropertyTexts(this.#relations.get(id)?.o, texts.o);
+    const isNew = id < 0;
+    const record: ImportedRelationRecord = {
+      r: id,
+      f,
+      t,
+      ...withoutMissing({ tr: tr ?? (isNew ? -1 : undefined), tg: this.relationCategories.findAll(tags) }),
+      ...withoutMissing(texts, merges),
+    };
+    this.#relationRecords.set(id, record);
+    this.records.r.push(record);
+  }
+}
+
+const endsOf = ({ tr, f, t }: Pick<DataRelation, 'tr' | 'f' | 't'>): string => `${tr}:${f}:${t}`;
+
+function categoryFields({ name, properties }: JsonGraphCategory) {
+  return { tn: name ?? '', ...withoutMissing({ tp: propertiesOf(properties) }) };
+}
+
+const typeIn = (properties: { udtype?: unknown } | null | undefined): string =>
+  String(properties?.udtype ?? '');
+
+/** Gives user data without a type that of the category. */
+function withType(text: string | undefined, type: string | undefined): string | undefined {
+  const properties = type ? parseProperties<{ ud?: { type?: unknown } }>(text) : null;
+  const data = properties?.ud;
+  if (!data || typeof data !== 'object' || Array.isArray(data) || data.type) return text;
+  data.type = type;
+  return JSON.stringify(properties);
+}

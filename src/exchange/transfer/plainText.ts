@@ -1,0 +1,31 @@
+import { isRichLabel } from '../../core';
+
+const blocks = new Set(
+  (
+    'ADDRESS BLOCKQUOTE BR CENTER DIR DIV DL FIELDSET FORM H1 H2 H3 H4 H5 H6 HR ISINDEX LABEL MENU NOFRAMES ' +
+    'NOSCRIPT OL P PRE TABLE UL DD DT FRAMESET LI TBODY TD TFOOT TH THEAD TR'
+  ).split(' '),
+);
+const silent = new Set(['SCRIPT', 'STYLE', 'NOSCRIPT']);
+
+/** HTML as a document that runs and loads nothing. */
+export const parseHtml = (html: string): HTMLElement =>
+  new DOMParser().parseFromString(html, 'text/html').body;
+
+/** The text of a document, each block on a line of its own. */
+export function textOfNode(node: Node, text = ''): string {
+  if (node.nodeType === Node.TEXT_NODE) return text + (node as Text).data.replace(/\s/g, ' ');
+  if (blocks.has(node.nodeName) && text && !text.endsWith('\n')) text += '\n';
+  if (silent.has(node.nodeName)) return text;
+  for (const child of node.childNodes) text = textOfNode(child, text);
+  return text;
+}
+
+export const textOfHtml = (html: string): string =>
+  /[<&]/.test(html) ? textOfNode(parseHtml(html)).trim() : html;
+
+/** The text of a name or description, which is HTML only behind the marker "<html>". */
+export const textOfLabel = (label: string): string => (isRichLabel(label) ? textOfHtml(label) : label);
+
+/** On one line, without blanks around it. */
+export const tidy = (text: string): string => text.replace(/\s+/g, ' ').trim();

@@ -1,0 +1,46 @@
+import type { Grix } from '../../component';
+import { ajaxForCPP, defaultAnimationTime } from '../../core';
+import { display } from '../../diagram';
+
+/** Loads the diagram around the first imported item, -1 when none is known, and tells the desktop application. */
+async function load(grix: Grix, first: number, root = first): Promise<void> {
+  const { diagram, core } = grix;
+  const isKnown = first >= 0;
+  await diagram.load({
+    root,
+    select: first,
+    duration: defaultAnimationTime,
+    scroll: true,
+    force: true,
+    selection: isKnown ? [first] : undefined,
+  });
+  const shown = { search: '', setasroot: isKnown ? 1 : 0 } as const;
+  ajaxForCPP({ action: 'onitemmodified', i: core.session.root, f: -1, r: -1, ...shown });
+  if (isKnown) {
+    ajaxForCPP({ action: 'onitemselected', i: first, r: -1, search: '', setasroot: 0, redraw: 1 });
+  }
+}
+
+/** Shows what came out of a table. */
+export async function finishCsvImport(grix: Grix, first: number): Promise<void> {
+  const { diagram, views, notes } = grix;
+  if (diagram.view.displayMode === display.table) views.replaceColumnsAfterSelection?.();
+  await load(grix, first);
+  if (notes.pane?.followsSelection) await diagram.loadTextNote(grix.core.session.root, true);
+}
+
+/**
+ * Shows what came out of a graph, with the settings and views that it may have brought. Below 0 the present root
+ * stays.
+ */
+export async function finishJsonImport(grix: Grix, first: number): Promise<void> {
+  const { core, diagram, notes } = grix;
+  const { root } = core.session;
+  core.forgetBookmarks();
+  core.session.itemImageCache.clear();
+  diagram.forgetSettings();
+  diagram.skipInitialView();
+  await load(grix, first, first >= 0 ? first : root);
+  const { pane } = notes;
+  if (pane?.followsSelection) await diagram.loadTextNote(first >= 0 ? first : pane.itemId, true);
+}
