@@ -23,4 +23,5 @@ export { Selector, type SelectorOptions } from './selector/selector';
 export * from './symbols';
 export * from './toolbar';
 export * from './toolkit';
-export { type TooltipOptions, tvltooltip } from './tooltip/itemTooltip';
+export { tvltooltip } from './tooltip/itemTooltip';
+export type { TooltipOptions } from './tooltip/tooltipOptions';

@@ -1,28 +1,13 @@
 import { bindMouseOrTouchEvent, getStoredString, tryToStore } from '../../core';
-import { Control } from '../registry';
 import { isShown } from '../toolbar/popupFrame';
-import { type PanelButton, Toolbar, toBarButton } from '../toolbar/toolbar';
-import type { ButtonHandler, ButtonHoverHandler, ToolbarBtn } from '../toolbar/toolbarBtn';
-import type { IconReference } from '../toolbar/toolbarIcon';
-import { animate, finishAnimation, reveal, stopAnimation } from '../toolkit/animation';
+import type { ButtonHandler } from '../toolbar/toolbarBtn';
+import { animate, finishAnimation, stopAnimation } from '../toolkit/animation';
 import { tvltooltip } from '../tooltip/itemTooltip';
-import { Gallery } from './gallery';
-import type { EntryHandler, GalleryEntry, GalleryItem } from './galleryItem';
+import { PanelContents } from './panelContents';
+import { clearOuterBorder, findRemainder, showWithBorder } from './remainder';
 import { SideGalleryHeader } from './sideGalleryHeader';
 import { addWidthGrip } from './widthGrip';
 import './sideGallery.css';
-
-type PanelTextButton = [
-  id: string,
-  text: string,
-  tooltip: string,
-  selected: number,
-  onClick?: ButtonHandler,
-  onMouseDown?: ButtonHandler,
-  onMouseEnter?: ButtonHoverHandler,
-];
-/** An entry as it is described to a panel. */
-type PanelEntry = [...entry: GalleryEntry, keepOpen?: boolean];
 
 type PanelHandler = (panel: HTMLElement) => void;
 
@@ -63,7 +48,6 @@ export interface SideGalleryOptions {
   floating?: boolean;
 }
 
-const remainderClass = 'tvl-sidegalleryremainder';
 const widthKey = 'tvl_sidegallery_width_';
 /** The panel that moved each remainder last. */
 const movers = new WeakMap<Element, SideGallery>();
@@ -72,14 +56,10 @@ const movers = new WeakMap<Element, SideGallery>();
  * A panel at the left edge of its parent that slides in over its sibling, the remainder, or pushes it aside
  * while pinned.
  */
-export class SideGallery extends Control {
+export class SideGallery extends PanelContents {
   readonly #options: SideGalleryOptions;
   readonly #overlayMode: boolean;
   readonly #header: SideGalleryHeader | undefined;
-  readonly #toolbar: Toolbar | undefined;
-  readonly #body = document.createElement('div');
-  #gallery: Gallery | undefined;
-  #sidebar: Toolbar | undefined;
   #pinned = false;
   #width: string;
 
@@ -100,17 +80,9 @@ export class SideGallery extends Control {
       this.#header = this.#makeHeader();
       element.append(this.#header.element);
     }
-    if (options.toolbar) {
-      const bar = document.createElement('div');
-      bar.className = 'tvl-sidegallerytoolbar';
-      element.append(bar);
-      const ownColors = options.modern || options['toolbar-css-colors'];
-      this.#toolbar = new Toolbar(bar, {
-        'background-color': ownColors ? '' : options['toolbar-background-color'],
-      });
-    }
-    this.#body.className = 'tvl-sidegallerybody';
-    element.append(this.#body);
+    const ownColors = options.modern || options['toolbar-css-colors'];
+    const color = ownColors ? '' : options['toolbar-background-color'];
+    this.appendContents(options.toolbar ? { color } : undefined);
     if (options.resizable) {
       addWidthGrip(element, {
         tooltip: options.resizeTooltip ?? '',
@@ -120,8 +92,8 @@ export class SideGallery extends Control {
         store: (percent) => tryToStore(widthKey + this.getid(), String(percent)),
       });
     }
-    const covering = [this.#header?.element, this.#toolbar?.element];
-    if (options.closeDiagramTooltipOnBody ?? true) covering.push(this.#body);
+    const covering = [this.#header?.element, this.gettoolbar()?.element];
+    if (options.closeDiagramTooltipOnBody ?? true) covering.push(this.body);
     for (const part of covering) {
       if (!part) continue;
       bindMouseOrTouchEvent(part, 'mousemove', () => {
@@ -135,7 +107,7 @@ export class SideGallery extends Control {
     const { element } = this;
     const { floating = false, sideGalleryGroup = [] } = this.#options;
     // A floating bar leaves the remainder to the panels that may be moving it.
-    const remainder = floating ? undefined : this.#findRemainder();
+    const remainder = floating ? undefined : findRemainder(element);
     // Another panel that is still on its way out would otherwise stay where it is.
     if (remainder && movers.get(remainder) !== this) finishAnimation(remainder);
     const wasVisible = this.isvisible();
@@ -167,7 +139,7 @@ export class SideGallery extends Control {
       const memberTime = this.#overlayMode || this.#transitionTime() === 0 ? 0 : 500;
       for (const member of openMembers) member.show(false, memberTime);
     }
-    if (remainder) this.#showBorder(remainder, visible);
+    if (remainder) showWithBorder(remainder, this.#options.borderifhidden, visible);
 
     const finish = () => {
       if (visible) {
@@ -176,7 +148,7 @@ export class SideGallery extends Control {
       } else {
         element.style.display = 'none';
         if (this.#pinned && this.#options.onSideGalleryPin) this.#setPinned(false);
-        if (this.#options.borderifhidden) this.#clearOuterBorder();
+        if (this.#options.borderifhidden) clearOuterBorder(element);
       }
       element.classList.remove('tvl-resizing');
       remainder?.classList.remove('tvl-resizing');
@@ -252,159 +224,6 @@ export class SideGallery extends Control {
     return this.#options.id ?? '';
   }
 
-  /** The style sheet lays the parts out; what remains is the end of the toolbar. */
-  adjustlayout(): void {
-    if (this.#toolbar && isShown(this.#toolbar.element)) this.#toolbar.setlast();
-  }
-
-  gettoolbar(): Toolbar | undefined {
-    return this.#toolbar;
-  }
-
-  showtoolbar(flag: boolean): void {
-    if (!this.#toolbar) return;
-    this.#toolbar.element.style.display = flag ? '' : 'none';
-    this.adjustlayout();
-  }
-
-  addtoolbarbutton(...button: PanelButton): ToolbarBtn {
-    return this.#bar.addtoolbarbutton(...toBarButton(button));
-  }
-
-  addtoolbarbuttonnotscrollable(...button: PanelButton): ToolbarBtn {
-    return this.#bar.addtoolbarbutton(...toBarButton(button, false));
-  }
-
-  addtoolbarbuttoninverse(
-    id: string,
-    text: string,
-    tooltip: string,
-    icon: IconReference,
-    hilightIcon: IconReference,
-    roundLeft: boolean,
-    roundRight: boolean,
-    selected: number,
-    onClick?: ButtonHandler,
-    onMouseDown?: ButtonHandler,
-  ): ToolbarBtn {
-    return this.#bar.addtoolbarbuttoninverse(
-      id,
-      text,
-      tooltip,
-      icon,
-      hilightIcon,
-      roundLeft,
-      roundRight,
-      selected,
-      true,
-      onClick,
-      onMouseDown,
-    );
-  }
-
-  addtoolbartextbutton(...[id, text, tooltip, selected, ...handlers]: PanelTextButton): ToolbarBtn {
-    return this.#bar.addtoolbartextbutton(id, text, tooltip, false, false, selected, true, ...handlers);
-  }
-
-  addpopupbutton(
-    ...[id, text, tooltip, icon, hilightIcon, selected, ...handlers]: PanelButton
-  ): [button: ToolbarBtn, frame: Gallery] {
-    return this.#bar.addpopupbutton(id, text, tooltip, icon, hilightIcon, selected, true, ...handlers);
-  }
-
-  addemptycelltotoolbar(): HTMLElement {
-    return this.#bar.addemptycell();
-  }
-
-  /** Replaces the body's content by markup that lays itself out and scrolls itself. */
-  setbodyhtml(html: string): HTMLElement {
-    this.#body.innerHTML = html;
-    this.#body.classList.add('tvl-noscroll');
-    return this.#body;
-  }
-
-  /** Appends a gallery, which then takes the sections and entries that are added to the panel. */
-  addgallery(): Gallery {
-    const element = document.createElement('div');
-    this.#body.append(element);
-    this.#gallery = new Gallery(element);
-    return this.#gallery;
-  }
-
-  addgallerysection(...section: Parameters<Gallery['addgallerysection']>) {
-    return this.#list.addgallerysection(...section);
-  }
-
-  /** A plain action closes the unpinned panels of the group before it runs, unless `keepOpen` is set. */
-  addgalleryitem(...entry: PanelEntry): GalleryItem {
-    return this.#list.addgalleryitem(...this.#closeBefore(entry));
-  }
-
-  addgalleryitemtosection(sectionID: string, ...entry: PanelEntry): GalleryItem | undefined {
-    return this.#list.addgalleryitemtosection(sectionID, ...this.#closeBefore(entry));
-  }
-
-  addslidergalleryitem(...entry: Parameters<Gallery['addslidergalleryitem']>) {
-    return this.#list.addslidergalleryitem(...entry);
-  }
-
-  addslidergalleryitemtosection(...entry: Parameters<Gallery['addslidergalleryitemtosection']>) {
-    return this.#list.addslidergalleryitemtosection(...entry);
-  }
-
-  addcolorpickergalleryitemtosection(...entry: Parameters<Gallery['addcolorpickergalleryitemtosection']>) {
-    return this.#list.addcolorpickergalleryitemtosection(...entry);
-  }
-
-  addiconpickergalleryitemtosection(...entry: Parameters<Gallery['addiconpickergalleryitemtosection']>) {
-    return this.#list.addiconpickergalleryitemtosection(...entry);
-  }
-
-  addcomboboxgalleryitem(...entry: Parameters<Gallery['addcomboboxgalleryitem']>) {
-    return this.#list.addcomboboxgalleryitem(...entry);
-  }
-
-  addcomboboxgalleryitemtosection(...entry: Parameters<Gallery['addcomboboxgalleryitemtosection']>) {
-    return this.#list.addcomboboxgalleryitemtosection(...entry);
-  }
-
-  addpropertysheettosection(...sheet: Parameters<Gallery['addpropertysheettosection']>) {
-    return this.#list.addpropertysheettosection(...sheet);
-  }
-
-  /** Appends a column of big buttons to the body. */
-  addsidebar(): Toolbar {
-    const element = document.createElement('div');
-    element.className = 'tvl-sidegallerybar';
-    this.#body.append(element);
-    this.#sidebar = new Toolbar(element, { vertical: true });
-    this.element.classList.add('tvl-sidegallery-column');
-    return this.#sidebar;
-  }
-
-  addsidebarbutton(...button: PanelButton): ToolbarBtn {
-    return this.#sidebar!.addtoolbarbutton(...toBarButton(button));
-  }
-
-  addsidebarseparator(): HTMLElement {
-    return this.#sidebar!.addseparator();
-  }
-
-  setsidebarbtnselected(id: string, flag: boolean): void {
-    this.#sidebar?.setbtnselected(id, flag);
-  }
-
-  /** The gallery that `addgallery` made last. */
-  get #list(): Gallery {
-    if (!this.#gallery) throw new Error('Add a gallery to the panel first.');
-    return this.#gallery;
-  }
-
-  get #bar(): Toolbar {
-    if (!this.#toolbar) throw new Error('The panel was made without a toolbar.');
-    return this.#toolbar;
-  }
-
   #makeHeader(): SideGalleryHeader {
     const { onSideGalleryPin, onTextBtnClick, headerText = '' } = this.#options;
     const header = new SideGalleryHeader({
@@ -443,11 +262,6 @@ export class SideGallery extends Control {
     return this.#options.animateTransitions?.() === 0 ? 0 : 500;
   }
 
-  #findRemainder(): HTMLElement | undefined {
-    const siblings = [...(this.element.parentElement?.children ?? [])];
-    return siblings.find((sibling) => sibling.classList.contains(remainderClass)) as HTMLElement | undefined;
-  }
-
   #toPixels(length: string): number {
     const number = Number.parseFloat(length) || 0;
     return length.endsWith('%') ? (number * (this.element.parentElement?.offsetWidth ?? 0)) / 100 : number;
@@ -462,7 +276,7 @@ export class SideGallery extends Control {
   #applyWidth(percent: number): void {
     this.#width = `${percent}%`;
     this.element.style.width = this.#width;
-    const remainder = this.#findRemainder();
+    const remainder = findRemainder(this.element);
     const pushes = !this.#options.floating && (!this.#overlayMode || this.#pinned);
     if (remainder && pushes && this.isvisible()) {
       stopAnimation(remainder);
@@ -471,34 +285,10 @@ export class SideGallery extends Control {
     this.adjustlayout();
   }
 
-  /** The entry with a handler that first closes the panels, when it is a plain action. */
-  #closeBefore(entry: PanelEntry): GalleryEntry {
-    const [id, text, tooltip, icon, hilightIcon, selected, enabled, synchron, onClick, keepOpen] = entry;
-    const close: EntryHandler = (element, isSelected, event) => {
-      for (const member of this.#options.sideGalleryGroup ?? []) member.closeifnotpinned();
-      onClick?.(element, isSelected, event);
-    };
-    const handler = selected >= 0 || keepOpen ? onClick : close;
-    return [id, text, tooltip, icon, hilightIcon, selected, enabled, synchron, handler];
-  }
-
-  #showBorder(remainder: HTMLElement, visible: boolean): void {
-    reveal(remainder);
-    const border = this.#options.borderifhidden;
-    if (border) remainder.style.borderLeft = visible || !showsSideGallery(remainder) ? 'none' : border;
-  }
-
-  #clearOuterBorder(): void {
-    let outermost: HTMLElement | undefined;
-    for (let parent = this.element.parentElement; parent; parent = parent.parentElement) {
-      if (parent.classList.contains(remainderClass) && !showsSideGallery(parent)) outermost = parent;
-    }
-    if (outermost) outermost.style.borderLeft = 'none';
+  protected override closeGroup(): void {
+    for (const member of this.#options.sideGalleryGroup ?? []) member.closeifnotpinned();
   }
 }
-
-const showsSideGallery = (remainder: HTMLElement): boolean =>
-  [...remainder.querySelectorAll('.tvl-sidegallery')].some(isShown);
 
 /** A stored or given width: 1 to 100 percent, undefined for anything that is no number above 0. */
 function readPercent(width: number | string): number | undefined {

@@ -12,9 +12,11 @@ import {
 } from '../../core';
 import { makePressable } from '../pressable';
 import { fade, isHarmlessAddress } from '../toolkit';
+import { fitCard } from './fitCard';
 import { searchEngines } from './searchEngines';
 import { createSearchMenu } from './searchMenu';
 import { readContent, type TooltipAnswer } from './tooltipContent';
+import { defaults, type Settings, type TooltipOptions } from './tooltipOptions';
 import './tooltip.css';
 
 declare global {
@@ -25,67 +27,7 @@ declare global {
 globalThis.lastTooltipItemID = -1;
 globalThis.lastTooltipRelationID = -1;
 
-export interface TooltipOptions {
-  /** What the host is asked for; without it nothing is asked, and `success` can be called with a reply. */
-  action?: 'tooltip' | 'reltip';
-  database: string;
-  /** The item, or for "reltip" the relation with its start and end items. */
-  id: number;
-  idfrom?: number;
-  idto?: number;
-  rootItemID?: number;
-  /** Makes an item the root of the diagram. */
-  showAsRoot?: (itemID: number) => void;
-  /** Selects a relation; left out while the diagram is not being edited. */
-  selectRelation?: (relationID: number, startItemID: number) => void;
-  openAttachments?: (id: number, isRelation: boolean, recordID: number) => void;
-  /** Opens a web address inside the application. */
-  openDocument?: (address: string) => void;
-  /** Opens an address outside of it. */
-  launchFileOrUrl?: (address: string, isFile: boolean) => void;
-  /** An item's card stays away when it would only repeat the name that stands beside it. */
-  onlyWithNews?: boolean;
-  filterAttachments?: (reply: TooltipAnswer) => TooltipPicture[];
-  /** Side of the anchor on which the card stands, and the side of the card that has the arrow. */
-  alignment?: { body: 'left' | 'right'; pointer: 'left' | 'right' };
-  fadeOnBlur?: boolean;
-  fadeOnBlurExceptions?: string;
-  fadeIn?: boolean;
-  onOpenCallback?: (reply: TooltipAnswer) => void;
-  hOffset?: number;
-  vOffset?: number;
-  /** The place to stand beside when there is no anchor element, in page coordinates. */
-  left?: number;
-  top?: number;
-  width?: number;
-  border?: number;
-  gap?: number;
-  alignBottom?: boolean;
-  moveTop?: boolean;
-}
-
-const defaults = {
-  idfrom: -1,
-  idto: -1,
-  rootItemID: -1,
-  alignment: { body: 'right', pointer: 'left' } as NonNullable<TooltipOptions['alignment']>,
-  fadeOnBlur: false,
-  fadeOnBlurExceptions: '.ttip, .ui-datepicker-calendar, .ui-datepicker-header',
-  fadeIn: true,
-  hOffset: 13,
-  vOffset: 3,
-  left: 0,
-  top: 0,
-  width: 0,
-  border: 0,
-  gap: 0,
-  alignBottom: false,
-  moveTop: true,
-};
-
 const HOVER_HANDLES = '.itemselector, .relationselector, .textselector, .itemtoolbar, .relationtoolbar';
-
-type Settings = TooltipOptions & typeof defaults;
 
 /** The one card of the page that tells what the knowledge base holds about an item or a relation. */
 class ItemTooltip {
@@ -195,7 +137,7 @@ class ItemTooltip {
     if (this.obj !== card || this.closed) return;
     fade(card, true, options.fadeIn ? 150 : 0);
     options.onOpenCallback?.(reply);
-    this.#fit(card, options);
+    fitCard(card, this.bottom, options);
   }
 
   /**
@@ -318,36 +260,6 @@ class ItemTooltip {
       });
     }
     return box;
-  }
-
-  /** Keeps the card inside the window: it moves up, then its body scrolls. The arrow stays at the anchor. */
-  #fit(card: HTMLElement, { alignBottom, moveTop, border, gap }: Settings): void {
-    const width = document.documentElement.clientWidth;
-    const box = card.getBoundingClientRect();
-    if (box.right > width - 8 || box.left < 8) {
-      const left = box.left < 8 ? 8 : Math.max(8, width - box.width - 8);
-      Object.assign(card.style, { right: 'auto', left: `${left + scrollX}px` });
-    }
-    const top = box.top + scrollY;
-    const height = card.offsetHeight;
-    const limit = alignBottom ? this.bottom : scrollY + innerHeight - 20;
-    let shift = border - gap;
-    if (alignBottom || top + height > limit) {
-      const newTop = moveTop ? Math.max(scrollY, limit - height) : top;
-      const overflow = newTop + height - limit;
-      const body = card.querySelector<HTMLElement>('.ttbody');
-      if (overflow > 0 && body) {
-        body.style.height = `${Math.max(40, body.offsetHeight - overflow)}px`;
-        body.style.overflowY = 'auto';
-      }
-      card.style.top = `${newTop}px`;
-      shift += top - newTop;
-    }
-    const arrow = card.querySelector<HTMLElement>('.ttip-pointer')!;
-    const first = Number.parseFloat(getComputedStyle(arrow).top) || 0;
-    const last = card.clientHeight - arrow.offsetHeight - first;
-    const place = Math.max(first, Math.min(first + shift, last));
-    if (place !== first) arrow.style.top = `${place}px`;
   }
 }
 

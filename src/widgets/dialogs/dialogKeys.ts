@@ -1,0 +1,57 @@
+import { bindFirst, unlisten } from '../../core';
+import { controlOf } from '../registry';
+import { Autocomplete } from '../toolkit';
+import { editorDocuments } from './editorDocument';
+import type { EditorParts } from './textPage';
+
+const ENTER = [10, 13];
+
+export interface DialogEnds {
+  ok: (shift: boolean) => void;
+  cancel: () => void;
+}
+
+export const isCancelKey = (event: KeyboardEvent) =>
+  event.keyCode === 27 || (event.keyCode === 190 && event.metaKey && !event.ctrlKey && !event.altKey);
+
+/** Enter and Escape in the fields of a page end the dialog, before the fields themselves see them. */
+export function bindFieldKeys(area: HTMLElement, { ok, cancel }: DialogEnds): void {
+  const inputs = area.querySelectorAll('input');
+  unlisten(inputs, 'keydown.tvlTabbedDialog');
+  bindFirst(inputs, 'keydown.tvlTabbedDialog', (event) => {
+    const input = event.currentTarget as HTMLInputElement;
+    const isEnter = ENTER.includes(event.keyCode);
+    if (event.isComposing || !(isEnter || isCancelKey(event))) return;
+    if (input.classList.contains('tvl-selecttag') && !(event.ctrlKey || event.metaKey)) return;
+    if (controlOf(input, Autocomplete)?.isopen()) return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
+    if (isEnter) ok(event.shiftKey);
+    else cancel();
+  });
+}
+
+/** The keys of a text page; false for those that were used. `turn` goes to the next or the previous page. */
+export function useEditorKey(
+  event: KeyboardEvent,
+  [, view, page, body]: EditorParts,
+  { ok, cancel, turn }: DialogEnds & { turn: (step: 1 | -1) => void },
+): false | undefined {
+  if (event.isComposing) return undefined;
+  if (ENTER.includes(event.keyCode) && (event.ctrlKey || event.metaKey)) {
+    ok(event.shiftKey);
+    return false;
+  }
+  if (isCancelKey(event)) {
+    cancel();
+    return false;
+  }
+  if (event.keyCode !== 9 || event.ctrlKey || event.metaKey || event.altKey) return undefined;
+  // Lists and tables use the key themselves.
+  const inDocument = event.currentTarget === body;
+  if (inDocument && ['li', 'td', 'th'].includes(editorDocuments().getSelectionBlockTag(page, view))) {
+    return undefined;
+  }
+  turn(event.shiftKey ? -1 : 1);
+  return false;
+}
