@@ -27,7 +27,8 @@ describe('labels become plain text', () => {
 it('sets a leading emoji apart and escapes the rest', () => {
   const html = text.emojiLabelToHtml('🚀 Rock & roll');
   expect(html).toMatch(/^<html><span style="display:inline-table">.*>🚀<.*> Rock &amp; roll<.*<\/html>$/);
-  expect(text.emojiLabelToHtml('To the moon 🚀')).toBe('To the moon 🚀');
+  for (const label of ['To the moon 🚀', '“Faust”', '– 5 €'])
+    expect(text.emojiLabelToHtml(label)).toBe(label);
   for (const label of ['🚀 Rock & "roll"', '🚀']) {
     expect(text.emojiLabelToText(text.emojiLabelToHtml(label))).toBe(label);
   }

@@ -67,7 +67,8 @@ export const removeEmoji = (text: string): string => text.replace(allSymbols, ''
 /** Sets a leading emoji big in front of the label's text. */
 export function emojiLabelToHtml(label: string): string {
   const emoji = /<html>/i.test(label) ? undefined : leadingSymbols.exec(label)?.[0];
-  if (!emoji) return label;
+  // A quotation mark or a dash in front stays as it is.
+  if (!emoji || !/[\p{Extended_Pictographic}\p{Co}]/u.test(emoji)) return label;
   const cell = 'display:table-cell;vertical-align:middle';
   const rest = escapeHtml(` ${label.slice(emoji.length).trim()}`);
   return (
