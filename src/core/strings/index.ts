@@ -8,6 +8,7 @@ import { notesStrings } from './notes';
 import { shellStrings } from './shell';
 import type { StringTable } from './table';
 import { viewsStrings } from './views';
+import { webImportStrings } from './webImports';
 import { widgetsStrings } from './widgets';
 
 /** Texts of the rooms that come with the first page. Rooms that load later bring theirs by `addStrings`. */
@@ -22,4 +23,5 @@ export const firstTables: StringTable[] = [
   notesStrings,
   viewsStrings,
   exchangeStrings,
+  webImportStrings,
 ];

@@ -1,0 +1,81 @@
+import { withoutLinks } from './bulletLinks';
+import { type OutlineRelation, parseOutlineRelation } from './bulletRelation';
+
+/** A bullet line with the lines that belong to it. */
+export interface Block {
+  level: number;
+  parent: Block | undefined;
+  /** As written, with its links. */
+  rawName: string;
+  name: string;
+  description: string;
+  category: string;
+  /** Values by their keys in small letters. */
+  properties: Map<string, string>;
+  relations: OutlineRelation[];
+  notes: string[];
+  id: string;
+}
+
+const bullet = /^[-*]\s+/;
+const blockId = /(?<![\w-])id::\s*([\w-]+)/;
+const propertyLine = /^([\p{L}\p{N}_-]+)::\s*(.*)$/u;
+const widthOf = (blanks: string): number =>
+  [...blanks].reduce((sum, char) => sum + (char === '\t' ? 4 : 1), 0);
+
+/** Turns indentations into levels: each wider one is a level of its own. */
+class Levels {
+  readonly #widths = [0];
+
+  of(width: number): number {
+    while (this.#widths.length > 1 && width < this.#widths.at(-1)!) this.#widths.pop();
+    if (width > this.#widths.at(-1)!) this.#widths.push(width);
+    return this.#widths.length - 1;
+  }
+}
+
+function readBullet(text: string): Pick<Block, 'rawName' | 'name' | 'description' | 'id'> {
+  const headingless = text.replace(/^#+\s+/, '');
+  const [, before = '', inside = ''] = /^(.*?)\(([^()]*)\)$/s.exec(headingless) ?? [];
+  const isDescribed = before.trim() !== '' && !before.includes('[[');
+  const named = isDescribed ? before.trim() : headingless;
+  const id = blockId.exec(named)?.[1] ?? '';
+  const rawName = id ? named.replace(blockId, '').trim() : named;
+  return { rawName, name: withoutLinks(rawName).trim(), description: isDescribed ? inside.trim() : '', id };
+}
+
+function addLine(block: Block, line: string): void {
+  const [, key, value = ''] = propertyLine.exec(line) ?? [];
+  if (!key) {
+    block.notes.push(line);
+    return;
+  }
+  block.properties.set(key.toLowerCase(), value.trim());
+  if (key.toLowerCase() === 'id') block.id = value.trim();
+  if (key.toLowerCase() === 'category') block.category = withoutLinks(value).trim();
+}
+
+/** Reads the bullets of an outline. Lines in front of the first one belong nowhere. */
+export function readBlocks(text: string): Block[] {
+  const blocks: Block[] = [];
+  const levels = new Levels();
+  for (const line of text.split(/\r?\n/)) {
+    const block = blocks.at(-1);
+    const rest = line.trim();
+    if (!rest) {
+      if (block?.notes.length) block.notes.push('');
+      continue;
+    }
+    const relation = block && parseOutlineRelation(rest.replace(bullet, ''));
+    if (relation) {
+      block.relations.push(relation);
+    } else if (bullet.test(rest)) {
+      const level = levels.of(widthOf(/^\s*/.exec(line)![0]));
+      let parent = block;
+      while (parent && parent.level >= level) parent = parent.parent;
+      const own = { category: '', properties: new Map(), relations: [], notes: [] };
+      blocks.push({ ...readBullet(rest.replace(bullet, '').trim()), ...own, level, parent });
+    } else if (block) addLine(block, rest);
+  }
+  return blocks;
+}

@@ -1,0 +1,78 @@
+import { emojiLabelToHtml } from '../../core';
+import { isHarmlessAddress } from '../../widgets';
+import { elementText } from '../text/elementText';
+import { splitDescription } from './namesAndDescriptions';
+
+/** What one element of the outline says. */
+export interface HtmlEntry {
+  /** Plain text, or HTML behind "<html>"; "" when the element has no text. */
+  name: string;
+  description: string;
+  url: string;
+}
+
+const isList = (element: Element): boolean => element.matches('li, ul, ol, dt, dd, dl, title');
+
+/** The text of an element without the lists inside it. */
+const ownText = (element: Element): string => elementText(element, isList).trim();
+
+/** Takes off what texts copied from wikis carry: dashes, section numbers, footnote signs and edit links. */
+const withoutDecoration = (text: string): string =>
+  text
+    .replace(/^[-–—\s]+/, '')
+    .replace(/^\d{1,3}(?:\.\d{1,3})+\s+(?=\p{Lu})/u, '')
+    .replace(/\s*\[[\d\s]+\]/g, '')
+    .replace(/\s*\[\s*(?:edit|Bearbeiten)\b.*\]/g, '')
+    .trim();
+
+/** Only whole addresses: others would lead into this application. */
+function readAddress(link: Element | undefined): string {
+  const address = link?.getAttribute('href')?.trim() ?? '';
+  return /^[a-z][a-z0-9+.-]*:/i.test(address) && isHarmlessAddress(address) ? address : '';
+}
+
+/** The texts beside a definition term or a first cell: its definitions, or the cells of its row. */
+function readDefinition(element: Element): string {
+  const kind = element.matches('dt') ? 'dd' : element.matches('td') ? 'td, th' : undefined;
+  const texts: string[] = [];
+  for (
+    let next = kind && element.nextElementSibling;
+    next && kind && next.matches(kind);
+    next = next.nextElementSibling
+  ) {
+    texts.push(withoutDecoration(ownText(next)));
+  }
+  return texts.filter(Boolean).join('; ');
+}
+
+/** Reads a text that may hold its own description: "Paris: capital", "Paris (capital)". */
+function readNamed(text: string, definition: string, url: string): HtmlEntry {
+  const named = definition ? { name: text, description: definition } : splitDescription(text);
+  const description = named.description.replace(/^\((.+)\)$/s, '$1').trim();
+  const name = named.name.replace(/:$/, '').trim();
+  return { name: emojiLabelToHtml(name), description, url };
+}
+
+export const readTextEntry = (text: string): HtmlEntry => readNamed(withoutDecoration(text), '', '');
+
+function readParagraph(element: Element): HtmlEntry {
+  const isEmpty = !elementText(element).trim();
+  const html = element.innerHTML.replace(/^((?:\s*<span\b[^>]*>)*)(?:\s|&nbsp;)+/i, '$1');
+  return { name: isEmpty ? '' : `<html>${html.trim()}</html>`, description: '', url: '' };
+}
+
+export function readHtmlEntry(element: Element): HtmlEntry {
+  if (element.matches('p')) return readParagraph(element);
+  const text = withoutDecoration(ownText(element));
+  const definition = readDefinition(element);
+  const links = [...element.children].filter((child) => child.matches('a'));
+  const link = links.find((each) => elementText(each).trim().length > 1) ?? links[0];
+  const linkText = link ? withoutDecoration(elementText(link).trim()) : '';
+  const url = readAddress(link);
+  if (!linkText || definition || linkText === text) {
+    return readNamed(text, definition === text ? '' : definition, url);
+  }
+  // What stands around the link describes it.
+  const rest = text.startsWith(linkText) ? text.slice(linkText.length).trim() : text;
+  return readNamed(linkText, rest.replace(/^[:–—]\s*/, ''), url);
+}

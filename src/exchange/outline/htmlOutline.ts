@@ -1,0 +1,128 @@
+import { cleanHtml, htmlToText } from '../../core';
+import type { JsonGraph } from '../json/graph';
+import { elementText } from '../text/elementText';
+import { GraphBuilder, type OutlineNode } from './graphBuilder';
+import { type HtmlEntry, readHtmlEntry, readTextEntry } from './htmlEntry';
+
+const lists = 'ul, ol, dl';
+const firstCells = 'tr > td:first-child';
+const entries = `li, dt, h1, h2, h3, h4, h5, h6, ${firstCells}, p`;
+/** Paragraphs in there belong to the text of another entry. */
+const aroundParagraphs = 'li, dt, dd, h1, h2, h3, h4, h5, h6, td, p';
+
+const isHeading = (element: Element): boolean => /^h[1-6]$/.test(element.localName);
+const rankOf = (element: Element): number => Number(element.localName[1]);
+
+/** How far a paragraph is indented by blanks that show. */
+const indentationOf = (paragraph: Element): number =>
+  /^[ \t\r\n]*(\s*)/.exec(paragraph.textContent ?? '')![1]!.length;
+
+/** The last heading before the present place, of each rank that is still open there. */
+class Headings {
+  readonly #open: Element[] = [];
+
+  /** The heading above a rank; without a rank the nearest one. */
+  above(rank = 7): Element | undefined {
+    return this.#open.findLast((heading) => rankOf(heading) < rank);
+  }
+  enter(heading: Element): void {
+    while (this.#open.length && rankOf(this.#open.at(-1)!) >= rankOf(heading)) this.#open.pop();
+    this.#open.push(heading);
+  }
+}
+
+/** The list item or term that a list inside another list, without an item between them, continues. */
+function findItemBefore(element: Element): Element | undefined {
+  let inner: Element | null | undefined = element.closest(lists);
+  while (inner?.parentElement?.closest(lists)) {
+    for (let before = inner.previousElementSibling; before; before = before.previousElementSibling) {
+      if (before.matches('li, dt')) return before;
+    }
+    inner = inner.parentElement;
+  }
+  return undefined;
+}
+
+/** What stands in front of a list and introduces it. */
+function findIntroduction(element: Element): Element | undefined {
+  let before = element.closest(lists)?.previousElementSibling;
+  while (before && !readHtmlEntry(before).name) before = before.previousElementSibling;
+  return before && !before.matches('table, ul, ol, dl') ? before : undefined;
+}
+
+function findLessIndented(paragraph: Element): Element | undefined {
+  const indentation = indentationOf(paragraph);
+  let before = indentation > 0 ? paragraph.previousElementSibling : null;
+  while (
+    before &&
+    !(before.matches('p') && elementText(before).trim() && indentationOf(before) < indentation)
+  ) {
+    before = before.previousElementSibling;
+  }
+  return before ?? undefined;
+}
+
+function findParent(element: Element, headings: Headings): Element | undefined {
+  const item = element.parentElement?.closest('li');
+  if (item) return item;
+  if (isHeading(element)) return headings.above(rankOf(element));
+  if (element.matches('p')) return findLessIndented(element) ?? headings.above();
+  return findItemBefore(element) ?? headings.above() ?? findIntroduction(element);
+}
+
+/** Numbers that a wiki sets in front of its headings stand in an element of their own. */
+function removeSectionNumbers(body: Element): void {
+  for (const entry of body.querySelectorAll(entries)) {
+    const span = entry.querySelector('span');
+    const isFirst =
+      span &&
+      elementText(entry)
+        .trim()
+        .startsWith(span.textContent?.trim() || '\n');
+    if (isFirst && /^\s*\d+(?:\.\d+)*\s*$/.test(span.textContent ?? '')) span.remove();
+  }
+}
+
+class HtmlGraph extends GraphBuilder {
+  add({ name, description, url }: HtmlEntry): OutlineNode | undefined {
+    const key = htmlToText(name.trim()).toLowerCase().trim();
+    if (!key) return undefined;
+    const node = this.node(key, name);
+    if (name.length > node.label.length) node.label = name;
+    if (description) node.description = description;
+    if (url) node.url = url;
+    return node;
+  }
+}
+
+/**
+ * Reads lists, headings, tables and paragraphs of a page as a tree of items. The HTML may come from anywhere: it is
+ * cleaned and never becomes part of the page.
+ */
+export function readHtmlOutline(html: string): JsonGraph {
+  const { body } = new DOMParser().parseFromString(cleanHtml(html), 'text/html');
+  removeSectionNumbers(body);
+  const graph = new HtmlGraph();
+  const headings = new Headings();
+  const found = [...body.querySelectorAll(entries)].filter(
+    (element) => !(element.matches('p') && element.parentElement?.closest(aroundParagraphs)),
+  );
+
+  // The first line is the root: an entry, or a text in front of all of them.
+  const firstLine = elementText(body).trim().split('\n')[0] ?? '';
+  const first = found.find((element) => readHtmlEntry(element).name);
+  const isEntry = first && elementText(first).trim().split('\n')[0] === firstLine;
+  const root = graph.add(isEntry ? readHtmlEntry(first) : readTextEntry(firstLine));
+
+  for (const element of found) {
+    const entry = readHtmlEntry(element);
+    if (entry.name) {
+      const parent = findParent(element, headings);
+      const above = (parent && graph.add(readHtmlEntry(parent))) || root;
+      const node = graph.add(entry);
+      if (above && node) graph.edge(above, node);
+    }
+    if (isHeading(element)) headings.enter(element);
+  }
+  return graph.build();
+}

@@ -1,0 +1,157 @@
+import { describe, expect, it } from 'vitest';
+import type { JsonGraph } from '../json/graph';
+import { readBulletOutline } from './bulletOutline';
+import { readIndentedText } from './indentedText';
+
+/** Every node as "Category:name (description)", every edge as "from -label[backLabel](description)> to". */
+function show({ nodes = [], edges = [], nodeCategories = [], edgeCategories = [] }: JsonGraph) {
+  const nameOf = (list: { id?: unknown; name?: string }[], id: unknown) =>
+    id === undefined ? '' : `${list.find((category) => category.id === id)?.name}:`;
+  const label = (id: unknown) => nodes.find((node) => node.id === id)!.label;
+  return {
+    items: nodes.map(
+      ({ label, description, categoryId }) =>
+        nameOf(nodeCategories, categoryId) + label + (description ? ` (${description})` : ''),
+    ),
+    relations: edges.map(
+      (edge) =>
+        `${label(edge.source)} -${nameOf(edgeCategories, edge.categoryId)}${edge.label ?? ''}` +
+        `${edge.backLabel ? `[${edge.backLabel}]` : ''}${edge.description ? `(${edge.description})` : ''}> ` +
+        label(edge.target),
+    ),
+  };
+}
+
+describe('indented text', () => {
+  const read = (text: string) => show(readIndentedText(text));
+
+  it('puts every line below the last one that is indented less', () => {
+    const outline = 'A\n\tB\n\t\tC\r\n\n\tD\nE\n    F\n  G\n';
+    expect(read(outline).relations).toEqual(['A -> B', 'B -> C', 'A -> D', 'E -> F', 'E -> G']);
+    expect(read('  A\n  B\n    C\n  D').relations).toEqual(['A -> B', 'B -> C', 'A -> D']);
+  });
+
+  it.each([
+    ['Ann: engineer', 'Ann (engineer)'],
+    ['Ann (engineer (senior))', 'Ann (engineer (senior))'],
+    ['Ann: engineer: senior', 'Ann: engineer: senior'],
+    ['Lunch at 12:30', 'Lunch at 12:30'],
+    ['https://example.org/a', 'https://example.org/a'],
+    ['(see below)', '(see below)'],
+    ['Great :)', 'Great :)'],
+    ['Person:: Ann', 'Person:Ann'],
+    ['Set {a, b}', 'Set {a, b}'],
+    ['Issue #12', 'Issue #12'],
+    ['“Faust”', '“Faust”'],
+  ])('reads the line %s', (line, item) => expect(read(line).items).toEqual([item]));
+
+  it('reads relations in front of items, and categories on lines of their own', () => {
+    const outline = `Person::
+Ann
+  Job:: works at [employs] (since 2020) >> Company:: Acme (makes things)
+  knows >> Bob
+::
+Berlin`;
+    expect(read(outline)).toEqual({
+      items: ['Person:Ann', 'Company:Acme (makes things)', 'Person:Bob', 'Berlin'],
+      relations: ['Ann -Job:works at[employs](since 2020)> Acme', 'Ann -knows> Bob'],
+    });
+  });
+
+  it('reads data fields, and numbers only where nothing is lost', () => {
+    const outline =
+      'Task {type: task, start: 2026-02-02, at: "10:30", effort: 3, code: 007, version: 1.10, __proto__: x}';
+    const [task] = readIndentedText(outline).nodes!;
+    expect(task).toMatchObject({ label: 'Task', note: outline.replaceAll('"', '&quot;') });
+    expect(task!.properties).toEqual({
+      ud: { type: 'task', start: '2026-02-02', at: '10:30', effort: 3, code: '007', version: '1.10' },
+    });
+  });
+
+  it('tells items of one name apart by numbers, but keeps numbers that count something', () => {
+    const countries = 'France\n Paris #1\nTexas\n Paris #2\nTasks\n Issue #1\n Issue #2\n Bug #12\n Bug #13';
+    const { items } = read(countries);
+    expect(items).toEqual([
+      'France',
+      'Paris',
+      'Texas',
+      'Paris',
+      'Tasks',
+      'Issue #1',
+      'Issue #2',
+      'Bug #12',
+      'Bug #13',
+    ]);
+    expect(read('A\n B\nC\n b').relations).toEqual(['A -> B', 'C -> B']);
+  });
+});
+
+describe('bullet outline', () => {
+  const read = (text: string) => show(readBulletOutline(text));
+
+  it('reads blocks with their properties, notes and levels', () => {
+    const graph = readBulletOutline(`
+- # Project
+  - Feasibility Study (site analysis)
+    type:: task
+    status:: erledigt
+    priority:: hoch
+    owner:: Ann <b>
+    Largest so far & [[Project|the project]] goes on
+
+    last line
+
+\t- Other
+- 🚀 Launch
+  type:: book
+- constructor
+  status:: constructor`);
+    expect(show(graph).relations).toEqual(['Feasibility Study -> Project', 'Other -> Feasibility Study']);
+    const [, study, , launch, odd] = graph.nodes!;
+    expect(study).toMatchObject({
+      description: 'site analysis',
+      note: 'Largest so far &amp; the project goes on<br><br>last line<br><br><b>owner:</b> Ann &lt;b&gt;',
+      properties: { ud: { type: 'task', status: 'done', priority: 'A' } },
+    });
+    expect(launch).toMatchObject({ note: '<b>type:</b> book' });
+    expect(odd!.properties).toEqual({ ud: { status: 'constructor' } });
+  });
+
+  it('joins what lines, links, properties and block ids name', () => {
+    expect(
+      read(`- Ann
+  works for (since 2020) [boss of] >> Person:: Bob
+  friends:: [[Cleo]], [[Dan|Danny]]
+  category:: Person
+- Foundation id:: found-1
+- Roof
+  depends on >> ((found-1))
+  see [[Ann]] and others
+  refers to [[launch]]
+- 🚀 Launch #event
+- Buy milk #[[Big Project]]`),
+    ).toEqual({
+      items: [
+        'Person:Ann',
+        'Foundation',
+        'Roof',
+        expect.stringMatching(/^event:<html>.* Launch #event</),
+        'Big Project:Buy milk #Big Project',
+        'Person:Bob',
+        'Cleo',
+        'Dan',
+        'launch',
+        'Big Project',
+      ],
+      relations: [
+        'Ann -works for[boss of](since 2020)> Bob',
+        'Ann -friends> Cleo',
+        'Ann -friends> Dan',
+        'Roof -depends on> Foundation',
+        'Roof -refers to> launch',
+        'Roof -> Ann',
+        'Buy milk #Big Project -> Big Project',
+      ],
+    });
+  });
+});
