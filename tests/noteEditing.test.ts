@@ -1,46 +1,244 @@
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
-import type { NoteEditor } from '../src/notes/editor/noteEditor';
-import { openPage, type Session } from './driver';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type Kit, type NotePage, openNotePage } from './noteDriver';
 
-type Kit = { editor: NoteEditor };
-
-let session: Session;
+let note: NotePage;
 beforeAll(async () => {
-  session = await openPage('tests/pages/notes.html');
+  note = await openNotePage();
 });
-afterAll(() => session.close());
-beforeEach(() => load(''));
+afterAll(async () => {
+  expect(note.errors).toEqual([]);
+  await note.close();
+});
 
-const load = (html: string) =>
-  session.page.evaluate((html) => {
-    const { editor } = window as unknown as Kit;
-    editor.setHtml(html);
-    editor.focus();
-  }, html);
-const read = () => session.page.evaluate(() => (window as unknown as Kit).editor.getHtml());
-const press = async (...keys: string[]) => {
-  for (const key of keys) await session.page.keyboard.press(key);
-};
+const table = (...cells: string[]) =>
+  `<table><tbody><tr>${cells.map((cell) => `<td>${cell}</td>`).join('')}</tr></tbody></table>`;
 
-test('undo takes back what was typed, redo brings it again, in a frame that was moved too', async () => {
-  const { page } = session;
+/** What stands there, the keys, and what stands there then; "|" is the caret, "{}" a selection, "_" a firm blank. */
+type Case = [before: string, keys: string[], after: string];
+
+const enter: Case[] = [
+  ['|', ['abc', 'Enter', 'def'], '<p>abc</p><p>def|</p>'],
+  ['<p>|ab</p>', ['Enter', 'x'], '<p><br></p><p>x|ab</p>'],
+  ['<p>ab |cd</p>', ['Enter'], '<p>ab_</p><p>|cd</p>'],
+  ['<p>a<b>b|</b></p>', ['Enter', 'x'], '<p>a<b>b</b></p><p><b>x|</b></p>'],
+  ['<p>a<a href="http://x.y">b|</a></p>', ['Enter', 'x'], '<p>a<a href="http://x.y">b</a></p><p>x|</p>'],
+  ['a<br>b|c<br>d', ['Enter'], 'a<p>b</p><p>|c</p>d'],
+  ['<h2>ab|</h2>', ['Enter', 'x'], '<h2>ab</h2><p>x|</p>'],
+  ['<h2>|ab</h2>', ['Enter'], '<p><br></p><h2>|ab</h2>'],
+  ['<ul><li>a|b</li></ul>', ['Enter'], '<ul><li>a</li><li>|b</li></ul>'],
+  [
+    '<ul><li>a|</li><li>c</li></ul>',
+    ['Enter', 'Enter', 'x'],
+    '<ul><li>a</li></ul><p>x|</p><ul><li>c</li></ul>',
+  ],
+  [
+    '<ul><li>a<ul><li>b|</li></ul></li></ul>',
+    ['Enter', 'Enter', 'x'],
+    '<ul><li>a<ul><li>b</li></ul></li><li>x|</li></ul>',
+  ],
+  [
+    '<ul class="tvl-checklist"><li class="tvl-checked">a|</li></ul>',
+    ['Enter', 'x'],
+    '<ul class="tvl-checklist"><li class="tvl-checked">a</li><li>x|</li></ul>',
+  ],
+  [
+    '<blockquote>a|</blockquote>',
+    ['Enter', 'b', 'Enter', 'Enter', 'x'],
+    '<blockquote><p>a</p><p>b</p></blockquote><p>x|</p>',
+  ],
+  ['<pre>a|</pre>', ['Enter', 'b', 'Enter', 'Enter', 'Enter', 'x'], '<pre>a\nb</pre><p>x|</p>'],
+  [table('a|b', 'c'), ['Enter'], table('<p>a</p><p>|b</p>', 'c')],
+  ['<p>a|b</p>', ['Shift+Enter', 'x'], '<p>a<br>x|b</p>'],
+  ['<p>a{b</p><p>c}d</p>', ['Enter'], '<p>a</p><p>|d</p>'],
+];
+
+const backspace: Case[] = [
+  ['|', ['Backspace', 'x'], 'x|'],
+  ['<p>|a</p>', ['Backspace'], '<p>|a</p>'],
+  ['<h2>ab</h2><p>|cd</p>', ['Backspace'], '<h2>ab|cd</h2>'],
+  ['<p>ab</p><p>|<br></p>', ['Backspace', 'x'], '<p>abx|</p>'],
+  ['<p><br></p><p style="text-align:center">|a</p>', ['Backspace'], '<p style="text-align:center">|a</p>'],
+  ['<p>a</p><h2>|b</h2>', ['Backspace', 'Backspace'], '<p>a|b</p>'],
+  [
+    '<p>a</p><blockquote><p>|b</p><p>c</p></blockquote>',
+    ['Backspace'],
+    '<p>a</p><p>|b</p><blockquote><p>c</p></blockquote>',
+  ],
+  ['<p>a</p><ul><li>|b</li><li>c</li></ul>', ['Backspace'], '<p>a</p><p>|b</p><ul><li>c</li></ul>'],
+  ['<ol><li>a</li><li>|b</li><li>c</li></ol>', ['Backspace', 'Backspace'], '<ol><li>a|b</li><li>c</li></ol>'],
+  [
+    '<ul><li>a<ul><li>|b</li><li>c</li></ul></li></ul>',
+    ['Backspace'],
+    '<ul><li>a</li><li>|b<ul><li>c</li></ul></li></ul>',
+  ],
+  [
+    '<ul><li>a<ul><li>b</li></ul></li></ul><p>|c</p>',
+    ['Backspace'],
+    '<ul><li>a<ul><li>b|c</li></ul></li></ul>',
+  ],
+  ['<p>a</p><hr><p>|b</p>', ['Backspace'], '<p>a</p><p>|b</p>'],
+  [`${table('a')}<p>|b</p>`, ['Backspace'], `${table('a')}<p>|b</p>`],
+  [`${table('a')}<p>|<br></p><p>c</p>`, ['Backspace'], `${table('a|')}<p>c</p>`],
+  [table('a', '|b'), ['Backspace'], table('a', '|b')],
+  ['a<br>|b', ['Backspace'], 'a|b'],
+  ['<p>ab|</p><ul><li>c</li><li>d</li></ul>', ['Delete'], '<p>ab|c</p><ul><li>d</li></ul>'],
+  [
+    '<ul><li>a|<ul><li>b</li><li>c</li></ul></li></ul>',
+    ['Delete'],
+    '<ul><li>a|b<ul><li>c</li></ul></li></ul>',
+  ],
+  ['<ul><li>a|</li><li>b<ul><li>c</li></ul></li></ul>', ['Delete'], '<ul><li>a|b</li><li>c</li></ul>'],
+  ['<p>|<br></p><h2>a</h2>', ['Delete'], '<h2>|a</h2>'],
+  [`<p>a|</p>${table('b')}`, ['Delete'], `<p>a|</p>${table('b')}`],
+  ['<ol><li>a{b</li><li>c</li><li>d}e</li><li>f</li></ol>', ['Delete'], '<ol><li>a|e</li><li>f</li></ol>'],
+  ['<p>a{b</p><p>c}d</p>', ['x'], '<p>ax|d</p>'],
+  [table('a{b', 'c}d'), ['Delete'], table('a|', 'd')],
+  [`<p>a{b</p>${table('c', 'd')}<p>e}f</p>`, ['Delete'], '<p>a|f</p>'],
+  ['<h2>ab</h2><p>cd|</p>', ['Control+a', 'Backspace', 'x'], '<p>x|</p>'],
+];
+
+const shortcuts: Case[] = [
+  ['|', ['# Title', 'Enter', 'text'], '<h2>Title</h2><p>text|</p>'],
+  [
+    '|',
+    ['- one', 'Enter', 'two', 'Tab', 'Enter', 'Enter', 'three'],
+    '<ul><li>one<ul><li>two</li></ul></li><li>three|</li></ul>',
+  ],
+  ['|', ['[] one', 'Enter', 'two'], '<ul class="tvl-checklist"><li>one</li><li>two|</li></ul>'],
+  ['<ul><li>|a</li></ul>', ['- x'], '<ul><li>x|a</li></ul>'],
+  ['<p>a|</p>', ['## b', 'Enter', '2. c'], '<p>a## b</p><p>2. c|</p>'],
+  ['<h2>|<br></h2>', ['# a'], '<h2># a|</h2>'],
+  ['a<br>|b', ['- '], 'a<ul><li>|b</li></ul>'],
+  ['<ul><li>|a</li><li>b</li></ul>', ['Tab', 'x'], '<ul><li>x|a</li><li>b</li></ul>'],
+  [
+    '<p>a{b</p><p>c}d</p>',
+    ['Control+Shift+Digit7', 'Control+Shift+Digit8'],
+    '<ul><li>a{b</li><li>c}d</li></ul>',
+  ],
+  ['<ul><li>a|b</li><li>c</li></ul>', ['Control+Shift+Digit1'], '<h2>a|b</h2><ul><li>c</li></ul>'],
+  ['<h2>a|b</h2>', ['Control+Shift+Digit1'], '<p>a|b</p>'],
+  [
+    table('a|', 'b'),
+    ['Tab', 'Tab', 'x'],
+    table('a', 'b').replace('</tr>', '</tr><tr><td>x|</td><td><br></td></tr>'),
+  ],
+];
+
+const styles: Case[] = [
+  [
+    '<p>a{b</p><p>c}d</p>',
+    ['!color:red'],
+    '<p>a<span style="color:red">{b</span></p><p><span style="color:red">c}</span>d</p>',
+  ],
+  [
+    '<p><span style="color:red">a{b<b>c</b>}d</span></p>',
+    ['!color:blue'],
+    '<p><span style="color:red">a</span><span style="color:blue">{b<b>c}</b></span><span style="color:red">d</span></p>',
+  ],
+  ['<p>ab c|d</p>', ['!color:red'], '<p>ab <span style="color:red">{cd}</span></p>'],
+  ['<p>ab |cd</p>', ['!color:red', 'x'], '<p>ab <span style="color:red">x|</span>cd</p>'],
+  [
+    '<p><span style="font-size:2em">a |</span></p>',
+    ['!font-size:', 'x'],
+    '<p><span style="font-size:2em">a </span>x|</p>',
+  ],
+  ['<p><font size="5">a{b}</font></p>', ['!font-size:'], '<p><font size="5">a</font>{b}</p>'],
+  [
+    '<p>{ab}cd</p>',
+    ['!color:red', 'ArrowRight', 'Shift+ArrowRight', 'Shift+ArrowRight', '!color:red'],
+    '<p><span style="color:red">ab{cd}</span></p>',
+  ],
+  ['<p>a{b}</p>', ['!decreaseFontSize', '!increaseFontSize'], '<p>a{b}</p>'],
+];
+
+const insertions: Case[] = [
+  ['<p>a|b</p>', ['!<p>x</p><p>y</p>', 'z'], '<p>ax</p><p>yz|b</p>'],
+  ['<p>a|b</p>', ['!<h2>x</h2>', 'z'], '<p>a</p><h2>xz|</h2><p>b</p>'],
+  ['<ul><li>a|b</li></ul>', ['!<p>x</p><p>y</p>'], '<ul><li>ax</li><li>y|b</li></ul>'],
+  ['<p>a|</p>', ['!<table><tr><td>x</td></tr></table>', 'z'], `<p>a</p>${table('x')}<p>z|</p>`],
+  ['<p>a|b</p>', ['!insertHorizontalRule', 'z'], '<p>a</p><hr><p>z|b</p>'],
+  ['<h2>|<br></h2>', ['!<p>x</p>'], '<p>x|</p>'],
+];
+
+const cells = (html: string) => `<table><tbody>${html}</tbody></table>`;
+const tables: Case[] = [
+  [
+    cells('<tr><td>a|</td><td rowspan="2">b</td></tr><tr><td>c</td></tr>'),
+    ['!insertRowAfter'],
+    cells('<tr><td>a</td><td rowspan="3">b</td></tr><tr><td>|<br></td></tr><tr><td>c</td></tr>'),
+  ],
+  [
+    cells('<tr><td rowspan="3">a|</td><td>b</td></tr><tr><td>c</td></tr><tr><td>d</td></tr>'),
+    ['!deleteRow'],
+    cells('<tr><td rowspan="2">|a</td><td>c</td></tr><tr><td>d</td></tr>'),
+  ],
+  [
+    cells('<tr><td>a|</td><td>b</td></tr><tr><td colspan="2">c</td></tr>'),
+    ['!insertColAfter'],
+    cells('<tr><td>a</td><td>|<br></td><td>b</td></tr><tr><td colspan="3">c</td></tr>'),
+  ],
+  [
+    cells('<tr><td>a{</td><td>b</td><td>e</td></tr><tr><td>c</td><td>d}</td><td>f</td></tr>'),
+    ['!mergeCells', '!splitCell'],
+    cells(
+      '<tr><td>|a<br>b<br>c<br>d</td><td><br></td><td>e</td></tr><tr><td><br></td><td><br></td><td>f</td></tr>',
+    ),
+  ],
+  [cells('<tr><td>a|</td></tr>'), ['!deleteCol', 'x'], '<p>x|</p>'],
+];
+
+test.each(Object.entries({ enter, backspace, shortcuts, styles, insertions, tables }))(
+  '%s',
+  async (_, cases) => {
+    const results: Case[] = [];
+    for (const [before, keys] of cases) results.push([before, keys, await note.after(before, ...keys)]);
+    expect(results).toEqual(cases);
+  },
+);
+
+test('undo takes back every one of these changes, and redo repeats it', async () => {
+  const cases = [enter, backspace, shortcuts, styles, insertions, tables].flat();
+  const failures: string[] = [];
+  for (const [before, keys, after] of cases) {
+    await note.load(before);
+    const plain = (html: string) => html.replace(/[|{}]/g, '');
+    const start = plain(await note.read());
+    await note.press(...keys);
+    const end = await note.page.evaluate(() => {
+      const { editor } = window as unknown as Kit;
+      while (editor.undo());
+      return editor.body.innerHTML;
+    });
+    if (end.replaceAll('&nbsp;', '_') !== start) failures.push(`${before} ${keys}: undone to ${end}`);
+    const again = await note.page.evaluate(() => {
+      const { editor } = window as unknown as Kit;
+      while (editor.redo());
+      return editor.body.innerHTML;
+    });
+    if (plain(again.replaceAll('&nbsp;', '_').replaceAll('\u200b', '')) !== plain(after))
+      failures.push(`${before} ${keys}: redone to ${again}`);
+  }
+  expect(failures).toEqual([]);
+});
+
+test('text and undo survive that the frame is moved in the page', async () => {
+  const { page } = note;
+  await note.load('');
   await page.keyboard.type('One.');
-  await page.evaluate(() => (window as unknown as Kit).editor.run('bold'));
+  await note.press('!bold');
   await page.keyboard.type('Two.');
-  expect(await read()).toBe('One.<b>Two.</b>');
-  await page.evaluate(() => {
+  const all = await page.evaluate(() => {
     const { editor } = window as unknown as Kit;
     document.body.append(editor.frame.parentElement!);
+    const texts = [editor.getHtml()];
+    editor.undo();
+    texts.push(editor.getHtml());
+    editor.redo();
+    texts.push(editor.getHtml());
+    editor.focus();
+    return texts;
   });
-  await expect
-    .poll(() => page.evaluate(() => (window as unknown as Kit).editor.document.hasFocus()))
-    .toBe(false);
-  expect(await read()).toBe('One.<b>Two.</b>');
-  await page.evaluate(() => (window as unknown as Kit).editor.undo());
-  expect(await read()).toBe('One.');
-  await page.evaluate(() => (window as unknown as Kit).editor.redo());
-  expect(await read()).toBe('One.<b>Two.</b>');
-  await page.evaluate(() => (window as unknown as Kit).editor.focus());
-  await press('Control+a', 'Delete');
-  expect(await read()).toBe('');
+  expect(all).toEqual(['One.<b>Two.</b>', 'One.', 'One.<b>Two.</b>']);
+  await note.press('Control+End', 'z', 'Control+z');
+  expect(await note.read()).toBe('One.<b>Two.|</b>');
 });

@@ -1,7 +1,7 @@
 import { listen } from '../../core';
 import { writeEditorDocument } from './editorDocument';
-import { bindImageSelection } from './imageSelection';
 import { cleanPastedMarkup } from './pastedMarkup';
+import { bindImageSelection } from './pictures/imageSelection';
 
 const commands: Record<number, string> = { 66: 'bold', 73: 'italic', 83: 'strikeThrough', 85: 'underline' };
 

@@ -35,6 +35,8 @@ class Step {
   readonly #texts = new Map<CharacterData, string>();
   readonly #attributes = new Map<Element, Map<string, string | null>>();
   readonly #children: ChildChange[] = [];
+  /** What the elements hold that this step brought in: some of it may go back to where it was before. */
+  readonly #holdings = new Map<Node, ChildNode[]>();
   before: SavedRange | null = null;
   after: SavedRange | null = null;
 
@@ -81,6 +83,8 @@ class Step {
   }
 
   revert(): void {
+    this.#holdings.clear();
+    for (const { added } of this.#children) for (const node of added) this.#noteHoldings(node);
     for (const { parent, added, removed, previous, next } of this.#children.toReversed()) {
       replace(parent, added, removed, previous, next);
     }
@@ -91,7 +95,17 @@ class Step {
     for (const { parent, added, removed, previous, next } of this.#children) {
       replace(parent, removed, added, previous, next);
     }
+    for (const [element, children] of this.#holdings) {
+      if (children.some((child, i) => element.childNodes[i] !== child))
+        (element as Element).replaceChildren(...children);
+    }
     this.#swapValues();
+  }
+
+  #noteHoldings(node: Node): void {
+    if (!node.hasChildNodes() || this.#holdings.has(node)) return;
+    this.#holdings.set(node, [...node.childNodes]);
+    for (const child of node.childNodes) this.#noteHoldings(child);
   }
 
   #swapValues(): void {

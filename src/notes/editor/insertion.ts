@@ -1,47 +1,122 @@
-import { hasVisibleContent, isElement, isText, nodeTagName } from './nodes';
+import { splitBlock } from './breaking';
+import { emptyParagraph, holdOpen, insertAtCaret, setCaretToEnd, setCaretToStart } from './caret';
+import { deleteSelection } from './deleting';
+import { isBreak, isolateLine, leafAt } from './lines';
+import { closestIn, hasVisibleContent, isBlockElement, isElement, isText } from './nodes';
 import type { NoteEditor } from './noteEditor';
 import { setCaret } from './selection';
 
-/** Containers in which blocks can stand beside paragraphs. */
-const blockSplitStopTags = /^(?:body|td|th|li|blockquote|div)$/;
+const isParagraph = (node: Node | undefined): node is HTMLElement =>
+  isElement(node) && /^(?:p|div)$/.test(node.localName) && ![...node.childNodes].some(isBlockElement);
 
-/** Puts blocks at the caret, splitting the paragraph around it. */
-export function insertBlocks(editor: NoteEditor, html: string): boolean {
-  const { body, document: page, range } = editor;
-  if (!range) return false;
-  range.deleteContents();
-  const holder = page.createElement('div');
-  holder.innerHTML = html;
-  const nodes = [...holder.childNodes].filter((node) => !isText(node) || /\S/.test(node.data));
-  if (nodes.length === 0) return false;
-
-  let split: Node | null = null;
-  let container: Node = range.startContainer;
-  while (container !== body && !blockSplitStopTags.test(nodeTagName(container))) {
-    split = container;
-    container = container.parentNode!;
-  }
-  if (split && (isElement(split) || isText(split))) {
-    const rest = page.createRange();
-    rest.setStart(range.startContainer, range.startOffset);
-    rest.setEndAfter(split);
-    const after = page.createElement('div');
-    after.append(rest.extractContents());
-    split.after(...nodes, ...(hasVisibleContent(after) ? after.childNodes : []));
-    if (isElement(split) ? !hasVisibleContent(split) : split.length === 0) split.remove();
-  } else {
-    container.insertBefore(holder, container.childNodes[range.startOffset] ?? null);
-    holder.replaceWith(...nodes);
-  }
+/** Puts text and elements without blocks at the caret. */
+function insertInline(editor: NoteEditor, nodes: Node[]): void {
+  const { body, document: page } = editor;
+  const range = editor.range!;
+  const leaf = leafAt(body, range.startContainer, range.startOffset);
+  const fragment = page.createDocumentFragment();
+  fragment.append(...nodes);
+  if (isBreak(leaf)) leaf.parentNode!.insertBefore(fragment, leaf);
+  else insertAtCaret(range, fragment);
+  // The break held an empty line open.
+  if (isBreak(leaf) && !leaf.nextSibling) (leaf as ChildNode).remove();
   const last = nodes.at(-1)!;
-  if (isElement(last) && last.localName === 'table' && !last.nextElementSibling && !last.nextSibling) {
-    const paragraph = page.createElement('p');
-    paragraph.append(page.createElement('br'));
-    last.after(paragraph);
-  }
-  const first = nodes[0]!;
-  const cell = isElement(first) && first.querySelector('td, th');
-  if (cell) setCaret(page, cell);
+  if (isText(last)) setCaret(page, last, last.length);
   else setCaret(page, last.parentNode!, [...last.parentNode!.childNodes].indexOf(last as ChildNode) + 1);
-  return true;
+}
+
+/** Loose text between blocks becomes paragraphs. */
+function toBlocks(page: Document, nodes: Node[]): HTMLElement[] {
+  const blocks: HTMLElement[] = [];
+  let open: HTMLElement | undefined;
+  for (const node of nodes) {
+    if (isBlockElement(node)) {
+      blocks.push(node);
+      open = undefined;
+    } else if (isBreak(node) && open) {
+      open = undefined;
+    } else {
+      if (!open) {
+        open = page.createElement('p');
+        blocks.push(open);
+      }
+      open.append(node);
+    }
+  }
+  return blocks;
+}
+
+/** The items that blocks become in a list. */
+function toItems(page: Document, blocks: HTMLElement[]): HTMLElement[] {
+  return blocks.flatMap((block) => {
+    if (/^[uo]l$/.test(block.localName)) return [...block.children] as HTMLElement[];
+    const item = page.createElement('li');
+    item.append(...(isParagraph(block) ? block.childNodes : [block]));
+    return [item];
+  });
+}
+
+/**
+ * Puts nodes in the place of the selection. The first and the last of several paragraphs join the text around the
+ * caret; all other blocks come to stand between its halves.
+ */
+export function insertNodes(editor: NoteEditor, all: Node[]): void {
+  const { body, document: page } = editor;
+  if (!editor.range) editor.restoreSelection(null);
+  deleteSelection(editor);
+  const nodes = all.some(isBlockElement)
+    ? all.filter((node) => !isText(node) || /[^ \t\r\n]/.test(node.data))
+    : all;
+  if (nodes.length === 0) return;
+  if (!nodes.some(isBlockElement)) {
+    insertInline(editor, nodes);
+    return;
+  }
+  const range = editor.range!;
+  const leaf = leafAt(body, range.startContainer, range.startOffset);
+  const item = closestIn(body, leaf, 'li, td, th');
+  const line = item?.localName === 'li' ? item : editor.keepSelection(() => isolateLine(body, leaf));
+  const blocks = line === item ? toItems(page, toBlocks(page, nodes)) : toBlocks(page, nodes);
+  const canJoin = (block: HTMLElement | undefined) =>
+    line === item ? !block?.querySelector('table, pre') : isParagraph(block);
+  const rest = splitBlock(editor, line);
+  line.after(...blocks);
+
+  let last = blocks.at(-1)!;
+  if (canJoin(blocks[0]) && hasVisibleContent(line)) {
+    line.append(...blocks[0]!.childNodes);
+    blocks[0]!.remove();
+    if (last === blocks[0]) last = line;
+  } else if (!hasVisibleContent(line)) {
+    line.remove();
+  }
+  const isRule = /^(?:table|hr)$/.test(last.localName);
+  const isBlank = !hasVisibleContent(rest);
+  const next = rest.nextElementSibling;
+  if (isBlank && !(isRule && !next)) rest.remove();
+  if (isRule) {
+    setCaretToStart(page, rest.isConnected ? rest : next!);
+    return;
+  }
+  setCaretToEnd(page, last);
+  if (!isBlank && (last === line || canJoin(last))) {
+    last.append(...rest.childNodes);
+    rest.remove();
+  }
+  holdOpen(last);
+}
+
+/** Plain text, one paragraph for each of its lines; in code it stays as it is. */
+export function textNodes(editor: NoteEditor, text: string): Node[] {
+  const { body, document: page, range } = editor;
+  const lines = text.replace(/\r\n?/g, '\n').replace(/\n$/, '').split('\n');
+  if (lines.length === 1 || closestIn(body, range?.startContainer ?? null, 'pre'))
+    return [page.createTextNode(lines.join('\n'))];
+  return lines.map((line) => {
+    if (!line.trim()) return emptyParagraph(page);
+    const paragraph = page.createElement('p');
+    // Blanks that lay out the text stay visible.
+    paragraph.textContent = line.replaceAll('\t', '    ').replace(/^ | (?= )/g, '\u00a0');
+    return paragraph;
+  });
 }

@@ -10,6 +10,7 @@ const blockTags = new Set(
 export const isElement = (node: Node | null | undefined): node is HTMLElement => node?.nodeType === 1;
 export const isText = (node: Node | null | undefined): node is Text => node?.nodeType === 3;
 export const nodeTagName = (node: Node): string => node.nodeName.toLowerCase();
+export const isBlockTag = (tag: string): boolean => blockTags.has(tag);
 export const isBlockElement = (node: Node | null | undefined): node is HTMLElement =>
   isElement(node) && blockTags.has(node.localName);
 

@@ -1,21 +1,33 @@
 import { cleanHtml, type EventOf, type ListenOptions, listen, unlisten } from '../../core';
+import { keepSelection, revealCaret, setCaretToStart } from './caret';
+import { bindClipboard, selectedHtml } from './clipboard';
 import { type CommandName, commands, type EditorCommand } from './commands';
+import { deleteSelection } from './deleting';
 import { writeEditorDocument } from './editorDocument';
+import { Formulas, mathExample } from './formulas';
 import { EditorHistory, type SavedRange } from './history';
-import { bindImageSelection } from './imageSelection';
-import { insertBlocks } from './insertion';
+import { applyInlineStyle, type InlineProperty, trimSelectionWhitespace } from './inlineStyles';
+import { bindInput } from './input';
+import { insertNodes, textNodes } from './insertion';
+import { kindOf, type ListKind } from './lists';
 import { closestIn, hasVisibleContent, isText } from './nodes';
 import { readStoredHtml } from './noteHtml';
+import { cleanClipboardHtml } from './pasting/cleanPaste';
+import { bindImageSelection } from './pictures/imageSelection';
+import { insertImageFiles, resolveBlobImages } from './pictures/insertPictures';
 import {
   getEditorRange,
+  getSelectionAlignment,
   getSelectionBlockTag,
   getSelectionColor,
   getSelectionElement,
   getSelectionFontFamily,
   getSelectionFontSizeLevel,
-  isInChecklist,
+  getSelectionList,
   setEditorRange,
 } from './selection';
+import { bindColumnResize, repairColumnGroups } from './tables/columnWidths';
+import { tableMarkup } from './tables/newTable';
 
 export interface NoteEditorOptions {
   fontFamily: string;
@@ -51,16 +63,21 @@ export class NoteEditor {
   readonly frame: HTMLIFrameElement;
   /** Stays the same element when the frame gets a new document. */
   readonly body: HTMLElement;
+  readonly history: EditorHistory;
   /** What Ctrl+S does. */
   save: (() => void) | undefined;
   dialogs: EditorDialogs = {};
 
   readonly #options: NoteEditorOptions;
-  readonly #history: EditorHistory;
+
+  readonly #formulas = new Formulas(this);
   readonly #notices = new Map<EditorNotice, Set<() => void>>();
   /** What was bound to the document and has to be bound to its successor. */
   readonly #listeners: [names: string, handler: (event: Event) => unknown, options?: ListenOptions][] = [];
+  readonly #waiting = new Set<Promise<void>>();
   #page: Document;
+  /** A word is being put together by an input method. */
+  isComposing = false;
   #version = 0;
   #stateFrame = 0;
 
@@ -70,18 +87,22 @@ export class NoteEditor {
     this.#page = writeEditorDocument(frame, options.fontFamily, options.fontSize);
     this.body = this.#page.body;
     this.body.contentEditable = 'true';
-    this.#history = new EditorHistory({
+    this.history = new EditorHistory({
       body: this.body,
       isActive: () => this.#page.hasFocus(),
       saveRange: () => this.saveSelection(),
       restoreRange: (range) => this.restoreSelection(range),
       onContent: () => {
         this.#version++;
-        this.#tell('change');
+        this.#formulas.touch();
+        this.tell('change');
         this.#tellState();
       },
     });
     this.#bind();
+    bindColumnResize(this);
+    bindInput(this);
+    bindClipboard(this);
     listen(frame, 'load.tvlHtmlEditor', () => this.#onFrameLoad());
     for (const attach of NoteEditor.extensions) attach(this);
   }
@@ -99,10 +120,11 @@ export class NoteEditor {
   }
   set editable(on: boolean) {
     if (on === this.editable) return;
-    this.#history.commit();
+    this.history.commit();
     if (on) this.body.contentEditable = 'true';
     else this.body.removeAttribute('contenteditable');
-    this.#tell('editable');
+    void this.#formulas.showAll();
+    this.tell('editable');
     this.#tellState();
   }
 
@@ -112,9 +134,13 @@ export class NoteEditor {
   }
   /** Shows another text. What could run is taken out, undo begins anew. */
   setHtml(html: string): void {
-    this.body.innerHTML = cleanHtml(html);
-    this.#history.reset();
-    this.#tell('load');
+    const content = this.#page.createElement('div');
+    content.innerHTML = cleanHtml(html);
+    repairColumnGroups(content);
+    this.body.replaceChildren(...content.childNodes);
+    this.history.reset();
+    void this.#formulas.showAll();
+    this.tell('load');
     this.#tellState();
   }
   getText(): string {
@@ -189,8 +215,12 @@ export class NoteEditor {
   get blockTag(): string {
     return getSelectionBlockTag(this.#page);
   }
-  get inChecklist(): boolean {
-    return isInChecklist(this.#page);
+  get listKind(): ListKind | null {
+    const list = getSelectionList(this.#page);
+    return list && kindOf(list);
+  }
+  get alignment(): string {
+    return getSelectionAlignment(this.#page);
   }
   get fontFamily(): string {
     return getSelectionFontFamily(this.#page);
@@ -217,47 +247,127 @@ export class NoteEditor {
     return { active: active?.(this) ?? false, enabled: enabled?.(this) ?? true };
   }
 
+  /** Gives what is selected a font, size or colour; an empty value takes it away. */
+  applyInlineStyle(property: InlineProperty, value: string): boolean {
+    this.focus();
+    return this.change(() => applyInlineStyle(this, property, value));
+  }
+  /** Leaves blanks at its ends out of the selection. */
+  trimSelection(): void {
+    trimSelectionWhitespace(this);
+  }
+  keepSelection<T>(work: () => T): T {
+    return keepSelection(this.#page, work);
+  }
+
+  /** Puts nodes in the place of the selection. */
+  insertNodes(nodes: Node[]): void {
+    this.change(() => insertNodes(this, nodes));
+    revealCaret(this.#page);
+  }
   insertText(text: string): void {
-    this.change(() => this.#page.execCommand('insertText', false, text));
+    this.insertNodes(textNodes(this, text));
   }
   insertHtml(html: string): void {
-    this.change(() => this.#page.execCommand('insertHTML', false, cleanHtml(html)));
+    this.insertNodes(this.#parse(cleanHtml(html)));
   }
-  /** Puts blocks, such as a table, between the paragraphs at the caret, which goes into their first cell. */
-  insertBlocks(html: string): boolean {
-    return this.change(() => insertBlocks(this, cleanHtml(html)));
+  /** Inserts a table, say, and goes into its first cell. */
+  insertBlocks(html: string): void {
+    const nodes = this.#parse(cleanHtml(html));
+    this.insertNodes(nodes);
+    const cell = nodes.map((node) => (node as Partial<Element>).querySelector?.('td, th')).find(Boolean);
+    if (cell) setCaretToStart(this.#page, cell);
+  }
+  insertTable(rows: number, columns: number): void {
+    this.insertBlocks(tableMarkup(rows, columns));
+  }
+  insertMathExample(): void {
+    this.insertText(mathExample);
+    void this.#formulas.showAll();
+  }
+  /** Reads picture files and puts them where the selection is now. */
+  insertImages(files: File[], place?: SavedRange | null): Promise<void> {
+    return this.#wait(insertImageFiles(this, files, place ?? undefined));
+  }
+  /** Inserts what a clipboard holds, as text of a note. */
+  paste(html: string, text: string): void {
+    const markup = html && cleanClipboardHtml(html);
+    if (!markup) {
+      if (text) this.insertText(text);
+      return;
+    }
+    this.insertNodes(this.#parse(markup));
+    void this.#wait(resolveBlobImages(this));
+    this.#formulas.touch();
+  }
+  selectedHtml(): string {
+    return selectedHtml(this);
+  }
+  deleteSelection(): void {
+    this.change(() => deleteSelection(this));
+  }
+  /** Links what is selected, or inserts a link with a text; the link around the caret gets the new address. */
+  setLink(href: string, text = href): void {
+    const { link, range } = this;
+    this.change(() => {
+      if (link) {
+        link.href = href;
+      } else if (range && !range.collapsed) {
+        this.#page.execCommand('createLink', false, href);
+      } else {
+        const added = this.#page.createElement('a');
+        added.href = href;
+        added.textContent = text;
+        insertNodes(this, [added]);
+      }
+    });
+  }
+
+  /** Waits for pictures that are still being read. What is stored before may lack them. */
+  async settle(): Promise<void> {
+    while (this.#waiting.size) await Promise.allSettled(this.#waiting);
+  }
+  async #wait(work: Promise<void>): Promise<void> {
+    this.#waiting.add(work);
+    await work.finally(() => this.#waiting.delete(work));
+  }
+  #parse(html: string): ChildNode[] {
+    const template = this.#page.createElement('template');
+    template.innerHTML = html;
+    return [...this.#page.importNode(template.content, true).childNodes];
   }
 
   /** Changes of the content as one undo step. */
   change<T>(work: () => T): T {
-    this.#history.commit();
-    this.#history.touch();
+    this.history.commit();
+    this.history.touch();
     try {
       return work();
     } finally {
-      this.#history.commit();
+      this.history.commit();
     }
   }
   /** Changes that only dress the text: no undo step, no notice. */
   decorate<T>(work: () => T): T {
-    return this.#history.decorate(work);
+    return this.history.decorate(work);
   }
   undo(): boolean {
-    return this.#history.undo();
+    return this.history.undo();
   }
   redo(): boolean {
-    return this.#history.redo();
+    return this.history.redo();
   }
   get canUndo(): boolean {
-    return this.#history.canUndo;
+    return this.history.canUndo;
   }
   get canRedo(): boolean {
-    return this.#history.canRedo;
+    return this.history.canRedo;
   }
 
   /** Ends the editor before its frame is thrown away. */
   release(): void {
-    this.#history.disconnect();
+    this.#formulas.stop();
+    this.history.disconnect();
     for (const [names] of this.#listeners) unlisten(this.#page, names);
     unlisten(this.frame, '.tvlHtmlEditor');
     this.#notices.clear();
@@ -269,24 +379,7 @@ export class NoteEditor {
     page.execCommand('styleWithCSS', false, 'false');
     page.execCommand('defaultParagraphSeparator', false, 'p');
     bindImageSelection(this.window, page);
-    const touch = () => this.#history.touch();
-    const commit = () => {
-      this.#history.commit();
-      this.#history.touch();
-    };
     listen(page, 'selectionchange.tvlHtmlEditor', () => this.#tellState());
-    listen(page, 'beforeinput.tvlHtmlEditor keydown.tvlHtmlEditor', touch);
-    listen(page, 'mousedown.tvlHtmlEditor touchstart.tvlHtmlEditor cut.tvlHtmlEditor', commit);
-    listen(page, 'focusout.tvlHtmlEditor', commit);
-    listen(page, 'input.tvlHtmlEditor', () => this.#tell('typed'));
-    listen(page, 'compositionstart.tvlHtmlEditor', () => this.#history.setComposing(true));
-    listen(page, 'compositionend.tvlHtmlEditor', () => this.#history.setComposing(false));
-    listen(page, 'beforeinput.tvlHtmlEditor', (event) => {
-      if (event.inputType !== 'historyUndo' && event.inputType !== 'historyRedo') return undefined;
-      if (event.inputType === 'historyUndo') this.undo();
-      else this.redo();
-      return false;
-    });
   }
 
   /** A frame that is moved in the page loses its document; the text moves on into the new one. */
@@ -299,14 +392,15 @@ export class NoteEditor {
     this.#tellState();
   }
 
-  #tell(notice: EditorNotice): void {
+  /** Gives a notice to all who wait for it. */
+  tell(notice: EditorNotice): void {
     for (const callback of [...(this.#notices.get(notice) ?? [])]) callback();
   }
   #tellState(): void {
     if (this.#stateFrame) return;
     this.#stateFrame = requestAnimationFrame(() => {
       this.#stateFrame = 0;
-      this.#tell('state');
+      this.tell('state');
     });
   }
 }

@@ -10,9 +10,27 @@ export function removeDecoration(content: Element): void {
     image.classList.remove('tvl-selected');
     if (!image.classList.length) image.removeAttribute('class');
   }
+  // Temporary addresses of pictures end with the page.
+  for (const image of content.querySelectorAll('img[src^="blob:" i]')) image.remove();
   for (const link of content.querySelectorAll('a[target]')) link.removeAttribute('target');
   mathToText(content);
   content.normalize();
+  removeMarks(content);
+}
+
+/** Texts that only hold a format for what wasn't typed then. */
+function removeMarks(content: Element): void {
+  const walker = content.ownerDocument.createTreeWalker(content, NodeFilter.SHOW_TEXT);
+  const marks: Text[] = [];
+  while (walker.nextNode()) {
+    const text = walker.currentNode as Text;
+    if (text.data === '\u200b') marks.push(text);
+  }
+  for (const mark of marks) {
+    const { parentElement: span } = mark;
+    mark.remove();
+    if (span?.localName === 'span' && !span.hasChildNodes()) span.remove();
+  }
 }
 
 function toStored(content: Element): string {

@@ -41,14 +41,24 @@ export function getSelectionElement(page: Document): HTMLElement {
   return isElement(node) ? node : (node.parentElement ?? body);
 }
 
-/** Name of the block that the selection is in, "" for none. */
+/** Name of the block that the selection is in, "" for none. A paragraph of a quote is quoted. */
 export function getSelectionBlockTag(page: Document): string {
   const blocks = 'p, h1, h2, h3, h4, h5, h6, pre, blockquote, li, div, td, th';
-  return closestIn(page.body, getSelectionElement(page), blocks)?.localName ?? '';
+  const block = closestIn(page.body, getSelectionElement(page), blocks);
+  const isQuoted = block?.matches('blockquote:not([style]) > :is(p, div)');
+  return isQuoted ? 'blockquote' : (block?.localName ?? '');
 }
 
-export const isInChecklist = (page: Document): boolean =>
-  closestIn(page.body, getSelectionElement(page), 'ul')?.classList.contains('tvl-checklist') ?? false;
+/** The list around the selection. */
+export const getSelectionList = (page: Document): HTMLElement | null =>
+  closestIn(page.body, getSelectionElement(page), 'li')?.closest<HTMLElement>('ul, ol') ?? null;
+
+/** "left", "center", "right" or "justify". */
+export function getSelectionAlignment(page: Document): string {
+  const { textAlign = '', direction = '' } = styleOf(getSelectionElement(page)) ?? {};
+  const [start, end] = direction === 'rtl' ? ['right', 'left'] : ['left', 'right'];
+  return textAlign === 'start' ? start! : textAlign === 'end' ? end! : textAlign.replace('-webkit-', '');
+}
 
 const styleOf = (element: Element): CSSStyleDeclaration | undefined =>
   element.ownerDocument.defaultView?.getComputedStyle(element);

@@ -1,4 +1,4 @@
-import { listen } from '../../core';
+import { listen } from '../../../core';
 
 const SELECTED = 'tvl-selected';
 

@@ -1,0 +1,175 @@
+import { keepSelection } from './caret';
+import { selectedBlocks } from './lines';
+import {
+  changeListKind,
+  indentItems,
+  kindOf,
+  type ListKind,
+  liftItem,
+  makeList,
+  outdentItems,
+} from './lists';
+import { closestIn } from './nodes';
+import type { NoteEditor } from './noteEditor';
+
+export type BlockFormat = 'p' | 'h1' | 'h2' | 'h3' | 'h4' | 'h5' | 'h6' | 'blockquote' | 'pre' | ListKind;
+
+/** Attributes that a block keeps when it becomes another one. */
+const keptAttributes = ['style', 'align', 'dir'];
+
+function rename(block: HTMLElement, tag: string): HTMLElement {
+  if (block.localName === tag) return block;
+  const other = block.ownerDocument.createElement(tag);
+  for (const name of keptAttributes) {
+    const value = block.getAttribute(name);
+    if (value) other.setAttribute(name, value);
+  }
+  other.append(...block.childNodes);
+  block.replaceWith(other);
+  return other;
+}
+
+/** Lines of code are divided by line ends, which other blocks don't show. */
+function breakAtLineEnds(block: HTMLElement): void {
+  const walker = block.ownerDocument.createTreeWalker(block, NodeFilter.SHOW_TEXT);
+  while (walker.nextNode()) {
+    let text = walker.currentNode as Text;
+    for (let end = text.data.indexOf('\n'); end >= 0; end = text.data.indexOf('\n')) {
+      const rest = text.splitText(end);
+      rest.data = rest.data.slice(1);
+      text.after(block.ownerDocument.createElement('br'));
+      text = rest;
+    }
+    walker.currentNode = text;
+  }
+}
+
+/** Makes a heading or code block a paragraph. */
+export function toParagraph(block: HTMLElement): HTMLElement {
+  if (block.localName === 'pre') breakAtLineEnds(block);
+  return rename(block, 'p');
+}
+
+/** Takes a line out of the quote around it, which is divided there. */
+export function liftFromQuote(line: HTMLElement): HTMLElement {
+  if (line.localName === 'blockquote') return rename(line, 'p');
+  const quote = closestIn(line.ownerDocument.body, line.parentNode, 'blockquote, li, td, th');
+  if (quote?.localName !== 'blockquote' || line.parentNode !== quote) return line;
+  const rest = quote.cloneNode(false) as HTMLElement;
+  rest.removeAttribute('id');
+  while (line.nextSibling) rest.append(line.nextSibling);
+  quote.after(line, ...(rest.childElementCount || rest.textContent?.trim() ? [rest] : []));
+  if (!quote.childElementCount && !quote.textContent?.trim()) quote.remove();
+  return line;
+}
+
+/** Frees a block of lists, quotes, headings and code, so that it can become anything. */
+function toPlainLines(block: HTMLElement): HTMLElement[] {
+  const blocks =
+    block.localName === 'li' ? liftItem(block).filter((part) => !/^[uo]l$/.test(part.localName)) : [block];
+  return blocks.map((part) => liftFromQuote(toParagraph(part)));
+}
+
+function quoteTogether(lines: HTMLElement[]): void {
+  if (lines.length === 1) {
+    rename(lines[0]!, 'blockquote');
+    return;
+  }
+  let wrapper: HTMLElement | undefined;
+  for (const line of lines) {
+    if (!wrapper || wrapper.nextElementSibling !== line) {
+      wrapper = line.ownerDocument.createElement('blockquote');
+      line.before(wrapper);
+    }
+    wrapper.append(line);
+  }
+}
+
+/** Lines of one code block, divided by line ends. */
+function joinAsCode(lines: HTMLElement[]): void {
+  let code: HTMLElement | undefined;
+  for (const line of lines) {
+    if (code?.nextElementSibling === line) {
+      code.append('\n', ...line.childNodes);
+      line.remove();
+    } else {
+      code = rename(line, 'pre');
+    }
+    for (const br of code.querySelectorAll('br')) {
+      if (code.textContent) br.remove();
+    }
+  }
+}
+
+/** Gives the selected lines a format. */
+export function setBlockFormat(editor: NoteEditor, format: BlockFormat): void {
+  const { body, document: page, range } = editor;
+  if (!range) return;
+  keepSelection(page, () => {
+    const blocks = selectedBlocks(body, range);
+    if (format === 'ul' || format === 'ol' || format === 'checklist') {
+      setListKind(blocks, format);
+      return;
+    }
+    const lines = blocks.flatMap(toPlainLines);
+    if (format === 'blockquote') quoteTogether(lines);
+    else if (format === 'pre') joinAsCode(lines);
+    else for (const line of lines) rename(line, format);
+  });
+}
+
+function setListKind(blocks: HTMLElement[], kind: ListKind): void {
+  const lists = new Set(
+    blocks.filter(({ localName }) => localName === 'li').map((item) => item.parentElement!),
+  );
+  for (const list of lists) changeListKind(list, kind);
+  const others = blocks.filter(({ localName }) => localName !== 'li');
+  makeList(others.flatMap(toPlainLines), kind);
+}
+
+/** Makes a list of the selected lines, or paragraphs when they all are items of such a list. */
+export function toggleList(editor: NoteEditor, kind: ListKind): void {
+  const { body, range } = editor;
+  if (!range) return;
+  const blocks = selectedBlocks(body, range);
+  const isList = blocks.every((block) => block.localName === 'li' && kindOf(block.parentElement!) === kind);
+  setBlockFormat(editor, isList ? 'p' : kind);
+}
+
+export function alignBlocks(editor: NoteEditor, alignment: string): void {
+  const { body, document: page, range } = editor;
+  if (!range) return;
+  keepSelection(page, () => {
+    for (const block of selectedBlocks(body, range)) {
+      block.removeAttribute('align');
+      block.style.textAlign = alignment;
+      if (!block.getAttribute('style')) block.removeAttribute('style');
+    }
+  });
+}
+
+const indentation = 40;
+
+/** Moves the selected lines to the right or back; items of lists go one level down or up. */
+export function indentBlocks(editor: NoteEditor, by: 1 | -1): void {
+  const { body, document: page, range } = editor;
+  if (!range) return;
+  keepSelection(page, () => {
+    const blocks = selectedBlocks(body, range);
+    const items = blocks.filter(({ localName }) => localName === 'li');
+    if (by > 0) indentItems(items);
+    else outdentItems(items);
+    for (const block of blocks) {
+      if (block.localName === 'li') continue;
+      // Indentation by a quote without its looks, as browsers write it.
+      const quote = closestIn(body, block, 'blockquote[style]');
+      if (by < 0 && quote && !block.style.marginLeft) {
+        quote.replaceWith(...quote.childNodes);
+        continue;
+      }
+      const margin = Math.max(0, (Number.parseFloat(block.style.marginLeft) || 0) + by * indentation);
+      block.style.marginLeft = margin ? `${margin}px` : '';
+      if (!block.getAttribute('style')) block.removeAttribute('style');
+    }
+  });
+}

@@ -1,0 +1,124 @@
+import { emptyParagraph, holdOpen, keepSelection, revealCaret, setCaretToStart } from './caret';
+import { deleteSelection } from './deleting';
+import { isolateLine, leafAt } from './lines';
+import { CHECKED, isBlankItem, outdentItems } from './lists';
+import { closestIn, hasVisibleContent, isText } from './nodes';
+import type { NoteEditor } from './noteEditor';
+import { setCaret } from './selection';
+
+/** A blank at the edge of a line isn't shown, and the next word would be typed against the last one. */
+function keepBlanks(before: Node, after: Node): void {
+  let last = before;
+  while (last.lastChild) last = last.lastChild;
+  if (isText(last) && last.data.endsWith(' ')) last.data = `${last.data.slice(0, -1)}\u00a0`;
+  let first = after;
+  while (first.firstChild) first = first.firstChild;
+  if (isText(first) && first.data.startsWith(' ')) first.data = `\u00a0${first.data.slice(1)}`;
+}
+
+/** Divides a block at the caret and gives the second part. */
+export function splitBlock(editor: NoteEditor, block: HTMLElement): HTMLElement {
+  const range = editor.range!;
+  const rest = editor.document.createRange();
+  rest.setStart(range.startContainer, range.startOffset);
+  rest.setEnd(block, block.childNodes.length);
+  const content = rest.extractContents();
+  const next = block.cloneNode(false) as HTMLElement;
+  next.removeAttribute('id');
+  next.append(content);
+  block.after(next);
+  keepBlanks(block, next);
+  holdOpen(block);
+  holdOpen(next);
+  return next;
+}
+
+/** Enter: a new paragraph or item, or the way out of a list, a quote or a code block. */
+export function breakParagraph(editor: NoteEditor): void {
+  const { body, document: page } = editor;
+  if (!editor.range?.collapsed) deleteSelection(editor);
+  const { range } = editor;
+  if (!range) return;
+  const leaf = leafAt(body, range.startContainer, range.startOffset);
+  const block = closestIn(body, leaf, 'li, td, th, pre');
+  if (block?.localName === 'pre') breakCode(editor, block);
+  else if (block?.localName === 'li') breakItem(editor, block);
+  else
+    breakLine(
+      editor,
+      keepSelection(page, () => isolateLine(body, leaf)),
+    );
+  revealCaret(page);
+}
+
+function breakItem(editor: NoteEditor, item: HTMLElement): void {
+  const { document: page } = editor;
+  if (isBlankItem(item)) {
+    keepSelection(page, () => outdentItems([item]));
+    return;
+  }
+  const next = splitBlock(editor, item);
+  next.classList.remove(CHECKED);
+  if (!next.classList.length) next.removeAttribute('class');
+  next.removeAttribute('value');
+  setCaretToStart(page, next);
+}
+
+function breakLine(editor: NoteEditor, line: HTMLElement): void {
+  const { document: page } = editor;
+  if (line.localName === 'blockquote') {
+    const paragraph = page.createElement('p');
+    keepSelection(page, () => {
+      paragraph.append(...line.childNodes);
+      line.append(paragraph);
+    });
+    breakLine(editor, paragraph);
+    return;
+  }
+  const around = closestIn(editor.body, line.parentNode, 'blockquote, td, th');
+  if (!hasVisibleContent(line) && around?.localName === 'blockquote' && !line.nextElementSibling) {
+    if (line.previousElementSibling) around.after(line);
+    else around.replaceWith(line);
+    setCaretToStart(page, line);
+    return;
+  }
+  const next = splitBlock(editor, line);
+  let target = next;
+  if (/^h[1-6]$/.test(line.localName)) {
+    // What follows a heading is text, and so is what is put in front of one.
+    const empty = [line, next].find((part) => !hasVisibleContent(part));
+    const paragraph = emptyParagraph(page);
+    empty?.replaceWith(paragraph);
+    if (empty === next) target = paragraph;
+  }
+  setCaretToStart(page, target);
+}
+
+/** Lines of code stay in their block; a third empty line at its end leads out of it. */
+function breakCode(editor: NoteEditor, pre: HTMLElement): void {
+  const { document: page } = editor;
+  const range = editor.range!;
+  const part = page.createRange();
+  part.setStart(pre, 0);
+  part.setEnd(range.startContainer, range.startOffset);
+  const before = part.toString();
+  part.selectNodeContents(pre);
+  part.setStart(range.startContainer, range.startOffset);
+  const after = part.toString();
+  if (!/\n\n$/.test(before) || /[^\n]/.test(after)) {
+    // The last line end of a block isn't shown: behind the last line it takes two.
+    const ends = page.createTextNode(after ? '\n' : '\n\n');
+    range.insertNode(ends);
+    setCaret(page, ends, 1);
+    keepSelection(page, () => pre.normalize());
+    return;
+  }
+  const paragraph = emptyParagraph(page);
+  pre.after(paragraph);
+  for (let last = pre.lastChild; isText(last); last = pre.lastChild) {
+    last.data = last.data.replace(/\n+$/, '');
+    if (last.length > 0) break;
+    last.remove();
+  }
+  setCaretToStart(page, paragraph);
+}

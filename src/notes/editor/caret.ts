@@ -1,0 +1,105 @@
+import { hasVisibleContent, isElement, isText } from './nodes';
+import { getEditorRange, setCaret } from './selection';
+
+/** One end of a selection, by the node that it stands at: it stays right when that node is moved elsewhere. */
+type Place = { text: Text; offset: number } | { before: ChildNode } | { inside: Node };
+
+function placeOf(node: Node, offset: number): Place {
+  if (isText(node)) return { text: node, offset };
+  const child = node.childNodes[offset];
+  return child ? { before: child } : { inside: node };
+}
+
+const indexOf = (node: Node): number => [...node.parentNode!.childNodes].indexOf(node as ChildNode);
+
+function pointOf(place: Place): [Node, number] {
+  if ('text' in place) return [place.text, Math.min(place.offset, place.text.length)];
+  if ('inside' in place) return [place.inside, place.inside.childNodes.length];
+  const { before } = place;
+  return before.parentNode ? [before.parentNode, indexOf(before)] : [before, 0];
+}
+
+/** Does the work and selects again what was selected, wherever it was moved to. */
+export function keepSelection<T>(page: Document, work: () => T): T {
+  const range = getEditorRange(page);
+  if (!range) return work();
+  const start = placeOf(range.startContainer, range.startOffset);
+  const end = placeOf(range.endContainer, range.endOffset);
+  const { collapsed } = range;
+  const result = work();
+  const [node, offset] = pointOf(start);
+  const [endNode, endOffset] = collapsed ? [node, offset] : pointOf(end);
+  if (page.body.contains(node) && page.body.contains(endNode)) {
+    page.getSelection()?.setBaseAndExtent(node, offset, endNode, endOffset);
+  }
+  return result;
+}
+
+/** Puts the caret in front of everything in a block. */
+export function setCaretToStart(page: Document, block: Node): void {
+  let leaf = block;
+  while (leaf.firstChild) leaf = leaf.firstChild;
+  if (isText(leaf) || leaf === block) setCaret(page, leaf, 0);
+  else setCaret(page, leaf.parentNode!, indexOf(leaf));
+}
+
+/** Puts the caret behind everything in a block. */
+export function setCaretToEnd(page: Document, block: Node): void {
+  let leaf = block;
+  while (leaf.lastChild) leaf = leaf.lastChild;
+  if (isText(leaf)) setCaret(page, leaf, leaf.length);
+  else if (leaf === block) setCaret(page, leaf, 0);
+  else setCaret(page, leaf.parentNode!, indexOf(leaf) + (leaf.nodeName === 'BR' ? 0 : 1));
+}
+
+/** Puts a node at the caret without leaving empty pieces of a divided text. */
+export function insertAtCaret(range: Range, node: Node): void {
+  const { startContainer: place, startOffset: offset } = range;
+  if (!isText(place)) place.insertBefore(node, place.childNodes[offset] ?? null);
+  else if (offset === 0) place.parentNode!.insertBefore(node, place);
+  else
+    place.parentNode!.insertBefore(node, offset < place.length ? place.splitText(offset) : place.nextSibling);
+}
+
+/** Formats that go on in the next line. */
+const carried = 'b, strong, i, em, u, s, strike, sub, sup, span, font, code, small, big, mark';
+
+/** An empty paragraph with a line for the caret. */
+export function emptyParagraph(page: Document): HTMLElement {
+  const paragraph = page.createElement('p');
+  paragraph.append(page.createElement('br'));
+  return paragraph;
+}
+
+/** Gives a block that shows nothing a line for the caret, inside the formats that go on there. */
+export function holdOpen(block: HTMLElement): void {
+  if (
+    hasVisibleContent(block) ||
+    block.querySelector('br, fmath, math') ||
+    block.textContent?.includes('\u00a0')
+  )
+    return;
+  let inner: Element = block;
+  const formats: Element[] = [];
+  for (let child = inner.firstElementChild; child?.matches(carried); child = inner.firstElementChild) {
+    if (child.matches('.mathformula, .autohilite')) break;
+    formats.push(child);
+    inner = child;
+  }
+  inner.replaceChildren(block.ownerDocument.createElement('br'));
+  for (const [i, format] of formats.entries()) (formats[i - 1] ?? block).replaceChildren(format);
+}
+
+/** Scrolls the caret into sight after a change that the browser didn't make itself. */
+export function revealCaret(page: Document): void {
+  const range = getEditorRange(page);
+  const view = page.defaultView;
+  if (!range || !view) return;
+  const { startContainer: node, startOffset } = range;
+  const beside = isElement(node) ? (node.childNodes[startOffset] ?? node.lastChild ?? node) : node;
+  const rect = range.getClientRects()[0] ?? (isElement(beside) ? beside.getBoundingClientRect() : undefined);
+  if (!rect) return;
+  const margin = 8;
+  if (rect.top < margin) view.scrollBy(0, rect.top - margin);
+  else if (rect.bottom > view.innerHeight - margin) view.scrollBy(0, rect.bottom - view.innerHeight + margin);
+}

@@ -1,0 +1,120 @@
+import type { SavedRange } from './history';
+import { keyLetter } from './keys';
+import { isText } from './nodes';
+import type { NoteEditor } from './noteEditor';
+import { removeDecoration } from './noteHtml';
+import { getImageFiles } from './pictures/imageFiles';
+
+const plainPasteTime = 1000;
+
+/** Elements that what is copied out of them needs to stay what it is. */
+const context =
+  'b, strong, i, em, u, s, strike, sub, sup, span, font, code, a, ul, ol, pre, table, tbody, thead, tr';
+
+/** What is selected, as HTML for other places. */
+export function selectedHtml(editor: NoteEditor): string {
+  const { body, range } = editor;
+  if (!range || range.collapsed) return '';
+  const page = document.implementation.createHTMLDocument('');
+  let content: Node = page.importNode(range.cloneContents(), true);
+  const root = range.commonAncestorContainer;
+  for (
+    let around = isText(root) ? root.parentElement : (root as Element);
+    around && around !== body;
+    around = around.parentElement
+  ) {
+    if (around.matches('td, th')) break;
+    if (!around.matches(context)) continue;
+    const copy = page.importNode(around, false);
+    copy.append(content);
+    content = copy;
+  }
+  page.body.append(content);
+  removeDecoration(page.body);
+  return page.body.innerHTML;
+}
+
+/** HTML with nothing but a picture in it stands beside the picture itself. */
+const isOnlyImage = (html: string): boolean =>
+  /<img\b/i.test(html) && !/\S/.test(html.replace(/<!--[\s\S]*?-->|<[^>]*>|&nbsp;/g, ''));
+
+/** The place under a point of the frame. */
+function placeAt(page: Document, x: number, y: number): SavedRange | null {
+  const position = page.caretPositionFromPoint?.(x, y);
+  const range = position ? null : page.caretRangeFromPoint?.(x, y);
+  const node = position?.offsetNode ?? range?.startContainer;
+  const offset = position?.offset ?? range?.startOffset ?? 0;
+  return node ? { start: node, startOffset: offset, end: node, endOffset: offset } : null;
+}
+
+/** Binds copying, pasting and dropping. */
+export function bindClipboard(editor: NoteEditor): void {
+  const { history } = editor;
+  let plainUntil = 0;
+  let dragged: SavedRange | null = null;
+
+  editor.listen('keydown.tvlClipboard', (event) => {
+    if (!(event.ctrlKey || event.metaKey) || !event.shiftKey || event.altKey || keyLetter(event) !== 'v')
+      return;
+    plainUntil = performance.now() + plainPasteTime;
+  });
+
+  editor.listen('copy.tvlClipboard cut.tvlClipboard', (event) => {
+    const { clipboardData, type } = event as ClipboardEvent;
+    const html = selectedHtml(editor);
+    if (!html || !clipboardData) return undefined;
+    clipboardData.setData('text/html', html);
+    clipboardData.setData('text/plain', editor.document.getSelection()?.toString() ?? '');
+    if (type === 'cut' && editor.editable) editor.deleteSelection();
+    return false;
+  });
+
+  editor.listen('paste.tvlClipboard', (event) => {
+    if (!editor.editable) return undefined;
+    const isPlain = performance.now() < plainUntil;
+    plainUntil = 0;
+    const { clipboardData } = event;
+    if (!clipboardData) return undefined;
+    const html = clipboardData.getData('text/html');
+    const text = clipboardData.getData('text/plain');
+    const files = getImageFiles(clipboardData);
+    if (isPlain && text) editor.insertText(text);
+    else if (files.length && (!html || isOnlyImage(html))) void editor.insertImages(files);
+    else editor.paste(html, text);
+    return false;
+  });
+
+  editor.listen('dragstart.tvlClipboard', () => {
+    dragged = editor.saveSelection();
+  });
+  editor.listen('dragend.tvlClipboard', () => {
+    dragged = null;
+  });
+  editor.listen('drop.tvlClipboard', (event) => {
+    const { dataTransfer } = event;
+    if (!editor.editable || !dataTransfer) return undefined;
+    const place = placeAt(editor.document, event.clientX, event.clientY);
+    const files = getImageFiles(dataTransfer);
+    const [html, text] = ['text/html', 'text/plain'].map((type) => dataTransfer.getData(type)) as [
+      string,
+      string,
+    ];
+    if (files.length && !dragged) {
+      void editor.insertImages(files, place);
+      return false;
+    }
+    history.commit();
+    const source = event.ctrlKey || event.altKey ? null : dragged;
+    dragged = null;
+    editor.focus();
+    editor.restoreSelection(source);
+    if (source && place && editor.range?.comparePoint(place.start, place.startOffset) === 0) return false;
+    const content = source ? selectedHtml(editor) : html;
+    editor.change(() => {
+      if (source) editor.deleteSelection();
+      editor.restoreSelection(place);
+      editor.paste(content, text);
+    });
+    return false;
+  });
+}

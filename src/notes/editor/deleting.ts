@@ -1,0 +1,255 @@
+import { liftFromQuote, toParagraph } from './blockFormats';
+import {
+  emptyParagraph,
+  holdOpen,
+  keepSelection,
+  revealCaret,
+  setCaretToEnd,
+  setCaretToStart,
+} from './caret';
+import { blockOf, isBreak, isolateLine, leafAt, leavesIn, nextInLine, nextLeaf } from './lines';
+import { joinNextList, outdentItems } from './lists';
+import { closestIn, hasVisibleContent, isBlockElement, isElement, isText } from './nodes';
+import type { NoteEditor } from './noteEditor';
+import { setCaret } from './selection';
+
+type Direction = 'backward' | 'forward';
+const steps = { backward: 'previousSibling', forward: 'nextSibling' } as const;
+
+const cellOf = (body: HTMLElement, node: Node | null): HTMLElement | null =>
+  closestIn(body, node, 'td, th, caption');
+/** Texts that show nothing: blanks of the source, and marks that hold a format. */
+const isHidden = (node: Node): boolean => isText(node) && !/[^ \t\r\n\u200b]/.test(node.data);
+
+/** The leaf at the caret, when nothing is seen between the caret and that end of its line. */
+function leafAtEdge(editor: NoteEditor, direction: Direction): Node | null {
+  const { body, range } = editor;
+  if (!range?.collapsed) return null;
+  const { startContainer: node, startOffset: offset } = range;
+  const step = steps[direction];
+  const leaf = leafAt(body, node, offset);
+  const block = blockOf(body, leaf);
+  if (isText(node)) {
+    const rest = direction === 'backward' ? node.data.slice(0, offset) : node.data.slice(offset);
+    const seen = block.localName === 'pre' ? /[^\u200b]/ : /[^ \t\r\n\u200b]/;
+    if (seen.test(rest)) return null;
+  } else if (leaf !== node && !isBreak(leaf) && !isHidden(leaf)) {
+    // The caret stands beside a picture or a formula.
+    const isBehind = node.childNodes[offset] !== leaf && !node.childNodes[offset]?.contains(leaf);
+    if (isBehind === (direction === 'backward')) return null;
+  }
+  let next = direction === 'forward' && isBreak(leaf) ? null : nextInLine(block, leaf, step);
+  while (next && isHidden(next)) next = nextInLine(block, next, step);
+  if (!next) return leaf;
+  // A last break only holds the line open.
+  return direction === 'forward' && isBreak(next) && !nextInLine(block, next, step) ? leaf : null;
+}
+
+/** Removes the elements that lost all they held. */
+function removeEmptied(body: HTMLElement, from: Node | null): void {
+  let element = from;
+  while (element !== body && isElement(element) && !/^t[dh]$/.test(element.localName)) {
+    if (element.textContent || element.querySelector('img, br, hr, table, fmath, math, iframe')) return;
+    const parent: Node | null = element.parentNode;
+    element.remove();
+    element = parent;
+  }
+}
+
+/** Takes the text out of a line, which goes; items below an item move up into its place. */
+function takeText(body: HTMLElement, line: HTMLElement): Node[] {
+  const end = [...line.childNodes].findIndex(isBlockElement);
+  const text = [...line.childNodes].slice(0, end < 0 ? undefined : end);
+  for (const node of text) node.remove();
+  const { parentNode } = line;
+  const rest = [...line.children];
+  if (rest.length === 0) line.remove();
+  else if (rest.every((child) => child.matches('ul, ol'))) {
+    line.replaceWith(...rest.flatMap((list) => [...list.childNodes]));
+  }
+  removeEmptied(body, parentNode);
+  return text;
+}
+
+/** The line of a leaf as a block of its own; for an item with text of its own that is the item. */
+function lineOf(body: HTMLElement, leaf: Node): HTMLElement {
+  const block = blockOf(body, leaf);
+  return block.localName === 'li' ? block : isolateLine(body, leaf);
+}
+
+/** Moves the text of a line to the end of another, which keeps its format. The caret stands between them. */
+function joinLines(editor: NoteEditor, first: HTMLElement, second: HTMLElement): void {
+  const { body, document: page } = editor;
+  const text = takeText(body, second);
+  // What is nested in an item stays behind its own text.
+  const nested = [...first.children].find(isBlockElement) ?? null;
+  const last = nested ? nested.previousSibling : first.lastChild;
+  const marker = page.createTextNode('');
+  first.insertBefore(marker, nested);
+  if (isBreak(last)) last!.remove();
+  // A break alone only held the line open.
+  if (text.length > 1 || !isBreak(text[0] ?? null)) marker.after(...text);
+  let before: Node | null = marker.previousSibling;
+  while (before?.lastChild) before = before.lastChild;
+  if (isText(before)) setCaret(page, before, before.length);
+  else setCaret(page, first, [...first.childNodes].indexOf(marker));
+  marker.remove();
+  if (hasVisibleContent(first) || first.querySelector('br')) return;
+  holdOpen(first);
+  setCaretToStart(page, first);
+}
+
+function join(editor: NoteEditor, firstLeaf: Node, secondLeaf: Node): void {
+  const { body, document: page } = editor;
+  const first = lineOf(body, firstLeaf);
+  const second = lineOf(body, secondLeaf);
+  if (hasVisibleContent(first) || first.localName === 'li') {
+    joinLines(editor, first, second);
+    const list = closestIn(body, first, 'ul, ol');
+    if (list) joinNextList(list);
+    return;
+  }
+  // An empty line goes as a whole, and the other one keeps its format.
+  const { parentNode } = first;
+  first.remove();
+  removeEmptied(body, parentNode);
+  setCaretToStart(page, second);
+}
+
+/** Backspace or Delete where a line ends; false when there is text to delete, which the browser does. */
+export function deleteAtEdge(editor: NoteEditor, direction: Direction): boolean {
+  const { body, document: page } = editor;
+  const leaf = leafAtEdge(editor, direction);
+  if (!leaf) return false;
+  const beside = nextLeaf(body, leaf, steps[direction]);
+  if (direction === 'backward') {
+    const special = closestIn(body, leaf, 'li, h1, h2, h3, h4, h5, h6, pre, blockquote, td, th, caption');
+    if (special && !(beside && special.contains(beside)) && !special.matches('td, th, caption')) {
+      keepSelection(page, () => {
+        if (special.localName === 'li') outdentItems([special]);
+        else if (special.localName === 'blockquote') liftFromQuote(isolateLine(body, leaf));
+        else toParagraph(special);
+      });
+      return true;
+    }
+  }
+  if (!beside) return true;
+  if (isElement(beside) && beside.localName === 'hr') {
+    beside.remove();
+    return true;
+  }
+  const cell = cellOf(body, leaf);
+  const otherCell = cellOf(body, beside);
+  if (cell === otherCell) {
+    if (direction === 'backward') join(editor, beside, leaf);
+    else join(editor, leaf, beside);
+  } else if (otherCell && !cell) {
+    // Text never goes into a cell by itself. An empty line beside a table goes, unless it is the last to write in.
+    const line = keepSelection(page, () => isolateLine(body, leaf));
+    const isNeeded = direction === 'backward' && !nextLeaf(body, line, steps.forward);
+    if (hasVisibleContent(line) || isNeeded) return true;
+    line.remove();
+    if (direction === 'backward') setCaretToEnd(page, otherCell);
+    else setCaretToStart(page, otherCell);
+  }
+  return true;
+}
+
+/** Whether the selection reaches over more than one line, so that deleting it joins lines. */
+export function spansLines(editor: NoteEditor): boolean {
+  const { body, range } = editor;
+  if (
+    !range ||
+    range.collapsed ||
+    (range.startContainer === range.endContainer && isText(range.startContainer))
+  ) {
+    return false;
+  }
+  const block = blockOf(body, range.startContainer);
+  return (
+    blockOf(body, range.endContainer) !== block ||
+    leavesIn(body, range).some((leaf) => isBreak(leaf) || blockOf(body, leaf) !== block)
+  );
+}
+
+/** Deletes what is selected and leaves the caret there. Cells are emptied, their table stays. */
+export function deleteSelection(editor: NoteEditor): void {
+  const { body, document: page, range } = editor;
+  if (!range || range.collapsed) return;
+  if (holdsEverything(body, range)) {
+    const paragraph = emptyParagraph(page);
+    body.replaceChildren(paragraph);
+    setCaretToStart(page, paragraph);
+  } else if (!spansLines(editor)) {
+    page.execCommand('delete');
+  } else if (cellOf(body, range.startContainer) !== cellOf(body, range.endContainer)) {
+    deleteFromCells(editor, range);
+  } else {
+    const start = leavesIn(body, range)[0]!;
+    const end = leafAt(body, range.endContainer, range.endOffset);
+    const [first, second] = keepSelection(page, () => [lineOf(body, start), lineOf(body, end)]);
+    const between = editor.range!;
+    const { startContainer, startOffset } = between;
+    between.deleteContents();
+    if (first !== second && second.isConnected) joinLines(editor, first, second);
+    else setCaret(page, startContainer, startOffset);
+    holdOpen(first);
+  }
+  revealCaret(page);
+}
+
+function holdsEverything(body: HTMLElement, range: Range): boolean {
+  const leaves = leavesIn(body, range);
+  const [first, last] = [leaves[0]!, leaves.at(-1)!];
+  return (
+    !nextLeaf(body, first, 'previousSibling') &&
+    !nextLeaf(body, last, 'nextSibling') &&
+    (first !== range.startContainer || range.startOffset === 0) &&
+    (last !== range.endContainer || range.endOffset === (last as Text).length)
+  );
+}
+
+/** Empties the cells that the range touches, and deletes what it holds outside their tables. */
+function deleteFromCells(editor: NoteEditor, range: Range): void {
+  const { body, document: page } = editor;
+  const { startContainer, startOffset, endContainer, endOffset } = range;
+  const tableOf = (node: Node, other: Node) => {
+    let table = closestIn(body, node, 'table');
+    while (table && !table.contains(other)) {
+      const outer = closestIn(body, table.parentNode, 'table');
+      if (!outer || outer.contains(other)) break;
+      table = outer;
+    }
+    return table;
+  };
+  const first = tableOf(startContainer, endContainer);
+  const last = tableOf(endContainer, startContainer);
+  const parts: Range[] = [];
+  for (const cell of body.querySelectorAll('td, th, caption')) {
+    const table = cell.closest('table');
+    if ((table !== first && table !== last) || !range.intersectsNode(cell)) continue;
+    const part = page.createRange();
+    part.selectNodeContents(cell);
+    if (cell.contains(startContainer)) part.setStart(startContainer, startOffset);
+    if (cell.contains(endContainer)) part.setEnd(endContainer, endOffset);
+    parts.push(part);
+  }
+  if (first !== last) {
+    const outside = page.createRange();
+    if (first) outside.setStartAfter(first);
+    else outside.setStart(startContainer, startOffset);
+    if (last) outside.setEndBefore(last);
+    else outside.setEnd(endContainer, endOffset);
+    parts.push(outside);
+  }
+  for (const part of parts) {
+    const around = blockOf(body, part.startContainer);
+    part.deleteContents();
+    if (around !== body) holdOpen(around);
+  }
+  setCaret(
+    page,
+    startContainer,
+    Math.min(startOffset, isText(startContainer) ? startContainer.length : startContainer.childNodes.length),
+  );
+}

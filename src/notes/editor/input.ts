@@ -1,0 +1,81 @@
+import { breakParagraph } from './breaking';
+import { deleteAtEdge, deleteSelection, spansLines } from './deleting';
+import { dropMark } from './inlineStyles';
+import { handleEditorKey } from './keys';
+import type { NoteEditor } from './noteEditor';
+import { applyBlockShortcut, insertItemLinkShortcut } from './typedShortcuts';
+
+/** Does what the browser would do worse: all that divides, joins or removes lines. */
+function onBeforeInput(editor: NoteEditor, event: InputEvent): boolean {
+  const { inputType } = event;
+  if (inputType === 'historyUndo' || inputType === 'historyRedo') {
+    if (inputType === 'historyUndo') editor.undo();
+    else editor.redo();
+    return true;
+  }
+  if (inputType === 'insertParagraph') {
+    breakParagraph(editor);
+    return true;
+  }
+  if (/^delete(?!ByDrag)/.test(inputType)) {
+    if (editor.range?.collapsed)
+      return deleteAtEdge(editor, inputType.endsWith('Forward') ? 'forward' : 'backward');
+    if (!spansLines(editor)) return false;
+    deleteSelection(editor);
+    return true;
+  }
+  if (/^insert(?:Text|LineBreak)$/.test(inputType) && spansLines(editor)) {
+    deleteSelection(editor);
+    if (inputType === 'insertText') editor.document.execCommand('insertText', false, event.data ?? '');
+    else editor.document.execCommand('insertLineBreak');
+    return true;
+  }
+  return false;
+}
+
+/** Binds what keys and other input do in the text. */
+export function bindInput(editor: NoteEditor): void {
+  const { history } = editor;
+  editor.listen('keydown.tvlHtmlEditor', (event) => {
+    history.touch();
+    if (!editor.editable) return;
+    if (handleEditorKey(editor, event)) {
+      event.preventDefault();
+      event.stopImmediatePropagation();
+    } else if (
+      /^(?:Enter|Page|Home|End|Arrow)/.test(event.key) ||
+      ((event.ctrlKey || event.metaKey) && !event.altKey)
+    ) {
+      history.commit();
+    }
+  });
+  editor.listen('beforeinput.tvlHtmlEditor', (event) => {
+    history.touch();
+    if (!editor.editable || !onBeforeInput(editor, event)) return undefined;
+    editor.tell('typed');
+    return false;
+  });
+  editor.listen('input.tvlHtmlEditor', (event) => {
+    const { inputType } = event as InputEvent;
+    editor.tell('typed');
+    if (!editor.isComposing) dropMark(editor);
+    if (editor.isComposing || !editor.editable || !/^insert(?:Composition)?Text$/.test(inputType)) return;
+    if (!applyBlockShortcut(editor)) insertItemLinkShortcut(editor);
+  });
+  editor.listen('compositionstart.tvlHtmlEditor', () => {
+    editor.isComposing = true;
+    history.setComposing(true);
+    if (spansLines(editor)) deleteSelection(editor);
+  });
+  editor.listen('compositionend.tvlHtmlEditor', () => {
+    editor.isComposing = false;
+    history.setComposing(false);
+    setTimeout(() => {
+      if (!editor.isComposing && editor.editable) applyBlockShortcut(editor);
+    });
+  });
+  editor.listen('mousedown.tvlHtmlEditor touchstart.tvlHtmlEditor focusout.tvlHtmlEditor', () => {
+    history.commit();
+    history.touch();
+  });
+}

@@ -1,0 +1,84 @@
+import type { CommandName } from './commands';
+import type { NoteEditor } from './noteEditor';
+import { tableCommand } from './tables/tableCommands';
+
+/** On Apple's systems Cmd takes the place of Ctrl. */
+export const isMacPlatform = (): boolean =>
+  /Mac|iPhone|iPad|iPod/.test(navigator.platform || navigator.userAgent);
+
+/** The letter of a key, lower-case, whatever the keyboard writes with it; "" for other keys. */
+export const keyLetter = ({ keyCode, key }: KeyboardEvent): string =>
+  keyCode >= 65 && keyCode <= 90
+    ? String.fromCharCode(keyCode + 32)
+    : key.length === 1
+      ? key.toLowerCase()
+      : '';
+
+/** The digit of a key, also when Shift makes it write a sign; -1 for other keys. */
+export function digitKey({ code, keyCode }: KeyboardEvent): number {
+  if (code) return Number(/^(?:Digit|Numpad)(\d)$/.exec(code)?.[1] ?? -1);
+  if (keyCode >= 48 && keyCode <= 57) return keyCode - 48;
+  return keyCode >= 96 && keyCode <= 105 ? keyCode - 96 : -1;
+}
+
+export function undoKeyCommand(event: KeyboardEvent): 'undo' | 'redo' | undefined {
+  const { ctrlKey, metaKey, shiftKey, altKey } = event;
+  if (altKey || !(ctrlKey || metaKey)) return undefined;
+  const letter = keyLetter(event);
+  if (letter === 'z') return shiftKey ? 'redo' : 'undo';
+  return letter === 'y' && ctrlKey && !metaKey && !shiftKey ? 'redo' : undefined;
+}
+
+const formatKeys: Record<string, CommandName> = { b: 'bold', i: 'italic', u: 'underline' };
+const digitCommands: Record<number, CommandName> = { 0: 'p', 1: 'h2', 2: 'h3' };
+const listCommands: Record<number, CommandName> = { 7: 'insertOrderedList', 8: 'insertUnorderedList' };
+
+/** The command of a key that is pressed with Ctrl, or Cmd on a Mac. */
+function commandOf(event: KeyboardEvent): CommandName | undefined {
+  const { shiftKey, altKey } = event;
+  const digit = digitKey(event);
+  const letter = keyLetter(event);
+  if (isMacPlatform() ? altKey && !shiftKey : shiftKey && !altKey) {
+    if (digitCommands[digit]) return digitCommands[digit];
+  }
+  if (altKey) return undefined;
+  if (shiftKey) return listCommands[digit] ?? (letter === 'x' ? 'strikeThrough' : undefined);
+  return formatKeys[letter];
+}
+
+/** Runs what a key does in an editable text. False leaves the key to the browser. */
+export function handleEditorKey(editor: NoteEditor, event: KeyboardEvent): boolean {
+  const { ctrlKey, metaKey, shiftKey, altKey } = event;
+  if (event.keyCode === 229 || event.isComposing) return false;
+  const undoOrRedo = undoKeyCommand(event);
+  if (undoOrRedo) {
+    editor[undoOrRedo]();
+    return true;
+  }
+  if (event.key === 'Tab' && !ctrlKey && !metaKey && !altKey) {
+    if (editor.blockTag === 'li') {
+      editor.run(shiftKey ? 'outdent' : 'indent');
+      return true;
+    }
+    return tableCommand(editor, shiftKey ? 'previousCell' : 'nextCell');
+  }
+  if (!(isMacPlatform() ? metaKey : ctrlKey)) return false;
+  const command = commandOf(event);
+  if (command) {
+    editor.run(command);
+    return true;
+  }
+  const letter = shiftKey || altKey ? '' : keyLetter(event);
+  if (letter === 'k' && editor.dialogs.link) {
+    editor.history.commit();
+    editor.dialogs.link();
+    return true;
+  }
+  if (letter === 's') {
+    // The browser never offers to save the page as a file.
+    editor.history.commit();
+    editor.save?.();
+    return true;
+  }
+  return false;
+}

@@ -1,0 +1,40 @@
+/** Some systems put a description in front of the markup. */
+const clipboardHeader = /^\s*Version:[\d.]+\s[^<]*(?=<)/i;
+
+/**
+ * What was copied, in a document where nothing runs or loads. Programs put the whole page around it and mark the part
+ * that counts; from a spreadsheet that part lies inside its table.
+ */
+export function findFragment(html: string): HTMLElement {
+  const page = document.implementation.createHTMLDocument('');
+  const { body } = new DOMParser().parseFromString(html.replace(clipboardHeader, ''), 'text/html');
+  const comments = body.ownerDocument.createTreeWalker(body.ownerDocument, NodeFilter.SHOW_COMMENT);
+  const range = body.ownerDocument.createRange();
+  range.selectNodeContents(body);
+  let hasStart = false;
+  while (comments.nextNode()) {
+    const comment = comments.currentNode as Comment;
+    const marker = comment.data.trim();
+    if (marker === 'StartFragment' && body.contains(comment)) {
+      range.setStartAfter(comment);
+      hasStart = true;
+    } else if (marker === 'EndFragment' && hasStart) {
+      range.setEndBefore(comment);
+      break;
+    }
+  }
+  const around = range.commonAncestorContainer;
+  const table = (around.nodeType === 1 ? (around as Element) : around.parentElement)?.closest('table');
+  const content = page.createElement('div');
+  if (
+    table &&
+    !range.intersectsNode(table.querySelector('caption') ?? body.ownerDocument.createComment(''))
+  ) {
+    const outer = table.cloneNode(false) as Element;
+    outer.append(range.cloneContents());
+    content.innerHTML = outer.outerHTML;
+  } else {
+    content.append(page.importNode(range.cloneContents(), true));
+  }
+  return content;
+}

@@ -1,0 +1,85 @@
+import { type BlockFormat, setBlockFormat } from './blockFormats';
+import { holdOpen, setCaretToStart } from './caret';
+import { blockOf, isolateLine, nextInLine } from './lines';
+import { closestIn, isText } from './nodes';
+import type { NoteEditor } from './noteEditor';
+
+/** What is typed at the start of a line, up to a blank, and what the line becomes. */
+const markdownTriggers: Record<string, BlockFormat> = {
+  '#': 'h2',
+  '##': 'h3',
+  '-': 'ul',
+  '*': 'ul',
+  '1.': 'ol',
+  '>': 'blockquote',
+  '```': 'pre',
+  '[]': 'checklist',
+  '[ ]': 'checklist',
+};
+const longestTrigger = 3;
+
+/** The text of the line up to the caret, when it is no longer than a trigger and its blank. */
+function shortTextBefore(block: HTMLElement, text: Text, offset: number): string | null {
+  let line = text.data.slice(0, offset);
+  for (let node = nextInLine(block, text, 'previousSibling'); node; ) {
+    if (!isText(node)) return node.nodeName === 'BR' ? line : null;
+    line = node.data + line;
+    if (line.length > longestTrigger + 2) return null;
+    node = nextInLine(block, node, 'previousSibling');
+  }
+  return line;
+}
+
+/** Turns a line that begins with a typed sign, such as "# " or "- ", into what the sign stands for. */
+export function applyBlockShortcut(editor: NoteEditor): boolean {
+  const { body, document: page, range } = editor;
+  const text = range?.startContainer;
+  if (!range?.collapsed || !isText(text) || !/^[ \u00a0]$/.test(text.data.charAt(range.startOffset - 1)))
+    return false;
+  const block = blockOf(body, text);
+  if (!block.matches('p, div, body, h1, h2, h3, h4, h5, h6, blockquote, li')) return false;
+  const typed = shortTextBefore(block, text, range.startOffset)
+    ?.replaceAll(/[\u200b]/g, '')
+    .replaceAll('\u00a0', ' ');
+  const trigger = typed?.slice(0, -1) ?? '';
+  const format = Object.hasOwn(markdownTriggers, trigger) ? markdownTriggers[trigger] : undefined;
+  if (!format || closestIn(body, block, format.replace(/^[uo]l$/, 'none'))) return false;
+  const offset = range.startOffset;
+  editor.change(() => {
+    const line = block.localName === 'li' ? block : isolateLine(body, text);
+    const prefix = page.createRange();
+    prefix.setStart(line, 0);
+    prefix.setEnd(text, offset);
+    prefix.deleteContents();
+    holdOpen(line);
+    setCaretToStart(page, line);
+    setBlockFormat(editor, format);
+  });
+  return true;
+}
+
+/** Offers the items to link to when "[[" was typed. */
+export function insertItemLinkShortcut(editor: NoteEditor): void {
+  const { body, document: page, range } = editor;
+  const text = range?.startContainer;
+  if (!editor.dialogs.itemLink || !range?.collapsed || !isText(text)) return;
+  const start = range.startOffset - 2;
+  const isThere = () => body.contains(text) && text.data.slice(start, start + 2) === '[[';
+  if (start < 0 || !isThere() || closestIn(body, text, 'a')) return;
+  editor.dialogs.itemLink((id, name) => {
+    if (!isThere()) return;
+    editor.change(() => {
+      const brackets = page.createRange();
+      brackets.setStart(text, start);
+      brackets.setEnd(text, start + 2);
+      brackets.deleteContents();
+      const link = page.createElement('a');
+      link.href = `itemid://${Math.trunc(id)}`;
+      link.textContent = name;
+      const blank = page.createTextNode('\u00a0');
+      brackets.insertNode(blank);
+      brackets.insertNode(link);
+      page.getSelection()?.collapse(blank, 1);
+    });
+  });
+}
