@@ -1,6 +1,10 @@
+import { writtenText } from './formulaWriting';
 import { getScrollLeft, getScrollTop, scrollToPosition } from './scrolling';
 
-/** A selection as character offsets in an element's text; both below 0: at its end. */
+/**
+ * A selection as character offsets in an element's text; both below 0: at its end. A formula counts by its source,
+ * so typesetting it moves nothing.
+ */
 export interface CaretPosition {
   start: number;
   end: number;
@@ -8,6 +12,19 @@ export interface CaretPosition {
   after: boolean;
   scrollX: number;
   scrollY: number;
+}
+
+function countTo(element: Element, node: Node, offset: number, page: Document): number {
+  const before = page.createRange();
+  before.selectNodeContents(element);
+  before.setEnd(node, offset);
+  let count = 0;
+  for (const text of writtenText(element)) {
+    if (text === node) return count + offset;
+    if (before.comparePoint(text, 0) > 0) break;
+    count += text.length;
+  }
+  return count;
 }
 
 export function saveCaretPosition(element: Element, view: Window = window, page = document): CaretPosition {
@@ -22,11 +39,8 @@ export function saveCaretPosition(element: Element, view: Window = window, page 
     const selection = view.getSelection();
     if (!selection?.rangeCount) return position;
     const range = selection.getRangeAt(0);
-    const before = page.createRange();
-    before.selectNodeContents(element);
-    before.setEnd(range.startContainer, range.startOffset);
-    position.start = before.toString().length;
-    position.end = position.start + range.toString().length;
+    position.start = countTo(element, range.startContainer, range.startOffset, page);
+    position.end = countTo(element, range.endContainer, range.endOffset, page);
     position.after = range.startContainer.nodeType === Node.TEXT_NODE && range.startOffset > 0;
   } catch {
     // Browsers refuse ranges across documents: the caret is then at the start.
@@ -46,17 +60,17 @@ export function rangeFromCaretPosition(
       range.collapse(false);
       return range;
     }
-    const walker = page.createTreeWalker(element, NodeFilter.SHOW_TEXT);
     let count = 0;
     let last: Text | undefined;
     let start: [Text, number] | undefined;
     let end: [Text, number] | undefined;
-    while (!end && walker.nextNode()) {
-      last = walker.currentNode as Text;
+    for (const text of writtenText(element)) {
+      last = text;
       const next = count + last.length;
       const reached = position.start < next || (position.after && position.start === next);
       if (!start && position.start >= count && reached) start = [last, position.start - count];
       if (start && position.end >= count && position.end <= next) end = [last, position.end - count];
+      if (end) break;
       count = next;
     }
     if (last) {

@@ -2,8 +2,10 @@ import './formulas.css';
 
 type Typesetter = typeof import('katex').default;
 
-const rendered = 'math[alttext],fmath[alttext]';
-const sources = 'span.mathformula';
+/** Typeset formulas that know their source. */
+export const typesetFormulas = 'math[alttext],fmath[alttext]';
+/** The sources of formulas, shown in front of them for editing. */
+export const formulaSources = 'span.mathformula';
 const formula = String.raw`\\\(((?:\\[^)]|[^\\])+?)\\\)|\\\[((?:\\[^\]]|[^\\])+?)\\\]`;
 
 /** Fonts that nearly every formula needs: what is measured without them comes out wrong. */
@@ -42,15 +44,28 @@ export async function renderMath(element: Element | null | undefined, protectEsc
   if (typesetter) typeset(element, typesetter, protectEscapes);
 }
 
-function typeset(element: Element, katex: Typesetter, protectEscapes: boolean): void {
-  element.normalize();
+/** Typesets what formulas there are in a text that shows some already. False: there was nothing to do. */
+export function typesetNewFormulas(element: Element): boolean {
+  return typesetter !== undefined && typeset(element, typesetter, true);
+}
+
+function findText(element: Element): Text[] {
   const walker = element.ownerDocument.createTreeWalker(element, NodeFilter.SHOW_TEXT);
   const nodes: Text[] = [];
   while (walker.nextNode()) {
     const node = walker.currentNode as Text;
-    if (!node.parentElement?.closest('script, style, textarea')) nodes.push(node);
+    const passed = `script, style, textarea, ${formulaSources}, ${typesetFormulas}`;
+    if (!node.parentElement?.closest(passed)) nodes.push(node);
   }
-  for (const node of nodes) {
+  return nodes;
+}
+
+function typeset(element: Element, katex: Typesetter, protectEscapes: boolean): boolean {
+  const text = findText(element).map(({ data }) => data);
+  if (!hasFormula(text.join(''))) return false;
+  element.normalize();
+  let found = false;
+  for (const node of findText(element)) {
     const parts: (string | Element)[] = [];
     let end = 0;
     for (const match of node.data.matchAll(
@@ -62,7 +77,9 @@ function typeset(element: Element, katex: Typesetter, protectEscapes: boolean): 
       end = match.index + match[0].length;
     }
     if (parts.length) node.replaceWith(...parts, node.data.slice(end));
+    found ||= parts.length > 0;
   }
+  return found;
 }
 
 function show(source: string, block: boolean, katex: Typesetter): Element {
@@ -75,34 +92,39 @@ function show(source: string, block: boolean, katex: Typesetter): Element {
   return element;
 }
 
-const delimited = (element: Element): string => {
+/** A typeset formula as it was written. */
+export const sourceOf = (element: Element): string => {
   const source = element.getAttribute('alttext') ?? '';
   return element.classList.contains('ma-block') ? `\\[${source}\\]` : `\\(${source}\\)`;
 };
 
 /** Puts the source of every formula in front of it, for editing. */
 export function showMathSources(element: Element): void {
-  for (const span of element.querySelectorAll(sources)) span.remove();
+  for (const span of element.querySelectorAll(formulaSources)) span.remove();
+  showMissingSources(element);
+}
+
+export function showMissingSources(element: Element): void {
   for (const math of element.querySelectorAll('math, fmath')) {
     math.setAttribute('contenteditable', 'false');
-    if (!math.hasAttribute('alttext')) continue;
+    if (!math.hasAttribute('alttext') || math.previousElementSibling?.matches(formulaSources)) continue;
     const span = element.ownerDocument.createElement('span');
     span.className = 'mathformula';
-    span.textContent = delimited(math);
+    span.textContent = sourceOf(math);
     math.before(span);
   }
 }
 
 /** Turns formulas back into text, taking over what the user changed in their sources. */
 export function mathToText(element: Element): void {
-  for (const math of element.querySelectorAll(rendered)) {
+  for (const math of element.querySelectorAll(typesetFormulas)) {
     const source = math.previousElementSibling;
-    if (source?.matches(sources)) {
+    if (source?.matches(formulaSources)) {
       source.replaceWith(source.textContent ?? '');
       math.remove();
     } else {
-      math.replaceWith(delimited(math));
+      math.replaceWith(sourceOf(math));
     }
   }
-  for (const span of element.querySelectorAll(sources)) span.replaceWith(span.textContent ?? '');
+  for (const span of element.querySelectorAll(formulaSources)) span.replaceWith(span.textContent ?? '');
 }

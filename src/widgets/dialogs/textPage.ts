@@ -6,14 +6,13 @@ import {
   hasFormula,
   isAndroidHost,
   listen,
+  loadTypesetter,
   mathToText,
-  renderMath,
-  restoreCaretPosition,
+  passTypeset,
   restoreInlineImages,
-  saveCaretPosition,
-  showMathSources,
   stashInlineImages,
   stripHtmlMarker,
+  typesetWritten,
   unlisten,
 } from '../../core';
 import { editorDocuments } from './editorDocument';
@@ -40,7 +39,6 @@ export class TextPage {
   readonly parts: EditorParts;
   readonly #rich: boolean;
   #timer: ReturnType<typeof setTimeout> | undefined;
-  #renderedText = '';
   /** A plain label of several lines and the markup that shows it: left alone, it stays a plain label. */
   #lines: { label: string; markup: string } | undefined;
   /** Nobody has been in the text yet. */
@@ -64,7 +62,11 @@ export class TextPage {
     // In line with the dialog's title and buttons.
     body.style.paddingInline = '16px';
     body.spellcheck = getSetting('spellcheck');
-    listen(body, 'keyup.gxEvents paste.gxEvents cut.gxEvents input.gxEvents', () => this.#onChange());
+    const changes = 'keyup.gxEvents paste.gxEvents cut.gxEvents input.gxEvents compositionend.gxEvents';
+    listen(body, changes, (event) => this.#onChange((event as InputEvent).isComposing === true));
+    listen(body, 'keydown.gxEvents', ({ key }) => {
+      if (key === 'Backspace' || key === 'Delete') passTypeset(inner, key === 'Backspace');
+    });
     listen(inner, 'selectionchange.gxEvents', options.refresh);
   }
 
@@ -182,10 +184,10 @@ export class TextPage {
 
   async #renderFormulas(): Promise<void> {
     const body = this.parts[3];
-    await renderMath(body, true);
-    showMathSources(body);
+    if (!hasFormula(body.textContent ?? '') && !body.querySelector(FORMULAS)) return;
+    await loadTypesetter();
+    typesetWritten(body);
     if (body.querySelector(FORMULAS)) this.#shareFormulaStyles();
-    this.#renderedText = body.textContent ?? '';
   }
 
   /** The typesetter's styles came into the page with the first formula; the frame needs them too. */
@@ -213,19 +215,12 @@ export class TextPage {
     body.classList.toggle('tvl-empty', showsNothing(body) && !hasLines);
   }
 
-  #onChange(): void {
-    const [, view, inner, body] = this.parts;
+  #onChange(composing: boolean): void {
+    const body = this.parts[3];
     this.#updateHint();
     for (const frame of body.querySelectorAll('iframe:not([sandbox=""])')) frame.setAttribute('sandbox', '');
     this.stopRendering();
-    if (isAndroidHost()) return;
-    this.#timer = setTimeout(async () => {
-      const text = body.textContent ?? '';
-      // Documents without formulas are left alone, so that the browser's undo keeps working.
-      if (text === this.#renderedText || !(hasFormula(text) || body.querySelector(FORMULAS))) return;
-      const caret = saveCaretPosition(body, view, inner);
-      await this.#renderFormulas();
-      restoreCaretPosition(body, caret, view, inner);
-    }, RENDER_DELAY);
+    // A character that is still being composed must not lose its text.
+    if (!isAndroidHost() && !composing) this.#timer = setTimeout(() => this.#renderFormulas(), RENDER_DELAY);
   }
 }
