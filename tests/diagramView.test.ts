@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import { calm } from './diagramPlaces';
 import type { Session } from './driver';
 import { openExample } from './openExample';
 import type {} from './pages/component';
@@ -64,6 +65,63 @@ it('leaves the root where it is when a change makes the diagram grow', async () 
   });
   // Pages scroll by whole pixels.
   expect(Math.max(...ways)).toBeLessThan(2);
+});
+
+it('shows all of a diagram that fits into the window, also after something was added', async () => {
+  const { page } = session;
+  const free = await page.evaluate(async () => {
+    const { core, diagram, editing } = window.app!;
+    const toolbar = document.querySelector('.quickaccesstoolbar')!;
+    /** Space between the labels and the edges of what is free of the window. */
+    const measure = () => {
+      const labels = [...document.querySelectorAll('.itemtext')].map((label) =>
+        label.getBoundingClientRect(),
+      );
+      const { left, right, bottom } = diagram.page.getBoundingClientRect();
+      return Math.min(
+        ...labels.map((label) => label.top - toolbar.getBoundingClientRect().bottom),
+        ...labels.map((label) => Math.min(label.left - left, right - label.right, bottom - label.bottom)),
+      );
+    };
+    const free: number[] = [];
+    for (const maxItems of [9, 14]) {
+      diagram.view.maxItems = maxItems;
+      await diagram.load({ scroll: true });
+      free.push(measure());
+    }
+    const root = core.session.root;
+    diagram.view.maxItems = 20;
+    for (let i = 0; i < 3; i++) {
+      await editing.createItem({ parent: root, name: `Another ${i}`, atOnce: true });
+      free.push(measure());
+    }
+    await core.undoRedo(true, 3);
+    return free;
+  });
+  expect(Math.min(...free)).toBeGreaterThanOrEqual(0);
+});
+
+it('keeps the root in sight when a phone is turned', async () => {
+  const { page } = session;
+  const size = page.viewportSize()!;
+  await page.setViewportSize({ width: 390, height: 844 });
+  await calm(page);
+  for (const [width, height] of [
+    [844, 390],
+    [390, 844],
+  ] as const) {
+    await page.setViewportSize({ width, height });
+    await calm(page);
+    const root = await page.evaluate(() => {
+      const { core, diagram } = window.app!;
+      return diagram.drawing.labels.get(core.session.root)!.element.getBoundingClientRect().toJSON();
+    });
+    expect(root.left).toBeGreaterThan(0);
+    expect(root.right).toBeLessThan(width);
+    expect(root.top).toBeGreaterThan(64);
+    expect(root.bottom).toBeLessThan(height);
+  }
+  await page.setViewportSize(size);
 });
 
 it('shows no sign of waiting while the diagram moves', async () => {

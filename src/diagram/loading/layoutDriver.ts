@@ -13,6 +13,7 @@ import {
 } from '../layouts';
 import type { LaidOutReply } from '../records';
 import type { DiagramView } from '../view';
+import { coveredHeight, windowGap } from './scrollPlace';
 
 /** Room around the diagram, in unscaled units. */
 const margin = 125;
@@ -124,22 +125,31 @@ export class LayoutDriver {
   #fitSurface(extent: Extent): Point {
     const { page, view } = this.#grix.diagram;
     const { diagram, zoom } = view;
-    const origin = { x: extent.left - margin * zoom, y: extent.top - margin * zoom };
+    // However small the diagram is drawn, the toolbar covers none of it.
+    const above = Math.max(margin * zoom, coveredHeight(this.#grix) + windowGap);
+    const origin = { x: extent.left - margin * zoom, y: extent.top - above };
     const width = extent.right - origin.x + margin * zoom;
     const height = extent.bottom - origin.y + margin * zoom;
     const surface = { width: Math.max(width, page.clientWidth), height: Math.max(height, page.clientHeight) };
+    const corner = {
+      x: Math.round(origin.x - (surface.width - width) / 2),
+      y: Math.round(origin.y - (surface.height - height) / 2),
+    };
     if (diagram) {
       Object.assign(diagram, surface, {
         layoutWidth: width,
         layoutHeight: height,
+        content: {
+          left: extent.left - corner.x,
+          top: extent.top - corner.y,
+          right: extent.right - corner.x,
+          bottom: extent.bottom - corner.y,
+        },
         scrollX: width > page.clientWidth,
         scrollY: height > page.clientHeight,
       });
     }
-    return {
-      x: Math.round(origin.x - (surface.width - width) / 2),
-      y: Math.round(origin.y - (surface.height - height) / 2),
-    };
+    return corner;
   }
 
   #keyOf(reply: LaidOutReply, view: DiagramView): string {
@@ -181,8 +191,9 @@ function extentOf(reply: LaidOutReply, view: DiagramView): Extent {
     extent.right = Math.max(extent.right, right);
     extent.bottom = Math.max(extent.bottom, bottom);
   };
-  for (const { x, y, extentWidth = 0, extentHeight = 0 } of reply.i) {
-    include(x - (extentWidth * zoom) / 2, y - extentHeight * zoom, x + (extentWidth * zoom) / 2, y);
+  for (const { x, y, extentWidth = 0, extentHeight = 0, extentDepth = 0 } of reply.i) {
+    const half = (extentWidth * zoom) / 2;
+    include(x - half, y - extentHeight * zoom, x + half, y + extentDepth * zoom);
   }
   for (const relation of reply.r) for (const { x, y } of relation.path ?? []) include(x, y, x, y);
   for (const group of reply.groups ?? []) for (const { x, y } of group.corners) include(x, y, x, y);

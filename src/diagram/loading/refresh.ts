@@ -4,6 +4,7 @@ import { reducesMotion } from '../../widgets';
 import type { Diagram } from '../model/diagram';
 import { display } from '../view';
 import type { LayoutDriver } from './layoutDriver';
+import { type PageView, revealing, scrollPlace, steadyMiddle } from './scrollPlace';
 import type { Transition } from './transition';
 
 /** Where the page scrolls to: an item (0 or more), or one of these. */
@@ -32,6 +33,8 @@ export class ViewRefresh {
   #newest = 0;
   /** Where a refresh wanted to scroll that is not on the screen yet. */
   #goal: Goal | undefined;
+  /** The page when the diagram was last fitted into it: a window that is turned tells only its new size. */
+  #seen: Pick<PageView, 'clientWidth' | 'clientHeight'> | undefined;
 
   constructor(grix: Grix, layout: LayoutDriver, transition: Transition) {
     this.#grix = grix;
@@ -65,7 +68,7 @@ export class ViewRefresh {
     const { page, view } = diagram;
     const root = view.diagram?.getItem(core.session.root);
     if (!view.diagram || !root || root.disappearing || views.restoreBoardView?.()) return;
-    const { x, y } = this.#centredOn(view.diagram, root.after);
+    const { x, y } = scrollPlace(this.#grix, view.diagram, root.after);
     cancelScrollAnimation(page);
     page.scrollTo(x, y);
   }
@@ -97,8 +100,14 @@ export class ViewRefresh {
       this.#layout.turn(reply, rotationStep);
     }
 
+    const root = drawn.getItem(reply.i[0]?.i ?? -1);
+    // A diagram that was not replaced is on the screen as it was to be.
+    const seen = root && (drawn.revision ? { ...root.after } : root.before);
     drawn.updateFromMap(reply);
-    const place = this.#goal ? this.#scrollPlace(this.#goal) : this.#samePlace(drawn, rotationStep);
+    const same = rotationStep === undefined ? this.#sameMiddle(drawn, seen) : undefined;
+    const place = this.#goal
+      ? this.#scrollPlace(this.#goal, same)
+      : same && scrollPlace(this.#grix, drawn, same);
     this.#goal = undefined;
     const wantsMotion = view.animateTransitions !== 0 && !reducesMotion();
     const animated = duration > 0 && (wantsMotion || rotationStep !== undefined);
@@ -150,40 +159,35 @@ export class ViewRefresh {
     ] as const) {
       if (on || !onlyGrow) page.classList.toggle(name, on);
     }
+    this.#seen = { clientWidth: page.clientWidth, clientHeight: page.clientHeight };
   }
 
-  #scrollPlace({ target, point }: Goal): Point | undefined {
+  #scrollPlace({ target, point }: Goal, same: Point | undefined): Point | undefined {
     const { view } = this.#grix.diagram;
     const { diagram } = view;
     if (!diagram) return undefined;
-    const centreOn = (x: number, y: number) => this.#centredOn(diagram, { x, y });
+    const centreOn = (x: number, y: number) => scrollPlace(this.#grix, diagram, { x, y });
     const item = target >= 0 ? diagram.getItem(target) : undefined;
     if (item) {
+      // Something new only comes into sight: what was there stays.
+      if (same && item.appearing && item.id !== diagram.rootId) {
+        return scrollPlace(this.#grix, diagram, revealing(this.#grix, same, item.after));
+      }
       const height = (item.record.extentHeight ?? 0) * view.zoom;
       return centreOn(item.after.x, item.after.y - height / 2);
     }
     if (target === scrollTargets.centre) return centreOn(diagram.width / 2, diagram.height / 2);
-    if (target === scrollTargets.point && point) return this.#centredOn(diagram, point());
+    if (target === scrollTargets.point && point) return scrollPlace(this.#grix, diagram, point());
     return undefined;
   }
 
-  /** Where the page must scroll for the root to stay where it is, though the diagram has grown beside it. */
-  #samePlace(drawn: Diagram, rotationStep: number | undefined): Point | undefined {
+  /** The point that belongs in the middle for the root to stay where it was, though the diagram has grown beside it. */
+  #sameMiddle(drawn: Diagram, before: Point | undefined): Point | undefined {
     const root = drawn.getItem(drawn.rootId);
-    if (!root || root.appearing || rotationStep !== undefined) return undefined;
-    const { scrollLeft, scrollTop, clientWidth, clientHeight } = this.#grix.diagram.page;
-    return this.#centredOn(drawn, {
-      x: scrollLeft + clientWidth / 2 + root.after.x - root.before.x,
-      y: scrollTop + clientHeight / 2 + root.after.y - root.before.y,
-    });
-  }
-
-  /** Where the page must scroll for a point to stand in the middle, as far as it can. */
-  #centredOn({ width, height }: Diagram, { x, y }: Point): Point {
-    const { clientWidth, clientHeight } = this.#grix.diagram.page;
-    return {
-      x: Math.max(0, Math.min(x - clientWidth / 2, width - clientWidth)),
-      y: Math.max(0, Math.min(y - clientHeight / 2, height - clientHeight)),
-    };
+    if (!root || !before) return undefined;
+    const { page } = this.#grix.diagram;
+    const { clientWidth, clientHeight } = this.#seen ?? page;
+    const seen = { scrollLeft: page.scrollLeft, scrollTop: page.scrollTop, clientWidth, clientHeight };
+    return steadyMiddle(before, root.after, seen, page);
   }
 }

@@ -45,6 +45,8 @@ export class Diagram {
   /** Extent of the laid-out diagram with its margins. */
   layoutWidth = 0;
   layoutHeight = 0;
+  /** Where its items are on the surface. */
+  content = { left: 0, top: 0, right: 0, bottom: 0 };
   /** The page has to scroll in that direction. */
   scrollX = false;
   scrollY = false;

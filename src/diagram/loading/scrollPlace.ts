@@ -1,0 +1,65 @@
+import type { Grix } from '../../component';
+import type { Point } from '../../core';
+import type { Diagram } from '../model/diagram';
+
+/** Space between a diagram that fits into the window and the edges of what is free of it. */
+export const windowGap = 10;
+/** A label this far from the window's edge is in sight with the bars around it. */
+const labelRoom = { x: 100, y: 80 } as const;
+
+const clamp = (value: number, low: number, high: number) => Math.max(low, Math.min(high, value));
+
+/** How much of the diagram page the toolbar covers from above. */
+export function coveredHeight({ element, diagram }: Grix): number {
+  const toolbar = element.querySelector('.quickaccesstoolbar');
+  if (!toolbar?.checkVisibility()) return 0;
+  return Math.max(0, toolbar.getBoundingClientRect().bottom - diagram.page.getBoundingClientRect().top);
+}
+
+/**
+ * Where the page must scroll for a point of the surface to stand in its middle. A diagram that fits into the window
+ * is wholly in sight instead, and none of a larger one is cut off while there is room for it.
+ */
+export function scrollPlace(grix: Grix, { content, width, height }: Diagram, { x, y }: Point): Point {
+  const { clientWidth, clientHeight } = grix.diagram.page;
+  const along = (place: number, size: number, most: number, start: number, end: number, covered: number) => {
+    const room = size - covered - (end - start);
+    const gap = room < 0 ? windowGap : Math.min(windowGap, room / 2);
+    const [atStart, atEnd] = [start - gap - covered, end + gap - size];
+    const wish = (room < 0 ? place : (start + end) / 2) - size / 2;
+    const near = clamp(wish, Math.min(atStart, atEnd), Math.max(atStart, atEnd));
+    return clamp(near, 0, Math.max(0, most - size));
+  };
+  return {
+    x: along(x, clientWidth, width, content.left, content.right, 0),
+    y: along(y, clientHeight, height, content.top, content.bottom, coveredHeight(grix)),
+  };
+}
+
+/** The middle of the page, moved until a point of the surface is in sight with the label above it. */
+export function revealing(grix: Grix, middle: Point, { x, y }: Point): Point {
+  const { clientWidth, clientHeight } = grix.diagram.page;
+  const across = Math.max(0, clientWidth / 2 - labelRoom.x);
+  const down = Math.max(0, clientHeight / 2 - labelRoom.y);
+  const up = Math.max(0, down - coveredHeight(grix));
+  return { x: clamp(middle.x, x - across, x + across), y: clamp(middle.y, y - down, y + up) };
+}
+
+/** Size of the page and where it stands on the surface. */
+export type PageView = Pick<HTMLElement, 'scrollLeft' | 'scrollTop' | 'clientWidth' | 'clientHeight'>;
+
+/**
+ * The point that belongs in the middle of the page for an item to stay where it was in the window. When the window
+ * itself has changed, the item keeps its distance from the middle, and stays in sight.
+ */
+export function steadyMiddle(before: Point, after: Point, seen: PageView, now: PageView): Point {
+  const along = (from: number, to: number, start: number, size: number, room: number, reach: number) => {
+    const away = from - start - size / 2;
+    const most = Math.max(0, room / 2 - reach);
+    return to - (size !== room && Math.abs(away) <= size / 2 ? clamp(away, -most, most) : away);
+  };
+  return {
+    x: along(before.x, after.x, seen.scrollLeft, seen.clientWidth, now.clientWidth, labelRoom.x),
+    y: along(before.y, after.y, seen.scrollTop, seen.clientHeight, now.clientHeight, labelRoom.y),
+  };
+}
