@@ -55,6 +55,9 @@ export interface NotePane {
 export interface NotesRoomToCome {
   pane?: NotePane;
   bindTextNoteEvents?(): void;
+  /** The names of the items on the screen, to be marked in texts. */
+  getHighlightTerms?(): { t: string }[];
+  highlightItemNames?(element: Element, terms: { t: string }[]): void;
 }
 /** Operations of the views that are still to come. */
 export interface ViewsRoomToCome {

@@ -20,31 +20,29 @@ const statuses = new Map([
   ['offen', 'open'],
 ]);
 const priorities = new Map([
-  ['A', 'A'],
-  ['HIGH', 'A'],
-  ['HOCH', 'A'],
-  ['B', 'B'],
-  ['MEDIUM', 'B'],
-  ['MITTEL', 'B'],
-  ['C', 'C'],
-  ['LOW', 'C'],
-  ['NIEDRIG', 'C'],
+  ['a', 'high'],
+  ['hoch', 'high'],
+  ['b', 'medium'],
+  ['mittel', 'medium'],
+  ['c', 'low'],
+  ['niedrig', 'low'],
 ]);
 
 type Properties = ReadonlyMap<string, string>;
 
-function readUserData(properties: Properties): Record<string, string> {
+function readUserData(properties: Properties): Record<string, string | number> {
   const get = (key: string) => properties.get(key) ?? '';
-  const [type, status, priority] = [get('type').toLowerCase(), get('status').toLowerCase(), get('priority')];
+  const [type, status, priority] = ['type', 'status', 'priority'].map((key) => get(key).toLowerCase());
+  const effort = get('effort').replace(',', '.');
   const data = {
-    type: types.includes(type) ? type : '',
-    status: statuses.get(status) ?? status,
-    priority: priorities.get(priority.toUpperCase()) ?? priority,
+    type: types.includes(type!) ? type! : '',
+    status: statuses.get(status!) ?? status!,
+    priority: priorities.get(priority!) ?? priority!,
     start: get('start'),
     end: get('end'),
     due: get('due'),
-    assigned: get('assigned') || get('assignee'),
-    effort: get('effort'),
+    assignee: get('assigned') || get('assignee'),
+    estimate: /^\d+(\.\d+)?$/.test(effort) ? Number(effort) : '',
   };
   return Object.fromEntries(Object.entries(data).filter(([, value]) => value));
 }
@@ -52,6 +50,7 @@ function readUserData(properties: Properties): Record<string, string> {
 /** Whether a property says something that the item's data fields can't take. */
 function belongsIntoNote(key: string, properties: Properties): boolean {
   if (key === 'type') return !types.includes(properties.get(key)!.toLowerCase());
+  if (key === 'effort') return !/^\d+([.,]\d+)?$/.test(properties.get(key)!);
   return (
     !['id', 'category', ...fields].includes(key) ||
     (key === 'assignee' && Boolean(properties.get('assigned')))

@@ -111,7 +111,7 @@ describe('bullet outline', () => {
     expect(study).toMatchObject({
       description: 'site analysis',
       note: 'Largest so far &amp; the project goes on<br><br>last line<br><br><b>owner:</b> Ann &lt;b&gt;',
-      properties: { ud: { type: 'task', status: 'done', priority: 'A' } },
+      properties: { ud: { type: 'task', status: 'done', priority: 'high' } },
     });
     expect(launch).toMatchObject({ note: '<b>type:</b> book' });
     expect(odd!.properties).toEqual({ ud: { status: 'constructor' } });

@@ -1,0 +1,172 @@
+import type { MapItemRecord, MapRequest } from '../../../protocol';
+import type { Grix } from '../../component';
+import {
+  cancelRequested,
+  escapeHtml,
+  HostError,
+  htmlToText,
+  requestAction,
+  setCancelRequested,
+  translate,
+} from '../../core';
+import { endProgress, pause, showProgress } from '../transfer/progress';
+import { documentStyles } from './documentStyles';
+import { documentText, type TextOptions } from './documentText';
+
+/** What goes into the document. */
+export interface DocumentOptions {
+  tableOfContents: boolean;
+  names: boolean;
+  descriptions: boolean;
+  notes: boolean;
+  links: boolean;
+  namesFormatted: boolean;
+  descriptionsFormatted: boolean;
+  notesFormatted: boolean;
+  numbering: boolean;
+  highlight?: (element: Element) => void;
+}
+
+interface Entry {
+  item: MapItemRecord;
+  /** Place in the reply, by which links find it. */
+  index: number;
+  level: number;
+  /** "1.2" for the second child of the first. */
+  number: string;
+}
+
+function treeRequest({ core, diagram }: Grix): MapRequest & { action: 'map' } {
+  const { view } = diagram;
+  const { session, filter } = core;
+  const [maxchildslevel1, maxchildslevel2, maxchildslevel3, maxchildslevel4] = view.childLimits;
+  return {
+    action: 'map',
+    id: session.root,
+    search: '',
+    maxitems: view.maxItems,
+    maxlevel: view.maxLevels,
+    maxchildslevel1,
+    maxchildslevel2,
+    maxchildslevel3,
+    maxchildslevel4,
+    crosslinks: 0,
+    tablerelations: 0,
+    hierarchical: view.isHierarchical() ? 1 : 0,
+    bookmarks: 0,
+    expanded: 1,
+    displaymode: 0,
+    imagecache: JSON.stringify([...session.itemImageCache.keys()]),
+    excludeitemids: filter.getExcludedIDsJSON('excludeitems'),
+    excludeitemtemplateids: filter.getExcludedIDsJSON('excludeitemtemplates'),
+    excluderelationids: filter.getExcludedIDsJSON('excluderelations'),
+    excluderelationtemplateids: filter.getExcludedIDsJSON('excluderelationtemplates'),
+    filtermode: filter.filtermode,
+    textnoterecordid: -1,
+    updatetextnote: 0,
+    database: session.database,
+  };
+}
+
+/** The items in the order in which one reads them: each before its children. */
+function inReadingOrder(items: readonly MapItemRecord[]): Entry[] {
+  const children = new Map<number, number[]>();
+  for (const [index, { p: parent }] of items.entries()) {
+    if (index > 0) children.set(parent, [...(children.get(parent) ?? []), index]);
+  }
+  const entries: Entry[] = [];
+  const waiting: Entry[] = items[0] ? [{ item: items[0], index: 0, level: 0, number: '' }] : [];
+  for (let entry = waiting.pop(); entry; entry = waiting.pop()) {
+    entries.push(entry);
+    const { index, level, number } = entry;
+    const below = (children.get(index) ?? []).map((child, place) => ({
+      item: items[child]!,
+      index: child,
+      level: level + 1,
+      number: `${number && `${number}.`}${place + 1}`,
+    }));
+    waiting.push(...below.reverse());
+  }
+  return entries;
+}
+
+async function fetchNotes(grix: Grix, entries: readonly Entry[]): Promise<Map<number, string>> {
+  const notes = new Map<number, string>();
+  const withNote = entries.filter(({ item }) => item.a >= 0);
+  for (const [index, { item }] of withNote.entries()) {
+    if (cancelRequested) throw new HostError('left', 'The user cancelled.');
+    showProgress(translate('loading_note', { current: index + 1, total: withNote.length }));
+    notes.set(item.i, await grix.diagram.fetchTextNote(item.i));
+  }
+  return notes;
+}
+
+const line = (html: string): string => `${html}\r\n`;
+
+/**
+ * Writes the part of the knowledge base that the diagram shows as one HTML document, which can be read without the
+ * application. Rejects with a `HostError` when the host did not answer.
+ */
+export async function buildTextDocument(grix: Grix, options: DocumentOptions): Promise<string> {
+  setCancelRequested(false);
+  const reply = await requestAction(treeRequest(grix));
+  const entries = inReadingOrder(reply.i);
+  const notes = options.notes ? await fetchNotes(grix, entries) : new Map<number, string>();
+  endProgress();
+
+  const contents: string[] = [];
+  const body: string[] = [];
+  const add = async (part: string, { level }: Entry, text: string, textOptions: TextOptions, id = '') => {
+    const html = text || textOptions.prefix ? await documentText(text, textOptions) : '';
+    if (html) body.push(line(`<div class="${part}_level_${level}"${id}>${html}</div>`));
+  };
+  let begun = performance.now();
+  for (const entry of entries) {
+    const { item, index, level, number } = entry;
+    const { highlight } = options;
+    const prefix = options.numbering && level > 0 ? `${number}: ` : '';
+    const name = prefix + htmlToText(item.n).trim();
+    if (options.tableOfContents && name) {
+      const text = escapeHtml(name);
+      const shown = options.names ? `<a href="#${index}">${text}</a>` : text;
+      contents.push(line(`<div class="toc_level_${level}">${shown}</div>`));
+    }
+    const { namesFormatted, descriptionsFormatted, notesFormatted } = options;
+    if (options.names) {
+      await add('title', entry, item.n, { formatted: namesFormatted, prefix, highlight }, ` id="${index}"`);
+    }
+    if (options.descriptions) {
+      await add('description', entry, item.dt, { formatted: descriptionsFormatted, highlight });
+    }
+    const note = notes.get(item.i) ?? '';
+    await add('textnote', entry, note, { isNote: true, formatted: notesFormatted, highlight });
+    const link = item.u.length > 3 ? item.u.replace(/§if$/, '') : item.u;
+    if (options.links && link) {
+      const address = escapeHtml(link);
+      const shown = /^(?:https?|mailto|tel|ftp):/i.test(link)
+        ? `<a href="${address}" target="_blank" rel="noopener noreferrer">${address}</a>`
+        : address;
+      body.push(line(`<div class="url_level_${level}">${shown}</div>`));
+    }
+    if (performance.now() - begun < 25) continue;
+    await pause();
+    begun = performance.now();
+  }
+
+  const title = escapeHtml(htmlToText(reply.i[0]?.n ?? '').trim());
+  const deepest = entries.reduce((most, { level }) => Math.max(most, level), 0);
+  return [
+    line('<!DOCTYPE html>'),
+    line('<html>'),
+    line('<head>'),
+    line('<meta charset="utf-8">'),
+    line(`<title>${title}</title>`),
+    line(`<style>\r\n${documentStyles(deepest)}</style>`),
+    line('</head>'),
+    line('<body>'),
+    contents.length ? line(`<div class="toc">\r\n${contents.join('')}</div>`) : '',
+    ...body,
+    line('</body>'),
+    '</html>',
+  ].join('');
+}

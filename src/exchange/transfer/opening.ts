@@ -1,0 +1,15 @@
+import { tidy } from './plainText';
+
+/** What a text is called after: its first words, about this many characters. */
+const nameLength = 40;
+const around = ' \'".,:;!?()[\\]{}<>«»';
+const edges = new RegExp(`^[${around}]+|[${around}]+$`, 'g');
+
+/** The first words of a text, ended at a word, and its first sentence. */
+export function openingOf(text: string): { words: string; sentence: string } {
+  const [sentence = ''] = /^[\s\S]*?(?:(?=\n)|[.!?;](?= )|$)/.exec(text) ?? [];
+  const start = Math.max(0, Math.min(nameLength, sentence.length) - 1);
+  const rest = text.slice(start).search(/[ !?;:\n]|[.,] |\.\n/);
+  const words = rest < 0 ? text : text.slice(0, start + rest);
+  return { words: tidy(words).replace(edges, ''), sentence: tidy(sentence) };
+}

@@ -1,0 +1,38 @@
+/** The encoding that the page names in its head. */
+const declared = /<meta[^>]+charset\s*=\s*["']?\s*([\w-]+)/i;
+
+function decode(encoding: string | undefined, bytes: Uint8Array, fatal: boolean): string | undefined {
+  try {
+    return encoding && new TextDecoder(encoding, { fatal }).decode(bytes);
+  } catch {
+    return undefined;
+  }
+}
+
+/** Reads a fetched page by the encoding of its bytes, of its header or of its head. */
+export function decodePage(file: string): string {
+  const comma = file.indexOf(',');
+  const bytes = Uint8Array.from(atob(file.slice(comma + 1)), (char) => char.charCodeAt(0));
+  const [first, second] = bytes;
+  const marked =
+    first === 0xff && second === 0xfe
+      ? 'utf-16le'
+      : first === 0xfe && second === 0xff
+        ? 'utf-16be'
+        : undefined;
+  const inHeader = /charset="?([\w-]+)/i.exec(file.slice(0, comma))?.[1];
+  const inHead = declared.exec(new TextDecoder('latin1').decode(bytes.subarray(0, 4000)))?.[1];
+  return (
+    decode(marked ?? inHeader ?? inHead, bytes, false) ??
+    decode('utf-8', bytes, true) ??
+    decode('windows-1252', bytes, false) ??
+    ''
+  );
+}
+
+export const encodeText = (text: string, type: string): string => {
+  const bytes = new TextEncoder().encode(text);
+  let binary = '';
+  for (let i = 0; i < bytes.length; i += 8192) binary += String.fromCharCode(...bytes.subarray(i, i + 8192));
+  return `data:${type};base64,${btoa(binary)}`;
+};

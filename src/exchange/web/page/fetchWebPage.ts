@@ -1,0 +1,72 @@
+import { cancelRequested, translate } from '../../../core';
+import { openingOf } from '../../transfer/opening';
+import { textOfNode, tidy } from '../../transfer/plainText';
+import { showProgress } from '../../transfer/progress';
+import { classifyFetchedImage, fetchRemoteFile, unlessCancelled, waitFor } from '../remoteFile';
+import { workThrough } from '../workers';
+import { cleanPage } from './cleanPage';
+import { decodePage } from './decodePage';
+import { resolve, takePageAddresses } from './pageAddresses';
+
+/** A page as a note that needs no network, and what to call it. */
+export interface WebPage {
+  html: string;
+  text: string;
+  name: string;
+  description: string;
+}
+
+const mostAttempts = 3;
+
+/** A service that is only busy is asked again. */
+async function fetchPatiently(address: string): Promise<string | null> {
+  for (let attempt = 1; ; attempt++) {
+    const file = (await unlessCancelled(fetchRemoteFile(address, true))) ?? null;
+    if (
+      attempt === mostAttempts ||
+      classifyFetchedImage(file) !== 'retry' ||
+      /^data:text\/html/i.test(file!)
+    ) {
+      return file;
+    }
+    await waitFor(2000 * attempt);
+  }
+}
+
+function showFile(done: number, total: number): void {
+  showProgress(translate('loading_file', { current: Math.min(done + 1, total), total }));
+}
+
+/** Fetches a page with its pictures; null when there is none, or the user cancelled. */
+export async function fetchWebPage(address: string): Promise<WebPage | null> {
+  showFile(0, 1);
+  const file = await fetchPatiently(address);
+  const source = file && !cancelRequested ? decodePage(file) : '';
+  if (!/<html|<!doctype\s+html/i.test(source)) return null;
+
+  const page = new DOMParser().parseFromString(source, 'text/html');
+  const { body, title } = page;
+  const home = resolve(page.querySelector('base[href]')?.getAttribute('href') ?? '', address) || address;
+  await cleanPage(body);
+  const pictures = takePageAddresses(body, home);
+  const text = textOfNode(body)
+    .replace(/ +/g, ' ')
+    .replace(/^ | $/gm, '')
+    .replace(/\n{2,}/g, '\n')
+    .trim();
+  const { words, sentence } = openingOf(tidy(title) || text);
+
+  const progress = (done: number) => showFile(done, pictures.size);
+  await workThrough([...pictures], { workers: 10, progress }, async ([picture, places]) => {
+    const data = picture ? await fetchPatiently(picture) : null;
+    const isPicture = classifyFetchedImage(data) === 'image';
+    for (const put of places) put(isPicture ? data!.replace(/[\r\n]/g, '') : '');
+  });
+  if (cancelRequested) return null;
+  return {
+    html: body.innerHTML.trim(),
+    text,
+    name: words.replace(/ . Wikipedia/, ''),
+    description: sentence,
+  };
+}

@@ -1,0 +1,77 @@
+import { cancelRequested, requestAction } from '../../core';
+
+/** Services answer so when they are asked too often or are overloaded. */
+const busy = /\b(?:429|50[234])\b|too many requests|rate.?limit|throttl|temporarily unavailable/i;
+
+/**
+ * Fetches a web address through the host: as text, or as a data address of its bytes. Null when it can't be had;
+ * nothing is shown then.
+ */
+export async function fetchRemoteFile(address: string, asBytes: boolean): Promise<string | null> {
+  try {
+    const request = { url: address, isbinary: asBytes ? 1 : 0 };
+    const reply = await requestAction({ action: 'getremotefile', ...request }, () => true);
+    return typeof reply === 'string' ? reply : null;
+  } catch {
+    return null;
+  }
+}
+
+/** What a fetched picture turned out to be. "retry": the service was only busy. */
+export function classifyFetchedImage(file: string | null): 'image' | 'retry' | 'error' {
+  if (file === null) return 'error';
+  if (file.startsWith('data:image/')) return 'image';
+  return busy.test(decodeStart(file)) ? 'retry' : 'error';
+}
+
+/** The beginning of a data address as text: what a service says of itself is short. */
+function decodeStart(file: string): string {
+  try {
+    return atob(file.slice(file.indexOf(',') + 1, file.indexOf(',') + 4001).replace(/\s/g, ''));
+  } catch {
+    return '';
+  }
+}
+
+/** Waits, but no longer than until the user cancels. */
+export async function waitFor(milliseconds: number): Promise<void> {
+  const end = performance.now() + milliseconds;
+  while (!cancelRequested && performance.now() < end) {
+    await new Promise((resolve) => setTimeout(resolve, Math.min(250, end - performance.now())));
+  }
+}
+
+/** The result of some work, or undefined as soon as the user cancels. */
+export function unlessCancelled<T>(work: Promise<T>): Promise<T | undefined> {
+  return new Promise((resolve, reject) => {
+    const timer = setInterval(() => cancelRequested && finish(undefined), 100);
+    const finish = (value: T | undefined) => {
+      clearInterval(timer);
+      resolve(value);
+    };
+    work.then(finish, (error) => {
+      clearInterval(timer);
+      reject(error);
+    });
+  });
+}
+
+const mostAttempts = 3;
+
+/** Asks a web service for one JSON value; null when it gives none. A busy one is asked again. */
+export async function requestJson(
+  address: string,
+  parameters: Record<string, string | number>,
+): Promise<unknown> {
+  const query = new URLSearchParams(Object.entries(parameters).map(([key, value]) => [key, String(value)]));
+  for (let attempt = 1; ; attempt++) {
+    const text = await fetchRemoteFile(`${address}?${query}`, false);
+    if (text === null) return null;
+    try {
+      return JSON.parse(text);
+    } catch {
+      if (!busy.test(text.slice(0, 4000)) || attempt === mostAttempts || cancelRequested) return null;
+    }
+    await waitFor(5000 * attempt + 2000 * Math.random());
+  }
+}
