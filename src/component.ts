@@ -63,6 +63,7 @@ export class Grix {
     this.editing = new Editing(this);
     this.shell = new Shell(this);
     this.views = new Views(this);
+    this.views.add(this.diagram.flatView);
     this.exchange = new Exchange(this);
     this.#build();
     this.#listen();

@@ -1,6 +1,6 @@
 /**
  * What rooms that are not built yet will be asked for. Whoever builds an operation takes its entry out of
- * here and drops the question marks at its callers.
+ * here and drops the question marks at its callers. Who only needs to know of a change listens to `core.changes`.
  */
 /** Operations of the shell that are still to come. */
 export interface ShellRoomToCome {
@@ -8,16 +8,10 @@ export interface ShellRoomToCome {
   buildPresentationToolbar?(): void;
   buildWhiteboardToolbar?(): void;
   buildTextNoteToolbar?(): void;
-  rebuildBookmarkSection?(selected: number): void;
   /** Applies the first saved view of the diagram around an item. */
   selectBookmarkForRoot?(itemId: number): void;
-  updateSearchHistoryButtons?(): void;
-  updateItemsInCategoryGallery?(): void;
-  clearItemsInCategoryGallery?(): void;
   /** Shows the saved initial view; its root, or -1 when there is none. */
   applyInitialView?(): number;
-  /** Lists the categories of the filter again, when its section is open. */
-  fillCategoryFilterSection?(kind: 'items' | 'relations'): void;
 }
 /** Operations of the editing room that are still to come. */
 export interface EditingRoomToCome {
@@ -26,7 +20,6 @@ export interface EditingRoomToCome {
   /** Opens an address inside the application, or wherever the system opens it. */
   openDocument?(address: string): void;
   closeDocumentView?(duration: number): Promise<void>;
-  closeDocumentAndRepository?(): void;
 }
 /** A note as the host keeps it; without an id the item has none. */
 export interface LoadedNote {
@@ -72,9 +65,6 @@ export interface ViewsRoomToCome {
   loadWhiteboardList?(): Promise<void>;
   /** Brings the stored view of a board that was just opened into place. True when it moved the page. */
   restoreBoardView?(): boolean;
-  resetTimeline?(): void;
-  /** Fills an open timeline again. */
-  loadTimelineData?(force: boolean): void;
   /** Gives places on the open board to items that would lose their connection to it with a relation. */
   pinItemsDetachedByRelation?(relationId: number): Promise<void>;
   /** Category and tags of the kanban cell at a point of the diagram page. */

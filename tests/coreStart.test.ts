@@ -33,7 +33,7 @@ it.each(['connect', 'getdatabaseid', 'map'])(
   async (step) => {
     session = await openPage('tests/pages/component.html');
     const { page } = session;
-    await page.waitForFunction(() => window.app?.diagram.view.diagram);
+    await page.waitForFunction(() => window.app?.diagram.view.drawn);
     await page.evaluate(() => window.requestAction({ action: 'newitem', id: -1, itemname: 'Kept' }));
     let isAway = false;
     await page.route(/connect$|processaction/, (route) => {
@@ -45,7 +45,7 @@ it.each(['connect', 'getdatabaseid', 'map'])(
     await page.waitForSelector('.tvl-notice');
     expect(await page.evaluate(() => window.app?.diagram.view.reply)).toBeUndefined();
     await page.unrouteAll();
-    await page.waitForFunction(() => window.app?.diagram.view.diagram?.items[0]?.text === 'Kept');
+    await page.waitForFunction(() => window.app?.diagram.view.drawn?.items[0]?.text === 'Kept');
     expect(await page.locator('.tvl-notice').count()).toBe(0);
   },
 );
@@ -53,7 +53,7 @@ it.each(['connect', 'getdatabaseid', 'map'])(
 it.each(['getdatabaseid', 'map'])('offers to try again when the host refuses the first %s', async (step) => {
   session = await openPage('tests/pages/component.html');
   const { page } = session;
-  await page.waitForFunction(() => window.app?.diagram.view.diagram);
+  await page.waitForFunction(() => window.app?.diagram.view.drawn);
   await page.route('**/processaction.php', (route) => {
     const isRefused = route.request().postData()?.includes(`action=${step}&`);
     return isRefused ? route.fulfill({ status: 500, body: '' }) : route.continue();
@@ -145,8 +145,8 @@ it('says so when the knowledge base of the address is gone', async () => {
 it('lets nothing be changed in a knowledge base that was opened halfway', async () => {
   session = await openPage('tests/pages/component.html');
   const { page } = session;
-  const root = () => page.evaluate(() => window.app!.diagram.view.diagram?.items[0]?.text);
-  await page.waitForFunction(() => window.app?.diagram.view.diagram);
+  const root = () => page.evaluate(() => window.app!.diagram.view.drawn?.items[0]?.text);
+  await page.waitForFunction(() => window.app?.diagram.view.drawn);
   await page.evaluate(async () => {
     await window.requestAction({ action: 'newitem', id: -1, itemname: 'Old' });
     await window.app!.diagram.load();
@@ -156,7 +156,7 @@ it('lets nothing be changed in a knowledge base that was opened halfway', async 
   await page.reload();
   const other = page.locator('.id-last-opened .tvl-gallery-item:has-text("Other")');
   const oldCard = page.locator('.itemtext:has-text("Old")');
-  await page.waitForFunction(() => window.app?.diagram.view.diagram?.items.length === 1);
+  await page.waitForFunction(() => window.app?.diagram.view.drawn?.items.length === 1);
   await page.click('.id-sidebar .id-knowledgebase');
   await page.route('**/processaction.php', (route) => {
     const isHalfway = route.request().postData()?.includes('getdatabaseid');
@@ -193,7 +193,7 @@ it('asks before the page is left with something typed', async () => {
 it('shows only the diagram when a host embeds it, with nothing behind it', async () => {
   session = await openPage('tests/pages/component.html');
   const { page } = session;
-  await page.waitForFunction(() => window.app?.diagram.view.diagram);
+  await page.waitForFunction(() => window.app?.diagram.view.drawn);
   const seen = await page.evaluate(async () => {
     await window.requestAction({ action: 'newitem', id: -1, itemname: 'Root' });
     const { loadDiagram, getItemIDFromPoint } = window as unknown as Record<
@@ -204,7 +204,7 @@ it('shows only the diagram when a host embeds it, with nothing behind it', async
     await loadDiagram!('1', '-1', '', 0, 1, 0, ...labels, '1.5', 1, 30, 40, '1', 1);
     const { diagram } = window.app!;
     const { zoom, rotation, perspective } = diagram.view;
-    const place = diagram.view.diagram!.items[0]!.placeAt(1000);
+    const place = diagram.view.drawn!.items[0]!.placeAt(1000);
     const corner = diagram.surface.getBoundingClientRect();
     return {
       view: [zoom, rotation, perspective],

@@ -6,7 +6,7 @@ let session: Session;
 beforeAll(async () => {
   session = await openPage('tests/pages/component.html');
   const { page } = session;
-  await page.waitForFunction(() => window.app?.diagram.view.diagram);
+  await page.waitForFunction(() => window.app?.diagram.view.drawn);
   await page.evaluate(async () => {
     window.newItem = async (itemname, id) => {
       const fields = window.app!.core.undoFields(`New ${itemname}`);
@@ -24,7 +24,7 @@ declare global {
   }
 }
 
-const names = () => window.app!.diagram.view.diagram!.items.map(({ text }) => text);
+const names = () => window.app!.diagram.view.drawn!.items.map(({ text }) => text);
 
 it('joins several changes into one step, undoes and redoes it', async () => {
   const seen = await session.page.evaluate(async () => {

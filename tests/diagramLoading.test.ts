@@ -43,8 +43,8 @@ const shown = () => {
   const { view } = diagram;
   return {
     root: session.root,
-    items: view.diagram!.items.length,
-    selected: view.diagram!.selectedItemIds,
+    items: view.drawn!.items.length,
+    selected: diagram.selection.items,
     settings: JSON.stringify(session.diagramProperties),
     undo: session.undoLabels.join(),
     layout: view.layout,
@@ -113,7 +113,7 @@ it('moves items from where they are seen when the layout in between was broken o
     const withoutPlaces = view.reply!.i.map((item) => ({ ...item, x: undefined, y: undefined }));
     view.reply = { ...view.reply!, i: withoutPlaces as never };
     await diagram.load({ root: root! });
-    const kept = view.diagram!.items.filter(({ id }) => seen.has(id));
+    const kept = view.drawn!.items.filter(({ id }) => seen.has(id));
     return kept.map(({ id, before }) => seen.get(id) === `${before.x},${before.y}`);
   }, first);
   expect(new Set(starts)).toEqual(new Set([true]));
@@ -159,14 +159,17 @@ it('joins nothing in the next knowledge base that clicks hid in the one before',
     return route.fallback();
   });
   const mode = await page.evaluate(async () => {
-    const { core, diagram } = window.app!;
-    diagram.view.hideItemsMode = { undoPosition: 1, tags: new Set() };
+    const { core, diagram, views } = window.app!;
+    await new Promise<void>((resolve) => {
+      views.hiding.start();
+      core.getNextUndoPos(() => resolve());
+    });
     core.setDatabaseID('another', 1);
     await diagram.load();
-    return diagram.view.hideItemsMode;
+    return views.hiding.active;
   });
-  expect(mode).toBeUndefined();
-  expect(actions).toEqual(['map', 'map']);
+  expect(mode).toBe(false);
+  expect(actions.slice(2)).toEqual(['map', 'map']);
 });
 
 it('lays out again only when something changed that the layout depends on', async () => {
@@ -269,7 +272,7 @@ it('asks again when something was typed while the next note was on its way', asy
   });
   await page.evaluate(async (id) => {
     Object.assign(window.app!.notes.pane!, { changes: 0 });
-    await window.app!.diagram.loadTextNote(id);
+    await window.app!.diagram.notes.loadTextNote(id);
   }, first!);
   await page.waitForSelector(question);
   expect(await log()).toEqual([]);
@@ -288,8 +291,8 @@ it('shows the note of the item selected last', async () => {
   await page.evaluate(
     async ([one, two]) => {
       Object.assign(window.app!.notes.pane!, { changes: 0 });
-      await window.app!.diagram.loadTextNote(one!);
-      await window.app!.diagram.loadTextNote(two!);
+      await window.app!.diagram.notes.loadTextNote(one!);
+      await window.app!.diagram.notes.loadTextNote(two!);
     },
     [first, second],
   );

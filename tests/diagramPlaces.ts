@@ -4,7 +4,7 @@ import type {} from './pages/component';
 /** The diagram is drawn, and nothing loads or moves any more. */
 export const settled = (page: Page) =>
   page.waitForFunction(
-    () => window.app?.diagram.view.diagram?.items.length && !document.querySelector('.overlay, .waitanim'),
+    () => window.app?.diagram.view.drawn?.items.length && !document.querySelector('.overlay, .waitanim'),
   );
 
 /** The same as one sees it: for some frames no item, or none of what else is named, was anywhere else. */
@@ -28,8 +28,8 @@ export const afterDrag = (page: Page) => page.waitForTimeout(300);
 export const selectItems = (page: Page, ids: number[]) =>
   page.evaluate((ids) => {
     const { diagram } = window.app!;
-    diagram.select(-1);
-    for (const id of ids) diagram.select(id, -1, { toggle: true });
+    diagram.selection.select(-1);
+    for (const id of ids) diagram.selection.select(id, -1, { toggle: true });
   }, ids);
 
 /** How many steps can be undone. */
@@ -45,7 +45,7 @@ export async function undoBackTo(page: Page, steps: number): Promise<void> {
 /** Ids of items by their names. */
 export function idsOf(page: Page, ...names: string[]): Promise<number[]> {
   return page.evaluate((names) => {
-    const shown = window.app!.diagram.view.diagram!.items.filter((item) => !item.disappearing);
+    const shown = window.app!.diagram.view.drawn!.items.filter((item) => !item.disappearing);
     return names.map((name) => shown.find(({ text }) => text === name)!.id);
   }, names);
 }
@@ -55,7 +55,7 @@ export async function placeOf(page: Page, name: string) {
   const [id] = await idsOf(page, name);
   return page.evaluate((id) => {
     const { diagram } = window.app!;
-    const item = diagram.view.diagram!.getItem(id)!;
+    const item = diagram.view.drawn!.getItem(id)!;
     const label = diagram.drawing.labels.get(item.id)!;
     const { left, top } = diagram.surface.getBoundingClientRect();
     const card = { x: left + label.left + label.width / 2, y: top + label.top + label.height / 2 };
@@ -68,7 +68,7 @@ export function relationPlace(page: Page, from: string, to: string) {
   return page.evaluate(
     ([from, to]) => {
       const { diagram } = window.app!;
-      const { items, relations } = diagram.view.diagram!;
+      const { items, relations } = diagram.view.drawn!;
       const relation = relations.find((r) => items[r.fromItem].text === from && items[r.toItem].text === to)!;
       const { left, top } = diagram.surface.getBoundingClientRect();
       const { x, y } = relation.getLabelAnchor()!;
@@ -82,11 +82,11 @@ export function relationPlace(page: Page, from: string, to: string) {
 export function stateOf(page: Page) {
   return page.evaluate(() => {
     const { core, diagram } = window.app!;
-    const drawn = diagram.view.diagram!;
+    const drawn = diagram.view.drawn!;
     const nameOf = (id: number) => drawn.getItem(id)?.text;
     return {
-      selected: drawn.selectedItemIds.map(nameOf),
-      relation: drawn.selectedRelationId,
+      selected: diagram.selection.items.map(nameOf),
+      relation: diagram.selection.relation,
       root: nameOf(core.session.root),
     };
   });

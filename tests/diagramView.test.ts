@@ -92,7 +92,7 @@ it('shows all of a diagram that fits into the window, also after something was a
     const root = core.session.root;
     diagram.view.maxItems = 20;
     for (let i = 0; i < 3; i++) {
-      await editing.createItem({ parent: root, name: `Another ${i}`, atOnce: true });
+      await editing.creation.createItem({ parent: root, name: `Another ${i}`, atOnce: true });
       free.push(measure());
     }
     await core.undoRedo(true, 3);
@@ -168,7 +168,7 @@ it('still scrolls to the item it was to show when the window changes meanwhile',
     diagram.view.layout = 2;
     const load = diagram.refreshDiagramView(0, core.session.root, true, true);
     await Promise.all([load, window.app!.fit()]);
-    const { x } = diagram.view.diagram!.getItem(core.session.root)!.after;
+    const { x } = diagram.view.drawn!.getItem(core.session.root)!.after;
     return (x - diagram.page.scrollLeft) / diagram.page.clientWidth;
   });
   expect(place).toBeCloseTo(0.5, 1);
@@ -177,14 +177,14 @@ it('still scrolls to the item it was to show when the window changes meanwhile',
 it('goes on turning when it is stopped and started again at once', async () => {
   const frames = await session.page.evaluate(async () => {
     const { diagram } = window.app!;
-    const run = diagram.startRotationAnimation();
-    diagram.stopRotationAnimation();
-    void diagram.startRotationAnimation();
+    const run = diagram.rotation.start();
+    diagram.rotation.stop();
+    void diagram.rotation.start();
     let frames = 0;
     for (const end = performance.now() + 700; performance.now() < end; frames++) {
       await new Promise(requestAnimationFrame);
     }
-    diagram.stopRotationAnimation();
+    diagram.rotation.stop();
     await run;
     diagram.view.rotation = 0;
     return frames;
@@ -197,11 +197,11 @@ it('turns the diagram step by step and keeps the angle', async () => {
     const { diagram } = window.app!;
     const { view } = diagram;
     const angle = () => {
-      const [root, item] = view.diagram!.items;
+      const [root, item] = view.drawn!.items;
       return (180 * Math.atan2(item!.after.y - root!.after.y, item!.after.x - root!.after.x)) / Math.PI;
     };
     const start = angle();
-    const rotation = diagram.startRotationAnimation();
+    const rotation = diagram.rotation.start();
     while (Math.abs(angle() - start) < 3) await new Promise(requestAnimationFrame);
     view.rotating = false;
     const turned = (angle() - start + 360) % 360;
@@ -223,7 +223,7 @@ it.each([
     const { diagram } = window.app!;
     Object.assign(diagram.view, settings);
     await diagram.load({ scroll: true });
-    diagram.select(-1);
+    diagram.selection.select(-1);
   }, settings);
   // The root's label, without the symbols at its right.
   const label = await page.evaluate(() => {

@@ -59,7 +59,7 @@ describe('labels', () => {
       { items },
     );
     const labels = await page.evaluate(() =>
-      window.page.view.diagram!.items.map(({ id, text }) => {
+      window.page.view.drawn!.items.map(({ id, text }) => {
         const { element, height } = window.page.drawing.labels.get(id)!;
         const content = element.querySelector('.itemcontent')!;
         const fits = content.scrollWidth <= content.clientWidth + 1 && content.scrollHeight <= height + 1;
@@ -157,7 +157,7 @@ describe('relations', () => {
     { x: 300 + distance, y: 400, style: { is: 'rect' } },
   ];
   const curvatures = () =>
-    page.evaluate(() => window.page.view.diagram!.relations.map(({ drawn }) => Math.round(drawn!.curvature)));
+    page.evaluate(() => window.page.view.drawn!.relations.map(({ drawn }) => Math.round(drawn!.curvature)));
 
   it.each([
     ['one stays straight between items side by side', 1, {}, [0]],
@@ -175,8 +175,8 @@ describe('relations', () => {
     const relations = [{ f: 1, t: 2, style: { rc: '#ff0000', lw: 4 } }];
     await draw({ items: two(600), relations });
     expect(await colorAt(600, 400)).toBe('255,0,0');
-    const end = await page.evaluate(() => window.page.view.diagram!.relations[0].drawn!.end);
-    const radius = await page.evaluate(() => window.page.view.diagram!.items[1].after.radius);
+    const end = await page.evaluate(() => window.page.view.drawn!.relations[0].drawn!.end);
+    const radius = await page.evaluate(() => window.page.view.drawn!.items[1].after.radius);
     expect(end.x).toBeLessThan(900 - 2 * 1.2 * radius);
     expect(end.x).toBeGreaterThan(900 - 2 * 1.2 * radius - 15);
   });
@@ -202,7 +202,7 @@ describe('relations', () => {
       gaps.push(
         await page.evaluate(() => {
           const { view, drawing } = window.page;
-          return drawing.labels.get(2)!.top - view.diagram!.relations[0].drawn!.end.y;
+          return drawing.labels.get(2)!.top - view.drawn!.relations[0].drawn!.end.y;
         }),
       );
     }
@@ -214,7 +214,7 @@ describe('relations', () => {
     const relations = [{ f: 1, t: 2, n: 0, c: 2, style: { la: 0 } }];
     await draw({ items: two(600), relations });
     const [anchor, line] = await page.evaluate(() => {
-      const [relation] = window.page.view.diagram!.relations;
+      const [relation] = window.page.view.drawn!.relations;
       return [relation.getLabelAnchor()!, relation.drawn!] as const;
     });
     expect(anchor.x).toBeCloseTo((line.start.x + line.end.x) / 2, -1);
@@ -274,7 +274,7 @@ describe('relations', () => {
     for (const perspective of [0, 100]) {
       await page.evaluate((value) => Object.assign(window.page.view, { perspective: value }), perspective);
       await draw({ items: two(600), relations });
-      const middle = await page.evaluate(() => window.page.view.diagram!.relations[0].getLabelAnchor()!.x);
+      const middle = await page.evaluate(() => window.page.view.drawn!.relations[0].getLabelAnchor()!.x);
       let height = 0;
       // Left of the text.
       for (let y = 380; y < 440; y++) if ((await colorAt(middle - 15, y)) === '255,0,0') height++;
@@ -348,7 +348,7 @@ describe('a transition', () => {
       for (const progress of [0, 140, 160, 290]) {
         await window.page.draw({ items: [stays] }, {}, { items: [stays, leaves] }, progress);
         const { drawing, view } = window.page;
-        const { x, y } = view.diagram!.getItem(2)!.placeAt(progress);
+        const { x, y } = view.drawn!.getItem(2)!.placeAt(progress);
         const { offset, ratio } = drawing.layers;
         const place = [x - offset.x, y - offset.y].map((value) => Math.round(value * ratio));
         const { data } = drawing.elements.diagram.getContext('2d')!.getImageData(place[0], place[1], 1, 1);
@@ -373,12 +373,12 @@ describe('the selection', () => {
       async ([shown, ids, relationId, edit]) => {
         window.page.view.editMode = edit;
         await window.page.draw(shown);
-        const diagram = window.page.view.diagram!;
-        Object.assign(diagram, { selectedItemIds: ids, selectedRelationId: relationId });
+        const { selection } = window.page.grix.diagram;
+        selection.prepare(ids, relationId);
         window.page.drawing.drawFrame(1000);
         const frames = [...document.querySelectorAll<HTMLElement>('.tvl-selector')];
         const shownFrames = frames.filter((frame) => frame.checkVisibility()).length;
-        return [diagram.selectedItemIds, diagram.selectedRelationId, shownFrames];
+        return [selection.items, selection.relation, shownFrames];
       },
       [scene, items, relation, editMode] as const,
     );
@@ -394,14 +394,14 @@ describe('the selection', () => {
 
 it('makes an item the root by a double click on its frame', async () => {
   const root = await page.evaluate(async () => {
-    const { grix, view, drawing, draw } = window.page;
+    const { grix, drawing, draw } = window.page;
     await draw({
       items: [
         { x: 300, y: 300 },
         { x: 700, y: 300 },
       ],
     });
-    view.diagram!.selectedItemIds = [2];
+    grix.diagram.selection.prepare([2]);
     drawing.drawFrame(1000);
     let loaded = -1;
     grix.diagram.load = async ({ root: id = -1 } = {}) => {

@@ -16,7 +16,7 @@ it.each(Array.from({ length: 19 }, (_, layout) => layout))(
       const { view, drawing, surface } = diagram;
       view.layout = id;
       await diagram.load({ scroll: true, force: true });
-      const cards = view.diagram!.items.flatMap((item) => drawing.labels.get(item.id) ?? []);
+      const cards = view.drawn!.items.flatMap((item) => drawing.labels.get(item.id) ?? []);
       const [width, height] = [surface.offsetWidth, surface.offsetHeight];
       const isOutside = (card: (typeof cards)[number]) =>
         card.left < 0 || card.top < 0 || card.left + card.width > width || card.top + card.height > height;
@@ -31,7 +31,7 @@ it.each(Array.from({ length: 19 }, (_, layout) => layout))(
           return across > 0 && down > 0 && across * down > 0.3 * card.width * card.height;
         });
       return {
-        items: [view.diagram!.items.length, cards.length],
+        items: [view.drawn!.items.length, cards.length],
         outside: cards.filter(isOutside).length,
         covered: cards.filter(isCovered).length,
       };

@@ -44,7 +44,7 @@ const openBar = async (name: string, modifiers: 'Control'[] = []) => {
   const [id] = await idsOf(session.page, name);
   await session.page.evaluate((id) => {
     const { page, view } = window.app!.diagram;
-    const { x, y } = view.diagram!.getItem(id)!.after;
+    const { x, y } = view.drawn!.getItem(id)!.after;
     page.scrollTo(x - 700, y - 450);
   }, id);
   // What scrolls under the pointer leaves it without a frame.
@@ -61,8 +61,7 @@ const propertiesOf = async (id: number) => JSON.parse((await stored(id)).o || '{
 /** Fill colours as they are drawn. */
 const colorsOf = async (...names: string[]) =>
   session.page.evaluate(
-    (ids) =>
-      ids.map((id) => window.app!.diagram.view.diagram!.getItem(id)!.computeItemColor('ici')[0].join()),
+    (ids) => ids.map((id) => window.app!.diagram.view.drawn!.getItem(id)!.computeItemColor('ici')[0].join()),
     await idsOf(session.page, ...names),
   );
 
@@ -96,7 +95,10 @@ it('gives symbols to the item itself, and steps through the sizes of letters', a
   const { page } = session;
   const [titan, comets] = await idsOf(page, 'Titan', 'Comets');
   // The second one can't be drawn, but stays.
-  await page.evaluate((id) => window.app!.editing.setItemFormat('sym', [20, 999], 'Symbols', [id]), comets);
+  await page.evaluate(
+    (id) => window.app!.editing.formats.setItemFormat('sym', [20, 999], 'Symbols', [id]),
+    comets,
+  );
   sent.length = 0;
   await selectItems(page, [comets!]);
   await openBar('Titan', ['Control']);
@@ -109,7 +111,7 @@ it('gives symbols to the item itself, and steps through the sizes of letters', a
   expect(chosen).toHaveLength(1);
   expect((await propertiesOf(comets)).sym).toEqual([20, 999, ...chosen]);
 
-  await page.evaluate((id) => window.app!.editing.setItemFormat('iw', 1.5, 'Size', [id]), comets);
+  await page.evaluate((id) => window.app!.editing.formats.setItemFormat('iw', 1.5, 'Size', [id]), comets);
   await selectItems(page, []);
   await openBar('Comets');
   const smaller = page.locator('.id-format-item-font-smaller');
@@ -146,7 +148,7 @@ it('makes a relation invisible without its category, and visible again with it',
       return [o, category.o].map((text) => JSON.parse(text || '{}').ls);
     }, place.id);
   await page.evaluate(
-    (id) => window.app!.editing.updateRelation(id, { relationtemplatename: 'Part' }, 'Category'),
+    (id) => window.app!.editing.relations.updateRelation(id, { relationtemplatename: 'Part' }, 'Category'),
     place.id,
   );
   const choose = async (option: string) => {
@@ -167,7 +169,7 @@ it('makes a relation invisible without its category, and visible again with it',
   await page.mouse.move(place.x, place.y, { steps: 4 });
   await page.locator('.id-format-relation-line-style').waitFor();
   await page.evaluate(({ x, y }) => {
-    window.app!.diagram.view.diagram!.lastHover = undefined;
+    window.app!.diagram.view.drawn!.lastHover = undefined;
     const click = new MouseEvent('click', { clientX: x, clientY: y, bubbles: true });
     document.querySelector('.relationselector')!.dispatchEvent(click);
     document.querySelector<HTMLElement>('.id-format-relation-line-style')!.click();
@@ -189,7 +191,7 @@ it('never writes over formats that it cannot read', async () => {
       await window.requestAction({ action: 'updateitem', id: comets, itemproperties: broken, ...undo });
       await window.requestAction({ action: 'updateitemtemplate', id, properties: broken, ...undo });
       await diagram.load();
-      await editing.setItemFormat('ic', [0, 0, 0], 'Colour', [comets, titan]);
+      await editing.formats.setItemFormat('ic', [0, 0, 0], 'Colour', [comets, titan]);
       const item = await window.requestAction({ action: 'getitem', id: comets });
       return [item.o, (await window.requestAction({ action: 'getitemtemplate', id })).o];
     },
@@ -202,7 +204,7 @@ it('never writes over formats that it cannot read', async () => {
 it('cuts nothing when a note cannot be read, and else brings back all that it cut', async () => {
   const { page } = session;
   const ids = await idsOf(page, 'Titan', 'The Moon');
-  const cut = () => page.evaluate((ids) => window.app!.editing.cutItems(ids).catch(() => {}), ids);
+  const cut = () => page.evaluate((ids) => window.app!.editing.clipboard.cut(ids).catch(() => {}), ids);
   const exist = async () => (await Promise.all(ids.map(stored))).map(({ r }) => r);
   await page.route(/processaction/, (route, request) => {
     const isNote = request.postData()?.includes('updatetextnote=1');
@@ -216,7 +218,7 @@ it('cuts nothing when a note cannot be read, and else brings back all that it cu
   await cut();
   expect(await exist()).toEqual([0, 0]);
   await selectItems(page, await idsOf(page, 'Comets'));
-  await page.evaluate(() => window.app!.diagram.pasteItems(true));
+  await page.evaluate(() => window.app!.diagram.commands.pasteItems(true));
   await settled(page);
   const after = await Promise.all((await idsOf(page, 'Titan', 'The Moon')).map(stored));
   const content = before.map(({ n, t, u, tn, o }) => ({ n, t, u, tn, o }));
@@ -229,11 +231,11 @@ it('puts back the places on one whiteboard only', async () => {
   await page.evaluate(async (id) => {
     const { core, diagram, editing } = window.app!;
     const place = { x: 5, y: 5, ox: 0, oy: 0 };
-    const item = diagram.view.diagram!.getItem(id)!;
+    const item = diagram.view.drawn!.getItem(id)!;
     item.properties = { ...item.properties, shift16: { 7: place, 8: place } };
     diagram.view.layout = 19;
     core.session.diagramProperties.wb = 7;
-    await editing.resetAllShifts();
+    await editing.shifts.resetAll();
     diagram.view.layout = 0;
     delete core.session.diagramProperties.wb;
   }, id);

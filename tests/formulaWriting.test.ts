@@ -36,7 +36,7 @@ it('goes on writing where one was while formulas are typeset', async () => {
   await keyboard.type('c\\)');
   await typeset(3);
   await keyboard.press('Control+Enter');
-  const stored = () => session.page.evaluate(() => window.app!.diagram.view.diagram?.items[0]?.text);
+  const stored = () => session.page.evaluate(() => window.app!.diagram.view.drawn?.items[0]?.text);
   await expect
     .poll(stored, { timeout: 10_000 })
     .toBe(String.raw`The area \(x^2\) grows fast, \(a\) too \(c\) End`);

@@ -31,7 +31,7 @@ beforeEach(async () => {
   await page.mouse.move(700, 890);
   await page.evaluate(async () => {
     const { diagram, shell } = window.app!;
-    diagram.select(-1);
+    diagram.selection.select(-1);
     await shell.switchEditMode(true);
     await diagram.load({ root: 1, scroll: true });
   });
@@ -57,7 +57,7 @@ const isShown = (selector: string) => session.page.locator(selector).first().wai
 const rested = () =>
   session.page.waitForFunction(() => {
     const { diagram } = window.app!;
-    return !diagram.isDraggingItem() && !diagram.isDraggingRelation();
+    return !diagram.gestures.isMoving('item') && !diagram.gestures.isMoving('relation');
   });
 const clickCard = async (name: string, options = {}) => {
   const { card } = await placeOf(session.page, name);
@@ -126,7 +126,7 @@ it('marks the relation under the pointer, selects it with a click and leads its 
 
   const end = await page.locator('.id-relation-to-selector').boundingBox();
   const moons = await placeOf(page, 'Moons');
-  await page.evaluate(() => window.app!.views.hideItemToolbarAndPopups());
+  await page.evaluate(() => window.app!.shell.besides.hideNow());
   await drag(by(end!, end!.width / 2, end!.height / 2), moons);
   await drop();
   const stored = await page.evaluate(
@@ -183,7 +183,7 @@ it.each([
       const { diagram } = window.app!;
       Object.assign(diagram.view, view);
       await diagram.load({ force: true });
-      const { x, y } = diagram.view.diagram!.items.find(({ text }) => text === 'Moons')!.after;
+      const { x, y } = diagram.view.drawn!.items.find(({ text }) => text === 'Moons')!.after;
       diagram.page.scrollTo(x - 600, y - 450);
     }, view);
   await show({ ...usual, ...view });
@@ -295,8 +295,8 @@ it('selects with keys: along the tree, siblings in a row, and everything', async
   await page.evaluate(
     ([first, last]) => {
       const { diagram } = window.app!;
-      diagram.select(first);
-      diagram.clickItem(last, true, false);
+      diagram.selection.select(first);
+      diagram.selection.clickItem(last, true, false);
     },
     await idsOf(page, 'Mercury', 'Mars'),
   );
@@ -314,7 +314,7 @@ it('copies, pastes, sorts and deletes as one step each', async () => {
   const { page } = session;
   const names = () =>
     page.evaluate(() => {
-      const { items } = window.app!.diagram.view.diagram!;
+      const { items } = window.app!.diagram.view.drawn!;
       const parent = items.find(({ text }) => text === 'Rocky Planets')!;
       const children = items.filter((item) => item.parentId === parent.id && !item.disappearing);
       return children.sort((a, b) => a.sequence - b.sequence).map(({ text }) => text);
@@ -327,28 +327,28 @@ it('copies, pastes, sorts and deletes as one step each', async () => {
   };
   await select('Mars', 'Venus');
   await page.keyboard.press('Control+c');
-  const pasted = await command(() => page.evaluate(() => window.app!.diagram.pasteItems(false)));
+  const pasted = await command(() => page.evaluate(() => window.app!.diagram.commands.pasteItems(false)));
   expect(pasted).toEqual([['Mercury', 'Venus', 'Mars', 'Venus', 'Earth', 'Mars'], 1]);
   expect((await stateOf(page)).selected).toEqual(['Mars', 'Venus']);
   const deleted = await command(() =>
     page.evaluate(() => {
       const { diagram } = window.app!;
-      return diagram.deleteItems(diagram.getSelectedItemIDs(), 'Delete item');
+      return diagram.commands.deleteItems(diagram.selection.getSelectedItemIDs(), 'Delete item');
     }),
   );
   expect(deleted).toEqual([['Mercury', 'Venus', 'Earth', 'Mars'], 2]);
   await select('Mars');
-  const sorted = await command(() => page.evaluate(() => window.app!.diagram.sortRelations(false)));
+  const sorted = await command(() => page.evaluate(() => window.app!.diagram.commands.sortRelations(false)));
   expect(sorted).toEqual([['Earth', 'Mars', 'Mercury', 'Venus'], 3]);
   // An item without children stands for its siblings, any other for its children.
   await select('Rocky Planets');
-  const turned = await command(() => page.evaluate(() => window.app!.diagram.sortRelations(true)));
+  const turned = await command(() => page.evaluate(() => window.app!.diagram.commands.sortRelations(true)));
   expect(turned).toEqual([['Venus', 'Mercury', 'Mars', 'Earth'], 4]);
 });
 
 it('moves to the first item that is left when the root is deleted', async () => {
   const { page } = session;
-  await page.evaluate(() => window.app!.diagram.deleteItems([1], 'Delete item'));
+  await page.evaluate(() => window.app!.diagram.commands.deleteItems([1], 'Delete item'));
   await settled(page);
   expect((await stateOf(page)).root).toBe('The Sun');
 });
@@ -357,9 +357,9 @@ it('says when more than what was deleted goes out of sight, until it is there ag
   const { page } = session;
   const notice = page.locator('.tvl-notice', { hasText: 'out of sight' });
   const [mars, rocky] = await idsOf(page, 'Mars', 'Rocky Planets');
-  await page.evaluate((id) => window.app!.diagram.deleteItems([id!], 'Delete item'), mars);
+  await page.evaluate((id) => window.app!.diagram.commands.deleteItems([id!], 'Delete item'), mars);
   expect(await notice.count()).toBe(0);
-  await page.evaluate((id) => window.app!.diagram.deleteItems([id!], 'Delete item'), rocky);
+  await page.evaluate((id) => window.app!.diagram.commands.deleteItems([id!], 'Delete item'), rocky);
   await notice.waitFor();
   await page.evaluate(() => window.app!.core.undoRedo(true));
   await notice.waitFor({ state: 'detached' });
@@ -375,7 +375,7 @@ it('does not take for out of sight what the user left meanwhile', async () => {
         Reflect.deleteProperty(diagram, 'load');
         return Promise.all([diagram.load(wish), diagram.load({ root: next! })]).then(() => {});
       };
-      await diagram.deleteItems([deleted!], 'Delete item');
+      await diagram.commands.deleteItems([deleted!], 'Delete item');
       return core.session.root;
     },
     [mars, moons],
@@ -388,11 +388,11 @@ it('hides an item with the tag that the host makes for it, and shows it again', 
   const { page } = session;
   const toggle = () =>
     page.evaluate(async () => {
-      const { diagram } = window.app!;
-      const { id } = diagram.view.diagram!.items.find(({ text }) => text === 'Titan')!;
-      await diagram.toggleItemHidden(id);
+      const { diagram, views } = window.app!;
+      const { id } = diagram.view.drawn!.items.find(({ text }) => text === 'Titan')!;
+      await views.hiding.toggle(id);
       const { tg } = await window.requestAction({ action: 'getitem', id });
-      return [tg.map(({ n }) => n), diagram.view.diagram!.getItem(id)!.hidden];
+      return [tg.map(({ n }) => n), diagram.view.drawn!.getItem(id)!.hidden];
     });
   expect(await toggle()).toEqual([['#hidden'], true]);
   expect(await toggle()).toEqual([[], false]);
@@ -401,11 +401,11 @@ it('hides an item with the tag that the host makes for it, and shows it again', 
 it('joins an item with one that it finds by name', async () => {
   const { page } = session;
   const { id } = await placeOf(page, 'Moons');
-  await page.evaluate((id) => window.app!.diagram.showNewRelationBar(id, -1), id);
+  await page.evaluate((id) => window.app!.diagram.newRelations.showBar(id, -1), id);
   await page.locator('.selectrelateditem').fill('Oort');
   await page.locator('.ui-menu-item-wrapper', { hasText: 'Oort Cloud' }).click();
   await settled(page);
-  await page.waitForFunction(() => window.app!.diagram.view.diagram!.selectedRelationId >= 0);
+  await page.waitForFunction(() => window.app!.diagram.selection.relation >= 0);
   const { relation } = await stateOf(page);
   const { id: to } = await placeOf(page, 'Oort Cloud');
   expect(
@@ -431,7 +431,7 @@ it('selects what is under the pointer while the diagram is only scaled to a new 
   const seen = await page.evaluate(() => {
     const { diagram, shell } = window.app!;
     shell.previewZoom(1.6);
-    const { after } = diagram.view.diagram!.items.find(({ text }) => text === 'Discoverers')!;
+    const { after } = diagram.view.drawn!.items.find(({ text }) => text === 'Discoverers')!;
     const { left, top } = diagram.drawing.elements.textLayer.getBoundingClientRect();
     return { x: left + 1.6 * after.x, y: top + 1.6 * after.y };
   });

@@ -20,7 +20,7 @@ afterAll(async () => {
 beforeEach(async () => {
   await session.page.evaluate(async () => {
     const { diagram, shell } = window.app!;
-    diagram.select(-1);
+    diagram.selection.select(-1);
     await shell.switchEditMode(true);
     await diagram.load({ root: 1, scroll: true });
   });
@@ -90,7 +90,7 @@ it.each([
   const { x, y } = await page.evaluate(
     ([kind, height]) => {
       const { page, surface, drawing, view } = window.app!.diagram;
-      const { items, relations } = view.diagram!;
+      const { items, relations } = view.drawn!;
       const places =
         kind === 'item'
           ? items.map(({ id }) => {
@@ -171,9 +171,9 @@ it.each([
   const { id } = await placeOf(page, 'The Sun');
   await page.evaluate(async (id) => {
     const { diagram, editing } = window.app!;
-    await editing.setZoom(1);
-    diagram.select(id);
-    const { x, y } = diagram.view.diagram!.getItem(id)!.after;
+    await editing.zoom.setZoom(1);
+    diagram.selection.select(id);
+    const { x, y } = diagram.view.drawn!.getItem(id)!.after;
     diagram.page.scrollTo(x - 207, y - 400);
   }, id);
   const { x, y } = await placeOf(page, 'The Sun');

@@ -34,21 +34,21 @@ const closed = () => dialog().waitFor({ state: 'detached' });
 /** Ids by plain name of what the diagram shows, once it shows so many items. */
 async function items(count: number): Promise<Record<string, number>> {
   await session.page.waitForFunction((n) => {
-    const shown = window.app!.diagram.view.diagram?.items;
+    const shown = window.app!.diagram.view.drawn?.items;
     return shown?.length === n && !shown.some((item) => item.disappearing);
   }, count);
   return session.page.evaluate(() =>
-    Object.fromEntries(window.app!.diagram.view.diagram!.items.map(({ text, id }) => [text, id])),
+    Object.fromEntries(window.app!.diagram.view.drawn!.items.map(({ text, id }) => [text, id])),
   );
 }
 const stored = (id: number) =>
   session.page.evaluate((id) => window.requestAction({ action: 'getitem', id }), id);
 const edit = async (id: number) => {
-  await session.page.evaluate((id) => window.app!.editing.editItem(id), id);
+  await session.page.evaluate((id) => window.app!.editing.items.editItem(id), id);
   await editorReady();
 };
 const make = (name: string, parent: number) =>
-  session.page.evaluate(([name, parent]) => window.app!.editing.createItem({ name, parent }), [
+  session.page.evaluate(([name, parent]) => window.app!.editing.creation.createItem({ name, parent }), [
     name,
     parent,
   ] as const);
@@ -57,7 +57,7 @@ it('makes the first item from the empty diagram, and further ones while the dial
   const { page } = session;
   const welcome = page.locator('.tvl_emptystate_container');
   await welcome.waitFor();
-  await page.evaluate(() => void window.app!.editing.startFirstItem());
+  await page.evaluate(() => void window.app!.editing.emptyState.startFirstItem());
   await editorReady();
   await press('Escape');
   await closed();
@@ -83,7 +83,7 @@ it('makes the first item from the empty diagram, and further ones while the dial
   await closed();
   const ids = await items(3);
   expect(Object.keys(ids)).toEqual(['<html> für 🌧 & <b>', 'Second', 'Third']);
-  const parents = await page.evaluate(() => window.app!.diagram.view.diagram!.items.map((i) => i.parentId));
+  const parents = await page.evaluate(() => window.app!.diagram.view.drawn!.items.map((i) => i.parentId));
   expect(parents).toEqual([-1, ids['<html> für 🌧 & <b>'], ids['<html> für 🌧 & <b>']]);
   expect(await welcome.isVisible()).toBe(false);
 });
@@ -130,7 +130,7 @@ it('makes, renames and deletes a category beside the item, and keeps tags that a
   const { page } = session;
   const { Third } = await items(3);
   await page.evaluate(
-    (id) => window.app!.editing.updateItem(id!, { itemtags: '["#hidden"]' }, 'Hide'),
+    (id) => window.app!.editing.items.updateItem(id!, { itemtags: '["#hidden"]' }, 'Hide'),
     Third,
   );
   const category = page.locator('.id-edit-item-select-category input');
@@ -178,9 +178,9 @@ it('makes, renames and deletes a category beside the item, and keeps tags that a
 
 it('edits a relation and its table switch', async () => {
   const { page } = session;
-  const id = await page.evaluate(() => window.app!.diagram.view.diagram!.relations[0]!.id);
+  const id = await page.evaluate(() => window.app!.diagram.view.drawn!.relations[0]!.id);
   const open = async () => {
-    await page.evaluate((id) => window.app!.editing.showRelationDialog(id), id);
+    await page.evaluate((id) => window.app!.editing.relations.showRelationDialog(id), id);
     await editorReady();
   };
   await open();
@@ -206,7 +206,7 @@ it('keeps the dialog with every text when the host fails', async () => {
   const host = /processaction/;
   for (const open of [
     () => edit(Third!),
-    () => page.evaluate((parent) => void window.app!.editing.createItem({ parent: parent! }), Third),
+    () => page.evaluate((parent) => void window.app!.editing.creation.createItem({ parent: parent! }), Third),
   ]) {
     await open();
     await editorReady();
@@ -237,7 +237,7 @@ it('links to a file that a native host has asked for in its own way', async () =
       JSInterface: new Proxy({}, { get: () => () => '' }),
       selectfile: () => window.selectfilecallback!('file:///notes.pdf'),
     });
-    void window.app!.editing.createItem({ parent: -1 });
+    void window.app!.editing.creation.createItem({ parent: -1 });
   });
   await editorReady();
   await openTab('id-edit-item-hyperlink');
@@ -255,7 +255,11 @@ it('shows items that hold a property in the table of their parent', async () => 
   const parent = await make('Lake', -1);
   const child = await page.evaluate(
     (parent) =>
-      window.app!.editing.createItem({ parent, name: 'Deep', category: { id: -1, name: 'P:Depth' } }),
+      window.app!.editing.creation.createItem({
+        parent,
+        name: 'Deep',
+        category: { id: -1, name: 'P:Depth' },
+      }),
     parent!.itemId,
   );
   const id = child!.relationId;
@@ -268,7 +272,7 @@ it('takes a category from elsewhere by its name', async () => {
     const { editing, core } = window.app!;
     const make = async (id: number, name: string) => {
       const item = { parent: core.session.root, name, category: { id, name }, reload: false };
-      const { itemId } = (await editing.createItem(item))!;
+      const { itemId } = (await editing.creation.createItem(item))!;
       return window.requestAction({ action: 'getitem', id: itemId });
     };
     const river = await make(-1, 'River');
@@ -381,8 +385,8 @@ it('gives no category the name of another', async () => {
   const { page } = session;
   const { itemId } = (await page.evaluate(async () => {
     const { editing } = window.app!;
-    await editing.createItem({ parent: -1, name: 'Oak', category: { id: -1, name: 'Tree' } });
-    return editing.createItem({ parent: -1, name: 'Rose', category: { id: -1, name: 'Flower' } });
+    await editing.creation.createItem({ parent: -1, name: 'Oak', category: { id: -1, name: 'Tree' } });
+    return editing.creation.createItem({ parent: -1, name: 'Rose', category: { id: -1, name: 'Flower' } });
   }))!;
   await edit(itemId);
   await openTab('id-edit-item-category');
@@ -403,19 +407,22 @@ it('gives no category the name of another', async () => {
 it('copies tags too, and does not store what was refused with the next change', async () => {
   const { page } = session;
   const { itemId } = (await make('Copied', -1))!;
-  await page.evaluate((id) => window.app!.editing.updateItem(id, { itemtags: '["kept"]' }, 'Tag'), itemId);
-  await page.evaluate((id) => window.app!.editing.copyItems([id]), itemId);
-  const tags = await page.evaluate(() => window.app!.editing.getCopiedItems()[0]!.tags);
+  await page.evaluate(
+    (id) => window.app!.editing.items.updateItem(id, { itemtags: '["kept"]' }, 'Tag'),
+    itemId,
+  );
+  await page.evaluate((id) => window.app!.editing.clipboard.copy([id]), itemId);
+  const tags = await page.evaluate(() => window.app!.editing.clipboard.items[0]!.tags);
   expect(tags).toEqual([{ i: -1, n: 'kept' }]);
 
   const host = /processaction/;
   await page.route(host, (route) => route.abort());
   await page.evaluate(
-    (id) => window.app!.editing.setItemFormat('ic', [1, 2, 3], 'Color', [id]).catch(() => {}),
+    (id) => window.app!.editing.formats.setItemFormat('ic', [1, 2, 3], 'Color', [id]).catch(() => {}),
     itemId,
   );
   await page.unroute(host);
-  await page.evaluate((id) => window.app!.editing.setItemProperty(id, 'iw', 1.2, 'Size'), itemId);
+  await page.evaluate((id) => window.app!.editing.items.setItemProperty(id, 'iw', 1.2, 'Size'), itemId);
   expect((await stored(itemId)).o).toBe('{"iw":1.2}');
 });
 
@@ -423,12 +430,12 @@ it('begins an empty knowledge base with copies from another', async () => {
   const { page } = session;
   const top = (await make('Top', -1))!.itemId;
   const below = (await make('Below', top))!.itemId;
-  await page.evaluate((ids) => window.app!.editing.copyItems(ids), [top, below]);
+  await page.evaluate((ids) => window.app!.editing.clipboard.copy(ids), [top, below]);
   await undoBackTo(page, 0);
   await page.locator('.tvl_emptystate_container').waitFor();
   await press('Control+v');
   const { Top, Below } = await items(2);
-  const parents = await page.evaluate(() => window.app!.diagram.view.diagram!.items.map((i) => i.parentId));
+  const parents = await page.evaluate(() => window.app!.diagram.view.drawn!.items.map((i) => i.parentId));
   expect([Top, Below]).not.toContain(undefined);
   expect(parents).toEqual([-1, Top]);
 });

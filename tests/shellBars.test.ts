@@ -102,7 +102,7 @@ it('makes an item after the current one for a native host', async () => {
   });
   const next = () =>
     page.evaluate((comets) => {
-      const { items } = window.app!.diagram.view.diagram!;
+      const { items } = window.app!.diagram.view.drawn!;
       const { parentId } = items.find(({ id }) => id === comets)!;
       const siblings = items
         .filter((item) => item.parentId === parentId)
@@ -216,7 +216,7 @@ it('hides items by clicks as one undo step, and leaves them their other tags', a
   const page = await open();
   const id = await page.evaluate(async () => {
     const { core, diagram } = window.app!;
-    const item = diagram.view.diagram!.items.find(({ text }) => text === 'Moons')!;
+    const item = diagram.view.drawn!.items.find(({ text }) => text === 'Moons')!;
     const request = { id: item.id, itemtags: '["favourite"]', ...core.undoFields('Tag') };
     await window.requestAction({ action: 'updateitem', ...request });
     await diagram.load();
@@ -230,7 +230,7 @@ it('hides items by clicks as one undo step, and leaves them their other tags', a
     }, id);
   expect(await tags()).toEqual(['favourite']);
 
-  await page.evaluate(() => window.app!.shell.startHideItemsMode());
+  await page.evaluate(() => window.app!.views.hiding.start());
   await page.waitForSelector('.closetoolbar .id-hide-items-on-click-item');
   expect(await page.isVisible('.quickaccesstoolbar')).toBe(false);
   await page.click('.itemtext:has-text("Moons")', { position: { x: 20, y: 15 } });

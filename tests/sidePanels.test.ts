@@ -65,9 +65,9 @@ it('lists the visited items as plain text and goes back to them', async () => {
   const visit = (name: string) =>
     page.evaluate(async (name) => {
       const { diagram, editing } = window.app!;
-      const item = diagram.view.diagram!.items.find(({ text }) => text === name)!;
+      const item = diagram.view.drawn!.items.find(({ text }) => text === name)!;
       await diagram.navigateToItem(item.id, true);
-      await editing.updateItem(item.id, { itemname: `<b>${name}</b> & more` }, 'Rename');
+      await editing.items.updateItem(item.id, { itemname: `<b>${name}</b> & more` }, 'Rename');
     }, name);
   await visit('Moons');
   await visit('Titan');

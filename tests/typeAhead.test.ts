@@ -20,7 +20,7 @@ async function write(steps: Step[], delay = 0): Promise<void> {
 /** Every item with its parent, in order. */
 const tree = () =>
   session.page.evaluate(() => {
-    const { diagram } = window.app!.diagram.view;
+    const { drawn: diagram } = window.app!.diagram.view;
     return diagram?.items
       .toSorted((a, b) => a.parentId - b.parentId || a.sequence - b.sequence)
       .map(({ text, parentId }) => `${diagram.getItem(parentId)?.text ?? ''} > ${text}`);

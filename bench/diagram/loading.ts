@@ -29,7 +29,7 @@ async function makeKnowledgeBase(host: Host, count: number): Promise<number> {
 }
 
 const whenDrawn = (page: Page) =>
-  page.waitForFunction(() => window.app?.diagram.view.diagram?.revision, undefined, { polling: 'raf' });
+  page.waitForFunction(() => window.app?.diagram.view.drawn?.revision, undefined, { polling: 'raf' });
 
 /** From the address to the first diagram, and how long loads and transitions hold up the page. */
 export async function benchLoading(browser: Browser, host: Host, folder: string): Promise<void> {

@@ -75,7 +75,7 @@ export class HostEntries {
       exportDiagramAsImage: (name: string) => this.exportDiagramAsImage(name),
       setDatabaseID: (id: unknown, force: HostNumber) => this.setDatabaseID(id, force),
       loadDiagram: (...parameters: LoadDiagramArguments) => this.loadDiagram(...parameters),
-      updateItemsInCategoryGallery: () => this.#grix.shell.updateItemsInCategoryGallery?.(),
+      updateItemsInCategoryGallery: () => this.#grix.core.changes.categories.announce('items'),
       setUserInterfaceScaleFact: (factor: HostNumber) => {
         this.interfaceScale = real(factor, 1);
       },
@@ -131,7 +131,7 @@ export class HostEntries {
   /** Selects what the host names in the drawn diagram; a relation only in edit mode. */
   selectItem(item: HostNumber, relation: HostNumber = -1): void {
     const { diagram } = this.#grix;
-    if (diagram.view.diagram) diagram.select(whole(item, -1), whole(relation, -1), { scroll: true });
+    if (diagram.view.drawn) diagram.selection.select(whole(item, -1), whole(relation, -1), { scroll: true });
   }
 
   /** The item at a point of the page, -1 for none: its shape, or the card with its name. */
@@ -140,7 +140,7 @@ export class HostEntries {
     const corner = surface.getBoundingClientRect();
     const x = whole(pageX, 0) - window.scrollX - corner.left;
     const y = whole(pageY, 0) - window.scrollY - corner.top;
-    const hit = view.diagram?.items.find((item) => {
+    const hit = view.drawn?.items.find((item) => {
       const { x: itemX, y: itemY, radius } = item.placeAt(1000);
       const size = item.getFontScale() * radius;
       if (size <= 0) return false;

@@ -2,6 +2,7 @@ import type { UndoFields } from '../../protocol';
 import type { Grix } from '../component';
 import { BookmarkList } from './bookmarks';
 import { BrowseHistory } from './browseHistory';
+import { Changes } from './changes';
 import { DiagramFilter } from './diagramFilter';
 import { HostEntries, type LoadDiagramArguments } from './hostEntries';
 import { showNotice } from './notice';
@@ -16,6 +17,7 @@ export { type Bookmark, type BookmarkList, completeBookmark, type StoredBookmark
 export type { BrowseHistory, HistoryEntry } from './browseHistory';
 export * from './canvasPaths';
 export * from './caret';
+export { Announcement, Changes, type Loaded } from './changes';
 export * from './colorSchemes';
 export * from './colors';
 export * from './constants';
@@ -68,7 +70,7 @@ export {
 /** What is open, undo steps, histories and the ways in for hosts. */
 export class Core {
   readonly session: Session;
-  readonly #grix: Grix;
+  readonly changes = new Changes();
   readonly #undo: UndoSteps;
   readonly #entries: HostEntries;
 
@@ -83,7 +85,6 @@ export class Core {
   readonly showMessage: ShowMessage;
 
   constructor(grix: Grix, showMessage: ShowMessage) {
-    this.#grix = grix;
     this.session = new Session(grix.options.database);
     this.#undo = new UndoSteps(grix);
     this.#entries = new HostEntries(grix);
@@ -122,32 +123,27 @@ export class Core {
 
   /** From now on requests are about this knowledge base. Nothing is loaded. */
   setCurrentDatabase(id: string): void {
-    if (id !== this.session.database) {
-      this.#grix.editing.closeDocumentAndRepository?.();
-      this.#grix.views.resetTimeline?.();
-    }
+    const isOther = id !== this.session.database;
     this.session.setDatabase(id);
     this.session.itemImageCache.clear();
+    if (isOther) this.changes.knowledgeBase.announce();
   }
 
   /** Reads the histories and the filter that belong to a content id, and forgets the saved views. */
   openRecords(contentId: string): void {
-    const { shell } = this.#grix;
     this.session.setLoadedDatabase(contentId);
     this.browseHistory = new BrowseHistory(contentId);
     this.searchHistory = new SearchHistory(contentId);
     this.filter = new DiagramFilter(contentId);
     this.bookmarks = undefined;
-    shell.rebuildLastViewedSection();
-    shell.updateBrowseButtons();
-    shell.updateSearchHistoryButtons?.();
+    this.changes.history.announce();
   }
 
   /** Takes over the saved views of a map reply; one that was not asked for them brings no text. */
   readBookmarks(text: string | undefined): void {
     if (text === undefined) return;
     this.bookmarks = new BookmarkList(text);
-    this.#grix.shell.rebuildBookmarkSection?.(-1);
+    this.changes.bookmarks.announce();
   }
 
   /** The next load asks for the saved views again. */
@@ -170,8 +166,7 @@ export class Core {
   addToBrowseHistory(id: number, name: string): void {
     if (id < 0) return;
     this.browseHistory.add(id, name);
-    this.#grix.shell.rebuildLastViewedSection();
-    this.#grix.shell.updateBrowseButtons();
+    this.changes.history.announce();
   }
 
   /** What every changing request carries: `{ action: 'deleteitem', id, ...undoFields(label) }`. */

@@ -31,8 +31,8 @@ export class Session {
   get database(): string {
     return this.#database;
   }
-  /** Grows whenever another knowledge base is opened: what was asked before belongs to the one left. */
-  get leavings(): number {
+  /** Another number whenever another knowledge base is opened: what was asked before belongs to the one left. */
+  get stay(): number {
     return knowledgeBasesLeft();
   }
   setDatabase(id: string): void {

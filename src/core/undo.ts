@@ -96,8 +96,8 @@ export class UndoSteps {
 
   /** Roots of the open table columns; outside the table view the current root. */
   getTableViewRootIDs(): number[] | number {
-    const { diagram, views, core } = this.#grix;
-    return diagram.view.displayMode === 1 ? (views.getTableColumnRoots?.() ?? []) : core.session.root;
+    const { views, core } = this.#grix;
+    return views.shown.traits.columns ? (views.getTableColumnRoots?.() ?? []) : core.session.root;
   }
 
   /** Takes the next root from the queue, which a list replaces; a number is the answer of an empty queue. */
@@ -215,7 +215,7 @@ export class UndoSteps {
     diagram.forgetSettings();
     diagram.skipInitialView();
     await diagram.load({ root, duration: defaultAnimationTime, scroll: true, force: true });
-    if (notes.pane?.followsSelection) await diagram.loadTextNote(root);
+    if (notes.pane?.followsSelection) await diagram.notes.loadTextNote(root);
     return conflict;
   }
 

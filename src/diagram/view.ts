@@ -43,7 +43,55 @@ export const layoutIds = {
   kanban: 20,
 } as const;
 
-const shiftKeys = [1, 2, 3, 4, 5, 6, 7, 2, 1, 8, 9, 10, 11, 12, 13, 14, 15, 1, 2, 16, 17];
+/** What one can count on in a layout. What it leaves out does not hold. */
+interface LayoutTraits {
+  /** Items keep the places that the user gave them under this number; layouts that share it share the places. */
+  places: number;
+  /** Ranks in place of forces, from the top down or from left to right. */
+  ranks?: 'TB' | 'LR';
+  /** Branches around the root; with rings no forces move them. */
+  mindMap?: 'forces' | 'rings';
+  straight?: boolean;
+  arcs?: boolean;
+  /** Relations are led around the items. */
+  routed?: boolean;
+  /** They point downwards. */
+  hierarchical?: boolean;
+  /** Items with the same neighbours share a frame. Combined, relations may end at it. */
+  groups?: 'framed' | 'combined';
+  columns?: 1 | 2;
+  conceptMap?: boolean;
+  board?: 'whiteboard' | 'kanban';
+}
+
+const layoutTraits: Record<number, LayoutTraits> = {
+  [layoutIds.mindMapCurved]: { places: 1, mindMap: 'forces' },
+  [layoutIds.mindMapStraight]: { places: 1, mindMap: 'forces', straight: true },
+  [layoutIds.mindMapTrajectory]: { places: 1, mindMap: 'forces', arcs: true },
+  [layoutIds.radialCurved]: { places: 2, mindMap: 'rings' },
+  [layoutIds.radialStraight]: { places: 2, mindMap: 'rings', straight: true },
+  [layoutIds.radialTrajectory]: { places: 2, mindMap: 'rings', arcs: true },
+  [layoutIds.flowchartTopDown]: { places: 3, ranks: 'TB' },
+  [layoutIds.flowchartLeftRight]: { places: 4, ranks: 'LR' },
+  [layoutIds.hierarchical]: { places: 5, routed: true, hierarchical: true },
+  [layoutIds.grouped]: { places: 6, routed: true, groups: 'framed' },
+  [layoutIds.relationsGrouped]: { places: 7, routed: true, groups: 'combined' },
+  [layoutIds.hierarchicalGrouped]: { places: 8, routed: true, hierarchical: true, groups: 'framed' },
+  [layoutIds.hierarchicalRelationsGrouped]: {
+    places: 9,
+    routed: true,
+    hierarchical: true,
+    groups: 'combined',
+  },
+  [layoutIds.oneColumnGrouped]: { places: 10, routed: true, groups: 'framed', columns: 1 },
+  [layoutIds.oneColumnRelationsGrouped]: { places: 11, routed: true, groups: 'combined', columns: 1 },
+  [layoutIds.twoColumnsGrouped]: { places: 12, routed: true, groups: 'framed', columns: 2 },
+  [layoutIds.twoColumnsRelationsGrouped]: { places: 13, routed: true, groups: 'combined', columns: 2 },
+  [layoutIds.conceptMapRadial]: { places: 14, routed: true, conceptMap: true },
+  [layoutIds.conceptMapHierarchical]: { places: 15, routed: true, hierarchical: true, conceptMap: true },
+  [layoutIds.whiteboard]: { places: 16, board: 'whiteboard' },
+  [layoutIds.kanban]: { places: 17, routed: true, board: 'kanban' },
+};
 
 /** Where an item hangs. */
 export interface ItemPlace {
@@ -56,13 +104,14 @@ export interface ItemPlace {
 
 /** What is shown and how: one per component. */
 export class DiagramView {
-  /** The drawn diagram, the reply it was made from and the one drawn before. */
-  diagram: Diagram | undefined;
+  /** What is on the screen, the reply it was made from and the one drawn before. */
+  drawn: Diagram | undefined;
   reply: LaidOutReply | undefined;
   previousReply: LaidOutReply | undefined;
   /** An item that was just made. It can be selected, and have siblings and children, before it is drawn. */
   newItem: ItemPlace | undefined;
 
+  /** Stored number of the view that has the screen: see `views.shown` for what it can do. */
   displayMode: number = display.unset;
   /** Layouts of the diagram (0 to 20) and of the 3D view (0 to 4). */
   layout = -1;
@@ -101,8 +150,6 @@ export class DiagramView {
 
   labels: LabelSwitches;
   editMode: boolean;
-  /** While clicks hide items: the undo step before the first one, and the tags that were set. */
-  hideItemsMode: { undoPosition: number; tags: Set<number> } | undefined;
   /** 2: the note panel opens at start; 0 or less: it has no button. */
   noteOption: number;
 
@@ -147,13 +194,13 @@ export class DiagramView {
     this.forgetSettings();
     this.perspective = 0;
     this.hiddenRelations = [];
-    this.diagram = undefined;
+    this.drawn = undefined;
     this.reply = undefined;
     this.newItem = undefined;
   }
 
   findItem(id: number): ItemPlace | undefined {
-    return this.diagram?.getItem(id) ?? (id === this.newItem?.id ? this.newItem : undefined);
+    return this.drawn?.getItem(id) ?? (id === this.newItem?.id ? this.newItem : undefined);
   }
 
   /** Factor of layout heights in a tilted view. */
@@ -166,59 +213,62 @@ export class DiagramView {
     return 1 - (0.675 * this.perspective) / 100;
   }
 
+  /** What the present layout can do; before the first settings were read, what the usual one can. */
+  get #traits(): LayoutTraits {
+    return layoutTraits[this.layout] ?? layoutTraits[layoutIds.mindMapCurved];
+  }
   /** Key under which items keep their manual offsets in the present layout. */
   get shiftKey(): `shift${number}` {
-    return `shift${shiftKeys[Math.max(0, this.layout)]}`;
+    return `shift${this.#traits.places}`;
   }
 
   usesForceLayout(): boolean {
     return !this.isFlowchart();
   }
   isFlowchartTopDown(): boolean {
-    return this.layout === 2;
+    return this.#traits.ranks === 'TB';
   }
   isFlowchartLeftRight(): boolean {
-    return this.layout === 3;
+    return this.#traits.ranks === 'LR';
   }
   isFlowchart(): boolean {
-    return this.layout === 2 || this.layout === 3;
+    return this.#traits.ranks !== undefined;
   }
   routesEdges(): boolean {
-    return [4, 5, 6, 9, 10, 11, 12, 13, 14, 15, 16, 20].includes(this.layout);
+    return this.#traits.routed === true;
   }
   isHierarchical(): boolean {
-    return [4, 9, 10, 16].includes(this.layout);
+    return this.#traits.hierarchical === true;
   }
   usesGroups(): boolean {
-    return [5, 6, 9, 10, 11, 12, 13, 14].includes(this.layout);
+    return this.#traits.groups !== undefined;
   }
   usesPowerEdges(): boolean {
-    return [6, 10, 12, 14].includes(this.layout);
+    return this.#traits.groups === 'combined';
   }
   isMindMap(): boolean {
-    return [0, 1, 7, 8, 17, 18].includes(this.layout);
+    return this.#traits.mindMap !== undefined;
   }
   skipsForceLayout(): boolean {
-    return [1, 7, 18].includes(this.layout);
+    return this.#traits.mindMap === 'rings';
   }
   drawsStraightRelations(): boolean {
-    return this.layout === 1 || this.layout === 8;
+    return this.#traits.straight === true;
   }
   isTrajectory(): boolean {
-    return this.layout === 17 || this.layout === 18;
+    return this.#traits.arcs === true;
   }
   isConceptMap(): boolean {
-    return this.layout === 15 || this.layout === 16;
+    return this.#traits.conceptMap === true;
   }
   isWhiteboard(): boolean {
-    return this.layout === 19;
+    return this.#traits.board === 'whiteboard';
   }
   isKanban(): boolean {
-    return this.layout === 20;
+    return this.#traits.board === 'kanban';
   }
   /** 1 and 2: items stand in that many columns. */
   getColumnMode(): 0 | 1 | 2 {
-    if (this.layout === 11 || this.layout === 12) return 1;
-    return this.layout === 13 || this.layout === 14 ? 2 : 0;
+    return this.#traits.columns ?? 0;
   }
 }

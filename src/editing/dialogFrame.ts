@@ -74,7 +74,7 @@ export function createEditDialog(
     },
     onclose: () => {
       release();
-      grix.editing.hideEditOverlays();
+      grix.editing.overlays.show(false);
       ajaxForCPP({ action: 'seteditmode', editmode: 0 });
     },
   });
@@ -85,5 +85,5 @@ export function showDialog(grix: Grix, dialog: TabbedDialog, firstPage: string, 
   dialog.handlevirtualkeyboard(grix.element, page);
   dialog.activatetab(firstPage);
   dialog.show(page, place.x, place.y, place.horizontal, place.vertical, place.width, place.height);
-  grix.editing.showEditOverlays();
+  grix.editing.overlays.show(true);
 }

@@ -54,7 +54,7 @@ export class Zoom {
     view[factor] = value;
     shell.updateViewSliders(view.zoom, view.stretch, view.rotation, view.perspective);
     const point = () => {
-      const { x = 0, y = 0 } = view.diagram?.getItem(middle?.item ?? -1)?.after ?? {};
+      const { x = 0, y = 0 } = view.drawn?.getItem(middle?.item ?? -1)?.after ?? {};
       return { x: x + (middle?.x ?? 0), y: y + (middle?.y ?? 0) };
     };
     try {
@@ -68,7 +68,7 @@ export class Zoom {
     const { page, view } = this.#grix.diagram;
     const x = page.scrollLeft + page.clientWidth / 2;
     const y = page.scrollTop + page.clientHeight / 2;
-    const places = (view.diagram?.items ?? []).map(({ id, after }) => ({
+    const places = (view.drawn?.items ?? []).map(({ id, after }) => ({
       item: id,
       x: x - after.x,
       y: y - after.y,

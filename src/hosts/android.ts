@@ -176,7 +176,7 @@ export function androidStartup(): void {
       gallery?.showFiles(readRecentFiles(list64, open64)),
     androidUpdateSaveBtn: (modified: unknown) => {
       setEnabled('id-file-save', modified);
-      if (modified) component.shell.updateItemsInCategoryGallery?.();
+      if (modified) component.core.changes.categories.announce('items');
     },
     androidUpdateReloadBtn: (possible: unknown) => setEnabled('id-file-reload', possible),
   });

@@ -138,7 +138,7 @@ export class WebFiles {
 
   /** Opens a knowledge base of the data folder in this page. */
   async open(id: number, name: string): Promise<void> {
-    if ((await this.#grix.diagram.confirmSaveTextNote()) === false) return;
+    if ((await this.#grix.diagram.notes.confirmSaveTextNote()) === false) return;
     // From the host's answer on every request reaches the new file: nothing may be changed in between.
     const opened = await withWaitScreen(() => this.#switchTo(id, name)).catch((error) => {
       if (error instanceof HostError) return false;

@@ -1,14 +1,13 @@
 import type { Grix } from '../component';
 import type { LabelSwitches } from '../diagram';
+import { Besides } from './besides/besides';
 import { publishDatabaseEntries } from './galleries/databaseCare';
 import { SideGalleries } from './galleries/sideGalleries';
 import { closeTopmost } from './keyboard/backButton';
 import { bindDiagramScroll } from './keyboard/diagramScroll';
 import { onDocumentKeyDown } from './keyboard/keyHandler';
-import { applyDisplayMode } from './modes/displayMode';
 import { markEditMode, switchEditMode } from './modes/editMode';
 import { FullPage } from './modes/fullPage';
-import { buildCloseToolbar, startHideItemsMode } from './modes/hideItemsMode';
 import { applyInterfaceScheme } from './modes/interfaceScheme';
 import { labelSwitches, setLabelSettings } from './modes/labelSettings';
 import { updateViewSliders } from './modes/viewSliders';
@@ -17,12 +16,8 @@ import { endZoomPreview, previewZoom } from './modes/zoomPreview';
 import { type CategoryPickerOptions, createSelectCategoryControl } from './pickers/categoryPicker';
 import { createSelectItemControl } from './pickers/itemPicker';
 import type { Picker, PickerOptions } from './pickers/picker';
-import { bindContextToolbars } from './toolbars/contextToolbars';
-import { isEditing } from './toolbars/editOverlay';
-import { ItemToolbar } from './toolbars/itemToolbar';
-import { buildNewRelationBar } from './toolbars/newRelationBar';
+import { createEditOverlay, isEditing } from './toolbars/editOverlay';
 import { QuickAccessToolbar } from './toolbars/quickAccessToolbar';
-import { buildRelationToolbar } from './toolbars/relationToolbar';
 import { buildSelectorHandles } from './toolbars/selectorHandles';
 
 export { factorToSlider, sliderToFactor } from './modes/zoomSlider';
@@ -30,6 +25,8 @@ export type { Picker, PickerOptions } from './pickers/picker';
 
 /** The interface around the diagram: galleries, toolbars, keyboard and modes. */
 export class Shell {
+  /** Bars, panels and cards beside items and relations; there once the interface is built. */
+  besides!: Besides;
   readonly #grix: Grix;
   readonly #fullPage: FullPage;
   #galleries: SideGalleries | undefined;
@@ -45,7 +42,7 @@ export class Shell {
     const onbackbtnpressed = (mayGoBack: boolean) => this.onbackbtnpressed(mayGoBack);
     // What was shared with the application becomes an item.
     const newitem = (name = '', description = '', link = '') =>
-      this.#grix.diagram.newSibling({ name, description, link });
+      this.#grix.diagram.keyboard.newSibling({ name, description, link });
     Object.assign(window, { onbackbtnpressed, newitem });
     publishDatabaseEntries(this.#grix);
   }
@@ -55,14 +52,6 @@ export class Shell {
   }
   buildSidebarButtons(): void {
     this.#galleries?.buildSidebar();
-  }
-  /** Brings the panels to the state of the diagram, its selection and its settings. */
-  updateSideGalleries(): void {
-    this.#galleries?.update();
-  }
-  /** Lists the visited items again. */
-  rebuildLastViewedSection(): void {
-    this.#galleries?.updateHistory();
   }
   /** Closes the panels that float over the diagram. */
   closeUnpinnedSideGalleries(): void {
@@ -75,17 +64,15 @@ export class Shell {
 
   buildQuickAccessToolbar(): void {
     this.#quickAccess = new QuickAccessToolbar(this.#grix);
-    buildCloseToolbar(this.#grix);
+    this.#grix.views.hiding.buildBar(createEditOverlay());
   }
   buildSelectorHandles(): void {
     buildSelectorHandles(this.#grix);
   }
   /** The bars beside items and relations, and the one for a new relation. */
   buildContextMenus(): void {
-    new ItemToolbar(this.#grix);
-    buildRelationToolbar(this.#grix);
-    buildNewRelationBar(this.#grix);
-    bindContextToolbars(this.#grix);
+    this.besides = new Besides(this.#grix);
+    this.#grix.diagram.newRelations.buildBar();
   }
   /** Whether a dialog or the bar for a new relation covers the diagram. */
   isEditing(): boolean {
@@ -97,9 +84,6 @@ export class Shell {
 
   fitQuickAccessToolbar(): void {
     this.#quickAccess?.fit(this.#galleries?.covered ?? 0);
-  }
-  updateBrowseButtons(): void {
-    this.#quickAccess?.updateBrowseButtons();
   }
   /** The rotation has ended: offers to start it again. */
   showRotateButton(): void {
@@ -128,10 +112,6 @@ export class Shell {
     return closeTopmost(this.#grix, mayGoBack);
   }
 
-  /** Switches the screen to a display mode; the caller loads the diagram again. */
-  applyDisplayMode(mode: number): void {
-    applyDisplayMode(this.#grix, mode);
-  }
   updateViewSliders(zoom: number, stretch: number, rotation: number, perspective: number): void {
     updateViewSliders(this.#grix, zoom, stretch, rotation, perspective);
   }
@@ -143,10 +123,6 @@ export class Shell {
   markEditMode(on: boolean): void {
     this.#quickAccess?.markEditMode(on);
     markEditMode(this.#grix, on);
-  }
-  /** Clicks on items hide them, until `endHideItemsMode`. */
-  startHideItemsMode(): void {
-    startHideItemsMode(this.#grix);
   }
   /** Scales the picture on the screen at once; drawing the diagram with the new zoom ends it. */
   previewZoom(zoom: number): void {

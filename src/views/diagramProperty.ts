@@ -53,7 +53,7 @@ export async function keepOrReload<Key extends keyof DiagramProperties>(
     await setDiagramProperty(grix, key, value, undoText, reload);
   } catch (error) {
     takeBack?.();
-    grix.shell.updateSideGalleries();
+    grix.core.changes.settings.announce();
     throw error;
   }
 }

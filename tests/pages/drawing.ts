@@ -25,6 +25,7 @@ const rooms = {
 const grix = { element, container, options: defaultOptions, ...rooms } as unknown as Grix;
 Object.assign(grix, { core: new Core(grix, async () => {}) });
 Object.assign(grix, { diagram: new DiagramRoom(grix) });
+Object.assign(grix.views, { shown: grix.diagram.flatView });
 const { view, drawing } = grix.diagram;
 Object.assign(view, { layout: 0, displayMode: 0, markRoot: 1, expandItems: 0, lightCards: 0, maxLevels: 4 });
 
@@ -105,7 +106,7 @@ async function draw(scene: Scene, settings: DiagramProperties = {}, from?: Scene
   diagram.width = grix.diagram.page.clientWidth;
   diagram.height = grix.diagram.page.clientHeight;
   if (from) diagram.buildFromMap(replyOf(from));
-  view.diagram = diagram;
+  view.drawn = diagram;
   view.reply = replyOf(scene);
   diagram.updateFromMap(view.reply);
   drawing.fitLayers(true);

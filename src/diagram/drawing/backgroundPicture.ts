@@ -42,7 +42,7 @@ export class BackgroundPictures {
   readonly #grix: Grix;
   /** Record ids by file name; a name that was not found counts until the knowledge base changes. */
   readonly #records = new Map<string, { id: number; counter: number }>();
-  #leavings = 0;
+  #stay = 0;
 
   constructor(grix: Grix) {
     this.#grix = grix;
@@ -109,9 +109,9 @@ export class BackgroundPictures {
   }
 
   #known(name: string): number | undefined {
-    const { changeCounter, leavings } = this.#grix.core.session;
-    if (leavings !== this.#leavings) {
-      this.#leavings = leavings;
+    const { changeCounter, stay } = this.#grix.core.session;
+    if (stay !== this.#stay) {
+      this.#stay = stay;
       this.#records.clear();
     }
     const record = this.#records.get(name);

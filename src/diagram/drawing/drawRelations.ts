@@ -57,7 +57,7 @@ function drawRelation(
     startWidth,
     endWidth,
   };
-  const isSelected = diagram.view.editMode && relation.id === diagram.selectedRelationId;
+  const isSelected = diagram.view.editMode && relation.id === diagram.grix.diagram.selection.relation;
   if (isInSight(frame, form, from, to))
     paint(frame, relation, form, [from, to], visible, isSelected, bundles);
   return isSelected

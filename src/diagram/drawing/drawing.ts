@@ -6,7 +6,6 @@ import { DiagramItem } from '../model/diagramItem';
 import { interpolate } from '../model/flight';
 import { hiddenOpacity } from '../model/itemColor';
 import type { LaidOutReply } from '../records';
-import { display } from '../view';
 import { Background } from './background';
 import { CanvasLayers, cssSize } from './canvasLayers';
 import { buildDiagramPage, type DiagramPage } from './diagramPage';
@@ -97,15 +96,15 @@ export class Drawing {
   fitLayers(redrawBackground = false): void {
     const resized = this.layers.fit(this.background.isStaticBackgroundStyle());
     this.background.refresh(redrawBackground || resized);
-    const { diagram } = this.#grix.diagram.view;
+    const { drawn: diagram } = this.#grix.diagram.view;
     if (diagram?.revision) this.showNewLabels(diagram);
   }
 
   /** Draws one frame of a transition; 1000 is the final one. */
   drawFrame(progress: number, { keepOverlays = false }: FrameOptions = {}): void {
     const { view } = this.#grix.diagram;
-    const { diagram } = view;
-    if (!diagram || diagram.revision === 0 || view.displayMode > display.diagram) return;
+    const { drawn: diagram } = view;
+    if (!diagram || diagram.revision === 0 || !this.#grix.views.shown.traits.flat) return;
     const moving = this.#progress < 1000;
     this.#progress = progress;
     if (!keepOverlays) this.onBeforeFrame();
@@ -133,13 +132,13 @@ export class Drawing {
     this.#placeLabels(frame);
     context.restore();
     this.selection.update(diagram, progress, selected);
-    this.labels.markSelected(diagram.selectedItemIds);
+    this.labels.markSelected(this.#grix.diagram.selection.items);
     drawFocusSpotlight(this.#grix, this, progress);
   }
 
   /** Draws the final geometry on a canvas of its own. */
   drawPicture(canvas: HTMLCanvasElement, { offset, scale, marks }: PictureOptions): void {
-    const { diagram } = this.#grix.diagram.view;
+    const { drawn: diagram } = this.#grix.diagram.view;
     const context = canvas.getContext('2d');
     if (!diagram || !context || diagram.revision === 0) return;
     context.save();
@@ -161,7 +160,7 @@ export class Drawing {
   async drawFrameWhenImagesLoaded(delay = 0, progress = 1000, options: FrameOptions = {}): Promise<void> {
     const own = ++this.#waiting;
     if (delay > 0) await new Promise((resolve) => setTimeout(resolve, delay));
-    const images = (this.#grix.diagram.view.diagram?.items ?? []).flatMap(({ image }) =>
+    const images = (this.#grix.diagram.view.drawn?.items ?? []).flatMap(({ image }) =>
       image && !image.complete ? [image.decode().catch(() => {})] : [],
     );
     if (images.length) {
@@ -208,7 +207,7 @@ export class Drawing {
 
   /** Attachments without the one that the item's label shows as its picture. */
   withoutItemImageAttachment<T extends { i: string }>(id: number, attachments: T[]): T[] {
-    const item = this.#grix.diagram.view.diagram?.getItem(id);
+    const item = this.#grix.diagram.view.drawn?.getItem(id);
     if (!item?.image || !item.hasLabelImage()) return attachments;
     const data = item.image.src.slice(item.image.src.indexOf(',') + 1);
     const shown = attachments.findIndex((attachment) => attachment.i === data);

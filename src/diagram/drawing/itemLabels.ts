@@ -227,7 +227,7 @@ export class ItemLabels {
     label.element.style.visibility = visible ? '' : 'hidden';
   }
 
-  markSelected(ids: number[]): void {
+  markSelected(ids: readonly number[]): void {
     for (const { id, element } of this.#labels.values()) {
       element.toggleAttribute('data-selected', ids.includes(id));
     }

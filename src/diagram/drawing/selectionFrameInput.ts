@@ -20,18 +20,18 @@ export function bindSelectionFrame(element: HTMLElement, item: DiagramItem): voi
     pending = 0;
     const { view } = room;
     const toggle = event.ctrlKey || event.metaKey;
-    const several = room.multiSelect || (view.diagram?.selectedItemIds.length ?? 0) > 1;
+    const several = room.selection.multiSelect || room.selection.items.length > 1;
     if (view.editMode && (several || event.shiftKey || toggle)) {
-      room.select(item.id, -1, { range: event.shiftKey, toggle, additive: false });
+      room.selection.select(item.id, -1, { range: event.shiftKey, toggle, additive: false });
     } else if (isTouchEvent(event)) {
       room.drawing.labels.get(item.id)?.link.click();
     }
   };
 
   bindMouseOrTouchEvent(element, 'click.gxEvents', (event) => {
-    if (room.isDraggingItem()) return;
-    room.onItemDragEnd();
-    if (room.openItemImageAttachments(item.id, event)) return;
+    if (room.gestures.isMoving('item')) return;
+    room.itemDrag.end();
+    if (room.itemHover.openItemImageAttachments(item.id, event)) return;
     if (isTouchEvent(event) && isPair(performance.now() - created)) {
       makeRoot();
     } else if (pending) {
@@ -39,14 +39,14 @@ export function bindSelectionFrame(element: HTMLElement, item: DiagramItem): voi
       pending = 0;
     } else {
       // A selected item waits for the second click of a double click.
-      const selected = room.view.diagram?.selectedItemIds.includes(item.id);
+      const selected = room.selection.isSelected(item.id);
       pending = window.setTimeout(() => click(event as MouseEvent), selected ? pair.longest : 0);
     }
   });
   listen(element, 'dblclick.gxEvents', () => {
     clearTimeout(pending);
     pending = 0;
-    if (room.view.isWhiteboard() && room.view.editMode) void grix.editing.editItem(item.id);
+    if (room.view.isWhiteboard() && room.view.editMode) void grix.editing.items.editItem(item.id);
     else makeRoot();
   });
   listen(element, 'touchstart.gxEvents', () => {

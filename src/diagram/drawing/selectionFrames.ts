@@ -71,22 +71,20 @@ export class SelectionFrames {
 
   /** Shows the frames of what is selected, and drops from the selection what is no longer drawn. */
   update(diagram: Diagram, progress: number, relation: SelectedRelation | undefined): void {
-    const shown = diagram.selectedItemIds.filter((id) => {
+    const { selection } = diagram.grix.diagram;
+    const shown = selection.items.filter((id) => {
       const item = diagram.getItem(id);
       return item && !relation && !isWaiting(item, progress) && !isGone(item, progress);
     });
-    const coming = diagram.selectedItemIds.filter((id) => !diagram.getItem(id) && diagram.view.findItem(id));
-    if (!diagram.selectedItemIds.some((id) => diagram.getItem(id))) diagram.selectedItemIds = coming;
+    const coming = selection.items.filter((id) => !diagram.getItem(id) && diagram.view.findItem(id));
+    if (!selection.items.some((id) => diagram.getItem(id))) selection.keepOnly(coming, true);
     for (const id of this.#items.keys()) if (!shown.includes(id)) this.removeSelectorHandle(id);
     for (const id of shown) {
       const item = diagram.getItem(id)!;
       const selector = this.#items.get(id) ?? this.createItemSelectorHandle(item);
       this.positionItemSelectorHandle(selector, item, progress);
     }
-    if (progress === 1000) {
-      diagram.selectedItemIds = [...shown, ...coming];
-      if (!relation) diagram.selectedRelationId = -1;
-    }
+    if (progress === 1000) selection.keepOnly([...shown, ...coming], relation !== undefined);
     this.#showEnds(diagram, relation);
   }
 

@@ -11,7 +11,7 @@ const margin = 10;
 /** Dims the diagram around the item that a presentation shows. */
 export function drawFocusSpotlight(grix: Grix, drawing: Drawing, progress: number): void {
   const focus = grix.presentation.getFocus?.();
-  const { diagram } = grix.diagram.view;
+  const { drawn: diagram } = grix.diagram.view;
   const item = focus && diagram?.getItem(focus.item);
   if (!focus || !diagram || !item) return;
   const { marks } = drawing.elements;

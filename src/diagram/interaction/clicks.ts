@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { ajaxForCPP, type InputEvent, withWaitScreen } from '../../core';
+import { ajaxForCPP, type InputEvent } from '../../core';
 import { clampZoom } from '../model/zoomLimits';
 import type { Gestures } from './gestures';
 import { selectRelation } from './relationHover';
@@ -20,43 +20,35 @@ export class Clicks {
 
   /** False: something moves, or has just moved, and the click is only its end. */
   click(event: InputEvent): boolean {
-    const { diagram, shell } = this.#grix;
+    const { diagram, shell, views } = this.#grix;
     const { view } = diagram;
     if (this.#gestures.busy) return false;
     shell.resetSearch();
     (document.activeElement as HTMLElement | null)?.blur();
-    const drawn = view.diagram;
+    const drawn = view.drawn;
     if (!drawn) return true;
     const { itemIndex, relationIndex, groupIndex } = diagram.hitTest(event) ?? {};
     const item = drawn.items[itemIndex ?? -1];
     const relation = drawn.relations[relationIndex ?? -1];
     const group = drawn.groups[groupIndex ?? -1];
     if (item) {
-      diagram.clickItem(item.id, event.shiftKey, event.ctrlKey || event.metaKey);
+      diagram.selection.clickItem(item.id, event.shiftKey, event.ctrlKey || event.metaKey);
     } else if (relation && view.editMode) {
       selectRelation(this.#grix, relation);
-    } else if (group && view.hideItemsMode) {
-      void this.#toggleHidden(group.members);
-    } else if (!diagram.select(-1)) {
+    } else if (group && views.hiding.active) {
+      void views.hiding.toggleAll(group.members);
+    } else if (!diagram.selection.select(-1)) {
       shell.closeUnpinnedSideGalleries();
     }
     return true;
-  }
-
-  #toggleHidden(ids: number[]): Promise<void> {
-    return withWaitScreen(async () => {
-      for (const [index, id] of ids.entries()) {
-        await this.#grix.diagram.toggleItemHidden(id, index === ids.length - 1);
-      }
-    });
   }
 
   async onDoubleClick(event: InputEvent): Promise<void> {
     const { diagram, editing } = this.#grix;
     const { view } = diagram;
     if (this.#gestures.busy) return;
-    const relation = view.diagram?.relations[diagram.hitTest(event)?.relationIndex ?? -1];
-    if (view.editMode && relation) await editing.showRelationDialog(relation.id);
+    const relation = view.drawn?.relations[diagram.hitTest(event)?.relationIndex ?? -1];
+    if (view.editMode && relation) await editing.relations.showRelationDialog(relation.id);
     else await this.#zoomToFit();
   }
 
@@ -64,7 +56,7 @@ export class Clicks {
   async #zoomToFit(): Promise<void> {
     const { diagram, shell } = this.#grix;
     const { view, page } = diagram;
-    const { layoutWidth = 0, layoutHeight = 0 } = view.diagram ?? {};
+    const { layoutWidth = 0, layoutHeight = 0 } = view.drawn ?? {};
     if (layoutWidth <= 0 || layoutHeight <= 0) return;
     const ratio = Math.min(page.clientWidth / layoutWidth, page.clientHeight / layoutHeight);
     const fit = clampZoom(view.zoom * ratio);

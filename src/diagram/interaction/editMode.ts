@@ -2,13 +2,14 @@ import type { Grix } from '../../component';
 
 /** Lets items be dragged and relations be drawn, or not. */
 export function setEditMode(grix: Grix, on: boolean): void {
-  const { container, diagram, element, shell } = grix;
+  const { container, core, diagram, element } = grix;
   const { view, drawing } = diagram;
   view.editMode = on;
   container.classList.toggle('tvl-editmode', on);
   element.querySelector('.itemselector')?.classList.toggle('tvl-show-icon', on);
-  if (!view.diagram) return;
-  diagram.clearHover();
-  drawing.drawFrame(1000, { keepOverlays: true });
-  shell.updateSideGalleries();
+  if (view.drawn) {
+    diagram.hover.clear();
+    drawing.drawFrame(1000, { keepOverlays: true });
+  }
+  core.changes.editMode.announce(on);
 }

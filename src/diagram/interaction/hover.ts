@@ -2,10 +2,8 @@ import type { Grix } from '../../component';
 import { type InputEvent, isTouchEvent } from '../../core';
 import { controlOf, Selector, tvltooltip } from '../../widgets';
 import type { HitResult } from '../model/hitResult';
-import { display } from '../view';
 import type { Gestures } from './gestures';
 import { isSameHoverTarget } from './hitTest';
-import { isClassShown, isFormatPopupOpen, isPointerOverPopup } from './popupArea';
 import type { RelationHover } from './relationHover';
 
 /** The pointer often only passes over relations. */
@@ -25,32 +23,37 @@ export class Hover {
   }
 
   onMouseMove(event: InputEvent, clicked: boolean): void {
-    const { diagram, views } = this.#grix;
-    if (isFormatPopupOpen()) return;
+    const { diagram, shell, views } = this.#grix;
+    const { besides } = shell;
+    if (besides.isFormatPopupOpen) return;
     // A click picks something else at once; a pointer on its way to the bar must not lose it.
-    if (!clicked && views.isContextToolbarVisible()) {
-      if (isPointerOverPopup(this.#grix, event)) views.cancelToolbarHideTimer();
-      else views.scheduleContextToolbarHide();
+    if (!clicked && besides.visible) {
+      if (besides.isPointerOver(event)) besides.cancelHide();
+      else besides.scheduleHide();
       return;
     }
-    const drawn = diagram.view.diagram;
+    const drawn = diagram.view.drawn;
     if (!drawn || this.#gestures.busy) return;
     const hit = diagram.hitTest(event);
     const { itemIndex = -1, relationIndex = -1, groupIndex = -1 } = hit ?? {};
-    const opensGroup = groupIndex >= 0 && diagram.view.hideItemsMode !== undefined;
+    const opensGroup = groupIndex >= 0 && views.hiding.active;
     const pointed = itemIndex >= 0 || relationIndex >= 0 || opensGroup;
     diagram.drawing.elements.marks.classList.toggle('cursorpointer', pointed);
     this.onHover(hit, event, clicked);
-    const frames = ['itemselector', 'relationselector'];
-    if (tvltooltip.isvisible() || frames.some((name) => isClassShown(this.#grix.element, name))) {
-      if (isPointerOverPopup(this.#grix, event)) views.cancelToolbarHideTimer();
-      else if (relationIndex < 0) views.scheduleContextToolbarHide();
+    if (tvltooltip.isvisible() || besides.marksVisible) {
+      if (besides.isPointerOver(event)) besides.cancelHide();
+      else if (relationIndex < 0) besides.scheduleHide();
     }
+  }
+
+  /** Nothing is under the pointer any more. */
+  clear(): void {
+    this.onHover(undefined);
   }
 
   onHover(hit: HitResult | undefined, event?: InputEvent, clicked = false): void {
     const { diagram, element } = this.#grix;
-    const drawn = diagram.view.diagram;
+    const drawn = diagram.view.drawn;
     if (!drawn) return;
     const before = drawn.lastHover;
     drawn.lastHover = hit;
@@ -61,16 +64,17 @@ export class Hover {
     frame.style.display = 'none';
     if (hit && relation) {
       this.#timer = window.setTimeout(() => {
-        const isCurrent = diagram.view.diagram === drawn && drawn.getRelation(relation.id) === relation;
+        const isCurrent = diagram.view.drawn === drawn && drawn.getRelation(relation.id) === relation;
         // Whoever opened a panel in the meantime has gone on to it.
-        const isElsewhere = this.#grix.shell.isEditing() || isFormatPopupOpen();
+        const { shell } = this.#grix;
+        const isElsewhere = shell.isEditing() || shell.besides.isFormatPopupOpen;
         if (isCurrent && !isElsewhere) this.#relations.show(relation, hit, clicked);
       }, relationDelay);
       return;
     }
     this.#relations.unmark();
     const item = drawn.items[hit?.itemIndex ?? -1];
-    if (!item || !event || isTouchEvent(event) || diagram.view.displayMode > display.diagram) return;
+    if (!item || !event || isTouchEvent(event) || !this.#grix.views.shown.traits.flat) return;
     tvltooltip.close();
     frame.dataset.pid = String(item.id);
     diagram.drawing.selection.positionItemSelectorHandle(controlOf(frame, Selector)!, item, 1000);

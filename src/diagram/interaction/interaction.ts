@@ -1,6 +1,7 @@
 import type { Grix } from '../../component';
 import { bindMouseOrTouchEvent, type InputEvent, listen, nativeHost } from '../../core';
 import { isPair } from '../drawing/selectionFrameInput';
+import type { Selection } from '../selection';
 import { Clicks } from './clicks';
 import { Gestures } from './gestures';
 import { Hover } from './hover';
@@ -11,7 +12,6 @@ import { KeyboardNavigation } from './keyboardNavigation';
 import { Panning } from './panning';
 import { RelationDrag } from './relationDrag';
 import { RelationHover } from './relationHover';
-import { Selection } from './selection';
 import './interaction.css';
 
 /** A pinch may still begin with what looks like a double tap. */
@@ -20,7 +20,6 @@ const doubleTapDelay = 250;
 /** How the diagram is touched: all who take part in that, and the input of the page that reaches them. */
 export class Interaction {
   readonly gestures: Gestures;
-  readonly selection: Selection;
   readonly commands: ItemCommands;
   readonly keyboard: KeyboardNavigation;
   readonly hover: Hover;
@@ -32,16 +31,15 @@ export class Interaction {
   readonly #panning: Panning;
   readonly #clicks: Clicks;
 
-  constructor(grix: Grix) {
+  constructor(grix: Grix, selection: Selection) {
     this.#grix = grix;
     this.gestures = new Gestures(grix);
-    this.selection = new Selection(grix);
-    this.commands = new ItemCommands(grix, this.selection);
-    this.keyboard = new KeyboardNavigation(grix, this.selection);
+    this.commands = new ItemCommands(grix, selection);
+    this.keyboard = new KeyboardNavigation(grix, selection);
     this.#relationHover = new RelationHover(grix, this.gestures);
     this.hover = new Hover(grix, this.gestures, this.#relationHover);
-    this.itemHover = new ItemHover(grix, this.gestures, this.selection);
-    this.itemDrag = new ItemDrag(grix, this.gestures, this.selection);
+    this.itemHover = new ItemHover(grix, this.gestures, selection);
+    this.itemDrag = new ItemDrag(grix, this.gestures, selection);
     this.relationDrag = new RelationDrag(grix, this.gestures);
     this.#panning = new Panning(grix, this.gestures);
     this.#clicks = new Clicks(grix, this.gestures);

@@ -8,9 +8,9 @@ import {
   withWaitScreen,
 } from '../../core';
 import { tvltooltip } from '../../widgets';
+import type { Selection } from '../selection';
 import { childrenOf } from './keyboardNavigation';
 import { loadAfterDeletion } from './outOfSight';
-import type { Selection } from './selection';
 
 /** Between pasted siblings there is room for others. */
 const orderStep = 10;
@@ -41,23 +41,13 @@ export class ItemCommands {
         root = view.reply?.i.find(({ i }) => !ids.includes(i))?.i ?? -1;
         core.session.setRoot(root);
       }
-      const shown = root >= 0 ? root : (view.diagram?.selectedItemIds.at(-1) ?? -1);
-      if (view.diagram) view.diagram.selectedItemIds = [];
+      const shown = root >= 0 ? root : this.#selection.primary;
+      this.#selection.prepare([]);
       await loadAfterDeletion(this.#grix, ids, () => diagram.load({ root, duration: defaultAnimationTime }));
       ajaxForCPP({ action: 'onitemmodified', i: shown, r: -1, search: '', setasroot: root >= 0 ? 1 : 0 });
       const { pane } = notes;
-      if (pane && ids.includes(pane.itemId)) await diagram.loadTextNote(core.session.root, true);
+      if (pane && ids.includes(pane.itemId)) await diagram.notes.loadTextNote(core.session.root, true);
     });
-  }
-
-  /** Selects everything that is drawn; the first item becomes the primary one. */
-  selectAll(): boolean {
-    const { view } = this.#grix.diagram;
-    const [first, ...others] = (view.diagram?.items ?? []).filter(({ after }) => after.radius > 0);
-    if (!first || !view.diagram) return false;
-    view.diagram.selectedItemIds = others.map(({ id }) => id);
-    this.#selection.clickItem(first.id, false, true, true);
-    return true;
   }
 
   /**
@@ -66,8 +56,8 @@ export class ItemCommands {
    */
   async pasteItems(asChildren: boolean): Promise<void> {
     const { core, diagram, editing } = this.#grix;
-    await editing.whenCopied();
-    const copies = editing.getCopiedItems();
+    await editing.clipboard.copied;
+    const copies = editing.clipboard.items;
     const current = this.#selection.getCurrentItemID();
     const isEmpty = diagram.view.reply?.i.length === 0;
     if (!copies.length || (current < 0 && !isEmpty)) return;
@@ -79,15 +69,15 @@ export class ItemCommands {
         for (const [index, copy] of copies.entries()) {
           const sequence = order < 0 ? -1 : order + 1 + index * orderStep;
           const item = { ...copy, parent, sequence, atOnce: true, reload: false };
-          const created = await editing.createItem(item);
+          const created = await editing.creation.createItem(item);
           if (!created) continue;
           ids.push(created.itemId);
           if (parent < 0) parent = created.itemId;
         }
       });
       if (order >= 0) diagram.forgetPlaces();
-      if (diagram.view.diagram) diagram.view.diagram.selectedItemIds = ids;
-      const root = isEmpty || editing.isBeyondView(parent) ? parent : -1;
+      this.#selection.prepare(ids);
+      const root = isEmpty || editing.creation.isBeyondView(parent) ? parent : -1;
       await diagram.load({ root, select: ids.at(-1) ?? -1, duration: defaultAnimationTime, scroll: true });
     });
   }
@@ -98,7 +88,7 @@ export class ItemCommands {
 
   /** Those of the items that have children, or, where there are none to sort, the parents among which they stand. */
   #parentsToSort(ids: number[]): number[] {
-    const { diagram } = this.#grix.diagram.view;
+    const { drawn: diagram } = this.#grix.diagram.view;
     if (!diagram) return [];
     const parents = ids.filter((id) => childrenOf(diagram, id).length);
     return parents.length ? parents : this.#selection.getParentIDs(ids);
@@ -132,7 +122,13 @@ export class ItemCommands {
         }
         if (!ids.length) return;
         const options = { reload: false };
-        await editing.updateItemsProperties(ids, properties, -1, translate('reset_item_shift'), options);
+        await editing.items.updateItemsProperties(
+          ids,
+          properties,
+          -1,
+          translate('reset_item_shift'),
+          options,
+        );
       });
       diagram.forgetPlaces();
       await diagram.load({ duration: defaultAnimationTime, force: true });
@@ -143,11 +139,11 @@ export class ItemCommands {
   #forgetShifts(parent: number, ids: number[], properties: string[]): void {
     const { diagram, editing } = this.#grix;
     const below = new Set([parent]);
-    for (const { id, parentId } of diagram.view.diagram?.items ?? []) {
+    for (const { id, parentId } of diagram.view.drawn?.items ?? []) {
       if (!below.has(parentId)) continue;
       below.add(id);
-      if (parentId === parent || !editing.hasItemShift(id)) {
-        void editing.resetItemShift(id, ids, properties, true);
+      if (parentId === parent || !editing.shifts.has(id)) {
+        void editing.shifts.reset(id, ids, properties, true);
       }
     }
   }

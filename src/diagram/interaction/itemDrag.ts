@@ -14,10 +14,10 @@ import {
 import { Selector, tvltooltip } from '../../widgets';
 import { itemFrame } from '../drawing/selectionFrames';
 import { shapePolygon } from '../drawing/shapes';
+import type { Selection } from '../selection';
 import type { Gestures } from './gestures';
 import { movedBranches, shiftedPlaces, toLayoutUnits, wayBesideOthers } from './itemShifts';
 import { dragThreshold, pageOffset, pagePoint } from './pointerPlace';
-import type { Selection } from './selection';
 
 interface Drag {
   item: number;
@@ -105,7 +105,7 @@ export class ItemDrag {
       .filter((id) => id !== item && id !== core.session.root);
     drag.moved = [item, ...others];
     this.#gestures.begin('item');
-    diagram.clearHover();
+    diagram.hover.clear();
     this.#grix.container.classList.add('tvl-dragging-items');
     for (const id of drag.moved) this.#showHandles(id);
   }
@@ -113,7 +113,7 @@ export class ItemDrag {
   /** One frame around the shape and one around the card. */
   #showHandles(id: number): void {
     const { view, drawing } = this.#grix.diagram;
-    const item = view.diagram?.getItem(id);
+    const item = view.drawn?.getItem(id);
     if (!item) return;
     const add = (name: string, iconindex = itemFrame.iconindex) => {
       const element = document.createElement('div');
@@ -181,7 +181,7 @@ export class ItemDrag {
   async #drop(drag: Drag): Promise<void> {
     const { diagram, editing } = this.#grix;
     const { view } = diagram;
-    const { diagram: drawn, reply } = view;
+    const { drawn, reply } = view;
     const pull = this.#way(drag);
     if (!drawn || !reply || (pull.x === 0 && pull.y === 0)) return;
     const { branches, tops } = movedBranches(reply, view, new Set(drag.moved));
@@ -190,7 +190,8 @@ export class ItemDrag {
     const places = shiftedPlaces(reply, view, tops, way, (id) => drawn.getItem(id));
     const ids: number[] = [];
     const properties: string[] = [];
-    for (const [id, place] of places) editing.queueItemProperty(id, view.shiftKey, place, ids, properties);
+    for (const [id, place] of places)
+      editing.items.queueItemProperty(id, view.shiftKey, place, ids, properties);
     if (!ids.length) return;
     // The diagram that comes takes the items up where they were dropped.
     for (const record of reply.i) {
@@ -199,7 +200,7 @@ export class ItemDrag {
       record.y += pixels.y;
     }
     try {
-      await editing.updateItemsProperties(ids, properties, drag.item, translate('move_item'));
+      await editing.items.updateItemsProperties(ids, properties, drag.item, translate('move_item'));
     } catch {
       // The user was told; what was not stored must not stay in the drawn items either.
       await diagram.load({ force: true });

@@ -1,9 +1,9 @@
+import type { TooltipPicture } from '../../../protocol';
 import type { Grix } from '../../component';
 import {
   bindMouseOrTouchEvent,
   type InputEvent,
   isTouchEvent,
-  itemRights,
   listen,
   type Point,
   touchInputActive,
@@ -14,13 +14,10 @@ import { tvltooltip } from '../../widgets';
 import type { ItemLabel } from '../drawing/itemLabels';
 import { isPair } from '../drawing/selectionFrameInput';
 import type { DiagramItem } from '../model/diagramItem';
-import { type CardOptions, openCard } from './card';
+import type { Selection } from '../selection';
 import type { Gestures } from './gestures';
 import { loadAsRoot } from './loadAsRoot';
-import { placeBar } from './placeBar';
 import { isInside, pageOffset } from './pointerPlace';
-import { isFormatPopupOpen } from './popupArea';
-import type { Selection } from './selection';
 
 /** A card that closes on the same event has this time to say so. */
 const patience = 10;
@@ -38,7 +35,6 @@ export class ItemHover {
   readonly #selection: Selection;
   /** Surrounds the hovered label, and takes its clicks. */
   #frame!: HTMLElement;
-  #toolbar!: HTMLElement;
   /** The label on which the pointer was last seen. */
   #entered: HTMLElement | null = null;
   #shownAt = 0;
@@ -56,7 +52,6 @@ export class ItemHover {
   bind(): void {
     const { element, diagram } = this.#grix;
     this.#frame = element.querySelector<HTMLElement>('.itemselector')!;
-    this.#toolbar = element.querySelector<HTMLElement>('.itemtoolbar')!;
     const { textLayer } = diagram.drawing.elements;
     // Labels that move under a resting pointer are not meant: only a pointer that moves enters them.
     listen(textLayer, 'mousemove.itemText', (event) => {
@@ -77,7 +72,7 @@ export class ItemHover {
     // A finger may still begin to move the page: only its tap counts.
     bindMouseOrTouchEvent(textLayer, 'click.itemText', (event) => {
       if (!isOnLabel(event.target)) return undefined;
-      const item = diagram.view.diagram?.getItem(Number(labelOf(event.target)?.dataset.pid));
+      const item = diagram.view.drawn?.getItem(Number(labelOf(event.target)?.dataset.pid));
       if (!item || touchInputActive || !event.isTrusted || this.#gestures.busy) {
         return this.onItemPointer(event, true);
       }
@@ -87,11 +82,11 @@ export class ItemHover {
     });
     listen(textLayer, 'dblclick.itemText', ({ target }) => {
       if (!isOnLabel(target) || touchInputActive || !diagram.view.editMode || this.#gestures.busy) return;
-      void this.#grix.editing.editItem(Number(labelOf(target)?.dataset.pid));
+      void this.#grix.editing.items.editItem(Number(labelOf(target)?.dataset.pid));
     });
     // As on the ground, a right click is a click; while browsing it would lead away.
     listen(textLayer, 'contextmenu.itemText', (event) => {
-      const item = diagram.view.diagram?.getItem(Number(labelOf(event.target)?.dataset.pid));
+      const item = diagram.view.drawn?.getItem(Number(labelOf(event.target)?.dataset.pid));
       if (!item || touchInputActive || !diagram.view.editMode || this.#gestures.busy) return undefined;
       this.#choose(item, event, event.shiftKey, event.ctrlKey || event.metaKey);
       return false;
@@ -99,7 +94,7 @@ export class ItemHover {
   }
 
   onItemPointer(event: InputEvent, pressed: boolean, box = labelOf(event.target)): false | undefined {
-    if (!pressed && isFormatPopupOpen()) return undefined;
+    if (!pressed && this.#grix.shell.besides.isFormatPopupOpen) return undefined;
     if (event.cancelable) event.preventDefault();
     if (this.#gestures.busy) return undefined;
     tvltooltip.closedelayed = false;
@@ -114,20 +109,20 @@ export class ItemHover {
   onItemHover(event: InputEvent, pressed: boolean, box = labelOf(event.target)): void {
     const { view, drawing } = this.#grix.diagram;
     const id = Number(box?.dataset.pid ?? -1);
-    const item = view.diagram?.getItem(id);
+    const item = view.drawn?.getItem(id);
     const label = drawing.labels.get(id);
     if (!item || !label || this.#gestures.busy) return;
     const shown = this.#frame.checkVisibility() && Number(this.#frame.dataset.pid) === id;
-    if (shown && (!pressed || tvltooltip.isvisible() || this.#toolbar.checkVisibility())) return;
+    if (shown && (!pressed || tvltooltip.isvisible() || this.#bar.isOpen)) return;
 
     tvltooltip.close();
-    this.#grix.diagram.clearHover();
+    this.#grix.diagram.hover.clear();
     this.#shownAt = performance.now();
     this.#bind(item, label);
     this.#showFrame(label);
     const selected = this.#selection.isSelected(id);
-    const wanted = (selected || pressed) && !view.hideItemsMode;
-    const below = view.editMode && wanted && this.#showToolbar(item);
+    const wanted = (selected || pressed) && !this.#grix.views.hiding.active;
+    const below = (view.editMode && wanted && this.#showBar(item)) || false;
     // Whoever picks several items must see the next one.
     const picksMore = this.#selection.multiSelect || event.shiftKey || event.ctrlKey || event.metaKey;
     if (!view.editMode || (wanted && !picksMore)) this.#openCard(item, below);
@@ -147,18 +142,18 @@ export class ItemHover {
 
   #reopenToolbar(id: number, before: Point): void {
     const { view, drawing } = this.#grix.diagram;
-    const item = view.diagram?.getItem(id);
+    const item = view.drawn?.getItem(id);
     const label = drawing.labels.get(id);
-    if (!item || !label || !view.editMode || view.hideItemsMode || this.#gestures.busy) return;
+    if (!item || !label || !view.editMode || this.#grix.views.hiding.active || this.#gestures.busy) return;
     if (this.#frame.checkVisibility() || this.#grix.shell.isEditing()) return;
     // The next tap is a first one.
     this.#shownAt = Number.NEGATIVE_INFINITY;
     this.#bind(item, label);
     this.#showFrame(label);
-    this.#showToolbar(item);
-    const { offsetLeft, offsetTop, style } = this.#toolbar;
+    this.#showBar(item);
+    const { offsetLeft, offsetTop } = this.#bar.element;
     if (Math.hypot(offsetLeft - before.x, offsetTop - before.y) > nearby) return;
-    Object.assign(style, { left: `${before.x}px`, top: `${before.y}px` });
+    this.#bar.moveTo(before);
   }
 
   /** Takes the frame off the label, which may be on its way elsewhere. */
@@ -181,13 +176,13 @@ export class ItemHover {
       bindMouseOrTouchEvent(part, 'click.gxEvents', (event) => this.#onClick(item, event, part === button));
       listen(part, 'dblclick.gxEvents', () => {
         this.#cancelClick();
-        if (this.#grix.diagram.view.editMode) void this.#grix.editing.editItem(item.id);
+        if (this.#grix.diagram.view.editMode) void this.#grix.editing.items.editItem(item.id);
         return false;
       });
       listen(part, 'touchstart.gxEvents', ({ timeStamp }) => {
         const isDouble = isPair(timeStamp - lastTap);
         lastTap = isDouble ? Number.NEGATIVE_INFINITY : timeStamp;
-        if (isDouble && !this.#grix.diagram.view.hideItemsMode) this.#enter(item);
+        if (isDouble && !this.#grix.views.hiding.active) this.#enter(item);
       });
     }
   }
@@ -195,7 +190,7 @@ export class ItemHover {
   /** Opens an item: its dialog while editing, else the diagram around it. */
   #enter({ id }: DiagramItem): void {
     const { diagram, editing } = this.#grix;
-    if (diagram.view.editMode) void editing.editItem(id);
+    if (diagram.view.editMode) void editing.items.editItem(id);
     else void loadAsRoot(this.#grix, id);
   }
 
@@ -209,15 +204,15 @@ export class ItemHover {
   #onClick(item: DiagramItem, event: InputEvent, onButton: boolean): false {
     const { diagram } = this.#grix;
     if (!this.#frame.checkVisibility()) {
-      diagram.onRelationDragEnd(event);
+      diagram.relationDrag.end(event);
       return false;
     }
     if (this.#gestures.busy) return false;
-    diagram.onRelationDragEnd();
+    diagram.relationDrag.end();
     if (!onButton && this.openItemImageAttachments(item.id, event)) return false;
     const age = performance.now() - this.#shownAt;
     const isSecondTap = isTouchEvent(event) && age > secondTap.shortest && age < secondTap.longest;
-    if (isSecondTap && !diagram.view.hideItemsMode) this.#enter(item);
+    if (isSecondTap && !this.#grix.views.hiding.active) this.#enter(item);
     else if (!this.#cancelClick()) {
       const { shiftKey, ctrlKey, metaKey } = event;
       const wait = this.#selection.isSelected(item.id) ? doubleClickTime : 0;
@@ -235,11 +230,11 @@ export class ItemHover {
     const label = drawing.labels.get(item.id);
     if (range) this.#selection.addSiblingRange(item.id);
     // Whoever goes to an item is given its note on arrival.
-    const loadNote =
-      view.editMode || view.hideItemsMode !== undefined || item.id === this.#grix.core.session.root;
+    const { core, views } = this.#grix;
+    const loadNote = view.editMode || views.hiding.active || item.id === core.session.root;
     this.#selection.select(item.id, -1, { range, toggle, additive: false, loadNote });
     if (!this.#selection.isSelected(item.id)) tvltooltip.close();
-    else if (view.hideItemsMode) void this.#grix.diagram.toggleItemHidden(item.id);
+    else if (views.hiding.active) void views.hiding.toggle(item.id);
     else if (!view.editMode) void loadAsRoot(this.#grix, item.id);
     else if (label) this.onItemPointer(event, true, label.element);
   }
@@ -261,65 +256,49 @@ export class ItemHover {
     });
   }
 
-  /** Tells whether the bar hangs below the item. */
-  #showToolbar(item: DiagramItem): boolean {
-    const { core, diagram, editing } = this.#grix;
-    const { newItem, newRelation, delete: remove, edit, format } = itemRights;
-    if (!item.hasRight(newRelation | remove | edit | format)) return false;
-    const { undoLabels, redoLabels } = core.session;
-    const ascending = diagram.isSortedAscending(item.id);
-    const commands: [string, boolean][] = [
-      ['new-item', item.hasRight(newItem) && item.hasRight(newRelation)],
-      ['new-relation', item.hasRight(newRelation)],
-      ['edit-item', item.hasRight(edit)],
-      ['delete-item', item.hasRight(remove)],
-      ['delete-relation', false],
-      ['open-attachments', item.hasAttachments],
-      ['undo', undoLabels.length > 0],
-      ['redo', redoLabels.length > 0],
-      ['paste-item', editing.hasCopiedItems()],
-      ['reset-item-shift', editing.hasItemShift(item.id)],
-      ['reset-item-shifts', editing.hasItemShift(-1)],
-      ['sort-relations-ascending', !ascending],
-      ['sort-relations-descending', ascending],
-    ];
-    for (const [id, shown] of commands) editing.showToolbarButton(`.id-${id}`, true, shown);
-    editing.updateItemFormatButtons(item);
+  get #bar() {
+    return this.#grix.shell.besides.itemBar;
+  }
 
-    // Measured where it will stand, before it is decided whether there is room for it above.
-    this.#toolbar.style.display = 'block';
-    const { page } = diagram;
+  /** Tells whether the bar hangs below the item. */
+  #showBar(item: DiagramItem): boolean | undefined {
+    const { page } = this.#grix.diagram;
     const frame = this.#frame.getBoundingClientRect();
     const origin = pageOffset(page);
-    const left = frame.left + window.scrollX - origin.x + page.scrollLeft;
+    const x = frame.left + window.scrollX - origin.x + page.scrollLeft;
     const top = frame.top + window.scrollY - origin.y + page.scrollTop;
-    return placeBar(this.#grix, this.#toolbar, left, top + 1, top + frame.height - 1);
+    const { id, rights, hasAttachments } = item;
+    return this.#bar.show(
+      { id, rights, hasAttachments },
+      { x, top: top + 1, bottom: top + frame.height - 1 },
+    );
   }
 
   #openCard(item: DiagramItem, below: boolean): void {
     const { diagram } = this.#grix;
     const margin = frameMargin * Math.max(1, diagram.view.zoom);
-    const hasToolbar = this.#toolbar.checkVisibility();
-    const options: CardOptions = {
-      action: 'tooltip',
+    const hasBar = this.#bar.isOpen;
+    const options = {
+      action: 'tooltip' as const,
       id: item.id,
-      filterAttachments: ({ a = [] }) => diagram.drawing.withoutItemImageAttachment(item.id, a),
+      filterAttachments: ({ a = [] }: { a?: TooltipPicture[] }) =>
+        diagram.drawing.withoutItemImageAttachment(item.id, a),
       hOffset: 13,
       vOffset: 0,
       border: margin,
-      gap: hasToolbar ? 8 : 0,
+      gap: hasBar ? 8 : 0,
       alignBottom: below,
       moveTop: !diagram.view.editMode || below,
     };
-    const beside = { frame: this.#frame, bar: hasToolbar ? this.#toolbar : undefined };
-    openCard(this.#grix, this.#frame.parentElement!, options, beside);
+    const beside = { frame: this.#frame, bar: hasBar ? this.#bar.element : undefined };
+    this.#grix.shell.besides.openCard(this.#frame.parentElement!, options, beside);
   }
 
   /** A click into an item's picture opens its attachments. */
   openItemImageAttachments(id: number, event: Event): boolean {
     const { editing, diagram } = this.#grix;
     const picture = diagram.drawing.labels.get(id)?.element.querySelector('.itemimage');
-    if (!editing.openAttachments || !diagram.view.diagram?.getItem(id)?.hasAttachments) return false;
+    if (!editing.openAttachments || !diagram.view.drawn?.getItem(id)?.hasAttachments) return false;
     if (!picture || !isInside(picture, event)) return false;
     editing.openAttachments(id, false, -1);
     return true;

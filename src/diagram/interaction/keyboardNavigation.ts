@@ -2,8 +2,7 @@ import type { Grix } from '../../component';
 import { defaultAnimationTime, nativeHost, translate } from '../../core';
 import type { Diagram } from '../model/diagram';
 import type { DiagramItem } from '../model/diagramItem';
-import { display } from '../view';
-import type { Selection } from './selection';
+import type { Selection } from '../selection';
 
 const keys = { left: 37, up: 38, right: 39, down: 40 } as const;
 const directions: Record<number, readonly [number, number]> = {
@@ -74,10 +73,11 @@ export class KeyboardNavigation {
 
   /** False when there is nothing to start from. */
   moveSelection(key: number, extend: boolean, alongTree: boolean): boolean {
-    const { view } = this.#grix.diagram;
-    const { diagram } = view;
+    const { diagram: room, views } = this.#grix;
+    const { view } = room;
+    const { drawn: diagram } = view;
     const start = view.findItem(this.#selection.getSelectedItemIDs().at(-1) ?? -1);
-    if (!diagram || !start || view.displayMode === display.table) return false;
+    if (!diagram || !start || views.shown.traits.columns) return false;
     const item = diagram.getItem(start.id);
     const isUp = alongTree && key === keys.up;
     const target = item
@@ -89,7 +89,7 @@ export class KeyboardNavigation {
 
   selectRoot(): boolean {
     const { core, diagram } = this.#grix;
-    const root = diagram.view.diagram?.getItem(core.session.root);
+    const root = diagram.view.drawn?.getItem(core.session.root);
     if (!isNavigable(root)) return false;
     this.#select(root, false);
     return true;
@@ -100,10 +100,11 @@ export class KeyboardNavigation {
     const toggle = extend && diagram.view.editMode;
     if (nativeHost() === 'desktop') this.#selection.clickItem(item.id, false, toggle, true);
     else {
-      if (!toggle && diagram.view.diagram) diagram.view.diagram.selectedItemIds = [];
+      // Also with multiple selection on, an arrow key alone takes the selection along.
+      if (!toggle) this.#selection.prepare([], this.#selection.relation);
       this.#selection.select(item.id, -1, { toggle });
     }
-    this.#selection.scrollToKeepVisible(item.after.x, item.after.y, edge, defaultAnimationTime);
+    this.#grix.views.shown.scrollTo(item.id, edge, defaultAnimationTime);
     this.#announce(item.text);
   }
 
@@ -122,19 +123,19 @@ export class KeyboardNavigation {
   /** Deletes the selected relation or else the selected items. */
   deleteSelection(): boolean {
     const { diagram, editing } = this.#grix;
-    const { editMode, diagram: drawn } = diagram.view;
-    if (!editMode || !drawn) return false;
-    if (drawn.selectedRelationId >= 0) void editing.deleteRelation(drawn.selectedRelationId);
-    else if (drawn.selectedItemIds.length) {
-      void diagram.deleteItems([...drawn.selectedItemIds], translate('delete_item'));
+    const { items, relation } = this.#selection;
+    if (!diagram.view.editMode || !diagram.view.drawn) return false;
+    if (relation >= 0) void editing.relations.deleteRelation(relation);
+    else if (items.length) {
+      void diagram.commands.deleteItems([...items], translate('delete_item'));
     } else return false;
     return true;
   }
 
   newItem(asChild: boolean): boolean {
     const { diagram, editing } = this.#grix;
-    if (!diagram.view.editMode || !diagram.view.diagram) return false;
-    if (asChild) void editing.createItem({ parent: this.#selection.getCurrentItemID() });
+    if (!diagram.view.editMode || !diagram.view.drawn) return false;
+    if (asChild) void editing.creation.createItem({ parent: this.#selection.getCurrentItemID() });
     else this.newSibling();
     return true;
   }
@@ -143,6 +144,6 @@ export class KeyboardNavigation {
   newSibling(texts: ItemTexts = {}): void {
     const parent = this.#selection.getInsertParentID();
     const order = this.#selection.getSelectedOrder();
-    void this.#grix.editing.createItem({ ...texts, parent, sequence: order < 0 ? -1 : order + 1 });
+    void this.#grix.editing.creation.createItem({ ...texts, parent, sequence: order < 0 ? -1 : order + 1 });
   }
 }

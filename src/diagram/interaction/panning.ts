@@ -72,7 +72,7 @@ export class Panning {
     const { view, page } = diagram;
     cancelAnimationFrame(this.#frame);
     cancelScrollAnimation(page);
-    if (!view.diagram?.items.length || view.displayMode > display.diagram) return undefined;
+    if (!view.drawn?.items.length || view.displayMode > display.diagram) return undefined;
     this.#gestures.forget('page');
     if (this.#gestures.isMoving('item') || this.#gestures.isMoving('relation') || shell.isEditing())
       return undefined;
@@ -96,8 +96,8 @@ export class Panning {
     if (activeTouches.ids.length === 2) {
       this.#pan.spread = fingerDistance();
       // The first finger may have come down on something that can be dragged.
-      diagram.onItemDragEnd();
-      diagram.onRelationDragEnd();
+      diagram.itemDrag.end();
+      diagram.relationDrag.end();
     }
     return false;
   }
@@ -174,7 +174,7 @@ export class Panning {
       clearTimeout(this.#pinchTimer);
       this.#pinchTimer = window.setTimeout(() => {
         this.#release();
-        void this.#grix.editing.setZoom(zoom);
+        void this.#grix.editing.zoom.setZoom(zoom);
       }, pinchEnd);
     } else if (activeTouches.ids.length === 0) {
       this.#release();

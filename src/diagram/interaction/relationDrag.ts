@@ -118,8 +118,8 @@ export class RelationDrag {
       drag.moved = true;
       this.#gestures.begin('relation');
       tvltooltip.close();
-      this.#grix.diagram.clearHover();
-      this.#clearView(true);
+      this.#grix.diagram.hover.clear();
+      this.#grix.diagram.newRelations.clearView(true);
     }
     drag.last = event;
     const { drawing } = this.#grix.diagram;
@@ -143,25 +143,18 @@ export class RelationDrag {
     return false;
   }
 
-  /** The bar of a new relation and its list would hide the items that the line is to reach. */
-  #clearView(clear: boolean): void {
-    const bar = this.#grix.element.querySelector<HTMLElement>('.newrelationbar');
-    bar?.classList.toggle('tvl-see-through', clear);
-    if (clear) bar?.querySelector('input')?.blur();
-  }
-
   #card({ id }: DiagramItem): Element | undefined {
     return this.#grix.diagram.drawing.labels.get(id)?.element;
   }
 
   #fixedEnd({ kind, id, from, to }: Drag): DiagramItem | undefined {
     const fixed = { newrelation: id, movefrom: to, moveto: from }[kind];
-    return this.#grix.diagram.view.diagram?.getItem(fixed);
+    return this.#grix.diagram.view.drawn?.getItem(fixed);
   }
 
   #itemAt(event: InputEvent): DiagramItem | undefined {
     const { diagram } = this.#grix;
-    return diagram.view.diagram?.items[diagram.hitTest(event, true)?.itemIndex ?? -1];
+    return diagram.view.drawn?.items[diagram.hitTest(event, true)?.itemIndex ?? -1];
   }
 
   #drawLine(from: Point, to: Point): void {
@@ -193,8 +186,8 @@ export class RelationDrag {
     unbindMouseOrTouchEvent(document, 'mousemove.dragRelation');
     unbindMouseOrTouchEvent(document, 'mouseup.dragRelation');
     if (!drag.moved) return undefined;
-    this.#clearView(false);
-    const { drawing, view } = this.#grix.diagram;
+    const { drawing, newRelations, view } = this.#grix.diagram;
+    newRelations.clearView(false);
     drawing.layers.clear(drawing.elements.marks);
     this.#gestures.end('relation');
     if (event && view.editMode && this.#drop(drag, event)) return false;
@@ -210,11 +203,11 @@ export class RelationDrag {
     if (kind === 'newrelation') {
       if (!isFar) return true;
       if (!target) this.#addChild(id, event);
-      else if (target.id !== id) void this.#grix.diagram.createRelation({ from: id, to: target.id });
+      else if (target.id !== id) void this.#grix.diagram.newRelations.create({ from: id, to: target.id });
       return true;
     }
     if (!isFar) {
-      this.#grix.diagram.clickItem(
+      this.#grix.diagram.selection.clickItem(
         kind === 'movefrom' ? from : to,
         event.shiftKey,
         event.ctrlKey || event.metaKey,
@@ -237,7 +230,7 @@ export class RelationDrag {
         const turned = fr === to && end === from;
         const movesStart = (kind === 'movefrom') !== turned;
         const fields = movesStart ? { idfrom: target } : { idto: target };
-        await editing.updateRelation(
+        await editing.relations.updateRelation(
           id,
           fields,
           translate(movesStart ? 'move_start_point' : 'move_end_point'),
@@ -252,14 +245,14 @@ export class RelationDrag {
   #addChild(parentId: number, event: InputEvent): void {
     const { diagram, editing } = this.#grix;
     const { view, drawing } = diagram;
-    const parent = view.diagram?.getItem(parentId);
+    const parent = view.drawn?.getItem(parentId);
     if (!parent) return;
     const children = view
-      .diagram!.items.filter((item) => item.parentId === parentId && !item.disappearing)
+      .drawn!.items.filter((item) => item.parentId === parentId && !item.disappearing)
       .map(({ after, sequence }) => ({ place: after, order: sequence }));
     const drop = placeIn(drawing.elements.textLayer, event);
     const sequence = orderByAngle(parent.after, children, drop, !view.isFlowchartTopDown());
     if (sequence >= 0) diagram.forgetPlaces();
-    void editing.createItem({ parent: parentId, sequence, ...drop });
+    void editing.creation.createItem({ parent: parentId, sequence, ...drop });
   }
 }

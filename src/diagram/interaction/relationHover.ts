@@ -1,21 +1,10 @@
 import type { Grix } from '../../component';
-import {
-  ajaxForCPP,
-  contrastVariant,
-  itemRights,
-  listen,
-  nativeHost,
-  type Point,
-  toCssRgba,
-  unlisten,
-} from '../../core';
+import { ajaxForCPP, contrastVariant, listen, nativeHost, type Point, toCssRgba, unlisten } from '../../core';
 import { tvltooltip } from '../../widgets';
 import { isPair } from '../drawing/selectionFrameInput';
 import { drawRelationMask } from '../drawing/spotlight';
 import type { DiagramRelation } from '../model/diagramRelation';
-import { openCard } from './card';
 import type { Gestures } from './gestures';
-import { placeBar } from './placeBar';
 import { dragThreshold } from './pointerPlace';
 
 const spotSize = 40;
@@ -25,7 +14,6 @@ export class RelationHover {
   readonly #grix: Grix;
   readonly #gestures: Gestures;
   #spot!: HTMLElement;
-  #toolbar!: HTMLElement;
   #marked = false;
 
   constructor(grix: Grix, gestures: Gestures) {
@@ -34,13 +22,11 @@ export class RelationHover {
   }
 
   bind(): void {
-    const { element } = this.#grix;
-    this.#spot = element.querySelector<HTMLElement>('.relationselector')!;
-    this.#toolbar = element.querySelector<HTMLElement>('.relationtoolbar')!;
+    this.#spot = this.#grix.element.querySelector<HTMLElement>('.relationselector')!;
   }
 
   get isOpen(): boolean {
-    return tvltooltip.isvisible() && this.#toolbar.checkVisibility();
+    return tvltooltip.isvisible() && this.#grix.shell.besides.relationBar.isOpen;
   }
 
   unmark(): void {
@@ -52,8 +38,9 @@ export class RelationHover {
   show(relation: DiagramRelation, pointer: Point, clicked: boolean): void {
     const nearest = relation.getNearestPoint(pointer);
     if (!nearest || this.#gestures.busy) return;
-    const { view } = this.#grix.diagram;
-    const selected = view.diagram?.selectedRelationId === relation.id;
+    const { diagram, shell, views } = this.#grix;
+    const { view } = diagram;
+    const selected = diagram.selection.relation === relation.id;
     this.unmark();
     // A selected relation stands out already.
     if (!selected) this.#mark(relation);
@@ -66,8 +53,9 @@ export class RelationHover {
       top: `${y - spotSize / 2}px`,
       display: 'block',
     });
-    const wanted = (selected || clicked) && !view.hideItemsMode;
-    const below = view.editMode && wanted && this.#showToolbar(relation, x, y);
+    const wanted = (selected || clicked) && !views.hiding.active;
+    const around = { x: x - 30, top: y - dragThreshold, bottom: y + dragThreshold };
+    const below = (view.editMode && wanted && shell.besides.relationBar.show(relation, around)) || false;
     if (!view.editMode || wanted) this.#openCard(relation, below);
   }
 
@@ -86,7 +74,7 @@ export class RelationHover {
     const { view } = diagram;
     let lastTap = Number.NEGATIVE_INFINITY;
     const edit = () => {
-      if (view.editMode) void editing.showRelationDialog(relation.id);
+      if (view.editMode) void editing.relations.showRelationDialog(relation.id);
       return false;
     };
     this.#spot.dataset.rid = String(relation.id);
@@ -94,7 +82,7 @@ export class RelationHover {
     listen(this.#spot, 'click.gxEvents', (event) => {
       if (view.editMode && !this.#gestures.busy) {
         selectRelation(this.#grix, relation);
-        diagram.onMouseMove(event, true);
+        diagram.hover.onMouseMove(event, true);
       }
       return false;
     });
@@ -106,24 +94,12 @@ export class RelationHover {
     });
   }
 
-  /** Tells whether the bar hangs below the spot. */
-  #showToolbar(relation: DiagramRelation, x: number, y: number): boolean {
-    const { editing } = this.#grix;
-    const { delete: remove, edit, format } = itemRights;
-    if (!relation.hasRight(remove | edit | format)) return false;
-    editing.showToolbarButton('.id-edit-relation', false, relation.hasRight(edit));
-    editing.showToolbarButton('.id-delete-relation', false, relation.hasRight(remove));
-    editing.updateRelationFormatButtons(relation);
-    this.#toolbar.style.display = 'block';
-    return placeBar(this.#grix, this.#toolbar, x - 30, y - dragThreshold, y + dragThreshold);
-  }
-
   #openCard(relation: DiagramRelation, below: boolean): void {
-    const { diagram } = this.#grix;
+    const { diagram, shell } = this.#grix;
+    const { relationBar } = shell.besides;
     const { editMode } = diagram.view;
     const { items } = relation.diagram;
-    openCard(
-      this.#grix,
+    shell.besides.openCard(
       this.#spot,
       {
         action: 'reltip',
@@ -137,7 +113,7 @@ export class RelationHover {
         moveTop: !editMode || below,
       },
       {
-        bar: this.#toolbar.checkVisibility() ? this.#toolbar : undefined,
+        bar: relationBar.isOpen ? relationBar.element : undefined,
         isOnTarget: (event) => (diagram.hitTest(event)?.relationIndex ?? -1) >= 0,
       },
     );
@@ -149,5 +125,5 @@ export function selectRelation({ diagram }: Grix, relation: DiagramRelation): vo
   if (nativeHost() === 'desktop') {
     const start = relation.diagram.items[relation.fromItem].id;
     ajaxForCPP({ action: 'onrelationselected', i: start, r: relation.id, redraw: 1 });
-  } else diagram.select(-1, relation.id);
+  } else diagram.selection.select(-1, relation.id);
 }

@@ -1,26 +1,19 @@
 import type { Grix } from '../../component';
-import { display } from '../view';
 
 /**
  * Forgets what belongs to the knowledge base shown before. Gives the item to show first, or -1. For the same
  * knowledge base only the pictures are read anew, unless `force` is set.
  */
 export function resetForDatabase(grix: Grix, contentId: string, force: boolean): number {
-  const { core, diagram, shell, editing, views } = grix;
+  const { core, diagram, editing, views } = grix;
   const { session } = core;
   const { view } = diagram;
   session.itemImageCache.clear();
   if (force || contentId !== session.loadedDatabase) {
-    shell.applyDisplayMode(display.diagram);
-    shell.clearItemsInCategoryGallery?.();
-    editing.closeDocumentAndRepository?.();
-    editing.hideEmptyState(true);
-    views.resetTimeline?.();
-    if (view.hideItemsMode) {
-      // Its undo steps stay in the knowledge base that is left.
-      view.hideItemsMode.undoPosition = -1;
-      views.endHideItemsMode();
-    }
+    views.applyDisplayMode(0);
+    core.changes.knowledgeBase.announce();
+    editing.emptyState.hide(true);
+    views.hiding.giveUp();
     if (view.previousReply) view.previousReply.databaseChanged = true;
     view.forgetKnowledgeBase();
     diagram.surface.classList.add('tvl-outdated');

@@ -1,6 +1,6 @@
 import type { DiagramProperties } from '../../../protocol';
 import type { Session } from '../../core';
-import { type DiagramView, display } from '../view';
+import type { DiagramView } from '../view';
 
 type ViewSwitch = {
   [K in keyof DiagramView]: DiagramView[K] extends number ? K : never;
@@ -46,7 +46,6 @@ export function applyDiagramSettings(view: DiagramView, session: Session, text: 
   for (const [field, key, fallback] of switches) {
     if (view[field] < 0) (view as Record<ViewSwitch, number>)[field] = wholeNumber(properties[key], fallback);
   }
-  if (view.displayMode < 0) view.displayMode = display.diagram;
   if (view.maxItems < 1) view.maxItems = wholeNumber(properties.mi, 100);
   if (view.maxLevels < 1) view.maxLevels = wholeNumber(properties.ml, 100);
   for (const [index, key] of (['c1', 'c2', 'c3', 'c4'] as const).entries()) {

@@ -84,7 +84,7 @@ export class LayoutDriver {
       previous: usable,
       focus: this.#grix.presentation.getFocus?.()?.item,
       measure: (measured, largestChildCount) =>
-        this.#grix.diagram.measureItemExtents(measured, largestChildCount),
+        this.#grix.diagram.drawing.measureItemExtents(measured, largestChildCount),
     });
     // Only now the items have the parents that they are drawn under.
     const key = this.#keyOf(reply, view);
@@ -110,8 +110,8 @@ export class LayoutDriver {
 
   #fitEmptySurface(): void {
     const { page, view } = this.#grix.diagram;
-    if (!view.diagram) return;
-    Object.assign(view.diagram, {
+    if (!view.drawn) return;
+    Object.assign(view.drawn, {
       width: page.clientWidth - 1,
       height: page.clientHeight - 1,
       layoutWidth: 0,
@@ -124,7 +124,7 @@ export class LayoutDriver {
   /** Sizes the surface and gives the point that becomes its origin. A small diagram stands in the middle. */
   #fitSurface(extent: Extent): Point {
     const { page, view } = this.#grix.diagram;
-    const { diagram, zoom } = view;
+    const { drawn: diagram, zoom } = view;
     // However small the diagram is drawn, the toolbar covers none of it.
     const above = Math.max(margin * zoom, coveredHeight(this.#grix) + windowGap);
     const origin = { x: extent.left - margin * zoom, y: extent.top - above };

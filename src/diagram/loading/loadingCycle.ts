@@ -5,6 +5,7 @@ import {
   type HostError,
   hasFormula,
   htmlToText,
+  type Loaded,
   loadTypesetter,
   nativeHost,
   parseRecordProperties,
@@ -15,6 +16,7 @@ import {
   withWaitScreen,
 } from '../../core';
 import type { LaidOutReply } from '../records';
+import { display } from '../view';
 import { applyDiagramSettings } from './diagramSettings';
 import { type Load, loadRequest, settingsRequest } from './mapRequest';
 import type { NoteLoading } from './noteLoading';
@@ -22,7 +24,7 @@ import { replaceDiagram } from './replaceDiagram';
 
 interface Wish extends Load {
   /** The stay in the knowledge base that it was asked for in. */
-  visit: number;
+  stay: number;
 }
 
 /**
@@ -36,6 +38,8 @@ export class LoadingCycle {
   #running: Promise<void> | undefined;
   #settingsKnown = false;
   #skipInitialView = false;
+  /** What has come onto the screen and was not announced yet: more may be on its way. */
+  #news: Loaded | undefined;
   /** Takes back that the diagram could not be loaded. */
   #takeBackFailure = () => {};
 
@@ -56,7 +60,7 @@ export class LoadingCycle {
 
   /** Resolves when this load, or the newer one that took its place, is on the screen. */
   requestMap(load: Load): Promise<void> {
-    this.#waiting = { ...load, visit: this.#grix.core.session.leavings };
+    this.#waiting = { ...load, stay: this.#grix.core.session.stay };
     // Nobody waits for a transition to an outdated picture.
     this.#grix.diagram.stopAnimation();
     return this.#start();
@@ -77,14 +81,27 @@ export class LoadingCycle {
     while (this.#waiting) {
       const { diagram, shell } = this.#grix;
       shell.resetSearch();
-      diagram.onItemDragEnd();
-      diagram.onRelationDragEnd();
-      await withWaitScreen(() => this.#perform());
+      diagram.itemDrag.end();
+      diagram.relationDrag.end();
+      await withWaitScreen(async () => {
+        try {
+          await this.#perform();
+        } finally {
+          if (!this.#waiting) this.#announce();
+        }
+      });
     }
   }
 
+  /** Once for all loads that followed one another, such as those of the columns of a table. */
+  #announce(): void {
+    const news = this.#news;
+    this.#news = undefined;
+    if (news) this.#grix.core.changes.loaded.announce(news);
+  }
+
   /** False for what was asked for in a knowledge base that was left since. */
-  #isCurrent = (wish: Wish | undefined): wish is Wish => wish?.visit === this.#grix.core.session.leavings;
+  #isCurrent = (wish: Wish | undefined): wish is Wish => wish?.stay === this.#grix.core.session.stay;
 
   async #perform(): Promise<void> {
     while (!this.#settingsKnown && this.#isCurrent(this.#waiting)) await this.#readSettings();
@@ -134,14 +151,14 @@ export class LoadingCycle {
   }
 
   async #readSettings(): Promise<void> {
-    const { core, diagram, shell } = this.#grix;
+    const { core, shell } = this.#grix;
     const skip = this.#skipInitialView;
     this.#settingsKnown = true;
     this.#skipInitialView = false;
     try {
       const reply = await this.#ask(settingsRequest(this.#grix));
       if (!this.#isCurrent(this.#waiting) || reply.n !== 0) return;
-      applyDiagramSettings(diagram.view, core.session, reply.p);
+      this.#applySettings(reply.p);
       core.readBookmarks(reply.bm);
     } catch {
       return;
@@ -150,19 +167,26 @@ export class LoadingCycle {
     if (initialRoot >= 0) this.#waiting = { ...this.#waiting, root: initialRoot, select: -1 };
   }
 
+  #applySettings(text: string | undefined): void {
+    const { core, diagram, views } = this.#grix;
+    applyDiagramSettings(diagram.view, core.session, text);
+    if (diagram.view.displayMode < 0) {
+      views.applyDisplayMode(Number(core.session.diagramProperties.tv ?? display.diagram));
+    }
+  }
+
   async #show(load: Wish, reply: LaidOutReply, withNote: boolean): Promise<void> {
-    const { core, diagram, shell, editing, views } = this.#grix;
+    const { core, diagram, editing, views } = this.#grix;
     const { view } = diagram;
+    const { changeCounter, root: previousRoot } = core.session;
+    const first = view.reply === undefined;
     core.session.setChangeCounter(reply.d);
     core.session.setUndoLabels(reply.ui, reply.ri);
     view.hiddenRelations = reply.hl ?? view.hiddenRelations;
-    applyDiagramSettings(view, core.session, reply.p);
+    this.#applySettings(reply.p);
     views.applyStoredLabelSettings?.();
     core.readBookmarks(reply.bm);
-    if (load.selection && view.diagram) {
-      view.diagram.selectedItemIds = load.selection;
-      view.diagram.selectedRelationId = -1;
-    }
+    if (load.selection) diagram.selection.prepare(load.selection);
     replaceDiagram(this.#grix, reply);
 
     const root = reply.i[0];
@@ -170,12 +194,17 @@ export class LoadingCycle {
     if (root) core.addToBrowseHistory(root.i, htmlToText(root.n));
     const select = load.select < 0 && root ? root.i : load.select;
     const duration = this.#waiting ? 0 : load.duration;
-    await diagram.refreshDiagramView(duration, select, load.scroll, load.force);
+    await diagram.refreshDiagramView(duration, select, load.scroll, load.force, { loaded: true });
     if (!this.#isCurrent(load)) return;
     if (withNote) await this.#notes.showTextNote(reply);
-    if (!root && view.editMode) editing.showEmptyState();
-    else editing.hideEmptyState(root !== undefined);
-    shell.updateSideGalleries();
+    if (!root && view.editMode) editing.emptyState.show();
+    else editing.emptyState.hide(root !== undefined);
+    this.#news = {
+      root: core.session.root,
+      previousRoot: this.#news?.previousRoot ?? previousRoot,
+      first: first || (this.#news?.first ?? false),
+      changed: reply.d !== changeCounter || (this.#news?.changed ?? false),
+    };
   }
 }
 

@@ -1,19 +1,18 @@
 import type { Grix } from '../../component';
 import { defaultAnimationTime, getSetting } from '../../core';
-import { display } from '../view';
 
 /** Shows an item: selects it where it is drawn, else loads the diagram around it. */
 export async function navigateToItem(grix: Grix, id: number, loadAsRoot?: boolean): Promise<void> {
-  const { core, diagram, editing } = grix;
+  const { core, diagram, editing, views } = grix;
+  const { traits } = views.shown;
   const { view } = diagram;
   await editing.closeDocumentView?.(500);
   const isRoot = id === core.session.root;
-  const load =
-    (loadAsRoot ?? getSetting('browsealwaysload')) && view.displayMode === display.diagram && !isRoot;
-  const item = view.diagram?.getItem(id);
-  if (!load && item && item.after.radius > 0 && view.displayMode !== display.table) {
+  const load = (loadAsRoot ?? getSetting('browsealwaysload')) && traits.flat && !isRoot;
+  const item = view.drawn?.getItem(id);
+  if (!load && item && item.after.radius > 0 && !traits.columns) {
     core.addToBrowseHistory(id, item.text);
-    diagram.select(id, -1, { scroll: true });
+    diagram.selection.select(id, -1, { scroll: true });
     return;
   }
   if (isRoot) return;

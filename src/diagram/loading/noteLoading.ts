@@ -2,7 +2,6 @@ import type { Grix } from '../../component';
 import { escapeHtml, getSetting, htmlToText, requestAction, setSetting, translate } from '../../core';
 import type { LoadedNote, NotePane } from '../../rooms';
 import { Dialog } from '../../widgets';
-import { display } from '../view';
 import { noteRequest } from './mapRequest';
 
 interface RootWithNote {
@@ -42,11 +41,11 @@ export class NoteLoading {
 
   /** Whether a load brings the note of its root, in place of the one shown. */
   isBroughtBy({ root, search }: { root: number; search: string }): boolean {
-    const { notes, core, diagram } = this.#grix;
+    const { notes, core, diagram, views } = this.#grix;
     const { pane } = notes;
-    if (!pane || diagram.view.displayMode === display.table) return false;
+    if (!pane || views.shown.traits.columns) return false;
     if (search) return true;
-    const changes = !diagram.view.diagram || (pane.followsSelection && root !== core.session.root);
+    const changes = !diagram.view.drawn || (pane.followsSelection && root !== core.session.root);
     return changes && (root < 0 || root !== pane.itemId);
   }
 
@@ -58,10 +57,10 @@ export class NoteLoading {
     if (!(await this.confirmSaveTextNote())) return;
     this.cancel();
     const { session } = this.#grix.core;
-    const visit = session.leavings;
+    const { stay } = session;
     const timer = setTimeout(
       async () => {
-        if (visit !== session.leavings) return;
+        if (stay !== session.stay) return;
         // A failure leaves the pane as it is; the user was told.
         const reply = await requestAction(noteRequest(this.#grix, id)).catch(() => undefined);
         if (reply?.n === 0 && timer === this.#timer) await this.showTextNote(reply);

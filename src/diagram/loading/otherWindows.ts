@@ -14,8 +14,8 @@ export function watchOtherWindows(grix: Grix): void {
     document.hidden ||
     !diagram.view.reply ||
     overlayCount > 0 ||
-    diagram.isDraggingItem() ||
-    diagram.isDraggingRelation() ||
+    diagram.gestures.isMoving('item') ||
+    diagram.gestures.isMoving('relation') ||
     shell.isEditing();
   const look = () => {
     if (isBusy()) return;

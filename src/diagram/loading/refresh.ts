@@ -1,22 +1,20 @@
 import type { Grix } from '../../component';
-import { cancelScrollAnimation, nativeHost, type Point, sendNativeAction, withOverlay } from '../../core';
+import {
+  animateScrollTo,
+  cancelScrollAnimation,
+  nativeHost,
+  type Point,
+  sendNativeAction,
+  withOverlay,
+} from '../../core';
 import { reducesMotion } from '../../widgets';
 import type { Diagram } from '../model/diagram';
+import { type Refresh, type RefreshOptions, type ShownView, scrollTargets } from '../shownView';
 import { display } from '../view';
 import type { LayoutDriver } from './layoutDriver';
+import { type ScreenshotOptions, takeScreenshot } from './screenshot';
 import { type PageView, revealing, scrollPlace, steadyMiddle } from './scrollPlace';
 import type { Transition } from './transition';
-
-/** Where the page scrolls to: an item (0 or more), or one of these. */
-export const scrollTargets = { keep: -1, centre: -2, point: -3 } as const;
-
-export interface RefreshOptions {
-  /** Goes with `scrollTargets.point`; asked when the items have their new places. */
-  point?: () => Point;
-  /** The present positions turn by these degrees in place of a new layout. */
-  rotationStep?: number;
-  ease?: boolean;
-}
 
 /** With so many items each step of a refresh gets a task of its own, so that the page never stands still. */
 const manyItems = 500;
@@ -25,8 +23,9 @@ interface Goal extends Pick<RefreshOptions, 'point'> {
   target: number;
 }
 
-/** Puts the present reply on the screen. Of several refreshes asked for at once only the newest is drawn. */
-export class ViewRefresh {
+/** The knowledge base as a diagram. Of several refreshes asked for at once only the newest is drawn. */
+export class FlatView implements ShownView {
+  readonly traits = { displayMode: display.diagram, flat: true, columns: false };
   readonly #grix: Grix;
   readonly #layout: LayoutDriver;
   readonly #transition: Transition;
@@ -42,33 +41,57 @@ export class ViewRefresh {
     this.#transition = transition;
   }
 
-  async refresh(
-    duration: number,
-    target: number,
-    scroll: boolean,
-    relayout: boolean,
-    options: RefreshOptions = {},
-  ): Promise<void> {
-    const { diagram, shell, views } = this.#grix;
-    const { view, page } = diagram;
-    views.layoutTimelinePanel?.();
-    if (!view.diagram || !view.reply || (!scroll && page.offsetParent === null)) return;
-    const isStep = options.rotationStep !== undefined;
-    if (!isStep) diagram.stopRotationAnimation();
-    shell.endZoomPreview();
-    shell.fitQuickAccessToolbar();
+  enter(): void {}
+  leave(): void {
+    this.#grix.diagram.rotation.stop();
+  }
+
+  show(how: Refresh): Promise<void> {
+    return this.refresh(how);
+  }
+
+  async refresh({ duration, target, scroll, relayout, ...options }: Refresh): Promise<void> {
     if (scroll && target !== scrollTargets.keep) this.#goal = { target, point: options.point };
-    if (view.displayMode === display.diagram || view.displayMode === display.unset) {
-      await this.#refreshDiagram(duration, relayout, options);
+    await this.#refreshDiagram(duration, relayout, options);
+  }
+
+  /** Frames around items are moved by themselves; only relations need a new picture. */
+  markSelection(relationChanged: boolean): void {
+    const { drawing, selection, view } = this.#grix.diagram;
+    if (relationChanged) drawing.drawFrame(1000, { keepOverlays: true });
+    else if (view.drawn) {
+      drawing.selection.update(view.drawn, 1000, undefined);
+      drawing.labels.markSelected(selection.items);
     }
+  }
+
+  scrollTo(id: number, margin: number, duration: number): void {
+    const { page, view } = this.#grix.diagram;
+    const item = view.drawn?.getItem(id);
+    if (!item || item.after.radius <= 0) return;
+    const along = (start: number, size: number, place: number) => {
+      const room = margin < 0 ? size / 2 : Math.min(margin, size / 2);
+      return Math.min(Math.max(start, place + room - size), place - room);
+    };
+    const left = along(page.scrollLeft, page.clientWidth, item.after.x);
+    const top = along(page.scrollTop, page.clientHeight, item.after.y);
+    animateScrollTo(page, left, top, duration);
+  }
+
+  placeOf(id: number): DOMRect | undefined {
+    return this.#grix.diagram.drawing.labels.get(id)?.element.getBoundingClientRect();
+  }
+
+  takePicture(options?: ScreenshotOptions): Promise<HTMLCanvasElement> {
+    return takeScreenshot(this.#grix, options);
   }
 
   scrollToRootItem(): void {
     const { core, diagram, views } = this.#grix;
     const { page, view } = diagram;
-    const root = view.diagram?.getItem(core.session.root);
-    if (!view.diagram || !root || root.disappearing || views.restoreBoardView?.()) return;
-    const { x, y } = scrollPlace(this.#grix, view.diagram, root.after);
+    const root = view.drawn?.getItem(core.session.root);
+    if (!view.drawn || !root || root.disappearing || views.restoreBoardView?.()) return;
+    const { x, y } = scrollPlace(this.#grix, view.drawn, root.after);
     cancelScrollAnimation(page);
     page.scrollTo(x, y);
   }
@@ -80,10 +103,10 @@ export class ViewRefresh {
   ): Promise<void> {
     const { diagram } = this.#grix;
     const { view, page } = diagram;
-    const { reply, diagram: drawn } = view;
+    const { reply, drawn } = view;
     if (!reply || !drawn) return;
     const own = ++this.#newest;
-    const isOutdated = () => own !== this.#newest || view.diagram !== drawn;
+    const isOutdated = () => own !== this.#newest || view.drawn !== drawn;
     const pause = () =>
       reply.i.length > manyItems ? new Promise((resolve) => setTimeout(resolve)) : undefined;
     if (rotationStep === undefined) {
@@ -164,7 +187,7 @@ export class ViewRefresh {
 
   #scrollPlace({ target, point }: Goal, same: Point | undefined): Point | undefined {
     const { view } = this.#grix.diagram;
-    const { diagram } = view;
+    const { drawn: diagram } = view;
     if (!diagram) return undefined;
     const centreOn = (x: number, y: number) => scrollPlace(this.#grix, diagram, { x, y });
     const item = target >= 0 ? diagram.getItem(target) : undefined;

@@ -1,7 +1,6 @@
 import type { Grix } from '../../component';
 import { ajaxForCPP, getSetting } from '../../core';
-import { display } from '../view';
-import { scrollTargets } from './refresh';
+import { scrollTargets } from '../shownView';
 import { replaceDiagram } from './replaceDiagram';
 
 /** Time and angle of one step at a speed in percent (0 to 200). */
@@ -34,17 +33,12 @@ export class RotationAnimation {
   }
 
   async #turn(): Promise<void> {
-    const { diagram } = this.#grix;
+    const { diagram, views } = this.#grix;
     const { view } = diagram;
     while (view.rotating) {
       view.rotationFinished = false;
       // On a hidden page a step would take no time.
-      while (
-        view.rotating &&
-        view.reply &&
-        view.displayMode === display.diagram &&
-        diagram.page.offsetParent
-      ) {
+      while (view.rotating && view.reply && views.shown.traits.flat && diagram.page.offsetParent) {
         const { milliseconds, degrees } = rotationStep(getSetting('rotationspeed2d'));
         replaceDiagram(this.#grix, view.reply);
         this.#turned += degrees;
@@ -53,7 +47,7 @@ export class RotationAnimation {
           ease: false,
         });
       }
-      if (!view.rotationFinished) await this.#end(view.displayMode === display.diagram);
+      if (!view.rotationFinished) await this.#end(views.shown.traits.flat);
     }
   }
 

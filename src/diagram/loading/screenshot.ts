@@ -49,7 +49,7 @@ export async function takeScreenshot(
 
 async function draw(grix: Grix, options: ScreenshotOptions): Promise<HTMLCanvasElement> {
   const { drawing } = grix.diagram;
-  const part = partOf(grix.diagram.view.diagram, options);
+  const part = partOf(grix.diagram.view.drawn, options);
   const { left, top, width, height, scale } = part;
   const canvas = document.createElement('canvas');
   canvas.width = Math.ceil(width * scale);

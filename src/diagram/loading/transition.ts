@@ -29,7 +29,7 @@ export class Transition {
   animate(duration: number, scrollTarget?: Point, ease = true): Promise<void> {
     this.cancel();
     const { view, page } = this.#grix.diagram;
-    const count = view.diagram?.items.length ?? 0;
+    const count = view.drawn?.items.length ?? 0;
     const total = duration * Math.min(2, 1 + count / 100);
     const headStart = this.#frameTime > 0 && total > this.#frameTime ? this.#frameTime : 0;
     const covered = !view.rotating;
@@ -85,7 +85,7 @@ export class Transition {
 
   #draw(progress: number): void {
     const started = performance.now();
-    this.#grix.diagram.drawFrame(progress);
+    this.#grix.diagram.drawing.drawFrame(progress);
     this.#frameTime = performance.now() - started;
   }
 }

@@ -35,9 +35,6 @@ export class Diagram {
   rootId = -1;
 
   lastHover: HitResult | undefined;
-  /** The last one is the primary selection. */
-  selectedItemIds: number[] = [];
-  selectedRelationId = -1;
 
   /** The drawing surface. */
   width = 0;

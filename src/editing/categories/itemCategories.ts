@@ -42,7 +42,7 @@ export async function editItemCategory(grix: Grix, page: CategoryPage): Promise<
         ...grix.core.undoFields(translate('edit_item_category')),
       });
       page.setCategory({ id, name: changes.name ?? name });
-      grix.shell.fillCategoryFilterSection?.('items');
+      grix.core.changes.categories.announce('items');
       grix.diagram.load({ root: -1 });
       return undefined;
     },
@@ -68,7 +68,7 @@ async function createItemCategory(
   // A category of that name may have been there: it keeps what it has beside the new symbols.
   if (symbols.length) await addSymbols(grix, id, symbols);
   page.setCategory({ id, name });
-  grix.shell.fillCategoryFilterSection?.('items');
+  grix.core.changes.categories.announce('items');
 }
 
 async function addSymbols(grix: Grix, id: number, symbols: SymbolValue[]): Promise<void> {

@@ -20,7 +20,7 @@ export function editRelationCategory(grix: Grix, page: CategoryPage): void {
       const relationtemplatename = changes.name;
       await requestAction({ action: 'updaterelationtemplate', id, relationtemplatename, ...undo });
       page.setCategory({ id, name: changes.name });
-      grix.shell.fillCategoryFilterSection?.('relations');
+      grix.core.changes.categories.announce('relations');
       grix.diagram.load({ root: -1 });
       return undefined;
     },

@@ -29,7 +29,6 @@ export async function removeCategory(
   if (!(await askQuestion({ title: translate(title), content, width: 400 }))) return;
   await requestAction({ action, id, ...grix.core.undoFields(translate(title)) });
   page.forget(id);
-  grix.shell.fillCategoryFilterSection?.(kind);
-  if (kind === 'items') grix.shell.updateItemsInCategoryGallery?.();
+  grix.core.changes.categories.announce(kind);
   await grix.diagram.load({ root: -1 });
 }

@@ -29,7 +29,7 @@ export class EmptyState {
   }
 
   /** @param forget there are items, or another knowledge base: the next empty one shows the whole panel */
-  hide(forget: boolean): void {
+  hide(forget = false): void {
     if (forget) this.#collapsed = false;
     const panel = this.#panel;
     if (panel) panel.style.display = 'none';
@@ -48,6 +48,6 @@ export class EmptyState {
     if (isDialogOpen(this.#grix)) return;
     this.hide(false);
     if (diagram.view.isWhiteboard() && views.newItemAtViewCenter?.()) return;
-    await editing.createItem({ parent: -1 });
+    await editing.creation.createItem({ parent: -1 });
   }
 }

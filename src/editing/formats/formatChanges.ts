@@ -29,10 +29,10 @@ export class FormatChanges {
     key: Key,
     value: ItemFormat[Key] | null,
     undoText: string,
-    ids = this.#grix.diagram.getSelectedItemIDs(),
+    ids = this.#grix.diagram.selection.getSelectedItemIDs(),
   ): Promise<void> {
     const { core, diagram, editing } = this.#grix;
-    const drawn = diagram.view.diagram;
+    const drawn = diagram.view.drawn;
     const items = ids.flatMap((id) => drawn?.getItem(id) ?? []);
     const isShared = (category: number) => key !== 'sym' && drawn?.itemCategories.has(category);
     const categories = new Set(items.map(({ category }) => category).filter(isShared));
@@ -49,8 +49,8 @@ export class FormatChanges {
     if (editable.length) {
       changes.push(async () => {
         const [changed, properties]: [number[], string[]] = [[], []];
-        for (const { id } of editable) editing.queueItemProperty(id, key, value, changed, properties);
-        await editing.updateItemsProperties(changed, properties, -1, undoText, { reload: false });
+        for (const { id } of editable) editing.items.queueItemProperty(id, key, value, changed, properties);
+        await editing.items.updateItemsProperties(changed, properties, -1, undoText, { reload: false });
       });
     }
     await withWaitScreen(async () => {
@@ -73,15 +73,15 @@ export class FormatChanges {
     const { diagram, editing } = this.#grix;
     const [changed, properties]: [number[], string[]] = [[], []];
     for (const id of ids) {
-      const own = diagram.view.diagram?.getItem(id)?.getOwnSymbols() ?? [];
+      const own = diagram.view.drawn?.getItem(id)?.getOwnSymbols() ?? [];
       const kept = own.filter((symbol) => after.includes(symbol) || !before.includes(symbol));
       const added = after.filter((symbol) => !before.includes(symbol) && !own.includes(symbol));
       const symbols = [...kept, ...added];
-      editing.queueItemProperty(id, 'sym', symbols.length ? symbols : null, changed, properties);
+      editing.items.queueItemProperty(id, 'sym', symbols.length ? symbols : null, changed, properties);
     }
     if (changed.length < ids.length) unreadable();
     if (!changed.length) return;
-    await editing.updateItemsProperties(changed, properties, -1, undoText, { reload: false });
+    await editing.items.updateItemsProperties(changed, properties, -1, undoText, { reload: false });
     await diagram.load();
   }
 
@@ -91,10 +91,10 @@ export class FormatChanges {
     value: RelationProperties[Key] | null,
     ownToo: boolean,
     undoText: string,
-    id = this.#grix.diagram.view.diagram?.selectedRelationId ?? -1,
+    id = this.#grix.diagram.selection.relation,
   ): Promise<void> {
     const { core, diagram, editing } = this.#grix;
-    const drawn = diagram.view.diagram;
+    const drawn = diagram.view.drawn;
     const relation = drawn?.getRelation(id);
     if (!drawn || !relation) return;
     const { category } = relation;
@@ -109,7 +109,7 @@ export class FormatChanges {
         : null;
       if (isShared && properties === null) return;
       if (ownToo || properties === null) {
-        await editing.setRelationProperty(id, key, value, properties, undoText);
+        await editing.relations.setRelationProperty(id, key, value, properties, undoText);
         return;
       }
       const request = { id: category, properties, ...core.undoFields(undoText) };
@@ -120,13 +120,13 @@ export class FormatChanges {
 
   /** Only the relation itself can be invisible. Any other style ends that, whatever its category holds. */
   async applyRelationLineStyle(option: string, id: number): Promise<void> {
-    const relation = this.#grix.diagram.view.diagram?.getRelation(id);
+    const relation = this.#grix.diagram.view.drawn?.getRelation(id);
     if (!relation) return;
     const style = getFormatValue('linestyle', option, 0);
     const undoText = translate('line_style');
     if (option !== 'id-invisible-line') await this.setRelationFormat('ls', style, true, undoText, id);
     else if (!canEditProperties(relation.record.o)) unreadable();
-    else await this.#grix.editing.setRelationProperty(id, 'ls', style, null, undoText);
+    else await this.#grix.editing.relations.setRelationProperty(id, 'ls', style, null, undoText);
   }
 
   /** The category's present properties with one of them changed; null when they can't be read. */

@@ -93,7 +93,7 @@ export function bindFormatPopupClosing(grix: Grix): void {
       const inside = '.tvl-format-popup, .itemtoolbar, .relationtoolbar';
       if (!popups.length || (target as Element).closest?.(inside)) return;
       tellColors(popups, commitPending);
-      grix.views.closeFormatPopups();
+      grix.shell.besides.closePopups();
     },
     { capture: true },
   );

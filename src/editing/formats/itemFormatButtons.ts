@@ -1,7 +1,7 @@
 import type { ItemFormat } from '../../../protocol';
 import type { Grix } from '../../component';
 import { itemRights, type Point, type Rgb, translate } from '../../core';
-import { type DiagramItem, display } from '../../diagram';
+import type { DiagramItem } from '../../diagram';
 import { namedIconSvg, openSymbolPickerPopover, type Toolbar } from '../../widgets';
 import { ColorSection, setFormatSwatchColor } from './colorSection';
 import { findFormatOptionIndex, getFormatOptionID, getFormatOptions, getFormatValue } from './formatOptions';
@@ -39,7 +39,7 @@ export class ItemFormatButtons {
       openSymbolPickerPopover(button, before, (symbols) => {
         const step = [this.#ids, before, symbols, translate('symbols')] as const;
         before = [...symbols];
-        void this.#change(() => editing.changeItemSymbols(...step));
+        void this.#change(() => editing.formats.changeSymbols(...step));
       });
     });
     bar.addseparator();
@@ -47,19 +47,20 @@ export class ItemFormatButtons {
 
   /** Shows what may be changed on the item, and its present colours. */
   update(item: DiagramItem | undefined): void {
-    const { diagram, editing, element } = this.#grix;
+    const { element, shell, views } = this.#grix;
+    const { itemBar } = shell.besides;
     hideFormatPopups();
     const mayFormat = item?.hasRight(itemRights.format) ?? false;
     // A table has no shapes and symbols, and one size of letters.
-    const inDiagram = mayFormat && diagram.view.displayMode !== display.table;
+    const inDiagram = mayFormat && !views.shown.traits.columns;
     const show = (names: string[], shown: boolean) => {
-      for (const name of names) editing.showToolbarButton(`.id-format-item-${name}`, true, shown);
+      for (const name of names) itemBar.showButton(`.id-format-item-${name}`, shown);
     };
     show(['color', 'text-color'], mayFormat);
     show(['font-smaller', 'font-larger', 'shape', 'symbols'], inDiagram);
     const entries = element.querySelectorAll<HTMLElement>('.tvl-itemtoolbar-more > *');
     const hasMore = [...entries].some(({ style }) => style.display !== 'none');
-    editing.showToolbarButton('.id-item-more', true, hasMore);
+    itemBar.showButton('.id-item-more', hasMore);
     if (!item || !mayFormat) return;
     setFormatSwatchColor(this.#bar, 'id-format-item-color', item.computeItemColor('ici')[0]);
     setFormatSwatchColor(this.#bar, 'id-format-item-text-color', item.getItemTextColor('ici')[0]);
@@ -70,10 +71,9 @@ export class ItemFormatButtons {
 
   /** The item that the bar belongs to. Its choices are for all that is selected with it. */
   #take(): DiagramItem | undefined {
-    const { diagram } = this.#grix;
-    const link = diagram.surface.querySelector<HTMLElement>('.itemselector > a');
-    const item = diagram.view.diagram?.getItem(Number(link?.dataset.pid ?? -1));
-    this.#ids = item ? diagram.getSelectedItemIDs(item.id) : [];
+    const { diagram, shell } = this.#grix;
+    const item = diagram.view.drawn?.getItem(shell.besides.itemBar.item);
+    this.#ids = item ? diagram.selection.getSelectedItemIDs(item.id) : [];
     this.#item = item?.id ?? -1;
     return item;
   }
@@ -83,7 +83,9 @@ export class ItemFormatButtons {
     value: ItemFormat[Key] | null,
     undoText: string,
   ): Promise<void> {
-    return this.#change(() => this.#grix.editing.setItemFormat(key, value, translate(undoText), this.#ids));
+    return this.#change(() =>
+      this.#grix.editing.formats.setItemFormat(key, value, translate(undoText), this.#ids),
+    );
   }
 
   async #change(change: () => Promise<void>): Promise<void> {
@@ -93,7 +95,7 @@ export class ItemFormatButtons {
     const { page } = diagram;
     const item = this.#item;
     const placeInView = () => {
-      const after = diagram.view.diagram?.getItem(item)?.after;
+      const after = diagram.view.drawn?.getItem(item)?.after;
       return after && { x: after.x - page.scrollLeft, y: after.y - page.scrollTop };
     };
     if (this.#changes === 0 || this.#seen?.item !== item) {
@@ -112,7 +114,7 @@ export class ItemFormatButtons {
     // A larger card gets another place in the diagram. It stays where it is seen, with the button that is pressed.
     const now = placeInView();
     if (before && now) page.scrollBy(now.x - before.x, now.y - before.y);
-    diagram.reopenItemToolbar(item, bar);
+    diagram.itemHover.reopenToolbar(item, bar);
   }
 
   /** The step counts from the nearest of the fixed sizes. */

@@ -31,7 +31,7 @@ export class RelationFormatButtons {
         relation.isInvisible()
           ? 'id-invisible-line'
           : getFormatOptionID('linestyle', relation.getLineStyle(), 'id-solid-line'),
-      choose: (option) => void grix.editing.applyRelationLineStyle(option, this.#id),
+      choose: (option) => void grix.editing.formats.applyRelationLineStyle(option, this.#id),
     });
     this.#addOptions('linewidth', 'line-width', 'linewidth', ['line_width_btn', 'line_width'], {
       read: (relation) => getFormatOptionID('linewidth', relation.getLineWidth(), 'id-medium-line'),
@@ -48,7 +48,7 @@ export class RelationFormatButtons {
     hideFormatPopups();
     const mayFormat = relation?.hasRight(itemRights.format) ?? false;
     for (const name of buttons) {
-      this.#grix.editing.showToolbarButton(`.id-format-relation-${name}`, false, mayFormat);
+      this.#grix.shell.besides.relationBar.showButton(`.id-format-relation-${name}`, mayFormat);
     }
     if (!relation || !mayFormat) return;
     const { line, text } = getRelationColors(relation);
@@ -61,7 +61,7 @@ export class RelationFormatButtons {
     value: RelationProperties[Key] | null,
     undoText: string,
   ): void {
-    void this.#grix.editing.setRelationFormat(key, value, false, translate(undoText), this.#id);
+    void this.#grix.editing.formats.setRelationFormat(key, value, false, translate(undoText), this.#id);
   }
 
   #addColor(
@@ -97,9 +97,8 @@ export class RelationFormatButtons {
     mark: (relation: DiagramRelation) => void,
   ): FormatPopup {
     return new FormatPopup(this.#bar, `id-format-relation-${name}`, translate(tooltip), icon, () => {
-      const { diagram } = this.#grix;
-      const spot = diagram.surface.querySelector<HTMLElement>('.relationselector');
-      const relation = diagram.view.diagram?.getRelation(Number(spot?.dataset.rid ?? -1));
+      const { diagram, shell } = this.#grix;
+      const relation = diagram.view.drawn?.getRelation(shell.besides.relationBar.relation);
       this.#id = relation?.id ?? -1;
       if (!relation) return undefined;
       mark(relation);

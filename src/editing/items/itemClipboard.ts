@@ -40,7 +40,7 @@ export class ItemClipboard {
       return false;
     }
     this.items = copies;
-    this.#grix.shell.updateSideGalleries();
+    this.#grix.core.changes.clipboard.announce();
     return true;
   }
 
@@ -52,7 +52,7 @@ export class ItemClipboard {
   }
 
   async #cut(ids: readonly number[]): Promise<void> {
-    if (await this.copy(ids)) await this.#grix.diagram.deleteItems([...ids], translate('cut_item'));
+    if (await this.copy(ids)) await this.#grix.diagram.commands.deleteItems([...ids], translate('cut_item'));
   }
 
   async #read(id: number): Promise<CopiedItem | undefined> {
@@ -60,7 +60,7 @@ export class ItemClipboard {
     const { database } = core.session;
     const item = await requestAction({ action: 'getitem', id, database });
     if (item.r === 0) return undefined;
-    const html = await diagram.fetchTextNote(id).catch((error: unknown) => {
+    const html = await diagram.notes.fetchTextNote(id).catch((error: unknown) => {
       // The user was told already when the host failed.
       if (error instanceof HostError) throw error;
     });

@@ -65,8 +65,8 @@ export class ItemCreation {
   }
 
   async createItem(item: NewItem): Promise<CreatedItem | undefined> {
-    const { editing, views } = this.#grix;
-    editing.hideNewRelationBar();
+    const { diagram, views } = this.#grix;
+    diagram.newRelations.hideBar();
     tvltooltip.close();
     const { name = '', description = '', link = '', x, y } = item;
     const cell = x !== undefined && y !== undefined ? views.getCellCategoryAndTags?.(x, y) : undefined;
@@ -98,7 +98,7 @@ export class ItemCreation {
   /** The item may come from another knowledge base: the id counts only where it has that name. */
   async #findCategory({ id, name }: NonNullable<NewItem['category']>): Promise<{ id: number; name: string }> {
     if (id < 0) return { id, name };
-    const loaded = this.#grix.diagram.view.diagram?.itemCategories.get(id);
+    const loaded = this.#grix.diagram.view.drawn?.itemCategories.get(id);
     const found = loaded?.name ?? (await requestAction({ action: 'getitemtemplate', id })).tn;
     return { id: found === name ? id : -1, name };
   }
@@ -114,7 +114,7 @@ export class ItemCreation {
       fontFamily: dialogFont,
       end: async (cancelled, dialog) => {
         if (cancelled) {
-          if (grix.diagram.view.editMode && !hasItems(grix)) grix.editing.showEmptyState();
+          if (grix.diagram.view.editMode && !hasItems(grix)) grix.editing.emptyState.show();
           return true;
         }
         // A pinned dialog makes one item after another.
@@ -180,13 +180,13 @@ export class ItemCreation {
   isBeyondView(parent: number): boolean {
     const { view } = this.#grix.diagram;
     const isFull = view.maxItems > 0 && (view.reply?.i.length ?? 0) >= view.maxItems - 5;
-    const level = view.diagram?.getItem(parent)?.after.level ?? 0;
+    const level = view.drawn?.getItem(parent)?.after.level ?? 0;
     return isFull || (view.maxLevels > 0 && level >= view.maxLevels);
   }
 
   /** Selects the new item and loads it; where it would lie beyond what is drawn, around its parent. */
   async #show(item: NewItem, created: CreatedItem): Promise<void> {
-    const { diagram, views } = this.#grix;
+    const { diagram } = this.#grix;
     const { view } = diagram;
     await item.created?.(created);
     if (item.reload === false) return;
@@ -194,10 +194,7 @@ export class ItemCreation {
     const aroundParent = parent !== undefined && this.isBeyondView(parent.id);
     const place = { id: created.itemId, parentId: item.parent, sequence: placeBehind(item.sequence ?? -1) };
     view.newItem = place;
-    if (view.diagram) {
-      view.diagram.selectedItemIds = [created.itemId];
-      view.diagram.selectedRelationId = -1;
-    }
+    diagram.selection.prepare([created.itemId]);
     if ((item.sequence ?? -1) >= 0) this.#forgetOrder(item.parent);
     await diagram.load({
       root: aroundParent ? parent.id : parent ? -1 : created.itemId,
@@ -206,7 +203,6 @@ export class ItemCreation {
       scroll: true,
     });
     if (view.newItem === place) view.newItem = undefined;
-    views.loadTimelineData?.(true);
     const { itemId: i, relationId: r } = created;
     const shown = { r, search: '', f: item.parent };
     if (aroundParent) {

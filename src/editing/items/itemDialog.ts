@@ -66,7 +66,7 @@ export class ItemDialog {
       keep: () => {
         const held = { content: this.#read(), before: this.#before };
         return () => {
-          grix.editing.hideEmptyState();
+          grix.editing.emptyState.hide();
           new ItemDialog(grix, place, { ...options, draft: held });
         };
       },

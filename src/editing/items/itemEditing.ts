@@ -6,49 +6,40 @@ import { ItemDialog } from './itemDialog';
 import { placeOfItem } from './itemPlaces';
 
 /** Opens the item dialog for an existing item and saves what was changed in it. */
-export class ItemEditing {
-  readonly #grix: Grix;
-
-  constructor(grix: Grix) {
-    this.#grix = grix;
+export async function editItem(grix: Grix, id: number, x?: number, y?: number): Promise<void> {
+  const { core, diagram, editing } = grix;
+  const { database } = core.session;
+  diagram.rotation.stop();
+  if (!diagram.view.findItem(id) || isDialogOpen(grix)) return;
+  const item = diagram.view.drawn?.getItem(id);
+  tvltooltip.close();
+  const wasSelected = diagram.selection.primary === id;
+  if (item) diagram.selection.select(id, -1);
+  const reply = await holdKeysUntil(requestAction({ action: 'getitem', id, database }));
+  if (!reply.r) {
+    showNotice(translate('item_gone'));
+    await diagram.load();
   }
-
-  async editItem(id: number, x?: number, y?: number): Promise<void> {
-    const grix = this.#grix;
-    const { core, diagram, editing } = grix;
-    const { database } = core.session;
-    diagram.stopRotationAnimation();
-    if (!diagram.view.findItem(id) || isDialogOpen(grix)) return;
-    const item = diagram.view.diagram?.getItem(id);
-    tvltooltip.close();
-    const wasSelected = diagram.view.diagram?.selectedItemIds.at(-1) === id;
-    if (item) diagram.select(id, -1);
-    const reply = await holdKeysUntil(requestAction({ action: 'getitem', id, database }));
-    if (!reply.r) {
-      showNotice(translate('item_gone'));
-      await diagram.load();
-    }
-    if (!reply.r || isDialogOpen(grix)) return;
-    new ItemDialog(grix, placeOfItem(grix, id, x, y), {
-      itemId: id,
-      content: {
-        name: reply.n,
-        description: reply.t,
-        link: reply.u,
-        category: { id: reply.ti, name: reply.tn },
-        tags: reply.tg,
-      },
-      fontFamily: item ? `'${item.getFontName()}',${dialogFont}` : dialogFont,
-      end: async (cancelled, dialog) => {
-        const changes = cancelled ? {} : dialog.readChanges();
-        if (Object.keys(changes).length === 0) return;
-        await editing.updateItem(id, changes, translate('edit_item'), { reload: false });
-        diagram.load({ root: -1, select: id });
-      },
-    });
-    ajaxForCPP({ action: 'seteditmode', editmode: 1 });
-    if (!wasSelected) {
-      ajaxForCPP({ action: 'onitemselected', i: id, r: -1, search: '', setasroot: 0, redraw: 1 });
-    }
+  if (!reply.r || isDialogOpen(grix)) return;
+  new ItemDialog(grix, placeOfItem(grix, id, x, y), {
+    itemId: id,
+    content: {
+      name: reply.n,
+      description: reply.t,
+      link: reply.u,
+      category: { id: reply.ti, name: reply.tn },
+      tags: reply.tg,
+    },
+    fontFamily: item ? `'${item.getFontName()}',${dialogFont}` : dialogFont,
+    end: async (cancelled, dialog) => {
+      const changes = cancelled ? {} : dialog.readChanges();
+      if (Object.keys(changes).length === 0) return;
+      await editing.items.updateItem(id, changes, translate('edit_item'), { reload: false });
+      diagram.load({ root: -1, select: id });
+    },
+  });
+  ajaxForCPP({ action: 'seteditmode', editmode: 1 });
+  if (!wasSelected) {
+    ajaxForCPP({ action: 'onitemselected', i: id, r: -1, search: '', setasroot: 0, redraw: 1 });
   }
 }

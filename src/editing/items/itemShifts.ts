@@ -12,7 +12,7 @@ export class ItemShifts {
 
   /** Whether an item was moved; -1: whether any item has a place of its own. */
   has(id: number): boolean {
-    const { diagram } = this.#grix.diagram.view;
+    const { drawn: diagram } = this.#grix.diagram.view;
     if (id < 0) return diagram?.items.some((item) => item.getShift()) ?? false;
     const shift = diagram?.getItem(id)?.getShift();
     return !!shift && (shift.x !== 0 || shift.y !== 0);
@@ -22,7 +22,7 @@ export class ItemShifts {
   async reset(id: number, ids?: number[], properties?: string[], entirely = false): Promise<void> {
     const { diagram, editing } = this.#grix;
     const { view } = diagram;
-    const item = view.diagram?.getItem(id);
+    const item = view.drawn?.getItem(id);
     const shift = item?.getShift();
     if (!item || !shift) return;
     const keepsPlace = !entirely && (!!shift.ox || !!shift.oy);
@@ -30,23 +30,24 @@ export class ItemShifts {
     const places = item.properties?.[view.shiftKey] as object;
     const value = view.isFlowchart() ? place : { ...places, [item.shiftPlace]: place };
     const [queue, texts] = [ids ?? [], properties ?? []];
-    editing.queueItemProperty(id, view.shiftKey, value, queue, texts);
-    if (!ids) await editing.updateItemsProperties(queue, texts, id, translate('reset_item_shift'));
+    editing.items.queueItemProperty(id, view.shiftKey, value, queue, texts);
+    if (!ids) await editing.items.updateItemsProperties(queue, texts, id, translate('reset_item_shift'));
   }
 
   async resetAll(): Promise<void> {
     const { diagram, editing } = this.#grix;
     const { view } = diagram;
     const [ids, properties]: [number[], string[]] = [[], []];
-    for (const item of view.diagram?.items ?? []) {
+    for (const item of view.drawn?.items ?? []) {
       const stored = item.properties?.[view.shiftKey];
       if (!stored) continue;
       const { [item.shiftPlace]: here, ...elsewhere } = stored;
       // Only the places on this whiteboard go.
       const isShared = view.isWhiteboard() && Object.keys(elsewhere).length > 0;
       if (isShared && !here) continue;
-      editing.queueItemProperty(item.id, view.shiftKey, isShared ? elsewhere : null, ids, properties);
+      editing.items.queueItemProperty(item.id, view.shiftKey, isShared ? elsewhere : null, ids, properties);
     }
-    if (ids.length) await editing.updateItemsProperties(ids, properties, -1, translate('reset_all_shifts'));
+    if (ids.length)
+      await editing.items.updateItemsProperties(ids, properties, -1, translate('reset_all_shifts'));
   }
 }

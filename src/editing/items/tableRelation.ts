@@ -9,7 +9,7 @@ export function nameTableRelation(
   category: string,
   { name = '', backName = '', category: own = { id: -1, name: '' } }: NonNullable<NewItem['relation']>,
 ) {
-  const drawn = diagram.view.diagram;
+  const drawn = diagram.view.drawn;
   const parent = drawn?.getItem(parentId);
   const parentCategory = drawn?.itemCategories.get(parent?.category ?? -1)?.name ?? '';
   const table = tableRelationNames(parentCategory, category);

@@ -6,43 +6,34 @@ import { RelationDialog } from './relationDialog';
 import { placeOfRelation } from './relationPlace';
 
 /** Opens the relation dialog and saves what was changed in it. */
-export class RelationEditing {
-  readonly #grix: Grix;
-
-  constructor(grix: Grix) {
-    this.#grix = grix;
+export async function showRelationDialog(grix: Grix, id: number): Promise<void> {
+  const { core, diagram, editing } = grix;
+  const { database } = core.session;
+  const drawn = diagram.view.drawn;
+  const relation = drawn?.getRelation(id);
+  if (!drawn || !relation || isDialogOpen(grix)) return;
+  diagram.rotation.stop();
+  tvltooltip.close();
+  diagram.selection.select(-1, id);
+  const content = await holdKeysUntil(requestAction({ action: 'getrelation', id, database }));
+  if (!content.r) {
+    showNotice(translate('relation_gone'));
+    await diagram.load();
   }
-
-  async showRelationDialog(id: number): Promise<void> {
-    const grix = this.#grix;
-    const { core, diagram, editing } = grix;
-    const { database } = core.session;
-    const drawn = diagram.view.diagram;
-    const relation = drawn?.getRelation(id);
-    if (!drawn || !relation || isDialogOpen(grix)) return;
-    diagram.stopRotationAnimation();
-    tvltooltip.close();
-    diagram.select(-1, id);
-    const content = await holdKeysUntil(requestAction({ action: 'getrelation', id, database }));
-    if (!content.r) {
-      showNotice(translate('relation_gone'));
-      await diagram.load();
-    }
-    if (!content.r || isDialogOpen(grix)) return;
-    const nameOf = (index: number) => drawn.items[index]?.text ?? '';
-    new RelationDialog(grix, placeOfRelation(grix, id), {
-      content,
-      ends: [nameOf(relation.fromItem), nameOf(relation.toItem)],
-      end: async (cancelled, dialog) => {
-        const changes = cancelled ? {} : dialog.readChanges();
-        if (Object.keys(changes).length === 0) return;
-        await editing.updateRelation(id, changes, translate('edit_relation'), { reload: false });
-        // There the names have places of their own.
-        diagram.load({ root: -1, duration: diagram.view.isConceptMap() ? defaultAnimationTime : 0 });
-      },
-    });
-    ajaxForCPP({ action: 'seteditmode', editmode: 1 });
-    const start = drawn.items[relation.fromItem]?.id ?? -1;
-    ajaxForCPP({ action: 'onrelationselected', i: start, r: id, redraw: 1 });
-  }
+  if (!content.r || isDialogOpen(grix)) return;
+  const nameOf = (index: number) => drawn.items[index]?.text ?? '';
+  new RelationDialog(grix, placeOfRelation(grix, id), {
+    content,
+    ends: [nameOf(relation.fromItem), nameOf(relation.toItem)],
+    end: async (cancelled, dialog) => {
+      const changes = cancelled ? {} : dialog.readChanges();
+      if (Object.keys(changes).length === 0) return;
+      await editing.relations.updateRelation(id, changes, translate('edit_relation'), { reload: false });
+      // There the names have places of their own.
+      diagram.load({ root: -1, duration: diagram.view.isConceptMap() ? defaultAnimationTime : 0 });
+    },
+  });
+  ajaxForCPP({ action: 'seteditmode', editmode: 1 });
+  const start = drawn.items[relation.fromItem]?.id ?? -1;
+  ajaxForCPP({ action: 'onrelationselected', i: start, r: id, redraw: 1 });
 }

@@ -4,7 +4,7 @@ import { type DialogPlace, leastDialogSize, visibleArea } from '../dialogFrame';
 /** Above or below the relation, so that it stays in sight. */
 export function placeOfRelation(grix: Grix, id: number): DialogPlace {
   const { view } = grix.diagram;
-  const relation = view.diagram?.getRelation(id);
+  const relation = view.drawn?.getRelation(id);
   const area = visibleArea(grix);
   const anchor = relation?.getLabelAnchor() ?? area;
   const ends = relation?.drawn ? [relation.drawn.start.y, relation.drawn.end.y] : [anchor.y];

@@ -26,7 +26,7 @@ export async function finishCsvImport(grix: Grix, first: number): Promise<void> 
   const { diagram, views, notes } = grix;
   if (diagram.view.displayMode === display.table) views.replaceColumnsAfterSelection?.();
   await load(grix, first);
-  if (notes.pane?.followsSelection) await diagram.loadTextNote(grix.core.session.root, true);
+  if (notes.pane?.followsSelection) await diagram.notes.loadTextNote(grix.core.session.root, true);
 }
 
 /**
@@ -42,5 +42,5 @@ export async function finishJsonImport(grix: Grix, first: number): Promise<void>
   diagram.skipInitialView();
   await load(grix, first, first >= 0 ? first : root);
   const { pane } = notes;
-  if (pane?.followsSelection) await diagram.loadTextNote(first >= 0 ? first : pane.itemId, true);
+  if (pane?.followsSelection) await diagram.notes.loadTextNote(first >= 0 ? first : pane.itemId, true);
 }

@@ -37,34 +37,34 @@ export class EditGallery {
     const item = this.#adder(itemSection);
     item('id-new-item', 'new', 51, () => this.#newItem());
     this.#forItems = [
-      item('id-edit-item', 'edit', 33, () => editing.editItem(this.#currentItem)),
+      item('id-edit-item', 'edit', 33, () => editing.items.editItem(this.#currentItem)),
       item('id-delete-item', 'delete', 69, () =>
-        diagram.deleteItems([...this.#selection], translate('delete_item')),
+        diagram.commands.deleteItems([...this.#selection], translate('delete_item')),
       ),
-      item('id-copy-item', 'copy', 338, () => editing.copyItems([...this.#selection])),
-      item('id-cut-item', 'cut', 342, () => editing.cutItems([...this.#selection])),
+      item('id-copy-item', 'copy', 338, () => editing.clipboard.copy([...this.#selection])),
+      item('id-cut-item', 'cut', 342, () => editing.clipboard.cut([...this.#selection])),
     ];
     this.#pasting = [
-      item('id-paste-item', 'paste', 340, () => diagram.pasteItems(false)),
-      item('id-paste-item-as-child', 'paste_as_child', 340, () => diagram.pasteItems(true)),
+      item('id-paste-item', 'paste', 340, () => diagram.commands.pasteItems(false)),
+      item('id-paste-item-as-child', 'paste_as_child', 340, () => diagram.commands.pasteItems(true)),
     ];
     this.#sorting = {
       ascending: item('id-sort-relations-ascending', 'sort_relations', 352, () =>
-        diagram.sortRelations(false),
+        diagram.commands.sortRelations(false),
       ),
       descending: item('id-sort-relations-descending', 'sort_relations', 354, () =>
-        diagram.sortRelations(true),
+        diagram.commands.sortRelations(true),
       ),
     };
 
     panel.addgallerysection(relationSection, translate('relation'), true);
     const relation = this.#adder(relationSection);
     this.#newRelation = relation('id-new-relation', 'new', 53, () =>
-      diagram.showNewRelationBar(this.#currentItem, -1),
+      diagram.newRelations.showBar(this.#currentItem, -1),
     );
     this.#forRelations = [
-      relation('id-edit-relation', 'edit', 33, () => editing.showRelationDialog(this.#relation)),
-      relation('id-delete-relation', 'delete', 69, () => editing.deleteRelation(this.#relation)),
+      relation('id-edit-relation', 'edit', 33, () => editing.relations.showRelationDialog(this.#relation)),
+      relation('id-delete-relation', 'delete', 69, () => editing.relations.deleteRelation(this.#relation)),
     ];
     this.update();
   }
@@ -76,25 +76,25 @@ export class EditGallery {
     fillUndoRedoSection(this.#grix, this.#redo, false);
     const selected = this.#selection.length > 0;
     const hasItems = (diagram.view.reply?.i.length ?? 0) > 0;
-    const canPaste = (selected || !hasItems) && editing.hasCopiedItems();
+    const canPaste = (selected || !hasItems) && editing.clipboard.items.length > 0;
     for (const entry of this.#forItems) entry.setenabled(selected);
     for (const entry of this.#pasting) entry.setenabled(canPaste);
     this.#newRelation.setenabled(hasItems);
     for (const entry of this.#forRelations) entry.setenabled(this.#relation >= 0);
 
     // A selected relation stands for the item at its start.
-    const relation = diagram.view.diagram?.getRelation(this.#relation);
+    const relation = diagram.view.drawn?.getRelation(this.#relation);
     const parent = this.#selection.at(-1) ?? relation?.record.f ?? -1;
-    const sorted = diagram.isSortedAscending(parent);
+    const sorted = diagram.commands.isSortedAscending(parent);
     setShown(this.#sorting.ascending, parent >= 0 && !sorted);
     setShown(this.#sorting.descending, parent >= 0 && sorted);
   }
 
   get #selection(): readonly number[] {
-    return this.#grix.diagram.view.diagram?.selectedItemIds ?? [];
+    return this.#grix.diagram.selection.items;
   }
   get #relation(): number {
-    return this.#grix.diagram.view.diagram?.selectedRelationId ?? -1;
+    return this.#grix.diagram.selection.relation;
   }
   /** The item selected last, else the root. */
   get #currentItem(): number {
@@ -108,12 +108,12 @@ export class EditGallery {
 
   #newItem(): unknown {
     const { editing, views } = this.#grix;
-    return views.newItemAtViewCenter?.() || editing.createItem({ parent: this.#currentItem });
+    return views.newItemAtViewCenter?.() || editing.creation.createItem({ parent: this.#currentItem });
   }
 
   #setMultiselect(on: boolean): void {
     const { diagram } = this.#grix;
-    diagram.multiSelect = on;
-    if (!on) diagram.select(-1, -1);
+    diagram.selection.multiSelect = on;
+    if (!on) diagram.selection.select(-1, -1);
   }
 }

@@ -80,6 +80,12 @@ export class SideGalleries {
     this.#edit = new EditGallery(grix, this.#panels.get('id-editmode')!);
     this.#view = new ViewGallery(grix, this.#panels.get('id-viewmode')!);
     this.#navigation = new NavigationGallery(grix, this.#panels.get('id-diagramnavigation')!);
+    const { changes } = grix.core;
+    const { loaded, selection, editMode, clipboard, labels, settings } = changes;
+    for (const change of [loaded, selection, editMode, clipboard, labels, settings]) {
+      change.listen(() => this.#update());
+    }
+    changes.history.listen(() => this.#navigation.update());
   }
 
   /** Fills the bar of big buttons. It stands beside the diagram where there is room. */
@@ -110,14 +116,10 @@ export class SideGalleries {
   }
 
   /** Shows the state of the diagram, its selection and its settings. */
-  update(): void {
+  #update(): void {
     this.#edit.update();
     this.#view.update();
     this.#grix.options.updatesidegallerycallback?.();
-  }
-
-  updateHistory(): void {
-    this.#navigation.update();
   }
 
   #add(parent: HTMLElement, options: SideGalleryOptions): SideGallery {

@@ -102,14 +102,14 @@ export class ViewGallery {
       id: 'id-reset-item-shift',
       text: 'reset_item_shift',
       icon: 322,
-      run: () => editing.resetItemShift(this.#selectedItem),
+      run: () => editing.shifts.reset(this.#selectedItem),
       keepOpen: true,
     });
     this.#resetShifts = addCommand(panel, diagramSection, {
       id: 'id-reset-item-shifts',
       text: 'reset_all_shifts',
       icon: 348,
-      run: () => editing.resetAllShifts(),
+      run: () => editing.shifts.resetAll(),
       keepOpen: true,
     });
     for (const [id, text, icon, field, key, duration] of storedSwitches) {
@@ -153,14 +153,14 @@ export class ViewGallery {
     this.#layout.setselected(layoutChoices.find(([, , , layout]) => layout === view.layout)?.[0] ?? '');
     this.#childSize.setselected(childSizes[view.childDecrease]?.[0] ?? childSizes[0][0]);
     for (const [entry, isOn] of this.#switches) entry.setselected(isOn(view));
-    const isShifted = (id: number) => view.editMode && editing.hasItemShift(id);
+    const isShifted = (id: number) => view.editMode && editing.shifts.has(id);
     setShown(this.#resetShift, this.#selectedItem >= 0 && isShifted(this.#selectedItem));
     setShown(this.#resetShifts, isShifted(-1));
     this.#limits.update();
   }
 
   get #selectedItem(): number {
-    return this.#grix.diagram.view.diagram?.selectedItemIds.at(-1) ?? -1;
+    return this.#grix.diagram.selection.primary;
   }
 
   #addSwitch(
@@ -243,6 +243,6 @@ function listenToWheel({ editing }: Grix): void {
   listen(window, 'wheel.gxZoom', (event) => {
     if (!event.ctrlKey && !event.metaKey) return;
     event.preventDefault();
-    editing.zoomBy(1.025 ** (-event.deltaY / 100));
+    editing.zoom.zoomBy(1.025 ** (-event.deltaY / 100));
   });
 }

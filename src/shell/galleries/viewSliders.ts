@@ -29,7 +29,7 @@ export function addViewSliders(grix: Grix, panel: SideGallery): void {
       icon: 12,
       largest: 200,
       slide: (value) => shell.previewZoom(sliderToFactor(value)),
-      apply: (value, reset) => editing.setZoom(sliderToFactor(value), reset ? 500 : 0),
+      apply: (value, reset) => editing.zoom.setZoom(sliderToFactor(value), reset ? 500 : 0),
     },
     {
       ...percent,
@@ -37,7 +37,7 @@ export function addViewSliders(grix: Grix, panel: SideGallery): void {
       text: 'stretch',
       icon: 61,
       largest: 250,
-      apply: (value) => editing.setStretch(sliderToFactor(value), 500),
+      apply: (value) => editing.zoom.setStretch(sliderToFactor(value), 500),
     },
     {
       id: 'id-viewmode-rotate',

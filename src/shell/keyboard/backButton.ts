@@ -26,9 +26,9 @@ const steps: ((grix: Grix) => boolean)[] = [
     dialog?.enddialog(false, true);
     return dialog !== undefined;
   },
-  ({ element, editing }) => {
-    const open = firstShown(element, '.newrelationbar') !== undefined;
-    if (open) editing.hideNewRelationBar();
+  ({ diagram }) => {
+    const open = diagram.newRelations.isBarOpen;
+    if (open) diagram.newRelations.hideBar();
     return open;
   },
   () => {
@@ -37,16 +37,16 @@ const steps: ((grix: Grix) => boolean)[] = [
     return open;
   },
   ({ shell }) => shell.leaveSearch(),
-  ({ editing }) => editing.collapseEmptyState(),
+  ({ editing }) => editing.emptyState.collapse(),
   ({ diagram }) => {
-    const { selectedItemIds = [], selectedRelationId = -1 } = diagram.view.diagram ?? {};
-    const selected = selectedItemIds.length > 0 || selectedRelationId >= 0;
-    if (selected) diagram.select(-1, -1);
+    const { selection } = diagram;
+    const selected = selection.items.length > 0 || selection.relation >= 0;
+    if (selected) selection.select(-1, -1);
     return selected;
   },
-  ({ element, views }) => {
-    const open = firstShown(element, '.itemtoolbar') !== undefined;
-    if (open) views.hideItemToolbarAndPopups();
+  ({ shell }) => {
+    const open = shell.besides.itemBar.isOpen;
+    if (open) shell.besides.hideNow();
     return open;
   },
   (grix) => {

@@ -12,7 +12,7 @@ export function bindDiagramScroll(grix: Grix): void {
     const place = `${scrolled.scrollLeft} ${scrolled.scrollTop}`;
     if ((places.get(scrolled) ?? '0 0') === place) return;
     places.set(scrolled, place);
-    grix.views.hideItemToolbarAndPopups();
+    grix.shell.besides.hideNow();
     tvltooltip.close();
   });
 }

@@ -22,10 +22,10 @@ function leave(grix: Grix): boolean {
   const { diagram } = grix;
   // Long loops watch this.
   setCancelRequested(true);
-  const dragging = diagram.isDraggingItem() || diagram.isDraggingRelation();
+  const dragging = diagram.gestures.isMoving('item') || diagram.gestures.isMoving('relation');
   if (!dragging) return closeTopmost(grix, false);
-  diagram.onItemDragEnd();
-  diagram.onRelationDragEnd();
+  diagram.itemDrag.end();
+  diagram.relationDrag.end();
   return true;
 }
 

@@ -11,19 +11,25 @@ interface State {
 /** Presses a key over a diagram with the root 1; gives what was called, and whether the key was used. */
 function press(keyCode: number, held: string, { editMode = true, selected = [], relation = -1 }: State) {
   const calls: string[] = [];
-  const room = (name: string, fields: object = {}) =>
-    new Proxy(fields, {
-      get: (target, key: string) =>
-        Reflect.get(target, key) ??
-        ((...parameters: unknown[]) => {
-          calls.push(`${name}.${key}(${JSON.stringify(parameters).slice(1, -1)})`);
+  /** Answers true to everything that is called on it or on one of its parts. */
+  const room = (name: string, fields: object = {}): object =>
+    new Proxy(
+      Object.assign(() => {}, fields),
+      {
+        get: (target, key: string) => Reflect.get(target, key) ?? room(`${name}.${key}`),
+        apply: (_target, _self, parameters: unknown[]) => {
+          calls.push(`${name}(${JSON.stringify(parameters).slice(1, -1)})`);
           return true;
-        }),
-    });
-  const diagram = { selectedItemIds: selected, selectedRelationId: relation };
+        },
+      },
+    );
+  const selection = { relation, primary: selected.at(-1) ?? -1, getSelectedItemIDs: () => selected };
   const grix = {
     core: room('core', { session: { root: 1 } }),
-    diagram: room('diagram', { view: { editMode, diagram }, getSelectedItemIDs: () => selected }),
+    diagram: room('diagram', {
+      view: { editMode, drawn: {} },
+      selection: room('diagram.selection', selection),
+    }),
     editing: room('editing'),
     shell: room('shell'),
     options: { editmode: true },
@@ -45,10 +51,16 @@ const letter = (name: string) => name.charCodeAt(0);
 const reading = { editMode: false };
 
 it.each<[string, number, string, State, string]>([
-  ['Enter edits the selected item', enter, '', { selected: [5, 7] }, 'editing.editItem(7)'],
-  ['Enter edits the selected relation first', enter, '', { relation: 3 }, 'editing.showRelationDialog(3)'],
-  ['Enter makes a child of the root', enter, '', {}, 'editing.createItem({"parent":1})'],
-  ['Shift+Enter makes a sibling', enter, 'S', { selected: [5] }, 'diagram.newItemByKeyboard(false)'],
+  ['Enter edits the selected item', enter, '', { selected: [5, 7] }, 'editing.items.editItem(7)'],
+  [
+    'Enter edits the selected relation first',
+    enter,
+    '',
+    { relation: 3 },
+    'editing.relations.showRelationDialog(3)',
+  ],
+  ['Enter makes a child of the root', enter, '', {}, 'editing.creation.createItem({"parent":1})'],
+  ['Shift+Enter makes a sibling', enter, 'S', { selected: [5] }, 'diagram.keyboard.newItem(false)'],
   [
     'Enter while reading opens the item',
     enter,
@@ -57,9 +69,9 @@ it.each<[string, number, string, State, string]>([
     'diagram.navigateToItem(5,true)',
   ],
   ['Enter on the root while reading', enter, '', { ...reading, selected: [1] }, 'left to the browser'],
-  ['Tab makes a child', tab, '', { selected: [5] }, 'diagram.newItemByKeyboard(true)'],
+  ['Tab makes a child', tab, '', { selected: [5] }, 'diagram.keyboard.newItem(true)'],
   ['Tab without a selection moves the focus', tab, '', {}, 'left to the browser'],
-  ['Insert needs no selection', insert, '', {}, 'diagram.newItemByKeyboard(true)'],
+  ['Insert needs no selection', insert, '', {}, 'diagram.keyboard.newItem(true)'],
   ['F2 is used up without a selection', f2, '', {}, ''],
   ['Ctrl+F2 belongs to others', f2, 'C', { selected: [5] }, 'left to the browser'],
   ['Ctrl+Z undoes', letter('Z'), 'C', {}, 'core.undoRedo(true)'],
@@ -68,7 +80,7 @@ it.each<[string, number, string, State, string]>([
   ['undo belongs to editing', letter('Z'), 'C', reading, 'left to the browser'],
   ['AltGr letters are typed, not commands', letter('E'), 'CA', {}, 'left to the browser'],
   ['Ctrl+E changes the mode', letter('E'), 'C', reading, 'shell.switchEditMode(true)'],
-  ['Ctrl+X cuts the selection', letter('X'), 'C', { selected: [5, 7] }, 'editing.cutItems([5,7])'],
+  ['Ctrl+X cuts the selection', letter('X'), 'C', { selected: [5, 7] }, 'editing.clipboard.cut([5,7])'],
   ['a plain letter', letter('X'), '', { selected: [5] }, 'left to the browser'],
 ])('%s', (_, keyCode, held, state, expected) => {
   expect(press(keyCode, held, state)).toBe(expected);

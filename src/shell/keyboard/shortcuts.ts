@@ -31,7 +31,7 @@ const minus = [189, 173, 109];
 const zero = [48, 96];
 const letter = (character: string): number[] => [character.charCodeAt(0)];
 
-const editing = ({ diagram: { view } }: Grix): boolean => view.editMode && view.diagram !== undefined;
+const editing = ({ diagram: { view } }: Grix): boolean => view.editMode && view.drawn !== undefined;
 
 /** The same for keys that belong to editing. */
 const whileEditing =
@@ -51,30 +51,25 @@ const hostCommand =
     return Boolean(command);
   };
 
-const selectionOf = ({ diagram: { view } }: Grix): { item: number; relation: number } => ({
-  item: view.diagram?.selectedItemIds.at(-1) ?? -1,
-  relation: view.diagram?.selectedRelationId ?? -1,
-});
-
 /** Opens the dialog of what is selected; false when nothing is. */
 function editSelection(grix: Grix): boolean {
-  const { item, relation } = selectionOf(grix);
-  if (relation >= 0) void grix.editing.showRelationDialog(relation);
-  else if (item >= 0) void grix.editing.editItem(item);
+  const { primary: item, relation } = grix.diagram.selection;
+  if (relation >= 0) void grix.editing.relations.showRelationDialog(relation);
+  else if (item >= 0) void grix.editing.items.editItem(item);
   return relation >= 0 || item >= 0;
 }
 
 function onEnter(grix: Grix): boolean {
   const { core, diagram, element, editing: room } = grix;
   if (diagram.view.editMode && element.querySelector('.tvl_emptystate_container')?.checkVisibility()) {
-    void room.startFirstItem();
+    void room.emptyState.startFirstItem();
     return true;
   }
   if (editing(grix)) {
-    if (!editSelection(grix)) void room.createItem({ parent: core.session.root });
+    if (!editSelection(grix)) void room.creation.createItem({ parent: core.session.root });
     return true;
   }
-  const { item } = selectionOf(grix);
+  const item = diagram.selection.primary;
   if (item < 0 || item === core.session.root) return false;
   void diagram.navigateToItem(item, true);
   return true;
@@ -82,7 +77,7 @@ function onEnter(grix: Grix): boolean {
 
 /** Makes the selected item the root. */
 function showAsRoot({ core, diagram }: Grix): boolean {
-  const root = diagram.getCurrentItemID();
+  const root = diagram.selection.getCurrentItemID();
   if (root < 0 || root === core.session.root) return false;
   void diagram.load({ root, duration: defaultAnimationTime, scroll: true });
   ajaxForCPP({ action: 'onitemselected', i: root, r: -1, search: '', setasroot: 1, redraw: 1 });
@@ -92,13 +87,13 @@ function showAsRoot({ core, diagram }: Grix): boolean {
 function moveSelection({ diagram }: Grix, event: KeyboardEvent): boolean {
   if (event.altKey) return false;
   const alongTree = event.metaKey || (event.ctrlKey && !isApplePlatform());
-  return diagram.moveSelectionByKey(event.keyCode, event.shiftKey, alongTree);
+  return diagram.keyboard.moveSelection(event.keyCode, event.shiftKey, alongTree);
 }
 
 const zoomBy =
   (factor: number): Run =>
   (grix) => {
-    grix.editing.zoomBy(factor);
+    grix.editing.zoom.zoomBy(factor);
     return true;
   };
 
@@ -107,32 +102,35 @@ const shortcuts: Shortcut[] = [
   {
     keys: [key.enter],
     with: 'shift',
-    run: whileEditing((grix) => grix.diagram.newItemByKeyboard(false)),
+    run: whileEditing((grix) => grix.diagram.keyboard.newItem(false)),
   },
   { keys: [key.enter], run: onEnter },
-  { keys: [key.backspace], with: 'command', run: ({ diagram }) => diagram.deleteSelection() },
-  { keys: [key.delete], run: ({ diagram }) => diagram.deleteSelection() },
+  { keys: [key.backspace], with: 'command', run: ({ diagram }) => diagram.keyboard.deleteSelection() },
+  { keys: [key.delete], run: ({ diagram }) => diagram.keyboard.deleteSelection() },
   { keys: [key.backspace], run: (grix, { shiftKey }) => browse(grix, shiftKey ? -1 : 1) },
   { keys: [key.left], with: 'alt', run: (grix) => browse(grix, 1) },
   { keys: [key.right], with: 'alt', run: (grix) => browse(grix, -1) },
   { keys: [key.left, key.up, key.right, key.down], run: moveSelection },
-  { keys: [key.home], with: 'shift or nothing', run: ({ diagram }) => diagram.selectRootItem() },
+  { keys: [key.home], with: 'shift or nothing', run: ({ diagram }) => diagram.keyboard.selectRoot() },
   { keys: [key.f2], with: 'shift or nothing', run: whileEditing(editSelection) },
   {
     keys: [key.tab],
     with: 'nothing',
-    run: (grix) => editing(grix) && selectionOf(grix).item >= 0 && grix.diagram.newItemByKeyboard(true),
+    run: (grix) =>
+      editing(grix) && grix.diagram.selection.primary >= 0 && grix.diagram.keyboard.newItem(true),
   },
   {
     keys: [key.insert],
     with: 'nothing',
-    run: whileEditing(({ diagram }) => diagram.newItemByKeyboard(true)),
+    run: whileEditing(({ diagram }) => diagram.keyboard.newItem(true)),
   },
-  { keys: letter('A'), with: 'command', run: ({ diagram }) => diagram.selectAllItems() },
+  { keys: letter('A'), with: 'command', run: ({ diagram }) => diagram.selection.selectAll() },
   {
     keys: letter('C'),
     with: 'command',
-    run: whileEditing(({ diagram, editing: room }) => room.copyItems(diagram.getSelectedItemIDs())),
+    run: whileEditing(({ diagram, editing: room }) =>
+      room.clipboard.copy(diagram.selection.getSelectedItemIDs()),
+    ),
   },
   {
     keys: letter('E'),
@@ -154,7 +152,7 @@ const shortcuts: Shortcut[] = [
   {
     keys: letter('K'),
     with: 'command',
-    run: ({ diagram }, { shiftKey }) => diagram.newItemByKeyboard(shiftKey),
+    run: ({ diagram }, { shiftKey }) => diagram.keyboard.newItem(shiftKey),
   },
   { keys: letter('N'), with: 'command', run: hostCommand('onNewKnowledgeBaseShortcutPressed') },
   { keys: letter('O'), with: 'command', run: hostCommand('onOpenKnowledgeBaseShortcutPressed') },
@@ -163,12 +161,14 @@ const shortcuts: Shortcut[] = [
   {
     keys: letter('V'),
     with: 'command',
-    run: whileEditing(({ diagram }, { shiftKey }) => diagram.pasteItems(shiftKey)),
+    run: whileEditing(({ diagram }, { shiftKey }) => diagram.commands.pasteItems(shiftKey)),
   },
   {
     keys: letter('X'),
     with: 'command',
-    run: whileEditing(({ diagram, editing: room }) => room.cutItems(diagram.getSelectedItemIDs())),
+    run: whileEditing(({ diagram, editing: room }) =>
+      room.clipboard.cut(diagram.selection.getSelectedItemIDs()),
+    ),
   },
   { keys: letter('Y'), with: 'command', run: whileEditing(({ core }) => core.undoRedo(false)) },
   {

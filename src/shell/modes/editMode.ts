@@ -25,15 +25,15 @@ export async function switchEditMode(grix: Grix, on: boolean): Promise<void> {
     const gallery = controlOf(element, SideGallery);
     if (gallery?.isvisible() && !staying.includes(gallery.getid())) gallery.close(slideTime(grix));
   }
-  diagram.select(-1, -1);
+  diagram.selection.select(-1, -1);
 }
 
 /** Marks the entry of the view gallery. The way to a first item is open only while editing. */
 export function markEditMode(grix: Grix, on: boolean): void {
   const { diagram, editing } = grix;
   if (diagram.view.reply?.i.length === 0) {
-    if (on) editing.showEmptyState();
-    else editing.hideEmptyState(false);
+    if (on) editing.emptyState.show();
+    else editing.emptyState.hide(false);
   }
   const entry = grix.element.querySelector('.id-viewmode-gallery .id-edit-mode');
   controlOf(entry, GalleryItem)?.setselected(on);

@@ -17,12 +17,12 @@ export const labelSwitches = Object.keys(hostFields) as LabelSwitch[];
 
 /** Shows or hides some of what labels can carry. */
 export function setLabelSettings(grix: Grix, names: readonly LabelSwitch[], on: boolean): void {
-  const { diagram, shell } = grix;
+  const { core, diagram } = grix;
   const { labels } = diagram.view;
   const changed = names.filter((name) => labels[name] !== on);
   for (const name of changed) labels[name] = on;
   diagram.drawing.applyLabelChipSwitches();
-  diagram.drawFrame();
-  shell.updateSideGalleries();
+  diagram.drawing.drawFrame(1000);
+  core.changes.labels.announce();
   for (const name of changed) ajaxForCPP({ action: 'onsettingschanged', [hostFields[name]]: Number(on) });
 }

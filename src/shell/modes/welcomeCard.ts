@@ -37,6 +37,6 @@ export function buildWelcomeCard(grix: Grix): void {
       void run();
       return false;
     });
-  press('.tvl_welcome_close', () => grix.editing.collapseEmptyState());
-  press('.tvl_newfirstitembtn', () => grix.editing.startFirstItem());
+  press('.tvl_welcome_close', () => grix.editing.emptyState.collapse());
+  press('.tvl_newfirstitembtn', () => grix.editing.emptyState.startFirstItem());
 }

@@ -45,7 +45,8 @@ export class QuickAccessToolbar {
     this.search = new SearchBar(grix, this.element, cell);
     this.#addIcon('id-center-diagram', 448, translate('center_diagram'), 'both', () => this.#centre());
     this.#bar.setlast();
-    this.updateBrowseButtons();
+    this.#updateBrowseButtons();
+    grix.core.changes.history.listen(() => this.#updateBrowseButtons());
   }
 
   /** Narrows the bar until it fits beside what else stands at the top, where there is any room beside it. */
@@ -81,7 +82,7 @@ export class QuickAccessToolbar {
     return offsetWidth <= room;
   }
 
-  updateBrowseButtons(): void {
+  #updateBrowseButtons(): void {
     const { browseHistory } = this.#grix.core;
     this.#bar.setbtnenabled('id-browse-back-quick', browseHistory.canGoBack);
     this.#bar.setbtnenabled('id-browse-forward-quick', browseHistory.canGoForward);
@@ -107,7 +108,7 @@ export class QuickAccessToolbar {
       icon: 318,
       round: 'both',
       onClick: () => {
-        void diagram.startRotationAnimation();
+        void diagram.rotation.start();
         this.showRotating(true);
       },
     });
@@ -118,7 +119,7 @@ export class QuickAccessToolbar {
       tooltip: translate('tt_stop'),
       icon: 476,
       round: 'both',
-      onClick: () => diagram.finishRotationAnimation(),
+      onClick: () => diagram.rotation.finish(),
     });
     this.#bar.showbtn('id-stop-2D', false);
   }
@@ -162,7 +163,7 @@ export class QuickAccessToolbar {
   #centre(): void {
     const { core, diagram } = this.#grix;
     const { view, page, drawing } = diagram;
-    const root = view.diagram?.getItem(core.session.root);
+    const root = view.drawn?.getItem(core.session.root);
     if (!root || root.after.radius <= 0) return;
     const label = drawing.labels.get(root.id)?.height ?? 0;
     const height = label + 16 * view.zoom + root.getFontScale() * root.after.radius;

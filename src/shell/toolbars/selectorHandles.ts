@@ -17,7 +17,7 @@ export function buildSelectorHandles(grix: Grix): void {
   itemSelector.tabIndex = -1;
   itemSelector.innerHTML = `<a></a><div class="tvl-selector-button"><div class="tvl-selector-icon">${iconSvg(linkIcon)}</div></div>`;
   textLayer.append(itemSelector, hidden('relationselector'), createEditOverlay());
-  grix.element.append(hidden('itemtoolbar'), hidden('relationtoolbar'), hidden('newrelationbar'));
+  grix.element.append(hidden('itemtoolbar'), hidden('relationtoolbar'));
 
   const hover = document.createElement('div');
   textLayer.append(hover);
@@ -50,11 +50,11 @@ function clickHoveredItem(grix: Grix, handle: HTMLElement, event: MouseEvent | T
   const { diagram } = grix;
   const id = Number(handle.dataset.pid);
   handle.focus({ preventScroll: true });
-  if (diagram.isDraggingItem()) return false;
-  diagram.onItemDragEnd();
-  if (!diagram.openItemImageAttachments(id, event)) {
+  if (diagram.gestures.isMoving('item')) return false;
+  diagram.itemDrag.end();
+  if (!diagram.itemHover.openItemImageAttachments(id, event)) {
     if (isTouchEvent(event)) diagram.drawing.labels.get(id)?.link.click();
-    else diagram.clickItem(id, event.shiftKey, event.ctrlKey || event.metaKey);
+    else diagram.selection.clickItem(id, event.shiftKey, event.ctrlKey || event.metaKey);
   }
   handle.style.display = 'none';
   return false;
@@ -68,11 +68,11 @@ const relationEndOf = (target: EventTarget | null): HTMLElement | null =>
 function clickRelationEnd(grix: Grix, end: HTMLElement, event: MouseEvent | TouchEvent): false {
   const { diagram } = grix;
   end.focus({ preventScroll: true });
-  if (diagram.isDraggingRelation()) return false;
-  diagram.onRelationDragEnd();
+  if (diagram.gestures.isMoving('relation')) return false;
+  diagram.relationDrag.end();
   const from = end.classList.contains('id-relation-from-selector');
   const id = Number(from ? end.dataset.pfrom : end.dataset.pto);
   if (isTouchEvent(event)) diagram.drawing.labels.get(id)?.link.click();
-  else diagram.clickItem(id, false, false, true);
+  else diagram.selection.clickItem(id, false, false, true);
   return false;
 }

@@ -8,6 +8,7 @@ import {
   type TypedRequest,
   withWaitScreen,
 } from '../../core';
+import { editItem } from './itemEditing';
 
 /** What is to change, by its names in the request. */
 export type ChangedFields<Action extends 'updateitem' | 'updaterelation'> = Omit<
@@ -33,29 +34,33 @@ const unchanged: ItemFields = {
   textnotedescription: '',
 };
 
-/** Sends changed fields of existing items. */
-export class ItemUpdates {
+/** Opens existing items for editing, and sends what is changed in them. */
+export class Items {
   readonly #grix: Grix;
 
   constructor(grix: Grix) {
     this.#grix = grix;
   }
 
+  /** Opens the item dialog; at the point of the diagram page when one is given. */
+  editItem(id: number, x?: number, y?: number): Promise<void> {
+    return editItem(this.#grix, id, x, y);
+  }
+
   updateItem(id: number, fields: ItemFields, undoText: string, options: ChangeOptions = {}): Promise<void> {
-    const { core, diagram, shell, views } = this.#grix;
+    const { core, diagram } = this.#grix;
     return withWaitScreen(async () => {
       const undo = core.undoFields(undoText);
       await requestAction({ action: 'updateitem', id, ...unchanged, ...fields, ...undo });
       if (options.reload !== false) await diagram.load({ root: -1, select: id });
-      views.loadTimelineData?.(true);
       const namedCategory = fields.itemtemplatename && Number(fields.itemtemplateid ?? -1) < 0;
-      if (namedCategory) shell.fillCategoryFilterSection?.('items');
+      if (namedCategory) core.changes.categories.announce('items');
     });
   }
 
   /** The item's properties as text with one of them changed; null when they are not loaded or can't be read. */
   #withProperty(id: number, key: string, value: unknown): string | null {
-    const item = this.#grix.diagram.view.diagram?.getItem(id);
+    const item = this.#grix.diagram.view.drawn?.getItem(id);
     if (!item || !canEditProperties(item.record.o)) return null;
     const properties: ItemProperties = { ...item.properties };
     setOrDeleteField(properties as Record<string, unknown>, key, value);
@@ -69,13 +74,14 @@ export class ItemUpdates {
       await change;
     } catch (error) {
       for (const id of ids) {
-        const item = this.#grix.diagram.view.diagram?.getItem(id);
+        const item = this.#grix.diagram.view.drawn?.getItem(id);
         if (item) item.properties = item.record.properties;
       }
       throw error;
     }
   }
 
+  /** Sets one property of a loaded item; null removes it. */
   async setItemProperty(
     id: number,
     key: string,
@@ -88,6 +94,7 @@ export class ItemUpdates {
     await this.#orTakeBack([id], this.updateItem(id, { itemproperties }, undoText, options));
   }
 
+  /** The same, but adds the item to the two lists for one `updateItemsProperties`. */
   queueItemProperty(id: number, key: string, value: unknown, ids: number[], properties: string[]): void {
     const text = this.#withProperty(id, key, value);
     if (text === null) return;
@@ -95,6 +102,7 @@ export class ItemUpdates {
     properties.push(text);
   }
 
+  /** Stores the properties of many items as one step. */
   updateItemsProperties(
     ids: number[],
     itemproperties: string[],

@@ -10,7 +10,7 @@ const narrowGap = 8;
 export type CardOptions = Omit<TooltipOptions, 'database'>;
 
 /** What stands around the anchor of a card. */
-interface CardSurroundings {
+export interface CardSurroundings {
   frame?: Element;
   /** The bar above or below the frame. */
   bar?: Element;
@@ -25,7 +25,7 @@ export function openCard(
   options: CardOptions,
   { frame = anchor, bar, isOnTarget }: CardSurroundings = {},
 ): void {
-  const { core, diagram, editing, views } = grix;
+  const { core, diagram, editing, shell } = grix;
   const { left, right, width } = anchor.getBoundingClientRect();
   const fitsRight = right <= window.innerWidth - cardRoom;
   const isNarrow = !fitsRight && left < cardRoom;
@@ -52,7 +52,7 @@ export function openCard(
   });
   tvltooltip.obj?.classList.toggle('tvl-without-arrow', isApart);
   listen(tvltooltip.obj, 'mouseleave.gxEvents', (event) => {
-    if (!isPointerOverPopup(grix, event) && !isOnTarget?.(event)) views.scheduleContextToolbarHide();
+    if (!isPointerOverPopup(grix, event) && !isOnTarget?.(event)) shell.besides.scheduleHide();
   });
 }
 

@@ -1,7 +1,6 @@
 import type { Grix } from '../../component';
-import { type Point, pointInPolygon } from '../../core';
+import { getPageX, getPageY, type Point, pointInPolygon } from '../../core';
 import { tvltooltip } from '../../widgets';
-import { isInside, pagePoint } from './pointerPlace';
 
 /** Frames on the diagram with the bars that open beside them. */
 const pairs = [
@@ -22,18 +21,19 @@ export const isFormatPopupOpen = (): boolean => isClassShown(document, 'tvl-form
 /** Whether the pointer is over the card, a frame, its bar, or on the way between the two. */
 export function isPointerOverPopup({ element }: Grix, event: Event): boolean {
   if (isFormatPopupOpen()) return true;
+  const x = getPageX(event) - window.scrollX;
+  const y = getPageY(event) - window.scrollY;
   const card = tvltooltip.obj;
   if (tvltooltip.isvisible() && card) {
     const parts = [card, ...card.querySelectorAll('.ttip-pointer, .tvl-popupmenu ul')];
-    if (parts.some((part) => isShown(part) && isInside(part, event))) return true;
+    if (parts.some((part) => isShown(part) && isInside(part.getBoundingClientRect(), x, y))) return true;
   }
-  const { x, y } = pagePoint(event);
   return pairs.some(([frame, bar]) => {
     const outline = joinBoxes(
       boxOf(element.getElementsByClassName(frame)[0]),
       bar && boxOf(element.getElementsByClassName(bar)[0]),
     );
-    return pointInPolygon(x - window.scrollX, y - window.scrollY, outline);
+    return pointInPolygon(x, y, outline);
   });
 }
 
@@ -63,3 +63,6 @@ function joinBoxes(frame: Box | undefined, bar: Box | undefined): Point[] {
     bar.left < frame.left ? { x: bar.left, y: barNear } : { x: frame.left, y: near },
   ];
 }
+
+const isInside = ({ left, top, right, bottom }: Box, x: number, y: number): boolean =>
+  x >= left && y >= top && x < right && y < bottom;

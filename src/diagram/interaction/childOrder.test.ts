@@ -1,15 +1,5 @@
 import { expect, it } from 'vitest';
 import { orderByAngle } from './childOrder';
-import { tableRelationNames } from './newRelation';
-
-it.each([
-  ['', '', undefined],
-  ['P:Planet', 'P:Size', { name: 'T:Size', backName: 'T:Planet' }],
-  ['P:Planet', 'Star', { name: 'T:', backName: 'T:Planet' }],
-  ['Star', 'P:Size', { name: 'T:Size', backName: 'T:' }],
-])('names the relation from "%s" to "%s"', (from, to, names) => {
-  expect(tableRelationNames(from, to)).toEqual(names);
-});
 
 it('puts a new child behind the one that precedes it on the way around', () => {
   const centre = { x: 0, y: 0 };

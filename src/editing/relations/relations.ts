@@ -11,7 +11,8 @@ import {
   withWaitScreen,
 } from '../../core';
 import { loadAfterDeletion } from '../../diagram';
-import type { ChangedFields, ChangeOptions } from '../items/itemUpdates';
+import type { ChangedFields, ChangeOptions } from '../items/items';
+import { showRelationDialog } from './relationEditing';
 
 /** What is left out, and any -1, stays. */
 export type RelationFields = ChangedFields<'updaterelation'>;
@@ -28,12 +29,16 @@ const unchanged: RelationFields = {
 
 const isGiven = (value: number | string | undefined): boolean => Number(value ?? -1) >= 0;
 
-/** Sends changed fields of existing relations, and deletes them. */
-export class RelationUpdates {
+/** Opens existing relations for editing, sends what is changed in them, and deletes them. */
+export class Relations {
   readonly #grix: Grix;
 
   constructor(grix: Grix) {
     this.#grix = grix;
+  }
+
+  showRelationDialog(id: number): Promise<void> {
+    return showRelationDialog(this.#grix, id);
   }
 
   updateRelation(
@@ -42,7 +47,7 @@ export class RelationUpdates {
     undoText: string,
     options: ChangeOptions = {},
   ): Promise<void> {
-    const { core, diagram, shell } = this.#grix;
+    const { core, diagram } = this.#grix;
     return withWaitScreen(async () => {
       const reply = await requestAction({
         action: 'updaterelation',
@@ -60,15 +65,15 @@ export class RelationUpdates {
         await diagram.load({ root, duration: moves ? defaultAnimationTime : 0 });
       }
       const namedCategory = fields.relationtemplatename && !isGiven(fields.relationtemplateid);
-      if (namedCategory) shell.fillCategoryFilterSection?.('relations');
+      if (namedCategory) core.changes.categories.announce('relations');
     });
   }
 
   /** A relation led to the edge of what is drawn: the diagram moves to the nearer of its ends. */
   #rootAfterMove(id: number, { idfrom, idto }: RelationFields): number {
     const { view } = this.#grix.diagram;
-    const { diagram, reply } = view;
-    if (!(isGiven(idfrom) || isGiven(idto)) || view.displayMode !== 0 || !diagram) return -1;
+    const { drawn: diagram, reply } = view;
+    if (!(isGiven(idfrom) || isGiven(idto)) || !this.#grix.views.shown.traits.flat || !diagram) return -1;
     const relation = diagram.getRelation(id);
     const from = isGiven(idfrom) ? diagram.getItem(Number(idfrom)) : diagram.items[relation?.fromItem ?? -1];
     const to = isGiven(idto) ? diagram.getItem(Number(idto)) : diagram.items[relation?.toItem ?? -1];
@@ -80,6 +85,7 @@ export class RelationUpdates {
     return from?.id ?? -1;
   }
 
+  /** Sets one property of a loaded relation; null removes it. Category properties go along when given. */
   async setRelationProperty(
     id: number,
     key: string,
@@ -87,7 +93,7 @@ export class RelationUpdates {
     categoryProperties: string | null,
     undoText: string,
   ): Promise<void> {
-    const relation = this.#grix.diagram.view.diagram?.getRelation(id);
+    const relation = this.#grix.diagram.view.drawn?.getRelation(id);
     if (!relation || !canEditProperties(relation.record.o)) return;
     const properties: RelationProperties = { ...relation.properties };
     setOrDeleteField(properties as Record<string, unknown>, key, value);
@@ -96,6 +102,7 @@ export class RelationUpdates {
     await this.updateRelation(id, fields, undoText);
   }
 
+  /** On an open board its items are pinned first, unless `direct` is set. */
   async deleteRelation(id: number, options: ChangeOptions & { direct?: boolean } = {}): Promise<void> {
     const { core, diagram, views } = this.#grix;
     const undoText = translate('delete_relation');
@@ -108,8 +115,8 @@ export class RelationUpdates {
       });
     }
     if (options.reload === false) return;
-    const drawn = diagram.view.diagram;
-    if (drawn?.selectedRelationId === id) drawn.selectedRelationId = -1;
+    const { selection } = diagram;
+    if (selection.relation === id) selection.prepare(selection.items);
     await loadAfterDeletion(this.#grix, [], () => diagram.load({ root: -1, duration: defaultAnimationTime }));
     ajaxForCPP({ action: 'onrelationmodified', r: -1 });
   }

@@ -1,7 +1,6 @@
 import type { Grix } from '../../component';
 import { escapeHtml, listen, sendSearchAction, translate } from '../../core';
 import { Autocomplete, comboButton, controlOf, type Suggestion, tvltooltip } from '../../widgets';
-import { openCard } from './card';
 
 interface FoundItem extends Suggestion {
   id: number;
@@ -31,7 +30,7 @@ export function createSelectRelatedItemControl(grix: Grix, container: HTMLElemen
   const connect = (end: { to: number } | { name: string }) => {
     const { pid, sn } = barOf(field).dataset;
     field.blur();
-    void grix.diagram.createRelation({ from: Number(pid), sequence: Number(sn), ...end });
+    void grix.diagram.newRelations.create({ from: Number(pid), sequence: Number(sn), ...end });
   };
   const list = new Autocomplete<FoundItem>(field, {
     markup: true,
@@ -46,11 +45,11 @@ export function createSelectRelatedItemControl(grix: Grix, container: HTMLElemen
       }),
     keydown: ({ keyCode }) => {
       if (keyCode !== 27 || list.isopen()) return false;
-      grix.editing.hideNewRelationBar();
+      grix.diagram.newRelations.hideBar();
       return true;
     },
     focus: ({ id }, element) =>
-      openCard(grix, element, { action: 'tooltip', id, vOffset: 14 - element.offsetHeight / 2 }),
+      grix.shell.besides.openCard(element, { action: 'tooltip', id, vOffset: 14 - element.offsetHeight / 2 }),
     select: ({ id }) => connect({ to: id }),
   });
   list.addbutton(button);

@@ -1,0 +1,172 @@
+import type { Grix } from '../../component';
+import {
+  ajaxForCPP,
+  defaultAnimationTime,
+  isSmallScreen,
+  keepAboveOnScreenKeyboard,
+  listen,
+  requestAction,
+  tellFailure,
+  touchInputActive,
+  translate,
+  withWaitScreen,
+} from '../../core';
+import { fade, Toolbar, tvltooltip } from '../../widgets';
+import { isFullyVisible } from '../interaction/pointerPlace';
+import { createSelectRelatedItemControl, resetRelatedItem } from './relatedItemField';
+import { tableRelationNames } from './tableRelationNames';
+
+export interface NewRelation {
+  from: number;
+  /** The item at the other end, or the name of a new one. */
+  to?: number;
+  name?: string;
+  /** Place among the relations of the start item; missing or -1: the last. */
+  sequence?: number;
+}
+
+const fadeTime = 300;
+
+/** Makes relations, and keeps the bar in which one names or finds the item at the other end. */
+export class NewRelations {
+  readonly #grix: Grix;
+  #bar: HTMLElement | undefined;
+
+  constructor(grix: Grix) {
+    this.#grix = grix;
+  }
+
+  /** Called once, when the interface is built. */
+  buildBar(): void {
+    const { diagram, element } = this.#grix;
+    const bar = document.createElement('div');
+    this.#bar = bar;
+    bar.className = 'newrelationbar tvl-modern-toolbar';
+    bar.style.display = 'none';
+    element.append(bar);
+    const buttons = new Toolbar(bar);
+    const text = translate('drag_to_endpoint_btn');
+    const hint = text.replace('<br>', ' ');
+    const drag = buttons.addtoolbarbutton('id-drag-to-endpoint', text, hint, 57, 57, true, true, -1, false);
+    diagram.relationDrag.bind(drag.element);
+    createSelectRelatedItemControl(this.#grix, buttons.addemptycell());
+    const cancel = translate('cancel');
+    buttons.addtoolbarbutton('id-cancel-new-relation', '', cancel, 55, 55, true, true, -1, false, () =>
+      this.hideBar(),
+    );
+    const field = bar.querySelector<HTMLElement>('.selectrelateditem');
+    if (field) this.#keepInSight(bar, field);
+  }
+
+  /** The on-screen keyboard must not cover the field that it types into. */
+  #keepInSight(bar: HTMLElement, field: HTMLElement): void {
+    const { visualViewport } = window;
+    if (visualViewport) {
+      listen(visualViewport, 'resize.newRelationBar', () => {
+        if (document.activeElement === field && this.isBarOpen) keepAboveOnScreenKeyboard(bar, field, 150);
+      });
+    } else {
+      listen(field, 'focus.newRelationBar', () => {
+        if (isSmallScreen && touchInputActive) Object.assign(bar.style, { left: '10px', top: '10px' });
+      });
+    }
+  }
+
+  get isBarOpen(): boolean {
+    return this.#bar?.checkVisibility() ?? false;
+  }
+
+  /** Opens the bar above an item from which a new relation is to start. */
+  showBar(id: number, sequence: number): void {
+    const { diagram, editing, shell } = this.#grix;
+    const label = diagram.drawing.labels.get(id);
+    const bar = this.#bar;
+    if (!label || !bar) return;
+    tvltooltip.close();
+    ajaxForCPP({ action: 'seteditmode', editmode: 1 });
+    editing.overlays.show(true);
+    bar.dataset.pid = String(id);
+    bar.dataset.sn = String(sequence);
+    // Its whole width is known only at the edge of the page.
+    Object.assign(bar.style, { opacity: '0', left: '0', top: '0' });
+    shell.besides.placeAt(bar, label.left, label.top, false);
+    fade(bar, true, fadeTime);
+    resetRelatedItem(bar);
+  }
+
+  hideBar(): void {
+    if (!this.#bar || !this.isBarOpen) return;
+    this.#bar.style.display = 'none';
+    this.#grix.editing.overlays.show(false);
+    ajaxForCPP({ action: 'seteditmode', editmode: 0 });
+  }
+
+  /** While a line is drawn the bar and its list would hide the items that it is to reach. */
+  clearView(clear: boolean): void {
+    this.#bar?.classList.toggle('tvl-see-through', clear);
+    if (clear) this.#bar?.querySelector('input')?.blur();
+  }
+
+  /** Joins two items, or an item and a new one, and shows the diagram with the new relation selected. */
+  async create({ from, to = -1, name = '', sequence = -1 }: NewRelation): Promise<void> {
+    const grix = this.#grix;
+    const { core, diagram } = grix;
+    this.hideBar();
+    if (from < 0 || from === to || (to < 0 && name === '')) return;
+    await withWaitScreen(async () => {
+      const [fromCategory, toCategory] = await Promise.all([from, to].map((id) => categoryOf(grix, id)));
+      const names = tableRelationNames(fromCategory, toCategory);
+      const reply = await requestAction({
+        action: 'newrelation',
+        idfrom: from,
+        sequencefrom: sequence,
+        idto: to,
+        nameto: name,
+        relationname: names?.name ?? '',
+        relationbackrelname: names?.backName ?? '',
+        relationdescription: '',
+        relationproperties: '',
+        relationtemplateid: -1,
+        relationtemplatename: names ? 'Property' : '',
+        ...core.undoFields(translate('new_relation')),
+      });
+      if (!(reply?.r >= 0)) {
+        tellFailure('newrelation');
+        return;
+      }
+      const root = isAtEdge(grix, from, to) ? from : -1;
+      diagram.selection.prepare([], reply.r);
+      // What can be seen already stays where it is.
+      const scroll = root >= 0 || !isFullyVisible(diagram.page, diagram.drawing.labels.get(to)?.element);
+      await diagram.load({ root, select: reply.i, duration: defaultAnimationTime, scroll });
+      if (root >= 0) {
+        ajaxForCPP({ action: 'onitemselected', i: from, r: reply.r, search: '', setasroot: 1, redraw: 0 });
+      }
+      ajaxForCPP({ action: 'onrelationmodified', r: reply.r });
+      ajaxForCPP({ action: 'onrelationselected', i: from, r: reply.r, redraw: 0 });
+    });
+  }
+}
+
+/** The new relation would lie beyond what is drawn. Between two drawn items it is at hand. */
+function isAtEdge({ diagram: { view } }: Grix, from: number, to: number): boolean {
+  const item = view.drawn?.getItem(from);
+  if (item && view.drawn?.getItem(to) && view.crossLinks !== 0) return false;
+  const count = view.reply?.i.length ?? 0;
+  return (
+    !item ||
+    (view.maxLevels > 0 && item.after.level >= view.maxLevels) ||
+    (view.maxItems > 0 && count >= view.maxItems - 5)
+  );
+}
+
+async function categoryOf({ diagram, core }: Grix, id: number): Promise<string> {
+  if (id < 0) return '';
+  const drawn = diagram.view.drawn;
+  const item = drawn?.getItem(id);
+  if (item && item.category < 0) return '';
+  const known = item && drawn?.itemCategories.get(item.category);
+  if (known) return known.name;
+  const { r, tn } = await requestAction({ action: 'getitem', id, database: core.session.database });
+  return r === 0 ? '' : tn;
+}

@@ -1,0 +1,200 @@
+import type { Grix } from '../component';
+import { ajaxForCPP, defaultAnimationTime, nativeHost, uniqueValues } from '../core';
+
+/** An item, and the relation that brought it to its place in a table; -1 elsewhere. */
+export interface SelectedItem {
+  item: number;
+  relation: number;
+}
+
+export interface SelectOptions {
+  /** Brings the selected item to the middle of the page. */
+  scroll?: boolean;
+  /** Shift, and Control or Command, were held: while editing the item joins the selection. */
+  range?: boolean;
+  toggle?: boolean;
+  /** False: an item that is selected already leaves a multiple selection. */
+  additive?: boolean;
+  /** False: the note pane keeps its note. */
+  loadNote?: boolean;
+}
+
+/**
+ * What the user has chosen: items, the last one being the primary, or one relation. It is the same for all views and
+ * stays while the knowledge base is loaded again.
+ */
+export class Selection {
+  readonly #grix: Grix;
+  #items: readonly SelectedItem[] = [];
+  #relation = -1;
+  /** Every click adds to the selection. */
+  multiSelect = false;
+
+  constructor(grix: Grix) {
+    this.#grix = grix;
+    grix.core.changes.knowledgeBase.listen(() => this.prepare([]));
+  }
+
+  /** Each item once, though a table may show it in several places. */
+  get items(): readonly number[] {
+    return uniqueValues(this.#items.map(({ item }) => item));
+  }
+  /** The places of a table that are selected. */
+  get places(): readonly SelectedItem[] {
+    return this.#items;
+  }
+  /** The item selected last, -1 for none. */
+  get primary(): number {
+    return this.#items.at(-1)?.item ?? -1;
+  }
+  /** -1 for none. */
+  get relation(): number {
+    return this.#relation;
+  }
+  isSelected(id: number): boolean {
+    return this.#items.some(({ item }) => item === id);
+  }
+
+  /** What will be selected in the picture that is loaded next. What is on the screen does not change. */
+  prepare(items: readonly number[], relation = -1): void {
+    this.#items = items.map((item) => ({ item, relation: -1 }));
+    this.#relation = relation;
+  }
+
+  /** What is no longer on the screen is no longer selected. */
+  keepOnly(items: readonly number[], keepRelation: boolean): void {
+    if (this.#items.some(({ item }) => !items.includes(item))) {
+      this.#items = this.#items.filter(({ item }) => items.includes(item));
+    }
+    if (!keepRelation) this.#relation = -1;
+  }
+
+  /** Selects places of a table, and the relation of the last one. Tells whether that changed anything. */
+  selectPlaces(places: readonly SelectedItem[]): boolean {
+    return this.#change(places, -1);
+  }
+
+  /** Selects an item or a relation, -1 for none; relations only while editing. Tells whether that changed anything. */
+  select(itemId: number, relationId = -1, options: SelectOptions = {}): boolean {
+    const { diagram: room, notes, views } = this.#grix;
+    const { view } = room;
+    const { drawn: diagram } = view;
+    if (!diagram) return false;
+    const known = diagram.getItem(itemId);
+    const item = known?.disappearing ? undefined : known;
+    const relation = view.editMode ? relationId : -1;
+    const changed = this.#change(item ? this.#with(item.id, options) : [], relation);
+    if (options.scroll) {
+      const target = item ?? diagram.items[diagram.getRelation(relation)?.fromItem ?? -1];
+      if (target) views.shown.scrollTo(target.id, -1, defaultAnimationTime);
+    }
+    if (item && notes.pane?.followsSelection && options.loadNote !== false) {
+      void room.notes.loadTextNote(item.id);
+    }
+    return changed;
+  }
+
+  #change(items: readonly SelectedItem[], relation: number): boolean {
+    const asText = (list: readonly SelectedItem[]) => list.map((one) => `${one.item} ${one.relation}`).join();
+    const relationChanged = relation !== this.#relation;
+    const changed = relationChanged || asText(items) !== asText(this.#items);
+    this.#items = items;
+    this.#relation = relation;
+    if (changed) {
+      this.#grix.views.shown.markSelection(relationChanged);
+      this.#grix.core.changes.selection.announce();
+    }
+    return changed;
+  }
+
+  #with(id: number, { range, toggle, additive = true }: SelectOptions): readonly SelectedItem[] {
+    const chosen = { item: id, relation: -1 };
+    const several = this.#grix.diagram.view.editMode && (this.multiSelect || range || toggle);
+    if (!several) return [chosen];
+    if (!this.isSelected(id)) return [...this.#items, chosen];
+    return additive ? this.#items : this.#items.filter(({ item }) => item !== id);
+  }
+
+  /**
+   * As a click does: with Shift the siblings up to the nearest selected one come along. While clicks hide items it
+   * does that, too.
+   */
+  clickItem(id: number, range: boolean, toggle: boolean, additive = false): void {
+    if (range) this.addSiblingRange(id);
+    if (nativeHost() === 'desktop') {
+      ajaxForCPP({ action: 'onitemselected', i: id, r: -1, search: '', setasroot: 0, redraw: 1 });
+    } else this.select(id, -1, { range, toggle, additive });
+    const { hiding } = this.#grix.views;
+    if (hiding.active) void hiding.toggle(id);
+  }
+
+  /** Selects everything that is drawn; the first item becomes the primary one. */
+  selectAll(): boolean {
+    const items = this.#grix.diagram.view.drawn?.items ?? [];
+    const [first, ...others] = items.filter(({ after }) => after.radius > 0).map(({ id }) => id);
+    if (first === undefined) return false;
+    this.prepare(others);
+    this.clickItem(first, false, true, true);
+    return true;
+  }
+
+  addSiblingRange(id: number): void {
+    if (!this.#grix.diagram.view.editMode || this.isSelected(id)) return;
+    const range = this.getSiblingRange(id).map((item) => ({ item, relation: -1 }));
+    this.#items = [...this.#items, ...range];
+  }
+
+  /** The siblings between an item and the nearest selected one before it; none when no sibling is selected. */
+  getSiblingRange(id: number): number[] {
+    const records = this.#grix.diagram.view.reply?.i ?? [];
+    const start = records.findIndex(({ i }) => i === id);
+    if (start < 0) return [];
+    const range: number[] = [];
+    const before = [...records.slice(start + 1), ...records.slice(0, start)].reverse();
+    for (const { i, p } of before) {
+      if (p !== records[start].p) continue;
+      if (this.isSelected(i)) return range;
+      range.push(i);
+    }
+    return [];
+  }
+
+  /** What a command works on. A selected relation stands for the item at its start. */
+  getSelectedItemIDs(extra?: number): number[] {
+    const ids = this.#items.length ? this.items : this.#startOfRelation();
+    return uniqueValues(extra === undefined ? ids : [...ids, extra]);
+  }
+
+  #startOfRelation(): number[] {
+    const { drawn: diagram } = this.#grix.diagram.view;
+    const relation = diagram?.getRelation(this.#relation);
+    const start = relation && diagram?.items[relation.fromItem];
+    return start ? [start.id] : [];
+  }
+
+  /** Parents of the items; the items themselves where there are none. */
+  getParentIDs(ids: number[]): number[] {
+    const parents = ids
+      .map((id) => this.#grix.diagram.view.findItem(id)?.parentId ?? -1)
+      .filter((id) => id >= 0);
+    return parents.length ? uniqueValues(parents) : ids;
+  }
+
+  /** The item selected last, else the root. */
+  getCurrentItemID(): number {
+    return this.getSelectedItemIDs().at(-1) ?? this.#grix.core.session.root;
+  }
+
+  /** The parent of a new sibling of the current item. */
+  getInsertParentID(): number {
+    const current = this.getCurrentItemID();
+    const parent = this.#grix.diagram.view.findItem(current)?.parentId ?? -1;
+    return parent >= 0 ? parent : current;
+  }
+
+  /** The primary item's place among its siblings, -1 when it has no parent. */
+  getSelectedOrder(): number {
+    const item = this.#grix.diagram.view.findItem(this.primary);
+    return item && item.parentId >= 0 ? item.sequence : -1;
+  }
+}

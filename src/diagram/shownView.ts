@@ -1,0 +1,51 @@
+import type { Point } from '../core';
+import type { ScreenshotOptions } from './loading/screenshot';
+
+/** What one can count on in a view. */
+export interface ViewTraits {
+  /** The number under which knowledge bases remember it. */
+  displayMode: number;
+  /** Items lie on flat ground, where they can be moved; the ground can be dragged, turned and tilted. */
+  flat: boolean;
+  /** Several roots stand side by side, each with what hangs on it. */
+  columns: boolean;
+}
+
+/** Where the page scrolls to: an item (0 or more), or one of these. */
+export const scrollTargets = { keep: -1, centre: -2, point: -3 } as const;
+
+export interface RefreshOptions {
+  /** Goes with `scrollTargets.point`; asked when the items have their new places. */
+  point?: () => Point;
+  /** The present positions turn by these degrees in place of a new layout. */
+  rotationStep?: number;
+  ease?: boolean;
+}
+
+export interface Refresh extends RefreshOptions {
+  /** Milliseconds of the transition. */
+  duration: number;
+  target: number;
+  scroll: boolean;
+  relayout: boolean;
+}
+
+/** One way to show the knowledge base on the whole page: as a diagram, as a table, in space. */
+export interface ShownView {
+  readonly traits: ViewTraits;
+  /** Takes the screen over, still empty: whoever changes the view loads the knowledge base then. */
+  enter(): void;
+  /** Gives the screen back, and whatever it holds. */
+  leave(): void;
+  /** Brings a reply that was just loaded onto the screen. Resolves when it is there, or a newer one. */
+  show(how: Refresh): Promise<void>;
+  /** Draws the present reply again: in another size, or with other settings. */
+  refresh(how: Refresh): Promise<void>;
+  /** Shows what is selected now. */
+  markSelection(relationChanged: boolean): void;
+  /** Scrolls until an item keeps the distance from the page's edges; -1 puts it in the middle. */
+  scrollTo(item: number, margin: number, duration: number): void;
+  /** Where an item is seen in the window; undefined when it is not. */
+  placeOf(item: number): DOMRect | undefined;
+  takePicture(options?: ScreenshotOptions): Promise<HTMLCanvasElement>;
+}

@@ -1,0 +1,114 @@
+import type { Grix } from '../../component';
+import { listen } from '../../core';
+import { tvltooltip } from '../../widgets';
+import { type CardOptions, type CardSurroundings, openCard } from './card';
+import { ItemBar } from './itemBar';
+import { placeAt } from './placement';
+import { isClassShown, isFormatPopupOpen, isPointerOverPopup } from './popupArea';
+import { RelationBar } from './relationBar';
+
+const delay = 300;
+
+const shown = (root: ParentNode, selector: string): HTMLElement[] =>
+  [...root.querySelectorAll<HTMLElement>(selector)].filter((element) => element.checkVisibility());
+
+/**
+ * What opens beside an item or a relation: its bar, the panels of the bar, its card. Whoever draws the element says
+ * what it is and where. They go a moment after the pointer left: it may be on its way to them.
+ */
+export class Besides {
+  readonly itemBar: ItemBar;
+  readonly relationBar: RelationBar;
+  readonly #grix: Grix;
+  #timer: number | undefined;
+  /** Where the mouse is. After a touch it is nowhere. */
+  #pointer: PointerEvent | undefined;
+
+  constructor(grix: Grix) {
+    this.#grix = grix;
+    this.itemBar = new ItemBar(grix, this);
+    this.relationBar = new RelationBar(grix, this);
+    listen(
+      document,
+      'pointermove.tvlContextToolbar pointerdown.tvlContextToolbar',
+      (event) => {
+        const pointer = event as PointerEvent;
+        this.#pointer = pointer.pointerType === 'mouse' ? pointer : undefined;
+      },
+      { capture: true, passive: true },
+    );
+    const parts = '.itemselector, .relationselector, .textselector, .itemtoolbar, .relationtoolbar';
+    listen(grix.element.querySelectorAll(parts), 'mouseleave.contextToolbar', (event) => {
+      if (this.isPointerOver(event)) return;
+      const onRelation =
+        (event.target as Element).matches('.relationselector') &&
+        (grix.diagram.hitTest(event)?.relationIndex ?? -1) >= 0;
+      if (!onRelation) this.scheduleHide();
+    });
+  }
+
+  /** Asked with every move of the pointer: live lists spare the search through all labels. */
+  get visible(): boolean {
+    return ['itemtoolbar', 'relationtoolbar'].some((name) => isClassShown(this.#grix.element, name));
+  }
+
+  /** The frame around an item, or the spot on a relation, is shown. */
+  get marksVisible(): boolean {
+    return ['itemselector', 'relationselector'].some((name) => isClassShown(this.#grix.element, name));
+  }
+  get isFormatPopupOpen(): boolean {
+    return isFormatPopupOpen();
+  }
+
+  /** Whether the pointer is over the card, a frame, its bar, or on the way between the two. */
+  isPointerOver(event: Event): boolean {
+    return isPointerOverPopup(this.#grix, event);
+  }
+
+  /** Places any bar in the visible part of the diagram page: its top, or else its bottom, at the point. */
+  placeAt(bar: HTMLElement, x: number, y: number, below: boolean): void {
+    placeAt(this.#grix, bar, x, y, below);
+  }
+
+  /** Opens the card of an item or relation beside an element, on the side where there is room. */
+  openCard(anchor: Element, options: CardOptions, around?: CardSurroundings): void {
+    openCard(this.#grix, anchor, options, around);
+  }
+
+  cancelHide(): void {
+    clearTimeout(this.#timer);
+    this.#timer = undefined;
+  }
+
+  /** Hides the bars, unless the pointer is over them when the time is up. The first of several calls counts. */
+  scheduleHide(): void {
+    if (!this.visible) {
+      this.cancelHide();
+      this.closePopups();
+      return;
+    }
+    this.#timer ??= window.setTimeout(() => {
+      this.#timer = undefined;
+      const pointer = this.#pointer;
+      const { diagram, element } = this.#grix;
+      if (pointer && this.isPointerOver(pointer)) return;
+      this.closePopups();
+      // What lies under the pointer now gets its own bar.
+      const target = pointer?.target;
+      const isOnPage = target instanceof HTMLCanvasElement && element.contains(target);
+      if (isOnPage) diagram.hover.onMouseMove(pointer!, false);
+    }, delay);
+  }
+
+  /** Closing the tooltip takes the frames and bars with it. */
+  closePopups(): void {
+    for (const popup of shown(document, '.tvl-format-popup')) popup.style.display = 'none';
+    tvltooltip.close();
+  }
+
+  hideNow(): void {
+    this.cancelHide();
+    for (const bar of shown(this.#grix.element, '.itemtoolbar')) bar.style.display = 'none';
+    tvltooltip.close();
+  }
+}

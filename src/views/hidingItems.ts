@@ -1,0 +1,114 @@
+import type { Grix } from '../component';
+import { requestAction, shortAnimationTime, translate, withWaitScreen } from '../core';
+import { Toolbar } from '../widgets';
+
+/** Items with this tag are drawn faintly, and can be left out of the diagram by its filter. */
+const hiddenTag = '#hidden';
+
+/**
+ * Hides items by their tag. While the mode for it is on, every click on an item does so; all of that becomes one undo
+ * step, and what was hidden then stays out of the diagram.
+ */
+export class HidingItems {
+  readonly #grix: Grix;
+  /** The undo step before the first click, -1 for none, and the tags that were set. */
+  #mode: { undoPosition: number; tags: Set<number> } | undefined;
+
+  constructor(grix: Grix) {
+    this.#grix = grix;
+  }
+
+  get active(): boolean {
+    return this.#mode !== undefined;
+  }
+
+  /** Builds the bar that takes the place of the quick-access toolbar meanwhile. */
+  buildBar(overlay: HTMLElement): void {
+    const element = document.createElement('div');
+    element.className = 'closetoolbar tvl-modern-toolbar invisible';
+    this.#grix.container.prepend(element);
+    const bar = new Toolbar(element);
+    element.prepend(overlay);
+    const text = translate('end_hide_items_on_click');
+    const end = () => this.end();
+    bar.addtoolbartextbutton('id-hide-items-on-click-item', text, '', true, true, -1, false, end);
+    bar.setlast();
+  }
+
+  /** From now on a click on an item hides it or shows it again. */
+  start(): void {
+    const { core, shell, views } = this.#grix;
+    const mode = { undoPosition: -1, tags: new Set<number>() };
+    shell.closeUnpinnedSideGalleries();
+    this.#mode = mode;
+    views.setHideItemsButtonSelected?.(true);
+    core.getNextUndoPos((position) => {
+      mode.undoPosition = position;
+      if (this.#mode === mode) this.#showBar(true);
+    });
+  }
+
+  end(): void {
+    const { core, diagram, views } = this.#grix;
+    const mode = this.#mode;
+    this.#mode = undefined;
+    views.setHideItemsButtonSelected?.(false);
+    this.#showBar(false);
+    if (!mode || mode.undoPosition < 0) return;
+    core.combineUndoActions(mode.undoPosition, translate('hide_item'), () => {
+      for (const tag of mode.tags) core.filter.excludeitemtemplates.add(tag);
+      core.filter.store();
+      void diagram.load({ duration: shortAnimationTime });
+      if (mode.tags.size > 0) core.changes.categories.announce('items');
+    });
+  }
+
+  /** Another knowledge base is opened: the undo steps stay in the one that is left. */
+  giveUp(): void {
+    if (this.#mode) this.#mode.undoPosition = -1;
+    if (this.#mode) this.end();
+  }
+
+  #showBar(on: boolean): void {
+    const { container } = this.#grix;
+    container.querySelector('.quickaccesstoolbar')?.classList.toggle('invisible', on);
+    container.querySelector('.closetoolbar')?.classList.toggle('invisible', !on);
+  }
+
+  /** Hides an item by its tag, or shows it again. The diagram is drawn, not loaded. */
+  async toggle(id: number, redraw = true): Promise<void> {
+    const { core, diagram, editing } = this.#grix;
+    const { view, drawing } = diagram;
+    const { drawn } = view;
+    const item = drawn?.getItem(id);
+    if (!drawn || !item) return;
+    const before = item.tags;
+    const hides = !before.includes(drawn.hiddenTagId);
+    const others = before.filter((tag) => tag !== drawn.hiddenTagId);
+    item.tags = hides ? [...others, drawn.hiddenTagId] : others;
+    const itemtags = JSON.stringify(item.tags.map((tag) => (tag < 0 ? hiddenTag : tag)));
+    const fields = { itemtemplateid: -1, itemtags };
+    try {
+      await editing.items.updateItem(id, fields, translate('edit_item'), { reload: false });
+      if (drawn.hiddenTagId < 0) {
+        // The host has made the tag just now.
+        const { tg } = await requestAction({ action: 'getitem', id, database: core.session.database });
+        drawn.hiddenTagId = tg?.find(({ n }) => n === hiddenTag)?.i ?? -1;
+        item.tags = [...others, drawn.hiddenTagId];
+      }
+      if (hides && drawn.hiddenTagId >= 0) this.#mode?.tags.add(drawn.hiddenTagId);
+    } catch (error) {
+      item.tags = before;
+      throw error;
+    } finally {
+      if (redraw) await drawing.drawFrameWhenImagesLoaded();
+    }
+  }
+
+  /** The same for several items, drawn once. */
+  toggleAll(ids: readonly number[]): Promise<void> {
+    return withWaitScreen(async () => {
+      for (const [index, id] of ids.entries()) await this.toggle(id, index === ids.length - 1);
+    });
+  }
+}
