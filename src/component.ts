@@ -7,12 +7,14 @@ import {
   listen,
   myDisableSelection,
   nativeHost,
+  onWebContentChange,
   requestAction,
   setLanguage,
   showNotice,
   translate,
   unlisten,
   untilAnswered,
+  watchWebContent,
 } from './core';
 import { DiagramRoom } from './diagram';
 import { Editing } from './editing';
@@ -122,6 +124,8 @@ export class Grix {
     listen(document, 'keydown.gxEvents', (event) => shell.onDocumentKeyDown(event));
     diagram.bindPointerEvents();
     shell.bindDiagramScroll();
+    watchWebContent(document);
+    onWebContentChange(() => diagram.drawing.scheduleRelayout());
     listen(window, 'resize.gxEvents', (event) => {
       if (event.target === window) this.fit();
     });

@@ -4,7 +4,8 @@ import type {} from './pages/core';
 
 let session: Session;
 beforeAll(async () => {
-  session = await openPage('tests/pages/core.html');
+  // The cleaner must do without the policy that stands behind it.
+  session = await openPage('tests/pages/core.html', { bypassCSP: true });
 });
 afterAll(() => session.close());
 

@@ -55,7 +55,11 @@ export async function openPage(
   const page = await context.newPage();
   const errors: string[] = [];
   page.on('pageerror', (error) => errors.push(String(error.stack ?? error)));
-  page.on('console', (message) => message.type() === 'error' && errors.push(message.text()));
+  page.on('console', (message) => {
+    // So says the browser already when markup that holds one is being cleaned.
+    const isHandler = message.text().startsWith('Executing inline event handler');
+    if (message.type() === 'error' && !isHandler) errors.push(message.text());
+  });
   await page.goto(host.address + path);
   return {
     page,

@@ -12,6 +12,7 @@ import { Session } from './session';
 import { translate } from './translate';
 import { setWebHost } from './transports';
 import { type ShowMessage, UndoSteps } from './undo';
+import { openWebContent } from './webContent';
 
 export { type Bookmark, type BookmarkList, completeBookmark, type StoredBookmark } from './bookmarks';
 export type { BrowseHistory, HistoryEntry } from './browseHistory';
@@ -66,6 +67,15 @@ export {
   withOverlay,
   withWaitScreen,
 } from './waitScreen';
+export { restoreAddresses } from './webAddresses';
+export {
+  allowWebContent,
+  onWebContentChange,
+  shownHtml,
+  watchWebContent,
+  webContentAllowed,
+  webContentState,
+} from './webContent';
 
 /** What is open, undo steps, histories and the ways in for hosts. */
 export class Core {
@@ -136,6 +146,7 @@ export class Core {
     this.searchHistory = new SearchHistory(contentId);
     this.filter = new DiagramFilter(contentId);
     this.bookmarks = undefined;
+    openWebContent(contentId);
     this.changes.history.announce();
   }
 

@@ -1,4 +1,5 @@
 import DOMPurify, { type Config } from 'dompurify';
+import { storedHtml } from './webAddresses';
 
 /** Fields whose texts are HTML without a marker, by action: notes, and names already made into markup. */
 const markupFields: Record<string, string> = { map: 'h', getalldata: 'a', search: 'n' };
@@ -61,7 +62,7 @@ function getPurifier(): typeof DOMPurify {
 
 /** Takes out of HTML whatever could run. Plain tags and all text stay as they are. */
 export const cleanHtml = (html: string): string =>
-  moreThanPlainTags.test(html) ? getPurifier().sanitize(html) : html;
+  moreThanPlainTags.test(html) ? getPurifier().sanitize(storedHtml(html)) : html;
 
 /** Cleans a text that is HTML only when it is marked so. */
 function cleanLabel(text: string): string {

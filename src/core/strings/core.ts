@@ -52,6 +52,22 @@ export const coreStrings = {
     de: 'Das hat nicht geklappt. Bitte versuch es noch einmal.',
     es: 'No ha funcionado. Inténtalo de nuevo.',
   },
+  web_content_load: {
+    en: 'Load what this knowledge base shows from the web',
+    de: 'Laden, was diese Wissensdatenbank aus dem Web zeigt',
+    es: 'Cargar lo que esta base de conocimiento muestra de la web',
+  },
+  web_content_allowed: {
+    en: 'From now on this knowledge base loads its pictures from the web by itself.',
+    de: 'Diese Wissensdatenbank lädt ihre Bilder aus dem Web ab jetzt von selbst.',
+    es: 'A partir de ahora, esta base de conocimiento carga sus imágenes de la web por sí sola.',
+  },
+  web_content_setting: {
+    en: 'Load pictures from the web',
+    de: 'Bilder aus dem Web laden',
+    es: 'Cargar imágenes de la web',
+  },
+  web_content_forbid: { en: 'Don’t load them', de: 'Nicht laden', es: 'No cargarlas' },
   try_again: { en: 'Try again', de: 'Noch einmal versuchen', es: 'Reintentar' },
   date_format: { en: 'mm/dd/yy', de: 'dd.mm.yy', es: 'dd/mm/yy' },
   date_month_day: { en: 'M d', de: 'd. M', es: 'd M' },

@@ -1,5 +1,5 @@
 import type { TableRow } from '../../../protocol';
-import { hexToRgb, htmlToText, initials, mixColor, stripHtmlMarker, toCssRgb } from '../../core';
+import { hexToRgb, htmlToText, initials, mixColor, shownHtml, stripHtmlMarker, toCssRgb } from '../../core';
 
 /** A user data field drawn as a chip. */
 interface DataChip {
@@ -18,11 +18,11 @@ export type DataRow = TableRow & { c?: DataChip };
 const white = [255, 255, 255];
 const black = [0, 0, 0];
 
-/** Puts text into an element: rich labels as HTML, which replies bring in cleaned. */
+/** Puts text into an element, a rich label as HTML. */
 export function setLabelContent(element: HTMLElement, label: string): void {
   const html = stripHtmlMarker(label);
   if (html === null) element.textContent = label;
-  else element.innerHTML = html;
+  else element.innerHTML = shownHtml(html);
 }
 
 /** Appends the item's table rows to its header: names and values first, then the chips. */

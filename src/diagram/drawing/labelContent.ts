@@ -1,4 +1,4 @@
-import { hasFormula, renderMath } from '../../core';
+import { hasFormula, renderMath, webContentState } from '../../core';
 import type { DiagramItem } from '../model/diagramItem';
 import { pictureSize } from '../model/itemPictures';
 import { type DataRow, renderItemTable, setLabelContent } from './itemTable';
@@ -26,7 +26,8 @@ export function contentKey(item: DiagramItem, focused: boolean): string {
   const image = item.image && item.hasLabelImage() ? Object.values(pictureSize(item.image)).join('x') : '';
   const body = showsBody(item, focused) ? (item.descriptionHtml ?? item.descriptionText) : null;
   const rows = item.record.tb?.length ? JSON.stringify(item.record.tb) : '';
-  return JSON.stringify([item.html ?? item.text, item.html !== null, body, rows, image]);
+  const web = webContentState(`${item.html}${body}${rows}`);
+  return JSON.stringify([item.html ?? item.text, item.html !== null, body, rows, image, web]);
 }
 
 /** Width and height of the picture in a label that may get this wide; small pictures are not blown up. */

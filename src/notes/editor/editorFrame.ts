@@ -1,4 +1,4 @@
-import { listen } from '../../core';
+import { listen, shownHtml } from '../../core';
 import { writeEditorDocument } from './editorDocument';
 import { cleanPastedMarkup } from './pastedMarkup';
 import { bindImageSelection } from './pictures/imageSelection';
@@ -10,7 +10,9 @@ type EditorDocument = Document & { tvlHtmlEditorSave?: () => void };
 
 /** A picture that tells its size keeps its room on a card before it has arrived there. */
 async function tellImageSizes(page: Document): Promise<void> {
-  for (const image of page.querySelectorAll<HTMLImageElement>('img:not([width], [height], [style])')) {
+  for (const image of page.querySelectorAll<HTMLImageElement>(
+    'img:not([width], [height], [style], [src*="#web"])',
+  )) {
     await image.decode().catch(() => {});
     if (image.naturalWidth) [image.width, image.height] = [image.naturalWidth, image.naturalHeight];
   }
@@ -38,7 +40,7 @@ export function initNoteEditorFrame(
     const html = clipboardData?.getData('text/html');
     if (!html) return undefined;
     const markup = cleanPastedMarkup(html);
-    if (markup.trim()) page.execCommand('insertHTML', false, markup);
+    if (markup.trim()) page.execCommand('insertHTML', false, shownHtml(markup));
     else page.execCommand('insertText', false, clipboardData!.getData('text/plain'));
     void tellImageSizes(page);
     return false;

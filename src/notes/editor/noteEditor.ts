@@ -1,4 +1,4 @@
-import { cleanHtml, type EventOf, type ListenOptions, listen, unlisten } from '../../core';
+import { type EventOf, type ListenOptions, listen, shownHtml, unlisten } from '../../core';
 import { keepSelection, revealCaret, setCaretToStart } from './caret';
 import { bindClipboard, selectedHtml } from './clipboard';
 import { type CommandName, commands, type EditorCommand } from './commands';
@@ -135,7 +135,7 @@ export class NoteEditor {
   /** Shows another text. What could run is taken out, undo begins anew. */
   setHtml(html: string): void {
     const content = this.#page.createElement('div');
-    content.innerHTML = cleanHtml(html);
+    content.innerHTML = shownHtml(html);
     repairColumnGroups(content);
     this.body.replaceChildren(...content.childNodes);
     this.history.reset();
@@ -269,11 +269,11 @@ export class NoteEditor {
     this.insertNodes(textNodes(this, text));
   }
   insertHtml(html: string): void {
-    this.insertNodes(this.#parse(cleanHtml(html)));
+    this.insertNodes(this.#parse(html));
   }
   /** Inserts a table, say, and goes into its first cell. */
   insertBlocks(html: string): void {
-    const nodes = this.#parse(cleanHtml(html));
+    const nodes = this.#parse(html);
     this.insertNodes(nodes);
     const cell = nodes.map((node) => (node as Partial<Element>).querySelector?.('td, th')).find(Boolean);
     if (cell) setCaretToStart(this.#page, cell);
@@ -333,7 +333,7 @@ export class NoteEditor {
   }
   #parse(html: string): ChildNode[] {
     const template = this.#page.createElement('template');
-    template.innerHTML = html;
+    template.innerHTML = shownHtml(html);
     return [...this.#page.importNode(template.content, true).childNodes];
   }
 

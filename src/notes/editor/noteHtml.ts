@@ -1,7 +1,8 @@
-import { cleanHtml, formatHtmlSource, mathToText, trimEmptyHtml } from '../../core';
+import { cleanHtml, formatHtmlSource, mathToText, restoreAddresses, trimEmptyHtml } from '../../core';
 
 /** Takes out what only dresses a note on the screen: highlighted names, selection marks, typeset formulas. */
 export function removeDecoration(content: Element): void {
+  restoreAddresses(content);
   for (const span of content.querySelectorAll('.autohilite')) {
     for (const link of span.querySelectorAll('a')) link.replaceWith(...link.childNodes);
     span.replaceWith(...span.childNodes);

@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { requestAction, translate, withWaitScreen } from '../../core';
+import { allowWebContent, requestAction, translate, webContentAllowed, withWaitScreen } from '../../core';
 import { Dialog, type Gallery } from '../../widgets';
 import { addCommand, type Command } from './entries';
 import './databaseCare.css';
@@ -66,6 +66,13 @@ async function showProperties(grix: Grix): Promise<void> {
   };
   for (const [text, key] of counts) add(translate(text), String(reply[key]));
   add(translate('database_size'), `${(reply.dbs / 1_048_576).toFixed(2)} MB`);
+
+  const web = document.createElement('input');
+  web.type = 'checkbox';
+  web.checked = webContentAllowed();
+  web.ariaLabel = translate('web_content_setting');
+  web.addEventListener('change', () => allowWebContent(web.checked));
+  add(translate('web_content_setting'), web);
 
   const id = document.createElement('span');
   id.className = 'tvl-databaseid';

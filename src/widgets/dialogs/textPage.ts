@@ -9,7 +9,9 @@ import {
   loadTypesetter,
   mathToText,
   passTypeset,
+  restoreAddresses,
   restoreInlineImages,
+  shownHtml,
   stashInlineImages,
   stripHtmlMarker,
   typesetWritten,
@@ -99,7 +101,7 @@ export class TextPage {
       if (lines.length > 1 && lines.at(-1) === '') body.append(inner.createElement('br'));
       if (lines.length > 1) this.#lines = { label, markup: this.#copy().innerHTML };
     } else {
-      body.innerHTML = cleanHtml(markup);
+      body.innerHTML = shownHtml(markup);
     }
     this.#updateHint();
     if (this.#rich) this.#renderFormulas();
@@ -119,7 +121,7 @@ export class TextPage {
     if (this.showsMarkup) {
       frame.style.removeProperty('display');
       area.style.display = 'none';
-      body.innerHTML = cleanHtml(markup);
+      body.innerHTML = shownHtml(markup);
       this.#updateHint();
       this.#renderFormulas();
     } else {
@@ -178,6 +180,7 @@ export class TextPage {
     } else {
       inert.body.append(...[...body.childNodes].map((node) => inert.importNode(node, true)));
     }
+    restoreAddresses(inert.body);
     mathToText(inert.body);
     return inert.body;
   }

@@ -1,12 +1,12 @@
 import type { TooltipPicture } from '../../../protocol';
 import {
-  cleanHtml,
   isRichLabel,
   listen,
   nativeHost,
   renderMath,
   selectAllExcept,
   sendAction,
+  shownHtml,
   stripHtmlMarker,
   translate,
 } from '../../core';
@@ -246,7 +246,7 @@ class ItemTooltip {
       box.textContent = text;
       return box;
     }
-    box.innerHTML = cleanHtml(stripHtmlMarker(text)!);
+    box.innerHTML = shownHtml(stripHtmlMarker(text)!);
     for (const link of box.querySelectorAll('a[href]')) {
       listen(link, 'click.gxEvents', () => {
         const address = link.getAttribute('href')!;

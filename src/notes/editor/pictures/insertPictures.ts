@@ -31,7 +31,9 @@ export async function insertImageFiles(
  */
 export async function resolveBlobImages(editor: NoteEditor): Promise<void> {
   const images = [
-    ...editor.body.querySelectorAll<HTMLImageElement>('img[src^="blob:" i]:not([data-tvl-resolving])'),
+    ...editor.body.querySelectorAll<HTMLImageElement>(
+      'img[src^="blob:" i]:not([src*="#web="], [data-tvl-resolving])',
+    ),
   ];
   await Promise.all(
     images.map(async (image) => {

@@ -1,0 +1,309 @@
+import { listen, unlisten } from './events';
+import { nativeHost } from './nativeHost';
+import { showNotice } from './notice';
+import { cleanHtml } from './replyCleaner';
+import { requestAction } from './sendAction';
+import { getStoredBool, tryToStore } from './settings';
+import { translate } from './translate';
+import {
+  addressOf,
+  buttonMark,
+  frameOf,
+  loadingAttributes,
+  mapStyleAddresses,
+  withAddress,
+  withFrame,
+} from './webAddresses';
+import './webContent.css';
+
+/*
+ * Whoever put a picture from the web into a knowledge base would learn when it is looked at. So pictures,
+ * backgrounds and frames wait for a click on what stands in their place. From then on those of this knowledge
+ * base load by themselves, through the host: the page itself has no way to other machines but frames.
+ */
+
+const standIn = 'images/webPicture.svg';
+const nothing = 'data:,';
+const atOnce = 3;
+
+const mayLoad = /<(?:img|iframe|video|audio|source|track|input)\b|\sbackground="|\sstyle="[^"]*\(/i;
+
+let settingKey = '';
+let allowed = false;
+let version = 0;
+let onChange = () => {};
+
+interface LoadedFile {
+  address: string;
+  width: number;
+  height: number;
+}
+
+/** By address; undefined while they are on their way, and for good when they can't be had. */
+const files = new Map<string, LoadedFile | undefined>();
+const waiting: string[] = [];
+let running = 0;
+/** Whether something waits for a click, as far as is known. */
+let hasStandIns = false;
+let timer = 0;
+
+function isOnWeb(address: string): boolean {
+  try {
+    const { protocol, origin, host } = new URL(address, document.baseURI);
+    return protocol === 'file:'
+      ? host !== ''
+      : /^(?:https?|ftp):$/.test(protocol) && origin !== location.origin;
+  } catch {
+    return false;
+  }
+}
+
+/** What an attribute shows now for an address from the web. */
+function present(address: string, meanwhile: string): string {
+  if (allowed && nativeHost()) return address;
+  if (allowed && !files.has(address)) {
+    files.set(address, undefined);
+    waiting.push(address);
+    fetchNext();
+  }
+  hasStandIns ||= !allowed;
+  return withAddress((allowed && files.get(address)?.address) || meanwhile, address);
+}
+
+function fetchNext(): void {
+  // The browser has few connections to the host, and changes need them, too.
+  while (running < atOnce && waiting.length) {
+    running++;
+    void fetchFile(waiting.shift()!).finally(() => {
+      running--;
+      fetchNext();
+    });
+  }
+}
+
+async function fetchFile(address: string): Promise<void> {
+  const request = { action: 'getremotefile', url: address, isbinary: 1 } as const;
+  const data = await requestAction(request, () => true).catch(() => null);
+  const [, type] = /^data:((?:image|audio|video)\/[\w.+-]+)/i.exec(data ?? '') ?? [];
+  if (!type) return;
+  // A drawing could hold scripts: opened on its own it must not belong to the page.
+  const shown = /[+]|svg|xml/i.test(type) ? data! : URL.createObjectURL(await (await fetch(data!)).blob());
+  const image = new Image();
+  image.src = shown;
+  if (/^image/i.test(type)) await image.decode().catch(() => {});
+  files.set(address, { address: shown, width: image.naturalWidth, height: image.naturalHeight });
+  clearTimeout(timer);
+  timer = window.setTimeout(() => allowed && showEverywhere(), 50);
+}
+
+/** Brings what loads in an element of the page, or of an inert document, to the present state. */
+function update(root: ParentNode): void {
+  for (const frame of root.querySelectorAll('iframe[src]')) {
+    if (!allowed && isOnWeb(frame.getAttribute('src')!)) frame.replaceWith(standInFor(frame));
+  }
+  for (const element of root.querySelectorAll<HTMLElement>(
+    '[src], [srcset], [poster], [background], [style]',
+  )) {
+    if (element.localName !== 'iframe') updateElement(element);
+  }
+}
+
+function updateElement(element: HTMLElement): void {
+  const source = element.getAttribute('src') ?? '';
+  if (source.endsWith(buttonMark)) {
+    if (allowed) element.remove();
+    return;
+  }
+  const frame = frameOf(source);
+  if (frame !== undefined) {
+    if (!allowed) return;
+    const holder = element.ownerDocument.createElement('div');
+    holder.innerHTML = cleanHtml(frame);
+    element.replaceWith(...holder.childNodes);
+    return;
+  }
+  // Smaller and larger versions of the same picture: one is enough.
+  const versions = element.getAttribute('srcset');
+  if (versions !== null) {
+    element.removeAttribute('srcset');
+    if (!source && element.localName === 'img') element.setAttribute('src', versions.trim().split(/\s/)[0]!);
+  }
+  let needsButton = false;
+  for (const name of loadingAttributes) {
+    const value = element.getAttribute(name);
+    const address = value === null ? '' : addressOf(value);
+    if (!address || !isOnWeb(address)) continue;
+    const isPicture = name === 'src' && element.localName === 'img';
+    needsButton ||= !isPicture;
+    const shown = present(address, isPicture ? standIn : nothing);
+    if (shown !== value) element.setAttribute(name, shown);
+    const file = files.get(address);
+    if (allowed && isPicture && file?.width && !element.matches('[width], [height], [style]'))
+      Object.assign(element, { width: file.width, height: file.height });
+  }
+  if (element.getAttribute('style')?.includes('(')) needsButton = updateStyle(element) || needsButton;
+  if (!needsButton || allowed) return;
+  const place = element.closest<HTMLElement>('video, audio') ?? element;
+  const button = element.ownerDocument.createElement('img');
+  Object.assign(button, { src: standIn + buttonMark, width: 24, height: 18 });
+  if (place.matches('video, audio, img, input, hr, table, tbody, thead, tfoot, tr, ul, ol'))
+    place.before(button);
+  else place.prepend(button);
+}
+
+/** What a style loads in other ways than `url("…")`, or puts together only when it is drawn, can't be seen here. */
+const isHidden = (name: string, value: string): boolean =>
+  value === '' ||
+  (name.startsWith('--') && /[(\\]/.test(value)) ||
+  (/\b(?:var|env|attr|if)\(/i.test(value) && !/^var\(--[\w-]+\)$/.test(value)) ||
+  /(?:image-set|image|src)\([^)]*"/i.test(mapStyleAddresses(value, () => '').replaceAll('url("")', ''));
+
+/** True when the style shows something from the web. */
+function updateStyle({ style }: HTMLElement): boolean {
+  let found = false;
+  for (const name of [...style]) {
+    const old = style.getPropertyValue(name);
+    if (isHidden(name, old)) {
+      style.removeProperty(name);
+      continue;
+    }
+    const value = mapStyleAddresses(old, (shown) => {
+      const address = addressOf(shown);
+      if (!isOnWeb(address)) return shown;
+      found = true;
+      return present(address, nothing);
+    });
+    if (value !== old) style.setProperty(name, value, style.getPropertyPriority(name));
+  }
+  return found;
+}
+
+function standInFor(frame: Element): HTMLImageElement {
+  hasStandIns = true;
+  const image = frame.ownerDocument.createElement('img');
+  image.setAttribute('src', withFrame(standIn, frame.outerHTML));
+  for (const name of ['width', 'height', 'style']) {
+    const value = frame.getAttribute(name);
+    if (value) image.setAttribute(name, value);
+  }
+  return image;
+}
+
+/**
+ * Markup from a knowledge base as it may stand in the page: cleaned, and what comes from the web waits for a
+ * click. To store it again, `storedHtml` or `cleanHtml` bring its own addresses back.
+ */
+export function shownHtml(html: string): string {
+  const clean = cleanHtml(html);
+  if (!mayLoad.test(clean)) return clean;
+  const { body } = document.implementation.createHTMLDocument('');
+  body.innerHTML = clean;
+  update(body);
+  return body.innerHTML;
+}
+
+/** Tells what a text with pictures from the web looks like now, "" for any other text. */
+export const webContentState = (html: string | null): string =>
+  html !== null && mayLoad.test(html) ? String(version) : '';
+
+function* openDocuments(page: Document = document): Generator<Document> {
+  yield page;
+  for (const frame of page.querySelectorAll('iframe')) {
+    if (frame.contentDocument) yield* openDocuments(frame.contentDocument);
+  }
+}
+
+const marked = ['src', 'poster', 'background', 'style'].map((name) => `[${name}*="#web"]`).join();
+
+function showEverywhere(): void {
+  version++;
+  for (const page of openDocuments()) {
+    for (const element of page.querySelectorAll<HTMLElement>(marked)) updateElement(element);
+  }
+  onChange();
+}
+
+/** Whether what this knowledge base shows from the web loads by itself. */
+export const webContentAllowed = (): boolean => allowed;
+
+/** Remembers the choice for the open knowledge base in this browser; the file doesn't know of it. */
+export function allowWebContent(on: boolean): void {
+  allowed = on;
+  if (settingKey) tryToStore(settingKey, on ? '1' : '0');
+  showEverywhere();
+}
+
+/** Another knowledge base was opened: what was chosen for it before counts. */
+export function openWebContent(contentId: string): void {
+  settingKey = contentId && `db_${contentId}_webcontent`;
+  allowed = settingKey !== '' && getStoredBool(settingKey, false);
+  version++;
+}
+
+/** Called when texts that are shown have changed their size. */
+export function onWebContentChange(callback: () => void): void {
+  onChange = callback;
+}
+
+/** The stand-in under the pointer. The frame that comes over a label on the way to it lets the pointer through. */
+function standInAt({ clientX, clientY, target }: PointerEvent): HTMLElement | undefined {
+  const page = (target as Node | null)?.ownerDocument;
+  if (allowed || !page) return undefined;
+  const hit = page.elementsFromPoint(clientX, clientY).find((element) => !element.closest('.itemselector'));
+  return hit?.getAttribute('src')?.includes(`${standIn}#web`) ? (hit as HTMLElement) : undefined;
+}
+
+/** How far the pointer may slip, and how soon the click follows that the browser makes of it. */
+const slip = 15;
+const clickDelay = 500;
+
+/** Lets what stands in for content from the web be clicked; for the documents of editors, too. */
+export function watchWebContent(page: Document): void {
+  let pressed: PointerEvent | undefined;
+  let taken = Number.NEGATIVE_INFINITY;
+  let hinted: Element | undefined;
+  const passive = { capture: true, passive: true };
+  unlisten(page, '.webContent');
+  listen(
+    page,
+    'pointerdown.webContent',
+    (event) => {
+      pressed = event.isPrimary && event.button === 0 && standInAt(event) ? event : undefined;
+    },
+    passive,
+  );
+  listen(
+    page,
+    'pointerup.webContent',
+    (event) => {
+      if (!pressed || Math.hypot(event.x - pressed.x, event.y - pressed.y) > slip || !standInAt(event))
+        return;
+      taken = event.timeStamp;
+      allowWebContent(true);
+      const click = () => allowWebContent(false);
+      showNotice(translate('web_content_allowed'), { text: translate('web_content_forbid'), click });
+    },
+    passive,
+  );
+  listen(
+    page,
+    'touchend.webContent click.webContent',
+    ({ timeStamp }) => (timeStamp - taken < clickDelay ? false : undefined),
+    { capture: true },
+  );
+  // In an editor the hint would become part of the text.
+  if (page !== document) return;
+  listen(
+    page,
+    'pointermove.webContent',
+    (event) => {
+      if (allowed || !hasStandIns) return;
+      const target = event.target as Element;
+      const isOver = standInAt(event) !== undefined;
+      if (hinted && (!isOver || hinted !== target)) hinted.removeAttribute('title');
+      hinted = isOver ? target : undefined;
+      hinted?.setAttribute('title', translate('web_content_load'));
+    },
+    passive,
+  );
+}

@@ -1,0 +1,101 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { Client } from '../host/testing/client';
+import { calm } from './diagramPlaces';
+import { openPage, type Session } from './driver';
+import { type Kit, openNotePage } from './noteDriver';
+
+const site = 'https://pictures.invalid';
+const drawing = '<svg xmlns="http://www.w3.org/2000/svg" width="80" height="50"/>';
+const markup =
+  `<b>Trap</b><img src="${site}/a.png" alt="A">` +
+  `<span style="background: url(&quot;${site}/b.png&quot;) red;">text</span>` +
+  `<iframe src="${site}/c" width="50" height="40" sandbox=""></iframe>`;
+
+let session: Session;
+let client: Client;
+/** What the browser asked of other machines, and what the host was asked to fetch for it. */
+const asked = new Set<string>();
+const allAsked = () => [...asked].sort();
+const fetched = [`host: ${site}/a.png`, `host: ${site}/b.png`, `${site}/c`];
+
+beforeAll(async () => {
+  session = await openPage();
+  const { page, host } = session;
+  page.on('request', (request) => {
+    const address = request.url();
+    if (/^(?:http|ws)/.test(address) && !address.startsWith(host.address)) asked.add(address);
+  });
+  await page.route(`${site}/**`, (route) => route.fulfill({ contentType: 'text/html', body: 'page' }));
+  await page.route('**/processaction.php', (route) => {
+    const fields = new URLSearchParams(route.request().postData() ?? '');
+    if (fields.get('action') !== 'getremotefile') return route.continue();
+    asked.add(`host: ${fields.get('url')}`);
+    return route.fulfill({ json: `data:image/svg+xml;base64,${btoa(drawing)}` });
+  });
+  client = await Client.connect(host.address);
+});
+afterAll(async () => {
+  expect(session.errors).toEqual([]);
+  await session.close();
+});
+
+const eventually = <T>(get: () => T) => expect.poll(get, { timeout: 10_000 });
+const card = (name: string) => session.page.locator('.itemtext').filter({ hasText: name });
+
+it('loads nothing from the web before a click, and stores the addresses as they were', async () => {
+  const { page } = session;
+  await client.send('newitem', { id: -1, itemname: `<html>${markup}</html>` });
+  await client.send('newitem', { id: 1, itemname: 'Described', itemdescription: `<html>${markup}</html>` });
+  await page.reload();
+  await card('Trap').locator('img[alt=A]').waitFor();
+  await calm(page);
+  await card('Described').click();
+  await page.locator('.tttext img[alt=A]').waitFor();
+
+  await card('Trap').getByText('Trap').dblclick();
+  const editor = page.frameLocator('.tvl-tabbed-dialog iframe').first();
+  await editor.locator('img[alt=A]').waitFor();
+  await page.keyboard.type('!');
+  await page.keyboard.press('Control+Enter');
+  await page.locator('.tvl-tabbed-dialog').waitFor({ state: 'detached' });
+  const { n } = await client.send('getitem', { id: 1 });
+  expect(n.replace('!', '')).toBe(`<html>${markup}</html>`);
+  expect(allAsked()).toEqual([]);
+});
+
+it('loads all of it after one click, from then on by itself, and in no other knowledge base', async () => {
+  const { page, host } = session;
+  // The frame that takes the clicks of items is there by then.
+  await card('Trap').getByText('text').hover();
+  await page.locator('.itemselector').waitFor();
+  const { x, y } = (await card('Trap').locator('img[alt=A]').boundingBox())!;
+  await page.mouse.click(x + 20, y + 20);
+  await eventually(() => card('Trap').locator('iframe').count()).toBe(1);
+  await eventually(allAsked).toEqual(fetched);
+  await eventually(() => card('Trap').locator('img[alt=A]').getAttribute('width')).toBe('80');
+  asked.clear();
+  await page.reload();
+  await eventually(allAsked).toEqual(fetched);
+  await page.goto('about:blank');
+  asked.clear();
+
+  const { i } = await client.send('copydatabase', { databasename: 'other' });
+  await page.goto(`${host.address}?kb=${i}`);
+  await card('Trap').locator('img[alt=A]').waitFor();
+  expect(allAsked()).toEqual([]);
+});
+
+it('keeps the same addresses in a note that is written in', async () => {
+  const note = await openNotePage();
+  const requests: string[] = [];
+  note.page.on('request', (request) => requests.push(request.url()));
+  const html = await note.page.evaluate((markup) => {
+    const { editor } = window as unknown as Kit;
+    editor.setHtml(`<p>${markup}</p>`);
+    editor.insertText('x');
+    return editor.getHtml().replace('x', '');
+  }, markup);
+  expect(html).toBe(`<p>${markup}</p>`);
+  expect(requests.filter((address) => address.startsWith(site))).toEqual([]);
+  await note.close();
+});
