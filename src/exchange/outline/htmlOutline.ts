@@ -111,8 +111,10 @@ export function readHtmlOutline(html: string): JsonGraph {
   // The first line is the root: an entry, or a text in front of all of them.
   const firstLine = elementText(body).trim().split('\n')[0] ?? '';
   const first = found.find((element) => readHtmlEntry(element).name);
-  const isEntry = first && elementText(first).trim().split('\n')[0] === firstLine;
-  const root = graph.add(isEntry ? readHtmlEntry(first) : readTextEntry(firstLine));
+  const texts = body.ownerDocument.createTreeWalker(body, NodeFilter.SHOW_TEXT);
+  while (texts.nextNode()?.nodeValue?.trim() === '');
+  const isEntry = first?.contains(texts.currentNode);
+  const root = graph.add(first && isEntry ? readHtmlEntry(first) : readTextEntry(firstLine));
 
   for (const element of found) {
     const entry = readHtmlEntry(element);
