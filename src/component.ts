@@ -77,6 +77,7 @@ export class Grix {
     const { core, shell, element } = this;
     shell.publishWindowFunctions();
     core.publishWindowFunctions();
+    this.exchange.publishWindowFunctions();
     element.classList.add('tvl-diagram');
     shell.applyInterfaceScheme();
     this.#addTextSelector();

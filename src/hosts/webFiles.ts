@@ -49,6 +49,7 @@ export class WebFiles {
       'addDatabasePropertiesGalleryItemToSection',
     );
     gallery.addFileList('id-last-opened', translate('kb_last_opened'));
+    gallery.addSection('id-import-export', translate('import_export'), this.#transferCommands());
     gallery.addSection('id-examples', translate('kb_examples'), this.#exampleCommands());
     this.#listFiles();
     // Files may have come into the folder or left it since.
@@ -64,6 +65,21 @@ export class WebFiles {
       { id: 'id-file-open', text: translate('kb_open'), icon: 35, run: () => this.upload() },
       { id: 'id-file-save-as', text: translate('kb_copy'), icon: 67, run: () => this.copy() },
       { id: 'id-file-save-image', text: translate('kb_save_image'), icon: 67, run: saveImage },
+    ];
+  }
+
+  /** Exports end among the downloads of the browser; imports take dropped files. */
+  #transferCommands(): Command[] {
+    const { exchange } = this.#grix;
+    const entry = (id: string, key: string, icon: number, run: () => unknown): Command => {
+      return { id, text: translate(key), icon, run };
+    };
+    return [
+      entry('id-export-csv-data', 'export_csv_data', 136, () => exchange.showCsvExportDialog(false)),
+      entry('id-export-json-data', 'export_json_data', 136, () => exchange.showJsonExportDialog(false)),
+      entry('id-import-xml-data', 'import_xml_data', 138, () => exchange.showXmlImportDialog(true)),
+      entry('id-import-csv-data', 'import_csv_data', 138, () => exchange.showCsvImportDialog(true)),
+      entry('id-import-json-data', 'import_json_data', 138, () => exchange.showJsonImportDialog(true)),
     ];
   }
 

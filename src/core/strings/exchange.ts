@@ -2,6 +2,66 @@ import type { StringTable } from './table';
 
 /** Import and export. */
 export const exchangeStrings = {
+  import_export: { en: 'Import / Export', de: 'Import / Export', es: 'Importar / Exportar' },
+  import_csv_data: { en: 'Import CSV Data', de: 'CSV-Daten importieren', es: 'Importar datos CSV' },
+  import_json_data: { en: 'Import JSON Data', de: 'JSON-Daten importieren', es: 'Importar datos JSON' },
+  import_xml_data: { en: 'Import XML Data', de: 'XML-Daten importieren', es: 'Importar datos XML' },
+  export_csv_data: { en: 'Export CSV Data', de: 'CSV-Daten exportieren', es: 'Exportar datos CSV' },
+  export_json_data: { en: 'Export JSON Data', de: 'JSON-Daten exportieren', es: 'Exportar datos JSON' },
+
+  import_or: { en: 'or', de: 'oder', es: 'o' },
+  ic_open_file: { en: 'Open CSV file', de: 'CSV-Datei öffnen', es: 'Abrir archivo CSV' },
+  ic_drop: {
+    en: 'Drop CSV file here',
+    de: 'CSV-Datei hier ablegen',
+    es: 'Suelta aquí el archivo CSV',
+  },
+  ic_direct: {
+    en: 'or enter CSV data directly',
+    de: 'oder CSV-Daten direkt eingeben',
+    es: 'o escribe los datos CSV directamente',
+  },
+  ic_with_header: {
+    en: 'The first line contains item categories and data types',
+    de: 'Die erste Zeile enthält Elementkategorien und Datentypen',
+    es: 'La primera línea contiene categorías de elementos y tipos de datos',
+  },
+  ic_use_item_categories: {
+    en: 'Use item categories also as categories for the relations to the item',
+    de: 'Elementkategorien auch als Kategorien der Beziehungen zum Element verwenden',
+    es: 'Usar las categorías de elementos también para las relaciones con el elemento',
+  },
+  ij_open_file: { en: 'Open JSON file', de: 'JSON-Datei öffnen', es: 'Abrir archivo JSON' },
+  ij_drop: {
+    en: 'Drop JSON file here',
+    de: 'JSON-Datei hier ablegen',
+    es: 'Suelta aquí el archivo JSON',
+  },
+  ij_direct: {
+    en: 'or enter JSON data directly',
+    de: 'oder JSON-Daten direkt eingeben',
+    es: 'o escribe los datos JSON directamente',
+  },
+  ij_update: {
+    en: 'Update existing Items',
+    de: 'Vorhandene Elemente aktualisieren',
+    es: 'Actualizar los elementos existentes',
+  },
+  ix_open_file: { en: 'Open XML file', de: 'XML-Datei öffnen', es: 'Abrir archivo XML' },
+  ix_drop_file: {
+    en: 'Drop XML file here',
+    de: 'XML-Datei hier ablegen',
+    es: 'Suelta aquí el archivo XML',
+  },
+  ix_enter_data_direct: {
+    en: 'or enter XML data directly',
+    de: 'oder XML-Daten direkt eingeben',
+    es: 'o escribe los datos XML directamente',
+  },
+  complex_type: { en: 'Complex', de: 'Komplex', es: 'Complejo' },
+  simple_type: { en: 'Simple', de: 'Einfach', es: 'Simple' },
+  attribute: { en: 'Attribute', de: 'Attribut', es: 'Atributo' },
+
   importing_data: {
     en: 'Importing dataset {{current}} of {{total}}',
     de: 'Importiere Datensatz {{current}} von {{total}}',
@@ -22,4 +82,54 @@ export const exchangeStrings = {
     de: 'Es konnte nichts importiert werden. Bitte prüfe, ob Tavrel noch läuft, und versuch es noch einmal.',
     es: 'No se ha podido importar nada. Comprueba que Tavrel siga en marcha e inténtalo de nuevo.',
   },
+  import_unreadable: {
+    en: 'This is not valid {{format}}.',
+    de: 'Das ist kein gültiges {{format}}.',
+    es: 'Esto no es {{format}} válido.',
+  },
+  import_unreadable_line: {
+    en: 'This is not valid {{format}}: something is wrong in line {{line}}.',
+    de: 'Das ist kein gültiges {{format}}: In Zeile {{line}} stimmt etwas nicht.',
+    es: 'Esto no es {{format}} válido: hay un error en la línea {{line}}.',
+  },
+  import_no_graph: {
+    en: 'This JSON holds neither “nodes” nor “edges”, so there is nothing to import.',
+    de: 'Dieses JSON enthält weder „nodes“ noch „edges“, es gibt also nichts zu importieren.',
+    es: 'Este JSON no contiene «nodes» ni «edges», así que no hay nada que importar.',
+  },
+  import_open_quote: {
+    en: 'A quotation mark that opens in line {{line}} is never closed.',
+    de: 'Ein Anführungszeichen, das in Zeile {{line}} beginnt, wird nie geschlossen.',
+    es: 'Una comilla que se abre en la línea {{line}} no se cierra nunca.',
+  },
+  import_file_unreadable: {
+    en: 'This file could not be read.',
+    de: 'Diese Datei konnte nicht gelesen werden.',
+    es: 'No se ha podido leer este archivo.',
+  },
+
+  ec_separator: { en: 'Separator: ', de: 'Trennzeichen: ', es: 'Separador: ' },
+  export_as_text: {
+    en: 'Export names, descriptions and notes as pure text without HTML formatting',
+    de: 'Namen, Beschreibungen und Notizen als reinen Text ohne HTML-Formatierung exportieren',
+    es: 'Exportar nombres, descripciones y notas como texto sin formato HTML',
+  },
+  ec_items: { en: 'Additional item data:', de: 'Weitere Elementdaten:', es: 'Más datos de los elementos:' },
+  url: { en: 'URL', de: 'URL', es: 'URL' },
+  ec_relations: {
+    en: 'Additional relation data:',
+    de: 'Weitere Beziehungsdaten:',
+    es: 'Más datos de las relaciones:',
+  },
+  ec_relation_name: { en: 'Forward name', de: 'Name vorwärts', es: 'Nombre de ida' },
+  ec_relation_back_name: { en: 'Backward name', de: 'Name rückwärts', es: 'Nombre de vuelta' },
+  ej_export_item_notes: {
+    en: 'Export Item Notes',
+    de: 'Notizen der Elemente exportieren',
+    es: 'Exportar las notas de los elementos',
+  },
+  update_preview: { en: 'Update Preview', de: 'Vorschau aktualisieren', es: 'Actualizar vista previa' },
+  preview: { en: 'Preview', de: 'Vorschau', es: 'Vista previa' },
+  save: { en: 'Save', de: 'Speichern', es: 'Guardar' },
+  send: { en: 'Send', de: 'Senden', es: 'Enviar' },
 } satisfies StringTable;

@@ -1,9 +1,17 @@
 import type { ImportedItem } from '../../../protocol';
-import { formatHtmlSource, mathToText, trimEmptyHtml } from '../../core';
+import { escapeHtml, formatHtmlSource, mathToText, trimEmptyHtml } from '../../core';
 import { parseHtml, textOfNode, tidy } from './plainText';
 
 /** A note is named after its first words, about this many characters. */
 const nameLength = 40;
+
+/** Text without markup becomes a note with its lines, whatever characters it holds. */
+export function noteOf(text: string): string {
+  const isText = [...parseHtml(text).querySelectorAll('*')].every(
+    (element) => element instanceof HTMLUnknownElement,
+  );
+  return isText ? escapeHtml(text).replaceAll('\n', '<br>') : text;
+}
 
 /** What travels of a note: its HTML, its text, its first words and its first sentence. */
 export function noteFields(html: string): Required<Pick<ImportedItem, 'a' | 'at' | 'an' | 'ad'>> | undefined {

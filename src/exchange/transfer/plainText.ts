@@ -1,4 +1,4 @@
-import { isRichLabel } from '../../core';
+import { htmlToText, isRichLabel } from '../../core';
 
 const blocks = new Set(
   (
@@ -24,8 +24,13 @@ export function textOfNode(node: Node, text = ''): string {
 export const textOfHtml = (html: string): string =>
   /[<&]/.test(html) ? textOfNode(parseHtml(html)).trim() : html;
 
+/** Markup whose text takes more than leaving out the tags. */
+const needsParser =
+  /<\/?(?:div|p|li|[uo]l|d[dlt]|h\d|hr|pre|t\w+|s[ct]\w+)\b|&(?!(?:nbsp|lt|gt|quot|amp|#39|#x27);)/i;
+
 /** The text of a name or description, which is HTML only behind the marker "<html>". */
-export const textOfLabel = (label: string): string => (isRichLabel(label) ? textOfHtml(label) : label);
+export const textOfLabel = (label: string): string =>
+  isRichLabel(label) && needsParser.test(label) ? textOfHtml(label) : htmlToText(label);
 
 /** On one line, without blanks around it. */
 export const tidy = (text: string): string => text.replace(/\s+/g, ' ').trim();

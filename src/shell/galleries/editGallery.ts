@@ -6,6 +6,7 @@ import { fillUndoRedoSection } from './undoSteps';
 
 const itemSection = 'id-editmode-item';
 const relationSection = 'id-editmode-relation';
+const exchangeSection = 'id-import-export';
 
 /** The panel with the undo steps and all commands on items and relations. */
 export class EditGallery {
@@ -66,7 +67,19 @@ export class EditGallery {
       relation('id-edit-relation', 'edit', 33, () => editing.relations.showRelationDialog(this.#relation)),
       relation('id-delete-relation', 'delete', 69, () => editing.relations.deleteRelation(this.#relation)),
     ];
+    if (grix.options.importexport) this.#addExchange();
     this.update();
+  }
+
+  #addExchange(): void {
+    const { exchange } = this.#grix;
+    this.#panel.addgallerysection(exchangeSection, translate('import_export'), true);
+    const entry = this.#adder(exchangeSection);
+    entry('id-export-csv-data', 'export_csv_data', 418, () => exchange.showCsvExportDialog(false));
+    entry('id-export-json-data', 'export_json_data', 418, () => exchange.showJsonExportDialog(false));
+    entry('id-import-xml-data', 'import_xml_data', 420, () => exchange.showXmlImportDialog(true));
+    entry('id-import-csv-data', 'import_csv_data', 420, () => exchange.showCsvImportDialog(true));
+    entry('id-import-json-data', 'import_json_data', 420, () => exchange.showJsonImportDialog(true));
   }
 
   /** Offers what can be done with the present selection. */

@@ -1,0 +1,21 @@
+import type { Grix } from '../../component';
+import { readAllData } from '../transfer/readAllData';
+import { CsvTable, type CsvTableOptions } from './csvTable';
+import { type Separator, writeCsv } from './writeCsv';
+
+export interface CsvExportOptions extends CsvTableOptions {
+  separator: Separator;
+}
+
+/** The open knowledge base as CSV. Rejects when it could not be read; the user was told. */
+export async function buildCsvExport(grix: Grix, options: CsvExportOptions): Promise<string> {
+  const data = await readAllData(grix, {
+    id: Number(options.itemDescription),
+    in: Number(options.itemNote),
+    iu: Number(options.itemUrl),
+    rn: Number(options.relationName),
+    rb: Number(options.relationBackName),
+    rd: Number(options.relationDescription),
+  });
+  return writeCsv(await new CsvTable(data, options).build(), options.separator);
+}

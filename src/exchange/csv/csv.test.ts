@@ -1,0 +1,183 @@
+import { describe, expect, it } from 'vitest';
+import type { AllDataReply } from '../../../protocol';
+import { numberNames } from './duplicateNames';
+import { MatchedRecords } from './matchedRecords';
+import { readCsv } from './readCsv';
+import { RowReader, type RowReading } from './rowReader';
+
+describe('Files of other programs', () => {
+  it.each([
+    [
+      'short, with a comma in a name',
+      'Name;Firm\r\nMiller, Ann;Acme\r\n',
+      [
+        ['Name', 'Firm'],
+        ['Miller, Ann', 'Acme'],
+      ],
+    ],
+    [
+      'tabs, as copied from a spreadsheet',
+      'a\tb, c\n1\t2\n',
+      [
+        ['a', 'b, c'],
+        ['1', '2'],
+      ],
+    ],
+    [
+      'a named separator',
+      'sep=;\r\nMiller, Ann;x\r\nOrr, Bob;y',
+      [
+        ['Miller, Ann', 'x'],
+        ['Orr, Bob', 'y'],
+      ],
+    ],
+    [
+      'a byte order mark and empty lines',
+      '\ufeff\n\na,b\n\nc,d\n\n',
+      [
+        ['a', 'b'],
+        ['c', 'd'],
+      ],
+    ],
+    [
+      'line breaks in cells and old line ends',
+      '"a\r\nb",c\rd,"""e"""',
+      [
+        ['a\nb', 'c'],
+        ['d', '"e"'],
+      ],
+    ],
+    ['one column', 'Ann\nBob\n', [['Ann'], ['Bob']]],
+    ['an empty header', '""\r\nAnn\r\n', [[''], ['Ann']]],
+  ])('%s', async (_, text, rows) => {
+    const table = await readCsv(text);
+    const filled = table.rows.filter((row, index) => index === 0 || row.join(''));
+    expect(filled).toEqual(rows);
+    expect(table.openQuote).toBeUndefined();
+  });
+
+  it('a quotation mark that nothing closes is found', async () => {
+    expect((await readCsv('a,b\n"c\nd",e\nf,"g\nh,i\n')).openQuote).toBe(4);
+  });
+});
+
+it('numbers tell equal names apart, and nothing else', () => {
+  const number = (...names: string[]) => numberNames(names, (name) => name.toLowerCase());
+  expect(number('Paris', 'Rome')).toEqual(['Paris', 'Rome']);
+  expect(number('Paris', 'Rome', 'PARIS')).toEqual(['Paris#1', 'Rome', 'PARIS#2']);
+  expect(number('Issue #1', 'Issue #2')).toEqual(['Issue #1', 'Issue #2']);
+  expect(number('Track#7', 'Track#8')).toEqual(['Track#7', 'Track#8']);
+  expect(number('Track#1', 'Track#2')).toEqual(['Track#1#1', 'Track#2#1']);
+  expect(number('A', 'A#4', 'A', 'A#4#2')).toEqual(['A#1', 'A#4#1', 'A#2', 'A#4#2#1']);
+});
+
+describe('Rows become items and relations', () => {
+  const stored: AllDataReply = {
+    n: 0,
+    it: [
+      { ti: 1, tn: 'City', o: '' },
+      { ti: 2, tn: '#board', o: '' },
+    ],
+    rt: [{ tr: 1, tn: 'Lies In', o: '' }],
+    i: [
+      { i: 10, ti: 1, n: '<html><b>Paris</b></html>', tg: [] },
+      { i: 11, ti: 1, n: 'Rome', tg: [] },
+      { i: 12, ti: 1, n: 'Rome', tg: [] },
+      { i: 13, ti: 2, n: 'Plan', tg: [] },
+    ],
+    r: [
+      { r: 20, tr: -1, f: 10, t: 11, n: 'far from', tg: [] },
+      { r: 21, tr: -1, f: 10, t: 11, n: 'older than', tg: [] },
+    ],
+  };
+
+  async function read(text: string, options: RowReading = { withHeader: true }) {
+    const matched = new MatchedRecords(options.exactNames === true);
+    await matched.readStored(stored);
+    await new RowReader(matched, stored, options).read((await readCsv(text)).rows);
+    const { i, r, it, rt } = matched.records;
+    const category = (id?: number) => (id === -1 ? '' : `${matched.nameOfCategory(id)}:`);
+    const nameOf = (id?: number) => i.find((item) => item.i === id)?.n ?? String(id);
+    return {
+      categories: [...it.map(({ tn }) => tn), ...rt.map(({ tn }) => tn)],
+      items: i.map(({ i, ti, n, d }) => [category(ti) + (n ?? i), ...(d ? [d] : [])].join(' = ')),
+      relations: r.map(({ r, f, t, n, b, d, v }) =>
+        [
+          r < 0 ? nameOf(f) : `${r}`,
+          ...[n, b, d, v].map((text) => text ?? ''),
+          ...(r < 0 ? [nameOf(t)] : []),
+        ].join('|'),
+      ),
+    };
+  }
+
+  it.each<[string, string, Partial<Awaited<ReturnType<typeof read>>>, RowReading?]>([
+    [
+      'categories and fields in the header',
+      'Person,$itemdescription,Company\nAnn,Engineer,Acme',
+      {
+        categories: ['Person', 'Company'],
+        items: ['Person:Ann = Engineer', 'Company:Acme'],
+        relations: ['Ann|||||Acme'],
+      },
+    ],
+    [
+      'the first item of a row is joined to all others, once',
+      'A,B,C\nA,B,\nB,,',
+      { categories: [], items: ['A', 'B', 'C'], relations: ['A|||||B', 'A|||||C'] },
+      {},
+    ],
+    [
+      'fields of relations stand in front of their target',
+      'a,$relationname,$relationbackname,$relationvisibleuptolevel,$relationcategory,b\nx,to,from,2.7,lies in,y\nx,,,many,Of Its Own,y',
+      { categories: ['a', 'b', 'Of Its Own'], relations: ['x|to|from||2|y', 'x|||||y'] },
+    ],
+    [
+      'fields without a place are left out',
+      '$itemdescription,$relationname,City,$relationname\nlost,lost,Oslo,lost',
+      { items: ['City:Oslo'], relations: [] },
+    ],
+    [
+      'what is there is found, whatever its letters and formats',
+      'city,$itemdescription\nPARIS,Capital\nrome ,\nOslo,',
+      { categories: [], items: ['City:PARIS = Capital', 'City:rome', 'City:Oslo'] },
+    ],
+    ['a rich name with the same text stays', 'City\nParis', { items: ['City:10'] }],
+    [
+      'numbers mean the items of one name in turn',
+      'City\nRome#1\nRome#2\nRome#3',
+      { items: ['City:11', 'City:12', 'City:Rome'] },
+    ],
+    [
+      'a number that stands for itself stays',
+      'City\nTrack#7\nIssue #1',
+      { items: ['City:Track#7', 'City:Issue #1'] },
+    ],
+    ['a category of its own for a mark', 'Board\nPlan', { categories: ['Board'], items: ['Board:13'] }],
+    [
+      'values stand in the table of their item',
+      'Car,P:Colour\nVW,red',
+      { categories: ['Car', 'P:Colour', 'Property'], relations: ['VW|T:Colour|T:|||red'] },
+    ],
+    [
+      'relations named alike are changed, others made',
+      'City,$relationname,$relationdescription,City\nParis,older than,by far,Rome\nParis,nicer than,,Rome\nParis,bigger than,,Rome',
+      { relations: ['21|older than||by far|', '20|nicer than|||', '10|bigger than||||11'] },
+    ],
+    [
+      'relations take the category of their target',
+      'City,Land\nParis,France',
+      { categories: ['Land', 'Land'] },
+      { withHeader: true, relationCategoriesFromItems: true },
+    ],
+    [
+      'exact names',
+      'City\nParis\nRome\nTrack#1',
+      { items: ['City:Paris', 'City:11', 'City:Track#1'] },
+      { withHeader: true, exactNames: true },
+    ],
+    ['a category named like a keyword', '$$ItemURL\nx', { categories: ['$ItemURL'], items: ['$ItemURL:x'] }],
+  ])('%s', async (_, text, expected, options) => {
+    expect(await read(text, options)).toMatchObject(expected);
+  });
+});

@@ -1,0 +1,224 @@
+import type { AllDataReply } from '../../../protocol';
+import { isRichLabel } from '../../core';
+import { textOfLabel, tidy } from '../transfer/plainText';
+import { inPieces } from '../transfer/progress';
+import {
+  type ImportedItemRecord,
+  type ImportedRelationRecord,
+  type ImportRecords,
+  noRecords,
+  temporaryIds,
+} from '../transfer/records';
+
+export const noCategory = -1;
+
+interface KnownItem {
+  id: number;
+  name: string;
+  /** What this import says of it. */
+  record?: ImportedItemRecord;
+}
+
+interface KnownRelation {
+  id: number;
+  n: string;
+  b: string;
+  /** This import has named it. */
+  isUsed: boolean;
+  record?: ImportedRelationRecord;
+}
+
+export interface RelationTexts {
+  n?: string;
+  b?: string;
+  d?: string;
+  /** Visible up to this level. */
+  v?: number;
+  /** Name of its category. */
+  category?: string;
+}
+
+/** An item as a text names it. */
+export interface NamedItem {
+  name: string;
+  /** Which of several items with this name, from 1. */
+  number?: number;
+  category: number;
+  /** Where it is looked for, too, but not made. */
+  alternate?: number | undefined;
+}
+
+const categoryKey = (name: string): string => name.trim().toLowerCase();
+
+/** How names are compared: one line of text in small letters. A picture without text is compared as it is. */
+export const nameKey = (name: string): string => {
+  const label = name.trim();
+  return tidy(textOfLabel(label)).toLowerCase() || label;
+};
+
+const placeOf = (category: number, key: string, number = 1): string =>
+  number > 1 ? `${category}:${key}\n${number}` : `${category}:${key}`;
+
+/**
+ * The records of an import whose items, relations and categories are known by their names: what is there already
+ * is found and updated, everything else is new.
+ */
+export class MatchedRecords {
+  readonly records: ImportRecords = noRecords();
+  /** How names are compared. */
+  readonly keyOf: (name: string) => string;
+  readonly #itemCategories = new Map<string, number>();
+  readonly #relationCategories = new Map<string, number>();
+  readonly #categoryNames = new Map<number, string>();
+  readonly #items = new Map<string, KnownItem>();
+  readonly #relations = new Map<string, KnownRelation[]>();
+  readonly #nextItemCategory = temporaryIds();
+  readonly #nextRelationCategory = temporaryIds();
+  readonly #nextItem = temporaryIds();
+  readonly #nextRelation = temporaryIds();
+
+  constructor(exactNames: boolean) {
+    this.keyOf = exactNames ? (name) => name : nameKey;
+  }
+
+  async readStored({ it, rt, i, r }: AllDataReply): Promise<void> {
+    for (const { ti, tn } of it) {
+      this.#categoryNames.set(ti, tn);
+      const key = categoryKey(tn);
+      if (key && !this.#itemCategories.has(key)) this.#itemCategories.set(key, ti);
+    }
+    for (const { tr, tn } of rt) {
+      const key = categoryKey(tn);
+      if (!this.#relationCategories.has(key)) this.#relationCategories.set(key, tr);
+    }
+    const counts = new Map<string, number>();
+    await inPieces(i, ({ i: id, ti, n: name }) => {
+      const key = this.keyOf(name);
+      if (!key) return;
+      const place = placeOf(ti, key);
+      const number = (counts.get(place) ?? 0) + 1;
+      counts.set(place, number);
+      this.#items.set(placeOf(ti, key, number), { id, name });
+    });
+    await inPieces(r, ({ r: id, tr, f, t, n = '' }) => {
+      this.#relationsBetween(tr, f, t).push({ id, n, b: '', isUsed: false });
+    });
+  }
+
+  /** The category of this name, made when there is none. */
+  itemCategory(name: string): number {
+    const key = categoryKey(name);
+    if (!key) return noCategory;
+    let id = this.#itemCategories.get(key);
+    if (id === undefined) {
+      id = this.#nextItemCategory();
+      this.#itemCategories.set(key, id);
+      this.#categoryNames.set(id, name.trim());
+      this.records.it.push({ ti: id, tn: name.trim() });
+    }
+    return id;
+  }
+
+  findItemCategory(name: string): number | undefined {
+    return this.#itemCategories.get(categoryKey(name));
+  }
+
+  nameOfCategory(id: number | undefined): string {
+    return this.#categoryNames.get(id ?? noCategory) ?? '';
+  }
+
+  #relationCategory(name: string): number {
+    const key = categoryKey(name);
+    if (!key) return noCategory;
+    let id = this.#relationCategories.get(key);
+    if (id === undefined) {
+      id = this.#nextRelationCategory();
+      this.#relationCategories.set(key, id);
+      this.records.rt.push({ tr: id, tn: name.trim() });
+    }
+    return id;
+  }
+
+  /** The record of an item; its texts may be added to it. */
+  item({ name, number, category, alternate }: NamedItem): ImportedItemRecord {
+    const key = this.keyOf(name);
+    const place = placeOf(category, key, number);
+    const known =
+      this.#items.get(place) ??
+      (alternate === undefined ? undefined : this.#items.get(placeOf(alternate, key, number)));
+    if (!known) {
+      const record = { i: this.#nextItem(), ti: category, n: name };
+      this.#items.set(place, { id: record.i, name, record });
+      this.records.i.push(record);
+      return record;
+    }
+    // A rich name with the same text stays as it is.
+    const isSame = !isRichLabel(name) && tidy(textOfLabel(known.name)) === tidy(name);
+    if (!known.record) {
+      known.record = { i: known.id, ti: category };
+      this.records.i.push(known.record);
+      if (!isSame) known.name = known.record.n = name;
+    } else if (!isSame && name.length > known.name.length) {
+      known.name = known.record.n = name;
+    }
+    return known.record;
+  }
+
+  #relationsBetween(category: number, from: number, to: number): KnownRelation[] {
+    const ends = `${category}:${from}:${to}`;
+    const relations = this.#relations.get(ends) ?? [];
+    if (relations.length === 0) this.#relations.set(ends, relations);
+    return relations;
+  }
+
+  /** Joins two items; no item is joined to itself. */
+  relate(source: ImportedItemRecord, target: ImportedItemRecord, texts: RelationTexts): void {
+    if (source.i === target.i) return;
+    const { category, ...told } = texts;
+    const [n, b] = this.#propertyNames(source, target);
+    const isProperty = (n && !told.n) || (b && !told.b);
+    const tr = this.#relationCategory(category || (isProperty ? 'Property' : ''));
+    const relations = this.#relationsBetween(tr, source.i, target.i);
+    const known = findRelation(relations, told);
+    if (!known) {
+      const names = { ...(n && { n }), ...(b && { b }) };
+      const record = { r: this.#nextRelation(), tr, f: source.i, t: target.i, ...names, ...told };
+      relations.push({ id: record.r, n: record.n ?? '', b: record.b ?? '', isUsed: true, record });
+      this.records.r.push(record);
+      return;
+    }
+    known.isUsed = true;
+    if (Object.keys(told).length === 0) return;
+    if (!known.record) {
+      known.record = { r: known.id };
+      this.records.r.push(known.record);
+    }
+    Object.assign(known.record, told);
+    known.n = told.n ?? known.n;
+    known.b = told.b ?? known.b;
+  }
+
+  /**
+   * Items of a category "P:Colour" are values: they stand in the table of the other item, under "Colour". These are
+   * the names that make a relation do so.
+   */
+  #propertyNames(source: ImportedItemRecord, target: ImportedItemRecord): [name: string, backName: string] {
+    const [from, to] = [source, target].map(({ ti }) => {
+      const name = this.nameOfCategory(ti);
+      return name.startsWith('P:') ? name.slice(2) : undefined;
+    });
+    return from === undefined && to === undefined ? ['', ''] : [`T:${to ?? ''}`, `T:${from ?? ''}`];
+  }
+}
+
+/**
+ * Several relations may join the same items. Whoever tells a name means the one with that name, else the next that
+ * was not named yet; two different names never mean the same one.
+ */
+function findRelation(relations: KnownRelation[], { n, b }: RelationTexts): KnownRelation | undefined {
+  const agrees = (own: string, wanted: string | undefined) => !own || !wanted || own === wanted;
+  return (
+    (n ? relations.find((relation) => relation.n === n && agrees(relation.b, b)) : undefined) ??
+    relations.find((relation) => !relation.isUsed || (agrees(relation.n, n) && agrees(relation.b, b)))
+  );
+}

@@ -1,0 +1,136 @@
+import type { AllDataReply, DataItem } from '../../../protocol';
+import { noteFields, noteOf } from '../transfer/noteFields';
+import { textOfHtml, textOfLabel, tidy } from '../transfer/plainText';
+import { inPieces } from '../transfer/progress';
+import type { ImportedItemRecord } from '../transfer/records';
+import { fromHeader, type ItemField, itemFields, type RelationField, relationFields } from './columns';
+import { NameNumbers, splitNumber } from './duplicateNames';
+import { type MatchedRecords, type NamedItem, noCategory, type RelationTexts } from './matchedRecords';
+
+export interface RowReading {
+  /** The first row names the category of each column, or marks it as a column of fields. */
+  withHeader?: boolean;
+  /** Names are taken as they stand. */
+  exactNames?: boolean;
+  /** A relation without a category takes the name of its target's. */
+  relationCategoriesFromItems?: boolean;
+}
+
+type Column =
+  | { kind: 'item'; category: number; alternate?: number | undefined }
+  | { kind: 'itemField'; field: ItemField }
+  | { kind: 'relationField'; field: RelationField };
+
+/** Columns without a header. */
+const plainColumn: Column = { kind: 'item', category: noCategory };
+
+/** Reads the rows of a table into records: the first item of a row is joined to all others. */
+export class RowReader {
+  readonly #records: MatchedRecords;
+  readonly #options: RowReading;
+  readonly #stored: Map<number, DataItem>;
+  readonly #numbers = new Map<number, NameNumbers>();
+  #columns: Column[] = [];
+
+  constructor(records: MatchedRecords, { i }: AllDataReply, options: RowReading) {
+    this.#records = records;
+    this.#options = options;
+    this.#stored = new Map(i.map((item) => [item.i, item]));
+  }
+
+  async read(rows: readonly string[][]): Promise<void> {
+    const { withHeader, exactNames } = this.#options;
+    if (withHeader && rows[0]) this.#columns = this.#readHeader(rows[0]);
+    const table = withHeader ? rows.slice(1) : rows;
+    if (!exactNames) await inPieces(table, (row) => this.#collectNumbers(row));
+    await inPieces(table, (row) => this.#readRow(row));
+  }
+
+  #readHeader(header: readonly string[]): Column[] {
+    const names = header.map((cell) => cell.trim());
+    const columns = names.map((name): Column => {
+      const keyword = name.toLowerCase();
+      if (Object.hasOwn(itemFields, keyword)) {
+        return { kind: 'itemField', field: itemFields[keyword as keyof typeof itemFields] };
+      }
+      if (Object.hasOwn(relationFields, keyword)) {
+        return { kind: 'relationField', field: relationFields[keyword as keyof typeof relationFields] };
+      }
+      return { kind: 'item', category: this.#records.itemCategory(fromHeader(name)) };
+    });
+    for (const [index, column] of columns.entries()) {
+      if (column.kind !== 'item') continue;
+      column.alternate = this.#records.findItemCategory(`#${fromHeader(names[index]!)}`);
+    }
+    return columns;
+  }
+
+  #collectNumbers(row: readonly string[]): void {
+    for (const [index, cell] of row.entries()) {
+      const column = this.#columns[index] ?? plainColumn;
+      if (column.kind !== 'item' || !cell.includes('#')) continue;
+      const numbers = this.#numbers.get(column.category) ?? new NameNumbers();
+      this.#numbers.set(column.category, numbers);
+      numbers.add(this.#records.keyOf(cell));
+    }
+  }
+
+  #readRow(row: readonly string[]): void {
+    let source: ImportedItemRecord | undefined;
+    let current: ImportedItemRecord | undefined;
+    let texts: RelationTexts = {};
+    for (const [index, cell] of row.entries()) {
+      const key = cell && this.#records.keyOf(cell);
+      if (!key) continue;
+      const column = this.#columns[index] ?? plainColumn;
+      if (column.kind === 'relationField') {
+        current = undefined;
+        setText(texts, column.field, cell.trim());
+      } else if (column.kind === 'itemField') {
+        texts = {};
+        if (current) this.#setField(current, column.field, cell);
+      } else {
+        current = this.#records.item(this.#nameItem(cell, key, column));
+        if (source) this.#relate(source, current, texts);
+        else source = current;
+        texts = {};
+      }
+    }
+  }
+
+  /** Tells a number that keeps equal names apart from one that belongs to the name. */
+  #nameItem(cell: string, key: string, { category, alternate }: Omit<NamedItem, 'name'>): NamedItem {
+    const place = { category, alternate };
+    const split = splitNumber(key);
+    return split && this.#numbers.get(category)?.isNumbered(split.name)
+      ? { name: cell.trim().replace(/#\d+$/, ''), number: split.number, ...place }
+      : { name: cell.trim(), ...place };
+  }
+
+  /** What equals the stored text stays as it is, with the formats and lines that a table can't hold. */
+  #setField(item: ImportedItemRecord, field: ItemField, cell: string): void {
+    const stored = this.#stored.get(item.i);
+    if (field === 'a') {
+      const note = noteOf(cell);
+      if (tidy(textOfHtml(stored?.a ?? '')) !== tidy(textOfHtml(note))) Object.assign(item, noteFields(note));
+    } else if (field !== 'd' || tidy(textOfLabel(stored?.d ?? '')) !== tidy(cell)) {
+      item[field] = cell.trim();
+    }
+  }
+
+  #relate(source: ImportedItemRecord, target: ImportedItemRecord, texts: RelationTexts): void {
+    const { relationCategoriesFromItems } = this.#options;
+    const category =
+      texts.category || (relationCategoriesFromItems ? this.#records.nameOfCategory(target.ti) : undefined);
+    this.#records.relate(source, target, { ...texts, ...(category && { category }) });
+  }
+}
+
+function setText(texts: RelationTexts, field: RelationField, text: string): void {
+  if (field !== 'v') {
+    if (text) texts[field] = text;
+    return;
+  }
+  const level = Number.parseInt(text, 10);
+  if (Number.isFinite(level)) texts.v = level;
+}

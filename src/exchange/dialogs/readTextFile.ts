@@ -1,0 +1,33 @@
+/** What the text says itself of its encoding, in the way of XML. */
+const declared = /^\s*<\?xml[^>]*\sencoding=["']([\w-]+)["']/i;
+
+function encodingOf(bytes: Uint8Array): string {
+  const [a, b, c, d] = bytes;
+  if (a === 0xff && b === 0xfe) return 'utf-16le';
+  if (a === 0xfe && b === 0xff) return 'utf-16be';
+  // Without a mark plain letters in two bytes give themselves away by their zeros.
+  if (b === 0 && d === 0 && a && c) return 'utf-16le';
+  if (a === 0 && c === 0 && b && d) return 'utf-16be';
+  const start = new TextDecoder('latin1').decode(bytes.subarray(0, 200));
+  return declared.exec(start)?.[1] ?? 'utf-8';
+}
+
+function decodeAs(encoding: string, bytes: Uint8Array, fatal: boolean): string | undefined {
+  try {
+    return new TextDecoder(encoding, { fatal }).decode(bytes);
+  } catch {
+    return undefined;
+  }
+}
+
+/** The text of a file as whatever program wrote it: older spreadsheets still use the letters of Windows. */
+export function decodeText(bytes: Uint8Array): string {
+  const text = decodeAs(encodingOf(bytes), bytes, true) ?? decodeAs('utf-8', bytes, true);
+  return text ?? decodeAs('windows-1252', bytes, false) ?? '';
+}
+
+export const decodeBase64 = (base64: string): string =>
+  decodeText(Uint8Array.from(atob(base64), (char) => char.charCodeAt(0)));
+
+export const readTextFile = async (file: Blob): Promise<string> =>
+  decodeText(new Uint8Array(await file.arrayBuffer()));

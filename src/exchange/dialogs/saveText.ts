@@ -1,0 +1,65 @@
+import {
+  isAndroidHost,
+  isAppleHost,
+  isStoreHost,
+  requestAction,
+  sendNativeAction,
+  utf8ToBase64,
+} from '../../core';
+
+declare global {
+  interface Window {
+    /** Some hosts keep or share a text themselves. */
+    saveTextData?: (text: string, extension: string) => void;
+    sendTextData?: (text: string, extension: string) => void;
+  }
+}
+
+export interface TextFile {
+  text: string;
+  extension: string;
+  mimeType: string;
+}
+
+/** The browser keeps the file among its downloads. */
+function download({ text, extension, mimeType }: TextFile): void {
+  const link = document.createElement('a');
+  link.href = URL.createObjectURL(new Blob([text], { type: mimeType }));
+  link.download = `knowledgebase.${extension}`;
+  link.click();
+  // Some browsers read the file only after the click is over.
+  setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
+}
+
+/** Saves a text as a file, with the host's own dialog where it has one. False when the user thought better of it. */
+export function saveText(file: TextFile, viaHost: boolean): Promise<boolean> {
+  if (!viaHost) {
+    download(file);
+    return Promise.resolve(true);
+  }
+  return new Promise((resolve, reject) => {
+    const answer = (result: unknown) => resolve(Number(result) !== 0);
+    window.savefilecallback = answer;
+    if (isStoreHost() || isAppleHost()) {
+      window.saveTextData?.(file.text, file.extension);
+      return;
+    }
+    const { text, extension, mimeType: mimetype } = file;
+    const request = { action: 'savefile', base64data: utf8ToBase64(text), extension, mimetype } as const;
+    requestAction(request).then(answer, reject);
+  });
+}
+
+export const canSendText = (): boolean => isStoreHost() || isAndroidHost();
+
+/** Shares a text with other applications of the device. */
+export function sendText({ text, extension, mimeType }: TextFile): Promise<void> {
+  if (isStoreHost()) {
+    window.sendTextData?.(text, extension);
+    return Promise.resolve();
+  }
+  return new Promise((resolve) => {
+    const base64data = utf8ToBase64(text);
+    sendNativeAction({ action: 'sendfile', base64data, extension, mimetype: mimeType }, () => resolve());
+  });
+}

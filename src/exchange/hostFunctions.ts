@@ -1,0 +1,54 @@
+import type { Grix } from '../component';
+import { isAppleHost } from '../core';
+import { decodeBase64 } from './dialogs/readTextFile';
+import { outlineXmlToText } from './outlines/outlineXmlToText';
+
+/** Names under which hosts open the dialogs. Those with "win" save through the host. */
+export function publishExchangeFunctions({ exchange }: Grix): void {
+  Object.assign(window, {
+    importCSV: (withDropArea: unknown, text?: string) =>
+      exchange.showCsvImportDialog(Boolean(withDropArea), text),
+    importJson: (withDropArea: unknown, text?: string) =>
+      exchange.showJsonImportDialog(Boolean(withDropArea), text),
+    importXML: (withDropArea: unknown, text?: string) =>
+      exchange.showXmlImportDialog(Boolean(withDropArea), text),
+    winImportCSV: () => exchange.showCsvImportDialog(isAppleHost()),
+    winImportJson: () => exchange.showJsonImportDialog(isAppleHost()),
+    winImportXML: () => exchange.showXmlImportDialog(isAppleHost()),
+    exportCSV: (viaHost: unknown) => exchange.showCsvExportDialog(Boolean(viaHost)),
+    exportJson: (viaHost: unknown) => exchange.showJsonExportDialog(Boolean(viaHost)),
+    winExportCSV: () => exchange.showCsvExportDialog(true),
+    winExportJson: () => exchange.showJsonExportDialog(true),
+    importSharedText: (kind: string, base64: string) => importSharedText(exchange, kind, base64),
+  });
+}
+
+/** Opens the dialog for a text that another application shared; false when there is none for it. */
+function importSharedText(exchange: Grix['exchange'], kind: string, base64: string): boolean {
+  const text = decodeBase64(base64);
+  const openOutline = (lines: string, mode?: 'text' | 'markdown') => {
+    exchange.showOutlinedTextDialog?.(false, lines, mode);
+    return exchange.showOutlinedTextDialog !== undefined;
+  };
+  switch (kind) {
+    case 'csv':
+      exchange.showCsvImportDialog(isAppleHost(), text);
+      return true;
+    case 'json':
+      exchange.showJsonImportDialog(isAppleHost(), text);
+      return true;
+    case 'xml':
+      exchange.showXmlImportDialog(isAppleHost(), text);
+      return true;
+    case 'opml':
+    case 'freemind': {
+      const lines = outlineXmlToText(text, kind);
+      return lines !== null && openOutline(lines);
+    }
+    case 'text':
+    case 'markdown':
+      return openOutline(text, kind);
+    default:
+      return false;
+  }
+}

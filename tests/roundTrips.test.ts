@@ -1,0 +1,257 @@
+import { readFileSync } from 'node:fs';
+import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import type { AllDataReply, ImportedData } from '../protocol';
+import { settled, undoSteps } from './diagramPlaces';
+import { openPage, type Session } from './driver';
+import { exampleData } from './exampleData';
+import type {} from './pages/component';
+
+type Format = 'csv' | 'json';
+
+const everything = { id: 1, in: 1, iu: 1, io: 1, rn: 1, rb: 1, rd: 1, ro: 1 };
+
+const allData = ({ page }: Session) =>
+  page.evaluate(
+    (filter) => window.requestAction({ action: 'getalldata', jsonfilter: JSON.stringify(filter) }),
+    everything,
+  );
+
+/** Saves the open knowledge base as a file, with these choices turned over. */
+async function exportFile(
+  { page }: Session,
+  format: Format,
+  choices: string[] = [],
+  separator?: string,
+): Promise<string> {
+  await page.evaluate((format) => {
+    const { exchange } = window.app!;
+    if (format === 'csv') exchange.showCsvExportDialog(false);
+    else exchange.showJsonExportDialog(false);
+  }, format);
+  const dialog = `.tvl-export-${format}-dialog`;
+  for (const choice of choices) await page.click(`${dialog} .tvl-${choice}`);
+  if (separator) await page.selectOption(`${dialog} .tvl-separator`, separator);
+  const download = page.waitForEvent('download');
+  await page.click('.ui-dialog .ui-button-primary');
+  const file = await download;
+  expect(file.suggestedFilename()).toBe(`knowledgebase.${format}`);
+  await page.locator(dialog).waitFor({ state: 'detached' });
+  return readFileSync(await file.path(), 'utf8');
+}
+
+async function importFile({ page }: Session, format: Format, text: string, choices: string[] = []) {
+  await page.evaluate((format) => {
+    const { exchange } = window.app!;
+    if (format === 'csv') exchange.showCsvImportDialog(true);
+    else exchange.showJsonImportDialog(true);
+  }, format);
+  const dialog = `.tvl-import-${format}-dialog`;
+  for (const choice of choices) await page.click(`${dialog} .tvl-${choice}`);
+  const file = { name: `file.${format}`, mimeType: 'text/plain', buffer: Buffer.from(text) };
+  await page.setInputFiles(`${dialog} .tvl-select-file`, file);
+  await page.waitForFunction(
+    (area) => document.querySelector<HTMLTextAreaElement>(area)!.value,
+    `${dialog} textarea`,
+  );
+  await page.click('.ui-dialog .ui-button-primary');
+  await page.locator(dialog).waitFor({ state: 'detached' });
+  await settled(page);
+}
+
+/** The data without the accident of its ids: places in the lists stand for them, also where texts name them. */
+function portrait({ it, rt, i, r }: AllDataReply) {
+  const places = new Map(i.map((item, place) => [item.i, place]));
+  const category = (id: number) => it.find(({ ti }) => ti === id)?.tn;
+  const relationCategory = (id: number) => rt.find(({ tr }) => tr === id)?.tn;
+  const links = (text = '') =>
+    text
+      .replace(/^\{\}$/, '')
+      .replace(/itemid:\/\/(\d+)/g, (_, id) => `itemid://at ${places.get(Number(id))}`)
+      .replace(/"(\d+)((?::\d+)?":\{"x")/g, (_, id, rest) => `"at ${places.get(Number(id))}${rest}`);
+  return {
+    categories: it.map(({ tn, o }) => [tn, o]),
+    relationCategories: rt.map(({ tn, o }) => [tn, o]),
+    items: i.map(({ ti, n, d, a, u, o, tg }) => [
+      category(ti),
+      tg.map(category),
+      n,
+      d,
+      ...[a, u, o].map(links),
+    ]),
+    relations: r.map(({ tr, f, t, n, b, d, o, tg }) => [
+      places.get(f),
+      places.get(t),
+      relationCategory(tr),
+      tg.map(relationCategory),
+      n,
+      b,
+      d,
+      o,
+    ]),
+  };
+}
+
+/** What a table holds: names as one line of text, and who is related to whom. */
+function tablePortrait({ it, i, r, rt }: AllDataReply) {
+  const text = (label: string) =>
+    (/^<html>/.test(label) ? label.replace(/<[^>]*>/g, '').replace('&amp;', '&') : label)
+      .replace(/\s+/g, ' ')
+      .trim();
+  const category = new Map(it.map(({ ti, tn }) => [ti, tn]));
+  const name = new Map(
+    i.map((item) => [item.i, `${category.get(item.ti) ?? ''}: ${text(item.n)} (${text(item.d!)})`]),
+  );
+  return {
+    items: [...name.values()].sort(),
+    relations: r
+      .map(({ f, t, n, b, tr }) =>
+        [name.get(f), n, rt.find((own) => own.tr === tr)?.tn, b, name.get(t)].join(' | '),
+      )
+      .sort(),
+  };
+}
+
+const names = [
+  'Miller, Ann',
+  'one; two',
+  'tab\there',
+  '"Quoted" and \'so\'',
+  'two\nlines',
+  'Issue #12',
+  'Issue #13',
+  'Track#1',
+  'Track#2',
+  'Paris',
+  'Paris',
+  'PARIS',
+  'Paris#2',
+  'Paris#7',
+  '<html><b>Rich</b> &amp; bold</html>',
+  'مرحبا، بالعالم',
+  'a < b && c > d',
+  '$itemurl',
+  '=1+1',
+  '🪐 Saturn',
+  'two  blanks',
+  'x'.repeat(300),
+];
+
+const awkward: ImportedData = {
+  it: [
+    { ti: -2, tn: 'City; Town', o: '{"ic":"#ff0000"}' },
+    { ti: -3, tn: '$ItemNote' },
+    { ti: -4, tn: '#board' },
+  ],
+  rt: [{ tr: -2, tn: 'Is In' }],
+  i: names.map((n, index) => ({
+    i: -2 - index,
+    ti: [-1, -2, -3][index % 3]!,
+    n,
+    d: `Number ${index}, "quoted"; 'so'`,
+  })),
+  r: [
+    { r: -2, tr: -2, f: -2, t: -3, n: 'works, for', b: 'employs' },
+    { r: -3, f: -3, t: -4, n: 'knows' },
+    { r: -4, f: -3, t: -4, n: 'likes' },
+    { r: -5, f: -4, t: -3, b: 'only back' },
+    ...names.slice(1).map((_, index) => ({ r: -6 - index, f: -2, t: -3 - index, n: `T:to ${index}` })),
+  ],
+};
+
+/** The same name in three categories, as it comes with rows of three; equal names within one need numbers. */
+const twins: ImportedData = {
+  it: [{ ti: -2, tn: 'Town' }],
+  i: ['Paris', 'paris', 'Paris#1', 'Paris#3', 'Paris'].map((n, index) => ({
+    i: -2 - index,
+    ti: -2,
+    n,
+    d: `${index}`,
+  })),
+  r: [2, 3, 4, 5].map((t) => ({ r: -t, f: -2, t: -1 - t, n: `road ${t}` })),
+};
+
+async function fill({ page }: Session, ...data: ImportedData[]): Promise<void> {
+  for (const jsondata of data.map((part) => JSON.stringify({ ...part, uei: 1, uer: 1, u: -1 }))) {
+    await page.evaluate((jsondata) => window.requestAction({ action: 'importdata', jsondata }), jsondata);
+  }
+  await page.evaluate(() => window.app!.diagram.load({ root: 1 }));
+  await settled(page);
+}
+
+const allColumns = [
+  'export-item-description',
+  'export-relation-name',
+  'export-relation-back-name',
+  'export-relation-category',
+];
+
+describe('What one exports comes back the same', () => {
+  let source: Session;
+  let other: Session;
+  let empty: number;
+  beforeAll(async () => {
+    source = await openPage('tests/pages/component.html');
+    other = await openPage('tests/pages/component.html');
+    for (const { page } of [source, other]) await page.waitForFunction(() => window.app?.diagram.view.reply);
+    await fill(source, awkward, twins);
+    empty = await undoSteps(other.page);
+  });
+  afterAll(async () => {
+    expect([...source.errors, ...other.errors]).toEqual([]);
+    await source.close();
+    await other.close();
+  });
+  beforeEach(async () => {
+    const made = (await undoSteps(other.page)) - empty;
+    if (made > 0) await other.page.evaluate((made) => window.app!.core.undoRedo(true, made), made);
+  });
+
+  it('as JSON, into an empty knowledge base', async () => {
+    const before = await allData(source);
+    await importFile(other, 'json', await exportFile(source, 'json'));
+    expect(portrait(await allData(other))).toEqual(portrait(before));
+    expect(await undoSteps(other.page)).toBe(empty + 1);
+  });
+
+  it('as JSON, into itself', async () => {
+    const before = await allData(source);
+    await importFile(source, 'json', await exportFile(source, 'json'), ['update-existing-items']);
+    expect(await allData(source)).toEqual(before);
+  });
+
+  it.each([[','], [';'], ['\t']])(
+    'as CSV separated by %j, into an empty knowledge base',
+    async (separator) => {
+      const before = await allData(source);
+      await importFile(other, 'csv', await exportFile(source, 'csv', allColumns, separator));
+      expect(tablePortrait(await allData(other))).toEqual(tablePortrait(before));
+    },
+  );
+
+  it('as CSV, into itself', async () => {
+    const before = await allData(source);
+    await importFile(source, 'csv', await exportFile(source, 'csv', allColumns));
+    expect(await allData(source)).toEqual(before);
+  });
+});
+
+it('the example comes back with its links, formats, places, views and settings', async () => {
+  const source = await openPage('tests/pages/component.html', { data: await exampleData() });
+  const other = await openPage('tests/pages/component.html');
+  await settled(source.page);
+  await other.page.waitForFunction(() => window.app?.diagram.view.reply);
+  const before = await allData(source);
+
+  await importFile(source, 'json', await exportFile(source, 'json'), ['update-existing-items']);
+  expect(await allData(source)).toEqual(before);
+  await importFile(source, 'csv', await exportFile(source, 'csv', [...allColumns, 'export-item-note']));
+  expect(await allData(source)).toEqual(before);
+
+  // Ids are given anew: an item stands before those of the file.
+  await fill(other, { i: [{ i: -2, n: 'There before' }] });
+  await importFile(other, 'json', await exportFile(source, 'json'));
+  const { i, ...rest } = await allData(other);
+  expect(portrait({ i: i.slice(1), ...rest })).toEqual(portrait(before));
+  await source.close();
+  await other.close();
+});
