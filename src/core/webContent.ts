@@ -215,10 +215,16 @@ function* openDocuments(page: Document = document): Generator<Document> {
 
 const marked = ['src', 'poster', 'background', 'style'].map((name) => `[${name}*="#web"]`).join();
 
+/** How editors change what they show without changing their text. */
+const decorators = new WeakMap<Document, (work: () => void) => void>();
+
 function showEverywhere(): void {
   version++;
   for (const page of openDocuments()) {
-    for (const element of page.querySelectorAll<HTMLElement>(marked)) updateElement(element);
+    const elements = page.querySelectorAll<HTMLElement>(marked);
+    const work = () => elements.forEach(updateElement);
+    if (decorators.has(page)) decorators.get(page)!(work);
+    else work();
   }
   onChange();
 }
@@ -258,7 +264,8 @@ const slip = 15;
 const clickDelay = 500;
 
 /** Lets what stands in for content from the web be clicked; for the documents of editors, too. */
-export function watchWebContent(page: Document): void {
+export function watchWebContent(page: Document, decorate?: (work: () => void) => void): void {
+  if (decorate) decorators.set(page, decorate);
   let pressed: PointerEvent | undefined;
   let taken = Number.NEGATIVE_INFINITY;
   let hinted: Element | undefined;

@@ -1,16 +1,9 @@
-import { type EditorDocuments, setEditorDocuments } from '../widgets';
-import { initNoteEditorFrame } from './editor/editorFrame';
-import { getSelectionBlockTag } from './editor/selection';
+import { setTextEditor } from '../widgets';
+import { NoteEditor } from './editor/noteEditor';
 
-/** The editable documents of notes, as dialogs use them for their rich texts. */
-export const editorDocuments: EditorDocuments = {
-  initNoteEditorFrame,
-  getSelectionBlockTag: (page) => getSelectionBlockTag(page),
-};
-
-/** Rich texts: their editable documents. */
+/** Rich texts: their editor, which dialogs use too. */
 export class Notes {
   constructor() {
-    setEditorDocuments(editorDocuments);
+    setTextEditor((frame, options) => new NoteEditor(frame, options));
   }
 }

@@ -1,4 +1,4 @@
-export { type EditorDocuments, setEditorDocuments } from './dialogs/editorDocument';
+export { setTextEditor, type TextEditor, type TextEditorOptions } from './dialogs/editorDocument';
 export { type CommitProperty, PropertySheet } from './dialogs/propertySheet';
 export {
   createSelectList,

@@ -1,11 +1,11 @@
 import * as core from '../../src/core';
-import { editorDocuments } from '../../src/notes';
+import { Notes } from '../../src/notes';
 import * as widgets from '../../src/widgets';
 import './floating.css';
 
 /** Dialogs, lists, slider, card and popover: the page "widgets.html#floating" shows them alone. */
 const root = document.querySelector<HTMLElement>('#floating')!;
-widgets.setEditorDocuments(editorDocuments);
+new Notes();
 
 const add = (parent: Element, className = '', text = ''): HTMLElement => {
   const element = document.createElement('div');

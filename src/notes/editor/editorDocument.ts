@@ -1,4 +1,3 @@
-import { watchWebContent } from '../../core';
 import { noteEditorStyles } from './editorStyles';
 
 /** Writes an editable document into a frame of the page, with a body that was in another one before, if given. */
@@ -16,6 +15,5 @@ export function writeEditorDocument(
   style.textContent = noteEditorStyles(fontFamily || 'system-ui, sans-serif', fontSize);
   page.head.append(style);
   if (body) page.body.replaceWith(page.adoptNode(body));
-  watchWebContent(page);
   return page;
 }

@@ -1,6 +1,5 @@
-import { hasFormula, loadTypesetter, mathToText, renderMath, showMathSources } from '../../core';
+import { hasFormula, loadTypesetter, mathToText, renderMath, typesetWritten } from '../../core';
 import { blockOf } from './lines';
-import { isText } from './nodes';
 import type { NoteEditor } from './noteEditor';
 
 const renderDelay = 600;
@@ -25,17 +24,12 @@ function shareFormulaStyles(page: Document): void {
   }
 }
 
-/** Text nodes that count as text: not those of typeset formulas. */
-function* textsOf(element: Element): Generator<Text> {
-  const walker = element.ownerDocument.createTreeWalker(
-    element,
-    NodeFilter.SHOW_ELEMENT | NodeFilter.SHOW_TEXT,
-    (node) => ((node as Element).matches?.(typeset) ? NodeFilter.FILTER_REJECT : NodeFilter.FILTER_ACCEPT),
-  );
-  while (walker.nextNode()) if (isText(walker.currentNode)) yield walker.currentNode;
+/** The text as it was written: without what is typeset behind its source. */
+function writtenIn(element: Element): string {
+  const copy = element.cloneNode(true) as Element;
+  for (const formula of copy.querySelectorAll(typeset)) formula.remove();
+  return copy.textContent ?? '';
 }
-
-const textOf = (element: Element): string => [...textsOf(element)].map(({ data }) => data).join('');
 
 /** Shows the formulas of one editor, beside their sources while it is edited. */
 export class Formulas {
@@ -88,44 +82,21 @@ export class Formulas {
       const source = math.getAttribute('alttext');
       return math.classList.contains('ma-block') ? `\\[${source}\\]` : `\\(${source}\\)`;
     });
-    const written = textOf(block).match(sourcePattern) ?? [];
+    const written = writtenIn(block).match(sourcePattern) ?? [];
     return shown.join('\n') !== written.join('\n');
   }
 
   #render(element: HTMLElement): void {
     const editor = this.#editor;
-    const caret = editor.editable ? this.#caretIn(element) : -1;
     editor.decorate(() => {
-      mathToText(element);
-      void renderMath(element, true);
-      if (editor.editable) showMathSources(element);
+      if (editor.editable) {
+        typesetWritten(element);
+      } else {
+        mathToText(element);
+        void renderMath(element);
+      }
     });
     if (element.querySelector(typeset)) shareFormulaStyles(editor.document);
-    if (caret >= 0) this.#setCaret(element, caret);
-  }
-
-  /** Characters of text in front of the caret; -1 when it isn't here, or when something is selected. */
-  #caretIn(element: HTMLElement): number {
-    const { range } = this.#editor;
-    if (!range?.collapsed || !element.contains(range.startContainer)) return -1;
-    let count = 0;
-    for (const text of textsOf(element)) {
-      if (text === range.startContainer) return count + range.startOffset;
-      if (range.comparePoint(text, 0) >= 0) break;
-      count += text.length;
-    }
-    return count;
-  }
-
-  #setCaret(element: HTMLElement, position: number): void {
-    let count = 0;
-    for (const text of textsOf(element)) {
-      if (position <= count + text.length) {
-        this.#editor.document.getSelection()?.collapse(text, position - count);
-        return;
-      }
-      count += text.length;
-    }
   }
 }
 

@@ -1,9 +1,21 @@
+import { passTypeset } from '../../core';
 import { breakParagraph } from './breaking';
 import { deleteAtEdge, deleteSelection, spansLines } from './deleting';
 import { dropMark } from './inlineStyles';
 import { handleEditorKey } from './keys';
 import type { NoteEditor } from './noteEditor';
 import { applyBlockShortcut, insertItemLinkShortcut } from './typedShortcuts';
+
+/** Behind a formula its source is deleted, not what was typeset from it. */
+function deleteAtCaret(editor: NoteEditor, isForward: boolean): boolean {
+  const { document: page, range } = editor;
+  const [node, offset] = [range?.startContainer, range?.startOffset];
+  passTypeset(page, !isForward);
+  if (deleteAtEdge(editor, isForward ? 'forward' : 'backward')) return true;
+  if (editor.range?.startContainer === node && editor.range?.startOffset === offset) return false;
+  page.execCommand(isForward ? 'forwardDelete' : 'delete');
+  return true;
+}
 
 /** Does what the browser would do worse: all that divides, joins or removes lines. */
 function onBeforeInput(editor: NoteEditor, event: InputEvent): boolean {
@@ -18,8 +30,7 @@ function onBeforeInput(editor: NoteEditor, event: InputEvent): boolean {
     return true;
   }
   if (/^delete(?!ByDrag)/.test(inputType)) {
-    if (editor.range?.collapsed)
-      return deleteAtEdge(editor, inputType.endsWith('Forward') ? 'forward' : 'backward');
+    if (editor.range?.collapsed) return deleteAtCaret(editor, inputType.endsWith('Forward'));
     if (!spansLines(editor)) return false;
     deleteSelection(editor);
     return true;
@@ -59,7 +70,13 @@ export function bindInput(editor: NoteEditor): void {
     const { inputType } = event as InputEvent;
     editor.tell('typed');
     if (!editor.isComposing) dropMark(editor);
-    if (editor.isComposing || !editor.editable || !/^insert(?:Composition)?Text$/.test(inputType)) return;
+    if (
+      editor.isComposing ||
+      !editor.editable ||
+      editor.kind !== 'note' ||
+      !/^insert(?:Composition)?Text$/.test(inputType)
+    )
+      return;
     if (!applyBlockShortcut(editor)) insertItemLinkShortcut(editor);
   });
   editor.listen('compositionstart.tvlHtmlEditor', () => {
@@ -71,7 +88,7 @@ export function bindInput(editor: NoteEditor): void {
     editor.isComposing = false;
     history.setComposing(false);
     setTimeout(() => {
-      if (!editor.isComposing && editor.editable) applyBlockShortcut(editor);
+      if (!editor.isComposing && editor.editable && editor.kind === 'note') applyBlockShortcut(editor);
     });
   });
   editor.listen('mousedown.tvlHtmlEditor touchstart.tvlHtmlEditor focusout.tvlHtmlEditor', () => {

@@ -1,5 +1,6 @@
-import { type EventOf, type ListenOptions, listen, shownHtml, unlisten } from '../../core';
-import { keepSelection, revealCaret, setCaretToStart } from './caret';
+import { type EventOf, type ListenOptions, listen, shownHtml, unlisten, watchWebContent } from '../../core';
+import { holdOpen, keepSelection, revealCaret, setCaretToStart } from './caret';
+import { bindChecklists } from './checklists';
 import { bindClipboard, selectedHtml } from './clipboard';
 import { type CommandName, commands, type EditorCommand } from './commands';
 import { deleteSelection } from './deleting';
@@ -9,12 +10,14 @@ import { EditorHistory, type SavedRange } from './history';
 import { applyInlineStyle, type InlineProperty, trimSelectionWhitespace } from './inlineStyles';
 import { bindInput } from './input';
 import { insertNodes, textNodes } from './insertion';
+import { blockOf } from './lines';
 import { kindOf, type ListKind } from './lists';
+import { bindNativeEditMenu } from './nativeEditMenu';
 import { closestIn, hasVisibleContent, isText } from './nodes';
-import { readStoredHtml } from './noteHtml';
+import { copyContent, readStoredHtml } from './noteHtml';
 import { cleanClipboardHtml } from './pasting/cleanPaste';
 import { bindImageSelection } from './pictures/imageSelection';
-import { insertImageFiles, resolveBlobImages } from './pictures/insertPictures';
+import { insertImageFiles, resolveBlobImages, tellImageSizes } from './pictures/insertPictures';
 import {
   getEditorRange,
   getSelectionAlignment,
@@ -32,6 +35,8 @@ import { tableMarkup } from './tables/newTable';
 export interface NoteEditorOptions {
   fontFamily: string;
   fontSize: string;
+  /** `plain`: text without formats. `name`: formats, but signs at the start of a line stay what was typed. */
+  kind?: 'note' | 'name' | 'plain';
 }
 
 /**
@@ -101,8 +106,11 @@ export class NoteEditor {
     });
     this.#bind();
     bindColumnResize(this);
+    bindImageSelection(this);
     bindInput(this);
     bindClipboard(this);
+    bindChecklists(this);
+    bindNativeEditMenu(this);
     listen(frame, 'load.tvlHtmlEditor', () => this.#onFrameLoad());
     for (const attach of NoteEditor.extensions) attach(this);
   }
@@ -131,6 +139,10 @@ export class NoteEditor {
   /** The text as it is stored, without what only dresses it here; "" when it shows nothing. */
   getHtml(): string {
     return readStoredHtml(this.body);
+  }
+  /** The text in a document where nothing runs or loads, without what only dresses it here. */
+  copyContent(): HTMLElement {
+    return copyContent(this.body);
   }
   /** Shows another text. What could run is taken out, undo begins anew. */
   setHtml(html: string): void {
@@ -170,6 +182,10 @@ export class NoteEditor {
   ): void {
     this.#listeners.push([names, handler as (event: Event) => unknown, options]);
     listen(this.#page, names, handler, options);
+  }
+
+  get kind(): 'note' | 'name' | 'plain' {
+    return this.#options.kind ?? 'note';
   }
 
   /** What is selected, while it lies in the text. */
@@ -236,7 +252,8 @@ export class NoteEditor {
   /** Runs a command as one undo step; false when there was nothing that it could do. */
   run(name: CommandName): boolean {
     const { needsNoEditing, run, enabled }: EditorCommand = commands[name];
-    if ((!needsNoEditing && !this.editable) || enabled?.(this) === false) return false;
+    const canEdit = this.editable && this.kind !== 'plain';
+    if ((!needsNoEditing && !canEdit) || enabled?.(this) === false) return false;
     this.focus();
     const done = needsNoEditing ? run(this) : this.change(() => run(this));
     this.#tellState();
@@ -291,17 +308,23 @@ export class NoteEditor {
   }
   /** Inserts what a clipboard holds, as text of a note. */
   paste(html: string, text: string): void {
-    const markup = html && cleanClipboardHtml(html);
+    const markup = html && this.kind !== 'plain' ? cleanClipboardHtml(html) : '';
     if (!markup) {
       if (text) this.insertText(text);
       return;
     }
     this.insertNodes(this.#parse(markup));
-    void this.#wait(resolveBlobImages(this));
+    void this.#wait(resolveBlobImages(this).then(() => tellImageSizes(this)));
     this.#formulas.touch();
   }
   selectedHtml(): string {
     return selectedHtml(this);
+  }
+  /** Takes a picture out, and keeps its line open for the caret. */
+  removeNode(node: ChildNode): void {
+    const block = blockOf(this.body, node);
+    node.remove();
+    if (block !== this.body) holdOpen(block);
   }
   deleteSelection(): void {
     this.change(() => deleteSelection(this));
@@ -376,9 +399,9 @@ export class NoteEditor {
   #bind(): void {
     const page = this.#page;
     editors.set(page, this);
+    watchWebContent(page, (work) => this.decorate(work));
     page.execCommand('styleWithCSS', false, 'false');
     page.execCommand('defaultParagraphSeparator', false, 'p');
-    bindImageSelection(this.window, page);
     listen(page, 'selectionchange.tvlHtmlEditor', () => this.#tellState());
   }
 

@@ -35,7 +35,6 @@ function removeMarks(content: Element): void {
 }
 
 function toStored(content: Element): string {
-  removeDecoration(content);
   return trimEmptyHtml(formatHtmlSource(content.innerHTML));
 }
 
@@ -43,12 +42,17 @@ function toStored(content: Element): string {
 export function storedHtml(html: string): string {
   const { body } = document.implementation.createHTMLDocument('');
   body.innerHTML = cleanHtml(html);
+  removeDecoration(body);
   return toStored(body);
 }
 
-/** The same for what stands in an editor. */
-export function readStoredHtml(content: Element): string {
+/** What stands in an editor, in a document where nothing runs or loads, without its decoration. */
+export function copyContent(content: Element): HTMLElement {
   const { body } = document.implementation.createHTMLDocument('');
   body.append(...[...content.childNodes].map((node) => body.ownerDocument.importNode(node, true)));
-  return toStored(body);
+  removeDecoration(body);
+  return body;
 }
+
+/** HTML as it is stored, of what stands in an editor. */
+export const readStoredHtml = (content: Element): string => toStored(copyContent(content));

@@ -1,8 +1,7 @@
 import { bindFirst, unlisten } from '../../core';
 import { controlOf } from '../registry';
 import { Autocomplete } from '../toolkit';
-import { editorDocuments } from './editorDocument';
-import type { EditorParts } from './textPage';
+import type { TextEditor } from './editorDocument';
 
 const ENTER = [10, 13];
 
@@ -34,7 +33,7 @@ export function bindFieldKeys(area: HTMLElement, { ok, cancel }: DialogEnds): vo
 /** The keys of a text page; false for those that were used. `turn` goes to the next or the previous page. */
 export function useEditorKey(
   event: KeyboardEvent,
-  [, view, page, body]: EditorParts,
+  { body, blockTag }: TextEditor,
   { ok, cancel, turn }: DialogEnds & { turn: (step: 1 | -1) => void },
 ): false | undefined {
   if (event.isComposing) return undefined;
@@ -49,7 +48,7 @@ export function useEditorKey(
   if (event.keyCode !== 9 || event.ctrlKey || event.metaKey || event.altKey) return undefined;
   // Lists and tables use the key themselves.
   const inDocument = event.currentTarget === body;
-  if (inDocument && ['li', 'td', 'th'].includes(editorDocuments().getSelectionBlockTag(page, view))) {
+  if (inDocument && ['li', 'td', 'th'].includes(blockTag)) {
     return undefined;
   }
   turn(event.shiftKey ? -1 : 1);

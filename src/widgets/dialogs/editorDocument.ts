@@ -1,19 +1,38 @@
-/** What the tabbed dialog needs of an editable document in a frame. */
-export interface EditorDocuments {
-  /** Writes an empty editable document into the frame. */
-  initNoteEditorFrame(frame: HTMLIFrameElement, fontFamily: string, fontSize: string): [Window, Document];
+export interface TextEditorOptions {
+  fontFamily: string;
+  fontSize: string;
+  /** `plain`: text without formats. `name`: formats, but signs at the start of a line stay what was typed. */
+  kind?: 'note' | 'name' | 'plain';
+}
+
+/** What dialogs need of an editor in a frame. */
+export interface TextEditor {
+  readonly window: Window;
+  readonly document: Document;
+  readonly body: HTMLElement;
   /** Name of the block that the selection is in (p, li, td, ...), "" for none. */
-  getSelectionBlockTag(page: Document, view: Window): string;
+  readonly blockTag: string;
+  /** What Ctrl+S does. */
+  save: (() => void) | undefined;
+  /** Shows another text, without what could run in it. */
+  setHtml(html: string): void;
+  /** The text in a document where nothing runs or loads, without what only dresses it on the screen. */
+  copyContent(): HTMLElement;
+  on(notice: 'change' | 'state', callback: () => void): unknown;
+  focus(): void;
+  release(): void;
 }
 
-let documents: EditorDocuments | undefined;
+export type CreateTextEditor = (frame: HTMLIFrameElement, options: TextEditorOptions) => TextEditor;
 
-export function editorDocuments(): EditorDocuments {
-  if (!documents) throw new Error('The notes have not brought their editable documents yet.');
-  return documents;
-}
+let create: CreateTextEditor | undefined;
 
-/** The notes, which stand above this room, put their editable documents into dialogs. */
-export function setEditorDocuments(own: EditorDocuments): void {
-  documents = own;
+export const createTextEditor: CreateTextEditor = (frame, options) => {
+  if (!create) throw new Error('The notes have not brought their editor yet.');
+  return create(frame, options);
+};
+
+/** The notes, which stand above this room, put their editor into dialogs. */
+export function setTextEditor(own: CreateTextEditor): void {
+  create = own;
 }

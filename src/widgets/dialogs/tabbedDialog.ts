@@ -128,6 +128,7 @@ export class TabbedDialog extends Control {
     const page = this.#pages.add(id, label, '');
     const text = new TextPage(page.element, {
       rich,
+      isName: id.endsWith('name'),
       fontFamily,
       save: () => this.#ok(),
       refresh: () => this.#refreshMenus(),
@@ -144,7 +145,7 @@ export class TabbedDialog extends Control {
     area.setAttribute('aria-label', frame.title);
     const turn = (step: number) => this.activatetab(this.#pages.neighbour(step)!.id);
     listen([body, area], 'keydown.gxEvents', (event) =>
-      useEditorKey(event, text.parts, { ...this.#ends, turn }),
+      useEditorKey(event, text.editor, { ...this.#ends, turn }),
     );
     listen(body, 'click.gxEvents', () => hidePopupFrames(this.#toolbar.element));
     text.setContent(content);
@@ -192,7 +193,6 @@ export class TabbedDialog extends Control {
   /** Ends the dialog as OK or Cancel. Kept open, it is reset for the next entry. */
   enddialog(keepOpen: boolean, cancelled: boolean): void {
     if (this.#ended || this.#ending) return;
-    for (const text of this.#pages.texts) text.stopRendering();
     const answer = this.#options.onenddialog?.(cancelled, this.element);
     if (!(answer instanceof Promise)) {
       if (answer !== false) this.#finish(keepOpen);

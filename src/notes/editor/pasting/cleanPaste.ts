@@ -1,3 +1,4 @@
+import { isBreak } from '../lines';
 import { filterLinkUrl } from '../links';
 import { CHECKED, CHECKLIST } from '../lists';
 import {
@@ -11,6 +12,7 @@ import {
 } from '../nodes';
 import { normalizeDataImageUrl } from '../pictures/dataImages';
 import { findFragment } from './clipboardHtml';
+import { stylesToElements } from './emphasis';
 import {
   attributesOf,
   containerTagSet,
@@ -27,7 +29,14 @@ export function cleanClipboardHtml(html: string): string {
   listFromParagraphs(content);
   for (const node of [...content.childNodes]) cleanPastedNode(node, false);
   tidyLists(content);
+  stylesToElements(content);
   dropLayoutWhitespace(content);
+  for (const line of content.querySelectorAll('p, div')) {
+    if (line.innerHTML === '&nbsp;') line.innerHTML = '<br>';
+  }
+  // Browsers end what they copy with a break that was never there.
+  const last = content.lastElementChild;
+  if (last?.localName === 'br' && isBlockElement(last.previousElementSibling)) last.remove();
   for (const side of ['firstChild', 'lastChild'] as const) {
     for (let node = content[side]; isText(node) && !/[^ \t\r\n]/.test(node.data); node = content[side])
       node.remove();
@@ -64,9 +73,12 @@ export function cleanPastedNode(node: ChildNode, isCode: boolean): void {
   const tag = node.localName;
   if (droppedPasteTags.has(tag) || tag === 'wbr' || (tag.includes(':') && tag !== 'o:p')) node.remove();
   else if (/^f?math$/.test(tag)) cleanFormula(node);
-  else if (tag === 'span' && node.matches('.mathformula, .autohilite'))
+  else if (tag === 'span' && node.matches('.mathformula, .autohilite')) {
+    // The typeset formula beside its source says the same once more.
+    const next = node.matches('.mathformula') ? node.nextElementSibling : null;
+    if (next?.matches('math, fmath')) next.remove();
     node.replaceWith(node.textContent ?? '');
-  else if (tag === 'img') cleanImage(node as HTMLImageElement);
+  } else if (tag === 'img') cleanImage(node as HTMLImageElement);
   else {
     for (const child of [...node.childNodes]) cleanPastedNode(child, isCode || tag === 'pre');
     cleanElement(node, tag);
@@ -123,7 +135,8 @@ function filterAttributes(element: HTMLElement, tag: string): void {
   if (tag === 'li' && old.includes(CHECKED)) element.className = CHECKED;
 }
 
-const isNormalWeight = (element: HTMLElement): boolean => element.style.fontWeight === 'normal';
+const normalWeight = /(?:^|;)font-weight:normal(?:;|$)/;
+const isNormalWeight = (element: Element): boolean => normalWeight.test(element.getAttribute('style') ?? '');
 
 function cleanElement(element: HTMLElement, tag: string): void {
   if (!keptPasteTags.has(tag) && tag !== 'font') {
@@ -131,7 +144,8 @@ function cleanElement(element: HTMLElement, tag: string): void {
     else {
       const isLine = /^(?:dt|figcaption|summary|legend)$/.test(tag) && !hasBlockChild(element);
       const other = renameElement(element, isLine ? 'p' : 'div');
-      if (!isLine) unwrapGroup(other);
+      if (!other.hasChildNodes()) other.remove();
+      else if (!isLine) unwrapGroup(other);
     }
     return;
   }
@@ -148,8 +162,9 @@ function cleanElement(element: HTMLElement, tag: string): void {
     return;
   }
   if (tag === 'span' && isNormalWeight(element)) {
-    element.style.fontWeight = '';
-    if (!element.getAttribute('style')) element.removeAttribute('style');
+    const rest = element.getAttribute('style')!.replace(normalWeight, ';').replace(/^;|;$/g, '');
+    if (rest) element.setAttribute('style', rest);
+    else element.removeAttribute('style');
   }
   const isNothing =
     !element.hasChildNodes() || (!element.textContent && !element.querySelector('img, br, hr, table'));
@@ -168,7 +183,7 @@ function cleanElement(element: HTMLElement, tag: string): void {
 function unwrapGroup(element: Element): void {
   if (element.attributes.length || !hasBlockChild(element)) return;
   const isGroup = [...element.childNodes].every(
-    (child) => isBlockElement(child) || (isText(child) && !/\S/.test(child.data)),
+    (child) => isBreak(child) || isBlockElement(child) || (isText(child) && !/\S/.test(child.data)),
   );
   if (isGroup) unwrapElement(element);
 }

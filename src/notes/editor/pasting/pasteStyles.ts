@@ -27,21 +27,24 @@ export const rgbToHex = (color: readonly number[]): string =>
     .map((part) => Math.min(255, Math.max(0, part)).toString(16).padStart(2, '0'))
     .join('')}`;
 
+const isGrey = (color: readonly number[]): boolean =>
+  Math.max(...color.slice(0, 3)) - Math.min(...color.slice(0, 3)) < 40;
+
 /** A highlight that somebody set, not the paper of a web page, light or dark. */
 function readableBackground(value: string): Rgba | null {
   const color = parseCssColor(value);
   if (!color || color[3] < 0.1) return null;
   if (isDefaultHighlight(value)) return color;
   const luminance = relativeLuminance(color);
-  const channels = color.slice(0, 3);
-  const isGrey = Math.max(...channels) - Math.min(...channels) < 40;
-  return luminance < 0.2 || (luminance > 0.8 && isGrey) ? null : color;
+  return luminance < 0.2 || (luminance > 0.8 && isGrey(color)) ? null : color;
 }
 
 function readableText(value: string, background: Rgba | null): string | null {
   const color = parseCssColor(value);
   if (!color || color[3] < 0.5 || contrastRatio(color, background ?? [255, 255, 255]) < 2.5) return null;
-  return background || relativeLuminance(color) >= 0.01 ? rgbToHex(color) : null;
+  // Black and the dark greys of pages are the colour of text, which notes have themselves.
+  const isInk = relativeLuminance(color) < (isGrey(color) ? 0.05 : 0.01);
+  return background || !isInk ? rgbToHex(color) : null;
 }
 
 const backgroundText = (color: Rgba): string =>
@@ -78,7 +81,8 @@ function translate(tag: string, property: string, value: string): [property: str
       return fits ? [[property, lower]] : [];
     }
     case 'text-align': {
-      const side = { start: 'left', end: 'right' }[lower] ?? lower;
+      // Browsers write "start" on all that they copy, which says nothing.
+      const side = lower === 'end' ? 'right' : lower;
       const fits = /^(?:left|right|center|justify)$/.test(side) && (isBlockTag(tag) || isTablePart(tag));
       return fits ? [[property, side]] : [];
     }

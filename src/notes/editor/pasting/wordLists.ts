@@ -37,17 +37,17 @@ export function listFromParagraphs(content: Element): void {
 
 const nextElement = (element: Element): Element | null => element.nextElementSibling;
 
-/** Lists beside items go into them, and a single paragraph in an item is its text. */
+/** Lists beside items go into them, and a single paragraph in an item or a cell is its text. */
 export function tidyLists(content: Element): void {
   for (const list of content.querySelectorAll('ul > ul, ul > ol, ol > ul, ol > ol')) {
     const item = list.previousElementSibling;
     if (item?.localName === 'li') item.append(list);
   }
-  for (const item of content.querySelectorAll('li')) {
+  for (const item of content.querySelectorAll('li, td, th')) {
     const [first, ...others] = [...item.childNodes].filter(
       (node) => node.textContent?.trim() || isElement(node),
     );
-    const isPlain = isElement(first) && /^(?:p|div)$/.test(first.localName);
+    const isPlain = isElement(first) && /^(?:p|div)$/.test(first.localName) && !first.attributes.length;
     if (isPlain && others.every((node) => isElement(node) && /^[uo]l$/.test(node.localName))) {
       first.replaceWith(...first.childNodes);
     }

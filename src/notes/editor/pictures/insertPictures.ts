@@ -51,3 +51,17 @@ export async function resolveBlobImages(editor: NoteEditor): Promise<void> {
     }),
   );
 }
+
+/** A picture that tells its size keeps its room on a card before it has arrived there. */
+export async function tellImageSizes(editor: NoteEditor): Promise<void> {
+  for (const image of editor.body.querySelectorAll<HTMLImageElement>(
+    'img:not([width], [height], [style*="width:"], [src*="#web"])',
+  )) {
+    await image.decode().catch(() => {});
+    if (!image.naturalWidth) continue;
+    editor.decorate(() => {
+      image.width = image.naturalWidth;
+      image.height = image.naturalHeight;
+    });
+  }
+}

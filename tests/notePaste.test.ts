@@ -1,0 +1,119 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { clipboards } from './noteClipboards';
+import { type Kit, type NotePage, openNotePage } from './noteDriver';
+
+let note: NotePage;
+beforeAll(async () => {
+  note = await openNotePage();
+  // Pictures of other sites are not fetched.
+  await note.page.route(/example/, (route) => route.abort());
+});
+afterAll(() => note.close());
+
+/** Gives the editor a real paste event with this on the clipboard. */
+const paste = (data: Record<string, string>, files: { name: string; type: string; base64: string }[] = []) =>
+  note.page.evaluate(
+    ({ data, files }) => {
+      const { editor } = window as unknown as Kit;
+      const clipboardData = new DataTransfer();
+      for (const [type, text] of Object.entries(data)) clipboardData.setData(type, text);
+      for (const { name, type, base64 } of files) {
+        const bytes = Uint8Array.from(atob(base64), (char) => char.charCodeAt(0));
+        clipboardData.items.add(new File([bytes], name, { type }));
+      }
+      editor.body.dispatchEvent(
+        new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }),
+      );
+      return editor.settle().then(() => editor.getHtml());
+    },
+    { data, files },
+  );
+
+test.each(Object.entries(clipboards))(
+  'text from %s keeps its structure and loses its looks',
+  async (_, clipboard) => {
+    await note.load('');
+    expect(await paste({ 'text/html': clipboard.html, 'text/plain': clipboard.text ?? '' })).toBe(
+      clipboard.note,
+    );
+    await note.press('Control+z');
+    expect(await note.read()).toBe('|');
+  },
+);
+
+test('plain text becomes lines, and with Shift everything is plain text', async () => {
+  await note.load('<p>a|</p>');
+  expect(await paste({ 'text/plain': 'b\r\n\r\n  c < d\n' })).toBe(
+    '<p>ab</p><p><br></p><p>&nbsp; c &lt; d</p>',
+  );
+  await note.load('<pre>a|</pre>');
+  expect(await paste({ 'text/plain': 'b\n  c' })).toBe('<pre>ab\n  c</pre>');
+  await note.load('');
+  await note.page.keyboard.down('Control');
+  await note.page.keyboard.down('Shift');
+  await note.page.evaluate(() => {
+    const { body } = (window as unknown as Kit).editor;
+    const init = { key: 'V', keyCode: 86, ctrlKey: true, shiftKey: true, bubbles: true };
+    body.dispatchEvent(new KeyboardEvent('keydown', init));
+  });
+  await note.page.keyboard.up('Shift');
+  await note.page.keyboard.up('Control');
+  const bold = { 'text/html': '<b>a</b>', 'text/plain': 'a' };
+  expect(await paste(bold)).toBe('a');
+  expect(await paste(bold)).toBe('a<b>a</b>');
+});
+
+test('pictures are kept as data, the large ones smaller, and can be selected and deleted', async () => {
+  const { page } = note;
+  const draw = (width: number, height: number, type: string) =>
+    page.evaluate(
+      ([width, height, type]) => {
+        const canvas = document.createElement('canvas');
+        [canvas.width, canvas.height] = [width as number, height as number];
+        canvas.getContext('2d')!.fillRect(10, 10, 100, 100);
+        return canvas.toDataURL(type as string).split(',')[1]!;
+      },
+      [width, height, type],
+    );
+  const files = [
+    { name: 'a.jpg', type: 'image/jpeg', base64: await draw(3200, 2400, 'image/jpeg') },
+    { name: 'b.txt', type: 'text/plain', base64: 'YQ==' },
+    { name: 'c.png', type: 'image/jpeg', base64: await draw(20, 10, 'image/png') },
+    { name: 'd.png', type: 'image/png', base64: 'YWJj' },
+  ];
+  await note.load('<p>a|b</p>');
+  await paste({}, files);
+  const pictures = () =>
+    page.evaluate(() =>
+      [...(window as unknown as Kit).editor.body.querySelectorAll('img')].map(
+        (image) => `${image.src.slice(0, 15)} ${image.naturalWidth}x${image.naturalHeight}`,
+      ),
+    );
+  expect(await pictures()).toEqual(['data:image/jpeg 1600x1200', 'data:image/png; 20x10']);
+  await note.press('z', 'Control+z');
+  const frame = page.frameLocator('iframe');
+  await frame.locator('img').nth(1).click();
+  await note.press('Backspace');
+  expect(await pictures()).toHaveLength(1);
+  await note.press('Control+z');
+  expect(await pictures()).toHaveLength(2);
+  await note.press('Control+z');
+  expect(await note.read()).toBe('<p>a|b</p>');
+});
+
+test('what is copied comes back as it was, formulas and lists too', async () => {
+  const html = '<h2>A</h2><ul><li>b <b>c</b> \\(x^2\\)<ul><li>d</li></ul></li></ul><pre>e\n f</pre>';
+  await note.load(html);
+  const copied = await note.page.evaluate(() => {
+    const { editor } = window as unknown as Kit;
+    editor.run('selectAll');
+    const clipboardData = new DataTransfer();
+    editor.body.dispatchEvent(new ClipboardEvent('cut', { clipboardData, bubbles: true, cancelable: true }));
+    return {
+      'text/html': clipboardData.getData('text/html'),
+      'text/plain': clipboardData.getData('text/plain'),
+    };
+  });
+  expect(await note.read()).toBe('<p>|<br></p>');
+  expect(await paste(copied)).toBe(html);
+});
