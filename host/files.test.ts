@@ -35,6 +35,7 @@ function changed(sql: string): string {
   copyFileSync(sample, file);
   const db = new Database(file);
   db.unsafeMode();
+  db.pragma('writable_schema = ON');
   db.exec(sql);
   db.close();
   return file;
@@ -139,6 +140,14 @@ test.each([
   'UPDATE relation SET cat=NULL',
   'UPDATE relation SET t=99',
   "DELETE FROM meta WHERE k='nextpos'",
+  `INSERT INTO sqlite_master VALUES('trigger', 'sqlite_stat9', 'item', 0,
+    'CREATE TRIGGER sqlite_stat9 AFTER INSERT ON item BEGIN DELETE FROM note; END')`,
+  `INSERT INTO sqlite_master VALUES('view', 'sqlite_stat1', 'sqlite_stat1', 0,
+    'CREATE VIEW sqlite_stat1 AS SELECT 1 tbl, 2 idx, 3 stat')`,
+  `UPDATE sqlite_master SET sql='CREATE TABLE meta(k TEXT PRIMARY KEY, v, x AS (randomblob(v))) WITHOUT ROWID'
+    WHERE name='meta'`,
+  'UPDATE item SET id=100000000000 WHERE id=2; UPDATE relation SET t=100000000000',
+  "UPDATE meta SET v=9e18 WHERE k='nextpos'",
 ])('a forged file is refused: %s', async (sql) => {
   expect((await upload(changed(sql))).status).toBe(422);
 });
@@ -153,6 +162,34 @@ test('derived rows and types of a forged file do no harm', async () => {
   expect((await page.send('searchdata', { searchterms: ['first'] })).i.map((item) => item.i)).toEqual([1]);
   const picture = await fetch(`${page.address}processaction.php?action=repository&id=1&preview=1`);
   expect(picture.headers.get('content-security-policy')).toContain("script-src 'none'");
+});
+
+test('ids go on where the records end, whatever a file says', async () => {
+  const { reply } = await upload(changed('UPDATE sqlite_sequence SET seq=9223372036854775807'));
+  const page = await Client.connect(open.host.address, reply.i);
+  expect(await page.send('newitem', { id: 1, itemname: 'new', textnotehtml: 'x' })).toEqual({
+    i: 3,
+    r: 2,
+    a: 2,
+  });
+});
+
+test('a forged history is forgotten', async () => {
+  const { reply } = await upload(
+    changed(`INSERT INTO step VALUES(0, 0, 'Trap', '', '', 0);
+      INSERT INTO image(pos, tbl, row, old) VALUES(0, 'item', 1, '["a","a","a","","",-1,"no tags",""]'),
+        (0, 'item', 1, '[{}]')`),
+  );
+  const page = await Client.connect(open.host.address, reply.i);
+  expect((await page.send('map', { id: 1 })).ui).toEqual([]);
+});
+
+test('a file that would keep the host busy for ever is not asked for its id', async () => {
+  const endless =
+    'WITH RECURSIVE n(v) AS (SELECT 1 UNION ALL SELECT v+1 FROM n) SELECT v k, v FROM n WHERE v<0';
+  copyFileSync(changed(`DROP TABLE meta; CREATE VIEW meta AS ${endless}`), join(open.data, 'endless.qdb'));
+  expect((await upload(sample)).status).toBe(200);
+  rmSync(join(open.data, 'endless.qdb'));
 });
 
 test('hidden files and folders are no knowledge bases', async () => {

@@ -17,8 +17,8 @@ import { Catalog, type CatalogEntry, extension } from './catalog';
 import { Failure } from './failure';
 import { checkContent, damaged } from './store/contentCheck';
 import { clearHistory, trimHistory } from './store/history';
-import { emptyForeignJournal, setForeignJournalAside } from './store/journal';
-import { openFile, Store } from './store/store';
+import { emptyForeignJournal } from './store/journal';
+import { openToRead, Store } from './store/store';
 
 interface OpenBase {
   store: Store;
@@ -201,8 +201,7 @@ export class KnowledgeBases {
     const open = this.#open.get(entry.id);
     if (open) return open.store.meta<string>('dbid');
     try {
-      setForeignJournalAside(this.fileOf(entry));
-      const db = openFile(this.fileOf(entry), { timeout: 0 });
+      const { db } = openToRead(this.fileOf(entry), { timeout: 0 });
       try {
         return db.prepare("SELECT v FROM meta WHERE k='dbid'").pluck().get() as string;
       } finally {

@@ -105,16 +105,20 @@ test('a refused request says so and changes nothing', async () => {
   expect(large).toBe(413);
 });
 
-test('a request that stops halfway holds up others for some seconds only', async () => {
-  const { client, host } = open;
+test('a request that comes in byte by byte holds up nobody for long, one that stops is given up', async () => {
+  const { client } = open;
   const address = `${client.address}processaction.php`;
-  const halted = request(address, { method: 'POST', headers: { 'Content-Length': 100 } });
-  const ended = new Promise((resolve) => halted.on('error', resolve));
-  halted.write('action=newitem');
+  const slow = request(address, { method: 'POST', headers: { 'Content-Length': 100 } });
+  let isOver = false;
+  const ended = new Promise<void>((resolve) => slow.on('error', () => resolve())).then(() => {
+    isOver = true;
+  });
+  slow.write('action=newitem');
+  const dripping = setInterval(() => slow.write('x'), 500);
   await new Promise((resolve) => setTimeout(resolve, 100));
-  const begun = Date.now();
-  await (await Client.connect(host.address)).send('map');
-  expect(Date.now() - begun).toBeLessThan(15_000);
+  await client.send('map');
+  expect(isOver).toBe(false);
+  clearInterval(dripping);
   await ended;
 });
 
@@ -270,7 +274,25 @@ test('stored files are shown without running what they hold', async () => {
   const odd = await add({ n: 'odd', dt: 'bin', mt: 'text/html\r\nX: y' });
   expect(await get(page, 1)).toEqual([200, 'text/html; charset=utf-8', 'inline', true, '<b>text</b>']);
   expect(await get(sheet, 1)).toEqual([200, 'text/plain; charset=utf-8', 'inline', false, 'numbers']);
-  expect(await get(sheet, 0)).toEqual([200, 'application/vnd.ms-excel', 'attachment', false, '<b>text</b>']);
+  expect(await get(sheet, 0)).toEqual([200, 'application/vnd.ms-excel', 'attachment', true, '<b>text</b>']);
+  // Whether the browser shows it, and whether scripts in it could run.
+  for (const [mt, shown, confined] of [
+    ['text/xsl', 'inline', true],
+    ['image/svg+xml', 'inline', true],
+    ['image/x+xml', 'inline', true],
+    ['application/atom+xml', 'inline', true],
+    ['text/javascript', 'inline', true],
+    ['application/json', 'inline', true],
+    ['text/plain', 'inline', false],
+    ['image/webp', 'inline', false],
+    ['video/mp4', 'inline', false],
+    ['application/pdf', 'inline', false],
+    ['multipart/related', 'attachment', true],
+    ['application/x-shockwave-flash', 'attachment', true],
+  ] as const) {
+    const [, , disposition, isConfined] = await get(await add({ n: 'x', dt: 'x', mt }), 0);
+    expect([mt, disposition, isConfined]).toEqual([mt, shown, confined]);
+  }
   await add({ n: 'photo', dt: 'jpeg', mt: 'image/jpg' });
   expect((await client.send('listrepository')).e.at(-1)!.f).toBe('f');
   expect((await get(odd, 0))[1]).toBe('text/html; charset=utf-8');

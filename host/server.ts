@@ -83,7 +83,7 @@ export async function startHost(options: HostOptions): Promise<Host> {
     const { base } = sessionOf(connection);
     const action = query.get('action');
     if (address === 'POST processaction.php') {
-      const reply = await turns.take(readBody(request), (body) => {
+      const reply = await turns.take(connection, readBody(request), (body) => {
         const fields = new Fields(body);
         const session = sessionOf(connection);
         // The only action that others need not wait for.
@@ -103,7 +103,8 @@ export async function startHost(options: HostOptions): Promise<Host> {
     } else if (address === 'POST upload') {
       sendJson(response, await receiveKnowledgeBase(bases, query.get('name') ?? '', request));
     } else if (address === 'GET processaction.php' && action === 'repository') {
-      const file = { id: Number(query.get('id')), isPreview: query.get('preview') === '1' };
+      const isSet = (name: string) => query.get(name) === '1';
+      const file = { id: Number(query.get('id')), isPreview: isSet('preview'), fromWeb: isSet('web') };
       sendStoredFile(bases.store(base), file, request, response);
     } else if (address === 'GET processaction.php' && action === 'downloaddatabase') {
       await sendKnowledgeBase(bases, base, response);

@@ -9,12 +9,27 @@ import { type KnowledgeBases, removeFile } from './knowledgeBases';
 import { plainText } from './store/plainText';
 import type { Store } from './store/store';
 
-const shownTypes = /^(?:image|audio|video|text)\/|^application\/(?:pdf|(?:.+\+)?(?:json|xml))$/;
+/** Nothing in such a file can run, whatever the browser makes of it. */
+const harmless = /^(?:image|audio|video)\/(?!.*(?:svg|xml|html))[\w.-]+$|^application\/pdf$|^text\/plain$/;
 
-/** Types that can hold scripts: shown in a frame that never runs them but can still be styled. */
-const scriptableTypes = /html|xml/;
-const withoutScripts =
-  "sandbox allow-same-origin allow-popups allow-popups-to-escape-sandbox; script-src 'none'";
+/** Texts of every other kind: pages, drawings, data. Some of them can hold scripts. */
+const texts = /^text\/|[/+](?:xml|json)$/;
+
+/**
+ * Such a text never acts as the application: no script runs, and other machines don't learn that it is read, unless
+ * the user lets this knowledge base show content from the web. The page can still style it in a frame.
+ */
+function policyOf(fromWeb: boolean): string {
+  const sources = `'self' data: blob:${fromWeb ? ' http: https:' : ''}`;
+  return [
+    'sandbox allow-same-origin allow-popups allow-popups-to-escape-sandbox',
+    `default-src ${sources}`,
+    `style-src 'unsafe-inline' ${sources}`,
+    "script-src 'none'",
+    "object-src 'none'",
+    "form-action 'none'",
+  ].join('; ');
+}
 
 function disposition(kind: 'inline' | 'attachment', name: string): string {
   const encoded = encodeURIComponent(name).replace(
@@ -36,7 +51,7 @@ function rangeOf(header: string | undefined, size: number): [start: number, end:
 /** Answers with a file of the repository: to show it, or to open it. */
 export function sendStoredFile(
   store: Store,
-  { id, isPreview }: { id: number; isPreview: boolean },
+  { id, isPreview, fromWeb }: { id: number; isPreview: boolean; fromWeb: boolean },
   request: IncomingMessage,
   response: ServerResponse,
 ): void {
@@ -46,7 +61,8 @@ export function sendStoredFile(
   );
   if (!record) throw new Failure(404, 'There is no such file.');
   const mime = /^[\w.+-]+\/[\w.+-]+/.exec(record.mime.toLowerCase())?.[0] ?? 'application/octet-stream';
-  const isShown = shownTypes.test(mime);
+  const isHarmless = harmless.test(mime);
+  const isShown = isHarmless || texts.test(mime);
   const isText = isPreview && !isShown;
   const name = plainText(record.name);
   const type = isText ? 'text/plain' : mime;
@@ -65,7 +81,7 @@ export function sendStoredFile(
     'Cache-Control': 'no-cache',
     'Cross-Origin-Resource-Policy': 'same-origin',
     'Referrer-Policy': 'no-referrer',
-    ...(scriptableTypes.test(type) ? { 'Content-Security-Policy': withoutScripts } : {}),
+    ...(isHarmless || isText ? {} : { 'Content-Security-Policy': policyOf(fromWeb) }),
   });
   response.end(bytes.subarray(start, end + 1));
 }

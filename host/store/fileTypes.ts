@@ -25,7 +25,7 @@ const pictureTypes: PictureType[] = [
     extension: 'svg',
     mime: 'image/svg+xml',
     matches: (bytes) =>
-      /^\s*(?:<\?xml[^>]*>\s*|<!--[\s\S]*?-->\s*|<!DOCTYPE[^>]*>\s*)*<svg\b/i.test(
+      /^\s*(?:<\?xml[^>]*>\s*|<!--(?:(?!-->)[\s\S])*-->\s*|<!DOCTYPE[^>]*>\s*)*<svg\b/i.test(
         bytes.toString('utf8', 0, 4096),
       ),
   },

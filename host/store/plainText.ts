@@ -64,11 +64,10 @@ function endOfTag(html: string, start: number): number {
   for (;;) {
     const end = html.indexOf('>', from);
     if (end < 0) return html.length;
-    const quote = /["']/g;
-    quote.lastIndex = from;
-    const opened = quote.exec(html);
-    if (!opened || opened.index > end) return end + 1;
-    const closed = html.indexOf(opened[0], opened.index + 1);
+    // Looked for in this tag alone: a long text may have no quotation mark at all.
+    const opened = html.slice(from, end).search(/["']/);
+    if (opened < 0) return end + 1;
+    const closed = html.indexOf(html[from + opened]!, from + opened + 1);
     if (closed < 0) return end + 1;
     from = closed + 1;
   }

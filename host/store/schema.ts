@@ -74,18 +74,29 @@ export const schema = [tables, ...(Object.keys(trackedColumns) as TrackedTable[]
 
 interface Part {
   type: string;
-  sql: string;
+  name: string;
+  sql: string | null;
 }
 
-/** What a file consists of, by name; without what SQLite adds for itself. */
-function partsOf(db: Database.Database): Map<string, Part> {
-  const parts = db
-    .prepare<[], Part & { name: string }>(
-      `SELECT type, name, sql FROM sqlite_master WHERE name NOT LIKE 'sqlite\\_%' ESCAPE '\\'
-         AND NOT (type='table' AND name IN ('words_data','words_idx','words_docsize','words_config'))`,
-    )
-    .all();
-  return new Map(parts.map(({ name, type, sql }) => [name, { type, sql: sql.replace(/\s+/g, ' ') }]));
+/** Tables that SQLite makes for itself, with plain columns: nothing in them is ever run. */
+const ownTables = /^(?:sqlite_sequence|sqlite_stat[1-4]|words_(?:data|idx|docsize|config))$/;
+const keyColumns = String.raw`PRIMARY KEY\([\w, ]+\)`;
+const plainTable = new RegExp(
+  String.raw`^CREATE TABLE '?(\w+)'?\((?:[\w ]+|${keyColumns})(?:,(?:[\w ]+|${keyColumns}))*\)(?: WITHOUT ROWID)?$`,
+);
+
+function isOfSqlite({ type, name, sql }: Part): boolean {
+  if (type === 'index' && sql === null) return name.startsWith('sqlite_autoindex_');
+  return type === 'table' && ownTables.test(name) && plainTable.exec(sql ?? '')?.[1] === name;
+}
+
+/** What a file consists of, without what SQLite adds for itself. */
+function partsOf(db: Database.Database): Part[] {
+  return db
+    .prepare<[], Part>('SELECT type, name, sql FROM sqlite_master')
+    .all()
+    .map((part) => ({ ...part, sql: part.sql?.replace(/\s+/g, ' ') ?? null }))
+    .filter((part) => !isOfSqlite(part));
 }
 
 let expected: Map<string, Part> | undefined;
@@ -94,37 +105,59 @@ function expectedParts(): Map<string, Part> {
   if (!expected) {
     const model = new Database(':memory:');
     model.exec(schema);
-    expected = partsOf(model);
+    expected = new Map(partsOf(model).map((part) => [part.name, part]));
     model.close();
   }
   return expected;
 }
 
+/** Indexes, and triggers under a name of ours, are made anew when they differ: earlier versions had others. */
+function canRenew({ type, name, sql }: Part): boolean {
+  // What SQLite makes of a part goes by its text alone.
+  const [, made, madeName] = /^CREATE (?:UNIQUE )?(INDEX|TRIGGER) "?(\w+)"? /i.exec(sql ?? '') ?? [];
+  const isOurs = type === 'index' || expectedParts().get(name)?.type === type;
+  return made?.toLowerCase() === type && madeName === name && isOurs;
+}
+
+/** What has to be made anew in a file before it is used. */
+export interface OutdatedParts {
+  found: Part[];
+  missing: Part[];
+}
+
 /**
- * Refuses what is no knowledge base. One made by an earlier version has the same tables, but perhaps other
- * indexes or triggers: they are made anew. Whoever changes a table raises `schemaVersion` and turns the files
- * of earlier versions over here, in the same transaction.
+ * Refuses what is no knowledge base, and what brings a table, a view or a trigger along that is not ours: it could
+ * do anything once something is written. Whoever changes a table raises `schemaVersion` and turns the files of
+ * earlier versions over in `renewParts`.
  */
-export function adaptSchema(db: Database.Database): void {
-  const found = partsOf(db);
+export function checkSchema(db: Database.Database): OutdatedParts {
   const wanted = expectedParts();
-  const differs = (name: string) => found.get(name)?.sql !== wanted.get(name)?.sql;
-  const version = differs('meta')
-    ? 0
-    : Number(db.prepare("SELECT v FROM meta WHERE k='version'").pluck().get());
+  const parts = partsOf(db);
+  const isWanted = ({ type, name, sql }: Part) => {
+    const part = wanted.get(name);
+    return part?.type === type && part.sql === sql;
+  };
+  const found = parts.filter((part) => !isWanted(part));
+  const names = new Set(parts.filter(isWanted).map(({ name }) => name));
+  const missing = [...wanted.values()].filter(({ name }) => !names.has(name));
+  const version = names.has('meta')
+    ? Number(db.prepare("SELECT v FROM meta WHERE k='version'").pluck().get())
+    : 0;
   if (version > schemaVersion) {
     throw new Failure(422, 'This knowledge base was made by a newer version of Tavrel.');
   }
-  const outdated = [...new Set([...found.keys(), ...wanted.keys()])].filter(differs);
-  const canChange = (name: string) =>
-    (wanted.get(name) ?? found.get(name))!.type === 'index' || wanted.get(name)?.type === 'trigger';
-  if (!version || !outdated.every(canChange)) throw new Failure(422, 'This file is not a knowledge base.');
-  if (!outdated.length) return;
+  const isOurs = found.every(canRenew) && missing.every(({ type }) => type === 'index' || type === 'trigger');
+  if (!version || !isOurs || names.size + found.length !== parts.length) {
+    throw new Failure(422, 'This file is not a knowledge base.');
+  }
+  return { found, missing };
+}
+
+/** Makes outdated indexes and triggers anew. Nothing may be written before. */
+export function renewParts(db: Database.Database, { found, missing }: OutdatedParts): void {
+  if (!found.length && !missing.length) return;
   db.transaction(() => {
-    for (const name of outdated) {
-      const old = found.get(name);
-      if (old) db.exec(`DROP ${old.type} "${name.replaceAll('"', '""')}"`);
-    }
-    for (const name of outdated) db.exec(wanted.get(name)?.sql ?? '');
+    for (const { type, name } of found) db.exec(`DROP ${type} "${name.replaceAll('"', '""')}"`);
+    for (const { sql } of missing) db.exec(sql!);
   }).immediate();
 }

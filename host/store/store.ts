@@ -2,7 +2,15 @@ import { randomUUID } from 'node:crypto';
 import { accessSync, constants, readFileSync } from 'node:fs';
 import Database from 'better-sqlite3';
 import { hasJournal, nextMark, setForeignJournalAside } from './journal';
-import { adaptSchema, schema, schemaVersion, type TrackedTable } from './schema';
+import { checkNumbers } from './numbers';
+import {
+  checkSchema,
+  type OutdatedParts,
+  renewParts,
+  schema,
+  schemaVersion,
+  type TrackedTable,
+} from './schema';
 
 type Value = string | number | null | Buffer;
 type Values = Record<string, Value | undefined>;
@@ -20,12 +28,35 @@ function isProtected(file: string): boolean {
  * Opens a file as it is. One that is write-protected is read into memory: SQLite would leave a journal beside it
  * that is protected, too, and would be in the way later.
  */
-export function openFile(file: string, options: Database.Options = {}): Database.Database {
+function openFile(file: string, options: Database.Options): Database.Database {
   if (hasJournal(file) || !isProtected(file)) return new Database(file, { ...options, fileMustExist: true });
   const content = readFileSync(file);
   // Says that the content has no journal.
   content.subarray(18, 20).fill(1);
   return new Database(content, { readonly: true });
+}
+
+/**
+ * Opens a file for reading alone and looks at what it consists of before anything else is read: whoever made it may
+ * have put anything into it.
+ */
+export function openToRead(
+  file: string,
+  options: Database.Options = {},
+): { db: Database.Database; outdated: OutdatedParts; isLeftOver: boolean } {
+  setForeignJournalAside(file);
+  const isLeftOver = hasJournal(file);
+  const db = openFile(file, options);
+  try {
+    // No other program may write the file while its pages are kept here.
+    db.pragma('locking_mode = EXCLUSIVE');
+    db.pragma('trusted_schema = OFF');
+    db.pragma('query_only = ON');
+    return { db, outdated: checkSchema(db), isLeftOver };
+  } catch (error) {
+    db.close();
+    throw error;
+  }
 }
 
 /** One open knowledge base. Statements are prepared once and found again by their text. */
@@ -43,25 +74,22 @@ export class Store {
 
   constructor(db: Database.Database) {
     this.db = db;
-    // No other program may write the file while its pages are kept here.
-    db.pragma('locking_mode = EXCLUSIVE');
-    db.pragma('trusted_schema = OFF');
     db.pragma('cache_size = -65536');
     db.pragma('temp_store = MEMORY');
   }
 
   /** Opens the file of a knowledge base. */
   static open(file: string): Store {
-    setForeignJournalAside(file);
-    const isLeftOver = hasJournal(file);
-    const db = openFile(file);
+    const { db, outdated, isLeftOver } = openToRead(file);
     try {
       const store = new Store(db);
       if (isLeftOver) {
         store.#isMarked = true;
         store.#settled = -1;
       }
-      adaptSchema(db);
+      db.pragma('query_only = OFF');
+      renewParts(db, outdated);
+      checkNumbers(store);
       if (db.readonly) return store;
       db.pragma('journal_mode = WAL');
       db.pragma('synchronous = FULL');

@@ -6,7 +6,8 @@ type Typesetter = typeof import('katex').default;
 export const typesetFormulas = 'math[alttext],fmath[alttext]';
 /** The sources of formulas, shown in front of them for editing. */
 export const formulaSources = 'span.mathformula';
-const formula = String.raw`\\\(((?:\\[^)]|[^\\])+?)\\\)|\\\[((?:\\[^\]]|[^\\])+?)\\\]`;
+/** From behind the opening bracket. */
+const sources = { '(': /((?:\\[^)]|[^\\])+?)\\\)/y, '[': /((?:\\[^\]]|[^\\])+?)\\\]/y };
 
 /** Fonts that nearly every formula needs: what is measured without them comes out wrong. */
 const firstFonts = ['KaTeX_Main', 'KaTeX_Math', 'KaTeX_Size1', 'KaTeX_Size2'];
@@ -14,8 +15,40 @@ const firstFonts = ['KaTeX_Main', 'KaTeX_Math', 'KaTeX_Size1', 'KaTeX_Size2'];
 let typesetter: Typesetter | undefined;
 let loading: Promise<void> | undefined;
 
+function isEnclosed(text: string, open: string, close: string): boolean {
+  const start = text.indexOf(open);
+  return start >= 0 && text.lastIndexOf(close) > start + open.length;
+}
+
 /** Whether a text holds TeX between \( and \) or between \[ and \]. */
-export const hasFormula = (text: string): boolean => /\\\([\s\S]+?\\\)|\\\[[\s\S]+?\\\]/.test(text);
+export const hasFormula = (text: string): boolean =>
+  isEnclosed(text, '\\(', '\\)') || isEnclosed(text, '\\[', '\\]');
+
+interface FoundFormula {
+  source: string;
+  start: number;
+  end: number;
+  block: boolean;
+}
+
+/** The formulas in a text. Where one has no end, neither has any later one of its kind: none is looked for then. */
+function* findFormulas(text: string, protectEscapes: boolean): Generator<FoundFormula> {
+  const starts = protectEscapes ? /\\\\|\\([([])/g : /\\([([])/g;
+  const endless = new Set<string>();
+  for (let found = starts.exec(text); found; found = starts.exec(text)) {
+    const bracket = found[1] as keyof typeof sources | undefined;
+    if (!bracket || endless.has(bracket)) continue;
+    const pattern = sources[bracket];
+    pattern.lastIndex = starts.lastIndex;
+    const source = pattern.exec(text)?.[1];
+    if (source === undefined) {
+      endless.add(bracket);
+      continue;
+    }
+    starts.lastIndex = pattern.lastIndex;
+    yield { source, start: found.index, end: pattern.lastIndex, block: bracket === '[' };
+  }
+}
 
 /** Brings in the typesetter. Wait for it before measuring labels with formulas. */
 export function loadTypesetter(): Promise<void> {
@@ -68,13 +101,9 @@ function typeset(element: Element, katex: Typesetter, protectEscapes: boolean): 
   for (const node of findText(element)) {
     const parts: (string | Element)[] = [];
     let end = 0;
-    for (const match of node.data.matchAll(
-      new RegExp((protectEscapes ? String.raw`\\\\|` : '') + formula, 'g'),
-    )) {
-      const source = match[1] ?? match[2];
-      if (source === undefined) continue;
-      parts.push(node.data.slice(end, match.index), show(source, match[2] !== undefined, katex));
-      end = match.index + match[0].length;
+    for (const { source, start, end: after, block } of findFormulas(node.data, protectEscapes)) {
+      parts.push(node.data.slice(end, start), show(source, block, katex));
+      end = after;
     }
     if (parts.length) node.replaceWith(...parts, node.data.slice(end));
     found ||= parts.length > 0;

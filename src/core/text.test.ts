@@ -24,6 +24,13 @@ describe('labels become plain text', () => {
   });
 });
 
+it('reads long labels without an end of a tag at once', () => {
+  for (const part of ['<a', '<br ', '<!--', '<b title="']) {
+    const label = `<html>${part.repeat(1_000_000 / part.length)}`;
+    expect(text.htmlToText(label)).toBe(label.slice(6));
+  }
+}, 10_000);
+
 it('sets a leading emoji apart and escapes the rest', () => {
   const html = text.emojiLabelToHtml('🚀 Rock & roll');
   expect(html).toMatch(/^<html><span style="display:inline-table">.*>🚀<.*> Rock &amp; roll<.*<\/html>$/);

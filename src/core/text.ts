@@ -24,8 +24,15 @@ const escapes: Record<string, string> = {
 const decodeEntities = (text: string): string =>
   text.replace(/&(?:nbsp|lt|gt|quot|amp|#39|#x27);/g, (entity) => entities[entity]!);
 
-const toPlain = (html: string, lineBreak: string): string =>
-  decodeEntities(html.replace(/<br[\s/]*>|<\/li>/gi, lineBreak).replace(/<\/?[a-z!?][^>]*>/gi, ''));
+function toPlain(html: string, lineBreak: string): string {
+  // Behind the last ">" no tag ends: looking for its end from every "<" would take for ever.
+  const end = html.lastIndexOf('>') + 1;
+  const tagged = html.slice(0, end);
+  const text = tagged.replace(/<\/?[a-z!?][^>]*>/gi, (tag) =>
+    /^<(?:br[\s/]*|\/li)>$/i.test(tag) ? lineBreak : '',
+  );
+  return decodeEntities(text + html.slice(end));
+}
 
 /** A rich label is HTML behind the marker "<html>"; any other text is plain, whatever it contains. */
 export const isRichLabel = (text: string): boolean => /^<html>/i.test(text);
