@@ -4,7 +4,7 @@ import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
 import Database from 'better-sqlite3';
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
-import type { KnowledgeBaseReply } from '../protocol';
+import type { KnowledgeBaseReply, OtherTabsStep } from '../protocol';
 import { isPrivateAddress } from './remoteFile';
 import { Client, openTestHost, type TestHost } from './testing/client';
 
@@ -120,6 +120,31 @@ test('a request that comes in byte by byte holds up nobody for long, one that st
   expect(isOver).toBe(false);
   clearInterval(dripping);
   await ended;
+});
+
+test('a page is told before it undoes or repeats what another one did', async () => {
+  const { client: own, host } = open;
+  const add = (page: Client, itemname: string) =>
+    page.send('newitem', { id: -1, itemname, undotext: itemname, undoproperties: `view of ${itemname}` });
+  const undo = (page: Client, fields = {}) =>
+    page.send('undoredo', { undo: 1, steps: 1, seen: 0, ...fields });
+  const redo = (page: Client, fields = {}) => undo(page, { undo: 0, ...fields });
+  await add(own, 'before');
+  const other = await Client.connect(host.address, own.base);
+  await other.send('map');
+  for (const name of ['one', 'two', 'three']) await add(own, name);
+  expect(await undo(own)).toBe('view of three');
+
+  const told = { n: 'two', v: 'view of two' };
+  const answer = await undo(other);
+  expect(answer).toMatchObject(told);
+  expect(await redo(other)).toMatchObject({ n: 'three' });
+  expect(await undo(other, { seen: (answer as OtherTabsStep).o })).toBe('view of two');
+  // Now it is the other page's undo.
+  expect(await undo(own, { steps: 1 })).toBe('view of one');
+  expect(await redo(own, { steps: 2 })).toMatchObject(told);
+  // What was there when the page came is known to it, and who doesn't ask is not told.
+  expect(await undo(other, { seen: undefined })).toBe('view of before');
 });
 
 describe('knowledge bases', () => {

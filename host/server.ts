@@ -185,6 +185,7 @@ function runAction(session: Session, fields: Fields): unknown {
   if (Object.hasOwn(fileActions, name)) return fileActions[name as keyof typeof fileActions](session, fields);
   if (Object.hasOwn(storeActions, name)) {
     const store = session.bases.store(session.base);
+    store.authors.welcome(session.connection);
     return storeActions[name as keyof typeof storeActions](store, fields);
   }
   throw new Failure(400, `There is no action "${name}".`);

@@ -21,7 +21,7 @@ export interface Actions {
   /** Joins all steps from a position on into one. */
   combineundoactionsupto: Action<elements.CombineUndoRequest, EmptyReply>;
   /** The reply is the JSON text of the view to return to (`UndoView`), or "". */
-  undoredo: Action<elements.UndoRedoRequest, string>;
+  undoredo: Action<elements.UndoRedoRequest, string | elements.OtherTabsStep>;
 
   getitem: Action<elements.IdRequest, elements.ItemReply>;
   newitem: Action<elements.NewItemRequest, elements.NewItemReply>;

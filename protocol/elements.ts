@@ -203,4 +203,19 @@ export interface UndoRedoRequest extends AnyRequest {
   steps: Int;
   /** The view now. */
   undoproperties?: string;
+  /**
+   * Asks the host to do nothing when that would undo or repeat what another tab did, unless it is known: `o` of the
+   * last answer, 0 for nothing.
+   */
+  seen?: Int;
+}
+
+/** Another tab did or undid the step that would come next. Nothing was changed. */
+export interface OtherTabsStep {
+  /** For `seen` of the next request. */
+  o: number;
+  /** Label of the step. */
+  n: string;
+  /** The view in which it was made (`UndoView`). */
+  v: string;
 }

@@ -32,7 +32,7 @@ import type {
 } from './rooms';
 import { Shell } from './shell';
 import { Views } from './views';
-import { showMessage } from './widgets';
+import { askQuestion, showMessage } from './widgets';
 
 /**
  * The application on one page element. It builds every room in its fixed order and knows them all; the rooms
@@ -60,7 +60,7 @@ export class Grix {
     element.append(this.container);
     this.options = { ...defaultOptions, ...options };
     setLanguage(this.options.language);
-    this.core = new Core(this, showMessage);
+    this.core = new Core(this, { askQuestion, showMessage });
     this.diagram = new DiagramRoom(this);
     this.editing = new Editing(this);
     this.shell = new Shell(this);

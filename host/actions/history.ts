@@ -1,5 +1,5 @@
 import { Failure } from '../failure';
-import { joinSteps, nextUndoPosition, redoSteps, undoSteps } from '../store/history';
+import { joinSteps, nextUndoPosition, redoSteps, stepOfOthers, undoSteps } from '../store/history';
 import { type Action, changing } from './action';
 
 const getnextundopos: Action<'getnextundopos'> = (store) => nextUndoPosition(store);
@@ -9,10 +9,13 @@ const combineundoactionsupto: Action<'combineundoactionsupto'> = (store, fields)
   return {};
 };
 
-const undoredo: Action<'undoredo'> = (store, fields) =>
-  fields.flag('undo')
-    ? undoSteps(store, fields.int('steps'), fields.text('undoproperties') ?? '')
-    : redoSteps(store, fields.int('steps'));
+const undoredo: Action<'undoredo'> = (store, fields) => {
+  const undo = fields.flag('undo');
+  const steps = fields.int('steps');
+  const others = fields.has('seen') ? stepOfOthers(store, undo, steps, fields.int('seen')) : undefined;
+  if (others) return others;
+  return undo ? undoSteps(store, steps, fields.text('undoproperties') ?? '') : redoSteps(store, steps);
+};
 
 /** Always a step, also for an equal text: imports count on having one to join from. */
 const setdiagramproperty: Action<'setdiagramproperty'> = changing(

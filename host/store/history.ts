@@ -1,3 +1,4 @@
+import type { OtherTabsStep } from '../../protocol';
 import { refreshDerived } from './derived';
 import { type TrackedTable, trackedColumns } from './schema';
 import type { Store } from './store';
@@ -14,6 +15,7 @@ export interface StepLabel {
 interface Step {
   pos: number;
   last: number;
+  label: string;
   before: string;
   after: string;
 }
@@ -42,6 +44,7 @@ export function changeStep<Result>(
     store.setMeta('nextpos', position + 1);
     store.setMeta('rec', position + 1);
     countChange(store);
+    store.authors.note(position);
     return result;
   });
 }
@@ -84,13 +87,34 @@ export function stepLabels(store: Store): { undo: string[]; redo: string[] } {
   };
 }
 
+/** The next steps to undo or to redo, in that order. */
+function nextSteps(store: Store, undo: boolean, count: number): Step[] {
+  const which = undo ? 'undone=0 ORDER BY pos DESC' : 'undone=1 ORDER BY pos';
+  return store.all<Step>(
+    `SELECT pos, last, label, before, after FROM step WHERE ${which} LIMIT ?`,
+    Math.max(0, count),
+  );
+}
+
+/** The first of the next steps that another page did or undid since, unless this page has seen it. */
+export function stepOfOthers(
+  store: Store,
+  undo: boolean,
+  count: number,
+  seen: number,
+): OtherTabsStep | undefined {
+  const steps = nextSteps(store, undo, count).map((step) => ({
+    ...step,
+    time: store.authors.lastByOthers(step.pos, step.last),
+  }));
+  const step = steps.find(({ time }) => time > seen);
+  return step && { o: Math.max(...steps.map(({ time }) => time)), n: step.label, v: step.before };
+}
+
 /** Takes the newest steps back and answers the view that was there before them. */
 export function undoSteps(store: Store, count: number, view: string): string {
   return store.write(() => {
-    const steps = store.all<Step>(
-      'SELECT pos, last, before, after FROM step WHERE undone=0 ORDER BY pos DESC LIMIT ?',
-      Math.max(0, count),
-    );
+    const steps = nextSteps(store, true, count);
     if (!steps.length) return '';
     const oldest = steps.at(-1)!;
     swapImages(store, oldest.pos, steps[0]!.last, 'DESC');
@@ -100,6 +124,7 @@ export function undoSteps(store: Store, count: number, view: string): string {
       after = step.before;
     }
     countChange(store);
+    for (const { pos, last } of steps) store.authors.note(pos, last);
     return oldest.before;
   });
 }
@@ -107,15 +132,13 @@ export function undoSteps(store: Store, count: number, view: string): string {
 /** Repeats the steps undone last and answers the view that followed them. */
 export function redoSteps(store: Store, count: number): string {
   return store.write(() => {
-    const steps = store.all<Step>(
-      'SELECT pos, last, before, after FROM step WHERE undone=1 ORDER BY pos LIMIT ?',
-      Math.max(0, count),
-    );
+    const steps = nextSteps(store, false, count);
     if (!steps.length) return '';
     const newest = steps.at(-1)!;
     swapImages(store, steps[0]!.pos, newest.last, 'ASC');
     store.run('UPDATE step SET undone=0 WHERE pos BETWEEN ? AND ?', steps[0]!.pos, newest.pos);
     countChange(store);
+    for (const { pos, last } of steps) store.authors.note(pos, last);
     return newest.after;
   });
 }

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { accessSync, constants, readFileSync } from 'node:fs';
 import Database from 'better-sqlite3';
+import { Authors } from './authors';
 import { hasJournal, nextMark, setForeignJournalAside } from './journal';
 import { checkNumbers } from './numbers';
 import {
@@ -62,6 +63,7 @@ export function openToRead(
 /** One open knowledge base. Statements are prepared once and found again by their text. */
 export class Store {
   readonly db: Database.Database;
+  readonly authors = new Authors();
   readonly #statements = new Map<string, Database.Statement<Value[]>>();
   /** Statements that answer only the first column, or rows as tuples. */
   readonly #columns = new Map<string, Database.Statement<Value[]>>();

@@ -11,7 +11,7 @@ import { sendAction } from './sendAction';
 import { Session } from './session';
 import { translate } from './translate';
 import { setWebHost } from './transports';
-import { type ShowMessage, UndoSteps } from './undo';
+import { type Messages, UndoSteps } from './undo';
 import { openWebContent } from './webContent';
 
 export { type Bookmark, type BookmarkList, completeBookmark, type StoredBookmark } from './bookmarks';
@@ -91,14 +91,15 @@ export class Core {
   /** Saved views; undefined until a reply brought them. */
   bookmarks: BookmarkList | undefined;
 
-  /** Shows a dialog with one button; from the widgets, which stand above this room. */
-  readonly showMessage: ShowMessage;
+  readonly showMessage: Messages['showMessage'];
+  readonly askQuestion: Messages['askQuestion'];
 
-  constructor(grix: Grix, showMessage: ShowMessage) {
+  constructor(grix: Grix, { showMessage, askQuestion }: Messages) {
     this.session = new Session(grix.options.database);
     this.#undo = new UndoSteps(grix);
     this.#entries = new HostEntries(grix);
     this.showMessage = showMessage;
+    this.askQuestion = askQuestion;
     setWebHost(grix.options.baseurl, grix.options.scriptextension);
   }
 

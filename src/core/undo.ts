@@ -1,4 +1,4 @@
-import type { UndoFields, UndoView } from '../../protocol';
+import type { OtherTabsStep, UndoFields, UndoView } from '../../protocol';
 import type { Grix } from '../component';
 import { defaultAnimationTime } from './constants';
 import { showNotice } from './notice';
@@ -14,7 +14,23 @@ interface Conflict {
   n?: string;
 }
 
-export type ShowMessage = (message: { title: string; content: string; width?: number }) => Promise<void>;
+/** Dialogs, from the widgets, which stand above this room. */
+export interface Messages {
+  showMessage(message: { title: string; content: string; width?: number }): Promise<void>;
+  askQuestion(question: {
+    title: string;
+    content: string;
+    yes: string;
+    no: string;
+    place: 'top left';
+  }): Promise<boolean>;
+}
+
+interface Outcome {
+  conflict?: Conflict;
+  /** Nothing was undone yet: it is what another tab did. */
+  others?: OtherTabsStep;
+}
 
 const isLeft = (error: unknown): boolean => error instanceof HostError && error.kind === 'left';
 
@@ -177,25 +193,34 @@ export class UndoSteps {
   async undoRedo(undo: boolean, steps: number, callback?: () => void): Promise<void> {
     const { undoLabels, redoLabels } = this.#grix.core.session;
     if ((undo ? undoLabels : redoLabels).length > 0) {
-      const conflict = await withWaitScreen(() => this.#travel(undo, steps));
-      if (conflict) this.#explain(conflict, undo);
+      const { root } = this.#grix.core.session;
+      const view = this.getUndoProperties();
+      let outcome: Outcome = {};
+      do {
+        const seen = outcome.others?.o ?? 0;
+        outcome = await withWaitScreen(() => this.#travel(undo, steps, view, seen));
+      } while (outcome.others && (await this.#askForOthers(outcome.others, undo)));
+      if (outcome.others) await this.#grix.diagram.load({ root, scroll: true });
+      if (outcome.conflict) this.#explain(outcome.conflict, undo);
     }
     callback?.();
   }
 
-  async #travel(undo: boolean, steps: number): Promise<Conflict | undefined> {
+  /** What another tab did is shown in place of undoing it. */
+  async #travel(undo: boolean, steps: number, undoproperties: string, seen: number): Promise<Outcome> {
     const { core, diagram, views, notes } = this.#grix;
-    const request = {
-      undo: undo ? 1 : 0,
-      steps,
-      undoproperties: this.getUndoProperties(),
-      database: this.#database,
-    };
+    const request = { undo: undo ? 1 : 0, steps, undoproperties, seen, database: this.#database };
     let reply: unknown;
     try {
       reply = await requestAction({ action: 'undoredo', ...request });
     } catch {
-      return undefined;
+      return {};
+    }
+    const others = reply as Partial<OtherTabsStep> | undefined;
+    if (others?.o) {
+      const root = parseProperties<UndoView>(others.v)?.ri ?? core.session.root;
+      await diagram.load({ root, duration: defaultAnimationTime, scroll: true, force: true });
+      return { others: others as OtherTabsStep };
     }
     const { uc: conflict, up } = (typeof reply === 'object' && reply ? reply : { up: reply }) as {
       uc?: Conflict;
@@ -216,7 +241,19 @@ export class UndoSteps {
     diagram.skipInitialView();
     await diagram.load({ root, duration: defaultAnimationTime, scroll: true, force: true });
     if (notes.pane?.followsSelection) await diagram.notes.loadTextNote(root);
-    return conflict;
+    return conflict ? { conflict } : {};
+  }
+
+  /** The diagram shows it already: the question stands beside it. */
+  #askForOthers({ n }: OtherTabsStep, undo: boolean): Promise<boolean> {
+    const step = n || translate('nameless_step');
+    return this.#grix.core.askQuestion({
+      title: translate(undo ? 'undo' : 'redo'),
+      content: translate(undo ? 'undo_of_other_tab' : 'redo_of_other_tab', { step }),
+      yes: translate(undo ? 'undo' : 'redo'),
+      no: translate('cancel'),
+      place: 'top left',
+    });
   }
 
   #explain(conflict: Conflict, undo: boolean): void {

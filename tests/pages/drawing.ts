@@ -23,7 +23,9 @@ const rooms = {
   agent: {},
 };
 const grix = { element, container, options: defaultOptions, ...rooms } as unknown as Grix;
-Object.assign(grix, { core: new Core(grix, async () => {}) });
+Object.assign(grix, {
+  core: new Core(grix, { showMessage: async () => {}, askQuestion: async () => false }),
+});
 Object.assign(grix, { diagram: new DiagramRoom(grix) });
 Object.assign(grix.views, { shown: grix.diagram.flatView });
 const { view, drawing } = grix.diagram;

@@ -86,6 +86,17 @@ export const coreStrings = {
     de: 'Die gespeicherten Einstellungen dieser Wissensdatenbank sind nicht lesbar. Sie bleiben, wie sie sind; diese Änderung wurde nicht gespeichert.',
     es: 'No se pueden leer los ajustes guardados de esta base de conocimiento. Quedan como están y este cambio no se ha guardado.',
   },
+  undo_of_other_tab: {
+    en: '“{{step}}” was done in another tab, as you see here. Undo it?',
+    de: '„{{step}}“ wurde in einem anderen Tab gemacht, wie du hier siehst. Rückgängig machen?',
+    es: '«{{step}}» se hizo en otra pestaña, como ves aquí. ¿Deshacerlo?',
+  },
+  redo_of_other_tab: {
+    en: '“{{step}}” was undone in another tab, as you see here. Do it again?',
+    de: '„{{step}}“ wurde in einem anderen Tab rückgängig gemacht, wie du hier siehst. Wiederherstellen?',
+    es: '«{{step}}» se deshizo en otra pestaña, como ves aquí. ¿Rehacerlo?',
+  },
+  nameless_step: { en: 'A change', de: 'Eine Änderung', es: 'Un cambio' },
   undo_conflict_title: {
     en: 'Undo not possible',
     de: 'Rückgängigmachen nicht möglich',

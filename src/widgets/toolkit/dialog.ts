@@ -213,7 +213,7 @@ export function closeButton(click: () => void): HTMLButtonElement {
 }
 
 export interface MessageOptions
-  extends Pick<DialogOptions, 'id' | 'title' | 'content' | 'markup' | 'width'> {}
+  extends Pick<DialogOptions, 'id' | 'title' | 'content' | 'markup' | 'width' | 'place'> {}
 
 /** Tells the user something; resolves when the message is closed. */
 export function showMessage(options: MessageOptions): Promise<void> {

@@ -1,0 +1,59 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { calm } from './diagramPlaces';
+import { openPage, type Session } from './driver';
+import type {} from './pages/component';
+
+let session: Session;
+let here: Page;
+let there: Page;
+
+beforeAll(async () => {
+  session = await openPage('tests/pages/component.html');
+  here = session.page;
+  await here.waitForFunction(() => window.app?.diagram.view.reply);
+  await add(here, 'Garden', -1);
+  await add(here, 'Beds', 1);
+  there = await here.context().newPage();
+  await there.goto(here.url());
+  await shown(there, 'Beds');
+});
+afterAll(async () => {
+  expect(session.errors).toEqual([]);
+  await session.close();
+});
+
+const add = (page: Page, name: string, parent: number) =>
+  page.evaluate(([name, parent]) => window.app!.editing.creation.createItem({ name, parent }), [
+    name,
+    parent,
+  ] as const);
+const names = (page: Page) =>
+  page.evaluate(() => {
+    const items = window.app!.diagram.view.drawn?.items.filter((item) => !item.disappearing) ?? [];
+    return items.map(({ text }) => text).sort();
+  });
+const shown = (page: Page, name: string) => page.locator('.itemtext').filter({ hasText: name }).waitFor();
+
+it('shows what another tab did and asks, before it is undone', async () => {
+  await add(here, 'Compost', 2);
+  await there.bringToFront();
+  await add(there, 'Herbs', 1);
+  await here.bringToFront();
+  await calm(here);
+
+  for (const answer of ['Cancel', 'Undo']) {
+    await here.keyboard.press('Control+z');
+    const dialog = here.getByRole('dialog');
+    expect(await dialog.textContent()).toContain('another tab');
+    expect(await names(here)).toContain('Herbs');
+    await dialog.getByRole('button', { name: answer }).click();
+    await dialog.waitFor({ state: 'detached' });
+    await expect.poll(async () => (await names(here)).includes('Herbs')).toBe(answer === 'Cancel');
+    await calm(here);
+  }
+  // The next step is its own.
+  await here.keyboard.press('Control+z');
+  await expect.poll(() => names(here)).toEqual(['Beds', 'Garden']);
+  expect(await here.getByRole('dialog').count()).toBe(0);
+});
