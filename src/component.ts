@@ -145,9 +145,8 @@ export class Grix {
     const { shell, diagram, notes, options } = this;
     const { zoom, stretch, rotation, perspective } = diagram.view;
     diagram.setEditMode(options.editmode);
-    shell.markEditMode(options.editmode);
     shell.updateViewSliders(zoom, stretch, rotation, perspective);
-    if (options.fullscreen) shell.setFullscreen(true);
+    if (options.fullscreen) shell.fullPage.set(true);
     else notes.bindTextNoteEvents?.();
   }
 

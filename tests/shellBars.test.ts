@@ -147,16 +147,16 @@ it('leaves the page around it as it was after the full-page mode, and frames wit
     const text = document.createElement('p');
     text.textContent = 'Text of the page';
     document.body.prepend(around);
-    shell.setFullscreen(false);
+    shell.fullPage.set(false);
     around.append(text, element);
     const frame = document.createElement('iframe');
     element.append(frame);
     frame.contentDocument!.body.textContent = 'half a sentence';
     const before = [text.checkVisibility(), element.offsetWidth, element.offsetHeight];
-    shell.setFullscreen(true);
+    shell.fullPage.set(true);
     const { width, height } = element.getBoundingClientRect();
     const full = [text.checkVisibility(), width === innerWidth, height === innerHeight];
-    shell.setFullscreen(false);
+    shell.fullPage.set(false);
     return { before, full, after: text.checkVisibility(), note: frame.contentDocument!.body.textContent };
   });
   expect(state).toEqual({

@@ -108,7 +108,6 @@ export class HostEntries {
     view.rotation = whole(rotation, 0);
     view.perspective = whole(perspective, 0);
     diagram.setEditMode(flag(editMode));
-    shell.markEditMode(flag(editMode));
     shell.updateViewSliders(view.zoom, view.stretch, view.rotation, view.perspective);
     this.#setTransparent(flag(transparent));
 

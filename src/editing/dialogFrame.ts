@@ -47,7 +47,7 @@ export function createEditDialog(
   { isChanged, keep, ...options }: EditDialogOptions,
 ): TabbedDialog {
   withdrawOffer();
-  grix.shell.closeUnpinnedSideGalleries();
+  grix.shell.galleries.closeUnpinned();
   const element = document.createElement('div');
   grix.element.append(element);
   const openKnowledgeBase = () => `${grix.core.session.database} ${grix.core.session.loadedDatabase}`;

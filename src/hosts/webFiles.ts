@@ -162,7 +162,7 @@ export class WebFiles {
     });
     if (opened) {
       this.#takeBack();
-      this.#grix.shell.closeUnpinnedSideGalleries();
+      this.#grix.shell.galleries.closeUnpinned();
     } else this.#tellNotOpened(name);
     this.#listFiles();
   }

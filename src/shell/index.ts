@@ -6,7 +6,7 @@ import { SideGalleries } from './galleries/sideGalleries';
 import { closeTopmost } from './keyboard/backButton';
 import { bindDiagramScroll } from './keyboard/diagramScroll';
 import { onDocumentKeyDown } from './keyboard/keyHandler';
-import { markEditMode, switchEditMode } from './modes/editMode';
+import { showEditMode, switchEditMode } from './modes/editMode';
 import { FullPage } from './modes/fullPage';
 import { applyInterfaceScheme } from './modes/interfaceScheme';
 import { labelSwitches, setLabelSettings } from './modes/labelSettings';
@@ -27,14 +27,16 @@ export type { Picker, PickerOptions } from './pickers/picker';
 export class Shell {
   /** Bars, panels and cards beside items and relations; there once the interface is built. */
   besides!: Besides;
+  /** The panels at the side, and the bar at the top; there once the interface is built, too. */
+  galleries!: SideGalleries;
+  quickAccess!: QuickAccessToolbar;
+  readonly fullPage: FullPage;
   readonly #grix: Grix;
-  readonly #fullPage: FullPage;
-  #galleries: SideGalleries | undefined;
-  #quickAccess: QuickAccessToolbar | undefined;
 
   constructor(grix: Grix) {
     this.#grix = grix;
-    this.#fullPage = new FullPage(grix);
+    this.fullPage = new FullPage(grix);
+    showEditMode(grix);
   }
 
   /** What native hosts call. */
@@ -48,22 +50,14 @@ export class Shell {
   }
 
   buildSideGalleries(): void {
-    this.#galleries = new SideGalleries(this.#grix);
+    this.galleries = new SideGalleries(this.#grix);
   }
   buildSidebarButtons(): void {
-    this.#galleries?.buildSidebar();
-  }
-  /** Closes the panels that float over the diagram. */
-  closeUnpinnedSideGalleries(): void {
-    this.#galleries?.closeUnpinned();
-  }
-  /** Closes all panels at once, pinned or not; a pinned sidebar stays. */
-  closeRemainderSideGalleries(): void {
-    this.#galleries?.closeAll();
+    this.galleries.buildSidebar();
   }
 
   buildQuickAccessToolbar(): void {
-    this.#quickAccess = new QuickAccessToolbar(this.#grix);
+    this.quickAccess = new QuickAccessToolbar(this.#grix);
     this.#grix.views.hiding.buildBar(createEditOverlay());
   }
   buildSelectorHandles(): void {
@@ -83,21 +77,8 @@ export class Shell {
   }
 
   fitQuickAccessToolbar(): void {
-    this.#quickAccess?.fit(this.#galleries?.covered ?? 0);
-  }
-  /** The rotation has ended: offers to start it again. */
-  showRotateButton(): void {
-    this.#quickAccess?.showRotating(false);
-  }
-  focusSearch(): void {
-    this.#quickAccess?.search.focus();
-  }
-  /** Leaves the search field; false when the focus is elsewhere. */
-  leaveSearch(): boolean {
-    return this.#quickAccess?.search.leave() ?? false;
-  }
-  resetSearch(): void {
-    this.#quickAccess?.search.reset();
+    // The panels ask for it already while they are built.
+    if (this.quickAccess) this.quickAccess.fit(this.galleries.covered);
   }
 
   /** False: the key was used. */
@@ -119,11 +100,6 @@ export class Shell {
   switchEditMode(on: boolean): Promise<void> {
     return switchEditMode(this.#grix, on);
   }
-  /** Marks the buttons and entries that show the mode. */
-  markEditMode(on: boolean): void {
-    this.#quickAccess?.markEditMode(on);
-    markEditMode(this.#grix, on);
-  }
   /** Scales the picture on the screen at once; drawing the diagram with the new zoom ends it. */
   previewZoom(zoom: number): void {
     previewZoom(this.#grix, zoom);
@@ -139,9 +115,6 @@ export class Shell {
   }
   applyInterfaceScheme(): void {
     applyInterfaceScheme();
-  }
-  setFullscreen(on: boolean): void {
-    this.#fullPage.set(on);
   }
 
   /** Fields in which an item or a category is chosen by typing; built into the container. */

@@ -39,7 +39,7 @@ export class HidingItems {
   start(): void {
     const { core, shell, views } = this.#grix;
     const mode = { undoPosition: -1, tags: new Set<number>() };
-    shell.closeUnpinnedSideGalleries();
+    shell.galleries.closeUnpinned();
     this.#mode = mode;
     views.setHideItemsButtonSelected?.(true);
     core.getNextUndoPos((position) => {

@@ -23,7 +23,7 @@ export class Clicks {
     const { diagram, shell, views } = this.#grix;
     const { view } = diagram;
     if (this.#gestures.busy) return false;
-    shell.resetSearch();
+    shell.quickAccess.search.reset();
     (document.activeElement as HTMLElement | null)?.blur();
     const drawn = view.drawn;
     if (!drawn) return true;
@@ -38,7 +38,7 @@ export class Clicks {
     } else if (group && views.hiding.active) {
       void views.hiding.toggleAll(group.members);
     } else if (!diagram.selection.select(-1)) {
-      shell.closeUnpinnedSideGalleries();
+      shell.galleries.closeUnpinned();
     }
     return true;
   }

@@ -80,7 +80,7 @@ export class LoadingCycle {
   async #run(): Promise<void> {
     while (this.#waiting) {
       const { diagram, shell } = this.#grix;
-      shell.resetSearch();
+      shell.quickAccess.search.reset();
       diagram.itemDrag.end();
       diagram.relationDrag.end();
       await withWaitScreen(async () => {

@@ -54,7 +54,7 @@ export class RotationAnimation {
   /** Lets the step that runs come to its end; then the labels make room for each other at the new angle. */
   finish(): void {
     this.#grix.diagram.view.rotating = false;
-    this.#grix.shell.showRotateButton();
+    this.#grix.shell.quickAccess.showRotating(false);
   }
 
   /** Ends it at once, keeping the angle reached. */
@@ -62,7 +62,7 @@ export class RotationAnimation {
     const { view } = this.#grix.diagram;
     if (!view.rotating) return;
     void this.#end(false);
-    this.#grix.shell.showRotateButton();
+    this.#grix.shell.quickAccess.showRotating(false);
   }
 
   async #end(relayout: boolean): Promise<void> {

@@ -25,7 +25,7 @@ export class EmptyState {
     panel.classList.toggle(COLLAPSED, this.#collapsed);
     if (panel.style.display !== 'none') return;
     panel.style.removeProperty('display');
-    this.#grix.shell.closeRemainderSideGalleries();
+    this.#grix.shell.galleries.closeAll();
   }
 
   /** @param forget there are items, or another knowledge base: the next empty one shows the whole panel */

@@ -2,8 +2,12 @@ import type { Grix } from '../../component';
 import { itemRights, listen, translate } from '../../core';
 import type { DiagramRelation } from '../../diagram';
 import { namedIconSvg, Toolbar, tvltooltip } from '../../widgets';
+import type { Target } from '../commands/command';
+import { deleteRelation, editRelation } from '../commands/relationCommands';
 import type { Besides } from './besides';
 import { placeBeside, type Surroundings, showButton } from './placement';
+
+const commands = [editRelation, deleteRelation];
 
 const marks = '.relationselector, .relationtoolbar';
 
@@ -11,22 +15,19 @@ const marks = '.relationselector, .relationtoolbar';
 export class RelationBar {
   readonly #grix: Grix;
   readonly #element: HTMLElement;
-  #relation = -1;
+  #relation: Pick<DiagramRelation, 'id' | 'rights'> = { id: -1, rights: 0 };
 
   constructor(grix: Grix, besides: Besides) {
     this.#grix = grix;
     const { diagram, editing } = grix;
     this.#element = grix.element.querySelector<HTMLElement>(':scope > .relationtoolbar')!;
     const bar = new Toolbar(this.#element);
-    const add = (id: string, key: string, icon: string, run: () => unknown) => {
-      const svg = namedIconSvg(icon);
-      bar.addtoolbarbutton(id, '', translate(key), svg, svg, false, false, -1, false, () => {
-        void run();
+    for (const command of commands) {
+      const svg = namedIconSvg(command.symbol);
+      bar.addtoolbarbutton(command.id, '', translate(command.hint), svg, svg, false, false, -1, false, () => {
+        void command.run(grix, this.#target);
       });
-    };
-    const { relations } = editing;
-    add('id-edit-relation', 'edit_relation_btn', 'edit', () => relations.showRelationDialog(this.relation));
-    add('id-delete-relation', 'delete_relation_btn', 'trash', () => relations.deleteRelation(this.relation));
+    }
     editing.addRelationFormatButtons(bar);
     listen(this.#element, 'mouseenter.contextToolbar', () => {
       besides.cancelHide();
@@ -44,18 +45,24 @@ export class RelationBar {
   }
   /** The relation that it is, or was last, open for; -1 for none. */
   get relation(): number {
-    return this.#relation;
+    return this.#relation.id;
   }
 
   /** Opens it for a relation; undefined when nothing may be done with it. Tells whether it hangs below. */
   show(relation: DiagramRelation, around: Surroundings): boolean | undefined {
     const { delete: remove, edit, format } = itemRights;
     if (!relation.hasRight(remove | edit | format)) return undefined;
-    this.#relation = relation.id;
-    this.showButton('.id-edit-relation', relation.hasRight(edit));
-    this.showButton('.id-delete-relation', relation.hasRight(remove));
+    this.#relation = relation;
+    for (const command of commands) {
+      this.showButton(`.${command.id}`, command.isOffered(this.#grix, this.#target));
+    }
     this.#grix.editing.relationFormatButtons?.update(relation);
     return placeBeside(this.#grix, this.#element, around);
+  }
+
+  get #target(): Target {
+    const { id: relation, rights: relationRights } = this.#relation;
+    return { item: -1, items: [], rights: 0, relation, relationRights };
   }
 
   showButton(selector: string, shown: boolean): void {

@@ -1,7 +1,7 @@
 import type { Grix } from '../../component';
 import { allowWebContent, requestAction, translate, webContentAllowed, withWaitScreen } from '../../core';
 import { Dialog, type Gallery } from '../../widgets';
-import { addCommand, type Command } from './entries';
+import { addCommand, type Entry } from './entries';
 import './databaseCare.css';
 
 const counts = [
@@ -18,8 +18,7 @@ const counts = [
 /** Publishes the entries that every host may put into its panel of the knowledge base. */
 export function publishDatabaseEntries(grix: Grix): void {
   const shrinkDatabase = () => askToShrink(grix);
-  const adder = (entry: Command) => (gallery: Gallery, section: string) =>
-    addCommand(gallery, section, entry);
+  const adder = (entry: Entry) => (gallery: Gallery, section: string) => addCommand(gallery, section, entry);
   Object.assign(window, {
     shrinkDatabase,
     addShrinkDatabaseGalleryItemToSection: adder({

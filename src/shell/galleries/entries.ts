@@ -1,8 +1,8 @@
 import { translate } from '../../core';
 import type { GalleryItem, SideGallery } from '../../widgets';
 
-/** A command in a side panel. It closes the panels that float over the diagram, unless it keeps them open. */
-export interface Command {
+/** An entry that does something. It closes the panels that float over the diagram, unless it keeps them open. */
+export interface Entry {
   id: string;
   /** Key of its text. */
   text: string;
@@ -27,7 +27,7 @@ type Panel = Pick<SideGallery, 'addgalleryitemtosection'>;
 const addEntry = (
   panel: Panel,
   section: string,
-  { id, text, icon }: Pick<Command, 'id' | 'text' | 'icon'>,
+  { id, text, icon }: Pick<Entry, 'id' | 'text' | 'icon'>,
   selected: number,
   click: (element: HTMLElement, selected: boolean) => void,
   keepOpen?: boolean,
@@ -46,11 +46,8 @@ const addEntry = (
     keepOpen,
   )!;
 
-export const addCommand = (
-  panel: Panel,
-  section: string,
-  { run, keepOpen, ...entry }: Command,
-): GalleryItem => addEntry(panel, section, entry, -1, () => void run(), keepOpen);
+export const addCommand = (panel: Panel, section: string, { run, keepOpen, ...entry }: Entry): GalleryItem =>
+  addEntry(panel, section, entry, -1, () => void run(), keepOpen);
 
 export const addSwitch = (
   panel: Panel,

@@ -9,7 +9,7 @@ const step = 0.05;
 
 /** The dialog in which beside a native host the size of all controls is chosen. The page shows it at once. */
 export function showSettingsDialog({ core, shell }: Grix): void {
-  shell.closeUnpinnedSideGalleries();
+  shell.galleries.closeUnpinned();
   const present = core.interfaceScale;
   let scale = present;
   const form = document.createElement('form');

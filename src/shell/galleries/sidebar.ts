@@ -63,7 +63,6 @@ export class Sidebar {
     const { core, diagram, shell } = this.#grix;
     if (on && id === 'id-editmode' && !diagram.view.editMode) {
       diagram.setEditMode(true);
-      shell.markEditMode(true);
     }
     this.#panels.get(id)?.show(on, slideTime(this.#grix), (moved) => {
       if (moved) void diagram.refreshDiagramView(0, core.session.root, true, false);

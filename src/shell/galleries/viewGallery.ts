@@ -10,6 +10,8 @@ import {
   translate,
 } from '../../core';
 import type { ComboboxGalleryItem, GalleryItem, SideGallery } from '../../widgets';
+import { type Command, selectedTarget } from '../commands/command';
+import { resetShift, resetShifts } from '../commands/itemCommands';
 import { applyInterfaceScheme } from '../modes/interfaceScheme';
 import { addCommand, addSwitch, setShown } from './entries';
 import { layoutChoices } from './layoutChoices';
@@ -61,8 +63,7 @@ export class ViewGallery {
   readonly #panel: SideGallery;
   readonly #layout: ComboboxGalleryItem;
   readonly #childSize: ComboboxGalleryItem;
-  readonly #resetShift: GalleryItem;
-  readonly #resetShifts: GalleryItem;
+  readonly #shifts: [command: Command, entry: GalleryItem][];
   readonly #limits: ViewLimits;
   /** Every switch with the way to read its state. */
   readonly #switches: [entry: GalleryItem, isOn: (view: View) => boolean][] = [];
@@ -70,7 +71,7 @@ export class ViewGallery {
   constructor(grix: Grix, panel: SideGallery) {
     this.#grix = grix;
     this.#panel = panel;
-    const { editing, options, shell, views } = grix;
+    const { options, shell, views } = grix;
     panel.addgallery();
     addViewSliders(grix, panel);
     if (!options.fullscreen) {
@@ -79,7 +80,7 @@ export class ViewGallery {
         isOn: () => grix.element.classList.contains('fullscreenpage'),
         change: (on) => {
           if (isDesktopHost()) ajaxForCPP({ action: 'fullscreen', fullscreen: Number(on) });
-          else shell.setFullscreen(on);
+          else shell.fullPage.set(on);
         },
       });
     }
@@ -98,19 +99,9 @@ export class ViewGallery {
         this.#store('childDecrease', 'dce', mode, 'decrease_child_items');
       },
     );
-    this.#resetShift = addCommand(panel, diagramSection, {
-      id: 'id-reset-item-shift',
-      text: 'reset_item_shift',
-      icon: 322,
-      run: () => editing.shifts.reset(this.#selectedItem),
-      keepOpen: true,
-    });
-    this.#resetShifts = addCommand(panel, diagramSection, {
-      id: 'id-reset-item-shifts',
-      text: 'reset_all_shifts',
-      icon: 348,
-      run: () => editing.shifts.resetAll(),
-      keepOpen: true,
+    this.#shifts = [resetShift, resetShifts].map((command) => {
+      const run = () => command.run(grix, selectedTarget(grix));
+      return [command, addCommand(panel, diagramSection, { ...command, run, keepOpen: true })];
     });
     for (const [id, text, icon, field, key, duration] of storedSwitches) {
       this.#addSwitch(diagramSection, id, text, icon, {
@@ -148,19 +139,15 @@ export class ViewGallery {
   }
 
   update(): void {
-    const { diagram, editing } = this.#grix;
-    const { view } = diagram;
+    const { view } = this.#grix.diagram;
     this.#layout.setselected(layoutChoices.find(([, , , layout]) => layout === view.layout)?.[0] ?? '');
     this.#childSize.setselected(childSizes[view.childDecrease]?.[0] ?? childSizes[0][0]);
     for (const [entry, isOn] of this.#switches) entry.setselected(isOn(view));
-    const isShifted = (id: number) => view.editMode && editing.shifts.has(id);
-    setShown(this.#resetShift, this.#selectedItem >= 0 && isShifted(this.#selectedItem));
-    setShown(this.#resetShifts, isShifted(-1));
+    const target = selectedTarget(this.#grix);
+    for (const [command, entry] of this.#shifts) {
+      setShown(entry, view.editMode && command.isOffered(this.#grix, target));
+    }
     this.#limits.update();
-  }
-
-  get #selectedItem(): number {
-    return this.#grix.diagram.selection.primary;
   }
 
   #addSwitch(

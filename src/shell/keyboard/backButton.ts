@@ -36,7 +36,7 @@ const steps: ((grix: Grix) => boolean)[] = [
     if (open) tvltooltip.close();
     return open;
   },
-  ({ shell }) => shell.leaveSearch(),
+  ({ shell }) => shell.quickAccess.search.leave(),
   ({ editing }) => editing.emptyState.collapse(),
   ({ diagram }) => {
     const { selection } = diagram;

@@ -23,11 +23,16 @@ function press(keyCode: number, held: string, { editMode = true, selected = [], 
         },
       },
     );
-  const selection = { relation, primary: selected.at(-1) ?? -1, getSelectedItemIDs: () => selected };
+  const selection = {
+    relation,
+    items: selected,
+    primary: selected.at(-1) ?? -1,
+    getSelectedItemIDs: () => selected,
+  };
   const grix = {
     core: room('core', { session: { root: 1 } }),
     diagram: room('diagram', {
-      view: { editMode, drawn: {} },
+      view: { editMode, drawn: { getItem: () => undefined, getRelation: () => undefined } },
       selection: room('diagram.selection', selection),
     }),
     editing: room('editing'),

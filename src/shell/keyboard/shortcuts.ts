@@ -1,5 +1,7 @@
 import type { Grix } from '../../component';
 import { ajaxForCPP, defaultAnimationTime, isApplePlatform } from '../../core';
+import { type Command, selectedTarget } from '../commands/command';
+import { copyItem, cutItem, pasteItem, pasteItemAsChild, redo, undo } from '../commands/itemCommands';
 import { browse } from './browse';
 
 /** True when the key was used; else the browser does with it what it always does. */
@@ -41,6 +43,13 @@ const whileEditing =
     void run(grix, event);
     return true;
   };
+
+/** A command that panels and bars offer, too. A selected relation stands for the item at its start. */
+const command = (wanted: Command, withShift = wanted): Run =>
+  whileEditing((grix, { shiftKey }) => {
+    const items = grix.diagram.selection.getSelectedItemIDs();
+    return (shiftKey ? withShift : wanted).run(grix, { ...selectedTarget(grix), items });
+  });
 
 /** Hosts have commands of their own for files. */
 const hostCommand =
@@ -128,9 +137,7 @@ const shortcuts: Shortcut[] = [
   {
     keys: letter('C'),
     with: 'command',
-    run: whileEditing(({ diagram, editing: room }) =>
-      room.clipboard.copy(diagram.selection.getSelectedItemIDs()),
-    ),
+    run: command(copyItem),
   },
   {
     keys: letter('E'),
@@ -144,7 +151,7 @@ const shortcuts: Shortcut[] = [
     keys: letter('F'),
     with: 'command',
     run: ({ shell }) => {
-      shell.focusSearch();
+      shell.quickAccess.search.focus();
       return true;
     },
   },
@@ -161,20 +168,18 @@ const shortcuts: Shortcut[] = [
   {
     keys: letter('V'),
     with: 'command',
-    run: whileEditing(({ diagram }, { shiftKey }) => diagram.commands.pasteItems(shiftKey)),
+    run: command(pasteItem, pasteItemAsChild),
   },
   {
     keys: letter('X'),
     with: 'command',
-    run: whileEditing(({ diagram, editing: room }) =>
-      room.clipboard.cut(diagram.selection.getSelectedItemIDs()),
-    ),
+    run: command(cutItem),
   },
-  { keys: letter('Y'), with: 'command', run: whileEditing(({ core }) => core.undoRedo(false)) },
+  { keys: letter('Y'), with: 'command', run: command(redo) },
   {
     keys: letter('Z'),
     with: 'command',
-    run: whileEditing(({ core }, { shiftKey }) => core.undoRedo(!shiftKey)),
+    run: command(undo, redo),
   },
   { keys: plus, with: 'command', run: zoomBy(1.05) },
   { keys: minus, with: 'command', run: zoomBy(1 / 1.05) },

@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { controlOf, GalleryItem, SideGallery, tvltooltip } from '../../widgets';
+import { controlOf, SideGallery, tvltooltip } from '../../widgets';
 import { slideTime } from './slideTime';
 
 /** Galleries that serve reading as well as editing. */
@@ -15,10 +15,9 @@ const staying = [
 export async function switchEditMode(grix: Grix, on: boolean): Promise<void> {
   const { diagram, notes, shell } = grix;
   tvltooltip.close();
-  shell.closeUnpinnedSideGalleries();
+  shell.galleries.closeUnpinned();
   if (!on && notes.pane?.changes && !(await notes.pane.save())) return;
   diagram.setEditMode(on);
-  shell.markEditMode(on);
   if (on) return;
   const galleries = grix.element.querySelectorAll('.tvl-sidegalleryremainder > .tvl-sidegallery');
   for (const element of galleries) {
@@ -28,13 +27,11 @@ export async function switchEditMode(grix: Grix, on: boolean): Promise<void> {
   diagram.selection.select(-1, -1);
 }
 
-/** Marks the entry of the view gallery. The way to a first item is open only while editing. */
-export function markEditMode(grix: Grix, on: boolean): void {
-  const { diagram, editing } = grix;
-  if (diagram.view.reply?.i.length === 0) {
+/** The way to a first item is open only while editing. */
+export function showEditMode({ core, diagram, editing }: Grix): void {
+  core.changes.editMode.listen((on) => {
+    if (diagram.view.reply?.i.length !== 0) return;
     if (on) editing.emptyState.show();
     else editing.emptyState.hide(false);
-  }
-  const entry = grix.element.querySelector('.id-viewmode-gallery .id-edit-mode');
-  controlOf(entry, GalleryItem)?.setselected(on);
+  });
 }

@@ -46,7 +46,9 @@ export class QuickAccessToolbar {
     this.#addIcon('id-center-diagram', 448, translate('center_diagram'), 'both', () => this.#centre());
     this.#bar.setlast();
     this.#updateBrowseButtons();
-    grix.core.changes.history.listen(() => this.#updateBrowseButtons());
+    const { editMode, history } = grix.core.changes;
+    history.listen(() => this.#updateBrowseButtons());
+    editMode.listen((on) => this.#markEditMode(on));
   }
 
   /** Narrows the bar until it fits beside what else stands at the top, where there is any room beside it. */
@@ -94,7 +96,7 @@ export class QuickAccessToolbar {
     this.#grix.shell.fitQuickAccessToolbar();
   }
 
-  markEditMode(on: boolean): void {
+  #markEditMode(on: boolean): void {
     this.#bar.setbtnselected('id-edit-mode', on);
     this.#bar.setbtnselected('id-browse-mode', !on);
   }

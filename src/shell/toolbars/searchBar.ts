@@ -76,7 +76,7 @@ export class SearchBar {
     });
     listen(closeButton, 'click', () => this.#leave());
     listen(this.field, 'input', () => this.#takeBack());
-    listen(this.field, 'focus', () => grix.shell.closeUnpinnedSideGalleries());
+    listen(this.field, 'focus', () => grix.shell.galleries.closeUnpinned());
     listen(this.field, 'mousemove', () => tvltooltip.close());
     listen(this.field, 'blur', () => setTimeout(() => this.#collapse(), 200));
   }

@@ -1,0 +1,135 @@
+import type { Grix } from '../../component';
+import { itemRights, translate } from '../../core';
+import { type Command, may, mayAny, type Target } from './command';
+
+const hasItems = ({ diagram }: Grix): boolean => (diagram.view.reply?.i.length ?? 0) > 0;
+const isSorted = ({ diagram }: Grix, { item }: Target): boolean => diagram.commands.isSortedAscending(item);
+const isChosen = ({ items, relation }: Target): boolean => items.length > 0 || relation >= 0;
+const canMove = ({ views }: Grix): boolean => views.shown.traits.flat;
+/** In an empty knowledge base what was copied becomes its first items. */
+const canPaste = (grix: Grix, { items }: Target): boolean =>
+  grix.editing.clipboard.items.length > 0 && (items.length > 0 || !hasItems(grix));
+
+export const newItem: Command = {
+  id: 'id-new-item',
+  text: 'new',
+  hint: 'new_item_btn',
+  icon: 51,
+  symbol: 'newitem',
+  isOffered: (_, { rights }) => may(rights, itemRights.newItem | itemRights.newRelation),
+  run: ({ editing }, { item }) => editing.creation.createItem({ parent: item }),
+};
+export const editItem: Command = {
+  id: 'id-edit-item',
+  text: 'edit',
+  hint: 'edit_item_btn',
+  icon: 33,
+  symbol: 'edit',
+  isOffered: (_, { items, rights }) => items.length > 0 && mayAny(rights, itemRights.edit),
+  run: ({ editing }, { item }) => editing.items.editItem(item),
+};
+export const deleteItem: Command = {
+  id: 'id-delete-item',
+  text: 'delete',
+  hint: 'delete_item_btn',
+  icon: 69,
+  symbol: 'trash',
+  isOffered: (_, { items, rights }) => items.length > 0 && may(rights, itemRights.delete),
+  run: ({ diagram }, { items }) => diagram.commands.deleteItems([...items], translate('delete_item')),
+};
+export const copyItem: Command = {
+  id: 'id-copy-item',
+  text: 'copy',
+  hint: 'copy_item_btn',
+  icon: 338,
+  symbol: 'copy',
+  isOffered: (_, { items }) => items.length > 0,
+  run: ({ editing }, { items }) => editing.clipboard.copy(items),
+};
+export const cutItem: Command = {
+  id: 'id-cut-item',
+  text: 'cut',
+  hint: 'cut_item_btn',
+  icon: 342,
+  symbol: 'cut',
+  isOffered: (_, { items }) => items.length > 0,
+  run: ({ editing }, { items }) => editing.clipboard.cut(items),
+};
+export const pasteItem: Command = {
+  id: 'id-paste-item',
+  text: 'paste',
+  hint: 'paste_item_btn',
+  icon: 340,
+  symbol: 'paste',
+  isOffered: canPaste,
+  run: ({ diagram }) => diagram.commands.pasteItems(false),
+};
+export const pasteItemAsChild: Command = {
+  ...pasteItem,
+  id: 'id-paste-item-as-child',
+  text: 'paste_as_child',
+  run: ({ diagram }) => diagram.commands.pasteItems(true),
+};
+export const newRelation: Command = {
+  id: 'id-new-relation',
+  text: 'new',
+  hint: 'new_relation_btn',
+  icon: 53,
+  symbol: 'newrelation',
+  isOffered: (grix, { rights }) => hasItems(grix) && may(rights, itemRights.newRelation),
+  run: ({ diagram }, { item }) => diagram.newRelations.showBar(item, -1),
+};
+/** Offered in turn with the other direction. */
+export const sortAscending: Command = {
+  id: 'id-sort-relations-ascending',
+  text: 'sort_relations',
+  hint: 'sort_relations_btn',
+  icon: 352,
+  symbol: 'sortaz',
+  isOffered: (grix, target) => isChosen(target) && !isSorted(grix, target),
+  run: ({ diagram }) => diagram.commands.sortRelations(false),
+};
+export const sortDescending: Command = {
+  ...sortAscending,
+  id: 'id-sort-relations-descending',
+  icon: 354,
+  symbol: 'sortza',
+  isOffered: (grix, target) => isChosen(target) && isSorted(grix, target),
+  run: ({ diagram }) => diagram.commands.sortRelations(true),
+};
+export const resetShift: Command = {
+  id: 'id-reset-item-shift',
+  text: 'reset_item_shift',
+  hint: 'reset_item_shift_btn',
+  icon: 322,
+  symbol: 'resetshift',
+  isOffered: (grix, { item, items }) => items.length > 0 && canMove(grix) && grix.editing.shifts.has(item),
+  run: ({ editing }, { item }) => editing.shifts.reset(item),
+};
+export const resetShifts: Command = {
+  id: 'id-reset-item-shifts',
+  text: 'reset_all_shifts',
+  hint: 'reset_item_shifts_btn',
+  icon: 348,
+  symbol: 'resetshifts',
+  isOffered: (grix) => canMove(grix) && grix.editing.shifts.has(-1),
+  run: ({ editing }) => editing.shifts.resetAll(),
+};
+export const undo: Command = {
+  id: 'id-undo',
+  text: 'undo',
+  hint: 'undo_item_btn',
+  icon: 90,
+  symbol: 'undo',
+  isOffered: ({ core }) => core.session.undoLabels.length > 0,
+  run: ({ core }) => core.undoRedo(true),
+};
+export const redo: Command = {
+  id: 'id-redo',
+  text: 'redo',
+  hint: 'redo_item_btn',
+  icon: 92,
+  symbol: 'redo',
+  isOffered: ({ core }) => core.session.redoLabels.length > 0,
+  run: ({ core }) => core.undoRedo(false),
+};
