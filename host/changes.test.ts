@@ -365,6 +365,8 @@ test('every change, join, undo and redo leaves what a plain model expects', asyn
     );
   }
 
+  // A new knowledge base comes with a look of its own.
+  model.state.properties.dp = (await send('map', {})).p ?? '';
   const names = Object.keys(actions);
   const weighted = [
     ...names,

@@ -363,6 +363,37 @@ it('says when more than what was deleted goes out of sight, until it is there ag
   await notice.waitFor();
   await page.evaluate(() => window.app!.core.undoRedo(true));
   await notice.waitFor({ state: 'detached' });
+
+  await page.evaluate((id) => window.app!.diagram.commands.deleteItems([id!], 'Delete item'), rocky);
+  await notice.getByRole('button', { name: 'Undo' }).click();
+  await page.locator('.itemtext', { hasText: 'Rocky Planets' }).waitFor();
+});
+
+it('leaves no frame behind where an item was before another diagram came', async () => {
+  const { page } = session;
+  const { x, y } = await placeOf(page, 'Spacecraft');
+  const frame = page.locator('.id-item-hover');
+  await page.mouse.move(x, y + 4);
+  await frame.waitFor();
+  await page.evaluate(() => window.app!.editing.zoom.setZoom(0.8));
+  expect(await frame.isVisible()).toBe(false);
+  await page.evaluate(() => window.app!.editing.zoom.setZoom(1));
+});
+
+it('selects nothing beneath an open dialog', async () => {
+  const { page } = session;
+  const [spacecraft, moons] = await idsOf(page, 'Spacecraft', 'Moons');
+  await selectItems(page, [spacecraft!]);
+  await page.evaluate((id) => void window.app!.editing.items.editItem(id!), spacecraft);
+  await page.locator('.tvl-tabbed-dialog').waitFor();
+  const isCovered = (id: number) => {
+    const card = document.querySelector(`.itemtext[data-pid="${id}"]`)!.getBoundingClientRect();
+    const hit = document.elementFromPoint(card.x + card.width / 2, card.y + card.height / 2);
+    return !hit?.closest('.itemtext');
+  };
+  await expect.poll(() => page.evaluate(isCovered, moons!)).toBe(true);
+  await page.keyboard.press('Escape');
+  await page.locator('.tvl-tabbed-dialog').waitFor({ state: 'detached' });
 });
 
 it('does not take for out of sight what the user left meanwhile', async () => {

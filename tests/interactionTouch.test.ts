@@ -86,6 +86,12 @@ it.each([
   ['relation', 100],
 ])('opens the bar of the uppermost %s below the quick-access bar', async (kind, height) => {
   const { page } = session;
+  // Only with something to tell a card opens.
+  await page.route('**/processaction.php', async (route) => {
+    if (!/action=(?:tooltip|reltip)&/.test(route.request().postData() ?? '')) return route.continue();
+    const response = await route.fetch();
+    return route.fulfill({ json: { ...(await response.json()), t: 'More about it' } });
+  });
   // Above it there is room for its bar, but only over the other.
   const { x, y } = await page.evaluate(
     ([kind, height]) => {
@@ -116,6 +122,7 @@ it.each([
   await expect
     .poll(async () => (await card.boundingBox())?.y, { timeout: 10_000 })
     .toBeGreaterThanOrEqual(box!.y + box!.height);
+  await page.unrouteAll();
 });
 
 it('has the link of an item within reach of a finger that lands beside its small button', async () => {

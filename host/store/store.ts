@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { accessSync, constants, readFileSync } from 'node:fs';
 import Database from 'better-sqlite3';
 import { Authors } from './authors';
+import { firstProperties } from './firstProperties';
 import { hasJournal, nextMark, setForeignJournalAside } from './journal';
 import { checkNumbers } from './numbers';
 import {
@@ -111,6 +112,8 @@ export class Store {
     try {
       store.write(() => {
         store.db.exec(schema);
+        // Before changes are recorded: undo never takes it away.
+        store.run("INSERT INTO prop(name, value) VALUES('dp', ?)", JSON.stringify(firstProperties));
         for (const [key, value] of Object.entries(meta))
           store.run('INSERT INTO meta(k, v) VALUES(?, ?)', key, value);
       });

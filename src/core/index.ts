@@ -10,7 +10,7 @@ import { SearchHistory } from './searchHistory';
 import { sendAction } from './sendAction';
 import { Session } from './session';
 import { translate } from './translate';
-import { setWebHost } from './transports';
+import { addWebHost, type WebHost } from './transports';
 import { type Messages, UndoSteps } from './undo';
 import { openWebContent } from './webContent';
 
@@ -83,6 +83,7 @@ export class Core {
   readonly changes = new Changes();
   readonly #undo: UndoSteps;
   readonly #entries: HostEntries;
+  readonly #webHost: WebHost;
 
   /** Records that the browser keeps for the open knowledge base. */
   browseHistory = new BrowseHistory('');
@@ -100,7 +101,8 @@ export class Core {
     this.#entries = new HostEntries(grix);
     this.showMessage = showMessage;
     this.askQuestion = askQuestion;
-    setWebHost(grix.options.baseurl, grix.options.scriptextension);
+    const { baseurl, scriptextension, database } = grix.options;
+    this.#webHost = addWebHost(baseurl, scriptextension, database);
   }
 
   publishWindowFunctions(): void {
@@ -136,6 +138,7 @@ export class Core {
   setCurrentDatabase(id: string): void {
     const isOther = id !== this.session.database;
     this.session.setDatabase(id);
+    this.#webHost.database = id;
     this.session.itemImageCache.clear();
     if (isOther) this.changes.knowledgeBase.announce();
   }

@@ -25,14 +25,28 @@ export class HostError extends Error {
 }
 
 const timeLimit = 60_000;
-let address = 'processaction.php';
 
-/** Where the web host answers: an address without its last part, and the ending of that part. */
-export function setWebHost(baseurl: string, scriptextension: string): void {
-  address = `${baseurl}processaction${scriptextension}`;
+/** Where the web host of a component answers, and the knowledge base that the component has open there. */
+export interface WebHost {
+  readonly address: string;
+  database: string;
 }
 
-export const webAddress = (): string => address;
+/** Each component of the page has its own; the newest comes first. */
+const webHosts: WebHost[] = [];
+
+/** `baseurl` is the host's address without its last part, `scriptextension` the ending of that part. */
+export function addWebHost(baseurl: string, scriptextension: string, database: string): WebHost {
+  const host = { address: `${baseurl}processaction${scriptextension}`, database };
+  webHosts.unshift(host);
+  return host;
+}
+
+/** Where requests about a knowledge base go; without one to the host that was added last. */
+export function webAddress(database?: unknown): string {
+  const host = webHosts.find((each) => each.database === String(database)) ?? webHosts[0];
+  return host?.address ?? 'processaction.php';
+}
 
 const asText = (request: HostRequest): string => JSON.stringify(request);
 
@@ -106,7 +120,7 @@ async function askWeb(request: HostRequest): Promise<unknown> {
   let status: number | undefined;
   let text: string;
   try {
-    const response = await fetch(address, {
+    const response = await fetch(webAddress(request.database), {
       method: 'POST',
       body: toForm(request),
       signal: AbortSignal.timeout(timeLimit),

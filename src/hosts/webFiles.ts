@@ -103,7 +103,8 @@ export class WebFiles {
   async #make(action: 'newdatabase' | 'copydatabase', title: string, suggestion = ''): Promise<void> {
     const databasename = await askName(title, suggestion);
     if (!databasename) return;
-    const request = () => requestAction({ action, databasename });
+    const { database } = this.#grix.core.session;
+    const request = () => requestAction({ action, databasename, database });
     const reply = await withWaitScreen(request).catch(() => undefined);
     if (reply?.r === 1) return this.open(reply.i, reply.n);
     if (reply !== undefined) tellFailure(action);
@@ -173,15 +174,17 @@ export class WebFiles {
 
   async #switchTo(id: number, name: string): Promise<boolean> {
     const { core } = this.#grix;
-    if ((await requestAction({ action: 'setuserdatabaseid', userdatabaseid: id })) !== 1) return false;
+    const { database: left } = core.session;
+    const request = { userdatabaseid: id, database: left };
+    if ((await requestAction({ action: 'setuserdatabaseid', ...request })) !== 1) return false;
     const database = String(id);
     this.#isHalfOpen = true;
     core.setCurrentDatabase(database);
     // What is still on the screen must not be changed: it would be changed in the new file.
     core.setDatabaseID('', 1);
     this.#setOpen(id, name);
-    const request = { resetdatabaseid: 0, updatemodifiedflag: 0, database };
-    await showContent(this.#grix, await requestAction({ action: 'getdatabaseid', ...request }), 1);
+    const wish = { resetdatabaseid: 0, updatemodifiedflag: 0, database };
+    await showContent(this.#grix, await requestAction({ action: 'getdatabaseid', ...wish }), 1);
     this.#isHalfOpen = false;
     return true;
   }

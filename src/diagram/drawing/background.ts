@@ -63,6 +63,9 @@ export class Background {
   /** Draws the background when it looks different from before, or when asked to in any case. */
   refresh(force: boolean): void {
     const look = this.#look();
+    // The knowledge base's colour shows through a translucent background, not the page's.
+    const { bc } = this.#grix.core.session.diagramProperties;
+    this.#elements.page.style.backgroundColor = readColor(bc) ? toCssRgb(bc) : '';
     if (force || look !== this.#drawn || this.style === 'image-from-root') void this.drawBackground();
   }
 

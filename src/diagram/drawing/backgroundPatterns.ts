@@ -59,7 +59,7 @@ function perspective(painter: PatternPainter, base: Rgb): void {
     if (!pair.length) break;
     lines.push(...pair);
   }
-  painter.lines(lineColor(base, 88, 168, 0.3), 1, lines, [2, 2]);
+  painter.lines(lineColor(base, 88, 168, 0.12), 1, lines, [2, 2]);
 }
 
 function checkeredPaper(painter: PatternPainter, base: Rgb): void {

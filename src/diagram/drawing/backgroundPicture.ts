@@ -19,7 +19,7 @@ async function getRepositoryPreviewUrl(grix: Grix, id: number): Promise<string> 
   const host = nativeHost();
   if (!host) {
     const query = new URLSearchParams({ action: 'repository', id: String(id), preview: '1', database });
-    return `${webAddress()}?${query}${grix.options.extraurlparams}`;
+    return `${webAddress(database)}?${query}${grix.options.extraurlparams}`;
   }
   const reply = await new Promise((resolve) => sendNativeAction(request, resolve));
   const { f } = reply as { f?: string };

@@ -1,4 +1,5 @@
-import { contrastVariant, type Point, type Rgb, roundedPolygonPath, toCssRgba } from '../../core';
+import { type Point, roundedPolygonPath, toCssRgba } from '../../core';
+import { mixColors, textOn } from '../model/cardColors';
 import type { DiagramGroup } from '../model/diagramGroup';
 import type { Frame } from './frame';
 import { wrapLabelLines } from './wrapLabel';
@@ -7,6 +8,9 @@ export interface ActiveAxis {
   axis: number;
   valueIndex: number;
 }
+
+/** How much of its colour a frame has inside. */
+const fillShare = 0.16;
 
 /** Frames around items that belong together, and their labels. */
 export function drawGroups(frame: Frame, active: ActiveAxis | undefined): void {
@@ -22,7 +26,7 @@ export function drawGroups(frame: Frame, active: ActiveAxis | undefined): void {
       !frame.marks && !!active && group.axis === active.axis && group.valueIndex === active.valueIndex;
     const color = group.getGroupColor();
     roundedPolygonPath(context, corners, 9 * zoom);
-    context.fillStyle = toCssRgba(color, (isActive ? 0.32 : 0.16) * visible);
+    context.fillStyle = toCssRgba(color, (isActive ? 2 : 1) * fillShare * visible);
     context.fill();
     context.lineWidth = (1 + (isActive ? 2.5 : 1.35) * lineFactor) * zoom;
     context.strokeStyle = toCssRgba(color, (isActive ? 0.85 : 0.5) * visible);
@@ -32,15 +36,20 @@ export function drawGroups(frame: Frame, active: ActiveAxis | undefined): void {
   context.restore();
   if (!labelled.length) return;
   const size = Math.round(17 * zoom);
-  const color = contrastVariant<Rgb>(diagram.backgroundColor, [239, 239, 239], [34, 34, 34]);
+  const textColor = (group: DiagramGroup) =>
+    textOn(
+      mixColors(diagram.backgroundColor, group.getGroupColor(), fillShare),
+      [239, 239, 239],
+      [34, 34, 34],
+    );
   context.save();
   context.textBaseline = 'alphabetic';
   if (diagram.view.isKanban() && String(diagram.setting('kbrn', '')) === '1') {
-    drawRanks(frame, size, toCssRgba(color, 0.85));
+    drawRanks(frame, size, toCssRgba(textOn(diagram.backgroundColor, [239, 239, 239], [34, 34, 34]), 0.85));
   }
   context.font = `bold ${size}px Verdana, sans-serif`;
   for (const [group, corners] of labelled) {
-    context.fillStyle = toCssRgba(color, 0.85 * group.visibilityAt(progress));
+    context.fillStyle = toCssRgba(textColor(group), group.visibilityAt(progress));
     drawGroupLabel(frame, group, corners, size);
   }
   context.restore();

@@ -1,8 +1,9 @@
-import { contrastVariant, type Point, type Rgb, toCssRgba } from '../../core';
+import { type Point, type Rgb, toCssRgba } from '../../core';
 import { type DiagramRelation, lineStyles } from '../model/diagramRelation';
+import { accentColor } from '../model/pageColor';
 import { type Frame, isMuted, mutedColor } from './frame';
 import { type End, endOf, presenceOfEnd, type SelectedEnd, selectedEnd } from './relationEnds';
-import { fillRelation, formOf, type RelationForm } from './relationForm';
+import { edgeRelation, fillRelation, formOf, type RelationForm } from './relationForm';
 import { drawRelationLabel, type RelationLabel } from './relationLabel';
 import { findLabelSpots, type LabelledLine, type LabelSpot, placeLabel } from './relationLabelPlace';
 import { nearestPointOnPolygon } from './shapes';
@@ -114,11 +115,7 @@ function paint(
   bundles: Bundles,
 ): void {
   const { diagram, context } = frame;
-  if (isSelected) {
-    const halo = contrastVariant<Rgb>(diagram.backgroundColor, [255, 255, 255], [0, 0, 0]);
-    context.fillStyle = toCssRgba(halo, 0.33);
-    fillRelation(context, diagram.view, form, 4);
-  }
+  if (isSelected) edgeRelation(context, diagram.view, form, toCssRgba(accentColor(), 0.45));
   if (relation.isInvisible()) return;
   const source = diagram.setting('irc', 0) ? to : from;
   const bundle = bundleKey([from, to]);

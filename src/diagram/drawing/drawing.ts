@@ -80,6 +80,8 @@ export class Drawing {
   activeAxis: ActiveAxis | undefined;
   /** Called before a frame that may move what the pointer rests on. */
   onBeforeFrame: () => void = () => {};
+  /** What was drawn on the layer of marks no longer lies where it belongs. */
+  onLayersMove: () => void = () => {};
 
   constructor(grix: Grix, container: HTMLElement) {
     this.#grix = grix;
@@ -109,7 +111,9 @@ export class Drawing {
     this.#progress = progress;
     if (!keepOverlays) this.onBeforeFrame();
     const canvas = this.elements.diagram;
-    this.layers.place([this.elements.marks, canvas]);
+    const { x, y } = this.layers.offset;
+    const offset = this.layers.place([this.elements.marks, canvas]);
+    if (offset.x !== x || offset.y !== y) this.onLayersMove();
     const context = this.layers.contextOf(canvas);
     if (!context) return;
     if (diagram.items.length !== diagram.drawOrder.length) diagram.sortDrawOrder();

@@ -123,6 +123,27 @@ export function fillRelation(
   }
 }
 
+/** Room between a relation and the outer edge of the seam that marks it. */
+const seam = 3;
+
+/** Marks the line of a relation with a seam all around it; the line itself is drawn over that. */
+export function edgeRelation(
+  context: CanvasRenderingContext2D,
+  view: DiagramView,
+  form: RelationForm,
+  color: string,
+): void {
+  // Filled, too, for a line that is not drawn over it. One path: where both overlap the colour would be twice as deep.
+  context.save();
+  context.fillStyle = 'transparent';
+  fillRelation(context, view, form, 1);
+  context.strokeStyle = color;
+  context.lineWidth = 2 * seam * Math.max(0.7, view.zoom);
+  context.lineJoin = 'round';
+  context.stroke();
+  context.restore();
+}
+
 /** The arrowheads of a relation at a progress from 0 to 1000; those of labelled ones may stand within the line. */
 export function arrowsOf(relation: DiagramRelation, progress: number): Heads {
   const mode = relation.getArrowMode();

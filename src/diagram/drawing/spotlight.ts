@@ -2,9 +2,10 @@ import type { Grix } from '../../component';
 import { luminance } from '../model/cardColors';
 import type { DiagramItem } from '../model/diagramItem';
 import type { DiagramRelation } from '../model/diagramRelation';
+import type { DiagramView } from '../view';
 import type { Drawing } from './drawing';
 import { labelGap, shapeExtent } from './labelGap';
-import { arrowsOf, fillRelation } from './relationForm';
+import { arrowsOf, edgeRelation, fillRelation, type RelationForm } from './relationForm';
 
 const margin = 10;
 
@@ -69,14 +70,31 @@ function cutOut(
   context.fill();
 }
 
-/** Fills a relation as last drawn, wider than it is: for cut-outs and the mark under the pointer. */
-export function drawRelationMask(context: CanvasRenderingContext2D, relation: DiagramRelation): void {
+/** Fills a relation as last drawn, wider than it is. */
+function drawRelationMask(context: CanvasRenderingContext2D, relation: DiagramRelation): void {
+  traceDrawn(context, relation, (view, form) => fillRelation(context, view, form, 4));
+}
+
+/** Marks a relation as last drawn with a seam. */
+export function drawRelationSeam(
+  context: CanvasRenderingContext2D,
+  relation: DiagramRelation,
+  color: string,
+): void {
+  traceDrawn(context, relation, (view, form) => edgeRelation(context, view, form, color));
+}
+
+function traceDrawn(
+  context: CanvasRenderingContext2D,
+  relation: DiagramRelation,
+  trace: (view: DiagramView, form: RelationForm) => void,
+): void {
   const curve = relation.getUntiltedCurve();
   if (!curve) return;
   const { view } = relation.diagram;
   const bends = relation.interpolateBendPoints(curve.start, curve.end, 1000);
   context.save();
   context.scale(1, view.drawingScaleY);
-  fillRelation(context, view, { ...curve, bends, heads: arrowsOf(relation, 1000) }, 4);
+  trace(view, { ...curve, bends, heads: arrowsOf(relation, 1000) });
   context.restore();
 }

@@ -1,6 +1,7 @@
 import type { Grix } from '../../component';
 import { type InputEvent, isTouchEvent } from '../../core';
 import { controlOf, Selector, tvltooltip } from '../../widgets';
+import type { Diagram } from '../model/diagram';
 import type { HitResult } from '../model/hitResult';
 import type { Gestures } from './gestures';
 import { isSameHoverTarget } from './hitTest';
@@ -15,6 +16,8 @@ export class Hover {
   readonly #gestures: Gestures;
   readonly #relations: RelationHover;
   #timer = 0;
+  /** The diagram in which the pointer was last followed. */
+  #hovered: Diagram | undefined;
 
   constructor(grix: Grix, gestures: Gestures, relations: RelationHover) {
     this.#grix = grix;
@@ -58,7 +61,10 @@ export class Hover {
     const before = drawn.lastHover;
     drawn.lastHover = hit;
     const relation = drawn.relations[hit?.relationIndex ?? -1];
-    if (isSameHoverTarget(before, hit) && !(relation && clicked && !this.#relations.isOpen)) return;
+    // What marks something in the diagram before this one has to go.
+    const isSame = drawn === this.#hovered && isSameHoverTarget(before, hit);
+    this.#hovered = drawn;
+    if (isSame && !(relation && clicked && !this.#relations.isOpen)) return;
     clearTimeout(this.#timer);
     const frame = element.getElementsByClassName('id-item-hover')[0] as HTMLElement;
     frame.style.display = 'none';

@@ -60,6 +60,7 @@ export class Interaction {
       this.hover.onHover(undefined);
       this.itemDrag.removeHandles();
     };
+    drawing.onLayersMove = () => this.#relationHover.unmark();
     const giveUp = () => {
       this.itemDrag.end();
       this.relationDrag.end();

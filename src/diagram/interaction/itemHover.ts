@@ -17,6 +17,7 @@ import type { DiagramItem } from '../model/diagramItem';
 import type { Selection } from '../selection';
 import type { Gestures } from './gestures';
 import { loadAsRoot } from './loadAsRoot';
+import { bottomOf, neighboursOf } from './neighbours';
 import { isInside, pageOffset } from './pointerPlace';
 
 /** A card that closes on the same event has this time to say so. */
@@ -38,6 +39,8 @@ export class ItemHover {
   /** The label on which the pointer was last seen. */
   #entered: HTMLElement | null = null;
   #shownAt = 0;
+  /** Where in the window the item stood for which the bar was opened. */
+  #middle: Point = { x: 0, y: 0 };
   #click = 0;
   /** What the pointer did last, until it is answered. */
   #pointer = 0;
@@ -148,12 +151,11 @@ export class ItemHover {
     if (this.#frame.checkVisibility() || this.#grix.shell.isEditing()) return;
     // The next tap is a first one.
     this.#shownAt = Number.NEGATIVE_INFINITY;
+    const stood = this.#middle;
     this.#bind(item, label);
     this.#showFrame(label);
     this.#showBar(item);
-    const { offsetLeft, offsetTop } = this.#bar.element;
-    if (Math.hypot(offsetLeft - before.x, offsetTop - before.y) > nearby) return;
-    this.#bar.moveTo(before);
+    if (Math.hypot(this.#middle.x - stood.x, this.#middle.y - stood.y) <= nearby) this.#bar.moveTo(before);
   }
 
   /** Takes the frame off the label, which may be on its way elsewhere. */
@@ -264,13 +266,20 @@ export class ItemHover {
   #showBar(item: DiagramItem): boolean | undefined {
     const { page } = this.#grix.diagram;
     const frame = this.#frame.getBoundingClientRect();
+    this.#middle = { x: frame.left + frame.width / 2, y: frame.top + frame.height / 2 };
     const origin = pageOffset(page);
     const x = frame.left + window.scrollX - origin.x + page.scrollLeft;
     const top = frame.top + window.scrollY - origin.y + page.scrollTop;
     const { id, rights, hasAttachments } = item;
     return this.#bar.show(
       { id, rights, hasAttachments },
-      { x, top: top + 1, bottom: top + frame.height - 1 },
+      {
+        x,
+        width: frame.width,
+        top: top + 1,
+        bottom: Math.max(top + frame.height - 1, bottomOf(item)),
+        neighbours: neighboursOf(this.#grix, item),
+      },
     );
   }
 

@@ -8,7 +8,7 @@ const drawnIds = ({ diagram }: Grix): number[] => diagram.view.reply?.i.map(({ i
 
 /**
  * Loads the diagram after a deletion. Items that hung on what was deleted are not drawn any more, but are still
- * there: the user is told then.
+ * there: the user is told so, before anything has moved to its new place.
  */
 export async function loadAfterDeletion(
   grix: Grix,
@@ -18,13 +18,41 @@ export async function loadAfterDeletion(
   const { session } = grix.core;
   const { database, root } = session;
   const before = drawnIds(grix);
-  await load();
+  const loaded = load();
+  await replyArrived(grix, loaded);
   // Whoever went elsewhere meanwhile sees other items for that reason.
-  if (session.database !== database || session.root !== root) return;
-  const drawn = new Set([...drawnIds(grix), ...deleted]);
-  const ids = before.filter((id) => !drawn.has(id));
-  if (!ids.length) return;
-  told = { ids, database, takeBack: showNotice(translate('items_out_of_sight')) };
+  if (session.database === database && session.root === root) {
+    const drawn = new Set([...drawnIds(grix), ...deleted]);
+    const ids = before.filter((id) => !drawn.has(id));
+    if (ids.length) void tell(grix, ids);
+  }
+  await loaded;
+}
+
+/** Resolves when the reply of a load is there, while its diagram is still on its way to the screen. */
+async function replyArrived({ diagram }: Grix, loaded: Promise<void>): Promise<void> {
+  const { reply } = diagram.view;
+  let isOver = false;
+  const end = () => {
+    isOver = true;
+  };
+  loaded.then(end, end);
+  while (!isOver && diagram.view.reply === reply) await new Promise(requestAnimationFrame);
+}
+
+async function tell(grix: Grix, ids: number[]): Promise<void> {
+  const { core } = grix;
+  const { database } = core.session;
+  const nextStep = () => new Promise<number>((resolve) => core.getNextUndoPos(resolve));
+  const step = await nextStep();
+  const undo = async () => {
+    // Only the deletion is offered to be undone, not what was done since.
+    if (core.session.database !== database) return;
+    if ((await nextStep()) === step) await core.undoRedo(true);
+    else showNotice(translate('items_out_of_sight'));
+  };
+  const offer = { text: translate('undo'), click: () => void undo() };
+  told = { ids, database, takeBack: showNotice(translate('items_out_of_sight'), offer) };
 }
 
 /** Takes the notice back when the items are there again, or another knowledge base is. */

@@ -2,7 +2,6 @@ import type { Grix } from '../../component';
 import {
   activeTouches,
   bindMouseOrTouchEvent,
-  contrastVariant,
   type InputEvent,
   type Point,
   pointDistance,
@@ -18,6 +17,7 @@ import {
 import { tvltooltip } from '../../widgets';
 import { fillCurvedRelation } from '../drawing/relationCurve';
 import type { DiagramItem } from '../model/diagramItem';
+import { accentColor } from '../model/pageColor';
 import { orderByAngle } from './childOrder';
 import type { Gestures } from './gestures';
 import { dragThreshold, isFullyVisible, pageOffset, pagePoint, placeIn } from './pointerPlace';
@@ -159,18 +159,16 @@ export class RelationDrag {
 
   #drawLine(from: Point, to: Point): void {
     const { view, drawing } = this.#grix.diagram;
-    const { layers, elements, background } = drawing;
+    const { layers, elements } = drawing;
     layers.clear(elements.marks);
     const context = layers.contextOf(elements.marks);
     if (!context) return;
-    const color = contrastVariant(background.getBackgroundColor(), [255, 255, 255], [0, 0, 0]);
-    context.fillStyle = toCssRgba(color, 0.75);
-    const width = 5 * view.zoom;
+    context.fillStyle = toCssRgba(accentColor(), 1);
     const line = {
       start: from,
       end: to,
-      startWidth: width,
-      endWidth: width,
+      startWidth: 2 * view.zoom,
+      endWidth: 1.4 * view.zoom,
       curvature: 0,
       trajectoryOffset: 0,
     };

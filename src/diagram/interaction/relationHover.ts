@@ -1,11 +1,13 @@
 import type { Grix } from '../../component';
-import { ajaxForCPP, contrastVariant, listen, nativeHost, type Point, toCssRgba, unlisten } from '../../core';
+import { ajaxForCPP, listen, nativeHost, type Point, toCssRgba, unlisten } from '../../core';
 import { tvltooltip } from '../../widgets';
 import { isPair } from '../drawing/selectionFrameInput';
-import { drawRelationMask } from '../drawing/spotlight';
+import { drawRelationSeam } from '../drawing/spotlight';
 import type { DiagramRelation } from '../model/diagramRelation';
+import { accentColor } from '../model/pageColor';
 import type { Gestures } from './gestures';
-import { dragThreshold } from './pointerPlace';
+import { neighboursOf } from './neighbours';
+import { dragThreshold, isFullyVisible } from './pointerPlace';
 
 const spotSize = 40;
 
@@ -54,18 +56,22 @@ export class RelationHover {
       display: 'block',
     });
     const wanted = (selected || clicked) && !views.hiding.active;
-    const around = { x: x - 30, top: y - dragThreshold, bottom: y + dragThreshold };
+    const around = {
+      x: x - 30,
+      width: 60,
+      top: y - dragThreshold,
+      bottom: y + dragThreshold,
+      neighbours: neighboursOf(this.#grix),
+    };
     const below = (view.editMode && wanted && shell.besides.relationBar.show(relation, around)) || false;
     if (!view.editMode || wanted) this.#openCard(relation, below);
   }
 
   #mark(relation: DiagramRelation): void {
-    const { layers, elements, background } = this.#grix.diagram.drawing;
+    const { layers, elements } = this.#grix.diagram.drawing;
     const context = layers.contextOf(elements.marks);
     if (!context) return;
-    const color = contrastVariant(background.getBackgroundColor(), [255, 255, 255], [0, 0, 0]);
-    context.fillStyle = toCssRgba(color, 0.25);
-    drawRelationMask(context, relation);
+    drawRelationSeam(context, relation, toCssRgba(accentColor(), 0.25));
     this.#marked = true;
   }
 
@@ -99,6 +105,8 @@ export class RelationHover {
     const { relationBar } = shell.besides;
     const { editMode } = diagram.view;
     const { items } = relation.diagram;
+    const isShown = (item: number) =>
+      isFullyVisible(diagram.page, diagram.drawing.labels.get(items[item].id)?.element);
     shell.besides.openCard(
       this.#spot,
       {
@@ -106,6 +114,8 @@ export class RelationHover {
         id: relation.id,
         idfrom: items[relation.fromItem].id,
         idto: items[relation.toItem].id,
+        // What it joins is news only where it can't be seen.
+        onlyWithNews: isShown(relation.fromItem) && isShown(relation.toItem),
         selectRelation: editMode ? () => selectRelation(this.#grix, relation) : undefined,
         hOffset: 0,
         vOffset: -6,

@@ -16,8 +16,30 @@ export const mixColors = (a: Rgb, b: Rgb, share: number): Rgb =>
 
 export const luminance = ([r, g, b]: Rgb): number => (0.299 * r + 0.587 * g + 0.114 * b) / 255;
 
-/** Text stays readable on middling colours too, so dark text begins earlier than on the diagram's background. */
-export const textOn = (behind: Rgb, light: Rgb, dark: Rgb): Rgb => (luminance(behind) > 0.57 ? dark : light);
+/** The least contrast at which small text is easy to read. */
+const readable = 4.5;
+
+/** Light as the eye counts it, from 0 to 1. */
+function brightness(color: Rgb): number {
+  const [r, g, b] = color.map((part) => {
+    const share = part / 255;
+    return share <= 0.04045 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4;
+  });
+  return 0.2126 * r + 0.7152 * g + 0.0722 * b;
+}
+
+/** From 1 (the same) to 21 (black on white). */
+export function contrastOf(one: Rgb, other: Rgb): number {
+  const [a, b] = [brightness(one), brightness(other)];
+  return (Math.max(a, b) + 0.05) / (Math.min(a, b) + 0.05);
+}
+
+/** The one of two text colours that can be read on a colour; on middling colours they become white or black. */
+export function textOn(behind: Rgb, light: Rgb, dark: Rgb): Rgb {
+  const best = contrastOf(behind, light) > contrastOf(behind, dark) ? light : dark;
+  if (contrastOf(behind, best) >= readable) return best;
+  return contrastOf(behind, white) > contrastOf(behind, black) ? white : black;
+}
 
 /** Colours nearer to each other than this are hard to tell apart. */
 const alike = 110;
@@ -54,7 +76,8 @@ export function cardGradientColors(color: Rgb): [Rgb, Rgb] {
   const [hue, saturation, value] = rgbToHsv(...color);
   const turn = (12 * saturation) / 100;
   const lightness = Math.max(0, Math.min(1, (luminance(color) - 0.55) / 0.3));
-  return [
+  const text = textOn(color, white, black);
+  const ends: [Rgb, Rgb] = [
     hsvToRgb((hue + 360 - turn) % 360, saturation, Math.min(100, value + 6)),
     hsvToRgb(
       (hue + turn) % 360,
@@ -62,6 +85,8 @@ export function cardGradientColors(color: Rgb): [Rgb, Rgb] {
       Math.max(0, value - 10 * (1 - 0.8 * lightness)),
     ),
   ];
+  // An end on which the text of the card could not be read keeps the card's colour.
+  return ends.map((end) => (contrastOf(end, text) < readable ? color : end)) as [Rgb, Rgb];
 }
 
 export function cardGradient(color: Rgb, alpha: number): string {

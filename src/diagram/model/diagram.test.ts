@@ -1,8 +1,10 @@
 import { describe, expect, it } from 'vitest';
 import type { ItemProperties, RelationProperties } from '../../../protocol';
 import type { Grix } from '../../component';
+import type { Rgb } from '../../core';
 import type { LaidOutItem, LaidOutRelation, LaidOutReply } from '../records';
 import { DiagramView } from '../view';
+import { cardGradientColors, contrastOf } from './cardColors';
 import { Diagram } from './diagram';
 import { getImageSizeFromBase64 } from './imageSize';
 
@@ -129,6 +131,23 @@ describe('automatic colours', () => {
   it('follow levels', () => {
     expect(colors({ col: 1 })).toEqual(['222,235,247', '158,202,225', '158,202,225', '49,130,189']);
   });
+});
+
+it('writes on every colour so that it can be read', () => {
+  const diagram = newDiagram({ hrl: 1 });
+  const parts = [0, 60, 100, 128, 160, 200, 255];
+  const all = parts.flatMap((r) => parts.flatMap((g) => parts.map((b): Rgb => [r, g, b])));
+  const items = all.map((ic, index) => item(index + 1, 0, 0, { properties: { ic } }));
+  const lines = all.map((rc, index) => relation(index + 1, 1, index + 1, { properties: { rc } }));
+  diagram.updateFromMap(reply(items, lines));
+  const onItems = diagram.items.map((one, index) => contrastOf(all[index], one.getItemTextColor('ici')[0]));
+  const onLines = diagram.relations.map((one, index) =>
+    contrastOf(all[index], one.getTextColor(undefined, undefined, 'icd')[0]),
+  );
+  const onGradients = all.flatMap((color, index) =>
+    cardGradientColors(color).map((end) => contrastOf(end, diagram.items[index].getItemTextColor('ici')[0])),
+  );
+  expect(Math.min(...onItems, ...onLines, ...onGradients)).toBeGreaterThan(4.5);
 });
 
 it.each(['#3366aa', '#0f141c', '#808080', '#ffffff'])('draws no line in the background colour %s', (bc) => {

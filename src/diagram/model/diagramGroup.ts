@@ -1,6 +1,7 @@
-import { hsvToRgb, type Point, type Rgb } from '../../core';
+import type { Point, Rgb } from '../../core';
 import type { GroupFrame } from '../records';
 import type { Diagram } from './diagram';
+import type { DiagramItem } from './diagramItem';
 import { flyOut, interpolate, isNear, leaveBelow } from './flight';
 
 export type Corners = [Point, Point, Point, Point];
@@ -81,8 +82,18 @@ export class DiagramGroup {
     return interpolate(this.visibleBefore, this.visibleAfter, progress);
   }
 
+  /** Its own colour, else the one that most of its items have. */
   getGroupColor(): Rgb {
-    return this.color ?? hsvToRgb((110 + 151 * (Number(this.id) || 0)) % 360, 80, 100);
+    if (this.color) return this.color;
+    const counts = new Map<string, { count: number; item: DiagramItem }>();
+    for (const id of this.members) {
+      const item = this.diagram.getItem(id);
+      if (!item) continue;
+      const key = item.computeItemColor('ici')[0].join();
+      counts.set(key, { count: (counts.get(key)?.count ?? 0) + 1, item });
+    }
+    const [most] = [...counts.values()].sort((one, other) => other.count - one.count);
+    return most?.item.computeItemColor('icd')[0] ?? [148, 163, 184];
   }
 }
 

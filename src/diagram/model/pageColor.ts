@@ -1,14 +1,23 @@
 import { hexToRgb, type Rgb } from '../../core';
 
-let known: { dark: boolean; color: Rgb } | undefined;
+const known = new Map<string, Rgb>();
 
-/** The colour behind the diagram in the present scheme, as the style sheet has it. */
-export function pageColor(): Rgb {
-  if (typeof document === 'undefined') return [255, 255, 255];
-  const dark = document.documentElement.classList.contains('tvl-ui-darkmode');
-  if (known?.dark !== dark) {
-    const token = getComputedStyle(document.documentElement).getPropertyValue('--page').trim();
-    known = { dark, color: hexToRgb(token) ?? (dark ? [15, 20, 28] : [255, 255, 255]) };
+/** A colour of the interface in the present scheme, light or dark, as the style sheet has it. */
+function tokenColor(name: string, light: Rgb, dark: Rgb): Rgb {
+  if (typeof document === 'undefined') return light;
+  const isDark = document.documentElement.classList.contains('tvl-ui-darkmode');
+  const key = `${name} ${isDark}`;
+  let color = known.get(key);
+  if (!color) {
+    const token = getComputedStyle(document.documentElement).getPropertyValue(name).trim();
+    color = hexToRgb(token) ?? (isDark ? dark : light);
+    known.set(key, color);
   }
-  return known.color;
+  return color;
 }
+
+/** The colour behind the diagram. */
+export const pageColor = (): Rgb => tokenColor('--page', [255, 255, 255], [15, 20, 28]);
+
+/** The colour of what is selected or being drawn. */
+export const accentColor = (): Rgb => tokenColor('--accent', [37, 99, 235], [125, 168, 255]);

@@ -1,11 +1,13 @@
 import type { Grix } from '../../component';
-import { listen, touchInputActive } from '../../core';
+import { listen } from '../../core';
 import { type TooltipOptions, tvltooltip } from '../../widgets';
 import { isPointerOverPopup } from './popupArea';
 
 /** Room that a card needs beside what it tells about. */
 const cardRoom = 370;
 const narrowGap = 8;
+/** Of a card with a few lines. */
+const usualHeight = 160;
 
 export type CardOptions = Omit<TooltipOptions, 'database'>;
 
@@ -45,9 +47,8 @@ export function openCard(
     openDocument: (address) =>
       editing.openDocument ? editing.openDocument(address) : editing.launchFileOrUrl(address, false),
     openAttachments: (id, isRelation, record) => editing.openAttachments?.(id, isRelation, record),
+    onlyWithNews: true,
     ...options,
-    // There it covers neighbours, and a finger can't just move on to be rid of it.
-    onlyWithNews: isNarrow && touchInputActive,
     ...(isApart && placeApart(frame, bar)),
   });
   tvltooltip.obj?.classList.toggle('tvl-without-arrow', isApart);
@@ -62,10 +63,14 @@ const isBelow = (bar: Element, frame: Element): boolean =>
 /** Without room at its side a card stands above or below the frame and its bar, where there is more room. */
 function placeApart(around: Element, bar: Element | undefined): Partial<CardOptions> {
   const frame = around.getBoundingClientRect();
-  const isBarBelow = bar !== undefined && isBelow(bar, around);
-  const bottom = isBarBelow ? bar.getBoundingClientRect().bottom : frame.bottom;
-  const above = (isBarBelow || !bar) && frame.top + bottom > window.innerHeight;
-  const top = window.scrollY + (above ? frame.top - narrowGap : bottom + narrowGap);
+  const beside = bar?.getBoundingClientRect() ?? frame;
+  const first = Math.min(frame.top, beside.top);
+  const last = Math.max(frame.bottom, beside.bottom);
+  const roomBelow = window.innerHeight - last;
+  // Above the bar it would stand far from its item.
+  const isFar = bar !== undefined && !isBelow(bar, around);
+  const above = first > roomBelow && (!isFar || roomBelow < usualHeight);
+  const top = window.scrollY + (above ? first - narrowGap : last + narrowGap);
   const left = window.scrollX + Math.max(0, Math.min(frame.left, window.innerWidth - cardRoom));
   const place = { left, top, hOffset: narrowGap, vOffset: 0 };
   return { ...place, border: 0, gap: 0, alignBottom: above, moveTop: true };

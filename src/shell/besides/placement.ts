@@ -23,37 +23,68 @@ export function placeAt(grix: Grix, bar: HTMLElement, x: number, y: number, belo
   bar.style.top = `${fitted}px`;
 }
 
+/** An area that a bar should leave in sight, and how much that matters. */
+export interface Neighbour {
+  left: number;
+  top: number;
+  right: number;
+  bottom: number;
+  weight: number;
+}
+
 /** What a bar belongs to, in the units of the scrolled diagram page. */
 export interface Surroundings {
   x: number;
+  width?: number;
   top: number;
   bottom: number;
+  neighbours?: Neighbour[];
 }
 
 /**
- * Puts a bar above what it belongs to, or below it where it would otherwise leave the page or cover the quick-access
- * bar. Tells whether it hangs below.
+ * Puts a bar above what it belongs to, or below it: where it covers least of the quick-access bar and of the
+ * neighbours. Tells whether it hangs below.
  */
-export function placeBeside(grix: Grix, bar: HTMLElement, { x, top, bottom }: Surroundings): boolean {
-  // Measured where it will stand, before it is decided whether there is room for it above.
+export function placeBeside(grix: Grix, bar: HTMLElement, around: Surroundings): boolean {
+  // Measured where it will stand, before it is decided where there is room for it.
   bar.style.display = 'block';
-  const { scrollTop, clientHeight } = grix.diagram.page;
-  const fitsAbove = top - bar.offsetHeight >= scrollTop;
-  const fitsBelow = bottom + bar.offsetHeight <= scrollTop + clientHeight;
-  if (fitsAbove) {
-    placeAt(grix, bar, x, top, false);
-    if (!fitsBelow || !coversQuickAccess(grix, bar)) return false;
+  const { offsetWidth, offsetHeight } = bar;
+  const { scrollLeft, scrollTop, clientWidth, clientHeight } = grix.diagram.page;
+  const { x, width = 0, neighbours = [] } = around;
+  const covered = [...neighbours, ...quickAccessBar(grix)];
+  let best = { x, below: false, cost: Number.POSITIVE_INFINITY };
+  for (const below of [false, true]) {
+    const top = below ? around.bottom : around.top - offsetHeight;
+    const bottom = top + offsetHeight;
+    const outside = Math.max(0, scrollTop - top, bottom - scrollTop - clientHeight);
+    for (const start of width ? [x, x + (width - offsetWidth) / 2, x + width - offsetWidth] : [x]) {
+      const left = Math.max(scrollLeft, Math.min(start, scrollLeft + clientWidth - offsetWidth));
+      const place = { left, top, right: left + offsetWidth, bottom };
+      let cost = 100 * outside * offsetWidth;
+      for (const area of covered) cost += area.weight * overlap(place, area);
+      if (cost < best.cost) best = { x: left, below, cost };
+    }
   }
-  placeAt(grix, bar, x, bottom, true);
-  return true;
+  placeAt(grix, bar, best.x, best.below ? around.bottom : around.top, best.below);
+  return best.below;
 }
 
-function coversQuickAccess({ element }: Grix, bar: HTMLElement): boolean {
-  const quickAccess = element.querySelector('.quickaccesstoolbar');
-  if (!quickAccess?.checkVisibility()) return false;
-  const a = bar.getBoundingClientRect();
-  const b = quickAccess.getBoundingClientRect();
-  return a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom;
+function quickAccessBar({ element, diagram }: Grix): Neighbour[] {
+  const bar = element.querySelector('.quickaccesstoolbar');
+  if (!bar?.checkVisibility()) return [];
+  const { left, top, width, height } = bar.getBoundingClientRect();
+  const page = diagram.page.getBoundingClientRect();
+  const x = left - page.left + diagram.page.scrollLeft;
+  const y = top - page.top + diagram.page.scrollTop;
+  return [{ left: x, top: y, right: x + width, bottom: y + height, weight: 30 }];
+}
+
+type Box = Omit<Neighbour, 'weight'>;
+
+function overlap(one: Box, other: Box): number {
+  const across = Math.min(one.right, other.right) - Math.max(one.left, other.left);
+  const down = Math.min(one.bottom, other.bottom) - Math.max(one.top, other.top);
+  return across > 0 && down > 0 ? across * down : 0;
 }
 
 /** Shows or hides a button of a bar, and the entry of that name in its menu. */

@@ -72,6 +72,8 @@ export class Sidebar {
 
   #download(): void {
     const databasename = this.#grix.core.session.database;
-    location.assign(`${webAddress()}?${new URLSearchParams({ action: 'downloaddatabase', databasename })}`);
+    location.assign(
+      `${webAddress(databasename)}?${new URLSearchParams({ action: 'downloaddatabase', databasename })}`,
+    );
   }
 }

@@ -13,7 +13,8 @@ export function itemTooltipOptions(grix: Grix, id: number): TooltipOptions {
     database: core.session.database,
     rootItemID: core.session.root,
     showAsRoot: (root) => void diagram.load({ root, duration: defaultAnimationTime, scroll: true }),
-    openDocument: (address) => editing.openDocument?.(address),
+    openDocument: (address) =>
+      editing.openDocument ? editing.openDocument(address) : editing.launchFileOrUrl(address, false),
     launchFileOrUrl: (address, isFile) => editing.launchFileOrUrl(address, isFile),
     fadeIn: diagram.view.animateTransitions !== 0,
   };

@@ -108,7 +108,7 @@ class ItemTooltip {
     const pictures = (reply.a && options.filterAttachments?.(reply)) ?? reply.a ?? [];
     const content = readContent(reply, pictures);
     if (!wanted || !content) return;
-    const hasNews = 'ri' in reply || content.text || content.pictures.length > 0 || reply.u;
+    const hasNews = content.text || content.pictures.length > 0 || reply.u;
     if (options.onlyWithNews && !hasNews) return;
 
     this.directlinkurl = reply.u || '';

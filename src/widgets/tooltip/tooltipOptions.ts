@@ -19,7 +19,7 @@ export interface TooltipOptions {
   openDocument?: (address: string) => void;
   /** Opens an address outside of it. */
   launchFileOrUrl?: (address: string, isFile: boolean) => void;
-  /** An item's card stays away when it would only repeat the name that stands beside it. */
+  /** The card stays away when it would only repeat names that stand beside it. */
   onlyWithNews?: boolean;
   filterAttachments?: (reply: TooltipAnswer) => TooltipPicture[];
   /** Side of the anchor on which the card stands, and the side of the card that has the arrow. */
