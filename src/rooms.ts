@@ -77,7 +77,6 @@ export interface ViewsRoomToCome {
 }
 /** Operations of import and export that are still to come. */
 export interface ExchangeRoomToCome {
-  showOutlinedTextDialog?(withDropArea: boolean, text?: string, mode?: 'text' | 'markdown' | 'html'): void;
   exportDiagramAs3DModel?(): void;
 }
 export interface LearningRoom {

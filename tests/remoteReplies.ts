@@ -120,10 +120,10 @@ export function makeWiki(articles: Article[]): (address: URL) => RemoteReply {
   };
 }
 
-type Cell = string | { value: string; datatype: string };
+export type QueryCell = string | { value: string; datatype: string };
 
 /** The answer to a query in the standard form for such results; addresses of entities are links. */
-export function queryAnswer(columns: string[], rows: Record<string, Cell>[]): string {
+export function queryAnswer(columns: string[], rows: Record<string, QueryCell>[]): string {
   const schema = 'http://www.w3.org/2001/XMLSchema#';
   const bindings = rows.map((row) =>
     Object.fromEntries(

@@ -19,6 +19,8 @@ export function publishExchangeFunctions({ exchange }: Grix): void {
     exportJson: (viaHost: unknown) => exchange.showJsonExportDialog(Boolean(viaHost)),
     winExportCSV: () => exchange.showCsvExportDialog(true),
     winExportJson: () => exchange.showJsonExportDialog(true),
+    exportTextDocument: (viaHost: unknown) => exchange.showTextDocumentExportDialog(Boolean(viaHost)),
+    winExportTextDocument: () => exchange.showTextDocumentExportDialog(true),
     importSharedText: (kind: string, base64: string) => importSharedText(exchange, kind, base64),
   });
 }
@@ -27,8 +29,8 @@ export function publishExchangeFunctions({ exchange }: Grix): void {
 function importSharedText(exchange: Grix['exchange'], kind: string, base64: string): boolean {
   const text = decodeBase64(base64);
   const openOutline = (lines: string, mode?: 'text' | 'markdown') => {
-    exchange.showOutlinedTextDialog?.(false, lines, mode);
-    return exchange.showOutlinedTextDialog !== undefined;
+    exchange.showOutlinedTextDialog(false, lines, mode);
+    return true;
   };
   switch (kind) {
     case 'csv':

@@ -1,10 +1,17 @@
 import type { Grix } from '../component';
 import { showCsvExportDialog } from './csv/csvExportDialog';
 import { showCsvImportDialog } from './csv/csvImportDialog';
+import { showTextDocumentExportDialog } from './document/textDocumentDialog';
 import { publishExchangeFunctions } from './hostFunctions';
 import type { JsonGraph } from './json/graph';
 import { type GraphImportOptions, importJsonGraph } from './json/importJsonGraph';
 import { showJsonExportDialog, showJsonImportDialog } from './json/jsonDialogs';
+import { type OutlineMode, showOutlinedTextDialog } from './outline/outlinedTextDialog';
+import { showAnalyzeTextDialog } from './text/analysis/analyzeTextDialog';
+import { showPseudocodeDialog } from './text/pseudocode/pseudocodeDialog';
+import { showWikipediaCompletionDialog, showWikipediaImportDialog } from './web/articles/articlesDialog';
+import { showWebPageImportDialog } from './web/page/webPageDialog';
+import { showWikidataImportDialog } from './web/query/wikidataDialog';
 import { showXmlImportDialog } from './xml/xmlImportDialog';
 
 export type { JsonGraph } from './json/graph';
@@ -43,5 +50,33 @@ export class Exchange {
   }
   showJsonExportDialog(viaHost: boolean): void {
     showJsonExportDialog(this.#grix, viaHost);
+  }
+
+  /** Texts and outlines become items; a drop area where files can be dropped. */
+  showAnalyzeTextDialog(withDropArea: boolean, text?: string): void {
+    showAnalyzeTextDialog(this.#grix, withDropArea, text);
+  }
+  showPseudocodeDialog(withDropArea: boolean): void {
+    showPseudocodeDialog(this.#grix, withDropArea);
+  }
+  showOutlinedTextDialog(withDropArea: boolean, text?: string, mode?: OutlineMode): void {
+    showOutlinedTextDialog(this.#grix, withDropArea, text, mode);
+  }
+
+  /** What the web knows; new items come below the given one, -1 for none. */
+  showWebPageImportDialog(parent: number, address?: string): void {
+    showWebPageImportDialog(this.#grix, parent, address);
+  }
+  showWikidataImportDialog(): void {
+    showWikidataImportDialog(this.#grix);
+  }
+  /** With `complete` all items of the diagram are looked up in place of a search. */
+  showWikipediaImportDialog(item: number, search = '', complete = false): void {
+    if (complete) showWikipediaCompletionDialog(this.#grix, item);
+    else showWikipediaImportDialog(this.#grix, item, search);
+  }
+
+  showTextDocumentExportDialog(viaHost: boolean): void {
+    showTextDocumentExportDialog(this.#grix, viaHost);
   }
 }

@@ -1,7 +1,15 @@
-import { cancelRequested, isAndroidHost, sendNativeAction, translate, withWaitScreen } from '../../core';
+import {
+  cancelRequested,
+  handleTabIndent,
+  isAndroidHost,
+  sendNativeAction,
+  translate,
+  withWaitScreen,
+} from '../../core';
 import { Dialog } from '../../widgets';
 import { decodeBase64, readTextFile } from './readTextFile';
 import './dialogs.css';
+import './fields.css';
 
 declare global {
   interface Window {
@@ -26,11 +34,28 @@ export interface ImportDialogOptions {
   text?: string;
   /** What stands below the text. */
   choices?: Node[];
+  /** Buttons beside the line above the text. */
+  tools?: (dialog: ImportDialog) => Node[];
+  /** Only the text is asked for, no file. */
+  withoutFile?: boolean;
+  /** Tab moves lines in and out. */
+  indents?: boolean;
+  /** Makes what stands in the dialog of a file; throws an `UnreadableText` when it can't. */
+  readFile?: (text: string, name: string) => string;
+  /** Opens the dialog again with a text that could not be stored. */
+  reopen?: (text: string) => void;
   /**
    * Reads the text and gives the import to run once the dialog is closed. Throws an `UnreadableText` when there is
    * nothing to be made of it.
    */
   read: (text: string) => Promise<() => Promise<boolean>>;
+}
+
+/** Stands in the place of the text field, for texts that are edited in another way. */
+export interface TextEditor {
+  element: HTMLElement;
+  text: string;
+  focus: () => void;
 }
 
 /** The message says where a text breaks; the user reads it in the dialog. */
@@ -58,26 +83,34 @@ export class ImportDialog {
   readonly #dialog: Dialog;
   readonly #area = document.createElement('textarea');
   readonly #message = document.createElement('p');
+  readonly #fileField = document.createElement('input');
   /** A file that is too long to be shown whole. */
   #longText: string | undefined;
+  #editor: TextEditor | undefined;
 
   constructor(options: ImportDialogOptions) {
     this.#options = options;
     const form = document.createElement('form');
     form.noValidate = true;
-    form.append(isAndroidHost() ? this.#openButton() : this.#fileInput());
-    if (options.withDropArea) form.append(this.#dropArea());
+    if (!options.withoutFile) {
+      form.append(isAndroidHost() ? this.#openButton() : this.#fileInput());
+      if (options.withDropArea) form.append(this.#dropArea());
+    }
     this.#area.className = 'tvl-text-input';
     this.#area.spellcheck = false;
     this.#area.rows = 10;
     this.#area.addEventListener('input', () => this.#complain(''));
-    const label = document.createElement('label');
-    label.className = 'tvl-exchange-text';
-    label.append(options.direct, this.#area);
+    this.#area.setAttribute('aria-label', options.direct);
+    if (options.indents) this.#area.addEventListener('keydown', handleTabIndent);
+    const direct = document.createElement('span');
+    direct.textContent = options.direct;
+    const line = document.createElement('div');
+    line.className = 'tvl-exchange-tools';
+    line.append(direct, ...(options.tools?.(this) ?? []));
     this.#message.className = 'tvl-exchange-message';
     this.#message.setAttribute('role', 'alert');
-    form.append(label, this.#message, ...(options.choices ?? []));
-    this.#setText(options.text ?? '');
+    form.append(line, this.#area, this.#message, ...(options.choices ?? []));
+    this.text = options.text ?? '';
     this.#dialog = new Dialog({
       id: `tvl-exchange ${options.id}`,
       title: options.title,
@@ -97,6 +130,37 @@ export class ImportDialog {
     });
   }
 
+  get text(): string {
+    return this.#editor?.text ?? this.#longText ?? this.#area.value;
+  }
+  set text(text: string) {
+    this.#complain('');
+    if (this.#editor) {
+      this.#editor.text = text;
+      return;
+    }
+    const isLong = text.length > shownLength;
+    this.#longText = isLong ? text : undefined;
+    this.#area.value = isLong ? `${text.slice(0, shownLength)}\n…` : text;
+    this.#area.readOnly = isLong;
+    this.#area.scrollTo(0, 0);
+  }
+
+  /** Endings of the files that are offered from now on. */
+  set accept(endings: string) {
+    this.#fileField.accept = endings;
+  }
+
+  /** Puts an editor in the place of the text field, or the field back in its place. What each holds stays. */
+  edit(editor: TextEditor | undefined): void {
+    if (editor && !editor.element.isConnected) this.#area.after(editor.element);
+    if (this.#editor) this.#editor.element.hidden = true;
+    if (editor) editor.element.hidden = false;
+    this.#area.hidden = editor !== undefined;
+    this.#editor = editor;
+    this.#complain('');
+  }
+
   #openButton(): HTMLElement {
     const button = document.createElement('button');
     button.type = 'button';
@@ -106,7 +170,7 @@ export class ImportDialog {
       let base64 = '';
       window.loadfilecallback = (piece, first, last) => {
         base64 = first ? piece : base64 + piece;
-        if (last && base64) this.#setText(decodeBase64(base64));
+        if (last && base64) this.text = decodeBase64(base64);
       };
       sendNativeAction({ action: 'loadfile', extensions: this.#options.accept, tag: this.#options.tag });
     });
@@ -114,7 +178,7 @@ export class ImportDialog {
   }
 
   #fileInput(): HTMLElement {
-    const input = document.createElement('input');
+    const input = this.#fileField;
     input.type = 'file';
     input.className = 'tvl-select-file';
     input.accept = this.#options.accept;
@@ -142,18 +206,12 @@ export class ImportDialog {
   async #readFile(file: File | undefined): Promise<void> {
     if (!file) return;
     try {
-      this.#setText(await readTextFile(file));
-    } catch {
-      this.#complain(translate('import_file_unreadable'));
+      const text = await readTextFile(file);
+      this.text = this.#options.readFile?.(text, file.name) ?? text;
+    } catch (error) {
+      const isExplained = error instanceof UnreadableText;
+      this.#complain(isExplained ? error.message : translate('import_file_unreadable'));
     }
-  }
-
-  #setText(text: string): void {
-    const isLong = text.length > shownLength;
-    this.#longText = isLong ? text : undefined;
-    this.#area.value = isLong ? `${text.slice(0, shownLength)}\n…` : text;
-    this.#area.readOnly = isLong;
-    this.#complain('');
   }
 
   #complain(text: string): void {
@@ -162,9 +220,10 @@ export class ImportDialog {
 
   /** What can't be read stays in the dialog, and what could not be stored comes back to it. */
   async #take(): Promise<void> {
-    const text = this.#longText ?? this.#area.value;
+    const { text } = this;
+    const focus = () => (this.#editor ?? this.#area).focus();
     if (!text.trim()) {
-      this.#area.focus();
+      focus();
       return;
     }
     let run: () => Promise<boolean>;
@@ -173,10 +232,12 @@ export class ImportDialog {
     } catch (error) {
       if (!(error instanceof UnreadableText)) throw error;
       this.#complain(error.message);
-      this.#area.focus();
+      focus();
       return;
     }
     this.#dialog.close();
-    if (!(await run()) && !cancelRequested) new ImportDialog({ ...this.#options, text });
+    if ((await run()) || cancelRequested) return;
+    if (this.#options.reopen) this.#options.reopen(text);
+    else new ImportDialog({ ...this.#options, text });
   }
 }

@@ -1,0 +1,71 @@
+import { getStoredString, parseProperties, storeValue } from '../../core';
+import type { Dialog, DialogOptions } from '../../widgets';
+import './dialogs.css';
+import './fields.css';
+
+/** A control with its label above it. */
+export function labelled(text: string, control: HTMLElement, hint?: string): HTMLLabelElement {
+  const label = document.createElement('label');
+  label.className = 'tvl-exchange-field';
+  label.append(text, control);
+  if (hint) label.append(Object.assign(document.createElement('small'), { textContent: hint }));
+  return label;
+}
+
+export function textInput(id: string, value: string): HTMLInputElement {
+  const input = document.createElement('input');
+  input.type = 'text';
+  input.className = id;
+  input.value = value;
+  return input;
+}
+
+export function selectList(
+  id: string,
+  entries: readonly [value: string, text: string][],
+  value: string,
+): HTMLSelectElement {
+  const select = document.createElement('select');
+  select.className = id;
+  for (const [each, text] of entries) select.append(new Option(text, each, false, each === value));
+  return select;
+}
+
+/** Fields side by side where there is room. */
+export function fieldRow(...fields: HTMLElement[]): HTMLElement {
+  const row = document.createElement('div');
+  row.className = 'tvl-exchange-row';
+  row.append(...fields);
+  return row;
+}
+
+/** A line that says what went wrong; empty it is not there. */
+export function messageLine(...classes: string[]): HTMLElement {
+  const line = document.createElement('p');
+  line.classList.add('tvl-exchange-message', ...classes);
+  line.setAttribute('role', 'alert');
+  return line;
+}
+
+interface Size {
+  w?: number;
+  h?: number;
+}
+
+/** Lets a dialog be resized and remembers its size on this device. */
+export function keptSize(key: string): Pick<DialogOptions, 'width' | 'height' | 'resizable' | 'onresized'> {
+  const { w, h } = parseProperties<Size>(getStoredString(key, '')) ?? {};
+  const atLeast = (smallest: number, value: number) => Math.max(200, Math.min(smallest, value));
+  return {
+    width: Number(w) || 600,
+    height: Number(h) || 450,
+    resizable: { width: 600, height: 300 },
+    onresized: ({ element }: Dialog) => {
+      const size = {
+        w: atLeast(innerWidth - 200, element.offsetWidth),
+        h: atLeast(innerHeight - 50, element.offsetHeight),
+      };
+      storeValue(key, JSON.stringify(size));
+    },
+  };
+}

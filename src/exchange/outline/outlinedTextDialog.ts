@@ -1,0 +1,106 @@
+import type { Grix } from '../../component';
+import { translate } from '../../core';
+import { ImportDialog, UnreadableText } from '../dialogs/importDialog';
+import type { JsonGraph } from '../json/graph';
+import { importJsonGraph } from '../json/importJsonGraph';
+import { type OutlineKind, outlineXmlToText } from '../outlines/outlineXmlToText';
+import { readBulletOutline } from './bulletOutline';
+import { HtmlEditor } from './htmlEditor';
+import { readHtmlOutline } from './htmlOutline';
+import { readIndentedText } from './indentedText';
+
+export type OutlineMode = 'text' | 'markdown' | 'html';
+
+const modes: OutlineMode[] = ['text', 'markdown', 'html'];
+const outlineXml = ',.opml,.mm';
+const outlineKinds = new Map<string, OutlineKind>([
+  ['opml', 'opml'],
+  ['mm', 'freemind'],
+]);
+const accepted: Record<OutlineMode, string> = {
+  text: `.txt${outlineXml}`,
+  markdown: `.md,.markdown,.txt${outlineXml}`,
+  html: `.htm,.html${outlineXml}`,
+};
+const examples: Record<OutlineMode, string> = {
+  text: 'ot_example',
+  markdown: 'ot_markdown_example',
+  html: 'ot_html_example',
+};
+
+/** The notation that a file's name speaks of; undefined keeps the present one. */
+function modeOf(fileName: string, current: OutlineMode): OutlineMode | undefined {
+  if (/\.(?:md|markdown)$/i.test(fileName)) return 'markdown';
+  if (/\.html?$/i.test(fileName)) return 'html';
+  return /\.(?:txt|opml|mm)$/i.test(fileName) && current === 'html' ? 'text' : undefined;
+}
+
+function readOutline(text: string, mode: OutlineMode): JsonGraph {
+  if (mode === 'html') return readHtmlOutline(text);
+  return mode === 'markdown' || /^\s*[-*]\s/.test(text) ? readBulletOutline(text) : readIndentedText(text);
+}
+
+/** Takes an outline as indented text, as bullets or as a page, and makes a tree of items of it. */
+export function showOutlinedTextDialog(
+  grix: Grix,
+  withDropArea: boolean,
+  text = '',
+  firstMode: OutlineMode = 'text',
+): void {
+  let mode: OutlineMode = 'text';
+  const modeButton = document.createElement('button');
+  modeButton.type = 'button';
+  modeButton.className = 'ui-button tvl-text-mode';
+  modeButton.title = translate('ot_mode');
+  const example = document.createElement('button');
+  example.type = 'button';
+  example.className = 'ui-button tvl-insert-example';
+  example.textContent = translate('example');
+  const editor = new HtmlEditor(translate('ot_enter_data_direct'));
+
+  const dialog = new ImportDialog({
+    id: 'tvl-insert-outlinedtext-dialog',
+    title: translate('insert_outlined_text'),
+    accept: `.txt,.md,.markdown,.htm,.html${outlineXml}`,
+    tag: 'openoutlinedtext',
+    open: translate('ot_open_file'),
+    drop: translate('ot_drop_file'),
+    direct: translate('ot_enter_data_direct'),
+    withDropArea,
+    tools: () => [example, modeButton],
+    indents: true,
+    readFile: (source, name) => {
+      setMode(modeOf(name, mode) ?? mode);
+      const kind = outlineKinds.get(name.replace(/^.*\./, '').toLowerCase());
+      const lines = kind ? outlineXmlToText(source, kind) : source;
+      if (lines === null) throw new UnreadableText(translate('ot_nothing_found'));
+      return lines;
+    },
+    reopen: (source) => showOutlinedTextDialog(grix, withDropArea, source, mode),
+    read: async (source) => {
+      const graph = readOutline(source, mode);
+      if (!graph.nodes?.length) throw new UnreadableText(translate('ot_nothing_found'));
+      return () =>
+        importJsonGraph(grix, graph, {
+          undoText: translate('insert_outlined_text'),
+          matchByName: true,
+          updateExistingRelationsByEndpoints: true,
+          mergeProperties: true,
+          matchCategoriesByName: mode !== 'html',
+        });
+    },
+  });
+
+  function setMode(next: OutlineMode): void {
+    mode = next;
+    modeButton.textContent = translate(`ot_${next}`);
+    dialog.accept = accepted[next];
+    dialog.edit(next === 'html' ? editor : undefined);
+  }
+  modeButton.addEventListener('click', () => setMode(modes[(modes.indexOf(mode) + 1) % modes.length]!));
+  example.addEventListener('click', () => {
+    dialog.text = translate(examples[mode]);
+  });
+  setMode(firstMode);
+  if (text) dialog.text = text;
+}

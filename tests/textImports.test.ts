@@ -1,0 +1,171 @@
+import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import { openPage, type Session } from './driver';
+import type {} from './pages/component';
+
+let session: Session;
+beforeAll(async () => {
+  session = await openPage('tests/pages/component.html');
+  await session.page.waitForFunction(() => window.app?.diagram.view.reply);
+});
+afterAll(async () => {
+  expect(session.errors.filter((text) => !text.includes('ERR_FAILED'))).toEqual([]);
+  await session.close();
+});
+/** Each test begins with what the one before it left, but its own steps can be undone. */
+beforeEach(() => idle());
+
+const ok = () => session.page.click('.ui-dialog .ui-button-primary');
+const cancel = () => session.page.click('.ui-dialog-buttonpane .ui-button:last-child');
+const idle = () =>
+  session.page.waitForFunction(() => !document.querySelector('.waitanim, .overlay, .ui-dialog'));
+const undoSteps = () => session.page.evaluate(() => [...window.app!.core.session.undoLabels]);
+const complaint = (text: string) =>
+  session.page.locator('.tvl-exchange-message', { hasText: text }).waitFor();
+
+async function stored() {
+  return session.page.evaluate(async () => {
+    const jsonfilter = JSON.stringify({ id: 1, in: 1, iu: 1, io: 1, rn: 1 });
+    const { i, r, it, rt } = await window.requestAction({ action: 'getalldata', jsonfilter });
+    const plain = (html = '') => new DOMParser().parseFromString(html, 'text/html').body.textContent!.trim();
+    const names = new Map(i.map((item) => [item.i, plain(item.n)]));
+    const relations = r.map(({ f, t, n }) => `${names.get(f)} -${n}> ${names.get(t)}`);
+    return { items: i, names: [...names.values()], relations, categories: [...it, ...rt] };
+  });
+}
+
+it('makes a tree of an outline, and updates it when it comes again', async () => {
+  const { page } = session;
+  const open = () => page.evaluate(() => window.app!.exchange.showOutlinedTextDialog(true));
+  await open();
+  await page.click('.tvl-insert-example');
+  await ok();
+  await idle();
+  const first = await stored();
+  expect(first.names).toContain('🏡 Tree House');
+  expect(first.relations).toContain('📐 Planning -> Measure the tree');
+  await open();
+  await page.fill('.tvl-text-input', 'Task:: Measure the tree (with a rope)\n\tRope');
+  await ok();
+  await idle();
+  const second = await stored();
+  expect(second.items).toHaveLength(first.items.length + 1);
+  expect(second.items.find(({ d }) => d === 'with a rope')!.o).toContain('2026-03-02');
+  expect(await undoSteps()).toEqual(['Insert Outlined Text', 'Insert Outlined Text']);
+});
+
+it('keeps what stands in each notation, and takes files by their names', async () => {
+  const { page } = session;
+  await page.evaluate(() => window.app!.exchange.showOutlinedTextDialog(true));
+  await page.fill('.tvl-text-input', 'Typed');
+  await page.click('.tvl-text-mode');
+  await page.click('.tvl-text-mode');
+  expect(await page.textContent('.tvl-text-mode')).toBe('HTML');
+  const body = page.frameLocator('.tvl-html-editor').locator('body');
+  await body.click();
+  await page.keyboard.type('Written');
+  await page.click('.tvl-text-mode');
+  expect(await page.inputValue('.tvl-text-input')).toBe('Typed');
+
+  const file = (name: string, text: string) =>
+    page.setInputFiles('.tvl-select-file', { name, mimeType: 'text/plain', buffer: Buffer.from(text) });
+  await file(
+    'list.html',
+    '<ul><li>One<script>alert(1)</script><ul><li onclick="alert(1)">Two</li></ul></li></ul>',
+  );
+  await expect.poll(() => body.innerHTML()).toBe('<ul><li>One<ul><li>Two</li></ul></li></ul>');
+  await file('mind.opml', '<opml><body><outline text="Root"><outline text="Leaf"/></outline></body></opml>');
+  await expect.poll(() => page.inputValue('.tvl-text-input')).toBe('Root\n\tLeaf');
+  expect(await page.textContent('.tvl-text-mode')).toBe('Text');
+  await file('broken.opml', '<opml><body>');
+  await complaint('No items were found');
+  await page.fill('.tvl-text-input', 'Category::');
+  await ok();
+  await complaint('No items were found');
+  await cancel();
+});
+
+it('draws pseudocode as a flowchart, and one undo brings everything back', async () => {
+  const { page } = session;
+  const before = await stored();
+  const settings = () => page.evaluate(() => ({ ...window.app!.core.session.diagramProperties }));
+  const settingsBefore = await settings();
+  await page.evaluate(() => window.app!.exchange.showPseudocodeDialog(false));
+  await page.fill('.tvl-text-input', 'if (a < b) {\n  go; // quickly\n}\nstop');
+  await ok();
+  await idle();
+  const after = await stored();
+  expect(after.relations.slice(before.relations.length)).toEqual([
+    '❓ Ifa < b -Yes ✅> go',
+    '❓ Ifa < b -No ❌> stop',
+    'go -> stop',
+  ]);
+  const formats = Object.fromEntries(after.categories.map(({ tn, o }) => [tn, o]));
+  expect(formats).toMatchObject({ if: '{"is":"rhomb"}', yes: '{"rc":[23,230,23]}' });
+  expect(await settings()).toMatchObject({ dl: 3, col: 3 });
+  expect(await page.evaluate(() => window.app!.diagram.view.layout)).toBe(3);
+  await page.evaluate(() => window.app!.core.undoRedo(true));
+  expect((await stored()).names).toEqual(before.names);
+  expect(await settings()).toEqual(settingsBefore);
+});
+
+const text = `The bank of England keeps bees, and its beekeeper says that they like the roof of the bank of England.
+A beekeeper catches every swarm in May, and he gives the swarm an empty hive with combs and wax.
+In summer the beekeeper takes honey from the hive, but he leaves enough for the winter to come.
+The bank of England sells the honey of its hive to visitors who ask the beekeeper politely for it.`;
+
+it('makes a diagram of the key terms of a text, without the stop words of the user', async () => {
+  const { page } = session;
+  await page.evaluate(() =>
+    window.app!.editing.creation.createItem({ parent: -1, name: 'Honey', category: { id: -1, name: '#' } }),
+  );
+  const open = () => page.evaluate((text) => window.app!.exchange.showAnalyzeTextDialog(false, text), text);
+  await open();
+  await expect.poll(() => page.inputValue('.tvl-additional-stopwords')).toBe('Honey');
+  await ok();
+  await idle();
+  const { names, items } = await stored();
+  expect(names).toEqual(expect.arrayContaining(['beekeeper', 'bank of England']));
+  expect(items.find(({ n }) => n === 'beekeeper')!.a).toContain('<b>beekeeper</b>');
+
+  await page.evaluate(() => window.app!.exchange.showAnalyzeTextDialog(false, 'Too short.'));
+  await ok();
+  await complaint('No terms that belong together');
+  await page.route('**/wordlists/wf_fr.js', (route) => route.abort());
+  await page.selectOption('.tvl-select-text-language', 'fr');
+  await ok();
+  await complaint('could not be loaded');
+  await cancel();
+});
+
+it('writes a document of what the diagram shows, and nothing without the host', async () => {
+  const { page } = session;
+  await page.evaluate(async () => {
+    const { n: _, ...request } = { n: 0, jsonfilter: JSON.stringify({}) };
+    const { i } = await window.requestAction({ action: 'getalldata', ...request });
+    await window.app!.diagram.load({ root: i.find(({ n }) => n.includes('Tree House'))!.i });
+    window.app!.exchange.showTextDocumentExportDialog(false);
+  });
+  await page.check('.tvl-create-table-of-contents');
+  const [download] = await Promise.all([page.waitForEvent('download'), ok()]);
+  expect(download.suggestedFilename()).toBe('knowledgebase.html');
+  const chunks: Buffer[] = [];
+  for await (const chunk of await download.createReadStream()) chunks.push(chunk as Buffer);
+  const html = Buffer.concat(chunks).toString();
+  expect(html).toMatch(
+    /^<!DOCTYPE html>\r\n<html>\r\n<head>\r\n<meta charset="utf-8">\r\n<title>🏡 Tree House<\/title>/,
+  );
+  expect(html).toContain('<div class="toc_level_1"><a href="#1">1: 📐 Planning</a></div>');
+  expect(html).toMatch(/<div class="title_level_2" id="\d+">1\.1: Measure the tree<\/div>/);
+
+  await page.evaluate(() => window.app!.exchange.showTextDocumentExportDialog(false));
+  await page.route('**/processaction.php', (route) => route.abort());
+  let saved = false;
+  page.once('download', () => {
+    saved = true;
+  });
+  await ok();
+  await page.locator('.tvl-notice').waitFor();
+  await page.unroute('**/processaction.php');
+  expect(saved).toBe(false);
+  await cancel();
+});

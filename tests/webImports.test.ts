@@ -1,0 +1,256 @@
+import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import { openPage, type Session } from './driver';
+import type {} from './pages/component';
+import {
+  answerRemote,
+  makeWiki,
+  picture,
+  type QueryCell,
+  queryAnswer,
+  type RemoteReply,
+  tooManyRequests,
+} from './remoteReplies';
+
+let session: Session;
+let answer: (address: URL) => RemoteReply | Promise<RemoteReply>;
+let asked: URL[];
+beforeAll(async () => {
+  session = await openPage('tests/pages/component.html');
+  asked = await answerRemote(session.page, (address) => answer(address));
+  await session.page.waitForFunction(() => window.app?.diagram.view.reply);
+});
+afterAll(async () => {
+  expect(session.errors).toEqual([]);
+  await session.close();
+});
+beforeEach(() => {
+  asked.length = 0;
+});
+
+const ok = () => session.page.click('.ui-dialog .ui-button-primary');
+const idle = () =>
+  session.page.waitForFunction(() => !document.querySelector('.waitanim, .overlay, .ui-dialog'));
+const undoSteps = () => session.page.evaluate(() => [...window.app!.core.session.undoLabels]);
+const undo = () => session.page.evaluate(() => window.app!.core.undoRedo(true));
+
+/** Everything stored, by plain name. */
+async function stored() {
+  return session.page.evaluate(async () => {
+    const jsonfilter = JSON.stringify({ id: 1, in: 1, iu: 1, io: 1, rn: 1, rd: 1 });
+    const { i, r } = await window.requestAction({ action: 'getalldata', jsonfilter });
+    const plain = (html = '') => new DOMParser().parseFromString(html, 'text/html').body.textContent!.trim();
+    const names = new Map(i.map((item) => [item.i, plain(item.n)]));
+    return {
+      items: Object.fromEntries(i.map((item) => [names.get(item.i)!, { ...item, text: plain(item.d) }])),
+      relations: r.map(({ f, t, n, d }) => `${names.get(f)} -${n}> ${names.get(t)}${d ? `: ${d}` : ''}`),
+    };
+  });
+}
+
+const articles = [
+  {
+    title: 'Fox',
+    images: ['File:Fox in snow.jpg', 'File:Icon.png', 'File:Fox bark.ogg', 'File:Map.svg'],
+    snippet: 'The <span class="searchmatch">fox</span> &amp; the <b onclick="alert(1)">grapes</b> <html>',
+    extract: 'Foxes are mammals.They live <everywhere>.\n\n\n== Biology ==\nFoxes dig dens.',
+  },
+  { title: 'Fennec fox', snippet: 'A small fox', extract: 'The fennec fox lives in the desert.' },
+  { title: 'Fox (film)', kind: 'Q11341', extract: 'A fox film.' },
+  { title: 'Berlin', extract: 'Berlin is the capital of Germany.' },
+];
+
+it('searches a wiki as one types, and drops what comes too late', async () => {
+  const { page } = session;
+  const wiki = makeWiki(articles);
+  let release = () => {};
+  answer = async (address) => {
+    if (address.searchParams.get('srsearch') === 'berlin') {
+      await new Promise<void>((resolve) => {
+        release = resolve;
+      });
+    }
+    return wiki(address);
+  };
+  await page.evaluate(() => window.app!.exchange.showWikipediaImportDialog(-1, 'berlin'));
+  await expect.poll(() => asked.length).toBe(1);
+  await page.fill('.tvl-search-text', 'fox');
+  const titles = page.locator('.tvl-title');
+  await titles.nth(1).waitFor();
+  release();
+  await expect.poll(() => asked.filter(({ search }) => search.includes('pageprops')).length).toBe(2);
+  expect(await titles.allTextContents()).toEqual(['1) Fox', '2) Fennec fox']);
+  expect(await page.locator('.tvl-snippet').first().innerHTML()).toBe(
+    'The <mark>fox</mark> &amp; the grapes',
+  );
+});
+
+it('makes items of the articles that are ticked off, as one step', async () => {
+  const { page } = session;
+  answer = makeWiki(articles);
+  await ok();
+  await idle();
+  const { items, relations } = await stored();
+  expect(Object.keys(items).sort()).toEqual(['Fennec fox', 'Fox']);
+  const fox = items.Fox!;
+  expect(fox.n).toMatch(/^<html>.*<img .*src="data:image\/svg\+xml;base64,/);
+  expect(fox.text).toBe('Foxes are mammals. They live <everywhere>. Foxes dig dens.');
+  expect(fox.u).toBe('https://en.wikipedia.org/wiki/Fox§if');
+  expect(fox.a).toMatch(
+    /<img.*<p>Foxes are mammals\. They live &lt;everywhere&gt;\.<\/p>.*<h2>Biology<\/h2>/s,
+  );
+  expect(fox.a!.match(/<img/g)).toHaveLength(1);
+  expect(relations).toEqual(['Fox -> Fennec fox: A small fox']);
+  expect(await undoSteps()).toEqual(['Import Wikipedia articles']);
+  await page.evaluate(() => window.app!.diagram.view.drawn!.items.length);
+});
+
+it('completes items and leaves what articles do not have', async () => {
+  const { page } = session;
+  const properties = JSON.stringify({ ic: '#ff0000', ud: { start: '2020' }, shift1: { 2: { x: 1, y: 2 } } });
+  await page.evaluate(
+    ([properties]) =>
+      window.app!.editing.creation.createItem({
+        parent: 1,
+        name: '2.1 Berlin',
+        properties,
+        category: { id: -1, name: 'City' },
+      }),
+    [properties] as const,
+  );
+  const before = (await stored()).items['2.1 Berlin']!;
+  await page.evaluate(() => window.app!.exchange.showWikipediaImportDialog(1, '', true));
+  await ok();
+  await idle();
+  const { items } = await stored();
+  expect(items.Berlin).toMatchObject({ i: before.i, ti: before.ti, o: properties });
+  expect(items.Berlin!.text).toBe('Berlin is the capital of Germany.');
+  await undo();
+  expect((await stored()).items).toHaveProperty(['2.1 Berlin']);
+});
+
+const entity = (id: string) => `http://www.wikidata.org/entity/${id}`;
+const rows: Record<string, QueryCell>[] = [
+  {
+    i_item: entity('Q1'),
+    i_itemLabel: 'Ann <b>',
+    ii_pic: 'http://commons.wikimedia.org/wiki/Special:FilePath/Ann%20B.jpg',
+    ud_birth: { value: '1950-03-12T00:00:00Z', datatype: 'dateTime' },
+    udp_birth: { value: '10', datatype: 'integer' },
+    ud_height: { value: '1.7', datatype: 'decimal' },
+    ud_place: entity('Q9'),
+    rn_child: 'child',
+    ic_Person: entity('Q2'),
+    ic_PersonLabel: 'Bob #12',
+  },
+  {
+    i_item: entity('Q1'),
+    i_itemLabel: 'Ann <b>',
+    ud_birth: { value: '-0043-03-15T00:00:00Z', datatype: 'dateTime' },
+    rn_child: 'met',
+    i_day: { value: '1950-01-01T00:00:00Z', datatype: 'dateTime' },
+  },
+];
+const columns = [...new Set(rows.flatMap((row) => Object.keys(row)))];
+
+async function runQuery(text: string): Promise<void> {
+  await session.page.evaluate(() => window.app!.exchange.showWikidataImportDialog());
+  await session.page.fill('.tvl-import-wikidata-dialog textarea', text);
+  await ok();
+}
+
+it('keeps a query that gives no result, and changes nothing', async () => {
+  const { page } = session;
+  const before = await undoSteps();
+  answer = () => null;
+  await runQuery('SELECT nothing');
+  await page.locator('.tvl-exchange-message', { hasText: 'Wikidata gave no result' }).waitFor();
+  expect(await page.inputValue('.tvl-import-wikidata-dialog textarea')).toBe('SELECT nothing');
+  await page.click('.ui-dialog-buttonpane .ui-button:last-child');
+  await idle();
+  expect(await undoSteps()).toEqual(before);
+});
+
+it('imports what queries find up to the one that fails, as one step', async () => {
+  const { page } = session;
+  const before = await undoSteps();
+  let queries = 0;
+  answer = ({ hostname, pathname }) => {
+    if (hostname === 'commons.wikimedia.org')
+      return pathname === '/w/thumb.php' ? null : picture('gold', 101, 202);
+    return ++queries === 1 ? queryAnswer(columns, rows) : null;
+  };
+  await runQuery('#query one\nSELECT a\n#Query two\nSELECT b\n#query\n# nothing');
+  await page.locator('.tvl-notice', { hasText: 'Query 2 of 2' }).waitFor();
+  await page.locator('.ui-dialog', { hasText: '1 date(s) before Christ' }).waitFor();
+  expect(await page.locator('.ui-dialog p').allTextContents()).toHaveLength(2);
+  await page.click('.ui-dialog .ui-button');
+  const { items, relations } = await stored();
+  const ann = items['Ann <b>']!;
+  expect(ann.n).toMatch(/<img src="data:image\/svg\+xml;base64,[^"]*" style="width:5.05em;height:10.1em/);
+  expect(JSON.parse(ann.o!)).toEqual({ ud: { birth: '1950-03', height: 1.7 } });
+  expect(relations).toEqual(expect.arrayContaining(['Ann <b> -child> Bob #12', 'Ann <b> -> 1.1.1950']));
+  const settings = await page.evaluate(() => window.app!.core.session.diagramProperties);
+  expect(settings).toMatchObject({ wtr: 0, udf: [{ key: 'height', type: 'number', label: 'height' }] });
+  expect(await undoSteps()).toEqual(['Wikidata Import', ...before]);
+});
+
+const pageSource = `<!doctype html><title>Gardens in autumn. And more</title><script>alert(1)</script>
+  <h1>Gardens</h1><img src="tulip.png" onerror="alert(1)"><p>Plant bulbs now.</p>`;
+
+it('makes an item of a web page, with the page as its note', async () => {
+  const { page } = session;
+  answer = ({ protocol, pathname }) => {
+    if (protocol === 'https:') return null;
+    return pathname.endsWith('.png') ? picture('red') : { type: 'text/html', body: pageSource };
+  };
+  await page.evaluate(() => window.app!.exchange.showWebPageImportDialog(1));
+  await page.fill('.tvl-import-url', 'example.org/garden/page.html');
+  await page.fill('.tvl-import-relation-name', 'reads');
+  await ok();
+  await idle();
+  expect(asked.map(String)).toEqual([
+    'https://example.org/garden/page.html',
+    'http://example.org/garden/page.html',
+    'http://example.org/garden/tulip.png',
+  ]);
+  const { items, relations } = await stored();
+  const garden = items['Gardens in autumn']!;
+  expect(garden).toMatchObject({ d: 'Gardens in autumn.', u: 'http://example.org/garden/page.html' });
+  expect(garden.a).toMatch(
+    /^<h1>Gardens<\/h1>\s*<img src="data:image\/svg\+xml;base64,[^"]*">\s*<p>Plant bulbs now\.<\/p>$/,
+  );
+  expect(relations.at(-1)).toMatch(/ -reads> Gardens in autumn$/);
+});
+
+it.each([
+  ['is not there', () => null],
+  ['is no page', (): RemoteReply => ({ type: 'application/pdf', body: '%PDF' })],
+])('keeps the dialog when an address %s', async (_, reply) => {
+  const { page } = session;
+  answer = reply;
+  await page.evaluate(() => window.app!.exchange.showWebPageImportDialog(1, 'https://example.org/x'));
+  await ok();
+  await page.locator('.tvl-import-error', { hasText: 'The requested URL was not found.' }).waitFor();
+  expect(await page.inputValue('.tvl-import-url')).toBe('https://example.org/x');
+  await page.click('.ui-dialog-buttonpane .ui-button:last-child');
+  await idle();
+});
+
+it('asks a busy service again, and stops when the user presses Escape', async () => {
+  const { page } = session;
+  let attempts = 0;
+  answer = ({ pathname }) => {
+    if (pathname.endsWith('.png')) return new Promise(() => {});
+    return ++attempts < 2
+      ? { type: 'text/plain', body: tooManyRequests }
+      : { type: 'text/html', body: pageSource };
+  };
+  const before = await undoSteps();
+  await page.evaluate(() => window.app!.exchange.showWebPageImportDialog(1, 'https://example.org/busy'));
+  await ok();
+  await page.locator('.waittext', { hasText: 'Loading file 1 of 1' }).waitFor();
+  await expect.poll(() => asked.length, { timeout: 15_000 }).toBe(3);
+  await page.keyboard.press('Escape');
+  await idle();
+  expect(await undoSteps()).toEqual(before);
+});
