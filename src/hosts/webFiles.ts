@@ -75,6 +75,9 @@ export class WebFiles {
       return { id, text: translate(key), icon, run };
     };
     return [
+      entry('id-export-text-document', 'export_as_text_document', 436, () =>
+        exchange.showTextDocumentExportDialog(false),
+      ),
       entry('id-export-csv-data', 'export_csv_data', 136, () => exchange.showCsvExportDialog(false)),
       entry('id-export-json-data', 'export_json_data', 136, () => exchange.showJsonExportDialog(false)),
       entry('id-import-xml-data', 'import_xml_data', 138, () => exchange.showXmlImportDialog(true)),

@@ -1,4 +1,9 @@
-export { setTextEditor, type TextEditor, type TextEditorOptions } from './dialogs/editorDocument';
+export {
+  createTextEditor,
+  setTextEditor,
+  type TextEditor,
+  type TextEditorOptions,
+} from './dialogs/editorDocument';
 export { type CommitProperty, PropertySheet } from './dialogs/propertySheet';
 export {
   createSelectList,

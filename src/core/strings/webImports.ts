@@ -2,6 +2,11 @@ import type { StringTable } from './table';
 
 /** Texts, outlines, pseudocode and web sources that are imported, and the text document. */
 export const webImportStrings = {
+  insert: { en: 'Insert', de: 'Einfügen', es: 'Insertar' },
+  pseudocode: { en: 'Pseudocode', de: 'Pseudocode', es: 'Pseudocódigo' },
+  outlined_text: { en: 'Outlined Text', de: 'Gegliederter Text', es: 'Texto esquematizado' },
+  textanalysis: { en: 'Textanalysis', de: 'Textanalyse', es: 'Análisis de texto' },
+
   analyze_text: { en: 'Analyze Text', de: 'Text analysieren', es: 'Analizar texto' },
   at_open_file: {
     en: 'Open text file for analysis',
@@ -545,6 +550,11 @@ Una línea que empieza por #query separa varias consultas`,
     de: 'Wikipedia-Artikel importieren',
     es: 'Importar artículos de Wikipedia',
   },
+  insert_wikipedia_articles_btn: {
+    en: 'Wikipedia Articles',
+    de: 'Wikipedia-Artikel',
+    es: 'Artículos de Wikipedia',
+  },
   complete_items_with_wikipedia: {
     en: 'Complete Items with Wikipedia',
     de: 'Elemente mit Wikipedia ergänzen',
@@ -600,6 +610,11 @@ Una línea que empieza por #query separa varias consultas`,
     es: 'Se han encontrado artículos para {{current}} de {{total}}.',
   },
 
+  export_as_text_document: {
+    en: 'Export as Text Document',
+    de: 'Als Textdokument exportieren',
+    es: 'Exportar como documento de texto',
+  },
   export_text_document: {
     en: 'Export as HTML Text Document',
     de: 'Als HTML-Textdokument exportieren',

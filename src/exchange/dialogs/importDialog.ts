@@ -52,7 +52,7 @@ export interface ImportDialogOptions {
 }
 
 /** Stands in the place of the text field, for texts that are edited in another way. */
-export interface TextEditor {
+export interface TextField {
   element: HTMLElement;
   text: string;
   focus: () => void;
@@ -86,7 +86,7 @@ export class ImportDialog {
   readonly #fileField = document.createElement('input');
   /** A file that is too long to be shown whole. */
   #longText: string | undefined;
-  #editor: TextEditor | undefined;
+  #editor: TextField | undefined;
 
   constructor(options: ImportDialogOptions) {
     this.#options = options;
@@ -152,7 +152,7 @@ export class ImportDialog {
   }
 
   /** Puts an editor in the place of the text field, or the field back in its place. What each holds stays. */
-  edit(editor: TextEditor | undefined): void {
+  edit(editor: TextField | undefined): void {
     if (editor && !editor.element.isConnected) this.#area.after(editor.element);
     if (this.#editor) this.#editor.element.hidden = true;
     if (editor) editor.element.hidden = false;

@@ -1,13 +1,12 @@
-import { cleanHtml } from '../../core';
-import { editorDocuments } from '../../notes';
-import type { TextEditor } from '../dialogs/importDialog';
+import { createTextEditor, type TextEditor } from '../../widgets';
+import type { TextField } from '../dialogs/importDialog';
 
-const font = '-apple-system,BlinkMacSystemFont,"Segoe UI",Roboto,Helvetica,Arial,sans-serif';
+const fontFamily = '-apple-system,BlinkMacSystemFont,"Segoe UI",Roboto,Helvetica,Arial,sans-serif';
 
 /** An editable page for outlines that are pasted from other ones. Its text is HTML, "" when it shows none. */
-export class HtmlEditor implements TextEditor {
+export class HtmlEditor implements TextField {
   readonly element = document.createElement('iframe');
-  #page: Document | undefined;
+  #editor: TextEditor | undefined;
 
   constructor(title: string) {
     this.element.className = 'tvl-html-editor';
@@ -15,19 +14,20 @@ export class HtmlEditor implements TextEditor {
   }
 
   /** The frame has a document only while it stands in the page. */
-  get #body(): HTMLElement {
-    this.#page ??= editorDocuments.initNoteEditorFrame(this.element, font, '14px')[1];
-    return this.#page.body;
+  get #page(): TextEditor {
+    this.#editor ??= createTextEditor(this.element, { fontFamily, fontSize: '14px' });
+    return this.#editor;
   }
 
   get text(): string {
-    return this.#body.textContent?.trim() ? this.#body.innerHTML : '';
+    const content = this.#page.copyContent();
+    return content.textContent?.trim() ? content.innerHTML : '';
   }
   set text(html: string) {
-    this.#body.innerHTML = cleanHtml(html);
+    this.#page.setHtml(html);
   }
 
   focus(): void {
-    this.#body.focus();
+    this.#page.focus();
   }
 }

@@ -2,6 +2,7 @@ import type { Grix } from '../../component';
 import { itemRights, listen, type Point, translate } from '../../core';
 import { namedIconSvg, Toolbar, tvltooltip } from '../../widgets';
 import type { Command, Target } from '../commands/command';
+import { importArticles } from '../commands/importCommands';
 import {
   copyItem,
   cutItem,
@@ -36,7 +37,7 @@ const buttons: Command[][] = [
   [copyItem, cutItem, pasteItem],
   [undo, redo],
 ];
-const menu: Command[] = [resetShift, resetShifts, sortAscending, sortDescending];
+const menu: Command[] = [importArticles, resetShift, resetShifts, sortAscending, sortDescending];
 
 const marks = '.itemselector, .itemtoolbar';
 

@@ -2,6 +2,7 @@ import type { Grix } from '../../component';
 import { translate } from '../../core';
 import type { GalleryItem, GallerySection, SideGallery } from '../../widgets';
 import { type Command, selectedTarget } from '../commands/command';
+import { textImports, webImports } from '../commands/importCommands';
 import * as itemCommands from '../commands/itemCommands';
 import * as relationCommands from '../commands/relationCommands';
 import { addCommand, addSwitch, setShown } from './entries';
@@ -9,6 +10,7 @@ import { fillUndoRedoSection } from './undoSteps';
 
 const itemSection = 'id-editmode-item';
 const relationSection = 'id-editmode-relation';
+const insertSection = 'id-insert';
 const exchangeSection = 'id-import-export';
 
 const ofItems: Command[] = [
@@ -54,9 +56,11 @@ export class EditGallery {
         const run = () => this.#run(command);
         return [command, addCommand(panel, section, { ...command, run })];
       });
-    const items = add(itemSection, ofItems);
+    const items = add(itemSection, [...ofItems, ...webImports(grix)]);
     panel.addgallerysection(relationSection, translate('relation'), true);
     this.#entries = [...items, ...add(relationSection, ofRelations)];
+    panel.addgallerysection(insertSection, translate('insert'), true);
+    add(insertSection, textImports);
     if (grix.options.importexport) this.#addExchange(panel);
     this.update();
   }
@@ -66,6 +70,9 @@ export class EditGallery {
     panel.addgallerysection(exchangeSection, translate('import_export'), true);
     const entry = (id: string, text: string, icon: number, run: () => unknown) =>
       addCommand(panel, exchangeSection, { id, text, icon, run });
+    entry('id-export-text-document', 'export_as_text_document', 436, () =>
+      exchange.showTextDocumentExportDialog(false),
+    );
     entry('id-export-csv-data', 'export_csv_data', 418, () => exchange.showCsvExportDialog(false));
     entry('id-export-json-data', 'export_json_data', 418, () => exchange.showJsonExportDialog(false));
     entry('id-import-xml-data', 'import_xml_data', 420, () => exchange.showXmlImportDialog(true));

@@ -83,7 +83,7 @@ export function showWikipediaImportDialog(grix: Grix, item: number, search = '')
   closePopover();
   if (item >= 0) grix.diagram.selection.select(item);
   const drawn = grix.diagram.view.drawn?.getItem(item);
-  const wanted = removeEmoji(search || firstTextLine(drawn?.html ?? drawn?.text ?? '')).trim();
+  const wanted = removeEmoji(search || firstTextLine(drawn?.record.n ?? '')).trim();
   const choices = new ArticleChoices();
   const text = textInput('tvl-search-text', wanted);
   text.type = 'search';
