@@ -1,6 +1,7 @@
 import { newGuid } from './lists';
+import { isLongReply, parseLongReply } from './longReply';
 import { desktopInterface, isDesktopHost, nativeHost } from './nativeHost';
-import { cleanReply, sanitizeJsonResponse } from './replyCleaner';
+import { cleanReply, sanitizeHtmlFields, sanitizeJsonResponse } from './replyCleaner';
 import { base64ToUtf8 } from './text';
 
 export interface HostRequest {
@@ -117,6 +118,7 @@ function toForm(request: HostRequest): URLSearchParams {
 }
 
 async function askWeb(request: HostRequest): Promise<unknown> {
+  const { action } = request;
   let status: number | undefined;
   let text: string;
   try {
@@ -126,12 +128,19 @@ async function askWeb(request: HostRequest): Promise<unknown> {
       signal: AbortSignal.timeout(timeLimit),
     });
     if (!response.ok) status = response.status;
-    text = await response.text();
+    if (response.ok && isLongReply(response)) {
+      const body = await response.blob();
+      const reply = await parseLongReply(body, (part) => sanitizeHtmlFields(part, action)).catch(() => null);
+      if (reply) return reply;
+      text = await body.text();
+    } else {
+      text = await response.text();
+    }
   } catch (error) {
     throw new HostError('unreachable', String(error));
   }
   if (status) throw new HostError(status === 507 ? 'full' : 'refused', `Status ${status}.`, status);
-  return cleanReply(parse(text, request), request.action);
+  return cleanReply(parse(text, request), action);
 }
 
 /**

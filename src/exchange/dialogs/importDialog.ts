@@ -64,7 +64,7 @@ export class UnreadableText extends Error {
 }
 
 /** So much of a file is shown; a field with all of a long one would hold up the page. */
-const shownLength = 100_000;
+const shownLength = 50_000;
 
 export function checkBox(id: string, label: string, checked: boolean): [HTMLLabelElement, HTMLInputElement] {
   const box = document.createElement('input');

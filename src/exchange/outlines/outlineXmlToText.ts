@@ -14,7 +14,7 @@ function richText(entry: Element): string {
   const content = [...entry.children].find(
     (child) => child.localName === 'richcontent' && child.getAttribute('TYPE') === 'NODE',
   );
-  return content?.textContent ?? '';
+  return tidy(content?.textContent ?? '');
 }
 
 /** The entries of an outline, one to a line, with a tab for each level; null when there are none. */
@@ -27,7 +27,7 @@ export function outlineXmlToText(text: string, kind: OutlineKind): string | null
     for (const child of parent.children) {
       if (child.localName.toLowerCase() !== entry) continue;
       const own = child.getAttribute(attribute) || child.getAttribute('title') || richText(child);
-      const name = tidy(own);
+      const name = own.replace(/[\r\n\t]+/g, ' ').trim();
       if (name) lines.push('\t'.repeat(level) + name);
       walk(child, name ? level + 1 : level);
     }

@@ -16,7 +16,7 @@ import { type ImportRecords, noRecords } from './records';
 const largestRequest = 6 * 2 ** 20;
 const reserve = 200;
 /** So many small records come in so soon that one sees them move, and can stop them. */
-const mostRecords = 10_000;
+const mostRecords = 3000;
 
 type Kind = keyof ImportRecords;
 const kinds: Kind[] = ['it', 'rt', 'i', 'r'];
@@ -143,11 +143,15 @@ export class ImportTransfer {
       } catch (error) {
         if ((error as HostError).kind === 'left') throw error;
         this.succeeded = false;
-        return;
+        break;
       }
       sent += count;
-      if (isCancelled) return;
+      if (isCancelled) break;
     }
+    if (this.succeeded && sent < total) tellArrived('import_incomplete', sent, total);
+    const { categories } = this.#grix.core.changes;
+    if (records.it.length) categories.announce('items');
+    if (records.rt.length) categories.announce('relations');
   }
 
   /** Says how much came in before the host refused. */
@@ -155,7 +159,10 @@ export class ImportTransfer {
     // Without anything sent the reasons that every change may have say enough.
     if (sent === 0 && kind !== 'unreachable') return false;
     const reason = kind === 'full' ? 'import_incomplete_full' : sent ? 'import_incomplete' : 'import_failed';
-    showNotice(translate(reason, { current: sent, total }));
+    tellArrived(reason, sent, total);
     return true;
   }
 }
+
+const tellArrived = (text: string, current: number, total: number) =>
+  showNotice(translate(text, { current, total }));

@@ -1,9 +1,7 @@
 import type { ImportedItem } from '../../../protocol';
 import { escapeHtml, formatHtmlSource, mathToText, trimEmptyHtml } from '../../core';
-import { parseHtml, textOfNode, tidy } from './plainText';
-
-/** A note is named after its first words, about this many characters. */
-const nameLength = 40;
+import { openingOf } from './opening';
+import { parseHtml, textOfNode } from './plainText';
 
 /** Text without markup becomes a note with its lines, whatever characters it holds. */
 export function noteOf(text: string): string {
@@ -22,10 +20,6 @@ export function noteFields(html: string): Required<Pick<ImportedItem, 'a' | 'at'
   const note = trimEmptyHtml(formatHtmlSource(body.innerHTML));
   if (!note) return undefined;
   const text = textOfNode(body);
-  const [sentence = ''] = /^[\s\S]*?(?:(?=\n)|[.!?;](?= )|$)/.exec(text) ?? [];
-  const start = Math.max(0, Math.min(nameLength, sentence.length) - 1);
-  const rest = text.slice(start).search(/[ !?;:\n]|[.,] |\.\n/);
-  const words = rest < 0 ? text : text.slice(0, start + rest);
-  const name = tidy(words).replace(/^[ '".,:;!?()[\]{}<>«»]+|[ '".,:;!?()[\]{}<>«»]+$/g, '');
-  return { a: note, at: text, an: name, ad: tidy(sentence) };
+  const { words, sentence } = openingOf(text);
+  return { a: note, at: text, an: words, ad: sentence };
 }

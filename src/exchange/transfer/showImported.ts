@@ -1,6 +1,5 @@
 import type { Grix } from '../../component';
 import { ajaxForCPP, defaultAnimationTime } from '../../core';
-import { display } from '../../diagram';
 
 /** Loads the diagram around the first imported item, -1 when none is known, and tells the desktop application. */
 async function load(grix: Grix, first: number, root = first): Promise<void> {
@@ -24,7 +23,7 @@ async function load(grix: Grix, first: number, root = first): Promise<void> {
 /** Shows what came out of a table. */
 export async function finishCsvImport(grix: Grix, first: number): Promise<void> {
   const { diagram, views, notes } = grix;
-  if (diagram.view.displayMode === display.table) views.replaceColumnsAfterSelection?.();
+  if (views.shown.traits.columns) views.replaceColumnsAfterSelection?.();
   await load(grix, first);
   if (notes.pane?.followsSelection) await diagram.notes.loadTextNote(grix.core.session.root, true);
 }

@@ -1,0 +1,276 @@
+import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import type { ImportedData } from '../protocol';
+import { settled, undoBackTo, undoSteps } from './diagramPlaces';
+import { openPage, type Session } from './driver';
+import type {} from './pages/component';
+
+let session: Session;
+let steps: number;
+/** The chunks of records that were sent since the test began, and all actions. */
+let chunks: Required<ImportedData>[];
+let actions: string[];
+
+beforeAll(async () => {
+  session = await openPage('tests/pages/component.html');
+  const { page } = session;
+  page.on('request', (request) => {
+    const fields = new URLSearchParams(request.postData() ?? '');
+    if (fields.has('action')) actions.push(fields.get('action')!);
+    if (fields.get('action') === 'importdata') chunks.push(JSON.parse(fields.get('jsondata')!));
+  });
+  chunks = [];
+  actions = [];
+  await page.waitForFunction(() => window.app?.diagram.view.reply);
+  await page.evaluate(() => window.app!.editing.creation.createItem({ parent: -1, name: 'Start' }));
+  await settled(page);
+  steps = await undoSteps(page);
+});
+afterAll(async () => {
+  expect(session.errors.filter((text) => !/status of 5|ERR_FAILED/.test(text))).toEqual([]);
+  await session.close();
+});
+beforeEach(async () => {
+  await undoBackTo(session.page, steps);
+  chunks = [];
+  actions = [];
+});
+
+const data = () =>
+  session.page.evaluate(() => {
+    const jsonfilter = '{"id":1,"in":1,"iu":1,"io":1,"rn":1,"rb":1,"rd":1,"ro":1}';
+    return window.requestAction({ action: 'getalldata', jsonfilter });
+  });
+
+/** Names of the items by their categories, and the relations between them. */
+async function tree() {
+  const { it, i, r } = await data();
+  const text = (name: string) => name.replace(/<[^>]*>/g, '');
+  const nameOf = (id: number) => text(i.find((item) => item.i === id)!.n);
+  const category = (id: number) => it.find(({ ti }) => ti === id)?.tn ?? '';
+  return {
+    items: i.map(({ ti, n }) => `${category(ti)}: ${text(n)}`),
+    relations: r.map(({ f, t, n }) => `${nameOf(f)} -${n}-> ${nameOf(t)}`),
+  };
+}
+
+type Kind = 'Csv' | 'Json' | 'Xml';
+
+async function open(kind: Kind, text: string) {
+  await session.page.evaluate(([kind, text]) => window.app!.exchange[`show${kind}ImportDialog`](true, text), [
+    kind,
+    text,
+  ] as const);
+}
+const confirm = () => session.page.click('.ui-dialog .ui-button-primary');
+
+async function take(kind: Kind, text: string) {
+  await open(kind, text);
+  await confirm();
+  await session.page.locator('.ui-dialog').waitFor({ state: 'detached' });
+  await settled(session.page);
+}
+
+it('a document becomes a tree with its values, as one step with its view', async () => {
+  const { page } = session;
+  const text = `\n<?xml version="1.0"?>
+    <shop xmlns:x="urn:x"><book id="7"><title lang="en">Dune</title><price>9</price><x:note/></book>
+    <book id="7"><title>Emma</title><price>9</price></book>tail</shop>`;
+  await take('Xml', text);
+  const { items, relations } = await tree();
+  expect(items).toEqual([
+    ': Start',
+    'shop: shop',
+    'Attribute: urn:x',
+    'Simple: tail',
+    'book: book',
+    'Attribute: 7',
+    'title: title',
+    'Attribute: en',
+    'Simple: Dune',
+    'Simple: 9',
+    'book: book',
+    'Simple: Emma',
+  ]);
+  expect(relations).toEqual([
+    'shop -T:x-> urn:x',
+    'shop -T:shop-> tail',
+    'shop --> book',
+    'book -T:id-> 7',
+    'book --> title',
+    'title -T:lang-> en',
+    'title -T:title-> Dune',
+    'book -T:price-> 9',
+    'shop --> book',
+    'book -T:id-> 7',
+    'book -T:title-> Emma',
+    'book -T:price-> 9',
+  ]);
+  expect(await undoSteps(page)).toBe(steps + 1);
+  expect(await page.evaluate(() => window.app!.diagram.view.layout)).toBe(3);
+});
+
+it.each<[Kind, string, string]>([
+  ['Json', '{"nodes": [\n{"id": 1},\n{"id" 2}\n]}', 'This is not valid JSON: something is wrong in line 3.'],
+  ['Json', '[1, 2]', 'This JSON holds neither “nodes” nor “edges”, so there is nothing to import.'],
+  ['Xml', '<a>\n<b>\n</a>', 'This is not valid XML: something is wrong in line 3.'],
+  ['Csv', 'a,b\n"c,d', 'A quotation mark that opens in line 2 is never closed.'],
+])('%s that can not be read stays in the dialog, which says where it breaks', async (kind, text, message) => {
+  const { page } = session;
+  await open(kind, text);
+  await confirm();
+  await expect.poll(() => page.textContent('.tvl-exchange-message')).toBe(message);
+  expect(await page.inputValue('.tvl-text-input')).toBe(text);
+  expect(actions).toEqual([]);
+  await page.keyboard.press('Escape');
+});
+
+it('many records go in several requests, and stop where the host refuses', async () => {
+  const { page } = session;
+  const people = Array.from({ length: 4000 }, (_, n) => `P ${n},C ${n % 5}`).join('\n');
+  await take('Csv', `Person,Company\n${people}`);
+  expect(chunks.map(({ f, l }) => [f, l])).toEqual([
+    [1, 0],
+    [0, 0],
+    [0, 1],
+  ]);
+  expect(await undoSteps(page)).toBe(steps + 1);
+  const all = await data();
+  expect([all.i.length, all.r.length]).toEqual([4006, 4000]);
+  expect(new Set(all.r.map(({ f }) => f)).size).toBe(4000);
+
+  await undoBackTo(page, steps);
+  chunks = [];
+  await page.route('**/processaction.php', (route) =>
+    chunks.length > 1 && /action=importdata/.test(route.request().postData() ?? '')
+      ? route.fulfill({ status: 500, body: '{}' })
+      : route.continue(),
+  );
+  const graph = {
+    nodes: Array.from({ length: 4000 }, (_, id) => ({ id, label: `P ${id}` })),
+    diagram: { properties: { mi: 7 } },
+  };
+  await open('Json', JSON.stringify(graph));
+  await confirm();
+  await page.waitForSelector('.tvl-notice');
+  expect(await page.textContent('.tvl-notice span')).toContain('3000 of 4000 datasets arrived');
+  await page.unroute('**/processaction.php');
+  await page.waitForFunction(() => !document.querySelector('.overlay, .waitanim'));
+  // What was typed or chosen is still there.
+  expect((await page.inputValue('.tvl-text-input')).length).toBeGreaterThan(1000);
+  await page.keyboard.press('Escape');
+  expect((await data()).i).toHaveLength(3001);
+  expect(await undoSteps(page)).toBe(steps + 1);
+  expect(actions).not.toContain('setdiagramproperty');
+});
+
+it('a graph brings its places, links, views and settings to new ids', async () => {
+  const { page } = session;
+  const graph = {
+    nodeCategories: [{ id: 5, name: 'Town' }],
+    nodes: [
+      { id: 1, label: 'A', note: 'see <a href="itemid://2">B</a>', url: 'itemid://2', categoryId: [5, 5] },
+      { id: 2, label: 'B', properties: { shift1: { 1: { x: 5, y: 6 } }, shift6: { '1:2': { x: 1, y: 1 } } } },
+      { label: 'C', description: '<html><img src=x onerror="alert(1)">x</html>' },
+    ],
+    edges: [
+      { source: 1, target: '2', label: 'to', backLabel: 'from' },
+      { source: 1, target: 1 },
+      { source: 1, target: 99 },
+    ],
+    diagram: {
+      properties: { mi: 40, kbcv: '[5,"x"]' },
+      views: {
+        bookmarks: [{ n: 'View', i: 2, f: { excludeitems: { 1: '' }, excludeitemtemplates: { 5: '' } } }],
+      },
+    },
+  };
+  const text = JSON.stringify(graph).replace('{"mi":40', '{"__proto__":{"polluted":1},"mi":40');
+  await take('Json', text);
+  const { it, i, r } = await data();
+  const [, a, b, c] = i as [unknown, ...typeof i];
+  const town = it.find(({ tn }) => tn === 'Town')!.ti;
+  expect([a!.u, a!.a, a!.ti, a!.tg]).toEqual([
+    `itemid://${b!.i}`,
+    `see <a href="itemid://${b!.i}">B</a>`,
+    town,
+    [town],
+  ]);
+  expect(JSON.parse(b!.o!)).toEqual({
+    shift1: { [a!.i]: { x: 5, y: 6 } },
+    shift6: { [`${a!.i}:2`]: { x: 1, y: 1 } },
+  });
+  expect(c!.d).not.toContain('onerror');
+  expect(r.map(({ f, t, n, b }) => [f, t, n, b])).toEqual([[a!.i, b!.i, 'to', 'from']]);
+  const { core, polluted } = await page.evaluate(() => {
+    const { session, bookmarks } = window.app!.core;
+    const polluted = (session.diagramProperties as { polluted?: number }).polluted;
+    return { core: { ...session.diagramProperties, views: bookmarks!.bookmarks }, polluted };
+  });
+  expect(polluted).toBeUndefined();
+  expect(core).toMatchObject({ mi: 40, kbcv: `[${town},"x"]`, views: [{ n: 'View', i: b!.i }] });
+  expect(JSON.parse(core.views[0]!.f!)).toEqual({
+    excludeitems: { [a!.i]: '' },
+    excludeitemtemplates: { [town]: '' },
+  });
+  expect(await undoSteps(page)).toBe(steps + 1);
+});
+
+it('an update leaves alone what the graph does not have', async () => {
+  const { page } = session;
+  const { i } = await data();
+  const [start] = i as [(typeof i)[number]];
+  const before = { d: 'Described', o: '{"ic":"#123456","ud":{"a":1}}', u: 'https://example.org' };
+  await page.evaluate(
+    (jsondata) => window.requestAction({ action: 'importdata', jsondata }),
+    JSON.stringify({ i: [{ i: start.i, ...before }], uei: 1 }),
+  );
+  const options = { undoText: 'Complete', matchByName: true, mergeProperties: true };
+  const nodes = [{ id: 'x', label: ' start', description: '', note: 'New', properties: { ud: { b: 2 } } }];
+  await page.evaluate(([nodes, options]) => window.app!.exchange.importJsonGraph({ nodes }, options), [
+    nodes,
+    options,
+  ] as const);
+  const [item] = (await data()).i;
+  expect(item).toMatchObject({ ...before, a: 'New', o: '{"ic":"#123456","ud":{"a":1,"b":2}}' });
+});
+
+it('without data from the host nothing is saved', async () => {
+  const { page } = session;
+  await page.route('**/processaction.php', (route) => route.fulfill({ status: 500, body: '{}' }));
+  let saved = 0;
+  page.on('download', () => saved++);
+  await page.evaluate(() => window.app!.exchange.showJsonExportDialog(false));
+  await confirm();
+  await page.waitForSelector('.tvl-notice');
+  await page.unroute('**/processaction.php');
+  expect(await page.locator('.tvl-export-json-dialog').count()).toBe(1);
+  expect(saved).toBe(0);
+  await page.keyboard.press('Escape');
+});
+
+it('outlines of other programs become indented text', async () => {
+  const opml = `<?xml version="1.0"?><opml version="2.0"><head><title>x</title></head><body>
+    <outline text="A&#10; b"><outline text="B"/><Outline title="C"/><outline><outline text="D"/></outline></outline>
+    <other><outline text="lost"/></other></body></opml>`;
+  const map = `<map version="1.0.1"><node TEXT="Root"><node TEXT="One"/><icon/>
+    <node><richcontent TYPE="NODE"><html><body><p>Two <b>rich</b></p></body></html></richcontent></node></node></map>`;
+  const shared = await session.page.evaluate(
+    (texts) => {
+      const taken: unknown[] = [];
+      const { exchange } = window.app!;
+      Object.assign(exchange, { showOutlinedTextDialog: (_: boolean, text: string) => taken.push(text) });
+      const share = (window as unknown as Record<string, (kind: string, base64: string) => boolean>)
+        .importSharedText!;
+      for (const [kind, text] of texts) taken.push(share(kind!, btoa(text!)));
+      return taken;
+    },
+    [
+      ['opml', opml],
+      ['freemind', map],
+      ['opml', '<opml><body/></opml>'],
+      ['freemind', 'no xml'],
+      ['unknown', 'x'],
+    ],
+  );
+  expect(shared).toEqual(['A  b\n\tB\n\tC\n\tD', true, 'Root\n\tOne\n\tTwo rich', true, false, false, false]);
+});
