@@ -310,6 +310,40 @@ it('selects with keys: along the tree, siblings in a row, and everything', async
   expect([all.length, all.at(-1)]).toEqual([51, 'The Solar System']);
 });
 
+it('lets the keys act on what has the focus', async () => {
+  const { page } = session;
+  const dialogs = page.locator('.tvl-tabbed-dialog');
+  const hasFocus = () => page.evaluate(() => document.activeElement?.classList.contains('grixpage'));
+  const count = () => page.evaluate(() => window.app!.diagram.view.reply!.i.length);
+  const before = await count();
+  await selectItems(page, await idsOf(page, 'Mars'));
+  await page.focus('.id-browse-mode.tvl-toolbarbtn');
+  for (const key of ['Delete', 'Backspace', 'ArrowDown', 'Insert']) await page.keyboard.press(key);
+  expect([await count(), await dialogs.count()]).toEqual([before, 0]);
+  expect((await stateOf(page)).selected).toEqual(['Mars']);
+
+  // The diagram is one stop on the way; a click on an item leads there, too.
+  await page.focus('.id-center-diagram');
+  await page.keyboard.press('Tab');
+  expect(await hasFocus()).toBe(true);
+  await page.keyboard.press('Escape');
+  expect([(await stateOf(page)).selected, await hasFocus()]).toEqual([[], true]);
+  await page.keyboard.press('ArrowDown');
+  expect((await stateOf(page)).selected).toEqual(['The Solar System']);
+  await page.keyboard.press('Escape');
+  await page.keyboard.press('Tab');
+  expect([await hasFocus(), await dialogs.count()]).toEqual([false, 0]);
+
+  await page.fill('.quickaccesstoolbar input', 'Moo');
+  const venus = await placeOf(page, 'Venus');
+  await page.mouse.click(venus.x, venus.y);
+  expect(await hasFocus()).toBe(true);
+  await page.evaluate(() => document.querySelector<HTMLElement>('.quickaccesstoolbar input')!.focus());
+  await selectItems(page, await idsOf(page, 'Mars'));
+  expect(await hasFocus()).toBe(false);
+  await page.evaluate(() => window.app!.diagram.focus());
+});
+
 it('copies, pastes, sorts and deletes as one step each', async () => {
   const { page } = session;
   const names = () =>

@@ -1,6 +1,7 @@
 import type { Grix } from '../component';
 import { isTouchEvent } from '../core';
 import { Drawing } from './drawing/drawing';
+import { bindDiagramFocus, focusDiagram, hasDiagramFocus } from './interaction/diagramFocus';
 import { setEditMode } from './interaction/editMode';
 import { hitTest } from './interaction/hitTest';
 import { Interaction } from './interaction/interaction';
@@ -191,6 +192,7 @@ export class DiagramRoom {
   /** Called once, when the frames and bars on the diagram page are there. */
   bindPointerEvents(): void {
     this.#interaction.bindPointerEvents();
+    bindDiagramFocus(this.#grix);
     watchOtherWindows(this.#grix);
   }
   /** What lies under the pointer; undefined for the background. */
@@ -200,6 +202,14 @@ export class DiagramRoom {
     const labelOf = (id: number) => this.drawing.labels.get(id);
     const place = placeIn(this.drawing.elements.textLayer, event);
     return drawn && hitTest(drawn, labelOf, place, { touch, skipRelations });
+  }
+
+  /** Whether keys are for the diagram. */
+  get hasFocus(): boolean {
+    return hasDiagramFocus(this.#grix);
+  }
+  focus(): void {
+    focusDiagram(this.#grix);
   }
 
   setEditMode(on: boolean): void {

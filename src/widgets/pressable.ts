@@ -30,7 +30,9 @@ export function makePressable(
     if (event.target instanceof Element && event.target.closest('input, textarea, select')) return;
     event.preventDefault();
     const focused = document.activeElement;
-    if (!keepFocus && focused instanceof HTMLElement && focused !== document.body) focused.blur();
+    const isDiagram = focused?.role === 'application';
+    if (!keepFocus && !isDiagram && focused instanceof HTMLElement && focused !== document.body)
+      focused.blur();
   });
 }
 

@@ -27,7 +27,6 @@ export function buildDiagramPage(container: HTMLElement): DiagramPage {
   // Canvases are as small as possible until something is drawn on them.
   for (const canvas of Object.values(layers)) canvas.width = canvas.height = 0;
   const textLayer = addTo(surface, 'div', 'textlayer');
-  textLayer.tabIndex = -1;
   return { page, surface, ...layers, textLayer };
 }
 

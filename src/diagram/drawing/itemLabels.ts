@@ -155,6 +155,8 @@ export class ItemLabels {
     label.linkButton = item.link ? linkButton(item) : undefined;
     if (label.linkButton) label.link.after(label.linkButton.element);
     if (chips) label.link.insertAdjacentHTML('afterend', chips);
+    // The diagram is one stop of the Tab key.
+    for (const stop of label.element.querySelectorAll<HTMLElement>('a, [tabindex]')) stop.tabIndex = -1;
   }
 
   /** Sets sizes and colours when they changed. */

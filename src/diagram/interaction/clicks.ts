@@ -24,7 +24,6 @@ export class Clicks {
     const { view } = diagram;
     if (this.#gestures.busy) return false;
     shell.quickAccess.search.reset();
-    (document.activeElement as HTMLElement | null)?.blur();
     const drawn = view.drawn;
     if (!drawn) return true;
     const { itemIndex, relationIndex, groupIndex } = diagram.hitTest(event) ?? {};

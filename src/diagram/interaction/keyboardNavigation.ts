@@ -77,7 +77,9 @@ export class KeyboardNavigation {
     const { view } = room;
     const { drawn: diagram } = view;
     const start = view.findItem(this.#selection.getSelectedItemIDs().at(-1) ?? -1);
-    if (!diagram || !start || views.shown.traits.columns) return false;
+    if (!diagram || views.shown.traits.columns) return false;
+    // Who came by key begins at the root; else the arrows scroll the page.
+    if (!start) return room.page.matches(':focus-visible') && this.selectRoot();
     const item = diagram.getItem(start.id);
     const isUp = alongTree && key === keys.up;
     const target = item

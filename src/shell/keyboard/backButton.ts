@@ -42,6 +42,8 @@ const steps: ((grix: Grix) => boolean)[] = [
     const { selection } = diagram;
     const selected = selection.items.length > 0 || selection.relation >= 0;
     if (selected) selection.select(-1, -1);
+    // The next Tab leads on from the diagram.
+    if (selected && diagram.hasFocus) diagram.focus();
     return selected;
   },
   ({ shell }) => {

@@ -5,7 +5,9 @@ import { closeTopmost } from './backButton';
 import { findShortcut } from './shortcuts';
 
 const field = 'input, textarea, select, iframe, [contenteditable="true"], [contenteditable=""]';
-const control = 'button, .tvl-pressable, [role="slider"]';
+/** Those of the whole application; all others are for what has the focus. */
+const isCommand = ({ ctrlKey, metaKey, altKey, keyCode }: KeyboardEvent): boolean =>
+  (ctrlKey || metaKey || altKey) && keyCode !== 8;
 
 /** All keys that no control took for itself. False: the key was used. */
 export function onDocumentKeyDown(grix: Grix, event: KeyboardEvent): false | undefined {
@@ -29,11 +31,9 @@ function leave(grix: Grix): boolean {
   return true;
 }
 
-/** No field has the focus, and nothing covers the diagram. */
-function reachesDiagram(grix: Grix, { keyCode }: KeyboardEvent): boolean {
-  const focused = document.activeElement;
-  if (focused?.matches(field)) return false;
-  // These keys press a focused control, or lead on to the next one.
-  if (focused?.matches(control) && [9, 13, 32].includes(keyCode)) return false;
+/** The diagram has the focus, or the key is for all but fields; and nothing covers the diagram. */
+function reachesDiagram(grix: Grix, event: KeyboardEvent): boolean {
+  if (document.activeElement?.matches(field)) return false;
+  if (!grix.diagram.hasFocus && !isCommand(event)) return false;
   return !document.querySelector('.ui-dialog-backdrop') && !isEditing(grix.element);
 }

@@ -14,8 +14,7 @@ const linkIcon = 356;
 export function buildSelectorHandles(grix: Grix): void {
   const { textLayer } = grix.diagram.drawing.elements;
   const itemSelector = hidden('itemselector');
-  itemSelector.tabIndex = -1;
-  itemSelector.innerHTML = `<a></a><div class="tvl-selector-button"><div class="tvl-selector-icon">${iconSvg(linkIcon)}</div></div>`;
+  itemSelector.innerHTML = `<a tabindex="-1"></a><div class="tvl-selector-button"><div class="tvl-selector-icon">${iconSvg(linkIcon)}</div></div>`;
   textLayer.append(itemSelector, hidden('relationselector'), createEditOverlay());
   grix.element.append(hidden('itemtoolbar'), hidden('relationtoolbar'));
 
@@ -49,7 +48,6 @@ function hidden(className: string): HTMLElement {
 function clickHoveredItem(grix: Grix, handle: HTMLElement, event: MouseEvent | TouchEvent): false {
   const { diagram } = grix;
   const id = Number(handle.dataset.pid);
-  handle.focus({ preventScroll: true });
   if (diagram.gestures.isMoving('item')) return false;
   diagram.itemDrag.end();
   if (!diagram.itemHover.openItemImageAttachments(id, event)) {
@@ -67,7 +65,6 @@ const relationEndOf = (target: EventTarget | null): HTMLElement | null =>
 
 function clickRelationEnd(grix: Grix, end: HTMLElement, event: MouseEvent | TouchEvent): false {
   const { diagram } = grix;
-  end.focus({ preventScroll: true });
   if (diagram.gestures.isMoving('relation')) return false;
   diagram.relationDrag.end();
   const from = end.classList.contains('id-relation-from-selector');

@@ -43,7 +43,6 @@ export class Selector extends Control {
     super(element, options.id, `tvl-selector ${options['background-color'] ?? ''}`);
     this.#borderWidth = options['border-width'] ?? 1;
     this.#handleWidth = options['handle-width'] ?? 9;
-    element.tabIndex = -1;
     this.#handles = handlePlaces.map(() => {
       const handle = document.createElement('div');
       handle.className = 'tvl-selector-handle';

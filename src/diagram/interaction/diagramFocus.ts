@@ -1,0 +1,48 @@
+import type { Grix } from '../../component';
+import { listen, translate } from '../../core';
+import './diagramFocus.css';
+
+/** What keeps the focus for itself on the page of the diagram. */
+const ownFocus =
+  'input, textarea, select, iframe, [contenteditable="true"], .tvl-tabbed-dialog, .tvl-tabbed-dialog *';
+
+/**
+ * Makes the diagram one stop of the Tab key. Where it has the focus the keys act on what is selected in it, so both
+ * are seen together; a selection that was made by other means takes the focus from nobody.
+ */
+export function bindDiagramFocus(grix: Grix): void {
+  const { core, diagram } = grix;
+  const { page } = diagram;
+  page.tabIndex = 0;
+  page.role = 'application';
+  const name = () => {
+    const selected = diagram.view.drawn?.getItem(diagram.selection.primary);
+    page.ariaLabel = [translate('diagram'), selected?.text].filter(Boolean).join(': ');
+  };
+  name();
+  core.changes.selection.listen(name);
+  core.changes.loaded.listen(name);
+  // Labels come and go, and would take the focus with them.
+  listen(page, 'focusin.diagramFocus', ({ target }) => {
+    if (target !== page && !(target as Element).closest(ownFocus)) focusDiagram(grix);
+  });
+  listen(
+    page,
+    'pointerdown.diagramFocus',
+    ({ target }) => {
+      if (!(target as Element).closest(ownFocus)) focusDiagram(grix);
+    },
+    { capture: true, passive: true },
+  );
+}
+
+/** Gives the keys back to the diagram. */
+export function focusDiagram({ diagram }: Grix): void {
+  diagram.page.focus({ preventScroll: true });
+}
+
+/** Whether the keys are for the diagram: it has the focus, or nothing has. */
+export function hasDiagramFocus({ diagram }: Grix): boolean {
+  const focused = document.activeElement;
+  return !focused || focused === document.body || diagram.page.contains(focused);
+}
