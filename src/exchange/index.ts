@@ -10,6 +10,7 @@ import { type OutlineMode, showOutlinedTextDialog } from './outline/outlinedText
 import { showAnalyzeTextDialog } from './text/analysis/analyzeTextDialog';
 import { showPseudocodeDialog } from './text/pseudocode/pseudocodeDialog';
 import { showWikipediaCompletionDialog, showWikipediaImportDialog } from './web/articles/articlesDialog';
+import { ClickedPages } from './web/page/clickedPages';
 import { showWebPageImportDialog } from './web/page/webPageDialog';
 import { showWikidataImportDialog } from './web/query/wikidataDialog';
 import { showXmlImportDialog } from './xml/xmlImportDialog';
@@ -18,10 +19,12 @@ export type { JsonGraph } from './json/graph';
 
 /** Import and export: what people bring along, and what they take out again. */
 export class Exchange {
+  readonly clickedPages: ClickedPages;
   readonly #grix: Grix;
 
   constructor(grix: Grix) {
     this.#grix = grix;
+    this.clickedPages = new ClickedPages(grix);
   }
 
   publishWindowFunctions(): void {

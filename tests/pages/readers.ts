@@ -5,8 +5,8 @@ import { decodePage } from '../../src/exchange/web/page/decodePage';
 import { takePageAddresses } from '../../src/exchange/web/page/pageAddresses';
 
 /** The items of an HTML outline as "name (description) <address>", and its relations as "from > to". */
-function outline(html: string): { items: string[]; relations: string[] } {
-  const { nodes = [], edges = [] } = readHtmlOutline(html);
+async function outline(html: string): Promise<{ items: string[]; relations: string[] }> {
+  const { nodes = [], edges = [] } = await readHtmlOutline(html);
   const nameOf = (id: unknown) => nodes.find((node) => node.id === id)!.label;
   return {
     items: nodes.map(

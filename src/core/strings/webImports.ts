@@ -417,6 +417,11 @@ Fase::
   },
 
   import_webpage: { en: 'Import Webpage', de: 'Webseite importieren', es: 'Importar página web' },
+  import_webpage_on_click: {
+    en: 'Import Webpage when link is clicked',
+    de: 'Webseite importieren, wenn ein Link angeklickt wird',
+    es: 'Importar la página web al hacer clic en un enlace',
+  },
   relation_name: { en: 'Relation Name', de: 'Name der Beziehung', es: 'Nombre de la relación' },
   import_webpage_error: {
     en: 'The requested URL was not found.',

@@ -4,13 +4,16 @@ import './dialogs.css';
 import './fields.css';
 
 /** A control with its label above it. */
-export function labelled(text: string, control: HTMLElement, hint?: string): HTMLLabelElement {
+export function labelled(text: string, control: HTMLElement): HTMLLabelElement {
   const label = document.createElement('label');
   label.className = 'tvl-exchange-field';
   label.append(text, control);
-  if (hint) label.append(Object.assign(document.createElement('small'), { textContent: hint }));
   return label;
 }
+
+/** Explains the fields of a row; stands below them. */
+export const hintBelow = (text: string): HTMLElement =>
+  Object.assign(document.createElement('small'), { textContent: text });
 
 export function textInput(id: string, value: string): HTMLInputElement {
   const input = document.createElement('input');
@@ -56,6 +59,8 @@ interface Size {
 export function keptSize(key: string): Pick<DialogOptions, 'width' | 'height' | 'resizable' | 'onresized'> {
   const { w, h } = parseProperties<Size>(getStoredString(key, '')) ?? {};
   const atLeast = (smallest: number, value: number) => Math.max(200, Math.min(smallest, value));
+  // On a phone there is no room to spare.
+  if (innerWidth < 600) return { width: innerWidth, height: innerHeight };
   return {
     width: Number(w) || 600,
     height: Number(h) || 450,

@@ -1,3 +1,4 @@
+import { inPieces } from '../transfer/progress';
 import { withoutLinks } from './bulletLinks';
 import { type OutlineRelation, parseOutlineRelation } from './bulletRelation';
 
@@ -56,15 +57,15 @@ function addLine(block: Block, line: string): void {
 }
 
 /** Reads the bullets of an outline. Lines in front of the first one belong nowhere. */
-export function readBlocks(text: string): Block[] {
+export async function readBlocks(text: string): Promise<Block[]> {
   const blocks: Block[] = [];
   const levels = new Levels();
-  for (const line of text.split(/\r?\n/)) {
+  await inPieces(text.split(/\r?\n/), (line) => {
     const block = blocks.at(-1);
     const rest = line.trim();
     if (!rest) {
       if (block?.notes.length) block.notes.push('');
-      continue;
+      return;
     }
     const relation = block && parseOutlineRelation(rest.replace(bullet, ''));
     if (relation) {
@@ -76,6 +77,6 @@ export function readBlocks(text: string): Block[] {
       const own = { category: '', properties: new Map(), relations: [], notes: [] };
       blocks.push({ ...readBullet(rest.replace(bullet, '').trim()), ...own, level, parent });
     } else if (block) addLine(block, rest);
-  }
+  });
   return blocks;
 }

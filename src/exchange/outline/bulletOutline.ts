@@ -1,5 +1,6 @@
 import { emojiLabelToHtml, escapeHtml, htmlToText, removeEmoji } from '../../core';
 import type { JsonGraph } from '../json/graph';
+import { inPieces } from '../transfer/progress';
 import { type Block, readBlocks } from './bulletBlocks';
 import { blockReferences, firstTag, linkTargets, withoutLinks } from './bulletLinks';
 import type { OutlineRelation, RelationTarget } from './bulletRelation';
@@ -121,21 +122,21 @@ function addBlock(graph: BulletGraph, block: Block): OutlineNode | undefined {
  * Reads an outline of bullets with properties, notes, links and tags, as outliners and note-taking programs write
  * it.
  */
-export function readBulletOutline(text: string): JsonGraph {
-  const blocks = readBlocks(text);
+export async function readBulletOutline(text: string): Promise<JsonGraph> {
+  const blocks = await readBlocks(text);
   const graph = new BulletGraph();
   const nodes = new Map<Block, OutlineNode>();
   const byBlockId = new Map<string, OutlineNode>();
-  for (const block of blocks) {
+  await inPieces(blocks, (block) => {
     const node = addBlock(graph, block);
-    if (!node) continue;
+    if (!node) return;
     nodes.set(block, node);
     if (block.id) byBlockId.set(block.id, node);
-  }
+  });
   const findTarget = ({ block, name, category }: RelationTarget) =>
     byBlockId.get(block) ?? (name ? graph.link(name, category) : undefined);
 
-  for (const [block, node] of nodes) {
+  await inPieces(nodes, ([block, node]) => {
     let { parent } = block;
     while (parent && !nodes.has(parent)) parent = parent.parent;
     graph.join(node, parent && nodes.get(parent));
@@ -149,6 +150,6 @@ export function readBulletOutline(text: string): JsonGraph {
       if (key === 'category' || key === 'type') continue;
       for (const name of linkTargets(value)) graph.join(node, graph.link(name), key);
     }
-  }
+  });
   return graph.build();
 }

@@ -61,7 +61,7 @@ function readParagraph(element: Element): HtmlEntry {
   return { name: isEmpty ? '' : `<html>${html.trim()}</html>`, description: '', url: '' };
 }
 
-export function readHtmlEntry(element: Element): HtmlEntry {
+function readElement(element: Element): HtmlEntry {
   if (element.matches('p')) return readParagraph(element);
   const text = withoutDecoration(ownText(element));
   const definition = readDefinition(element);
@@ -75,4 +75,13 @@ export function readHtmlEntry(element: Element): HtmlEntry {
   // What stands around the link describes it.
   const rest = text.startsWith(linkText) ? text.slice(linkText.length).trim() : text;
   return readNamed(linkText, rest.replace(/^[:–—]\s*/, ''), url);
+}
+
+/** Elements are asked for again as the parents of others. */
+const known = new WeakMap<Element, HtmlEntry>();
+
+export function readHtmlEntry(element: Element): HtmlEntry {
+  const entry = known.get(element) ?? readElement(element);
+  known.set(element, entry);
+  return entry;
 }

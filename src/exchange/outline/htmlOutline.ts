@@ -1,6 +1,8 @@
-import { cleanHtml, htmlToText } from '../../core';
+import { htmlToText } from '../../core';
 import type { JsonGraph } from '../json/graph';
 import { elementText } from '../text/elementText';
+import { inPieces } from '../transfer/progress';
+import { cleanPage } from '../web/page/cleanPage';
 import { GraphBuilder, type OutlineNode } from './graphBuilder';
 import { type HtmlEntry, readHtmlEntry, readTextEntry } from './htmlEntry';
 
@@ -99,8 +101,9 @@ class HtmlGraph extends GraphBuilder {
  * Reads lists, headings, tables and paragraphs of a page as a tree of items. The HTML may come from anywhere: it is
  * cleaned and never becomes part of the page.
  */
-export function readHtmlOutline(html: string): JsonGraph {
-  const { body } = new DOMParser().parseFromString(cleanHtml(html), 'text/html');
+export async function readHtmlOutline(html: string): Promise<JsonGraph> {
+  const { body } = new DOMParser().parseFromString(html, 'text/html');
+  await cleanPage(body);
   removeSectionNumbers(body);
   const graph = new HtmlGraph();
   const headings = new Headings();
@@ -116,7 +119,7 @@ export function readHtmlOutline(html: string): JsonGraph {
   const isEntry = first?.contains(texts.currentNode);
   const root = graph.add(first && isEntry ? readHtmlEntry(first) : readTextEntry(firstLine));
 
-  for (const element of found) {
+  await inPieces(found, (element) => {
     const entry = readHtmlEntry(element);
     if (entry.name) {
       const parent = findParent(element, headings);
@@ -125,6 +128,6 @@ export function readHtmlOutline(html: string): JsonGraph {
       if (above && node) graph.edge(above, node);
     }
     if (isHeading(element)) headings.enter(element);
-  }
+  });
   return graph.build();
 }

@@ -1,6 +1,7 @@
 import { emojiLabelToHtml } from '../../core';
 import type { JsonGraph } from '../json/graph';
 import { sourceNote } from '../text/sourceNote';
+import { inPieces } from '../transfer/progress';
 import { GraphBuilder, type OutlineNode } from './graphBuilder';
 import { cutBracketed, splitDescription } from './namesAndDescriptions';
 import { cutNumbersOfTwins } from './twinNumbers';
@@ -63,22 +64,21 @@ function findParent(entries: readonly Entry[], indentation: number): Entry | und
   return indentation > 0 ? entry : undefined;
 }
 
-function readEntries(text: string): Entry[] {
+async function readEntries(text: string): Promise<Entry[]> {
   const entries: Entry[] = [];
   let category = '';
-  for (const line of text.split('\n')) {
+  await inPieces(text.split('\n'), (line) => {
     const trimmed = line.trim();
-    if (!trimmed) continue;
     if (trimmed.endsWith('::')) {
       category = trimmed.slice(0, -2).trim();
-      continue;
+      return;
     }
-    const entry = readLine(trimmed, category);
-    if (!entry) continue;
+    const entry = trimmed ? readLine(trimmed, category) : undefined;
+    if (!entry) return;
     const indentation = line.search(/\S/);
     const parent = findParent(entries, indentation);
     entries.push({ ...entry, indentation, parent });
-  }
+  });
   return entries;
 }
 
@@ -86,13 +86,13 @@ function readEntries(text: string): Entry[] {
  * Reads an outline whose levels are indented: every line is an item below the last line that is indented less.
  * The first item keeps the whole text as its note.
  */
-export function readIndentedText(text: string): JsonGraph {
-  const entries = readEntries(text);
+export async function readIndentedText(text: string): Promise<JsonGraph> {
+  const entries = await readEntries(text);
   if (entries[0]) entries[0].note = sourceNote(text);
   const shownNames = cutNumbersOfTwins(entries);
   const graph = new GraphBuilder();
   const nodes = new Map<Entry, OutlineNode>();
-  for (const entry of entries) {
+  await inPieces(entries, (entry) => {
     const category = graph.nodeCategory(entry.category);
     const label = emojiLabelToHtml(shownNames.get(entry) ?? entry.name);
     const node = graph.node(`${category ?? ''}:${entry.name.toLowerCase()}`, label, category);
@@ -101,13 +101,13 @@ export function readIndentedText(text: string): JsonGraph {
     if (entry.note) node.note = entry.note;
     if (entry.userData) node.properties = { ud: entry.userData };
     nodes.set(entry, node);
-    if (!entry.parent) continue;
+    if (!entry.parent) return;
     const { relation } = entry;
     const edge = graph.edge(nodes.get(entry.parent)!, node, graph.edgeCategory(relation.category));
-    if (!edge) continue;
+    if (!edge) return;
     if (relation.name) edge.label = relation.name;
     if (relation.backName) edge.backLabel = relation.backName;
     if (relation.description) edge.description = relation.description;
-  }
+  });
   return graph.build();
 }

@@ -35,7 +35,7 @@ function modeOf(fileName: string, current: OutlineMode): OutlineMode | undefined
   return /\.(?:txt|opml|mm)$/i.test(fileName) && current === 'html' ? 'text' : undefined;
 }
 
-function readOutline(text: string, mode: OutlineMode): JsonGraph {
+function readOutline(text: string, mode: OutlineMode): Promise<JsonGraph> {
   if (mode === 'html') return readHtmlOutline(text);
   return mode === 'markdown' || /^\s*[-*]\s/.test(text) ? readBulletOutline(text) : readIndentedText(text);
 }
@@ -78,7 +78,7 @@ export function showOutlinedTextDialog(
     },
     reopen: (source) => showOutlinedTextDialog(grix, withDropArea, source, mode),
     read: async (source) => {
-      const graph = readOutline(source, mode);
+      const graph = await readOutline(source, mode);
       if (!graph.nodes?.length) throw new UnreadableText(translate('ot_nothing_found'));
       return () =>
         importJsonGraph(grix, graph, {

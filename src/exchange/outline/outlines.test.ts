@@ -23,12 +23,12 @@ function show({ nodes = [], edges = [], nodeCategories = [], edgeCategories = []
 }
 
 describe('indented text', () => {
-  const read = (text: string) => show(readIndentedText(text));
+  const read = async (text: string) => show(await readIndentedText(text));
 
-  it('puts every line below the last one that is indented less', () => {
+  it('puts every line below the last one that is indented less', async () => {
     const outline = 'A\n\tB\n\t\tC\r\n\n\tD\nE\n    F\n  G\n';
-    expect(read(outline).relations).toEqual(['A -> B', 'B -> C', 'A -> D', 'E -> F', 'E -> G']);
-    expect(read('  A\n  B\n    C\n  D').relations).toEqual(['A -> B', 'B -> C', 'A -> D']);
+    expect((await read(outline)).relations).toEqual(['A -> B', 'B -> C', 'A -> D', 'E -> F', 'E -> G']);
+    expect((await read('  A\n  B\n    C\n  D')).relations).toEqual(['A -> B', 'B -> C', 'A -> D']);
   });
 
   it.each([
@@ -43,34 +43,34 @@ describe('indented text', () => {
     ['Set {a, b}', 'Set {a, b}'],
     ['Issue #12', 'Issue #12'],
     ['“Faust”', '“Faust”'],
-  ])('reads the line %s', (line, item) => expect(read(line).items).toEqual([item]));
+  ])('reads the line %s', async (line, item) => expect((await read(line)).items).toEqual([item]));
 
-  it('reads relations in front of items, and categories on lines of their own', () => {
+  it('reads relations in front of items, and categories on lines of their own', async () => {
     const outline = `Person::
 Ann
   Job:: works at [employs] (since 2020) >> Company:: Acme (makes things)
   knows >> Bob
 ::
 Berlin`;
-    expect(read(outline)).toEqual({
+    expect(await read(outline)).toEqual({
       items: ['Person:Ann', 'Company:Acme (makes things)', 'Person:Bob', 'Berlin'],
       relations: ['Ann -Job:works at[employs](since 2020)> Acme', 'Ann -knows> Bob'],
     });
   });
 
-  it('reads data fields, and numbers only where nothing is lost', () => {
+  it('reads data fields, and numbers only where nothing is lost', async () => {
     const outline =
       'Task {type: task, start: 2026-02-02, at: "10:30", effort: 3, code: 007, version: 1.10, __proto__: x}';
-    const [task] = readIndentedText(outline).nodes!;
+    const [task] = (await readIndentedText(outline)).nodes!;
     expect(task).toMatchObject({ label: 'Task', note: outline.replaceAll('"', '&quot;') });
     expect(task!.properties).toEqual({
       ud: { type: 'task', start: '2026-02-02', at: '10:30', effort: 3, code: '007', version: '1.10' },
     });
   });
 
-  it('tells items of one name apart by numbers, but keeps numbers that count something', () => {
+  it('tells items of one name apart by numbers, but keeps numbers that count something', async () => {
     const countries = 'France\n Paris #1\nTexas\n Paris #2\nTasks\n Issue #1\n Issue #2\n Bug #12\n Bug #13';
-    const { items } = read(countries);
+    const { items } = await read(countries);
     expect(items).toEqual([
       'France',
       'Paris',
@@ -82,15 +82,15 @@ Berlin`;
       'Bug #12',
       'Bug #13',
     ]);
-    expect(read('A\n B\nC\n b').relations).toEqual(['A -> B', 'C -> B']);
+    expect((await read('A\n B\nC\n b')).relations).toEqual(['A -> B', 'C -> B']);
   });
 });
 
 describe('bullet outline', () => {
-  const read = (text: string) => show(readBulletOutline(text));
+  const read = async (text: string) => show(await readBulletOutline(text));
 
-  it('reads blocks with their properties, notes and levels', () => {
-    const graph = readBulletOutline(`
+  it('reads blocks with their properties, notes and levels', async () => {
+    const graph = await readBulletOutline(`
 - # Project
   - Feasibility Study (site analysis)
     type:: task
@@ -117,9 +117,9 @@ describe('bullet outline', () => {
     expect(odd!.properties).toEqual({ ud: { status: 'constructor' } });
   });
 
-  it('joins what lines, links, properties and block ids name', () => {
+  it('joins what lines, links, properties and block ids name', async () => {
     expect(
-      read(`- Ann
+      await read(`- Ann
   works for (since 2020) [boss of] >> Person:: Bob
   friends:: [[Cleo]], [[Dan|Danny]]
   category:: Person

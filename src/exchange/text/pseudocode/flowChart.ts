@@ -1,4 +1,6 @@
 import { escapeHtml, translate } from '../../../core';
+import { inPieces } from '../../transfer/progress';
+import { sourceNote } from '../sourceNote';
 import {
   type ArrowKind,
   type FlowNode,
@@ -69,17 +71,33 @@ export class FlowChart {
   readonly #functions = new Map<string, FlowNode>();
   readonly #calls: { name: string; arrow: Arrow }[] = [];
 
-  /** @param note goes to the first node */
-  constructor(source: string, note = '') {
-    this.#statements = readStatements(source);
+  private constructor(statements: Statement[]) {
+    this.#statements = statements;
+  }
+
+  /** The first node keeps the source as its note. */
+  static async read(source: string): Promise<FlowChart> {
+    const chart = new FlowChart(await readStatements(source));
+    await chart.#build();
+    if (chart.nodes[0]) chart.nodes[0].note = sourceNote(source);
+    return chart;
+  }
+
+  async #build(): Promise<void> {
     let flow: Flow = [];
-    while (this.#next) flow = this.#read(flow, { breaks: [], returns: [] });
+    await inPieces(this.#topLevel(), () => {
+      flow = this.#read(flow, { breaks: [], returns: [] });
+    });
     for (const { name, arrow } of this.#calls) {
       const entry = this.#functions.get(name);
       if (entry) this.#connect([arrow], entry);
     }
     this.#listFunctions();
-    if (this.nodes[0]) this.nodes[0].note = note;
+  }
+
+  /** Goes on as long as there are statements to be read. */
+  *#topLevel(): Generator<Statement> {
+    for (let next = this.#next; next; next = this.#next) yield next;
   }
 
   get links(): Iterable<FlowLink> {

@@ -1,3 +1,4 @@
+import { inPieces } from '../../transfer/progress';
 import type { FlowChart, FlowLink } from './flowChart';
 import { type ArrowKind, type FlowNode, type NodeKind, nodeKinds } from './flowNodes';
 
@@ -48,17 +49,17 @@ function makeRow(from: FlowNode, link?: FlowLink): string[] {
  * The chart as a table with a header: one row for each arrow, the kinds of its ends as columns. A node without
  * arrows has a row of its own.
  */
-export function makeFlowRows({ nodes, links }: FlowChart): string[][] {
+export async function makeFlowRows({ nodes, links }: FlowChart): Promise<string[][]> {
   const header = [
     ...nodeKinds.flatMap((kind) => [kind, ...sourceColumns.slice(1)]),
     ...nodeKinds.flatMap((kind) => targetColumns.with(named, kind)),
   ];
   const rows: string[][] = [];
   const joined = new Set<FlowNode>();
-  for (const link of links) {
+  await inPieces(links, (link) => {
     rows.push(makeRow(link.from, link));
     joined.add(link.from).add(link.to);
-  }
+  });
   const alone = nodes.filter((node) => !joined.has(node)).map((node) => makeRow(node));
   return [header, ...rows, ...alone];
 }

@@ -4,17 +4,17 @@ import { FlowChart } from './flowChart';
 import { makeFlowRows } from './flowRows';
 
 /** The links of a chart as "from -label> to". */
-function draw(source: string): string[] {
+async function draw(source: string): Promise<string[]> {
   const text = (html: string) =>
     stripHtmlTags(html.replace(/^<html>|<\/html>$/g, ''))
       .replace(/\p{Extended_Pictographic}\uFE0F?\s*/gu, '')
       .trim();
-  return [...new FlowChart(source).links].map(
+  return [...(await FlowChart.read(source)).links].map(
     ({ from, name, to }) => `${text(from.name)} -${text(name)}> ${text(to.name)}`,
   );
 }
 
-it('draws the same chart for braces, indentation and one-liners', () => {
+it('draws the same chart for braces, indentation and one-liners', async () => {
   const braces = `if (x > 0) {
   a = 1;
 } else if(x < 0)
@@ -40,9 +40,9 @@ done`;
     'a = 1 -> done',
     'b = "http://c; d" -> done',
   ];
-  expect(draw(braces)).toEqual(chart);
-  expect(draw(indented)).toEqual(chart);
-  expect(draw(oneLiners)).toEqual(chart);
+  expect(await draw(braces)).toEqual(chart);
+  expect(await draw(indented)).toEqual(chart);
+  expect(await draw(oneLiners)).toEqual(chart);
 });
 
 it.each([
@@ -51,9 +51,9 @@ it.each([
   ['x = foo(1)\ny', 'Call x = foo(1) -> y'],
   ['foo(bar(1))\ny', 'foo(bar(1)) -> y'],
   ["don't stop\n// why\ngo on", "don't stop -> go on"],
-])('reads %j', (source, link) => expect(draw(source)).toEqual([link]));
+])('reads %j', async (source, link) => expect(await draw(source)).toEqual([link]));
 
-it('leaves a switch by break, at its brace and past its cases', () => {
+it('leaves a switch by break, at its brace and past its cases', async () => {
   const source = `switch (x) {
   case 1: // one
   case 2: a; break;
@@ -64,7 +64,7 @@ it('leaves a switch by break, at its brace and past its cases', () => {
     c
 }
 d`;
-  expect(draw(source)).toEqual([
+  expect(await draw(source)).toEqual([
     'Switch x -1 / 2> a',
     'Switch x -3> If y',
     'If y -No> b',
@@ -77,7 +77,7 @@ d`;
   ]);
 });
 
-it('goes round loops and out of them', () => {
+it('goes round loops and out of them', async () => {
   const source = `for (i in list) {
   if (i < 3) continue
   if (i > 9) break
@@ -87,7 +87,7 @@ do {
   b
 } while (c)
 end`;
-  expect(draw(source).sort()).toEqual(
+  expect((await draw(source)).sort()).toEqual(
     [
       'If i < 3 -Continue> For i in list',
       'For i in list -Loop> If i < 3',
@@ -104,7 +104,7 @@ end`;
   );
 });
 
-it('makes a chart of every function and calls them', () => {
+it('makes a chart of every function and calls them', async () => {
   const source = `def main(a):
   if a:
     return 1
@@ -118,7 +118,7 @@ data = {
     b: {}
 }
 main(3)`;
-  const links = draw(source);
+  const links = await draw(source);
   expect(links).toEqual([
     'Function main(a) -> If a',
     'If a -No> Call help(a)',
@@ -133,15 +133,15 @@ main(3)`;
   ]);
 });
 
-it('gives every statement a name of its own, the first one the source, and each arrow a row', () => {
-  const [header, first, second, alone] = makeFlowRows(
-    new FlowChart('a < b\na < b\nreturn\n// alone', 'source'),
+it('gives every statement a name of its own, the first one the source, and each arrow a row', async () => {
+  const [header, first, second, alone] = await makeFlowRows(
+    await FlowChart.read('a < b\na < b\nreturn\n// alone'),
   );
   expect(header!.length).toBe(99);
   const cells = first!.flatMap((cell, column) => (cell ? [[header![column], cell]] : []));
   expect(cells).toEqual([
     ['cmd', expect.stringMatching(/^<html><span data-guid="[\da-f-]{36}">a &lt; b<\/span><\/html>$/)],
-    ['$itemnote', 'source'],
+    ['$itemnote', 'a &lt; b<br>a &lt; b<br>return<br>// alone'],
     ['$relationcategory', 'next'],
     ['cmd', expect.stringContaining('a &lt; b')],
   ]);
@@ -149,9 +149,9 @@ it('gives every statement a name of its own, the first one the source, and each 
   expect([second!.filter(Boolean).length, alone]).toEqual([1, undefined]);
 });
 
-it.each(['en', 'de', 'es'])('reads the whole example in %s', (language) => {
+it.each(['en', 'de', 'es'])('reads the whole example in %s', async (language) => {
   setLanguage(language);
-  const { nodes, links } = new FlowChart(translate('pc_example'));
+  const { nodes, links } = await FlowChart.read(translate('pc_example'));
   setLanguage('en');
   const kinds = nodes.map(({ kind }) => kind);
   expect([nodes.length, [...links].length]).toEqual([24, 33]);

@@ -4,7 +4,6 @@ import { translate, withWaitScreen } from '../../../core';
 import { importRows } from '../../csv/importRows';
 import { ImportDialog, UnreadableText } from '../../dialogs/importDialog';
 import type { ImportRecords } from '../../transfer/records';
-import { sourceNote } from '../sourceNote';
 import { FlowChart } from './flowChart';
 import { arrowFormats, itemFormats, makeFlowRows } from './flowRows';
 
@@ -46,11 +45,11 @@ async function prepareDiagram({ core, diagram }: Grix): Promise<void> {
   diagram.forgetSettings();
 }
 
-function importFlowChart(grix: Grix, chart: FlowChart): Promise<boolean> {
+function importFlowChart(grix: Grix, rows: string[][]): Promise<boolean> {
   return withWaitScreen(async () => {
     const undoPosition: number = await new Promise((resolve) => grix.core.getNextUndoPos(resolve));
     await prepareDiagram(grix);
-    return importRows(grix, makeFlowRows(chart), {
+    return importRows(grix, rows, {
       undoText: translate('insert_pseudocode'),
       withHeader: true,
       exactNames: true,
@@ -83,9 +82,10 @@ export function showPseudocodeDialog(grix: Grix, withDropArea: boolean): void {
       return [example];
     },
     read: async (text) => {
-      const chart = new FlowChart(text, sourceNote(text));
+      const chart = await FlowChart.read(text);
       if (!chart.nodes.length) throw new UnreadableText(translate('pc_nothing_found'));
-      return () => importFlowChart(grix, chart);
+      const rows = await makeFlowRows(chart);
+      return () => importFlowChart(grix, rows);
     },
   });
 }

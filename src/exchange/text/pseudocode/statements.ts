@@ -1,3 +1,4 @@
+import { inPieces } from '../../transfer/progress';
 import { cutClosingBraces, findClosing, splitComment, splitStatements } from './sourceLines';
 
 const keywords = [
@@ -59,7 +60,7 @@ function readKind(line: string): Pick<Statement, 'kind' | 'text'> {
 }
 
 /** Reads program text or pseudocode into its statements. */
-export function readStatements(source: string): Statement[] {
+export async function readStatements(source: string): Promise<Statement[]> {
   const statements: Statement[] = [];
   let pending = '';
   let indentation = 0;
@@ -78,15 +79,15 @@ export function readStatements(source: string): Statement[] {
     add(kind, text, isEnd ? '' : comment);
   };
 
-  for (const line of source.split('\n')) {
+  await inPieces(source.split('\n'), (line) => {
     if (!line.trim()) {
       addPending();
-      continue;
+      return;
     }
     const [code, ownComment] = splitComment(line.replace(/\t+/g, ' '));
     if (!code) {
       pending = [pending, ownComment].filter(Boolean).join(' ');
-      continue;
+      return;
     }
     indentation = line.search(/\S/);
     let comment = ownComment;
@@ -112,7 +113,7 @@ export function readStatements(source: string): Statement[] {
     }
     for (let i = 0; i < closed; i++) add('}', '');
     if (code === '{') pending = comment;
-  }
+  });
   addPending();
   return statements;
 }

@@ -11,7 +11,15 @@ import {
   translate,
 } from '../../../core';
 import { closePopover, Dialog } from '../../../widgets';
-import { fieldRow, keptSize, labelled, messageLine, selectList, textInput } from '../../dialogs/fields';
+import {
+  fieldRow,
+  hintBelow,
+  keptSize,
+  labelled,
+  messageLine,
+  selectList,
+  textInput,
+} from '../../dialogs/fields';
 import { checkBox } from '../../dialogs/importDialog';
 import { importWikiArticles, type WantedArticle } from './articleImport';
 import { SearchResults } from './searchResults';
@@ -60,9 +68,14 @@ class ArticleChoices {
   get images(): HTMLElement {
     return fieldRow(this.#download[0], this.#attach[0]);
   }
-  get languageField(): HTMLElement {
-    const hint = translate('language_code_description');
-    return labelled(translate('language_code'), this.language, hint);
+  /** Where to look: the wiki and its language, and what else is to be chosen beside them. */
+  edition(...more: HTMLElement[]): HTMLElement {
+    return fieldRow(
+      labelled(translate('wiki_project'), this.project),
+      labelled(translate('language_code'), this.language),
+      ...more,
+      hintBelow(translate('language_code_description')),
+    );
   }
 
   keepEdition(): void {
@@ -111,11 +124,7 @@ export function showWikipediaImportDialog(grix: Grix, item: number, search = '')
   const form = document.createElement('form');
   form.append(
     labelled(translate('search'), text),
-    fieldRow(
-      labelled(translate('wiki_project'), choices.project),
-      choices.languageField,
-      labelled(translate('results'), count),
-    ),
+    choices.edition(labelled(translate('results'), count)),
     choices.images,
     results.element,
   );
@@ -154,11 +163,7 @@ export function showWikipediaCompletionDialog(grix: Grix, item: number): void {
   const choices = new ArticleChoices();
   const message = messageLine();
   const form = document.createElement('form');
-  form.append(
-    fieldRow(labelled(translate('wiki_project'), choices.project), choices.languageField),
-    choices.images,
-    message,
-  );
+  form.append(choices.edition(), choices.images, message);
   new Dialog({
     id: 'tvl-exchange tvl-import-wikipedia-articles-dialog',
     title: translate('complete_items_with_wikipedia'),
