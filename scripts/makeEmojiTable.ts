@@ -19,11 +19,11 @@ const chosen: Record<string, { size: number; emoji: string }> = {
   emoji_group_nature: {
     size: 68,
     emoji:
-      '🐶🐱🐭🐹🐰🦊🐻🐼🐨🐯🦁🐮🐷🐸🐵🐔🐧🐦🐤🦆🦅🦉🦇🐺🐴🦄🐝🐛🦋🐌🐞🐜🕷🐢🐍🦎🐙🦀🐠🐬🐳🦈🐊🐘🦒🐪🐑🦌🐿🦔🌵🎄🌲🌳🌴🌱🌿🍀🍁🍂🍄💐🌷🌹🌸🌻🌞🌊',
+      '🐶🐱🐭🔥🐰🦊🐻🐼🐨🐯🦁🐮🐷🐸🐵🐔🐧🐦🐤🦆🦅🦉🦇🐺🐴🦄🐝🐛🦋🐌🐞🐜🕷🐢🐍🦎🐙🦀🐠🐬🐳🦈⚡🐘🦒❄🐑🌈☀🦔🌵🎄🌲🌳🌴🌱🌿🍀🍁🍂🍄💐🌷🌹🌸🌻🌞🌊',
   },
   emoji_group_food: {
     size: 47,
-    emoji: '🍎🍐🍊🍋🍌🍉🍇🍓🫐🍒🍑🥭🍍🥥🥝🍅🥑🥦🥬🥒🌶🌽🥕🧄🧅🥔🍞🥐🥨🧀🥚🍳🥩🍗🍔🍟🍕🥗🍝🍣🍦🎂🍪🍫☕🍵🍷',
+    emoji: '🍎🍐🍊🍋🍌🍉🍇🍓🫐🍒🍑🥭🍍🥥🥝🍅🥑🥦🥬🥒🌶🌽🥕🧄🧅🍺🍞🥐🥨🧀🥚🍳🥩🍗🍔🍟🍕🥗🍝🍣🍦🎂🍪🍫☕🍵🍷',
   },
   emoji_group_travel: {
     size: 47,
@@ -31,27 +31,28 @@ const chosen: Record<string, { size: number; emoji: string }> = {
   },
   emoji_group_activities: {
     size: 43,
-    emoji: '⚽🏀🏈⚾🎾🏐🏉🎱🏓🏸🏒🥅⛳🏹🎣🥊🥋🛹⛸🎿🏂🏋🤸🏊🚴🧗🧘🏆🥇🥈🥉🏅🎫🎭🎨🎬🎤🎧🎹🎸🎲🧩🎮',
+    emoji: '⚽🏀🏈⚾🎾🏐🏉🎵🏓🏸🏒🎯⛳🏹🎣🥊🥋🛹⛸🎿🏂🏋🤸🏊🚴🧗🧘🏆🥇🥈🥉🏅🎫🎭🎨🎬🎤🎧🎹🎸🎲🧩🎮',
   },
   emoji_group_objects: {
     size: 103,
     emoji:
-      '💡🔦🕯⌚📱💻⌨🖥🖨🖱💾💿📷🎥📞📺📻🎙⏱⏰🕰⏳📡🔋🔌🧯🗑🛢💸💵💶💰💳💎⚖🧰🔧🔨⛏🔩⚙🧱⛓🧲💣🛡🔮🔭🔬🩹💊💉🩸🧬🦠🧪🌡🧹🧺🧻🛁🧼🔑🗝🚪🛋🛏🧸🖼🛒🎁🎈🎉✉📧📦📜📄📊📈📉📅📋📁📰📓📕📗📘📙📚📖🔖🔗📎📐📏📌✂✏📝🔍🔒',
+      '💡🔦🕯⌚📱💻⌨🖥🖨🖱💾💿📷🎥📞📺📻🎙⏱⏰🕰⏳📡🔋🔌🧯🗑🎓💸💵💶💰💳💎⚖🧰🔧🔨👑🔩⚙🧱⛓🧲💣🛡🔮🔭🔬🩹💊💉🩸🧬🦠🧪🌡🧹🧺🧻🛁🧼🔑🗝🚪🛋🛏🧸🖼🛒🎁🎈🎉✉📧📦📜📄📊📈📉📅📋📁📰📓📕📗📘📙📚📖🔖🔗📎📐📏📌✂✏📝🔍🔒',
   },
   emoji_group_symbols: {
     size: 75,
     emoji:
-      '✅☑✔❌❎➕➖➗✖❓❗‼⁉⚠🚫⛔🛑🔞♻⚜🔰⭕💯💢💬💭🗯💤🔔🔕📣📢⬆↗➡↘⬇↙⬅↖↕↔🔄🔙🔚🔜🔝▶⏸⏹⏩⏪🔀🔁🔴🟠🟡🟢🔵🟣🟤⚫⚪🟥🟧🟨🟩🟦♥♾☮☯⚛♿⭐',
+      '✅☑✔❌❎➕➖➗✖❓❗‼⁉⚠🚫⛔🛑🔞♻⚜✨⭕💯💢💬💭🗯💤🔔🔕📣📢⬆↗➡↘⬇↙⬅↖↕↔🔄🔙🔚🔜🔝▶⏸⏹⏩⏪🔀🔁🔴🟠🟡🟢🔵🟣🟤⚫⚪🟥🟧🟨🟩🟦♥♾☮☯⚛♿⭐',
   },
 };
 
-/** Words that people type for the best-known emoji, in place of the ones from the Unicode names. */
+/** German, English and Spanish words for the best-known emoji, in place of the ones from the Unicode names. */
 const ownWords: Record<string, string> = {
-  '😀': 'grinsen lachen froh grinning face sonrisa reír feliz',
-  '🐶': 'hund dog face perro',
-  '⚽': 'fußball soccer ball fútbol',
-  '💡': 'idee glühbirne electric light bulb idea bombilla',
-  '✅': 'erledigt haken ok white heavy check mark hecho marca',
+  '😀': 'grinsen, lachen froh/grinning, face/sonrisa, reír feliz',
+  '🐶': 'hund/dog, face/perro',
+  '❤': 'herz, rot liebe/heart, red love/corazón, rojo amor',
+  '⚽': 'fußball/soccer, ball/fútbol',
+  '💡': 'idee, glühbirne/electric light bulb, idea/bombilla',
+  '✅': 'erledigt, haken ok/white heavy check mark/hecho, marca',
 };
 
 const empty = new Set(
@@ -70,41 +71,40 @@ interface Fact {
   type?: number;
 }
 
-function facts(language: string): Map<string, Fact> {
-  const file = join(root, 'node_modules/emojibase-data', language, 'data.json');
-  const list = JSON.parse(readFileSync(file, 'utf8')) as Fact[];
-  return new Map(list.map((fact) => [fact.hexcode.replace(/-FE0F$/, ''), fact]));
+const read = (file: string): unknown =>
+  JSON.parse(readFileSync(join(root, 'node_modules/emojibase-data', file), 'utf8'));
+const plain = (hexcode: string) => hexcode.replace(/-FE0F$/, '');
+const facts = (language: string) =>
+  new Map((read(`${language}/data.json`) as Fact[]).map((fact) => [plain(fact.hexcode), fact]));
+
+const languages = [facts('de'), facts('en'), facts('es')];
+const [, english] = languages as [unknown, Map<string, Fact>, unknown];
+/** What people type between colons: "car", where the Unicode name is "automobile". */
+const shortNames = new Map(
+  Object.entries(read('en/shortcodes/github.json') as Record<string, string | string[]>).map(
+    ([hexcode, names]) => [plain(hexcode), [names].flat()[0]!.replaceAll('_', ' ')],
+  ),
+);
+
+const split = (text: string) =>
+  text
+    .toLowerCase()
+    .split(/[^\p{L}\p{N}]+/u)
+    .filter((word) => word.length > 1 && !empty.has(word));
+
+/** The name, and behind a comma the other words. */
+function describe({ label, tags = [] }: Fact, shortName = ''): string {
+  const name = split(shortName).length > 0 ? split(shortName) : split(label);
+  const others = new Set([label, ...tags].flatMap(split));
+  for (const word of name) others.delete(word);
+  return [name.join(' '), [...others].slice(0, 10).join(' ')].filter(Boolean).join(', ');
 }
 
-const german = facts('de');
-const english = facts('en');
-const spanish = facts('es');
-
-function wordsOf(fact: Fact, tags: number): string[] {
-  const words = (text: string) =>
-    text
-      .toLowerCase()
-      .split(/[^\p{L}\p{N}]+/u)
-      .filter((word) => word.length > 1 && !empty.has(word));
-  return [...words(fact.label), ...(fact.tags ?? []).flatMap(words).slice(0, tags)];
-}
-
-function searchWords(character: string, hexcode: string): string {
-  const own = ownWords[character];
-  if (own) return own;
-  const words = [
-    ...wordsOf(german.get(hexcode)!, 6),
-    ...wordsOf(english.get(hexcode)!, 3),
-    ...wordsOf(spanish.get(hexcode)!, 4),
-  ];
-  // The search looks at beginnings: a word that begins another one adds nothing.
-  return words
-    .filter(
-      (word, index) =>
-        !words.some((other, at) => (other === word ? at < index : other.startsWith(word) && at !== index)),
-    )
-    .join(' ');
-}
+const searchWords = (character: string, hexcode: string): string =>
+  ownWords[character] ??
+  languages
+    .map((facts) => describe(facts.get(hexcode)!, facts === english ? shortNames.get(hexcode) : ''))
+    .join('/');
 
 const seen = new Set<string>();
 const groups = Object.entries(chosen).map(([title, { size, emoji }]) => {
@@ -124,7 +124,7 @@ const groups = Object.entries(chosen).map(([title, { size, emoji }]) => {
 writeFileSync(
   join(root, 'src/widgets/emoji/emojiTable.ts'),
   `/**
- * The emoji of each group, one a line with its German, English and Spanish search words.
+ * The emoji of each group, one a line with its German, English and Spanish search words; the name comes first.
  * Made by scripts/makeEmojiTable.ts.
  */
 export const emojiTable = {

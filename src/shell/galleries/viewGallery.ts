@@ -9,7 +9,7 @@ import {
   shortAnimationTime,
   translate,
 } from '../../core';
-import type { ComboboxGalleryItem, GalleryItem, SideGallery } from '../../widgets';
+import { type ComboboxGalleryItem, type GalleryItem, namedIconSvg, type SideGallery } from '../../widgets';
 import { type Command, selectedTarget } from '../commands/command';
 import { resetShift, resetShifts } from '../commands/itemCommands';
 import { applyInterfaceScheme } from '../modes/interfaceScheme';
@@ -163,7 +163,7 @@ export class ViewGallery {
   #addChoice(
     id: string,
     text: string,
-    choices: readonly (readonly [id: string, text: string, icon: number, ...unknown[]])[],
+    choices: readonly (readonly [id: string, text: string, icon: number | string, ...unknown[]])[],
     choose: (id: string) => void,
   ): ComboboxGalleryItem {
     const box = this.#panel.addcomboboxgalleryitemtosection(
@@ -179,7 +179,8 @@ export class ViewGallery {
       },
     )!;
     for (const [choice, name, icon] of choices) {
-      box.addcomboboxitem(choice, translate(name), '', icon, icon + 1);
+      const drawing = typeof icon === 'string' ? namedIconSvg(icon) : icon;
+      box.addcomboboxitem(choice, translate(name), '', drawing, drawing);
     }
     return box;
   }

@@ -1,6 +1,9 @@
-import { expect, test } from 'vitest';
-import { keywordMatch, splitKeywords } from '../symbols';
+import { afterEach, expect, test } from 'vitest';
+import { setLanguage } from '../../core';
+import { KeywordIndex } from '../symbols';
 import { emojiGroups } from './emojiGroups';
+
+afterEach(() => setLanguage('en'));
 
 test('the groups have their sizes, and no emoji comes twice', () => {
   expect(emojiGroups.map(([title, entries]) => [title, entries.length, entries[0]![0]])).toEqual([
@@ -15,20 +18,31 @@ test('the groups have their sizes, and no emoji comes twice', () => {
   ]);
   const all = emojiGroups.flatMap(([, entries]) => entries);
   expect(new Set(all.map(([emoji]) => emoji)).size).toBe(529);
-  expect(all.filter(([emoji, words]) => emoji.length > 3 || !words.includes(' '))).toEqual([]);
+  expect(all.filter(([emoji, words]) => emoji.length > 3 || !/^.+[/].+[/]./.test(words))).toEqual([]);
 });
 
+const index = new KeywordIndex(emojiGroups.flatMap(([, entries]) => entries));
+
 test.each([
-  ['fussball', '⚽'],
-  ['futbol', '⚽'],
-  ['rot herz', '❤️'],
-  ['cafe', '☕'],
-  ['rocket', '🚀'],
-])('the search "%s" finds %s', (query, expected) => {
-  const found = emojiGroups
-    .flatMap(([, entries]) => entries)
-    .filter(([, words]) => keywordMatch(query, splitKeywords(words)))
-    .map(([emoji]) => emoji);
-  expect(found).toContain(expected);
-  expect(found.length).toBeLessThan(12);
+  ['en', 'coffee', '☕'],
+  ['en', 'fire', '🔥'],
+  ['en', 'car', '🚗'],
+  ['en', 'red hea', '❤️'],
+  ['en', 'fussb', '⚽'],
+  ['en', 'rot heart', '❤️'],
+  ['de', 'kaffee', '☕'],
+  ['de', 'herz', '❤️'],
+  ['de', 'car', '🚗'],
+  ['de', 'rocket', '🚀'],
+  ['es', 'futbol', '⚽'],
+  ['es', 'coche', '🚗'],
+])('in "%s" the search "%s" finds %s first', (language, query, expected) => {
+  setLanguage(language);
+  expect(index.find(query)[0]).toBe(expected);
+});
+
+test('half a word of another language finds nothing as long as something else is found', () => {
+  expect(index.find('car')).not.toContain('😃');
+  expect(index.find('cara')).toContain('😃');
+  expect(index.find('xyz')).toEqual([]);
 });

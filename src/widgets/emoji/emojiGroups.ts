@@ -1,6 +1,6 @@
 import { emojiTable } from './emojiTable';
 
-/** [emoji, its search words] */
+/** [emoji, its search words as "German/English/Spanish"] */
 export type EmojiEntry = readonly [emoji: string, words: string];
 
 /** [string-table key of the title, entries] */

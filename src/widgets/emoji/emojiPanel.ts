@@ -1,6 +1,6 @@
 import { escapeHtml, translate } from '../../core';
 import { moveFocusWithArrows } from '../pressable';
-import { keywordMatch, splitKeywords } from '../symbols';
+import { KeywordIndex } from '../symbols';
 import { emojiGroups } from './emojiGroups';
 import { getRecentEmojis, rememberEmoji } from './recentEmojis';
 import './emoji.css';
@@ -28,19 +28,9 @@ interface Group {
   element: HTMLElement;
   buttons: HTMLElement[];
   emojis: readonly string[];
-  recent: boolean;
 }
 
-let emojiKeywordIndex: Map<string, string[]> | undefined;
-
-function keywordsOf(emoji: string): string[] {
-  emojiKeywordIndex ??= new Map(
-    emojiGroups
-      .flatMap(([, entries]) => entries)
-      .map(([character, words]) => [character, splitKeywords(words)]),
-  );
-  return emojiKeywordIndex.get(emoji) ?? [];
-}
+const emojiIndex = new KeywordIndex(emojiGroups.flatMap(([, entries]) => entries));
 
 const show = (element: HTMLElement, shown: boolean) => {
   element.style.display = shown ? '' : 'none';
@@ -54,6 +44,21 @@ function createDiv(className: string, text = ''): HTMLElement {
   return element;
 }
 
+function fillGroup(element: HTMLElement, emojis: readonly string[], title = ''): Group {
+  element.style.setProperty('--count', String(emojis.length));
+  const grid = createDiv('tvl-emoji-grid');
+  grid.innerHTML = emojis
+    .map(
+      (emoji, place) =>
+        // The tab key stops once in each group; the arrow keys reach the others.
+        `<button type="button" class="tvl-emoji-btn" data-n="${place}"${place ? ' tabindex="-1"' : ''}>` +
+        `${escapeHtml(emoji)}</button>`,
+    )
+    .join('');
+  element.replaceChildren(...(title ? [createDiv('tvl-iconpicker-group-title', title)] : []), grid);
+  return { element, buttons: [...grid.children] as HTMLElement[], emojis };
+}
+
 /** All emoji in their groups, with a bar that leads to each group. */
 export function createEmojiPanel(options: EmojiPanelOptions): EmojiPanel {
   const { scroller, head, isselected, onselect } = options;
@@ -61,20 +66,14 @@ export function createEmojiPanel(options: EmojiPanelOptions): EmojiPanel {
   const body = createDiv('tvl-emoji-panel');
   const groups: Group[] = [];
 
-  function addGroup(title: string, emojis: readonly string[], sign: string, recent = false): void {
+  /** What a search found, the best first, in place of the groups. */
+  let found = fillGroup(createDiv('tvl-emoji-group'), []);
+  show(found.element, false);
+
+  function addGroup(title: string, emojis: readonly string[], sign: string): void {
     const element = createDiv('tvl-emoji-group');
-    element.style.setProperty('--count', String(emojis.length));
-    const grid = createDiv('tvl-emoji-grid');
-    grid.innerHTML = emojis
-      .map(
-        (emoji, place) =>
-          `<button type="button" class="tvl-emoji-btn" data-n="${place}"${place ? ' tabindex="-1"' : ''}>` +
-          `${escapeHtml(emoji)}</button>`,
-      )
-      .join('');
-    element.append(createDiv('tvl-iconpicker-group-title', title), grid);
     body.append(element);
-    groups.push({ element, buttons: [...grid.children] as HTMLElement[], emojis, recent });
+    groups.push(fillGroup(element, emojis, title));
 
     const button = document.createElement('button');
     Object.assign(button, { type: 'button', className: 'tvl-emoji-groupbar-btn', title, ariaLabel: title });
@@ -88,7 +87,7 @@ export function createEmojiPanel(options: EmojiPanelOptions): EmojiPanel {
   }
 
   const recent = getRecentEmojis();
-  if (recent.length > 0) addGroup(translate('symbols_recent'), recent, '🕒', true);
+  if (recent.length > 0) addGroup(translate('symbols_recent'), recent, '🕒');
   for (const [title, entries] of emojiGroups) {
     addGroup(
       translate(title),
@@ -98,7 +97,7 @@ export function createEmojiPanel(options: EmojiPanelOptions): EmojiPanel {
   }
   const noMatch = createDiv('tvl-iconpicker-no-match', translate('emoji_no_match'));
   show(noMatch, false);
-  body.append(noMatch);
+  body.append(found.element, noMatch);
   moveFocusWithArrows(groupbar, '.tvl-emoji-groupbar-btn');
   moveFocusWithArrows(body, '.tvl-emoji-btn');
 
@@ -108,7 +107,7 @@ export function createEmojiPanel(options: EmojiPanelOptions): EmojiPanel {
   }
   body.addEventListener('click', (event) => {
     const button = (event.target as Element).closest<HTMLElement>('.tvl-emoji-btn');
-    const group = groups.find(({ element }) => element.contains(button));
+    const group = [...groups, found].find(({ element }) => element.contains(button));
     if (!button || !group) return;
     const emoji = group.emojis[Number(button.dataset.n)]!;
     const selected = !isselected?.(emoji);
@@ -119,7 +118,7 @@ export function createEmojiPanel(options: EmojiPanelOptions): EmojiPanel {
 
   function refresh(): void {
     if (!isselected) return;
-    for (const { buttons, emojis } of groups) {
+    for (const { buttons, emojis } of [...groups, found]) {
       for (const [place, emoji] of emojis.entries()) {
         const selected = isselected(emoji);
         buttons[place]!.classList.toggle('tvl-emoji-btn-selected', selected);
@@ -130,28 +129,20 @@ export function createEmojiPanel(options: EmojiPanelOptions): EmojiPanel {
 
   function filter(query: string): void {
     const searching = query.trim() !== '';
-    let found = false;
     body.classList.toggle('tvl-emoji-searching', searching);
-    for (const { element, buttons, emojis, recent } of groups) {
-      let first: HTMLElement | undefined;
-      for (const [place, emoji] of emojis.entries()) {
-        const button = buttons[place]!;
-        const matches = !searching || (!recent && keywordMatch(query, keywordsOf(emoji)));
-        show(button, matches);
-        // The tab key stops at the first emoji of each group.
-        button.tabIndex = matches && !first ? 0 : -1;
-        if (matches) first ??= button;
-      }
-      show(element, first !== undefined);
-      found ||= first !== undefined;
-    }
+    found = fillGroup(found.element, searching ? emojiIndex.find(query) : []);
+    const matches = found.emojis.length > 0;
+    for (const { element } of groups) show(element, !searching);
+    show(found.element, matches);
     show(groupbar, !searching);
-    show(noMatch, !found);
+    show(noMatch, searching && !matches);
+    refresh();
   }
 
   function selectfirst(): void {
-    const group = groups.find(({ element, recent }) => !recent && isShown(element));
-    group?.buttons.find(isShown)?.click();
+    const searching = body.classList.contains('tvl-emoji-searching');
+    const group = searching ? found : groups.at(-emojiGroups.length);
+    group?.buttons[0]?.click();
   }
 
   refresh();

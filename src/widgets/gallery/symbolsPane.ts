@@ -1,6 +1,6 @@
 import { escapeHtml, translate } from '../../core';
 import { moveFocusWithArrows } from '../pressable';
-import { getRecentSymbols, getSymbolGroups, type SymbolValue, symbolMatches } from '../symbols';
+import { findSymbols, getRecentSymbols, getSymbolGroups, type SymbolValue } from '../symbols';
 import { SymbolBtn, symbolImageHtml } from './symbolBtn';
 
 interface Group {
@@ -48,12 +48,12 @@ export class SymbolsPane {
 
   /** Shows the symbols that the query finds; a blank one shows them all. */
   filter(query: string): void {
-    const searching = query.trim() !== '';
+    const symbols = query.trim() ? findSymbols(query) : undefined;
     let found = false;
     for (const group of this.#groups) {
       let shown = false;
       for (const { index, button } of group.buttons) {
-        const matches = !searching || (!group.recent && symbolMatches(query, index));
+        const matches = !symbols || (!group.recent && symbols.has(index));
         button.element.style.display = matches ? '' : 'none';
         shown ||= matches;
       }

@@ -1,6 +1,6 @@
 export { withEmojiFonts } from './emojiFonts';
 export { type ItemSymbol, itemSymbols } from './itemSymbols';
-export { keywordMatch, splitKeywords, symbolMatches } from './keywordSearch';
+export { findSymbols, KeywordIndex } from './keywordSearch';
 export { getRecentSymbols, readRecentList, rememberSymbol } from './recentSymbols';
 export { parseSvgPath, traceSvgPath } from './svgPath';
 export {

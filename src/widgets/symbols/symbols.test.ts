@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import {
+  findSymbols,
   getRecentSymbols,
   getSymbolGroups,
   isEmojiSymbol,
@@ -8,7 +9,6 @@ import {
   rememberSymbol,
   symbolHtml,
   symbolKeywords,
-  symbolMatches,
 } from '.';
 
 afterEach(() => vi.unstubAllGlobals());
@@ -48,15 +48,14 @@ test.each([
   ['glüh', true],
   ['GLUH', true],
   ['bulb idea', true],
-  [' ', true],
   ['bulb x', false],
   ['birne', false],
 ])('the search "%s" finds the light bulb: %s', (query, expected) => {
-  expect(symbolMatches(query, 20)).toBe(expected);
+  expect(findSymbols(query).has(20)).toBe(expected);
 });
 
 test('a word with a hyphen is found as it is written', () => {
-  expect([symbolMatches('e-mail', 37), symbolMatches('e-mail', 20)]).toEqual([true, false]);
+  expect([...findSymbols('e-mail')]).toEqual([37]);
 });
 
 test('the symbols chosen last survive damage in the storage', () => {

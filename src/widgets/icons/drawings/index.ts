@@ -1,5 +1,6 @@
 import { diagram } from './diagram';
 import { formats } from './formats';
+import { layouts } from './layouts';
 import { shapes } from './shapes';
 import { signs } from './signs';
 import { text } from './text';
@@ -11,6 +12,7 @@ export const svgIcons: Readonly<Record<string, string>> = {
   ...things,
   ...text,
   ...diagram,
+  ...layouts,
   ...shapes,
   ...formats,
 };
