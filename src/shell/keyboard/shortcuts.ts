@@ -133,7 +133,15 @@ const shortcuts: Shortcut[] = [
     with: 'nothing',
     run: whileEditing(({ diagram }) => diagram.keyboard.newItem(true)),
   },
-  { keys: letter('A'), with: 'command', run: ({ diagram }) => diagram.selection.selectAll() },
+  {
+    keys: letter('A'),
+    with: 'command',
+    run: ({ diagram }) => {
+      diagram.selection.selectAll();
+      // Where there are no items the browser would select the texts of the interface.
+      return true;
+    },
+  },
   {
     keys: letter('C'),
     with: 'command',

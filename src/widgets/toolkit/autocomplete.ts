@@ -135,8 +135,6 @@ export class Autocomplete<T extends Suggestion = Suggestion> extends Control<HTM
       offset: this.#options.offset ?? { left: -9, top: 5 },
       choose: (entry) => this.#choose(entry),
       highlight: (entry, element) => {
-        if (element) this.element.setAttribute('aria-activedescendant', element.id);
-        else this.element.removeAttribute('aria-activedescendant');
         if (entry && element) this.#options.focus?.(entry, element);
       },
     });

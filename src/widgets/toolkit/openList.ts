@@ -24,6 +24,8 @@ export class OpenList<T extends Suggestion> {
   readonly element: HTMLUListElement;
   readonly #anchor: HTMLElement;
   readonly #options: OpenListOptions<T>;
+  /** Screen readers pass over what lies outside of a modal dialog, unless it is said to belong there. */
+  readonly #dialog: Element | null;
   #entries: T[] = [];
   #active = -1;
   /** The arrow keys highlighted the active entry, not a pointer that happens to lie there. */
@@ -37,7 +39,10 @@ export class OpenList<T extends Suggestion> {
     this.element = document.createElement('ul');
     this.element.className = 'ui-menu ui-autocomplete';
     this.element.id = `ui-menu-${++lists}`;
-    this.element.setAttribute('role', 'listbox');
+    this.element.role = 'listbox';
+    this.element.ariaLabel = nameOf(anchor);
+    this.#dialog = anchor.closest('[aria-modal="true"]');
+    this.#dialog?.setAttribute('aria-owns', this.element.id);
     // The field keeps the focus while its list is used.
     this.element.addEventListener('mousedown', (event) => event.preventDefault());
     this.element.addEventListener('click', (event) => {
@@ -92,6 +97,7 @@ export class OpenList<T extends Suggestion> {
     removeEventListener('resize', this.#place);
     removeEventListener('scroll', this.#follow, true);
     visualViewport?.removeEventListener('resize', this.#placeLater);
+    this.#dialog?.removeAttribute('aria-owns');
     this.element.remove();
   }
 
@@ -113,7 +119,17 @@ export class OpenList<T extends Suggestion> {
     this.#active = index;
     const wrapper = index >= 0 ? this.#wrapper(index) : undefined;
     wrapper?.classList.add('ui-state-active');
+    this.#tellSelected();
     this.#options.highlight(this.active, wrapper, event);
+  }
+
+  /** Selected is the highlighted entry; without one the present choice. */
+  #tellSelected(): void {
+    const active = this.element.children[this.#active];
+    const selected = active ?? this.element.querySelector('.ui-menu-item-current')?.parentElement;
+    for (const option of this.element.children) option.ariaSelected = String(option === selected);
+    if (active) this.#anchor.setAttribute('aria-activedescendant', active.id);
+    else this.#anchor.removeAttribute('aria-activedescendant');
   }
 
   #wrapper(index: number): HTMLElement {
@@ -128,16 +144,16 @@ export class OpenList<T extends Suggestion> {
   #row(entry: T, index: number, current: string): HTMLLIElement {
     const row = document.createElement('li');
     row.className = 'ui-menu-item';
+    row.id = `${this.element.id}-${index}`;
+    row.role = 'option';
     const wrapper = document.createElement('a');
     wrapper.className = 'ui-menu-item-wrapper';
-    wrapper.id = `${this.element.id}-${index}`;
-    wrapper.setAttribute('role', 'option');
     if (this.#options.markup) wrapper.innerHTML = entry.label;
     else wrapper.textContent = entry.label;
     if (!wrapper.textContent?.trim() && !wrapper.querySelector('img, svg')) wrapper.textContent = '\u00a0';
     const isCurrent = current !== '' && (entry.value ?? entry.label) === current;
     wrapper.classList.toggle('ui-menu-item-current', isCurrent);
-    wrapper.setAttribute('aria-selected', String(isCurrent));
+    row.ariaSelected = String(isCurrent);
     row.append(wrapper);
     return row;
   }
@@ -169,6 +185,12 @@ export class OpenList<T extends Suggestion> {
     if (height > room) style.height = `${Math.max(Math.min(100, height), room)}px`;
   };
 }
+
+const nameOf = (field: HTMLElement): string =>
+  field.ariaLabel ||
+  (field as HTMLInputElement).labels?.[0]?.textContent?.trim() ||
+  (field as HTMLInputElement).placeholder ||
+  '';
 
 /** The highest stacking order of the elements around one. */
 function layerOf(element: Element): number {
