@@ -28,6 +28,7 @@ export type { DiagramFilter, ExcludedKind } from './diagramFilter';
 export * from './dragScrolling';
 export * from './events';
 export * from './fileTypes';
+export * from './focus';
 export { hasFormula, loadTypesetter, mathToText, renderMath, showMathSources } from './formulas';
 export { passTypeset, typesetWritten } from './formulaWriting';
 export * from './geometry';

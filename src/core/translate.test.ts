@@ -1,5 +1,5 @@
 import { afterEach, expect, it } from 'vitest';
-import { addStrings, setLanguage, translate, translateOrNull } from './translate';
+import { addStrings, formatNumber, setLanguage, translate, translateOrNull } from './translate';
 
 afterEach(() => setLanguage('en'));
 
@@ -18,4 +18,10 @@ it('fills every placeholder once, whatever the values hold', () => {
 
 it('gives the key back when there is no text', () => {
   expect([translate('option_x'), translateOrNull('option_x')]).toEqual(['option_x', null]);
+});
+
+it('writes numbers as the language does', () => {
+  expect([formatNumber(0.5361, 2), formatNumber(12345)]).toEqual(['0.54', '12,345']);
+  setLanguage('de');
+  expect([formatNumber(0.5361, 2), formatNumber(12345)]).toEqual(['0,54', '12.345']);
 });

@@ -29,6 +29,10 @@ export function translateOrNull(key: string): string | null {
   return entry?.[language] || entry?.en || null;
 }
 
+/** A number as the user's language writes it: "0.54" in English, "0,54" in German. */
+export const formatNumber = (value: number, decimals = 0): string =>
+  value.toLocaleString(language, { minimumFractionDigits: decimals, maximumFractionDigits: decimals });
+
 /**
  * The text of a key in the user's language, its placeholders filled in one pass. The key itself comes back
  * when there is no text. Escape what goes into HTML.

@@ -1,4 +1,4 @@
-import { listen } from '../core';
+import { dropFocus, listen } from '../core';
 import './pressable.css';
 
 export interface PressableOptions {
@@ -29,10 +29,7 @@ export function makePressable(
   element.addEventListener('mousedown', (event) => {
     if (event.target instanceof Element && event.target.closest('input, textarea, select')) return;
     event.preventDefault();
-    const focused = document.activeElement;
-    const isDiagram = focused?.role === 'application';
-    if (!keepFocus && !isDiagram && focused instanceof HTMLElement && focused !== document.body)
-      focused.blur();
+    if (!keepFocus && document.activeElement !== document.body) dropFocus();
   });
 }
 

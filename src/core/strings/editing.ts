@@ -20,8 +20,8 @@ export const editingStrings = {
   },
   select_item_hint: {
     en: 'Type a name to search ...',
-    de: 'Zum Suchen einen Namen eingeben ...',
-    es: 'Escribe un nombre para buscar ...',
+    de: 'Namen eingeben ...',
+    es: 'Escribe un nombre ...',
   },
   category: { en: 'Category', de: 'Kategorie', es: 'Categoría' },
   tags_label: { en: 'Tags', de: 'Schlagwörter', es: 'Etiquetas' },

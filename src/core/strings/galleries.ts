@@ -253,6 +253,7 @@ export const galleriesStrings = {
     es: 'Diagrama de flujo (izquierda -> derecha)',
   },
 
+  browse_history: { en: 'Browse', de: 'Blättern', es: 'Navegar' },
   browse_always_load: { en: 'Always Load Target', de: 'Ziel immer laden', es: 'Cargar siempre el destino' },
   last_viewed: { en: 'Last Viewed', de: 'Zuletzt angesehen', es: 'Vistos recientemente' },
 

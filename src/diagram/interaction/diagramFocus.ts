@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { listen, translate } from '../../core';
+import { listen, setFocusGround, translate } from '../../core';
 import './diagramFocus.css';
 
 /** What keeps the focus for itself on the page of the diagram. */
@@ -15,6 +15,7 @@ export function bindDiagramFocus(grix: Grix): void {
   const { page } = diagram;
   page.tabIndex = 0;
   page.role = 'application';
+  setFocusGround(page);
   const name = () => {
     const selected = diagram.view.drawn?.getItem(diagram.selection.primary);
     page.ariaLabel = [translate('diagram'), selected?.text].filter(Boolean).join(': ');

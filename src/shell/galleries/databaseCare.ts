@@ -1,5 +1,12 @@
 import type { Grix } from '../../component';
-import { allowWebContent, requestAction, translate, webContentAllowed, withWaitScreen } from '../../core';
+import {
+  allowWebContent,
+  formatNumber,
+  requestAction,
+  translate,
+  webContentAllowed,
+  withWaitScreen,
+} from '../../core';
 import { Dialog, type Gallery } from '../../widgets';
 import { addCommand, type Entry } from './entries';
 import './databaseCare.css';
@@ -63,8 +70,8 @@ async function showProperties(grix: Grix): Promise<void> {
     row.insertCell().append(value);
     return row;
   };
-  for (const [text, key] of counts) add(translate(text), String(reply[key]));
-  add(translate('database_size'), `${(reply.dbs / 1_048_576).toFixed(2)} MB`);
+  for (const [text, key] of counts) add(translate(text), formatNumber(reply[key]));
+  add(translate('database_size'), `${formatNumber(reply.dbs / 1_048_576, 2)} MB`);
 
   const web = document.createElement('input');
   web.type = 'checkbox';

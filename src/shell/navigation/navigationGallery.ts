@@ -18,7 +18,7 @@ export class NavigationGallery {
   constructor(grix: Grix, panel: SideGallery) {
     this.#grix = grix;
     panel.addgallery();
-    panel.addgallerysection(section, translate('browse'), true);
+    panel.addgallerysection(section, translate('browse_history'), true);
     const command = (id: string, text: string, icon: number, older: number) =>
       addCommand(panel, section, { id, text, icon, run: () => browse(grix, older), keepOpen: true });
     this.#back = command('id-browse-back', 'browse_back', 4, 1);

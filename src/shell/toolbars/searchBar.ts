@@ -2,8 +2,11 @@ import type { Grix } from '../../component';
 import {
   ajaxForCPP,
   defaultAnimationTime,
+  dropFocus,
   escapeHtml,
   listen,
+  rememberFocus,
+  returnFocus,
   sendSearchAction,
   showNotice,
   translate,
@@ -76,7 +79,10 @@ export class SearchBar {
     });
     listen(closeButton, 'click', () => this.#leave());
     listen(this.field, 'input', () => this.#takeBack());
-    listen(this.field, 'focus', () => grix.shell.galleries.closeUnpinned());
+    listen(this.field, 'focus', ({ relatedTarget }) => {
+      rememberFocus(form, relatedTarget as Element | null);
+      grix.shell.galleries.closeUnpinned();
+    });
     listen(this.field, 'mousemove', () => tvltooltip.close());
     listen(this.field, 'blur', () => setTimeout(() => this.#collapse(), 200));
   }
@@ -113,7 +119,7 @@ export class SearchBar {
 
   #leave(): void {
     this.reset();
-    this.field.blur();
+    returnFocus(this.field.form!);
     this.#collapse();
   }
 
@@ -171,19 +177,19 @@ export class SearchBar {
       if (found?.length === 0) {
         this.#takeBack = showNotice(translate('nothing_found', { text }));
       } else if (found) {
-        this.field.blur();
+        dropFocus();
         ajaxForCPP({ action: 'onitemselected', i: -1, r: -1, search: text, setasroot: 1, redraw: 1 });
         await this.#grix.diagram.load({ search: text, duration: defaultAnimationTime, scroll: true });
       }
     } else {
-      this.field.blur();
+      returnFocus(this.field.form!);
     }
   }
 
   #goTo(id: number): void {
     tvltooltip.close();
     this.reset();
-    this.field.blur();
+    dropFocus();
     void this.#grix.diagram.navigateToItem(id);
   }
 }

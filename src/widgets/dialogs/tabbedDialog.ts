@@ -1,4 +1,4 @@
-import { isIOSSafari, listen, myDisableSelection } from '../../core';
+import { isIOSSafari, listen, myDisableSelection, rememberFocus, returnFocus } from '../../core';
 import { Control } from '../registry';
 import { hidePopupFrames } from '../toolbar/popupFrame';
 import { type PanelButton, Toolbar, toBarButton } from '../toolbar/toolbar';
@@ -78,6 +78,7 @@ export class TabbedDialog extends Control {
     super(element, options.id, 'tvl-tabbed-dialog');
     this.#options = options;
     element.setAttribute('role', 'dialog');
+    rememberFocus(element);
     // Pressed anywhere, it has the focus, and with it the keys that end it.
     element.tabIndex = -1;
     element.addEventListener('mousedown', (event) => this.#keepFocus(event));
@@ -215,6 +216,7 @@ export class TabbedDialog extends Control {
       return;
     }
     this.#ended = true;
+    const hadFocus = this.element.contains(document.activeElement);
     for (const text of this.#pages.texts) text.release();
     this.#stopLifting();
     this.#stopTurning();
@@ -225,6 +227,7 @@ export class TabbedDialog extends Control {
       field?.focus();
       field?.blur();
     }
+    if (hadFocus) returnFocus(this.element);
     this.#options.onclose?.();
   }
 

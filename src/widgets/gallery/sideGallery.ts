@@ -1,4 +1,4 @@
-import { bindMouseOrTouchEvent, getStoredString, tryToStore } from '../../core';
+import { bindMouseOrTouchEvent, getStoredString, rememberFocus, returnFocus, tryToStore } from '../../core';
 import { isShown } from '../toolbar/popupFrame';
 import type { ButtonHandler } from '../toolbar/toolbarBtn';
 import { animate, finishAnimation, stopAnimation } from '../toolkit/animation';
@@ -126,7 +126,11 @@ export class SideGallery extends PanelContents {
     const firstWidth = first?.element.offsetWidth ?? 0;
     const otherOpen = openMembers.some((member) => member !== first);
 
-    if (!visible && wasVisible) this.#options.onClose?.(element);
+    if (visible && !wasVisible) rememberFocus(element);
+    if (!visible && wasVisible) {
+      if (element.contains(document.activeElement)) returnFocus(element);
+      this.#options.onClose?.(element);
+    }
 
     const remainderSlides =
       moves && (!this.#overlayMode || (this.#pinned && (!visible || !wasVisible || left > 0.5)));

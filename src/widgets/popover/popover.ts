@@ -1,4 +1,4 @@
-import { listen } from '../../core';
+import { listen, rememberFocus, returnFocus } from '../../core';
 import { reveal } from '../toolkit';
 import './popover.css';
 
@@ -40,6 +40,7 @@ let coveredPresses: CoveredPress[] = [];
 export function openPopover(content: HTMLElement, anchor: Element, onclose?: () => void): void {
   closePopover();
   installPopoverHandlers();
+  rememberFocus(content);
   const growth = new ResizeObserver(() => keepAboveEdge(content));
   const frames = hookIframePopoverEvents();
   const opened = { content, anchor, onclose, frames, growth, used: false, isNew: true };
@@ -66,7 +67,7 @@ export function drawFarGroupsLater(content: HTMLElement): void {
 
 export function closePopover(): void {
   if (!popoverState) return;
-  const { content, anchor, onclose, frames, growth } = popoverState;
+  const { content, onclose, frames, growth } = popoverState;
   // Cleared first: onclose may open another one.
   popoverState = undefined;
   growth.disconnect();
@@ -75,7 +76,7 @@ export function closePopover(): void {
   content.style.display = 'none';
   content.classList.remove('tvl-popover');
   for (const name of ['left', 'top', 'max-height', 'width']) content.style.removeProperty(name);
-  if (hadFocus && anchor instanceof HTMLElement) anchor.focus({ preventScroll: true });
+  if (hadFocus) returnFocus(content);
   onclose?.();
 }
 

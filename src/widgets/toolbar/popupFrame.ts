@@ -1,3 +1,4 @@
+import { rememberFocus, returnFocus } from '../../core';
 import { reveal } from '../toolkit/animation';
 
 export const isShown = (element: Element): boolean => element.getClientRects().length > 0;
@@ -5,8 +6,14 @@ export const isShown = (element: Element): boolean => element.getClientRects().l
 /** Hides every popup frame of the bars beside this one. */
 export function hidePopupFrames(bar: HTMLElement): void {
   for (const frame of bar.parentElement?.querySelectorAll<HTMLElement>('.tvl-popup-frame') ?? []) {
-    frame.style.display = 'none';
+    hideFrame(frame);
   }
+}
+
+function hideFrame(frame: HTMLElement): void {
+  const hadFocus = frame.contains(document.activeElement);
+  frame.style.display = 'none';
+  if (hadFocus) returnFocus(frame);
 }
 
 /** Opens a frame beneath its button, or above it when there is more room. `fill` runs once it is shown. */
@@ -22,6 +29,7 @@ export function openPopupFrame(
     return;
   }
   hidePopupFrames(bar);
+  rememberFocus(frame);
   reveal(frame);
   frame.style.maxHeight = '';
   const { left, top, height } = button.getBoundingClientRect();
@@ -39,7 +47,7 @@ export function openPopupFrame(
     frame.style.maxHeight = `${Math.max(100, roomBelow)}px`;
     placeOnScreen(frame, fitLeft(), top + height);
   }
-  if (event instanceof KeyboardEvent) enterByKey(button, frame);
+  if (event instanceof KeyboardEvent) enterByKey(frame);
 }
 
 /** A transformed ancestor shifts what is fixed to the window: measure where the frame went, and correct it. */
@@ -53,13 +61,12 @@ function placeOnScreen(frame: HTMLElement, left: number, top: number): void {
   if (Math.abs(dy) > 0.5) frame.style.top = `${top - dy}px`;
 }
 
-function enterByKey(button: HTMLElement, frame: HTMLElement): void {
+function enterByKey(frame: HTMLElement): void {
   frame.querySelector<HTMLElement>('.tvl-pressable, input')?.focus();
   frame.onkeydown = (event) => {
     if (event.key !== 'Escape') return;
     event.preventDefault();
     event.stopPropagation();
-    frame.style.display = 'none';
-    button.focus();
+    hideFrame(frame);
   };
 }

@@ -75,7 +75,7 @@ export class ToolbarBtn extends PressableControl {
       holder.innerHTML = text;
       element.append(holder);
     }
-    makePressable(element, (event) => this.#pressKey(event), { keepFocus: keepfocus || !scrollable });
+    makePressable(element, (event) => this.#pressKey(event), { keepFocus: keepfocus });
     if (options.tooltip) this.settooltip(options.tooltip);
     this.showState();
     this.#bind(scrollable);

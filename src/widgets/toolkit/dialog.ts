@@ -1,4 +1,4 @@
-import { touchInputActive, translate } from '../../core';
+import { rememberFocus, returnFocus, touchInputActive, translate } from '../../core';
 import { Control } from '../registry';
 import { makeMovable } from './movable';
 import { nameFields } from './nameFields';
@@ -64,12 +64,12 @@ export class Dialog extends Control<HTMLDialogElement> {
   readonly content: HTMLElement;
   readonly #options: DialogOptions;
   readonly #backdrop: HTMLElement | undefined;
-  readonly #before = document.activeElement;
 
   constructor(options: DialogOptions) {
     super(document.createElement('dialog'), '', 'ui-dialog tvl-dialog');
     this.#options = options;
     const frame = this.element;
+    rememberFocus(frame);
     const title = document.createElement('span');
     title.className = 'ui-dialog-title';
     title.id = `ui-dialog-title-${Date.now().toString(36)}-${open.length}`;
@@ -140,9 +140,7 @@ export class Dialog extends Control<HTMLDialogElement> {
     const hadFocus = this.element.contains(document.activeElement);
     this.element.close();
     this.element.remove();
-    if (hadFocus && this.#before instanceof HTMLElement && this.#before.isConnected) {
-      this.#before.focus({ preventScroll: true });
-    }
+    if (hadFocus) returnFocus(this.element);
     this.#options.onclose?.(this);
   }
 

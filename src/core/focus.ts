@@ -1,0 +1,39 @@
+const openers = new WeakMap<Element, Element>();
+let ground: HTMLElement | undefined;
+
+/** Names the element that has the focus while nothing else has it: the diagram, whose keys then work. */
+export function setFocusGround(element: HTMLElement): void {
+  ground = element;
+}
+
+/** Takes the focus from what the user has left. The next key, Tab included, belongs to the diagram. */
+export function dropFocus(): void {
+  const focused = document.activeElement;
+  if (ground?.checkVisibility()) ground.focus({ preventScroll: true });
+  // Its place would be where the next Tab starts from.
+  if (focused instanceof HTMLElement && document.activeElement === focused && focused !== ground)
+    focused.blur();
+}
+
+/** To be called when something opens, before it takes the focus. */
+export function rememberFocus(opened: Element, focused = document.activeElement): void {
+  if (!focused) openers.delete(opened);
+  else if (!opened.contains(focused)) openers.set(opened, focused);
+}
+
+/**
+ * Gives the focus back to where it was before something opened. What is gone or hidden meanwhile, such as the entry
+ * of a menu, passes it on to what its own menu was opened from.
+ */
+export function returnFocus(closed: Element): void {
+  let opener = openers.get(closed);
+  openers.delete(closed);
+  while (opener && !(opener.isConnected && opener.checkVisibility({ visibilityProperty: true }))) {
+    let around: Element | null = opener;
+    while (around && !openers.has(around)) around = around.parentElement;
+    opener = around ? openers.get(around) : undefined;
+    if (around) openers.delete(around);
+  }
+  if (opener instanceof HTMLElement && opener !== document.body) opener.focus({ preventScroll: true });
+  if (!opener || document.activeElement !== opener) dropFocus();
+}

@@ -1,0 +1,61 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { calm } from './diagramPlaces';
+import type { Session } from './driver';
+import { openExample } from './openExample';
+import type {} from './pages/component';
+
+let session: Session;
+beforeAll(async () => {
+  session = await openExample();
+});
+afterAll(async () => {
+  expect(session.errors).toEqual([]);
+  await session.close();
+});
+
+/** First class of the element that has the focus. */
+const focused = () => session.page.evaluate(() => document.activeElement?.classList[0]);
+const eventually = <T>(get: () => T) => expect.poll(get, { timeout: 10_000 });
+const diagram = 'grixpage';
+
+it('gives the focus back to where it came from, and to the diagram after a search', async () => {
+  const { page } = session;
+  const { keyboard } = page;
+  await keyboard.press('Control+f');
+  await keyboard.type('Earth');
+  await page.locator('.tvl-search-results').waitFor();
+  expect(await page.getByRole('listbox').ariaSnapshot()).toContain('- option "Earth" [selected]');
+  await keyboard.press('ArrowDown');
+  await keyboard.press('ArrowDown');
+  const active = page.locator(`#${await page.locator('.search').getAttribute('aria-activedescendant')}`);
+  expect(await active.getAttribute('aria-selected')).toBe('true');
+  await keyboard.press('Enter');
+  await eventually(focused).toBe(diagram);
+
+  // A panel, a list in it and a dialog, each opened by key.
+  await page.locator('.id-viewmode').focus();
+  await keyboard.press('Enter');
+  await calm(page, '.id-diagram-layout');
+  await page.locator('.id-diagram-layout .tvl-pressable').first().focus();
+  await keyboard.press('Enter');
+  await page.locator('.tvl-popover').waitFor();
+  await eventually(() => page.locator('.tvl-popover :focus').count()).toBe(1);
+  await keyboard.press('Escape');
+  expect(await page.locator('.id-diagram-layout :focus').count()).toBe(1);
+  // The first one takes back the selection.
+  await keyboard.press('Escape');
+  await keyboard.press('Escape');
+  await eventually(focused).toBe('id-viewmode');
+
+  await page.locator('.search').focus();
+  await keyboard.press('Escape');
+  expect(await focused()).toBe('id-viewmode');
+  // Who goes on with the mouse has left the button.
+  await page.locator('.id-center-diagram').click();
+  expect(await focused()).toBe(diagram);
+  await keyboard.press('Home');
+  await keyboard.press('F2');
+  await page.locator('.tvl-tabbed-dialog').waitFor();
+  await keyboard.press('Escape');
+  await eventually(focused).toBe(diagram);
+});
