@@ -52,6 +52,7 @@ export interface AllDataReply {
   it: ItemCategoryRecord[];
   rt: RelationCategoryRecord[];
   i: DataItem[];
+  /** In the order in which they have to be made for every item to have its relations in turn. */
   r: DataRelation[];
 }
 

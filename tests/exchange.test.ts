@@ -234,6 +234,32 @@ it('an update leaves alone what the graph does not have', async () => {
   expect(item).toMatchObject({ ...before, a: 'New', o: '{"ic":"#123456","ud":{"a":1,"b":2}}' });
 });
 
+it('outlines keep equal names and differently named relations apart', async () => {
+  const { page } = session;
+  const options = { undoText: 'Outline', matchByName: true, updateExistingRelationsByEndpoints: true };
+  const graph = {
+    nodes: ['Start', 'Paris', 'paris'].map((label, id) => ({ id, label })),
+    edges: [
+      { source: 0, target: 1, label: 'knows' },
+      { source: 0, target: 1, label: 'likes' },
+      { source: 0, target: 1, description: 'for long' },
+      { source: 0, target: 2 },
+    ],
+  };
+  const expected = {
+    items: [': Start', ': Paris', ': paris'],
+    relations: ['Start -knows-> Paris', 'Start -likes-> Paris', 'Start --> paris'],
+  };
+  // The second time everything is there already.
+  for (const _ of [1, 2]) {
+    await page.evaluate(([graph, options]) => window.app!.exchange.importJsonGraph(graph, options), [
+      graph,
+      options,
+    ] as const);
+    expect(await tree()).toEqual(expected);
+  }
+});
+
 it('without data from the host nothing is saved', async () => {
   const { page } = session;
   await page.route('**/processaction.php', (route) => route.fulfill({ status: 500, body: '{}' }));

@@ -91,6 +91,12 @@ function portrait({ it, rt, i, r }: AllDataReply) {
   };
 }
 
+/** Names in the order in which the diagram goes through an item and its children. */
+async function shownOrder({ page }: Session, root: number) {
+  await page.evaluate((root) => window.app!.diagram.load({ root, force: true }), root);
+  return page.evaluate(() => window.app!.diagram.view.reply!.i.map(({ n }) => n));
+}
+
 /** What a table holds: names as one line of text, and who is related to whom. */
 function tablePortrait({ it, i, r, rt }: AllDataReply) {
   const text = (label: string) =>
@@ -136,6 +142,13 @@ const names = [
   'x'.repeat(300),
 ];
 
+const notes = [
+  'Fish &amp; chips',
+  'a &lt; b &lt;y&gt; c',
+  '<p>one</p><pre>two\n  lines</pre>',
+  'plain, "so"',
+];
+
 const awkward: ImportedData = {
   it: [
     { ti: -2, tn: 'City; Town', o: '{"ic":"#ff0000"}' },
@@ -148,6 +161,7 @@ const awkward: ImportedData = {
     ti: [-1, -2, -3][index % 3]!,
     n,
     d: `Number ${index}, "quoted"; 'so'`,
+    ...(notes[index] && { a: notes[index] }),
   })),
   r: [
     { r: -2, tr: -2, f: -2, t: -3, n: 'works, for', b: 'employs' },
@@ -183,6 +197,7 @@ const allColumns = [
   'export-relation-name',
   'export-relation-back-name',
   'export-relation-category',
+  'export-item-note',
 ];
 
 describe('What one exports comes back the same', () => {
@@ -194,6 +209,8 @@ describe('What one exports comes back the same', () => {
     other = await openPage('tests/pages/component.html');
     for (const { page } of [source, other]) await page.waitForFunction(() => window.app?.diagram.view.reply);
     await fill(source, awkward, twins);
+    // Whoever arranged the children of an item finds them so again.
+    await source.page.evaluate(() => window.requestAction({ action: 'sortrelations', id: 1, descending: 1 }));
     empty = await undoSteps(other.page);
   });
   afterAll(async () => {
@@ -209,8 +226,10 @@ describe('What one exports comes back the same', () => {
   it('as JSON, into an empty knowledge base', async () => {
     const before = await allData(source);
     await importFile(other, 'json', await exportFile(source, 'json'));
-    expect(portrait(await allData(other))).toEqual(portrait(before));
+    const after = await allData(other);
+    expect(portrait(after)).toEqual(portrait(before));
     expect(await undoSteps(other.page)).toBe(empty + 1);
+    expect(await shownOrder(other, after.i[0]!.i)).toEqual(await shownOrder(source, before.i[0]!.i));
   });
 
   it('as JSON, into itself', async () => {
@@ -228,6 +247,14 @@ describe('What one exports comes back the same', () => {
     },
   );
 
+  it('as CSV with its markup, notes and all', async () => {
+    const before = await allData(source);
+    await importFile(other, 'csv', await exportFile(source, 'csv', [...allColumns, 'export-as-text']));
+    const written = ({ i }: AllDataReply) =>
+      i.map(({ n, a }) => (a ? `${n.replace(/\s/g, ' ').trim()}: ${a}` : '')).filter(Boolean);
+    expect(written(await allData(other)).sort()).toEqual(written(before).sort());
+  });
+
   it('as CSV, into itself', async () => {
     const before = await allData(source);
     await importFile(source, 'csv', await exportFile(source, 'csv', allColumns));
@@ -244,7 +271,7 @@ it('the example comes back with its links, formats, places, views and settings',
 
   await importFile(source, 'json', await exportFile(source, 'json'), ['update-existing-items']);
   expect(await allData(source)).toEqual(before);
-  await importFile(source, 'csv', await exportFile(source, 'csv', [...allColumns, 'export-item-note']));
+  await importFile(source, 'csv', await exportFile(source, 'csv', allColumns));
   expect(await allData(source)).toEqual(before);
 
   // Ids are given anew: an item stands before those of the file.

@@ -20,6 +20,7 @@ import {
   updateCategory,
 } from '../store/categories';
 import { insertItem, updateItem, writeNote } from '../store/items';
+import { inListOrder } from '../store/listOrder';
 import { type Ends, placeAtEnd } from '../store/places';
 import { everyLevel, insertRelation, updateRelation } from '../store/relations';
 import type { Store } from '../store/store';
@@ -44,8 +45,8 @@ const getalldata: Action<'getalldata'> = (store, fields) => {
   const items = store.all<Omit<DataItem, 'tg'> & { tg: string }>(
     `SELECT id i, cat ti, name n, tags tg${itemColumns.join('')} FROM item ORDER BY id`,
   );
-  const relations = store.all<Omit<DataRelation, 'tg'> & { tg: string }>(
-    `SELECT id r, cat tr, f, t, tags tg${relationColumns.join('')} FROM relation ORDER BY id`,
+  const relations = store.all<Omit<DataRelation, 'tg'> & Ends & { tg: string }>(
+    `SELECT id r, cat tr, f, t, fpos, tpos, tags tg${relationColumns.join('')} FROM relation ORDER BY id`,
   );
   return {
     n: 0,
@@ -56,7 +57,10 @@ const getalldata: Action<'getalldata'> = (store, fields) => {
       'SELECT id tr, name tn, props o FROM category WHERE kind=1 ORDER BY id',
     ),
     i: items.map((item) => ({ ...item, tg: parseTags(item.tg) })),
-    r: relations.map((relation) => ({ ...relation, tg: parseTags(relation.tg) })),
+    r: inListOrder(relations).map(({ fpos: _, tpos: __, ...relation }) => ({
+      ...relation,
+      tg: parseTags(relation.tg),
+    })),
   };
 };
 

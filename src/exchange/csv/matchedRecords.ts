@@ -1,14 +1,9 @@
 import type { AllDataReply } from '../../../protocol';
 import { isRichLabel } from '../../core';
+import { findRelation, type KnownRelation } from '../transfer/knownRelations';
 import { textOfLabel, tidy } from '../transfer/plainText';
 import { inPieces } from '../transfer/progress';
-import {
-  type ImportedItemRecord,
-  type ImportedRelationRecord,
-  type ImportRecords,
-  noRecords,
-  temporaryIds,
-} from '../transfer/records';
+import { type ImportedItemRecord, type ImportRecords, noRecords, temporaryIds } from '../transfer/records';
 
 export const noCategory = -1;
 
@@ -17,15 +12,6 @@ interface KnownItem {
   name: string;
   /** What this import says of it. */
   record?: ImportedItemRecord;
-}
-
-interface KnownRelation {
-  id: number;
-  n: string;
-  b: string;
-  /** This import has named it. */
-  isUsed: boolean;
-  record?: ImportedRelationRecord;
 }
 
 export interface RelationTexts {
@@ -179,7 +165,7 @@ export class MatchedRecords {
     const isProperty = (n && !told.n) || (b && !told.b);
     const tr = this.#relationCategory(category || (isProperty ? 'Property' : ''));
     const relations = this.#relationsBetween(tr, source.i, target.i);
-    const known = findRelation(relations, told);
+    const known = findRelation(relations, told) ?? relations.find(({ isUsed }) => !isUsed);
     if (!known) {
       const names = { ...(n && { n }), ...(b && { b }) };
       const record = { r: this.#nextRelation(), tr, f: source.i, t: target.i, ...names, ...told };
@@ -209,16 +195,4 @@ export class MatchedRecords {
     });
     return from === undefined && to === undefined ? ['', ''] : [`T:${to ?? ''}`, `T:${from ?? ''}`];
   }
-}
-
-/**
- * Several relations may join the same items. Whoever tells a name means the one with that name, else the next that
- * was not named yet; two different names never mean the same one.
- */
-function findRelation(relations: KnownRelation[], { n, b }: RelationTexts): KnownRelation | undefined {
-  const agrees = (own: string, wanted: string | undefined) => !own || !wanted || own === wanted;
-  return (
-    (n ? relations.find((relation) => relation.n === n && agrees(relation.b, b)) : undefined) ??
-    relations.find((relation) => !relation.isUsed || (agrees(relation.n, n) && agrees(relation.b, b)))
-  );
 }

@@ -1,6 +1,7 @@
 import type { AllDataReply, DataItem, DataRelation, TagList } from '../../../protocol';
 import { htmlToText, parseProperties } from '../../core';
-import { noteFields } from '../transfer/noteFields';
+import { findRelation, type KnownRelation } from '../transfer/knownRelations';
+import { noteFields, noteOf } from '../transfer/noteFields';
 import { inPieces } from '../transfer/progress';
 import {
   type ImportedItemRecord,
@@ -28,7 +29,7 @@ export interface GraphMatching {
   /** Nodes with the name and category of a stored item; letter case counts only with `exactNames`. */
   matchByName?: boolean;
   exactNames?: boolean;
-  /** Edges with the category and the ends of a relation. */
+  /** Edges with the category and the ends of a relation, unless their names differ. */
   updateExistingRelationsByEndpoints?: boolean;
   matchCategoriesByName?: boolean;
   /** New items take the user data type of their category. */
@@ -115,8 +116,9 @@ export class GraphRecords {
   readonly #matching: GraphMatching;
   readonly #items = new Map<number, DataItem>();
   readonly #relations = new Map<number, DataRelation>();
-  readonly #itemsByName = new Map<string, number>();
-  readonly #relationsByEnds = new Map<string, number>();
+  /** Items of one name in turn; a node takes the first that is left. */
+  readonly #itemsByName = new Map<string, number[]>();
+  readonly #relationsByEnds = new Map<string, KnownRelation[]>();
   readonly #relationRecords = new Map<number, ImportedRelationRecord>();
   readonly #categoryNames = new Map<string, string>();
   /** User data types by the name of a stored category, and by the graph id of a new one. */
@@ -152,13 +154,13 @@ export class GraphRecords {
     await inPieces(i, (item) => {
       this.#items.set(item.i, item);
       const key = matchByName ? this.#nameKey(item.n, names.get(item.ti)) : '';
-      if (key && !this.#itemsByName.has(key)) this.#itemsByName.set(key, item.i);
+      if (key) listIn(this.#itemsByName, key).push(item.i);
     });
     await inPieces(r, (relation) => {
       this.#relations.set(relation.r, relation);
       if (!updateExistingRelationsByEndpoints) return;
-      const ends = endsOf(relation);
-      if (!this.#relationsByEnds.has(ends)) this.#relationsByEnds.set(ends, relation.r);
+      const { r: id, n = '', b = '' } = relation;
+      listIn(this.#relationsByEnds, endsOf(relation)).push({ id, n, b, isUsed: false });
     });
   }
 
@@ -181,7 +183,7 @@ export class GraphRecords {
     const [category, tags] = categoriesOf(node.categoryId);
     const label = textOf(node.label);
     const key = matchByName ? this.#nameKey(label ?? '', this.#categoryNames.get(String(category))) : '';
-    const same = this.#itemsByName.get(key);
+    const same = this.#takeByName(key, updateExisting ? Number(node.id) : undefined);
     const own = updateExisting && node.id !== undefined && this.#items.has(Number(node.id));
     const id = same ?? (own ? Number(node.id) : this.#nextItem());
     if (node.id !== undefined) this.itemIds.set(String(node.id), id);
@@ -202,9 +204,16 @@ export class GraphRecords {
         ti: this.itemCategories.find(category),
         tg: this.itemCategories.findAll(tags),
       }),
-      ...(node.note && noteFields(String(node.note))),
+      ...(node.note && noteFields(noteOf(String(node.note)))),
     };
     this.records.i.push(record);
+  }
+
+  /** The next item of this name, so that equal names stay several items; rather the one with the same id. */
+  #takeByName(key: string, id: number | undefined): number | undefined {
+    const items = this.#itemsByName.get(key);
+    const index = items?.indexOf(id ?? -1) ?? -1;
+    return index > 0 ? items!.splice(index, 1)[0] : items?.shift();
   }
 
   /** An item of the graph, else a stored one. */
@@ -220,18 +229,21 @@ export class GraphRecords {
     const [category, tags] = categoriesOf(edge.categoryId);
     const tr = this.relationCategories.find(category);
     const ends = endsOf({ tr: tr ?? -1, f, t });
-    const same = updateExistingRelationsByEndpoints ? this.#relationsByEnds.get(ends) : undefined;
-    const own = updateRelationsById && edge.id !== undefined && this.#relations.has(Number(edge.id));
-    const id = same ?? (own ? Number(edge.id) : this.#nextRelation());
-    if (edge.id !== undefined) this.relationIds.set(String(edge.id), id);
-    if (same === undefined) this.#relationsByEnds.set(ends, id);
-
+    const between = listIn(this.#relationsByEnds, ends);
     const texts = {
       n: textOf(edge.label),
       b: textOf(edge.backLabel),
       d: textOf(edge.description),
       o: propertiesOf(edge.properties),
     };
+    const known = updateExistingRelationsByEndpoints ? findRelation(between, texts) : undefined;
+    const same = known?.id;
+    const own = updateRelationsById && edge.id !== undefined && this.#relations.has(Number(edge.id));
+    const id = same ?? (own ? Number(edge.id) : this.#nextRelation());
+    if (edge.id !== undefined) this.relationIds.set(String(edge.id), id);
+    if (known) Object.assign(known, { n: texts.n || known.n, b: texts.b || known.b });
+    else between.push({ id, n: texts.n ?? '', b: texts.b ?? '', isUsed: true });
+
     const earlier = this.#relationRecords.get(id);
     if (earlier) {
       const o = mergePropertyTexts(earlier.o, texts.o);
@@ -251,6 +263,12 @@ export class GraphRecords {
     this.#relationRecords.set(id, record);
     this.records.r.push(record);
   }
+}
+
+function listIn<T>(lists: Map<string, T[]>, key: string): T[] {
+  const list = lists.get(key) ?? [];
+  if (list.length === 0) lists.set(key, list);
+  return list;
 }
 
 const endsOf = ({ tr, f, t }: Pick<DataRelation, 'tr' | 'f' | 't'>): string => `${tr}:${f}:${t}`;

@@ -3,11 +3,12 @@ import { escapeHtml, formatHtmlSource, mathToText, trimEmptyHtml } from '../../c
 import { openingOf } from './opening';
 import { parseHtml, textOfNode } from './plainText';
 
-/** Text without markup becomes a note with its lines, whatever characters it holds. */
+/** Text that is no HTML becomes a note with its lines, whatever characters it holds. */
 export function noteOf(text: string): string {
-  const isText = [...parseHtml(text).querySelectorAll('*')].every(
-    (element) => element instanceof HTMLUnknownElement,
-  );
+  const elements = [...parseHtml(text).querySelectorAll('*')];
+  const isText = elements.length
+    ? elements.every((element) => element instanceof HTMLUnknownElement && element.localName !== 'fmath')
+    : !/&#?\w+;/.test(text);
   return isText ? escapeHtml(text).replaceAll('\n', '<br>') : text;
 }
 
