@@ -13,6 +13,8 @@ export interface DataFilter {
   rb?: number;
   rd?: number;
   ro?: number;
+  /** 1: relations in the order in which they have to be made for every item to have its own in turn; else by id. */
+  rs?: number;
 }
 
 export interface AllDataRequest extends AnyRequest {
@@ -52,7 +54,6 @@ export interface AllDataReply {
   it: ItemCategoryRecord[];
   rt: RelationCategoryRecord[];
   i: DataItem[];
-  /** In the order in which they have to be made for every item to have its relations in turn. */
   r: DataRelation[];
 }
 

@@ -8,7 +8,7 @@ import type {} from './pages/component';
 
 type Format = 'csv' | 'json';
 
-const everything = { id: 1, in: 1, iu: 1, io: 1, rn: 1, rb: 1, rd: 1, ro: 1 };
+const everything = { id: 1, in: 1, iu: 1, io: 1, rn: 1, rb: 1, rd: 1, ro: 1, rs: 1 };
 
 const allData = ({ page }: Session) =>
   page.evaluate(

@@ -57,7 +57,7 @@ const getalldata: Action<'getalldata'> = (store, fields) => {
       'SELECT id tr, name tn, props o FROM category WHERE kind=1 ORDER BY id',
     ),
     i: items.map((item) => ({ ...item, tg: parseTags(item.tg) })),
-    r: inListOrder(relations).map(({ fpos: _, tpos: __, ...relation }) => ({
+    r: (filter.rs ? inListOrder(relations) : relations).map(({ fpos: _, tpos: __, ...relation }) => ({
       ...relation,
       tg: parseTags(relation.tg),
     })),

@@ -16,6 +16,7 @@ export async function buildCsvExport(grix: Grix, options: CsvExportOptions): Pro
     rn: Number(options.relationName),
     rb: Number(options.relationBackName),
     rd: Number(options.relationDescription),
+    rs: 1,
   });
   return writeCsv(await new CsvTable(data, options).build(), options.separator);
 }

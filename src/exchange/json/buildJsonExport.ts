@@ -44,7 +44,7 @@ const viewsOf = ({ bookmarks, initialviewindex }: BookmarkList): JsonGraphDiagra
 
 /** The open knowledge base as a graph in JSON. Rejects when it could not be read; the user was told. */
 export async function buildJsonExport(grix: Grix, options: JsonExportOptions): Promise<string> {
-  const all = { id: 1, iu: 1, io: 1, rn: 1, rb: 1, rd: 1, ro: 1 };
+  const all = { id: 1, iu: 1, io: 1, rn: 1, rb: 1, rd: 1, ro: 1, rs: 1 };
   const data = await readAllData(grix, { ...all, in: Number(options.withNotes) });
   return writeGraph(data, diagramOf(grix), options);
 }
