@@ -24,6 +24,7 @@ export default defineConfig({
           testTimeout: 60_000,
           hookTimeout: 60_000,
           maxWorkers: 4,
+          expect: { poll: { timeout: 20_000 } },
           // On a busy machine an event can come late; what failed at first is still reported.
           retry: process.env.CI ? 2 : 0,
         },

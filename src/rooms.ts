@@ -8,10 +8,6 @@ export interface ShellRoomToCome {
   buildPresentationToolbar?(): void;
   buildWhiteboardToolbar?(): void;
   buildTextNoteToolbar?(): void;
-  /** Applies the first saved view of the diagram around an item. */
-  selectBookmarkForRoot?(itemId: number): void;
-  /** Shows the saved initial view; its root, or -1 when there is none. */
-  applyInitialView?(): number;
 }
 /** Operations of the editing room that are still to come. */
 export interface EditingRoomToCome {
@@ -54,7 +50,6 @@ export interface NotesRoomToCome {
 }
 /** Operations of the views that are still to come. */
 export interface ViewsRoomToCome {
-  setHideItemsButtonSelected?(on: boolean): void;
   layoutTimelinePanel?(): void;
   /** Takes over the label switches that are shared with the knowledge base. */
   applyStoredLabelSettings?(): void;

@@ -42,6 +42,8 @@ export class Changes {
   readonly editMode = new Announcement<boolean>();
   /** Items were copied or cut. */
   readonly clipboard = new Announcement();
+  /** Clicks on items hide them from now on, or no longer. */
+  readonly hiding = new Announcement<boolean>();
   /** Which chips the labels carry. */
   readonly labels = new Announcement();
   /** A setting that the host refused went back to its old value. */

@@ -13,11 +13,17 @@ const readSet = (stored: unknown): Set<number> =>
   );
 const writeSet = (ids: Set<number>): StoredSet => Object.fromEntries([...ids].map((id) => [id, '']));
 
+/** The sets of single elements and of categories that belong together. */
+const setsOf = {
+  items: ['excludeitems', 'excludeitemtemplates'],
+  relations: ['excluderelations', 'excluderelationtemplates'],
+} as const;
+
 /** What the diagram leaves out. */
 export class DiagramFilter {
-  readonly excludeitems = new Set<number>();
+  excludeitems = new Set<number>();
   excludeitemtemplates = new Set<number>();
-  readonly excluderelations = new Set<number>();
+  excluderelations = new Set<number>();
   excluderelationtemplates = new Set<number>();
   /** 1: only the excluded categories are shown. */
   filtermode = 0;
@@ -35,6 +41,42 @@ export class DiagramFilter {
     this.excludeitemtemplates = readSet(stored?.excludeitemtemplates);
     this.excluderelationtemplates = readSet(stored?.excluderelationtemplates);
     this.filtermode = Number(stored?.filtermode) === 1 ? 1 : 0;
+  }
+
+  /** Takes over all that a saved view left out; the filter stays that of this knowledge base. */
+  takeAll(text: string): void {
+    const stored = parseProperties<Record<string, unknown>>(text);
+    this.takeCategories(text);
+    this.excludeitems = readSet(stored?.excludeitems);
+    this.excluderelations = readSet(stored?.excluderelations);
+    this.store();
+  }
+
+  isCategoryShown(kind: keyof typeof setsOf, id: number): boolean {
+    return !this[setsOf[kind][1]].has(id);
+  }
+
+  showCategory(kind: keyof typeof setsOf, id: number, shown: boolean): void {
+    const excluded = this[setsOf[kind][1]];
+    if (shown) excluded.delete(id);
+    else excluded.add(id);
+    this.store();
+  }
+
+  /** Shows everything of a kind, or, when nothing is left out, nothing. Tells which. */
+  toggleAll(kind: keyof typeof setsOf, categories: Iterable<number>): boolean {
+    const [single, category] = setsOf[kind];
+    const shows = this[single].size + this[category].size > 0;
+    this[single] = new Set();
+    this[category] = new Set(shows ? [] : categories);
+    this.store();
+    return shows;
+  }
+
+  /** Only what is left out is shown, or everything else. */
+  isolate(on: boolean): void {
+    this.filtermode = on ? 1 : 0;
+    this.store();
   }
 
   /** JSON text of the excluded ids of one kind, as `map` takes them. */

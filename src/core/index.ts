@@ -34,6 +34,7 @@ export { passTypeset, typesetWritten } from './formulaWriting';
 export * from './geometry';
 export * from './htmlSource';
 export * from './images';
+export { inPieces } from './inPieces';
 export * from './lists';
 export * from './nativeHost';
 export { showNotice } from './notice';

@@ -16,6 +16,7 @@ import { endZoomPreview, previewZoom } from './modes/zoomPreview';
 import { type CategoryPickerOptions, createSelectCategoryControl } from './pickers/categoryPicker';
 import { createSelectItemControl } from './pickers/itemPicker';
 import type { Picker, PickerOptions } from './pickers/picker';
+import { SavedViews } from './savedViews/savedViews';
 import { createEditOverlay, isEditing } from './toolbars/editOverlay';
 import { QuickAccessToolbar } from './toolbars/quickAccessToolbar';
 import { buildSelectorHandles } from './toolbars/selectorHandles';
@@ -31,11 +32,13 @@ export class Shell {
   galleries!: SideGalleries;
   quickAccess!: QuickAccessToolbar;
   readonly fullPage: FullPage;
+  readonly savedViews: SavedViews;
   readonly #grix: Grix;
 
   constructor(grix: Grix) {
     this.#grix = grix;
     this.fullPage = new FullPage(grix);
+    this.savedViews = new SavedViews(grix);
     showEditMode(grix);
   }
 

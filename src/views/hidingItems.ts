@@ -37,11 +37,11 @@ export class HidingItems {
 
   /** From now on a click on an item hides it or shows it again. */
   start(): void {
-    const { core, shell, views } = this.#grix;
+    const { core, shell } = this.#grix;
     const mode = { undoPosition: -1, tags: new Set<number>() };
     shell.galleries.closeUnpinned();
     this.#mode = mode;
-    views.setHideItemsButtonSelected?.(true);
+    core.changes.hiding.announce(true);
     core.getNextUndoPos((position) => {
       mode.undoPosition = position;
       if (this.#mode === mode) this.#showBar(true);
@@ -49,10 +49,10 @@ export class HidingItems {
   }
 
   end(): void {
-    const { core, diagram, views } = this.#grix;
+    const { core, diagram } = this.#grix;
     const mode = this.#mode;
     this.#mode = undefined;
-    views.setHideItemsButtonSelected?.(false);
+    core.changes.hiding.announce(false);
     this.#showBar(false);
     if (!mode || mode.undoPosition < 0) return;
     core.combineUndoActions(mode.undoPosition, translate('hide_item'), () => {

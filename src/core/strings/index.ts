@@ -2,6 +2,7 @@ import { coreStrings } from './core';
 import { diagramStrings } from './diagram';
 import { editingStrings } from './editing';
 import { exchangeStrings } from './exchange';
+import { findingStrings } from './finding';
 import { formatsStrings } from './formats';
 import { galleriesStrings } from './galleries';
 import { notesStrings } from './notes';
@@ -16,6 +17,7 @@ export const firstTables: StringTable[] = [
   coreStrings,
   widgetsStrings,
   diagramStrings,
+  findingStrings,
   shellStrings,
   galleriesStrings,
   editingStrings,

@@ -14,7 +14,7 @@ export function openItemLink(item: DiagramItem): void {
   const target = /^itemid:\/\/(.*)$/i.exec(address)?.[1];
   if (target !== undefined) {
     if (/^\d+$/.test(target)) {
-      grix.shell.selectBookmarkForRoot?.(Number(target));
+      grix.shell.savedViews.applyForRoot(Number(target));
       void loadAsRoot(grix, Number(target));
     }
     return;

@@ -163,7 +163,7 @@ export class LoadingCycle {
     } catch {
       return;
     }
-    const initialRoot = skip ? -1 : (shell.applyInitialView?.() ?? -1);
+    const initialRoot = skip ? -1 : shell.savedViews.applyInitial();
     if (initialRoot >= 0) this.#waiting = { ...this.#waiting, root: initialRoot, select: -1 };
   }
 

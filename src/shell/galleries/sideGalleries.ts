@@ -110,6 +110,21 @@ export class SideGalleries {
     for (const panel of this.#group) panel.closeifnotpinned();
   }
 
+  isPinned(id: string): boolean {
+    return this.#find(id)?.ispinned() ?? false;
+  }
+  /** Pins a panel beside the diagram, or puts it away. */
+  showPinned(id: string, pinned: boolean): void {
+    const panel = this.#find(id);
+    if (!panel || panel.ispinned() === pinned) return;
+    panel.showpinned(pinned);
+    this.#sidebar?.mark(panel.getid(), pinned);
+    this.#showMenuButton();
+  }
+  #find(id: string): SideGallery | undefined {
+    return id === 'id-sidebar' ? this.#sidebarPanel : this.#panels.get(id as PanelID);
+  }
+
   closeAll(): void {
     for (const panel of this.#panels.values()) panel.close(0);
     this.#sidebarPanel.closeifnotpinned();

@@ -12,7 +12,9 @@ import {
 import { type ComboboxGalleryItem, type GalleryItem, namedIconSvg, type SideGallery } from '../../widgets';
 import { type Command, selectedTarget } from '../commands/command';
 import { resetShift, resetShifts } from '../commands/itemCommands';
+import { CategoryFilter } from '../filter/categoryFilter';
 import { applyInterfaceScheme } from '../modes/interfaceScheme';
+import { SavedViewsSection } from '../savedViews/savedViewsSection';
 import { addCommand, addSwitch, setShown } from './entries';
 import { layoutChoices } from './layoutChoices';
 import { uncoverDiagram } from './uncoverDiagram';
@@ -73,6 +75,7 @@ export class ViewGallery {
     this.#panel = panel;
     const { options, shell, views } = grix;
     panel.addgallery();
+    new SavedViewsSection(grix, panel);
     addViewSliders(grix, panel);
     if (!options.fullscreen) {
       panel.addgallerysection('id-viewmode-window', translate('window'), true);
@@ -133,6 +136,7 @@ export class ViewGallery {
 
     panel.addgallerysection(limitSection, translate('visible_diagram'), false);
     this.#limits = new ViewLimits(grix, panel, limitSection);
+    for (const kind of ['items', 'relations'] as const) new CategoryFilter(grix, panel, kind);
     addColorScheme(this.#grix, panel);
     listenToWheel(grix);
     this.update();

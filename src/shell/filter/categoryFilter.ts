@@ -1,0 +1,142 @@
+import type { SearchReply } from '../../../protocol';
+import type { Grix } from '../../component';
+import { escapeHtml, inPieces, requestAction, shortAnimationTime, translate } from '../../core';
+import type { GalleryItem, GallerySection, SideGallery } from '../../widgets';
+
+type Kind = 'items' | 'relations';
+
+const kinds = {
+  items: {
+    section: 'id-viewmode-itemcategoryfilter',
+    title: 'item_category_filter',
+    type: 0,
+    mode: 'id-item-filter-mode',
+    all: 'id-show-all-items',
+    allText: 'show_all_items',
+    entry: 'id-item-category-',
+  },
+  relations: {
+    section: 'id-viewmode-relationcategoryfilter',
+    title: 'relation_category_filter',
+    type: 1,
+    mode: 'id-relation-filter-mode',
+    all: 'id-show-all-relations',
+    allText: 'show_all_relations',
+    entry: 'id-relation-category-',
+  },
+} as const;
+
+/** Asks for all there are: a list that is cut would leave the others out when all are hidden. */
+const everything = 1_000_000;
+
+/** The section that shows and hides everything of a category. It is filled whenever it opens. */
+export class CategoryFilter {
+  readonly #grix: Grix;
+  readonly #kind: Kind;
+  readonly #section: GallerySection;
+  /** The switches of the categories, by category id. */
+  #entries = new Map<number, GalleryItem>();
+  #hiding: GalleryItem | undefined;
+  #newest = 0;
+
+  constructor(grix: Grix, panel: SideGallery, kind: Kind) {
+    this.#grix = grix;
+    this.#kind = kind;
+    const { section, title } = kinds[kind];
+    this.#section = panel.addgallerysection(section, translate(title), false, (_, expand) => {
+      void this.#fill().finally(expand);
+    });
+    const { categories, editMode, hiding, knowledgeBase } = grix.core.changes;
+    categories.listen((changed) => {
+      if (changed === kind && this.#section.isexpanded()) void this.#fill();
+    });
+    hiding.listen((on) => this.#hiding?.setselected(on));
+    editMode.listen((on) => this.#showHiding(on));
+    knowledgeBase.listen(() => this.#section.setexpanded(false, 0));
+  }
+
+  async #fill(): Promise<void> {
+    const own = ++this.#newest;
+    const { core, options } = this.#grix;
+    const { database } = core.session;
+    const { type, mode, all, allText, entry } = kinds[this.#kind];
+    const request = { search: '', maxsearchresults: everything, templatetype: type, database };
+    let reply: SearchReply;
+    try {
+      reply = await requestAction({ action: 'searchtemplate', ...request });
+    } catch {
+      return;
+    }
+    if (reply.n !== 0 || own !== this.#newest) return;
+    const { filter } = core;
+    this.#section.clear();
+    this.#entries = new Map();
+    this.#hiding = undefined;
+    if (this.#kind === 'items' && options.editmode) {
+      const { hiding } = this.#grix.views;
+      const change = (on: boolean) => (on ? hiding.start() : hiding.end());
+      const text = translate('hide_items_on_click');
+      this.#hiding = this.#addSwitch('id-hide-items-on-click-item', text, 156, hiding.active, change);
+      this.#showHiding(this.#grix.diagram.view.editMode);
+    }
+    this.#addSwitch(mode, translate('filter_mode_isolate'), 424, filter.filtermode === 1, (on) => {
+      filter.isolate(on);
+      this.#reload();
+    });
+    const showAll = () => {
+      const shown = filter.toggleAll(this.#kind, this.#entries.keys());
+      for (const category of this.#entries.values()) category.setselected(shown);
+      this.#reload();
+    };
+    this.#section.addgalleryitem(all, translate(allText), '', 450, 451, false, -1, true, false, showAll);
+    await inPieces(reply.h.entries(), ([index, { i: id, v: name }]) => {
+      if (own !== this.#newest) return;
+      const text = escapeHtml(name.trim()) || '&nbsp;';
+      const isShown = filter.isCategoryShown(this.#kind, id);
+      const change = (on: boolean) => this.#show(id, on);
+      this.#entries.set(id, this.#addSwitch(`${entry}${index}`, text, -1, isShown, change));
+    });
+  }
+
+  #addSwitch(
+    id: string,
+    text: string,
+    icon: number,
+    on: boolean,
+    change: (on: boolean) => void,
+  ): GalleryItem {
+    const icons = icon < 0 ? ([-1, -1] as const) : ([icon, icon + 1] as const);
+    return this.#section.addgalleryitem(
+      id,
+      text,
+      '',
+      ...icons,
+      false,
+      Number(on),
+      true,
+      false,
+      (_, selected) => change(selected),
+    );
+  }
+
+  #showHiding(on: boolean): void {
+    if (this.#hiding) this.#hiding.element.style.display = on ? '' : 'none';
+  }
+
+  /** What is hidden is no longer selected. */
+  #show(id: number, shown: boolean): void {
+    const { core, diagram } = this.#grix;
+    const { selection, view } = diagram;
+    core.filter.showCategory(this.#kind, id, shown);
+    const selected =
+      this.#kind === 'items'
+        ? view.drawn?.getItem(selection.primary)
+        : view.drawn?.getRelation(selection.relation);
+    if (!shown && selected?.category === id) selection.select(-1, -1);
+    this.#reload();
+  }
+
+  #reload(): void {
+    void this.#grix.diagram.load({ duration: shortAnimationTime });
+  }
+}

@@ -1,0 +1,74 @@
+import type { Grix } from '../../component';
+import { escapeHtml, translate } from '../../core';
+import type { GalleryItem, GallerySection, SideGallery } from '../../widgets';
+import { addCommand, setShown } from '../galleries/entries';
+import { showSaveViewDialog } from './saveViewDialog';
+
+const section = 'id-viewmode-bookmarks';
+const commandIds = ['id-update-bookmark', 'id-remove-bookmark'];
+
+/** The list of saved views with what can be done to them. */
+export class SavedViewsSection {
+  readonly #grix: Grix;
+  readonly #list: GallerySection;
+  readonly #ofSelected: GalleryItem[] = [];
+  readonly #editing: GalleryItem[] = [];
+
+  constructor(grix: Grix, panel: SideGallery) {
+    this.#grix = grix;
+    const { options, shell } = grix;
+    if (options.editmode) {
+      const save = () => showSaveViewDialog(grix, false);
+      const entry = panel.addgalleryitem(
+        'id-add-bookmark',
+        translate('save_view'),
+        '',
+        67,
+        68,
+        -1,
+        true,
+        false,
+        save,
+      );
+      this.#editing.push(entry);
+    }
+    this.#list = panel.addgallerysection(section, translate('bookmarks'), false);
+    this.#list.element.classList.add('tvl-gallery-radiolist');
+    if (options.editmode) {
+      const update = () => showSaveViewDialog(grix, true);
+      const remove = () => shell.savedViews.removeSelected();
+      const add = (id: string, text: string, icon: number, run: () => void) =>
+        addCommand(panel, section, { id, text, icon, run });
+      this.#ofSelected.push(
+        add('id-update-bookmark', 'update_view', 74, update),
+        add('id-remove-bookmark', 'delete_view', 69, remove),
+      );
+      this.#editing.push(...this.#ofSelected);
+    }
+    shell.savedViews.onSelect = () => this.#fill();
+    grix.core.changes.editMode.listen(() => this.#showCommands());
+    this.#fill();
+  }
+
+  #showCommands(): void {
+    const { savedViews } = this.#grix.shell;
+    const { editMode } = this.#grix.diagram.view;
+    for (const entry of this.#editing) setShown(entry, editMode);
+    for (const entry of this.#ofSelected) entry.setenabled(savedViews.selected >= 0);
+    setShown(this.#list, savedViews.list.length > 0);
+  }
+
+  #fill(): void {
+    const { savedViews } = this.#grix.shell;
+    this.#list.clearexcept(commandIds);
+    for (const [index, { n: name = '' }] of savedViews.list.entries()) {
+      const icon = index === savedViews.initial ? 192 : 6;
+      const selected = Number(index === savedViews.selected);
+      const choose = () => void savedViews.choose(index);
+      const text = escapeHtml(name) || '&nbsp;';
+      const id = `id-bookmark-${index}`;
+      this.#list.addgalleryitem(id, text, '', icon, icon + 1, false, selected, true, false, choose);
+    }
+    this.#showCommands();
+  }
+}
