@@ -118,8 +118,15 @@ it('makes a diagram of the key terms of a text, without the stop words of the us
   await page.evaluate(() =>
     window.app!.editing.creation.createItem({ parent: -1, name: 'Honey', category: { id: -1, name: '#' } }),
   );
-  const open = () => page.evaluate((text) => window.app!.exchange.showAnalyzeTextDialog(false, text), text);
-  await open();
+  await page.evaluate(async () => {
+    const note = { html: '<p>One.</p><p>Two &amp; three.</p>', text: '', name: '', description: '' };
+    await window.app!.editing.creation.createItem({ parent: 1, name: 'Noted', note });
+    await window.app!.diagram.load({ root: 1 });
+    window.app!.exchange.showAnalyzeTextDialog(true);
+  });
+  await page.click('.tvl-insert-notes');
+  await expect.poll(() => page.inputValue('.tvl-text-input')).toContain('One.\nTwo & three.\n');
+  await page.fill('.tvl-text-input', text);
   await expect.poll(() => page.inputValue('.tvl-additional-stopwords')).toBe('Honey');
   await ok();
   await idle();

@@ -128,6 +128,37 @@ it('completes items and leaves what articles do not have', async () => {
   expect((await stored()).items).toHaveProperty(['2.1 Berlin']);
 });
 
+it('attaches pictures in place of drawing them, in the same step', async () => {
+  const { page } = session;
+  const before = await undoSteps();
+  answer = makeWiki(articles);
+  await page.evaluate(() => window.app!.exchange.showWikipediaImportDialog(-1, 'snow fox mammals'));
+  await page.fill('.tvl-search-text', 'mammals');
+  await page.locator('.tvl-title', { hasText: '1) Fox' }).waitFor();
+  await page.check('.tvl-import-images-as-attachments');
+  await page.uncheck('.tvl-download-images');
+  await ok();
+  await idle();
+  expect((await stored()).items.Fox!.n).toBe('Fox');
+  const { e: records } = await page.evaluate(() => window.requestAction({ action: 'listrepository' }));
+  expect(records).toMatchObject([{ n: 'Fox in snow', f: 'f', a: [{ n: 'Fox' }] }]);
+  expect(asked.at(-1)!.pathname).toMatch(/\/1280px-Fox_in_snow\.jpg$/);
+  expect(await undoSteps()).toEqual(['Import Wikipedia articles', ...before]);
+
+  const address = await page.evaluate(
+    (record) =>
+      new Promise<string>((resolve) => {
+        (window as unknown as Record<string, (id: number, done: typeof resolve) => void>)
+          .__tvlMediaResolveRecord!(record, resolve);
+      }),
+    records[0]!.id,
+  );
+  expect((await page.request.get(new URL(address, page.url().replace(/tests.*/, '')).href)).status()).toBe(
+    200,
+  );
+  await undo();
+});
+
 const entity = (id: string) => `http://www.wikidata.org/entity/${id}`;
 const rows: Record<string, QueryCell>[] = [
   {

@@ -21,6 +21,16 @@ export function publishExchangeFunctions({ exchange }: Grix): void {
     winExportJson: () => exchange.showJsonExportDialog(true),
     exportTextDocument: (viaHost: unknown) => exchange.showTextDocumentExportDialog(Boolean(viaHost)),
     winExportTextDocument: () => exchange.showTextDocumentExportDialog(true),
+    /** Scripts show stored pictures by this. */
+    __tvlMediaResolveRecord: (
+      record: unknown,
+      callback: (address: string | null, error: string | null) => void,
+    ) => {
+      exchange.getRepositoryPreviewFile(Number(record)).then(
+        (address) => callback(address, null),
+        (error: Error) => callback(null, error.message),
+      );
+    },
     importSharedText: (kind: string, base64: string) => importSharedText(exchange, kind, base64),
   });
 }

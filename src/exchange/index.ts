@@ -13,6 +13,7 @@ import { showWikipediaCompletionDialog, showWikipediaImportDialog } from './web/
 import { ClickedPages } from './web/page/clickedPages';
 import { showWebPageImportDialog } from './web/page/webPageDialog';
 import { showWikidataImportDialog } from './web/query/wikidataDialog';
+import { getRepositoryPreviewFile } from './web/repositoryPreview';
 import { showXmlImportDialog } from './xml/xmlImportDialog';
 
 export type { JsonGraph } from './json/graph';
@@ -77,6 +78,11 @@ export class Exchange {
   showWikipediaImportDialog(item: number, search = '', complete = false): void {
     if (complete) showWikipediaCompletionDialog(this.#grix, item);
     else showWikipediaImportDialog(this.#grix, item, search);
+  }
+
+  /** The address at which a picture of the repository can be shown; rejects with a sentence that says why not. */
+  getRepositoryPreviewFile(record: number): Promise<string> {
+    return getRepositoryPreviewFile(this.#grix, record);
   }
 
   showTextDocumentExportDialog(viaHost: boolean): void {

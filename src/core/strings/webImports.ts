@@ -428,6 +428,16 @@ Fase::
     de: 'Diese Adresse wurde nicht gefunden.',
     es: 'No se ha encontrado esta dirección.',
   },
+  record_without_preview: {
+    en: 'The repository entry {{record}} has no preview file.',
+    de: 'Der Repository-Eintrag {{record}} liefert keine Vorschaudatei.',
+    es: 'La entrada {{record}} del repositorio no tiene vista previa.',
+  },
+  record_no_picture: {
+    en: 'The repository entry {{record}} is no picture.',
+    de: 'Der Repository-Eintrag {{record}} liefert kein Bild.',
+    es: 'La entrada {{record}} del repositorio no es una imagen.',
+  },
   loading_file: {
     en: 'Loading file {{current}} of {{total}}',
     de: 'Datei {{current}} von {{total}} wird geladen',

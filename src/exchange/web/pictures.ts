@@ -1,6 +1,7 @@
 import type { Grix } from '../../component';
 import { cancelRequested, halveUntilFits, requestAction } from '../../core';
-import { classifyFetchedImage, fetchRemoteFile, waitFor } from './remoteFile';
+import { waitFor } from '../transfer/cancelling';
+import { classifyFetchedImage, fetchRemoteFile } from './remoteFile';
 
 /** The type comes from the service: only a plain one may go into markup. */
 const pictureData = /^data:(image\/[\w.+-]+)(?:;[^,]*)?;base64,([A-Za-z0-9+/=\s]+)$/;

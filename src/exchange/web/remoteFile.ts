@@ -1,4 +1,5 @@
 import { cancelRequested, requestAction } from '../../core';
+import { waitFor } from '../transfer/cancelling';
 
 /** Services answer so when they are asked too often or are overloaded. */
 const busy = /\b(?:429|50[234])\b|too many requests|rate.?limit|throttl|temporarily unavailable/i;
@@ -31,29 +32,6 @@ function decodeStart(file: string): string {
   } catch {
     return '';
   }
-}
-
-/** Waits, but no longer than until the user cancels. */
-export async function waitFor(milliseconds: number): Promise<void> {
-  const end = performance.now() + milliseconds;
-  while (!cancelRequested && performance.now() < end) {
-    await new Promise((resolve) => setTimeout(resolve, Math.min(250, end - performance.now())));
-  }
-}
-
-/** The result of some work, or undefined as soon as the user cancels. */
-export function unlessCancelled<T>(work: Promise<T>): Promise<T | undefined> {
-  return new Promise((resolve, reject) => {
-    const timer = setInterval(() => cancelRequested && finish(undefined), 100);
-    const finish = (value: T | undefined) => {
-      clearInterval(timer);
-      resolve(value);
-    };
-    work.then(finish, (error) => {
-      clearInterval(timer);
-      reject(error);
-    });
-  });
 }
 
 const mostAttempts = 3;

@@ -1,5 +1,5 @@
 import { cancelRequested } from '../../core';
-import { unlessCancelled, waitFor } from './remoteFile';
+import { unlessCancelled, waitFor } from '../transfer/cancelling';
 
 export interface Pace {
   workers: number;

@@ -4,6 +4,7 @@ import {
   HostError,
   nameSimilarity,
   setCancelRequested,
+  showNotice,
   translate,
   withWaitScreen,
 } from '../../../core';
@@ -106,6 +107,9 @@ class ArticleImport {
     if (!cancelRequested) await this.#loadPictures(loaded);
     endProgress();
     if (!loaded.length) return cancelRequested;
+    if (loaded.length < this.#articles.length && !cancelRequested) {
+      showNotice(translate('wiki_some_articles', { current: loaded.length, total: this.#articles.length }));
+    }
     const isCompletion = loaded.every(({ item }) => item !== undefined);
     const position: number = await new Promise((resolve) => this.#grix.core.getNextUndoPos(resolve));
     return importJsonGraph(this.#grix, this.#makeGraph(loaded), {

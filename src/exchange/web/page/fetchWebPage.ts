@@ -1,8 +1,9 @@
 import { cancelRequested, translate } from '../../../core';
+import { unlessCancelled, waitFor } from '../../transfer/cancelling';
 import { openingOf } from '../../transfer/opening';
 import { textOfNode, tidy } from '../../transfer/plainText';
 import { showProgress } from '../../transfer/progress';
-import { classifyFetchedImage, fetchRemoteFile, unlessCancelled, waitFor } from '../remoteFile';
+import { classifyFetchedImage, fetchRemoteFile } from '../remoteFile';
 import { workThrough } from '../workers';
 import { cleanPage } from './cleanPage';
 import { decodePage } from './decodePage';

@@ -10,9 +10,10 @@ import {
 } from '../../../core';
 import { Dialog } from '../../../widgets';
 import { importJsonGraph } from '../../json/importJsonGraph';
+import { unlessCancelled, waitFor } from '../../transfer/cancelling';
 import { endProgress, showProgress } from '../../transfer/progress';
 import { attachPicture, fetchPicture, measurePicture } from '../pictures';
-import { fetchRemoteFile, unlessCancelled, waitFor } from '../remoteFile';
+import { fetchRemoteFile } from '../remoteFile';
 import { workThrough } from '../workers';
 import { groupColumns } from './queryColumns';
 import {
