@@ -61,14 +61,14 @@ describe('Files of other programs', () => {
   });
 });
 
-it('numbers tell equal names apart, and nothing else', () => {
+it('numbers tell equal names apart, and nothing else', async () => {
   const number = (...names: string[]) => numberNames(names, (name) => name.toLowerCase());
-  expect(number('Paris', 'Rome')).toEqual(['Paris', 'Rome']);
-  expect(number('Paris', 'Rome', 'PARIS')).toEqual(['Paris#1', 'Rome', 'PARIS#2']);
-  expect(number('Issue #1', 'Issue #2')).toEqual(['Issue #1', 'Issue #2']);
-  expect(number('Track#7', 'Track#8')).toEqual(['Track#7', 'Track#8']);
-  expect(number('Track#1', 'Track#2')).toEqual(['Track#1#1', 'Track#2#1']);
-  expect(number('A', 'A#4', 'A', 'A#4#2')).toEqual(['A#1', 'A#4#1', 'A#2', 'A#4#2#1']);
+  expect(await number('Paris', 'Rome')).toEqual(['Paris', 'Rome']);
+  expect(await number('Paris', 'Rome', 'PARIS')).toEqual(['Paris#1', 'Rome', 'PARIS#2']);
+  expect(await number('Issue #1', 'Issue #2')).toEqual(['Issue #1', 'Issue #2']);
+  expect(await number('Track#7', 'Track#8')).toEqual(['Track#7', 'Track#8']);
+  expect(await number('Track#1', 'Track#2')).toEqual(['Track#1#1', 'Track#2#1']);
+  expect(await number('A', 'A#4', 'A', 'A#4#2')).toEqual(['A#1', 'A#4#1', 'A#2', 'A#4#2#1']);
 });
 
 describe('Rows become items and relations', () => {

@@ -75,7 +75,7 @@ export class CsvTable {
   async build(): Promise<string[][]> {
     const { i: items, r: relations } = this.#data;
     await this.#nameItems();
-    this.#arrangeGroups();
+    await this.#arrangeGroups();
 
     const order = new Map<number, number>();
     const { compare } = new Intl.Collator();
@@ -83,7 +83,7 @@ export class CsvTable {
       items,
       (a, b) => this.#forward.get(a.ti)! - this.#forward.get(b.ti)! || compare(a.n, b.n),
     );
-    for (const [index, { i }] of sorted.entries()) order.set(i, index);
+    await inPieces(sorted, ({ i }, index) => order.set(i, index));
     const placed = relations.filter(({ f, t }) => this.#items.has(f) && this.#items.has(t));
     await inPieces(await sortInPieces(placed, (a, b) => order.get(a.f)! - order.get(b.f)!), (relation) =>
       this.#placeRelation(relation),
@@ -121,23 +121,23 @@ export class CsvTable {
     for (const items of byCategory.values()) {
       const names: string[] = [];
       await inPieces(items, (item) => names.push(this.#nameOf(item)));
-      const numbered = numberNames(names, nameKey);
-      for (const [index, { i: id }] of items.entries()) this.#names.set(id, numbered[index]!);
+      const numbered = await numberNames(names, nameKey);
+      await inPieces(items, ({ i: id }, index) => this.#names.set(id, numbered[index]!));
     }
   }
 
   /** Categories with many relations come first, so that a relation mostly leads from left to right. */
-  #arrangeGroups(): void {
+  async #arrangeGroups(): Promise<void> {
     const outgoing = new Map<number, number>();
     const incoming = new Map<number, number>();
     const count = (counts: Map<number, number>, item: number) => {
       const category = this.#items.get(item)?.ti ?? -1;
       counts.set(category, (counts.get(category) ?? 0) + 1);
     };
-    for (const { f, t } of this.#data.r) {
+    await inPieces(this.#data.r, ({ f, t }) => {
       count(outgoing, f);
       count(incoming, t);
-    }
+    });
     const categories = [{ ti: -1, tn: '' }, ...this.#data.it];
     const arrange = (weigh: (category: number) => number): Group[] =>
       categories

@@ -1,3 +1,5 @@
+import { inPieces } from '../transfer/progress';
+
 /**
  * Items of one name in one category stand in tables with a number each: "Paris#1", "Paris#2". Such a number is
  * told from a name like "Track#7" by the others: a name has all numbers from 1 up, or none.
@@ -36,14 +38,17 @@ export class NameNumbers {
 }
 
 /** The names of one category as a table can tell them apart; `key` says which names a reader takes for equal. */
-export function numberNames(names: readonly string[], key: (name: string) => string): string[] {
+export async function numberNames(
+  names: readonly string[],
+  key: (name: string) => string,
+): Promise<string[]> {
   const literal = new NameNumbers();
   const counts = new Map<string, number>();
-  for (const name of names) {
+  await inPieces(names, (name) => {
     const own = key(name);
     literal.add(own);
     counts.set(own, (counts.get(own) ?? 0) + 1);
-  }
+  });
   const decided = new Map<string, boolean>();
   // Also a lone "Paris#3" needs a number of its own where it would be taken for one of several Paris.
   const needsNumber = (own: string): boolean => {
@@ -58,11 +63,12 @@ export function numberNames(names: readonly string[], key: (name: string) => str
     return needs;
   };
   const given = new Map<string, number>();
-  return names.map((name) => {
+  const numbered: string[] = [];
+  await inPieces(names, (name) => {
     const own = key(name);
-    if (!needsNumber(own)) return name;
     const number = (given.get(own) ?? 0) + 1;
     given.set(own, number);
-    return `${name}#${number}`;
+    numbered.push(needsNumber(own) ? `${name}#${number}` : name);
   });
+  return numbered;
 }

@@ -6,6 +6,7 @@ import {
   sendNativeAction,
   utf8ToBase64,
 } from '../../core';
+import { pause } from '../transfer/progress';
 
 declare global {
   interface Window {
@@ -21,21 +22,38 @@ export interface TextFile {
   mimeType: string;
 }
 
+/** So many characters become bytes at a time. */
+const pieceLength = 2 ** 20;
+
+/** A text of any length as a file, without holding up the page. */
+async function toFile({ text, mimeType }: TextFile): Promise<Blob> {
+  const parts: Blob[] = [];
+  for (let start = 0; start < text.length; ) {
+    let end = start + pieceLength;
+    // A character in two halves is not cut.
+    if (/[\uD800-\uDBFF]/.test(text.charAt(end - 1))) end++;
+    parts.push(new Blob([text.slice(start, end)]));
+    start = end;
+    await pause();
+  }
+  return new Blob(parts, { type: mimeType });
+}
+
 /** The browser keeps the file among its downloads. */
-function download({ text, extension, mimeType }: TextFile): void {
+async function download(file: TextFile): Promise<void> {
   const link = document.createElement('a');
-  link.href = URL.createObjectURL(new Blob([text], { type: mimeType }));
-  link.download = `knowledgebase.${extension}`;
+  link.href = URL.createObjectURL(await toFile(file));
+  link.download = `knowledgebase.${file.extension}`;
   link.click();
   // Some browsers read the file only after the click is over.
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
 }
 
 /** Saves a text as a file, with the host's own dialog where it has one. False when the user thought better of it. */
-export function saveText(file: TextFile, viaHost: boolean): Promise<boolean> {
+export async function saveText(file: TextFile, viaHost: boolean): Promise<boolean> {
   if (!viaHost) {
-    download(file);
-    return Promise.resolve(true);
+    await download(file);
+    return true;
   }
   return new Promise((resolve, reject) => {
     const answer = (result: unknown) => resolve(Number(result) !== 0);

@@ -14,8 +14,14 @@ export const showProgress = (text: string): void => setText(text, true);
 
 export const endProgress = (): void => setText(translate('wait'), false);
 
+/** When the page last had its turn: short pieces of work that follow one another count together. */
+let lastPause = 0;
+
 /** Lets the page draw and take keys. */
-export const pause = (): Promise<void> => new Promise((resolve) => setTimeout(resolve));
+export async function pause(): Promise<void> {
+  await new Promise((resolve) => setTimeout(resolve));
+  lastPause = performance.now();
+}
 
 /** Takes one element after the other, however many there are, and lets the page live on meanwhile. */
 export async function inPieces<T>(
@@ -23,11 +29,8 @@ export async function inPieces<T>(
   step: (element: T, index: number) => void,
 ): Promise<void> {
   let index = 0;
-  let begun = performance.now();
   for (const element of list) {
     step(element, index++);
-    if (performance.now() - begun < longestPiece) continue;
-    await pause();
-    begun = performance.now();
+    if (performance.now() - lastPause > longestPiece) await pause();
   }
 }
