@@ -23,6 +23,7 @@ export * from './colorSchemes';
 export * from './colors';
 export * from './constants';
 export * from './dateFormats';
+export * from './dates';
 export * from './deviceSettings';
 export type { DiagramFilter, ExcludedKind } from './diagramFilter';
 export * from './dragScrolling';

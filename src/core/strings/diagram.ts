@@ -21,8 +21,8 @@ export const diagramStrings = {
   new_relation: { en: 'New relation', de: 'Neue Beziehung', es: 'Nueva relación' },
   select_related_item_hint: {
     en: 'Select Related Item',
-    de: 'Verknüpftes Element wählen',
-    es: 'Elegir el elemento relacionado',
+    de: 'Element wählen',
+    es: 'Elegir elemento',
   },
   items_out_of_sight: {
     en: 'Items that were connected only through what you deleted are out of sight now. You can find them by searching.',

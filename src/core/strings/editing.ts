@@ -141,6 +141,6 @@ export const editingStrings = {
   },
   edit_relation: { en: 'Edit relation', de: 'Beziehung bearbeiten', es: 'Editar relación' },
   delete_relation: { en: 'Delete relation', de: 'Beziehung löschen', es: 'Eliminar relación' },
-  tab_relation_name: { en: 'Forward', de: 'Vorwärts', es: 'Hacia delante' },
-  tab_relation_back_rel_name: { en: 'Backward', de: 'Rückwärts', es: 'Hacia atrás' },
+  tab_relation_name: { en: 'Forward', de: 'Vorwärts', es: 'Ida' },
+  tab_relation_back_rel_name: { en: 'Backward', de: 'Rückwärts', es: 'Vuelta' },
 } satisfies StringTable;

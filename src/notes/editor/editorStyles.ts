@@ -3,7 +3,7 @@ export const noteEditorStyles = (fontFamily: string, fontSize: string): string =
 html { height: 100%; color-scheme: light; background: #fff; }
 body { box-sizing: border-box; min-height: 100%; margin: 0; padding: 10px 12px; overflow-wrap: break-word;
   color: #1b2433; font: ${fontSize}/1.65 ${fontFamily}; outline: none; user-select: text; }
-body.tvl-empty::before { content: attr(aria-placeholder); position: absolute; right: 12px; color: #64748b; white-space: pre-line;
+body.tvl-empty::before { content: attr(aria-placeholder); float: left; height: 0; color: #64748b; white-space: pre-line;
   pointer-events: none; }
 @media (pointer: coarse) { body { font-size: max(16px, ${fontSize}); } }
 p, div { margin: 0; }

@@ -1,4 +1,5 @@
 import { isIOSSafari, listen, myDisableSelection, rememberFocus, returnFocus } from '../../core';
+import { closePopoverOf } from '../popover/popover';
 import { Control } from '../registry';
 import { hidePopupFrames } from '../toolbar/popupFrame';
 import { type PanelButton, Toolbar, toBarButton } from '../toolbar/toolbar';
@@ -216,6 +217,7 @@ export class TabbedDialog extends Control {
       return;
     }
     this.#ended = true;
+    closePopoverOf(this.element);
     const hadFocus = this.element.contains(document.activeElement);
     for (const text of this.#pages.texts) text.release();
     this.#stopLifting();

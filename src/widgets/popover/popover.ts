@@ -1,10 +1,14 @@
 import { listen, rememberFocus, returnFocus } from '../../core';
-import { reveal } from '../toolkit';
+import { reveal } from '../toolkit/animation';
 import './popover.css';
+
+/** Beside the anchor, or the panel that it stands in, as long as there is room; else below it. */
+export type PopoverPlace = 'beside' | 'below';
 
 interface Popover {
   content: HTMLElement;
   anchor: Element;
+  place: PopoverPlace;
   onclose: (() => void) | undefined;
   /** The embedded documents that close the popover from inside. */
   frames: Document[];
@@ -37,13 +41,21 @@ let coveredPresses: CoveredPress[] = [];
  * Shows an element as the one floating panel of the page, beside the side gallery of its anchor or below the
  * anchor. It closes by a press elsewhere, Escape, scrolling or resizing; `onclose` runs however it closed.
  */
-export function openPopover(content: HTMLElement, anchor: Element, onclose?: () => void): void {
+export function openPopover(
+  content: HTMLElement,
+  anchor: Element,
+  onclose?: () => void,
+  place: PopoverPlace = 'beside',
+): void {
   closePopover();
   installPopoverHandlers();
   rememberFocus(content);
+  content.id ||= 'tvl-popover';
+  // Screen readers pass over what lies outside of a modal dialog, unless it is said to belong there.
+  anchor.closest('[aria-modal="true"]')?.setAttribute('aria-owns', content.id);
   const growth = new ResizeObserver(() => keepAboveEdge(content));
   const frames = hookIframePopoverEvents();
-  const opened = { content, anchor, onclose, frames, growth, used: false, isNew: true };
+  const opened = { content, anchor, place, onclose, frames, growth, used: false, isNew: true };
   popoverState = opened;
   requestAnimationFrame(() => {
     opened.isNew = false;
@@ -51,8 +63,8 @@ export function openPopover(content: HTMLElement, anchor: Element, onclose?: () 
   content.classList.add('tvl-popover');
   drawFarGroupsLater(content);
   reveal(content);
-  positionPopover(content, anchor);
-  if (fitPopoverWidth()) positionPopover(content, anchor);
+  positionPopover(opened);
+  if (fitPopoverWidth()) positionPopover(opened);
   growth.observe(content);
 }
 
@@ -67,10 +79,11 @@ export function drawFarGroupsLater(content: HTMLElement): void {
 
 export function closePopover(): void {
   if (!popoverState) return;
-  const { content, onclose, frames, growth } = popoverState;
+  const { content, anchor, onclose, frames, growth } = popoverState;
   // Cleared first: onclose may open another one.
   popoverState = undefined;
   growth.disconnect();
+  anchor.closest('[aria-modal="true"]')?.removeAttribute('aria-owns');
   for (const frame of frames) releaseFrame(frame);
   const hadFocus = content.contains(document.activeElement);
   content.style.display = 'none';
@@ -80,9 +93,14 @@ export function closePopover(): void {
   onclose?.();
 }
 
+/** Closes the popover that was opened from inside an element that goes away. */
+export function closePopoverOf(owner: Element): void {
+  if (popoverState && owner.contains(popoverState.anchor)) closePopover();
+}
+
 export const isPopoverOpen = (content: Element): boolean => popoverState?.content === content;
 
-function positionPopover(content: HTMLElement, anchor: Element): void {
+function positionPopover({ content, anchor, place }: Popover): void {
   const panel = anchor.closest('.tvl-sidegallery') ?? anchor;
   const reference = panel.getBoundingClientRect().right;
   const { left: anchorLeft, top: anchorTop, bottom } = anchor.getBoundingClientRect();
@@ -95,7 +113,7 @@ function positionPopover(content: HTMLElement, anchor: Element): void {
   const { offsetWidth: width, offsetHeight: height } = content;
   let left = reference + EDGE;
   let top = anchorTop - EDGE;
-  if (left + width > innerWidth - EDGE) {
+  if (place === 'below' || left + width > innerWidth - EDGE) {
     left = Math.max(EDGE, Math.min(anchorLeft, innerWidth - width - EDGE));
     top = bottom + 4;
     if (top + height > innerHeight - EDGE) top = anchorTop - height - 4;
@@ -198,9 +216,9 @@ function installPopoverHandlers(): void {
     const turned = innerWidth !== width;
     width = innerWidth;
     if (!popoverState) return;
-    const { content, anchor, used } = popoverState;
+    const { content, used } = popoverState;
     // The on-screen keyboard of a field inside the popover only changes the height, as it comes and goes.
-    if (!turned && (used || content.contains(document.activeElement))) positionPopover(content, anchor);
+    if (!turned && (used || content.contains(document.activeElement))) positionPopover(popoverState);
     else closePopover();
   });
 }

@@ -1,4 +1,5 @@
 import { rememberFocus, returnFocus, touchInputActive, translate } from '../../core';
+import { closePopoverOf } from '../popover/popover';
 import { Control } from '../registry';
 import { makeMovable } from './movable';
 import { nameFields } from './nameFields';
@@ -134,6 +135,7 @@ export class Dialog extends Control<HTMLDialogElement> {
   close(): void {
     const index = open.indexOf(this);
     if (index < 0) return;
+    closePopoverOf(this.element);
     open.splice(index, 1);
     document.removeEventListener('focusin', this.#keepFocus);
     this.#backdrop?.remove();

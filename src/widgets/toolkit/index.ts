@@ -9,6 +9,7 @@ export {
 } from './animation';
 export { Autocomplete, type AutocompleteOptions } from './autocomplete';
 export { comboButton } from './comboButton';
+export { DatePicker } from './dates/datePicker';
 export {
   askQuestion,
   closeButton,

@@ -1,0 +1,107 @@
+import { formatDate, listen, type ParsedDate, parseDateInput, translate } from '../../../core';
+import { namedIconSvg } from '../../icons';
+import { closePopover, isPopoverOpen, openPopover } from '../../popover/popover';
+import { Control } from '../../registry';
+import { Calendar } from './calendar';
+
+/**
+ * A text field for a date of any time: a year, a month or a day, typed or picked. It fires `change` like every other
+ * field.
+ */
+export class DatePicker extends Control<HTMLInputElement> {
+  readonly #calendar: Calendar;
+  readonly #button = document.createElement('button');
+
+  /** @param field stands in a `tvl-combo` frame, which gets a button that opens the calendar */
+  constructor(field: HTMLInputElement) {
+    super(field, '', 'tvl-datefield');
+    field.autocomplete = 'off';
+    field.spellcheck = false;
+    field.role = 'combobox';
+    field.ariaHasPopup = 'dialog';
+    field.ariaExpanded = 'false';
+    this.#button.type = 'button';
+    this.#button.className = 'tvl-combo-button tvl-datefield-button';
+    this.#button.innerHTML = namedIconSvg('calendar');
+    this.#button.title = this.#button.ariaLabel = translate('choose_date');
+    field.after(this.#button);
+
+    this.#calendar = new Calendar({
+      choose: (date) => this.#choose(date),
+      type: () => {
+        // A whole date is there: what one types takes its place.
+        if (this.getdate()) field.select();
+        else field.focus();
+      },
+    });
+    listen(this.#button, 'click', (event) => {
+      if (this.isopen()) this.close();
+      else this.open(true);
+      event.stopPropagation();
+    });
+    // On touch the keyboard comes with the field, and leaves no room for a calendar beside it.
+    listen(field, 'click', () => {
+      if (!matchMedia('(pointer: coarse)').matches) this.open();
+    });
+    listen(field, 'input', () => {
+      const date = this.getdate();
+      if (date && this.isopen()) this.#calendar.show(date);
+    });
+    listen(field, 'keydown', (event) => this.#onKey(event));
+  }
+
+  /** The date that the field's text stands for; null while it is none. */
+  getdate(): ParsedDate | null {
+    return parseDateInput(this.element);
+  }
+
+  setdate(date: ParsedDate | null): void {
+    this.element.value = date ? formatDate(date) : '';
+    if (this.isopen()) this.#calendar.show(date);
+  }
+
+  /** Leaves only the days from the earliest to the latest one to be picked. */
+  setrange(earliest?: Date, latest?: Date): void {
+    this.#calendar.limit(earliest, latest);
+  }
+
+  isopen(): boolean {
+    return isPopoverOpen(this.#calendar.element);
+  }
+
+  /** @param enter the arrow keys are to move in the calendar at once */
+  open(enter = false): void {
+    const { element } = this.#calendar;
+    if (!this.isopen()) {
+      this.#calendar.show(this.getdate());
+      document.body.append(element);
+      const close = () => {
+        element.remove();
+        this.element.ariaExpanded = 'false';
+      };
+      openPopover(element, this.element.closest('.tvl-combo') ?? this.element, close, 'below');
+      this.element.ariaExpanded = 'true';
+    }
+    if (enter) this.#calendar.focus();
+  }
+
+  close(): void {
+    if (this.isopen()) closePopover();
+  }
+
+  #choose(date: ParsedDate): void {
+    this.element.value = formatDate(date);
+    this.close();
+    this.element.focus();
+    for (const type of ['input', 'change']) this.element.dispatchEvent(new Event(type, { bubbles: true }));
+  }
+
+  #onKey(event: KeyboardEvent): void {
+    if (event.isComposing || event.ctrlKey || event.metaKey) return;
+    if (event.key === 'Enter' || event.key === 'Tab') this.close();
+    if (event.key !== 'ArrowDown') return;
+    this.open(true);
+    event.preventDefault();
+    event.stopPropagation();
+  }
+}
