@@ -81,7 +81,11 @@ export class HidingItems {
     const { view, drawing } = diagram;
     const { drawn } = view;
     const item = drawn?.getItem(id);
-    if (!drawn || !item) return;
+    if (!drawn) return;
+    if (!item) {
+      await this.#toggleUnseen(id);
+      return;
+    }
     const before = item.tags;
     const hides = !before.includes(drawn.hiddenTagId);
     const others = before.filter((tag) => tag !== drawn.hiddenTagId);
@@ -103,6 +107,22 @@ export class HidingItems {
     } finally {
       if (redraw) await drawing.drawFrameWhenImagesLoaded();
     }
+  }
+
+  /** What is not on the screen has its tags with the host only. */
+  async #toggleUnseen(id: number): Promise<void> {
+    const { core, editing } = this.#grix;
+    const { database } = core.session;
+    const read = () => requestAction({ action: 'getitem', id, database });
+    const { r, tg } = await read();
+    if (!r) return;
+    const others = tg.filter(({ n }) => n !== hiddenTag).map(({ i }) => i);
+    const hides = others.length === tg.length;
+    const itemtags = JSON.stringify(hides ? [...others, hiddenTag] : others);
+    const fields = { itemtemplateid: -1, itemtags };
+    await editing.items.updateItem(id, fields, translate('edit_item'), { reload: false });
+    const tag = hides ? (await read()).tg.find(({ n }) => n === hiddenTag) : undefined;
+    if (tag) this.#mode?.tags.add(tag.i);
   }
 
   /** The same for several items, drawn once. */

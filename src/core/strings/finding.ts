@@ -45,4 +45,67 @@ export const findingStrings = {
     de: 'Alle Beziehungen ein-/ausblenden',
     es: 'Mostrar/ocultar todas las relaciones',
   },
+
+  search_items_btn: { en: 'Search<br>Items', de: 'Elemente<br>suchen', es: 'Buscar<br>elementos' },
+  search_items_header: { en: 'Search Items', de: 'Elemente suchen', es: 'Buscar elementos' },
+  close_search_items: { en: 'Close', de: 'Schließen', es: 'Cerrar' },
+  pin_search_items: {
+    en: 'Keep open beside the diagram',
+    de: 'Neben dem Diagramm geöffnet lassen',
+    es: 'Mantener abierto junto al diagrama',
+  },
+  searching_items: {
+    en: 'Searching Items {{from}} to {{to}}',
+    de: 'Durchsucht Elemente {{from}} bis {{to}}',
+    es: 'Buscando elementos {{from}} a {{to}}',
+  },
+  start_search_tooltip: { en: 'Start search', de: 'Suche starten', es: 'Iniciar búsqueda' },
+  stop_search_tooltip: { en: 'Cancel search', de: 'Suche abbrechen', es: 'Cancelar búsqueda' },
+  expand_search_results_tooltip: {
+    en: 'Show all search results',
+    de: 'Alle Fundstellen zeigen',
+    es: 'Mostrar todos los resultados',
+  },
+  collapse_search_results_tooltip: {
+    en: 'Hide multiple search results',
+    de: 'Nur die erste Fundstelle zeigen',
+    es: 'Mostrar solo el primer resultado',
+  },
+  previous_search_tooltip: { en: 'Previous search', de: 'Vorige Suche', es: 'Búsqueda anterior' },
+  next_search_tooltip: { en: 'Next search', de: 'Nächste Suche', es: 'Búsqueda siguiente' },
+  search_items_more: { en: 'more...', de: 'mehr...', es: 'más...' },
+  search_items_less: { en: 'less ‹‹', de: 'weniger ‹‹', es: 'menos ‹‹' },
+  search_failed: {
+    en: 'The search has ended early: the knowledge base did not answer.',
+    de: 'Die Suche ist vorzeitig beendet: Die Wissensdatenbank hat nicht geantwortet.',
+    es: 'La búsqueda terminó antes de tiempo: la base de conocimiento no respondió.',
+  },
+
+  items_in_category_btn: {
+    en: 'Items in<br>Category',
+    de: 'Elemente in<br>Kategorie',
+    es: 'Elementos de<br>categoría',
+  },
+  items_in_category_header: {
+    en: 'Items in Category',
+    de: 'Elemente in Kategorie',
+    es: 'Elementos de la categoría',
+  },
+  close_items_in_category: { en: 'Close', de: 'Schließen', es: 'Cerrar' },
+  pin_items_in_category: {
+    en: 'Keep open beside the diagram',
+    de: 'Neben dem Diagramm geöffnet lassen',
+    es: 'Mantener abierto junto al diagrama',
+  },
+  select_category_hint: { en: 'Select Category', de: 'Kategorie wählen', es: 'Elegir categoría' },
+  items_without_category: {
+    en: 'Items without Category',
+    de: 'Elemente ohne Kategorie',
+    es: 'Elementos sin categoría',
+  },
+  no_items_in_category: {
+    en: 'There are no items in the selected category',
+    de: 'In dieser Kategorie gibt es keine Elemente',
+    es: 'No hay elementos en la categoría elegida',
+  },
 } satisfies StringTable;

@@ -36,6 +36,8 @@ interface Drag {
   last: InputEvent | undefined;
   /** The frame around the end that is moved. */
   end: HTMLElement | undefined;
+  /** The entry of a list that the line comes from. */
+  entry: HTMLElement | undefined;
   moved: boolean;
 }
 
@@ -93,6 +95,7 @@ export class RelationDrag {
       offset: pageOffset(surface),
       last: undefined,
       end: kind === 'newrelation' ? undefined : source,
+      entry: dataset.itemid ? source : undefined,
       moved: false,
     };
     this.#gestures.forget('relation');
@@ -124,7 +127,8 @@ export class RelationDrag {
     drag.last = event;
     const { drawing } = this.#grix.diagram;
     const fixed = this.#fixedEnd(drag);
-    if (!fixed) return false;
+    const anchor = fixed?.after ?? this.#entryPlace(drag);
+    if (!anchor) return false;
     const target = this.#itemAt(event);
     const free = target && target !== fixed ? target.after : placeIn(drawing.elements.textLayer, event);
     if (drag.end) {
@@ -132,8 +136,8 @@ export class RelationDrag {
       style.left = `${free.x - offsetWidth / 2}px`;
       style.top = `${free.y - offsetHeight / 2}px`;
     }
-    if (drag.kind === 'movefrom') this.#drawLine(free, fixed.after);
-    else this.#drawLine(fixed.after, free);
+    if (drag.kind === 'movefrom') this.#drawLine(free, anchor);
+    else this.#drawLine(anchor, free);
     const { x, y } = pagePoint(event);
     updateDragAutoScroll(
       x,
@@ -145,6 +149,14 @@ export class RelationDrag {
 
   #card({ id }: DiagramItem): Element | undefined {
     return this.#grix.diagram.drawing.labels.get(id)?.element;
+  }
+
+  /** Where the entry of a list meets the diagram. */
+  #entryPlace({ entry }: Drag): Point | undefined {
+    if (!entry) return undefined;
+    const { right, top, height } = entry.getBoundingClientRect();
+    const corner = this.#grix.diagram.drawing.elements.textLayer.getBoundingClientRect();
+    return { x: right - corner.left, y: top + height / 2 - corner.top };
   }
 
   #fixedEnd({ kind, id, from, to }: Drag): DiagramItem | undefined {

@@ -2,11 +2,21 @@ import type { Grix } from '../../component';
 import { isSmallScreen, translate } from '../../core';
 import { SideGallery, type SideGalleryOptions } from '../../widgets';
 import { slideTime } from '../modes/slideTime';
+import { ItemsInCategory } from '../navigation/itemsInCategory';
 import { NavigationGallery } from '../navigation/navigationGallery';
+import { FullTextSearch } from '../search/fullTextSearch';
 import { EditGallery } from './editGallery';
 import { Sidebar } from './sidebar';
 import { ViewGallery } from './viewGallery';
 import './sideGalleries.css';
+
+interface PanelKind {
+  id: string;
+  header: string;
+  close: string;
+  pin: string;
+  frame?: SideGalleryOptions;
+}
 
 /** The panels from the outermost to the innermost, with the keys of their title and tooltips. */
 const panels = [
@@ -29,7 +39,26 @@ const panels = [
     close: 'close_diagram_navigation',
     pin: 'pin_diagram_navigation',
   },
-] as const;
+  {
+    id: 'id-items-in-category',
+    header: 'items_in_category_header',
+    close: 'close_items_in_category',
+    pin: 'pin_items_in_category',
+    frame: { toolbar: true, width: '268px' },
+  },
+  {
+    id: 'id-search-items',
+    header: 'search_items_header',
+    close: 'close_search_items',
+    pin: 'pin_search_items',
+    frame: {
+      toolbar: true,
+      width: isSmallScreen ? '100%' : '25%',
+      resizable: !isSmallScreen,
+      minwidthpx: 260,
+    },
+  },
+] as const satisfies PanelKind[];
 
 export type PanelID = (typeof panels)[number]['id'];
 
@@ -48,6 +77,8 @@ export class SideGalleries {
   readonly #view: ViewGallery;
   readonly #navigation: NavigationGallery;
   #sidebar: Sidebar | undefined;
+  readonly itemsInCategory: ItemsInCategory;
+  readonly search: FullTextSearch;
 
   constructor(grix: Grix) {
     this.#grix = grix;
@@ -63,7 +94,8 @@ export class SideGalleries {
       pinBtnTooltip: translate('pin_sidebar_tooltip'),
     });
     let remainder = addRemainder(element);
-    for (const { id, header, close, pin } of panels) {
+    for (const kind of panels) {
+      const { id, header, close, pin, frame }: PanelKind & { id: PanelID } = kind;
       if (id === 'id-knowledgebase' && !options.knowledgebasegallery) continue;
       const panel = this.#add(remainder, {
         id: `${id}-gallery`,
@@ -72,6 +104,8 @@ export class SideGalleries {
         headerText: translate(header),
         closeBtnTooltip: translate(close),
         pinBtnTooltip: translate(pin),
+        resizeTooltip: translate('resize_side_gallery_tooltip'),
+        ...frame,
       });
       this.#panels.set(id, panel);
       remainder = addRemainder(remainder);
@@ -80,6 +114,8 @@ export class SideGalleries {
     this.#edit = new EditGallery(grix, this.#panels.get('id-editmode')!);
     this.#view = new ViewGallery(grix, this.#panels.get('id-viewmode')!);
     this.#navigation = new NavigationGallery(grix, this.#panels.get('id-diagramnavigation')!);
+    this.itemsInCategory = new ItemsInCategory(grix, this.#panels.get('id-items-in-category')!);
+    this.search = new FullTextSearch(grix, this.#panels.get('id-search-items')!);
     const { changes } = grix.core;
     const { loaded, selection, editMode, clipboard, labels, settings } = changes;
     for (const change of [loaded, selection, editMode, clipboard, labels, settings]) {
@@ -108,6 +144,15 @@ export class SideGalleries {
 
   closeUnpinned(): void {
     for (const panel of this.#group) panel.closeifnotpinned();
+  }
+
+  /** Opens a panel and marks its button. */
+  open(id: PanelID): void {
+    this.#panels.get(id)?.show(true, slideTime(this.#grix), (moved) => {
+      const { core, diagram } = this.#grix;
+      if (moved) void diagram.refreshDiagramView(0, core.session.root, true, false);
+    });
+    this.#sidebar?.mark(id, true);
   }
 
   isPinned(id: string): boolean {

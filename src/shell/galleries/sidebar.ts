@@ -13,6 +13,10 @@ interface PanelButton {
 
 const editButton: PanelButton = { id: 'id-editmode', text: 'edit_mode_btn', icon: 'edit' };
 const baseButton: PanelButton = { id: 'id-knowledgebase', text: 'knowledgebase_btn', icon: 'database' };
+const findingButtons: PanelButton[] = [
+  { id: 'id-search-items', text: 'search_items_btn', icon: 'search' },
+  { id: 'id-items-in-category', text: 'items_in_category_btn', icon: 'category' },
+];
 const viewButtons: PanelButton[] = [
   { id: 'id-viewmode', text: 'view_mode_btn', icon: 'eye' },
   { id: 'id-diagramnavigation', text: 'diagram_navigation_btn', icon: 'compass' },
@@ -38,6 +42,8 @@ export class Sidebar {
     if (options.knowledgebasegallery) this.#addPanelButton(baseButton);
     bar.addsidebarseparator();
     if (options.editmode) this.#addPanelButton(editButton);
+    for (const button of findingButtons) this.#addPanelButton(button);
+    bar.addsidebarseparator();
     for (const button of viewButtons) this.#addPanelButton(button);
     if (!nativeHost()) return;
     bar.addsidebarseparator();
@@ -64,6 +70,7 @@ export class Sidebar {
     if (on && id === 'id-editmode' && !diagram.view.editMode) {
       diagram.setEditMode(true);
     }
+    if (on && id === 'id-items-in-category') shell.galleries.itemsInCategory.open();
     this.#panels.get(id)?.show(on, slideTime(this.#grix), (moved) => {
       if (moved) void diagram.refreshDiagramView(0, core.session.root, true, false);
     });

@@ -21,9 +21,10 @@ const isEscape = ({ keyCode, metaKey, ctrlKey, altKey }: KeyboardEvent): boolean
   keyCode === 27 || (keyCode === 190 && metaKey && !ctrlKey && !altKey && isApplePlatform());
 
 function leave(grix: Grix): boolean {
-  const { diagram } = grix;
+  const { diagram, shell } = grix;
   // Long loops watch this.
   setCancelRequested(true);
+  if (shell.galleries.search.running) return true;
   const dragging = diagram.gestures.isMoving('item') || diagram.gestures.isMoving('relation');
   if (!dragging) return closeTopmost(grix, false);
   diagram.itemDrag.end();

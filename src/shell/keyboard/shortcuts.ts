@@ -158,8 +158,9 @@ const shortcuts: Shortcut[] = [
   {
     keys: letter('F'),
     with: 'command',
-    run: ({ shell }) => {
-      shell.quickAccess.search.focus();
+    run: ({ shell }, { shiftKey }) => {
+      if (shiftKey) shell.galleries.search.openEmpty();
+      else shell.quickAccess.search.focus();
       return true;
     },
   },

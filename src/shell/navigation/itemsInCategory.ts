@@ -1,0 +1,111 @@
+import type { Grix } from '../../component';
+import { bindMouseOrTouchEvent, inPieces, listen, requestAction, translate } from '../../core';
+import type { SideGallery } from '../../widgets';
+import type { Picker } from '../pickers/picker';
+import { inNaturalOrder } from './itemOrder';
+import './itemsInCategory.css';
+
+/** All there are. */
+const everything = 0;
+
+interface Listed {
+  id: number;
+  name: string;
+}
+
+/** The panel that lists all items of a category, on the screen or not. */
+export class ItemsInCategory {
+  readonly #grix: Grix;
+  readonly #picker: Picker;
+  readonly #list = document.createElement('div');
+  #newest = 0;
+
+  constructor(grix: Grix, panel: SideGallery) {
+    this.#grix = grix;
+    const cell = panel.addemptycelltotoolbar();
+    cell.classList.add('tvl-panel-field');
+    this.#picker = grix.shell.createSelectCategoryControl(cell, 'id-select-category', {
+      kind: 0,
+      hint: translate('select_category_hint'),
+      extraEntry: translate('items_without_category'),
+      select: (id) => void this.show(id),
+    });
+    this.#list.className = 'tvl-items-in-category';
+    this.#list.role = 'list';
+    panel.setbodyhtml('').append(this.#list);
+    listen(this.#list, 'click.itemsInCategory', (event) => this.#onClick(event));
+    listen(this.#list, 'keydown.itemsInCategory', (event) => {
+      if (event.key === 'Enter' || event.key === ' ') return this.#onClick(event);
+      return undefined;
+    });
+    bindMouseOrTouchEvent(this.#list, 'mousedown.itemsInCategory', (event) => {
+      const entry = entryOf(event);
+      const { diagram } = grix;
+      if (entry && diagram.view.editMode) diagram.relationDrag.start(event, entry);
+    });
+    const { categories, knowledgeBase } = grix.core.changes;
+    categories.listen((kind) => {
+      if (kind === 'items' && panel.isvisible() && this.#picker.field.value) void this.show(this.#picker.id);
+    });
+    knowledgeBase.listen(() => this.#clear());
+  }
+
+  /** Something is listed as soon as the panel opens. */
+  open(): void {
+    if (this.#list.childElementCount > 0) return;
+    this.#picker.set(-1, translate('items_without_category'));
+    void this.show(-1);
+  }
+
+  #clear(): void {
+    this.#newest++;
+    this.#picker.set(-1, '');
+    this.#list.replaceChildren();
+  }
+
+  async show(id: number): Promise<void> {
+    const own = ++this.#newest;
+    const { database } = this.#grix.core.session;
+    const request = { id, maxresults: everything, database };
+    const reply = await requestAction({ action: 'getitemsincategory', ...request });
+    if (reply.n !== 0 || own !== this.#newest) return;
+    const items = reply.i.map(({ i, n }): Listed => ({ id: i, name: n.trim() }));
+    if (!items.length) {
+      const status = document.createElement('div');
+      status.className = 'tvl-gallery-status';
+      status.textContent = translate('no_items_in_category');
+      this.#list.replaceChildren(status);
+      return;
+    }
+    this.#list.replaceChildren();
+    await inPieces(
+      inNaturalOrder(items, ({ name }) => name),
+      (item) => {
+        if (own === this.#newest) this.#list.append(entryFor(item));
+      },
+    );
+  }
+
+  #onClick(event: Event): false | undefined {
+    const entry = entryOf(event);
+    const { diagram, views } = this.#grix;
+    if (!entry || diagram.gestures.isMoving('relation')) return undefined;
+    const id = Number(entry.dataset.itemid);
+    if (views.hiding.active) void views.hiding.toggle(id).then(() => this.show(this.#picker.id));
+    else void diagram.navigateToItem(id);
+    return false;
+  }
+}
+
+const entryOf = ({ target }: Event): HTMLElement | null =>
+  target instanceof Element ? target.closest<HTMLElement>('[data-itemid]') : null;
+
+function entryFor({ id, name }: Listed): HTMLElement {
+  const entry = document.createElement('div');
+  entry.className = 'tvl-gallery-item tvl-gallery-item-enabled';
+  entry.role = 'button';
+  entry.tabIndex = 0;
+  entry.dataset.itemid = entry.dataset.pid = String(id);
+  entry.textContent = name || '\u00a0';
+  return entry;
+}

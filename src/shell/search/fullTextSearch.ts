@@ -1,0 +1,277 @@
+import type { SearchDataReply } from '../../../protocol';
+import type { Grix } from '../../component';
+import {
+  cancelRequested,
+  inPieces,
+  listen,
+  requestAction,
+  setCancelRequested,
+  showNotice,
+  translate,
+} from '../../core';
+import { iconSvg, type SideGallery } from '../../widgets';
+import { type Hit, readHit } from './searchHits';
+import { foldWords } from './wordMatches';
+import './fullTextSearch.css';
+
+const pageSize = 100;
+/** Text that is selected this far is searched for. */
+const longestSelection = 199;
+const longestInResults = 74;
+
+const icons = { search: 59, stop: 80, expand: 154, collapse: 156, older: 4, newer: 6 } as const;
+
+/** The panel that searches all names, notes and attachments, and shows the sentences that were found. */
+export class FullTextSearch {
+  readonly field = document.createElement('input');
+  readonly #grix: Grix;
+  readonly #panel: SideGallery;
+  readonly #results: HTMLElement;
+  readonly #start: HTMLButtonElement;
+  readonly #expand: HTMLButtonElement;
+  readonly #older: HTMLButtonElement;
+  readonly #newer: HTMLButtonElement;
+  #running: Promise<void> | undefined;
+  #words: string[] = [];
+
+  constructor(grix: Grix, panel: SideGallery) {
+    this.#grix = grix;
+    this.#panel = panel;
+    const form = document.createElement('form');
+    form.className = 'tvl-searchitemsctrl';
+    form.autocomplete = 'off';
+    form.role = 'search';
+    const hint = translate('search_items_header');
+    Object.assign(this.field, { type: 'text', maxLength: 500, placeholder: hint, ariaLabel: hint });
+    this.#start = button('tvl-startstopsearchitemsbtn', () => this.#startOrStop());
+    this.#expand = button('tvl-expandcollapsesearchitemsbtn', () => this.#showAll(!this.#isExpanded));
+    this.#older = button('tvl-previoussearchbtn', () => this.#browse(1));
+    this.#newer = button('tvl-nextsearchbtn', () => this.#browse(-1));
+    describe(this.#older, icons.older, 'previous_search_tooltip');
+    describe(this.#newer, icons.newer, 'next_search_tooltip');
+    form.append(this.field, this.#start, this.#expand, this.#older, this.#newer);
+    const cell = panel.addemptycelltotoolbar();
+    cell.classList.add('tvl-panel-field');
+    cell.append(form);
+    this.#results = document.createElement('div');
+    this.#results.className = 'tvl-searchresults';
+    panel.setbodyhtml('').append(this.#results);
+    this.#showIdle();
+
+    listen(form, 'submit.fullTextSearch', () => {
+      void this.startFullTextSearch();
+      return false;
+    });
+    listen(this.#results, 'click.fullTextSearch', (event) => this.#onClick(event));
+    listen(this.#results, 'mouseup.fullTextSearch', ({ button: pressed }) => {
+      const text = pressed === 0 ? takeSelection(longestInResults) : '';
+      if (text) void this.startFullTextSearch(text);
+      return text ? false : undefined;
+    });
+    const { history, knowledgeBase } = grix.core.changes;
+    history.listen(() => this.#updateHistory());
+    knowledgeBase.listen(() => {
+      setCancelRequested(true);
+      this.#results.replaceChildren();
+    });
+    this.#updateHistory();
+  }
+
+  /** Opens the panel for a new search. */
+  openEmpty(): void {
+    this.#grix.shell.galleries.open('id-search-items');
+    setCancelRequested(true);
+    this.#results.replaceChildren();
+    this.field.value = '';
+    this.field.focus();
+  }
+
+  get running(): boolean {
+    return this.#running !== undefined;
+  }
+  /** The words that were searched last. */
+  get words(): readonly string[] {
+    return this.#words;
+  }
+
+  /** Searches for a text, or for what stands in the field. A search that still runs ends first. */
+  async startFullTextSearch(text?: string): Promise<void> {
+    if (text !== undefined) this.field.value = text;
+    while (this.#running) {
+      setCancelRequested(true);
+      await this.#running;
+    }
+    this.#running = this.#search().finally(() => {
+      this.#running = undefined;
+      this.#showIdle();
+    });
+    await this.#running;
+  }
+
+  #startOrStop(): void {
+    if (this.#running) setCancelRequested(true);
+    else void this.startFullTextSearch(takeSelection(longestSelection) || undefined);
+  }
+
+  async #search(): Promise<void> {
+    const { core } = this.#grix;
+    const text = this.field.value.trim();
+    this.#words = text.toLowerCase().split(/\s+/).filter(Boolean);
+    setCancelRequested(false);
+    this.#results.replaceChildren();
+    this.#results.classList.remove('tvl-expanded');
+    this.#showAll(false);
+    this.#expand.disabled = true;
+    if (!this.#words.length) return;
+    core.searchHistory.add(text);
+    core.changes.history.announce();
+    describe(this.#start, icons.stop, 'stop_search_tooltip');
+    this.field.blur();
+    const words = foldWords(this.#words);
+    let next = -1;
+    for (let from = 0; !cancelRequested; from += pageSize) {
+      this.#panel.setheadertext(translate('searching_items', { from: from + 1, to: from + pageSize }));
+      const reply = await this.#ask(next);
+      if (!reply || cancelRequested) return;
+      await inPieces(reply.i, (item) => {
+        if (!cancelRequested) this.#add(readHit(item, words));
+      });
+      if (reply.n !== 1 || reply.li <= 0) break;
+      next = reply.li - 1;
+    }
+    if (!this.#results.childElementCount && !cancelRequested) this.#sayNothingFound(text);
+  }
+
+  /** Undefined when the search failed: the user was told. */
+  #ask(startitemid: number): Promise<SearchDataReply | undefined> {
+    const { database } = this.#grix.core.session;
+    const request = { startitemid, itemcount: pageSize, searchterms: this.#words, database };
+    return requestAction({ action: 'searchdata', ...request }, ({ kind }) => {
+      if (kind !== 'left') showNotice(translate('search_failed'));
+      return true;
+    }).catch(() => undefined);
+  }
+
+  #sayNothingFound(text: string): void {
+    const status = document.createElement('div');
+    status.className = 'tvl-gallery-status';
+    status.textContent = translate('nothing_found', { text });
+    this.#results.append(status);
+  }
+
+  #add({ id, title, sentences }: Hit): void {
+    const result = document.createElement('div');
+    result.className = 'tvl-search-result-item';
+    result.dataset.pid = String(id);
+    const name = document.createElement('button');
+    name.type = 'button';
+    name.className = 'tvl-search-result-title';
+    name.textContent = title || '\u00a0';
+    const list = document.createElement('div');
+    list.className = 'tvl-sentences';
+    const [first, ...others] = sentences.map(markSentence);
+    if (first) list.append(first);
+    if (first && others.length) {
+      first.append(' ', link('tvl-more', 'search_items_more'));
+      others.at(-1)!.append(' ', link('tvl-less', 'search_items_less'));
+      const additional = document.createElement('div');
+      additional.className = 'tvl-additional-sentences';
+      additional.append(...others);
+      list.append(additional);
+      this.#expand.disabled = false;
+    }
+    result.append(name, list);
+    this.#results.append(result);
+  }
+
+  #onClick({ target }: MouseEvent): false | undefined {
+    const pressed = target as Element;
+    const result = pressed.closest<HTMLElement>('.tvl-search-result-item');
+    if (!result) return undefined;
+    if (pressed.closest('.tvl-search-result-title')) {
+      void this.#grix.diagram.navigateToItem(Number(result.dataset.pid));
+      return false;
+    }
+    if (!pressed.matches('.tvl-more, .tvl-less')) return undefined;
+    result.classList.toggle('tvl-expanded', pressed.matches('.tvl-more'));
+    return false;
+  }
+
+  get #isExpanded(): boolean {
+    return this.#results.classList.contains('tvl-expanded');
+  }
+  #showAll(on: boolean): void {
+    this.#results.classList.toggle('tvl-expanded', on);
+    for (const result of this.#results.children) result.classList.toggle('tvl-expanded', on);
+    const [icon, text] = on
+      ? ([icons.collapse, 'collapse_search_results_tooltip'] as const)
+      : ([icons.expand, 'expand_search_results_tooltip'] as const);
+    describe(this.#expand, icon, text);
+  }
+
+  #showIdle(): void {
+    describe(this.#start, icons.search, 'start_search_tooltip');
+    this.#panel.setheadertext(translate('search_items_header'));
+    if (!this.#results.childElementCount) this.#showAll(false);
+    this.#expand.disabled = !this.#results.querySelector('.tvl-additional-sentences');
+  }
+
+  #updateHistory(): void {
+    const { searchHistory } = this.#grix.core;
+    this.#older.disabled = !searchHistory.canGoBack;
+    this.#newer.disabled = !searchHistory.canGoForward;
+  }
+
+  #browse(older: number): void {
+    const { searchHistory } = this.#grix.core;
+    if (!searchHistory.step(older)) return;
+    this.#updateHistory();
+    void this.startFullTextSearch(searchHistory.current);
+  }
+}
+
+function markSentence({ text, matches }: Hit['sentences'][number]): HTMLElement {
+  const sentence = document.createElement('div');
+  sentence.className = 'tvl-sentence';
+  let end = 0;
+  for (const match of matches) {
+    const mark = document.createElement('mark');
+    mark.textContent = text.slice(match.start, match.end);
+    sentence.append(text.slice(end, match.start), mark);
+    end = match.end;
+  }
+  sentence.append(text.slice(end));
+  return sentence;
+}
+
+function link(className: string, text: string): HTMLButtonElement {
+  const element = document.createElement('button');
+  element.type = 'button';
+  element.className = className;
+  element.textContent = translate(text);
+  return element;
+}
+
+function button(className: string, press: () => void): HTMLButtonElement {
+  const element = document.createElement('button');
+  element.type = 'button';
+  element.className = className;
+  listen(element, 'click', press);
+  // The selected text is what is to be searched for.
+  listen(element, 'mousedown', (event) => event.preventDefault());
+  return element;
+}
+
+function describe(element: HTMLButtonElement, icon: number, text: string): void {
+  element.title = element.ariaLabel = translate(text);
+  element.innerHTML = iconSvg(icon);
+}
+
+/** What is selected on the page, which it is then no longer; "" when that is nothing to search for. */
+function takeSelection(longest: number): string {
+  const selection = getSelection();
+  const text = selection?.toString().trim() ?? '';
+  if (!text || text.length > longest) return '';
+  selection?.removeAllRanges();
+  return text;
+}
