@@ -40,10 +40,11 @@ const steps: ((grix: Grix) => boolean)[] = [
   ({ editing }) => editing.emptyState.collapse(),
   ({ diagram }) => {
     const { selection } = diagram;
-    const selected = selection.items.length > 0 || selection.relation >= 0;
+    // In a panel Escape is for the panel.
+    const selected = diagram.hasFocus && (selection.items.length > 0 || selection.relation >= 0);
     if (selected) selection.select(-1, -1);
     // The next Tab leads on from the diagram.
-    if (selected && diagram.hasFocus) diagram.focus();
+    if (selected) diagram.focus();
     return selected;
   },
   ({ shell }) => {
