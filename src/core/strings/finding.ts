@@ -46,6 +46,7 @@ export const findingStrings = {
     es: 'Mostrar/ocultar todas las relaciones',
   },
 
+  resize_side_gallery_tooltip: { en: 'Change the width', de: 'Breite ändern', es: 'Cambiar el ancho' },
   search_items_btn: { en: 'Search<br>Items', de: 'Elemente<br>suchen', es: 'Buscar<br>elementos' },
   search_items_header: { en: 'Search Items', de: 'Elemente suchen', es: 'Buscar elementos' },
   close_search_items: { en: 'Close', de: 'Schließen', es: 'Cerrar' },
