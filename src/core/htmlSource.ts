@@ -78,6 +78,11 @@ function indentChildren(parent: Element, level: number): void {
 export function formatHtmlSource(html: string, indent = false): string {
   const container = document.implementation.createHTMLDocument('').createElement('div');
   container.innerHTML = html;
+  return formatSourceOf(container, indent);
+}
+
+/** The same for an element of an inert document, which is changed on the way. */
+export function formatSourceOf(container: Element, indent = false): string {
   container.normalize();
   collapseBlanks(container);
   if (indent) indentChildren(container, 0);

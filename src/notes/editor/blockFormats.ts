@@ -65,9 +65,10 @@ export function liftFromQuote(line: HTMLElement): HTMLElement {
 
 /** Frees a block of lists, quotes, headings and code, so that it can become anything. */
 function toPlainLines(block: HTMLElement): HTMLElement[] {
-  const blocks =
-    block.localName === 'li' ? liftItem(block).filter((part) => !/^[uo]l$/.test(part.localName)) : [block];
-  return blocks.map((part) => liftFromQuote(toParagraph(part)));
+  const blocks = block.localName === 'li' ? liftItem(block) : [block];
+  return blocks
+    .filter((part) => !part.matches('ul, ol, table, hr'))
+    .map((part) => liftFromQuote(toParagraph(part)));
 }
 
 function quoteTogether(lines: HTMLElement[]): void {

@@ -1,4 +1,11 @@
-import { emptyParagraph, holdOpen, keepSelection, revealCaret, setCaretToStart } from './caret';
+import {
+  emptyParagraph,
+  holdOpen,
+  keepSelection,
+  removeEmptyFormats,
+  revealCaret,
+  setCaretToStart,
+} from './caret';
 import { deleteSelection } from './deleting';
 import { isolateLine, leafAt } from './lines';
 import { CHECKED, isBlankItem, outdentItems } from './lists';
@@ -27,9 +34,14 @@ export function splitBlock(editor: NoteEditor, block: HTMLElement): HTMLElement 
   next.removeAttribute('id');
   next.append(content);
   block.after(next);
+  // A cut leaves empty pieces of text behind.
+  block.normalize();
+  next.normalize();
   keepBlanks(block, next);
-  holdOpen(block);
-  holdOpen(next);
+  for (const part of [block, next]) {
+    if (hasVisibleContent(part)) removeEmptyFormats(part);
+    else holdOpen(part);
+  }
   return next;
 }
 

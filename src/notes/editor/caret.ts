@@ -90,16 +90,30 @@ export function holdOpen(block: HTMLElement): void {
   for (const [i, format] of formats.entries()) (formats[i - 1] ?? block).replaceChildren(format);
 }
 
-/** Scrolls the caret into sight after a change that the browser didn't make itself. */
-export function revealCaret(page: Document): void {
+/** Takes out formats that have lost all their text. */
+export function removeEmptyFormats(block: Element): void {
+  for (const element of [
+    ...block.querySelectorAll('a, b, strong, i, em, u, s, strike, sub, sup, span, font, code'),
+  ].reverse()) {
+    if (!element.textContent && !element.querySelector('img, br')) element.remove();
+  }
+}
+
+/** Where the caret stands in the frame; empty lines have no text that tells it. */
+export function caretBox(page: Document): DOMRect | undefined {
   const range = getEditorRange(page);
-  const view = page.defaultView;
-  if (!range || !view) return;
+  if (!range) return undefined;
   const { startContainer: node, startOffset } = range;
   const beside = isElement(node) ? (node.childNodes[startOffset] ?? node.lastChild ?? node) : node;
-  const rect = range.getClientRects()[0] ?? (isElement(beside) ? beside.getBoundingClientRect() : undefined);
-  if (!rect) return;
+  return range.getClientRects()[0] ?? (isElement(beside) ? beside.getBoundingClientRect() : undefined);
+}
+
+/** Scrolls the caret into sight after a change that the browser didn't make itself. */
+export function revealCaret(page: Document): void {
+  const box = caretBox(page);
+  const view = page.defaultView;
+  if (!box || !view) return;
   const margin = 8;
-  if (rect.top < margin) view.scrollBy(0, rect.top - margin);
-  else if (rect.bottom > view.innerHeight - margin) view.scrollBy(0, rect.bottom - view.innerHeight + margin);
+  if (box.top < margin) view.scrollBy(0, box.top - margin);
+  else if (box.bottom > view.innerHeight - margin) view.scrollBy(0, box.bottom - view.innerHeight + margin);
 }

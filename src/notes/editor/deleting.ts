@@ -3,6 +3,7 @@ import {
   emptyParagraph,
   holdOpen,
   keepSelection,
+  removeEmptyFormats,
   revealCaret,
   setCaretToEnd,
   setCaretToStart,
@@ -94,6 +95,7 @@ function joinLines(editor: NoteEditor, first: HTMLElement, second: HTMLElement):
   if (isText(before)) setCaret(page, before, before.length);
   else setCaret(page, first, [...first.childNodes].indexOf(marker));
   marker.remove();
+  if (hasVisibleContent(first)) removeEmptyFormats(first);
   if (hasVisibleContent(first) || first.querySelector('br')) return;
   holdOpen(first);
   setCaretToStart(page, first);
@@ -243,9 +245,9 @@ function deleteFromCells(editor: NoteEditor, range: Range): void {
     parts.push(outside);
   }
   for (const part of parts) {
-    const around = blockOf(body, part.startContainer);
+    const ends = [blockOf(body, part.startContainer), blockOf(body, part.endContainer)];
     part.deleteContents();
-    if (around !== body) holdOpen(around);
+    for (const block of ends) if (block !== body) holdOpen(block);
   }
   setCaret(
     page,

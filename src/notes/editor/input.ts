@@ -1,8 +1,10 @@
 import { passTypeset } from '../../core';
 import { breakParagraph } from './breaking';
+import { keepSelection } from './caret';
 import { deleteAtEdge, deleteSelection, spansLines } from './deleting';
 import { dropMark } from './inlineStyles';
 import { handleEditorKey } from './keys';
+import { blockOf, isolateLine, leafAt } from './lines';
 import type { NoteEditor } from './noteEditor';
 import { applyBlockShortcut, insertItemLinkShortcut } from './typedShortcuts';
 
@@ -44,12 +46,27 @@ function onBeforeInput(editor: NoteEditor, event: InputEvent): boolean {
   return false;
 }
 
+/** Children from which on a block takes the browser long to lay out, which it does at every key. */
+const longBlock = 200;
+
+/** In a long text without paragraphs the line that is written in becomes one. */
+function relieveLayout(editor: NoteEditor): void {
+  const { body, document: page, range } = editor;
+  if (!range || blockOf(body, range.startContainer).childNodes.length < longBlock) return;
+  const leaf = leafAt(body, range.startContainer, range.startOffset);
+  keepSelection(page, () => isolateLine(body, leaf));
+}
+
 /** Binds what keys and other input do in the text. */
 export function bindInput(editor: NoteEditor): void {
   const { history } = editor;
+  let wasEscape = false;
   editor.listen('keydown.tvlHtmlEditor', (event) => {
     history.touch();
-    if (!editor.editable) return;
+    // Escape and then Tab is the way out for those who have no mouse.
+    const leaves = wasEscape && event.key === 'Tab';
+    wasEscape = event.key === 'Escape' || (wasEscape && event.key === 'Shift');
+    if (!editor.editable || leaves) return;
     if (handleEditorKey(editor, event)) {
       event.preventDefault();
       event.stopImmediatePropagation();
@@ -62,7 +79,9 @@ export function bindInput(editor: NoteEditor): void {
   });
   editor.listen('beforeinput.tvlHtmlEditor', (event) => {
     history.touch();
-    if (!editor.editable || !onBeforeInput(editor, event)) return undefined;
+    if (!editor.editable) return undefined;
+    if (!event.isComposing) relieveLayout(editor);
+    if (!onBeforeInput(editor, event)) return undefined;
     editor.tell('typed');
     return false;
   });
@@ -83,6 +102,7 @@ export function bindInput(editor: NoteEditor): void {
     editor.isComposing = true;
     history.setComposing(true);
     if (spansLines(editor)) deleteSelection(editor);
+    relieveLayout(editor);
   });
   editor.listen('compositionend.tvlHtmlEditor', () => {
     editor.isComposing = false;

@@ -1,4 +1,5 @@
 import type { CommandName } from './commands';
+import { closestIn } from './nodes';
 import type { NoteEditor } from './noteEditor';
 import { tableCommand } from './tables/tableCommands';
 
@@ -46,6 +47,17 @@ function commandOf(event: KeyboardEvent): CommandName | undefined {
   return formatKeys[letter];
 }
 
+/** In a note Tab never leads away from the text; dialogs turn their pages with it. */
+function handleTab(editor: NoteEditor, isBack: boolean): boolean {
+  const around = closestIn(editor.body, editor.range?.startContainer ?? null, 'li, td, th, pre');
+  if (around?.matches('td, th')) return tableCommand(editor, isBack ? 'previousCell' : 'nextCell');
+  const isNote = editor.frame.closest('.textnote') !== null;
+  if (around?.localName !== 'li' && !isNote) return false;
+  if (around?.localName !== 'pre') editor.run(isBack ? 'outdent' : 'indent');
+  else if (!isBack) editor.insertText('\t');
+  return true;
+}
+
 /** Runs what a key does in an editable text. False leaves the key to the browser. */
 export function handleEditorKey(editor: NoteEditor, event: KeyboardEvent): boolean {
   const { ctrlKey, metaKey, shiftKey, altKey } = event;
@@ -55,13 +67,7 @@ export function handleEditorKey(editor: NoteEditor, event: KeyboardEvent): boole
     editor[undoOrRedo]();
     return true;
   }
-  if (event.key === 'Tab' && !ctrlKey && !metaKey && !altKey) {
-    if (editor.blockTag === 'li') {
-      editor.run(shiftKey ? 'outdent' : 'indent');
-      return true;
-    }
-    return tableCommand(editor, shiftKey ? 'previousCell' : 'nextCell');
-  }
+  if (event.key === 'Tab' && !ctrlKey && !metaKey && !altKey) return handleTab(editor, shiftKey);
   if (!(isMacPlatform() ? metaKey : ctrlKey)) return false;
   const command = commandOf(event);
   if (command) {

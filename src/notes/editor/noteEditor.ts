@@ -4,6 +4,7 @@ import { bindChecklists } from './checklists';
 import { bindClipboard, selectedHtml } from './clipboard';
 import { type CommandName, commands, type EditorCommand } from './commands';
 import { deleteSelection } from './deleting';
+import { bindEdges } from './edges';
 import { writeEditorDocument } from './editorDocument';
 import { Formulas, mathExample } from './formulas';
 import { EditorHistory, type SavedRange } from './history';
@@ -83,6 +84,7 @@ export class NoteEditor {
   #page: Document;
   /** A word is being put together by an input method. */
   isComposing = false;
+  #isChanging = false;
   #version = 0;
   #stateFrame = 0;
 
@@ -110,6 +112,7 @@ export class NoteEditor {
     bindInput(this);
     bindClipboard(this);
     bindChecklists(this);
+    bindEdges(this);
     bindNativeEditMenu(this);
     listen(frame, 'load.tvlHtmlEditor', () => this.#onFrameLoad());
     for (const attach of NoteEditor.extensions) attach(this);
@@ -362,11 +365,14 @@ export class NoteEditor {
 
   /** Changes of the content as one undo step. */
   change<T>(work: () => T): T {
+    if (this.#isChanging) return work();
     this.history.commit();
     this.history.touch();
+    this.#isChanging = true;
     try {
       return work();
     } finally {
+      this.#isChanging = false;
       this.history.commit();
     }
   }

@@ -1,4 +1,4 @@
-import { cleanHtml, formatHtmlSource, mathToText, restoreAddresses, trimEmptyHtml } from '../../core';
+import { cleanHtml, formatSourceOf, mathToText, restoreAddresses, trimEmptyHtml } from '../../core';
 
 /** Takes out what only dresses a note on the screen: highlighted names, selection marks, typeset formulas. */
 export function removeDecoration(content: Element): void {
@@ -35,7 +35,7 @@ function removeMarks(content: Element): void {
 }
 
 function toStored(content: Element): string {
-  return trimEmptyHtml(formatHtmlSource(content.innerHTML));
+  return trimEmptyHtml(formatSourceOf(content));
 }
 
 /** HTML of a note as it is stored, from wherever it comes; "" when it shows nothing. */
