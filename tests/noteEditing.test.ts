@@ -49,6 +49,8 @@ const enter: Case[] = [
   ['<pre>a|</pre>', ['Enter', 'b', 'Enter', 'Enter', 'Enter', 'x'], '<pre>a\nb</pre><p>x|</p>'],
   [table('a|b', 'c'), ['Enter'], table('<p>a</p><p>|b</p>', 'c')],
   ['<p>a|b</p>', ['Shift+Enter', 'x'], '<p>a<br>x|b</p>'],
+  ['<p><b>a|</b></p>', ['Control+b', 'Enter', 'x'], '<p><b>a</b></p><p>x|</p>'],
+  ['<p>a|</p>', ['Control+i', 'Enter', 'x'], '<p>a</p><p><i>x|</i></p>'],
   ['<p>a{b</p><p>c}d</p>', ['Enter'], '<p>a</p><p>|d</p>'],
 ];
 

@@ -64,7 +64,7 @@ const keys = [
 ];
 
 /** What is wrong with a text: blocks where they can't be, and lines that no caret gets into. */
-function inspect(): { faults: string[]; text: string; caret: string } {
+function inspect(): { faults: string[]; text: string; html: string; isSelected: boolean } {
   const { editor } = window as unknown as Kit;
   const { body, range } = editor;
   const faults: string[] = [];
@@ -83,7 +83,8 @@ function inspect(): { faults: string[]; text: string; caret: string } {
     if (!line.textContent && !line.querySelector('br, img, table, hr')) faults.push('a line without height');
   }
   if (!range) faults.push('no caret');
-  return { faults, text: body.textContent!.replace(/[\u200b\n]/g, ''), caret: body.innerHTML };
+  const isSelected = editor.document.getSelection()!.toString() !== '';
+  return { faults, text: body.textContent!.replace(/[\u200b\n]/g, ''), html: body.innerHTML, isSelected };
 }
 
 /**
@@ -93,25 +94,23 @@ function inspect(): { faults: string[]; text: string; caret: string } {
 export async function typeAtRandom(note: NotePage, seed: number, steps: number): Promise<string | undefined> {
   const roll = dice(seed);
   const { page } = note;
-  const pressed: string[] = [];
   await note.load('<h2>Title</h2><p>First line.</p><ul><li>one</li><li>two</li></ul><p>Last line|</p>');
   const start = await page.evaluate(() => (window as unknown as Kit).editor.body.innerHTML);
+  let before = start;
   for (let step = 0; step < steps; step++) {
-    const before = (await page.evaluate(inspect)).caret;
     const key = keys[roll(keys.length)]!;
     await note.press(key);
     const letter = String.fromCharCode(97 + roll(26));
-    const selected = await page.evaluate(
-      () => (window as unknown as Kit).editor.document.getSelection()!.toString().length,
-    );
     const old = await page.evaluate(inspect);
     await page.keyboard.press(letter);
     const now = await page.evaluate(inspect);
-    pressed.push(key, letter);
-    const isTyped = selected > 0 || now.text.length === old.text.length + 1;
-    if (isTyped && now.faults.length === 0 && note.errors.length === 0) continue;
+    const isTyped = old.isSelected || now.text.length === old.text.length + 1;
+    if (isTyped && now.faults.length === 0 && note.errors.length === 0) {
+      before = now.html;
+      continue;
+    }
     const faults = [...now.faults, ...note.errors, ...(isTyped ? [] : [`${letter} is lost`])];
-    return `seed ${seed}, step ${step}: ${faults}\n${before}\n${key}\n${old.caret}\n${letter}\n${now.caret}`;
+    return `seed ${seed}, step ${step}: ${faults}\n${before}\n${key}\n${old.html}\n${letter}\n${now.html}`;
   }
   const [end, undone, redone] = await page.evaluate(() => {
     const { editor } = window as unknown as Kit;

@@ -37,11 +37,10 @@ export function splitBlock(editor: NoteEditor, block: HTMLElement): HTMLElement 
   // A cut leaves empty pieces of text behind.
   block.normalize();
   next.normalize();
+  for (const part of [block, next]) if (hasVisibleContent(part)) removeEmptyFormats(part);
   keepBlanks(block, next);
-  for (const part of [block, next]) {
-    if (hasVisibleContent(part)) removeEmptyFormats(part);
-    else holdOpen(part);
-  }
+  holdOpen(block);
+  holdOpen(next);
   return next;
 }
 

@@ -1,4 +1,4 @@
-import { caretBox, emptyParagraph, revealCaret, setCaretToStart } from './caret';
+import { emptyParagraph, revealCaret, setCaretToStart } from './caret';
 import { leavesIn } from './lines';
 import { isText } from './nodes';
 import type { NoteEditor } from './noteEditor';
@@ -7,7 +7,7 @@ import type { NoteEditor } from './noteEditor';
 const closed = 'table, pre, blockquote, hr';
 
 /** Opens a line in front of a text that begins with such a block, or behind one that ends with it. */
-function openLine(editor: NoteEditor, isBehind: boolean): boolean {
+export function openLine(editor: NoteEditor, isBehind: boolean): boolean {
   const { body, document: page } = editor;
   const block = isBehind ? body.lastElementChild : body.firstElementChild;
   if (!block?.matches(closed)) return false;
@@ -21,38 +21,8 @@ function openLine(editor: NoteEditor, isBehind: boolean): boolean {
   return true;
 }
 
-/** Lets the caret out of tables, quotes and code at the ends of the text, by arrows and by clicks beside them. */
+/** Lets clicks beside a table, a quote or code at the end write behind it, and three clicks select one paragraph. */
 export function bindEdges(editor: NoteEditor): void {
-  editor.listen('keydown.tvlEdges', (event) => {
-    const { key, shiftKey, ctrlKey, metaKey, altKey } = event;
-    const before = editor.range;
-    if (
-      !/^Arrow/.test(key) ||
-      shiftKey ||
-      ctrlKey ||
-      metaKey ||
-      altKey ||
-      !editor.editable ||
-      !before?.collapsed
-    )
-      return;
-    const isBehind = key === 'ArrowDown' || key === 'ArrowRight';
-    const edge = isBehind ? editor.body.lastElementChild : editor.body.firstElementChild;
-    if (!edge?.matches(closed) || !edge.contains(before.startContainer)) return;
-    const { startContainer, startOffset } = before;
-    const top = caretBox(editor.document)?.top ?? 0;
-    // Whether there is a line to go to, the browser knows best.
-    setTimeout(() => {
-      const { range, document: page } = editor;
-      const isStill = range?.startContainer === startContainer && range.startOffset === startOffset;
-      const isVertical = key === 'ArrowDown' || key === 'ArrowUp';
-      const step = (caretBox(page)?.top ?? 0) - top;
-      const isBeside = range?.startContainer === editor.body;
-      if (isStill || isBeside || (isVertical && (isBehind ? step <= 0 : step >= 0)))
-        openLine(editor, isBehind);
-    });
-  });
-
   editor.listen('mousedown.tvlEdges', (event) => {
     const { body, document: page } = editor;
     const last = body.lastElementChild;

@@ -7,6 +7,7 @@ import { handleEditorKey } from './keys';
 import { blockOf, isolateLine, leafAt } from './lines';
 import type { NoteEditor } from './noteEditor';
 import { applyBlockShortcut, insertItemLinkShortcut } from './typedShortcuts';
+import { keepTypingFormats } from './typingFormats';
 
 /** Behind a formula its source is deleted, not what was typeset from it. */
 function deleteAtCaret(editor: NoteEditor, isForward: boolean): boolean {
@@ -28,7 +29,7 @@ function onBeforeInput(editor: NoteEditor, event: InputEvent): boolean {
     return true;
   }
   if (inputType === 'insertParagraph') {
-    breakParagraph(editor);
+    keepTypingFormats(editor, () => breakParagraph(editor));
     return true;
   }
   if (/^delete(?!ByDrag)/.test(inputType)) {
@@ -54,7 +55,7 @@ function relieveLayout(editor: NoteEditor): void {
   const { body, document: page, range } = editor;
   if (!range || blockOf(body, range.startContainer).childNodes.length < longBlock) return;
   const leaf = leafAt(body, range.startContainer, range.startOffset);
-  keepSelection(page, () => isolateLine(body, leaf));
+  keepTypingFormats(editor, () => keepSelection(page, () => isolateLine(body, leaf)));
 }
 
 /** Binds what keys and other input do in the text. */

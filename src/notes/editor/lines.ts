@@ -91,9 +91,10 @@ export function isolateLine(body: HTMLElement, leaf: Node): HTMLElement {
     if (!node) break;
     last = node;
   }
-  const start = splitBefore(block, first);
+  // What follows goes first: dividing leaves the elements around a place with what comes behind it.
   const behind = follow(block, last, 'nextSibling');
   const end = behind && splitBefore(block, behind);
+  const start = splitBefore(block, first);
   const isWhole = !start.previousSibling && !end;
   const isPassage = block !== body && block.matches(passage);
   if (isWhole && (isPassage || block.matches('li, blockquote'))) return block;

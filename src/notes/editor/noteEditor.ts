@@ -1,4 +1,5 @@
 import { type EventOf, type ListenOptions, listen, shownHtml, unlisten, watchWebContent } from '../../core';
+import { bindArrows } from './arrows';
 import { holdOpen, keepSelection, revealCaret, setCaretToStart } from './caret';
 import { bindChecklists } from './checklists';
 import { bindClipboard, selectedHtml } from './clipboard';
@@ -112,6 +113,7 @@ export class NoteEditor {
     bindInput(this);
     bindClipboard(this);
     bindChecklists(this);
+    bindArrows(this);
     bindEdges(this);
     bindNativeEditMenu(this);
     listen(frame, 'load.tvlHtmlEditor', () => this.#onFrameLoad());

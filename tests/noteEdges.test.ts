@@ -1,0 +1,78 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type NotePage, openNotePage } from './noteDriver';
+import { typeAtRandom } from './noteFuzz';
+
+let note: NotePage;
+beforeAll(async () => {
+  note = await openNotePage({ viewport: { width: 900, height: 700 } });
+});
+afterAll(async () => {
+  expect(note.errors).toEqual([]);
+  await note.close();
+});
+
+const table = (...rows: string[][]) => {
+  const row = (cells: string[]) => `<tr>${cells.map((cell) => `<td>${cell}</td>`).join('')}</tr>`;
+  return `<table><tbody>${rows.map(row).join('')}</tbody></table>`;
+};
+
+test('arrows lead out of a table, code or quote that begins or ends the text', async () => {
+  const cases: [before: string, keys: string[], after: string][] = [
+    [table(['a|', 'b'], ['c', 'd']), ['ArrowDown', 'x'], table(['a', 'b'], ['cx|', 'd'])],
+    [
+      table(['a|', 'b'], ['c', 'd']),
+      ['ArrowDown', 'ArrowDown', 'x'],
+      `${table(['a', 'b'], ['c', 'd'])}<p>x|</p>`,
+    ],
+    [table(['a|', 'b']), ['ArrowUp', 'x'], `<p>x|</p>${table(['a', 'b'])}`],
+    [table(['a', 'b|']), ['ArrowRight', 'x'], `${table(['a', 'b'])}<p>x|</p>`],
+    [table(['|a', 'b']), ['ArrowLeft', 'x'], `<p>x|</p>${table(['a', 'b'])}`],
+    [table(['a|', 'b']), ['ArrowRight', 'x'], table(['a', 'x|b'])],
+    ['<pre>a|\nb</pre>', ['ArrowDown', 'x'], '<pre>a\nbx|</pre>'],
+    ['<pre>a\nb|</pre>', ['ArrowDown', 'x'], '<pre>a\nb</pre><p>x|</p>'],
+    [
+      '<p>a</p><blockquote>b|</blockquote>',
+      ['ArrowRight', 'x'],
+      '<p>a</p><blockquote>b</blockquote><p>x|</p>',
+    ],
+    [`<p>a</p>${table(['b|'])}`, ['ArrowUp', 'x'], `<p>ax|</p>${table(['b'])}`],
+    ['<p>a|</p>', ['ArrowDown', 'ArrowRight', 'x'], '<p>ax|</p>'],
+  ];
+  const results: typeof cases = [];
+  for (const [before, keys] of cases) results.push([before, keys, await note.after(before, ...keys)]);
+  expect(results).toEqual(cases);
+});
+
+test('a click below a last table writes behind it, and three clicks select one paragraph only', async () => {
+  const { page } = note;
+  await note.load(table(['a|', 'b']));
+  await page.mouse.click(300, 400);
+  await note.press('x');
+  expect(await note.read()).toBe(`${table(['a', 'b'])}<p>x|</p>`);
+  await note.load('<p>one two</p><p>three</p>');
+  const first = page.frameLocator('iframe').locator('p').first();
+  await first.click({ clickCount: 3 });
+  expect(await note.read()).toBe('<p>{one two}</p><p>three</p>');
+  await note.press('x');
+  expect(await note.read()).toBe('<p>x|</p><p>three</p>');
+});
+
+test('a long text without paragraphs keeps every letter and its lines', async () => {
+  const lines = (from: number, to: number) =>
+    Array.from({ length: to - from }, (_, i) => `line ${from + i}`).join('<br>');
+  await note.load(`${lines(0, 150)}|<br>${lines(150, 300)}`);
+  await note.press('!bold', 'x');
+  expect(await note.read()).toBe(`${lines(0, 149)}<p>line 149<b>x|</b></p>${lines(150, 300)}`);
+  await note.press('Control+z');
+  expect((await note.read()).replace('|', '')).toBe(lines(0, 300));
+});
+
+// What a person would not think of. A fault is reported with its seed, the keys and the text before and after.
+test('no key gets lost and no text breaks when keys come at random', async () => {
+  const faults: string[] = [];
+  for (let seed = 1; seed <= 6; seed++) {
+    const fault = await typeAtRandom(note, seed, 40);
+    if (fault) faults.push(fault);
+  }
+  expect(faults).toEqual([]);
+});
