@@ -122,7 +122,7 @@ it('gives an item a category and tags, also after the phone was turned', async (
   await choose('Vegetables');
   await tap(`${itemBar} .id-edit-item`);
   await tap(`${dialog} .id-edit-item-category`);
-  await tap('.tvl-selectcategory');
+  await tap(`${dialog} .tvl-selectcategory`);
   await page.keyboard.type('Plants');
   await eventually(() => unreachable(dialog)).toEqual([]);
   // Fields that are written smaller make some phones zoom in.
@@ -142,7 +142,7 @@ it('gives an item a category and tags, also after the phone was turned', async (
   await choose('Vegetables');
   await tap(`${itemBar} .id-edit-item`);
   await tap(`${dialog} .id-edit-item-category`);
-  expect(await page.inputValue('.tvl-selectcategory')).toBe('Plants');
+  expect(await page.inputValue(`${dialog} .tvl-selectcategory`)).toBe('Plants');
   expect(await page.innerText('.tvl-tagchip')).toContain('sunny');
   await tap(`${dialog} .id-edit-cancel`);
 });

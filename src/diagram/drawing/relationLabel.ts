@@ -38,74 +38,99 @@ export interface LabelPlace {
 
 type Edge = 'top' | 'bottom' | 'middle';
 
+/** A label's place in the units of the text, which is never upside down. */
+interface TextPlace {
+  /** Middle of the label, and the height at which its edge stands. */
+  along: number;
+  aside: number;
+  edge: Edge;
+  /** Width of the line that its background grows together with. */
+  width: number;
+}
+
 export function drawRelationLabel(
   context: CanvasRenderingContext2D,
   place: LabelPlace,
   label: RelationLabel,
 ): void {
   if (!label.text && !label.tag) return;
-  const { start, end, side, trajectory, scaleY } = place;
-  let along = pointDistance(start, end) / 2;
-  let aside = label.centred ? 0 : place.offset + 0.5 * side * place.width;
-  let width = label.centred ? 0 : place.width;
-  let edge: Edge = label.centred ? 'middle' : side >= 0 ? 'top' : 'bottom';
   context.save();
-  if (trajectory !== 0) {
-    context.scale(1, scaleY);
-    const apexY = 0.25 * start.y + 0.5 * ((start.y + end.y) / 2 - trajectory) + 0.25 * end.y;
-    context.translate((start.x + end.x) / 2, apexY);
-    const slope = (end.y - start.y) / (end.x - start.x || 1e-7);
-    const tilt = Math.atan(Math.abs(slope) > 1 ? -1 / slope : slope);
-    context.transform(Math.cos(tilt), Math.cos(tilt) * Math.tan(tilt), 0, 1 / scaleY, 0, 0);
-    along = aside = width = 0;
-    edge = label.centred ? 'middle' : 'bottom';
-  } else {
-    context.translate(start.x, start.y);
-    // Text is never upside down: a line that runs to the left is read from its end.
-    const turned = end.x < start.x;
-    const line = turned
-      ? { x: start.x - end.x, y: start.y - end.y }
-      : { x: end.x - start.x, y: end.y - start.y };
-    context.rotate(vectorAngle(line));
-    if (turned) {
-      along = -along;
-      aside = -aside;
-      if (edge !== 'middle') edge = side < 0 ? 'top' : 'bottom';
-    }
-  }
-  const fonts = labelFontFamily(label.fontName);
+  const at = place.trajectory === 0 ? turnToLine(context, place, label) : turnToArc(context, place, label);
   context.textBaseline = 'middle';
   context.textAlign = 'center';
-  let left = along;
-  if (label.text) {
-    context.font = `${label.fontSize}px ${fonts}`;
-    const height = 1.6 * label.fontSize;
-    const length = context.measureText(label.text).width + height;
-    left = along - length / 2;
-    const top = edge === 'top' ? aside : edge === 'bottom' ? aside - height : aside - height / 2;
-    if (label.background) {
-      context.fillStyle = toCssRgba(label.background, label.alpha);
-      // It grows together with the line that it stands at.
-      const overlap = edge === 'middle' ? 0 : width / 4;
-      box(context, left, edge === 'top' ? top - overlap : top, length, height + overlap);
-    }
-    context.fillStyle = toCssRgba(label.color, label.alpha);
-    context.fillText(label.text, along, top + 0.53 * height);
-    aside = edge === 'top' ? top + height : top;
-  }
-  if (label.tag) {
-    const size = 0.8 * label.fontSize;
-    context.font = `${size}px ${fonts}`;
-    const height = 1.6 * size;
-    const length = context.measureText(label.tag).width + height;
-    if (!label.text) left = along - length / 2;
-    const top = edge === 'top' ? aside : aside - height;
-    context.fillStyle = toCssRgba(mixColors(tagColor, [255, 255, 255], 0.25), label.alpha);
-    box(context, left, top, length, height);
-    context.fillStyle = toCssRgba(tagText, label.alpha);
-    context.fillText(label.tag, left + length / 2, top + 0.53 * height);
-  }
+  const { left, aside } = label.text ? drawName(context, at, label) : { left: undefined, aside: at.aside };
+  if (label.tag) drawTag(context, { ...at, aside }, label, left);
   context.restore();
+}
+
+function turnToArc(
+  context: CanvasRenderingContext2D,
+  { start, end, trajectory, scaleY }: LabelPlace,
+  { centred }: RelationLabel,
+): TextPlace {
+  context.scale(1, scaleY);
+  const apexY = 0.25 * start.y + 0.5 * ((start.y + end.y) / 2 - trajectory) + 0.25 * end.y;
+  context.translate((start.x + end.x) / 2, apexY);
+  const slope = (end.y - start.y) / (end.x - start.x || 1e-7);
+  const tilt = Math.atan(Math.abs(slope) > 1 ? -1 / slope : slope);
+  context.transform(Math.cos(tilt), Math.cos(tilt) * Math.tan(tilt), 0, 1 / scaleY, 0, 0);
+  return { along: 0, aside: 0, width: 0, edge: centred ? 'middle' : 'bottom' };
+}
+
+function turnToLine(
+  context: CanvasRenderingContext2D,
+  { start, end, side, offset, width }: LabelPlace,
+  { centred }: RelationLabel,
+): TextPlace {
+  const along = pointDistance(start, end) / 2;
+  const aside = offset + 0.5 * side * width;
+  // A line that runs to the left is read from its end.
+  const turned = end.x < start.x;
+  const way = turned ? -1 : 1;
+  context.translate(start.x, start.y);
+  context.rotate(vectorAngle({ x: way * (end.x - start.x), y: way * (end.y - start.y) }));
+  if (centred) return { along: way * along, aside: 0, width: 0, edge: 'middle' };
+  return { along: way * along, aside: way * aside, width, edge: side >= 0 !== turned ? 'top' : 'bottom' };
+}
+
+/** Gives the left end of the label, and the height at which the tag goes on. */
+function drawName(
+  context: CanvasRenderingContext2D,
+  { along, aside, edge, width }: TextPlace,
+  { text, fontName, fontSize, background, color, alpha }: RelationLabel,
+): { left: number; aside: number } {
+  context.font = `${fontSize}px ${labelFontFamily(fontName)}`;
+  const height = 1.6 * fontSize;
+  const length = context.measureText(text).width + height;
+  const left = along - length / 2;
+  const top = edge === 'top' ? aside : edge === 'bottom' ? aside - height : aside - height / 2;
+  if (background) {
+    context.fillStyle = toCssRgba(background, alpha);
+    // It grows together with the line that it stands at.
+    const overlap = edge === 'middle' ? 0 : width / 4;
+    box(context, left, edge === 'top' ? top - overlap : top, length, height + overlap);
+  }
+  context.fillStyle = toCssRgba(color, alpha);
+  context.fillText(text, along, top + 0.53 * height);
+  return { left, aside: edge === 'top' ? top + height : top };
+}
+
+function drawTag(
+  context: CanvasRenderingContext2D,
+  { along, aside, edge }: TextPlace,
+  { tag, fontName, fontSize, alpha }: RelationLabel,
+  start: number | undefined,
+): void {
+  const size = 0.8 * fontSize;
+  context.font = `${size}px ${labelFontFamily(fontName)}`;
+  const height = 1.6 * size;
+  const length = context.measureText(tag).width + height;
+  const left = start ?? along - length / 2;
+  const top = edge === 'top' ? aside : aside - height;
+  context.fillStyle = toCssRgba(mixColors(tagColor, [255, 255, 255], 0.25), alpha);
+  box(context, left, top, length, height);
+  context.fillStyle = toCssRgba(tagText, alpha);
+  context.fillText(tag, left + length / 2, top + 0.53 * height);
 }
 
 function box(context: CanvasRenderingContext2D, x: number, y: number, width: number, height: number): void {

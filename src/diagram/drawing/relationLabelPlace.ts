@@ -237,21 +237,35 @@ function coverOf(strip: Strip, taken: TakenAreas, most: number): number {
   return covered / count;
 }
 
-function findSpot(frame: Frame, line: LabelledLine, taken: TakenAreas): { spot: LabelSpot; strip: Strip } {
+interface Spot {
+  spot: LabelSpot;
+  strip: Strip;
+}
+
+/** The strips that a label of so many letters would take at its line. */
+type StripAt = (share: number, turned: boolean, letters: number) => Strip;
+
+function findSpot(frame: Frame, line: LabelledLine, taken: TakenAreas): Spot {
   const { label, form, relation, ends } = line;
-  const { fontSize, tag, centred } = label;
   const rail = railOf(frame, line);
   const upright = { ...frame, scaleY: 1 };
   const own = ends
     .flatMap((end) => [cardAround(upright, end), pictureOf(frame, end)])
     .filter((area) => area !== undefined);
   const side = (form.curvature || laneOf(relation.record)) >= 0 ? 1 : -1;
-  const shares = [rail.middle];
-  for (let i = 1; i <= tries && rail.reach; i++) {
-    const away = (i / tries) * rail.reach;
-    shares.push(...[rail.middle + away, rail.middle - away].filter((share) => share > 0.05 && share < 0.95));
+  const stripAt = stripsOf(rail, label, side);
+  for (const part of label.centred || !label.text ? [1] : shortened) {
+    const letters = shorten(label.text, part).length;
+    if (part < 1 && letters < fewestLetters) break;
+    const best = leastCovered(rail, label, part, stripAt, own, taken);
+    if (best) return best;
   }
-  const stripAt = (share: number, turned: boolean, letters: number): Strip => {
+  const usual = { share: rail.middle, turned: false, part: 1 };
+  return { spot: usual, strip: stripAt(rail.middle, false, label.text.length) };
+}
+
+function stripsOf(rail: Rail, { fontSize, tag, centred }: RelationLabel, side: number): StripAt {
+  return (share, turned, letters) => {
     const half = 0.32 * fontSize * Math.max(letters, tag.length) + 0.8 * fontSize;
     return {
       middle: rail.at(share),
@@ -261,28 +275,44 @@ function findSpot(frame: Frame, line: LabelledLine, taken: TakenAreas): { spot: 
       steps: Math.ceil((2 * half) / (1.5 * fontSize)),
     };
   };
-  for (const part of centred || !label.text ? [1] : shortened) {
-    const letters = shorten(label.text, part).length;
-    if (part < 1 && letters < fewestLetters) break;
-    let best: { spot: LabelSpot; strip: Strip } | undefined;
-    let least = Number.POSITIVE_INFINITY;
-    for (const turned of centred ? [false] : [false, true]) {
-      for (const share of shares) {
-        const strip = stripAt(share, turned, letters);
-        const overhang = centred ? 0 : rail.overhang(share, strip.half);
-        const most = least - worthwhile - overhang;
-        if (most < 0 || (!centred && !isClear(strip, own))) continue;
-        const cost = overhang + (taken.looks < patience ? coverOf(strip, taken, most) : 0);
-        if (cost > least - worthwhile) continue;
-        least = cost;
-        best = { spot: { share, turned, part }, strip };
-        if (cost === 0) return best;
-      }
-    }
-    if (best) return best;
+}
+
+/** Shares of the line from its usual place outwards. */
+function sharesOf({ middle, reach }: Rail): number[] {
+  const shares = [middle];
+  for (let i = 1; i <= tries && reach; i++) {
+    const away = (i / tries) * reach;
+    shares.push(...[middle + away, middle - away].filter((share) => share > 0.05 && share < 0.95));
   }
-  const usual = { share: rail.middle, turned: false, part: 1 };
-  return { spot: usual, strip: stripAt(rail.middle, false, label.text.length) };
+  return shares;
+}
+
+/** The place with the least in its way for a part of a label; undefined when its own ends leave it none. */
+function leastCovered(
+  rail: Rail,
+  { text, centred }: RelationLabel,
+  part: number,
+  stripAt: StripAt,
+  own: Area[],
+  taken: TakenAreas,
+): Spot | undefined {
+  const letters = shorten(text, part).length;
+  let best: Spot | undefined;
+  let least = Number.POSITIVE_INFINITY;
+  for (const turned of centred ? [false] : [false, true]) {
+    for (const share of sharesOf(rail)) {
+      const strip = stripAt(share, turned, letters);
+      const overhang = centred ? 0 : rail.overhang(share, strip.half);
+      const most = least - worthwhile - overhang;
+      if (most < 0 || (!centred && !isClear(strip, own))) continue;
+      const cost = overhang + (taken.looks < patience ? coverOf(strip, taken, most) : 0);
+      if (cost > least - worthwhile) continue;
+      least = cost;
+      best = { spot: { share, turned, part }, strip };
+      if (cost === 0) return best;
+    }
+  }
+  return best;
 }
 
 /** Where an end's picture is, without the corners that a round one leaves free. */
