@@ -1,3 +1,5 @@
+import { keepUsable } from './storedTypes';
+
 /** The record in a stored property text; null when there is none or it can't be read. */
 export function parseProperties<T extends object>(text: string | null | undefined): T | null {
   if (!text) return null;
@@ -7,6 +9,12 @@ export function parseProperties<T extends object>(text: string | null | undefine
   } catch {
     return null;
   }
+}
+
+/** The same for drawing: without what is not of its key's type. */
+export function readFormats<T extends object>(text: string | null | undefined): T | null {
+  const record = parseProperties<T>(text);
+  return record && keepUsable(record);
 }
 
 /** False for a text that is there but can't be read: it must not be written over. */
@@ -20,5 +28,5 @@ interface WithProperties {
 
 /** Reads the property texts of a map reply's items and relations, once for all readers. */
 export function parseRecordProperties(reply: { i: WithProperties[]; r: WithProperties[] }): void {
-  for (const record of [...reply.i, ...reply.r]) record.properties = parseProperties(record.o);
+  for (const record of [...reply.i, ...reply.r]) record.properties = readFormats(record.o);
 }

@@ -1,5 +1,6 @@
 import type { DiagramProperties } from '../../protocol';
 import { knowledgeBasesLeft, leaveKnowledgeBase } from './sendAction';
+import { keepUsable } from './storedTypes';
 
 /** A picture of an item that the page holds, so that the host need not send it again. */
 export interface CachedImage {
@@ -92,7 +93,7 @@ export class Session {
       try {
         const record: unknown = JSON.parse(text);
         if (typeof record === 'object' && record && !Array.isArray(record))
-          this.#diagramProperties = record as DiagramProperties;
+          this.#diagramProperties = keepUsable(record) as DiagramProperties;
         else this.#propertiesReadable = record === null;
       } catch {
         this.#propertiesReadable = false;

@@ -1,6 +1,6 @@
 import type { CategoryProperties, DiagramProperties } from '../../../protocol';
 import type { Grix } from '../../component';
-import { type Point, parseProperties, type Rgb, readColor } from '../../core';
+import { type Point, type Rgb, readColor, readFormats } from '../../core';
 import type { LaidOutRelation, LaidOutReply } from '../records';
 import type { DiagramView } from '../view';
 import { AutomaticColors } from './automaticColors';
@@ -130,10 +130,10 @@ export class Diagram {
 
   loadCategoryTables(reply: Pick<LaidOutReply, 'it' | 'rt'>): void {
     for (const { ti, tn, o } of reply.it ?? []) {
-      this.itemCategories.set(ti, { name: tn, properties: parseProperties(o) });
+      this.itemCategories.set(ti, { name: tn, properties: readFormats(o) });
     }
     for (const { tr, tn, o } of reply.rt ?? []) {
-      this.relationCategories.set(tr, { name: tn, properties: parseProperties(o) });
+      this.relationCategories.set(tr, { name: tn, properties: readFormats(o) });
     }
     this.hiddenTagId = (reply.it ?? []).find((category) => category.tn === '#hidden')?.ti ?? -1;
   }
