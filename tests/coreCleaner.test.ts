@@ -113,6 +113,24 @@ it('keeps what people wrote', async () => {
   expect(await clean('getremotefile', page)).toBe(page);
 });
 
+it('keeps labels in their place, and lets notes be', async () => {
+  const texts = [
+    ['<div style="position:fixed;color:red">a</div>', '<div style="color: red;">a</div>'],
+    ['<p style="p\\6fsition: absolute; z-index: 9">a</p>', '<p style="">a</p>'],
+    ['<b style="--p:fixed;position:var(--p)">a</b>', '<b style="--p: fixed;">a</b>'],
+    ['<div class="overlay">a</div>', '<div>a</div>'],
+    ['<ul class="tvl-checklist x"><li>a</li></ul>', '<ul class="tvl-checklist"><li>a</li></ul>'],
+    ['<i style="position: relative">a</i>', '<i style="position: relative">a</i>'],
+  ];
+  for (const [text, label] of texts) {
+    const { a, i } = (await clean('map', { a: { h: text }, i: [{ n: `<html>${text}</html>` }] })) as {
+      a: { h: string };
+      i: { n: string }[];
+    };
+    expect([a.h, i[0]!.n]).toEqual([text, `<html>${label}</html>`]);
+  }
+});
+
 it('cleans inside JSON texts without breaking them', async () => {
   const stored = JSON.stringify({ label: '<html><b onclick="x()">A "quoted" name</b></html>', n: 1 });
   const reply = (await clean('map', { p: stored })) as { p: string };

@@ -43,9 +43,25 @@ const settings: Config = {
     /^(?:(?:https?|ftps?|mailto|tel|callto|sms|cid|xmpp|itemid|file):|[^a-z]|[a-z+.-]+(?:[^a-z+.\-:]|$))/i,
 };
 
+/** Plain tags, too, may take a label out of its place: by their style, or by a class of the interface. */
+const mayLeaveBox = /\sstyle="[^"]*(?:position|z-index)|\sclass=/i;
+/** The classes that texts have of their own: formulas and checklists. */
+const classesOfTexts = /^(?:ma-|mathformula$|tvl-check)/;
 const activeStyle = /expression\s*\(|javascript:|-moz-binding|behavior\s*:/i;
 
+function keepInBox(element: HTMLElement): void {
+  const { style, classList } = element;
+  if (style?.length) {
+    if (!/^(?:static|relative)?$/.test(style.position)) style.removeProperty('position');
+    style.removeProperty('z-index');
+  }
+  for (const name of [...classList]) if (!classesOfTexts.test(name)) classList.remove(name);
+  if (!classList.length) element.removeAttribute('class');
+}
+
 let purifier: typeof DOMPurify | undefined;
+/** Labels stand among controls of the page: they stay inside their own box. */
+let cleansLabel = false;
 
 function getPurifier(): typeof DOMPurify {
   if (purifier) return purifier;
@@ -54,6 +70,7 @@ function getPurifier(): typeof DOMPurify {
   purifier.setConfig(settings);
   purifier.addHook('afterSanitizeAttributes', (element) => {
     if (activeStyle.test(element.getAttribute('style') ?? '')) element.removeAttribute('style');
+    if (cleansLabel) keepInBox(element as HTMLElement);
     if (element.localName === 'iframe') element.setAttribute('sandbox', '');
     if (element.hasAttribute('target')) element.setAttribute('rel', 'noopener noreferrer');
   });
@@ -65,15 +82,21 @@ export const cleanHtml = (html: string): string =>
   moreThanPlainTags.test(html) ? getPurifier().sanitize(storedHtml(html)) : html;
 
 /** Cleans a text that is HTML only when it is marked so. */
-function cleanLabel(text: string): string {
-  if (!moreThanPlainTags.test(text)) return text;
+function cleanMarked(text: string, isLabel: boolean): string {
+  if (!moreThanPlainTags.test(text) && !(isLabel && mayLeaveBox.test(text))) return text;
   const [, opening, body, closing = ''] = marked.exec(text) ?? [];
-  return opening === undefined ? text : opening + cleanHtml(body!) + closing;
+  if (opening === undefined) return text;
+  cleansLabel = isLabel;
+  try {
+    return opening + getPurifier().sanitize(storedHtml(body!)) + closing;
+  } finally {
+    cleansLabel = false;
+  }
 }
 
 function cleanText(text: string): string {
   if (!/<html>/i.test(text)) return text;
-  if (!/^\s*[[{]/.test(text)) return cleanLabel(text);
+  if (!/^\s*[[{]/.test(text)) return cleanMarked(text, true);
   try {
     const value: unknown = JSON.parse(text);
     return sanitizeHtmlFields(value) ? JSON.stringify(value) : text;
@@ -94,7 +117,8 @@ export function sanitizeHtmlFields(value: unknown, action = ''): boolean {
     const old = record[key];
     if (typeof old === 'string') {
       if (!old.includes('<')) continue;
-      const clean = markupFields[action] === key && !marked.test(old) ? cleanHtml(old) : cleanText(old);
+      const isMarkup = markupFields[action] === key;
+      const clean = !isMarkup ? cleanText(old) : marked.test(old) ? cleanMarked(old, false) : cleanHtml(old);
       if (clean === old) continue;
       record[key] = clean;
       changed = true;
