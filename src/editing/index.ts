@@ -13,6 +13,13 @@ import { Relations } from './relations/relations';
 import { EditOverlays } from './toolbars/editOverlays';
 import { Zoom } from './zoom';
 
+export {
+  type FormatKind,
+  getFormatOptionID,
+  getFormatOptions,
+  getFormatValue,
+} from './formats/formatOptions';
+export { getRelationColors } from './formats/relationColors';
 export type { CopiedItem } from './items/itemClipboard';
 export type { CreatedItem, NewItem } from './items/itemCreation';
 export type { ChangeOptions, ItemFields } from './items/items';

@@ -3,6 +3,7 @@ import { diagramStrings } from './diagram';
 import { editingStrings } from './editing';
 import { exchangeStrings } from './exchange';
 import { findingStrings } from './finding';
+import { formatGalleryStrings } from './formatGallery';
 import { formatsStrings } from './formats';
 import { galleriesStrings } from './galleries';
 import { notesStrings } from './notes';
@@ -22,6 +23,7 @@ export const firstTables: StringTable[] = [
   galleriesStrings,
   editingStrings,
   formatsStrings,
+  formatGalleryStrings,
   notesStrings,
   viewsStrings,
   exchangeStrings,

@@ -126,7 +126,8 @@ export class Background {
     // A picture that is missing may be there after the next change.
     const missing = isImageBackground(this.style) && !this.image;
     const since = missing ? this.#grix.core.session.changeCounter : '';
-    return [this.getBackgroundColor(), this.style, since].join('|');
+    const { ba } = this.#grix.core.session.diagramProperties;
+    return [this.getBackgroundColor(), this.style, ba, since].join('|');
   }
 
   async #loadImage(): Promise<HTMLImageElement | undefined> {

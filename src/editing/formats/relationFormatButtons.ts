@@ -1,15 +1,16 @@
 import type { RelationProperties } from '../../../protocol';
 import type { Grix } from '../../component';
-import { itemRights, type Rgb, translate } from '../../core';
+import { itemRights, translate } from '../../core';
 import type { DiagramRelation } from '../../diagram';
-import type { Toolbar } from '../../widgets';
+import { namedIconSvg, type Toolbar } from '../../widgets';
 import { ColorSection, setFormatSwatchColor } from './colorSection';
 import { type FormatKind, getFormatOptionID, getFormatValue } from './formatOptions';
 import { bindFormatPopupClosing, FormatPopup, hideFormatPopups } from './formatPopup';
 import { scopeOfRelation } from './formatScope';
 import { OptionSection } from './optionSection';
+import { getRelationColors } from './relationColors';
 
-const buttons = ['color', 'text-color', 'line-style', 'line-width', 'arrows'];
+const buttons = ['color', 'text-color', 'line-style', 'line-width', 'arrows', 'more'];
 
 /** The buttons on the bar beside a relation that change how it looks. */
 export class RelationFormatButtons {
@@ -40,6 +41,15 @@ export class RelationFormatButtons {
     this.#addOptions('arrows', 'arrows', 'arrowboth', ['arrows_btn', 'arrows'], {
       read: (relation) => getFormatOptionID('arrows', relation.getArrowMode(), 'id-arrows-end'),
       choose: (option) => this.#set('la', getFormatValue('arrows', option, 2), 'arrows'),
+    });
+    bar.addseparator();
+    const svg = namedIconSvg('viewsettings');
+    const hint = translate('more_formats_btn');
+    bar.addtoolbarbutton('id-format-relation-more', '', hint, svg, svg, false, false, -1, false, () => {
+      const { diagram, shell } = this.#grix;
+      hideFormatPopups();
+      diagram.selection.select(-1, shell.besides.relationBar.relation);
+      shell.galleries.showFormats('relation');
     });
   }
 
@@ -105,15 +115,4 @@ export class RelationFormatButtons {
       return scopeOfRelation(relation);
     });
   }
-}
-
-/** As they are drawn, each with whether it is automatic. */
-function getRelationColors(relation: DiagramRelation): Record<'line' | 'text', [Rgb, boolean]> {
-  const { diagram, fromItem, toItem, fromGroup, toGroup } = relation;
-  const [itemIndex, groupIndex] = diagram.setting('irc', 0) ? [toItem, toGroup] : [fromItem, fromGroup];
-  const [item, group] = [diagram.items[itemIndex], diagram.groups[groupIndex]];
-  return {
-    line: relation.getLineColor(item, group, 'icd'),
-    text: relation.getTextColor(item, group, 'icd'),
-  };
 }

@@ -8,6 +8,7 @@ import {
   cutItem,
   deleteItem,
   editItem,
+  moreFormats,
   newItem,
   newRelation,
   pasteItem,
@@ -37,7 +38,7 @@ const buttons: Command[][] = [
   [copyItem, cutItem, pasteItem],
   [undo, redo],
 ];
-const menu: Command[] = [importArticles, resetShift, resetShifts, sortAscending, sortDescending];
+const menu: Command[] = [importArticles, resetShift, resetShifts, sortAscending, sortDescending, moreFormats];
 
 const marks = '.itemselector, .itemtoolbar';
 

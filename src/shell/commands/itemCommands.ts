@@ -133,3 +133,15 @@ export const redo: Command = {
   isOffered: ({ core }) => core.session.redoLabels.length > 0,
   run: ({ core }) => core.undoRedo(false),
 };
+export const moreFormats: Command = {
+  id: 'id-format-item-more',
+  text: 'more_formats_btn',
+  hint: 'more_formats_btn',
+  icon: 76,
+  symbol: 'viewsettings',
+  isOffered: (_, { rights }) => may(rights, itemRights.format),
+  run: ({ diagram, shell }, { item }) => {
+    if (!diagram.selection.isSelected(item)) diagram.selection.select(item);
+    shell.galleries.showFormats('item');
+  },
+};

@@ -1,6 +1,7 @@
 import type { Grix } from '../../component';
 import { isSmallScreen, translate } from '../../core';
 import { SideGallery, type SideGalleryOptions } from '../../widgets';
+import { FormatGallery } from '../formatGallery/formatGallery';
 import { slideTime } from '../modes/slideTime';
 import { ItemsInCategory } from '../navigation/itemsInCategory';
 import { NavigationGallery } from '../navigation/navigationGallery';
@@ -31,6 +32,12 @@ const panels = [
     header: 'edit_diagram_header',
     close: 'close_edit_diagram',
     pin: 'pin_edit_diagram_tooltip',
+  },
+  {
+    id: 'id-format-diagram',
+    header: 'format_diagram_header',
+    close: 'close_format_diagram',
+    pin: 'pin_format_diagram_tooltip',
   },
   { id: 'id-viewmode', header: 'view_mode_header', close: 'close_view_mode', pin: 'pin_view_mode' },
   {
@@ -74,6 +81,7 @@ export class SideGalleries {
   readonly #group: SideGallery[] = [];
   readonly #menuButtons: { beside: SideGallery; over: SideGallery };
   readonly #edit: EditGallery;
+  readonly #formats: FormatGallery;
   readonly #view: ViewGallery;
   readonly #navigation: NavigationGallery;
   #sidebar: Sidebar | undefined;
@@ -112,6 +120,7 @@ export class SideGalleries {
     }
     remainder.append(container);
     this.#edit = new EditGallery(grix, this.#panels.get('id-editmode')!);
+    this.#formats = new FormatGallery(grix, this.#panels.get('id-format-diagram')!);
     this.#view = new ViewGallery(grix, this.#panels.get('id-viewmode')!);
     this.#navigation = new NavigationGallery(grix, this.#panels.get('id-diagramnavigation')!);
     this.itemsInCategory = new ItemsInCategory(grix, this.#panels.get('id-items-in-category')!);
@@ -142,6 +151,12 @@ export class SideGalleries {
     return Math.max(0, ...ends);
   }
 
+  /** Opens the formats of the selected relation, or of the selected items. */
+  showFormats(of: 'item' | 'relation'): void {
+    this.#formats.choose(of);
+    this.open('id-format-diagram');
+  }
+
   closeUnpinned(): void {
     for (const panel of this.#group) panel.closeifnotpinned();
   }
@@ -153,6 +168,7 @@ export class SideGalleries {
       if (moved) void diagram.refreshDiagramView(0, core.session.root, true, false);
     });
     this.#sidebar?.mark(id, true);
+    this.#showMenuButton();
   }
 
   isPinned(id: string): boolean {
@@ -178,6 +194,7 @@ export class SideGalleries {
   /** Shows the state of the diagram, its selection and its settings. */
   #update(): void {
     this.#edit.update();
+    this.#formats.update();
     this.#view.update();
     this.#grix.options.updatesidegallerycallback?.();
   }

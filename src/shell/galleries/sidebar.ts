@@ -12,6 +12,11 @@ interface PanelButton {
 }
 
 const editButton: PanelButton = { id: 'id-editmode', text: 'edit_mode_btn', icon: 'edit' };
+const formatButton: PanelButton = {
+  id: 'id-format-diagram',
+  text: 'format_diagram_btn',
+  icon: 'viewsettings',
+};
 const baseButton: PanelButton = { id: 'id-knowledgebase', text: 'knowledgebase_btn', icon: 'database' };
 const findingButtons: PanelButton[] = [
   { id: 'id-search-items', text: 'search_items_btn', icon: 'search' },
@@ -41,7 +46,7 @@ export class Sidebar {
     }
     if (options.knowledgebasegallery) this.#addPanelButton(baseButton);
     bar.addsidebarseparator();
-    if (options.editmode) this.#addPanelButton(editButton);
+    if (options.editmode) for (const button of [editButton, formatButton]) this.#addPanelButton(button);
     for (const button of findingButtons) this.#addPanelButton(button);
     bar.addsidebarseparator();
     for (const button of viewButtons) this.#addPanelButton(button);
@@ -67,9 +72,8 @@ export class Sidebar {
 
   #toggle(id: PanelID, on: boolean): void {
     const { core, diagram, shell } = this.#grix;
-    if (on && id === 'id-editmode' && !diagram.view.editMode) {
-      diagram.setEditMode(true);
-    }
+    const edits = id === 'id-editmode' || id === 'id-format-diagram';
+    if (on && edits && !diagram.view.editMode) diagram.setEditMode(true);
     if (on && id === 'id-items-in-category') shell.galleries.itemsInCategory.open();
     this.#panels.get(id)?.show(on, slideTime(this.#grix), (moved) => {
       if (moved) void diagram.refreshDiagramView(0, core.session.root, true, false);

@@ -152,6 +152,10 @@ export class ComboboxGalleryItem extends ExpandableEntry {
     this.#options.onexpand?.();
   }
 
+  protected override onOpened(): void {
+    this.body.querySelector('.tvl-gallery-item-selected')?.scrollIntoView({ block: 'nearest' });
+  }
+
   #addEntry([id, text, tooltip, iconindex, iconhilightindex]: Caption, colorfield?: Rgb): GalleryItem {
     const element = document.createElement('div');
     this.body.append(element);
