@@ -1,5 +1,5 @@
 import { readdirSync } from 'node:fs';
-import { defineConfig } from 'vite';
+import { defineConfig, type Plugin, runnerImport } from 'vite';
 
 /**
  * The page. In mode "test" the build also takes the pages under tests/pages, which hand single rooms to
@@ -14,8 +14,19 @@ function pages(mode: string): string[] {
   );
 }
 
+/** The pages of the help, made from the tables that the application uses. */
+const helpPages: Plugin = {
+  name: 'help-pages',
+  async generateBundle() {
+    const { module } = await runnerImport<typeof import('./scripts/helpPages')>('./scripts/helpPages.ts');
+    for (const [name, source] of module.makeHelpPages())
+      this.emitFile({ type: 'asset', fileName: `html/${name}`, source });
+  },
+};
+
 export default defineConfig(({ mode, isSsrBuild }) => ({
   base: './',
+  plugins: isSsrBuild ? [] : [helpPages],
   build: {
     target: 'es2022',
     outDir: 'dist/page',

@@ -83,6 +83,8 @@ export async function prepare({ build }) {
     'public',
     'index.html',
     'vite.config.ts',
+    'scripts/helpPages.ts',
+    'package.json',
     'package-lock.json',
   ]);
   const isBuilt = ['page/index.html', 'host/main.js'].every((file) => existsSync(join(root, 'dist', file)));

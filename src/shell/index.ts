@@ -3,6 +3,7 @@ import type { LabelSwitches } from '../diagram';
 import { Besides } from './besides/besides';
 import { publishDatabaseEntries } from './galleries/databaseCare';
 import { SideGalleries } from './galleries/sideGalleries';
+import { Help } from './help/help';
 import { closeTopmost } from './keyboard/backButton';
 import { bindDiagramScroll } from './keyboard/diagramScroll';
 import { onDocumentKeyDown } from './keyboard/keyHandler';
@@ -33,12 +34,14 @@ export class Shell {
   quickAccess!: QuickAccessToolbar;
   readonly fullPage: FullPage;
   readonly savedViews: SavedViews;
+  readonly help: Help;
   readonly #grix: Grix;
 
   constructor(grix: Grix) {
     this.#grix = grix;
     this.fullPage = new FullPage(grix);
     this.savedViews = new SavedViews(grix);
+    this.help = new Help(grix);
     showEditMode(grix);
   }
 
@@ -48,7 +51,9 @@ export class Shell {
     // What was shared with the application becomes an item.
     const newitem = (name = '', description = '', link = '') =>
       this.#grix.diagram.keyboard.newSibling({ name, description, link });
-    Object.assign(window, { onbackbtnpressed, newitem });
+    const showAboutDialog = () => this.help.showAbout();
+    const showShortcutsDialog = () => this.help.showShortcuts();
+    Object.assign(window, { onbackbtnpressed, newitem, showAboutDialog, showShortcutsDialog });
     publishDatabaseEntries(this.#grix);
   }
 

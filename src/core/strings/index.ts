@@ -6,6 +6,7 @@ import { findingStrings } from './finding';
 import { formatGalleryStrings } from './formatGallery';
 import { formatsStrings } from './formats';
 import { galleriesStrings } from './galleries';
+import { helpStrings } from './help';
 import { notesStrings } from './notes';
 import { shellStrings } from './shell';
 import type { StringTable } from './table';
@@ -20,6 +21,7 @@ export const firstTables: StringTable[] = [
   diagramStrings,
   findingStrings,
   shellStrings,
+  helpStrings,
   galleriesStrings,
   editingStrings,
   formatsStrings,

@@ -2,6 +2,7 @@ import type { Grix } from '../../component';
 import { isSmallScreen, translate } from '../../core';
 import { SideGallery, type SideGalleryOptions } from '../../widgets';
 import { FormatGallery } from '../formatGallery/formatGallery';
+import { fillHelpGallery } from '../help/helpGallery';
 import { slideTime } from '../modes/slideTime';
 import { ItemsInCategory } from '../navigation/itemsInCategory';
 import { NavigationGallery } from '../navigation/navigationGallery';
@@ -65,6 +66,7 @@ const panels = [
       minwidthpx: 260,
     },
   },
+  { id: 'id-help', header: 'help_header', close: 'close_help', pin: 'pin_help' },
 ] as const satisfies PanelKind[];
 
 export type PanelID = (typeof panels)[number]['id'];
@@ -125,6 +127,7 @@ export class SideGalleries {
     this.#navigation = new NavigationGallery(grix, this.#panels.get('id-diagramnavigation')!);
     this.itemsInCategory = new ItemsInCategory(grix, this.#panels.get('id-items-in-category')!);
     this.search = new FullTextSearch(grix, this.#panels.get('id-search-items')!);
+    fillHelpGallery(grix, this.#panels.get('id-help')!);
     const { changes } = grix.core;
     const { loaded, selection, editMode, clipboard, labels, settings } = changes;
     for (const change of [loaded, selection, editMode, clipboard, labels, settings]) {

@@ -26,6 +26,7 @@ const viewButtons: PanelButton[] = [
   { id: 'id-viewmode', text: 'view_mode_btn', icon: 'eye' },
   { id: 'id-diagramnavigation', text: 'diagram_navigation_btn', icon: 'compass' },
 ];
+const helpButton: PanelButton = { id: 'id-help', text: 'help_button_btn', icon: 'help' };
 
 /** The column of big buttons that open and close the panels. */
 export class Sidebar {
@@ -50,9 +51,11 @@ export class Sidebar {
     for (const button of findingButtons) this.#addPanelButton(button);
     bar.addsidebarseparator();
     for (const button of viewButtons) this.#addPanelButton(button);
-    if (!nativeHost()) return;
     bar.addsidebarseparator();
-    this.#addButton('id-settings', 'settings_btn', 'settings', () => showSettingsDialog(grix));
+    if (nativeHost()) {
+      this.#addButton('id-settings', 'settings_btn', 'settings', () => showSettingsDialog(grix));
+    }
+    this.#addPanelButton(helpButton);
   }
 
   /** A panel was opened or closed by other means than its button. */

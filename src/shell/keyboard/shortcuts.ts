@@ -1,37 +1,13 @@
 import type { Grix } from '../../component';
-import { ajaxForCPP, defaultAnimationTime, isApplePlatform } from '../../core';
+import { ajaxForCPP, defaultAnimationTime, isApplePlatform, setCancelRequested } from '../../core';
 import { type Command, selectedTarget } from '../commands/command';
 import { copyItem, cutItem, pasteItem, pasteItemAsChild, redo, undo } from '../commands/itemCommands';
+import { closeTopmost } from './backButton';
 import { browse } from './browse';
+import { key, keyTable, type ShortcutKeys, type ShortcutName } from './keyTable';
 
 /** True when the key was used; else the browser does with it what it always does. */
 type Run = (grix: Grix, event: KeyboardEvent) => boolean;
-
-interface Shortcut {
-  keys: number[];
-  /** "command" is Control or Command; left out: whatever else is held. */
-  with?: 'nothing' | 'shift' | 'shift or nothing' | 'alt' | 'command';
-  run: Run;
-}
-
-const key = {
-  backspace: 8,
-  tab: 9,
-  enter: 13,
-  home: 36,
-  left: 37,
-  up: 38,
-  right: 39,
-  down: 40,
-  insert: 45,
-  delete: 46,
-  f2: 113,
-} as const;
-/** On the letters' part of the keyboard, as browsers number it differently, and on the number pad. */
-const plus = [187, 61, 171, 107];
-const minus = [189, 173, 109];
-const zero = [48, 96];
-const letter = (character: string): number[] => [character.charCodeAt(0)];
 
 const editing = ({ diagram: { view } }: Grix): boolean => view.editMode && view.drawn !== undefined;
 
@@ -94,7 +70,6 @@ function showAsRoot({ core, diagram }: Grix): boolean {
 }
 
 function moveSelection({ diagram }: Grix, event: KeyboardEvent): boolean {
-  if (event.altKey) return false;
   const alongTree = event.metaKey || (event.ctrlKey && !isApplePlatform());
   return diagram.keyboard.moveSelection(event.keyCode, event.shiftKey, alongTree);
 }
@@ -106,96 +81,70 @@ const zoomBy =
     return true;
   };
 
-/** The first one that fits the key and what is held with it. */
-const shortcuts: Shortcut[] = [
-  {
-    keys: [key.enter],
-    with: 'shift',
-    run: whileEditing((grix) => grix.diagram.keyboard.newItem(false)),
-  },
-  { keys: [key.enter], run: onEnter },
-  { keys: [key.backspace], with: 'command', run: ({ diagram }) => diagram.keyboard.deleteSelection() },
-  { keys: [key.delete], run: ({ diagram }) => diagram.keyboard.deleteSelection() },
-  { keys: [key.backspace], run: (grix, { shiftKey }) => browse(grix, shiftKey ? -1 : 1) },
-  { keys: [key.left], with: 'alt', run: (grix) => browse(grix, 1) },
-  { keys: [key.right], with: 'alt', run: (grix) => browse(grix, -1) },
-  { keys: [key.left, key.up, key.right, key.down], run: moveSelection },
-  { keys: [key.home], with: 'shift or nothing', run: ({ diagram }) => diagram.keyboard.selectRoot() },
-  { keys: [key.f2], with: 'shift or nothing', run: whileEditing(editSelection) },
-  {
-    keys: [key.tab],
-    with: 'nothing',
-    run: (grix) =>
-      editing(grix) && grix.diagram.selection.primary >= 0 && grix.diagram.keyboard.newItem(true),
-  },
-  {
-    keys: [key.insert],
-    with: 'nothing',
-    run: whileEditing(({ diagram }) => diagram.keyboard.newItem(true)),
-  },
-  {
-    keys: letter('A'),
-    with: 'command',
-    run: ({ diagram }) => {
-      diagram.selection.selectAll();
-      // Where there are no items the browser would select the texts of the interface.
-      return true;
-    },
-  },
-  {
-    keys: letter('C'),
-    with: 'command',
-    run: command(copyItem),
-  },
-  {
-    keys: letter('E'),
-    with: 'command',
-    run: ({ diagram, options, shell }) => {
-      if (options.editmode) void shell.switchEditMode(!diagram.view.editMode);
-      return options.editmode;
-    },
-  },
-  {
-    keys: letter('F'),
-    with: 'command',
-    run: ({ shell }, { shiftKey }) => {
-      if (shiftKey) shell.galleries.search.openEmpty();
-      else shell.quickAccess.search.focus();
-      return true;
-    },
-  },
-  { keys: letter('G'), with: 'command', run: showAsRoot },
-  {
-    keys: letter('K'),
-    with: 'command',
-    run: ({ diagram }, { shiftKey }) => diagram.keyboard.newItem(shiftKey),
-  },
-  { keys: letter('N'), with: 'command', run: hostCommand('onNewKnowledgeBaseShortcutPressed') },
-  { keys: letter('O'), with: 'command', run: hostCommand('onOpenKnowledgeBaseShortcutPressed') },
-  { keys: letter('P'), with: 'command', run: hostCommand('onPrintDiagramShortcutPressed') },
-  { keys: letter('S'), with: 'command', run: hostCommand('onSaveKnowledgeBaseShortcutPressed') },
-  {
-    keys: letter('V'),
-    with: 'command',
-    run: command(pasteItem, pasteItemAsChild),
-  },
-  {
-    keys: letter('X'),
-    with: 'command',
-    run: command(cutItem),
-  },
-  { keys: letter('Y'), with: 'command', run: command(redo) },
-  {
-    keys: letter('Z'),
-    with: 'command',
-    run: command(undo, redo),
-  },
-  { keys: plus, with: 'command', run: zoomBy(1.05) },
-  { keys: minus, with: 'command', run: zoomBy(1 / 1.05) },
-  { keys: zero, with: 'command', run: zoomBy(0) },
-];
+function leave(grix: Grix): boolean {
+  const { gestures, itemDrag, relationDrag } = grix.diagram;
+  // Long loops watch this.
+  setCancelRequested(true);
+  if (grix.shell.galleries.search.running) return true;
+  if (!gestures.isMoving('item') && !gestures.isMoving('relation')) return closeTopmost(grix, false);
+  itemDrag.end();
+  relationDrag.end();
+  return true;
+}
 
-function fits({ with: held }: Shortcut, event: KeyboardEvent): boolean {
+const deleteSelection: Run = ({ diagram }) => diagram.keyboard.deleteSelection();
+
+const actions: Record<ShortcutName, Run> = {
+  newItemBeside: whileEditing(({ diagram }) => diagram.keyboard.newItem(false)),
+  enter: onEnter,
+  newItemBelowSelected: (grix) =>
+    editing(grix) && grix.diagram.selection.primary >= 0 && grix.diagram.keyboard.newItem(true),
+  newItemBelow: whileEditing(({ diagram }) => diagram.keyboard.newItem(true)),
+  newItem: ({ diagram }, { shiftKey }) => diagram.keyboard.newItem(shiftKey),
+  edit: whileEditing(editSelection),
+  delete: deleteSelection,
+  deleteByBackspace: deleteSelection,
+  selectAll: ({ diagram }) => {
+    diagram.selection.selectAll();
+    // Where there are no items the browser would select the texts of the interface.
+    return true;
+  },
+  copy: command(copyItem),
+  cut: command(cutItem),
+  paste: command(pasteItem, pasteItemAsChild),
+  undo: command(undo, redo),
+  redo: command(redo),
+  followBranches: moveSelection,
+  move: moveSelection,
+  selectRoot: ({ diagram }) => diagram.keyboard.selectRoot(),
+  showAsRoot,
+  browse: (grix, { shiftKey }) => browse(grix, shiftKey ? -1 : 1),
+  browseBack: (grix) => browse(grix, 1),
+  browseForward: (grix) => browse(grix, -1),
+  search: ({ shell }, { shiftKey }) => {
+    if (shiftKey) shell.galleries.search.openEmpty();
+    else shell.quickAccess.search.focus();
+    return true;
+  },
+  editMode: ({ diagram, options, shell }) => {
+    if (options.editmode) void shell.switchEditMode(!diagram.view.editMode);
+    return options.editmode;
+  },
+  zoomIn: zoomBy(1.05),
+  zoomOut: zoomBy(1 / 1.05),
+  resetZoom: zoomBy(0),
+  leave,
+  showShortcuts: ({ shell }) => {
+    shell.help.showShortcuts();
+    return true;
+  },
+  newFile: hostCommand('onNewKnowledgeBaseShortcutPressed'),
+  openFile: hostCommand('onOpenKnowledgeBaseShortcutPressed'),
+  saveFile: hostCommand('onSaveKnowledgeBaseShortcutPressed'),
+  print: hostCommand('onPrintDiagramShortcutPressed'),
+};
+
+function fits({ with: held }: ShortcutKeys, event: KeyboardEvent): boolean {
   const { shiftKey, altKey } = event;
   const command = event.ctrlKey || event.metaKey;
   switch (held) {
@@ -214,5 +163,19 @@ function fits({ with: held }: Shortcut, event: KeyboardEvent): boolean {
   }
 }
 
-export const findShortcut = (event: KeyboardEvent): Shortcut | undefined =>
-  shortcuts.find((shortcut) => shortcut.keys.includes(event.keyCode) && fits(shortcut, event));
+/** On a Mac, Command with a full stop is another Escape. */
+const isOtherEscape = ({ keyCode, metaKey, ctrlKey, altKey }: KeyboardEvent): boolean =>
+  keyCode === 190 && metaKey && !ctrlKey && !altKey && isApplePlatform();
+
+function isPressed({ keys, character }: ShortcutKeys, event: KeyboardEvent): boolean {
+  if (character && event.key) return event.key === character;
+  if (character && !event.shiftKey) return false;
+  return keys.includes(isOtherEscape(event) ? key.escape : event.keyCode);
+}
+
+const shortcuts = Object.values(keyTable)
+  .flatMap((group) => Object.entries<ShortcutKeys>(group))
+  .map(([name, keys]) => ({ keys, run: actions[name as ShortcutName] }));
+
+export const findShortcut = (event: KeyboardEvent): { keys: ShortcutKeys; run: Run } | undefined =>
+  shortcuts.find(({ keys }) => isPressed(keys, event) && fits(keys, event));

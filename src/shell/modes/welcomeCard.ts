@@ -21,7 +21,12 @@ export function buildWelcomeCard(grix: Grix): void {
         <span class="tvl_btn_text">${translate('create_new_item')}</span>
         <span class="tvl_btn_hint">[Enter]</span>
       </button>
-    </div>`;
+    </div>
+    <footer class="tvl_welcome_footer">
+      <button type="button" class="tvl_welcome_link">
+        <span class="tvl_welcome_link_icon">${iconSvg(426)}</span>${translate('shortcuts')}
+      </button>
+    </footer>`;
   grix.diagram.surface.append(card);
 
   const close = card.querySelector<HTMLElement>('.tvl_welcome_close')!;
@@ -39,4 +44,5 @@ export function buildWelcomeCard(grix: Grix): void {
     });
   press('.tvl_welcome_close', () => grix.editing.emptyState.collapse());
   press('.tvl_newfirstitembtn', () => grix.editing.emptyState.startFirstItem());
+  press('.tvl_welcome_link', () => grix.shell.help.showShortcuts());
 }
