@@ -71,3 +71,11 @@ it('loses no key of a fast writer, however slowly the host answers', async () =>
   await expect.poll(tree, { timeout: 10_000 }).toEqual(expected);
   expect(errors).toEqual([]);
 });
+
+it('keeps deleting and moving in the order of the keys', async () => {
+  const { keyboard } = session.page;
+  for (const key of ['F2', 's', 'ArrowLeft', 'ArrowLeft', 'x', 'Backspace', 'Backspace', 'o'])
+    await keyboard.press(key);
+  await keyboard.press('Control+Enter');
+  await expect.poll(tree, { timeout: 10_000 }).toContain('Parent > Cots');
+});

@@ -14,11 +14,12 @@ const isPreformatted = (node: Node): boolean => node instanceof Element && prefo
 
 /** The nodes as their source reads: an element stands at its start and, when it holds text, at its end. */
 function listNodes(parent: Node, list: Node[] = []): Node[] {
-  for (const child of parent.childNodes) {
+  for (let child = parent.firstChild; child; child = child.nextSibling) {
     if (isText(child)) {
       list.push(child);
     } else if (child instanceof Element && !isPreformatted(child)) {
       list.push(child);
+      if (!child.firstChild) continue;
       listNodes(child, list);
       if (child.textContent) list.push(child);
     }
@@ -36,7 +37,7 @@ function collapseBlanks(container: Element): void {
     let text = node.data.replace(/[\n\r\t ]+/g, ' ');
     if (!keepsBlank(nodes[i - 1], nodes[i - 2])) text = text.replace(/^ /, '');
     if (!keepsBlank(nodes[i + 1], nodes[i + 2])) text = text.replace(/ $/, '');
-    node.data = text;
+    if (text !== node.data) node.data = text;
   }
   container.normalize();
 }

@@ -29,7 +29,14 @@ export function keepSelection<T>(page: Document, work: () => T): T {
   const result = work();
   const [node, offset] = pointOf(start);
   const [endNode, endOffset] = collapsed ? [node, offset] : pointOf(end);
-  if (page.body.contains(node) && page.body.contains(endNode)) {
+  const now = getEditorRange(page);
+  const isSame =
+    now?.startContainer === node &&
+    now.startOffset === offset &&
+    now.endContainer === endNode &&
+    now.endOffset === endOffset;
+  // Selecting makes the browser lay out the page.
+  if (!isSame && page.body.contains(node) && page.body.contains(endNode)) {
     page.getSelection()?.setBaseAndExtent(node, offset, endNode, endOffset);
   }
   return result;

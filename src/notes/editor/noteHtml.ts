@@ -34,8 +34,19 @@ function removeMarks(content: Element): void {
   }
 }
 
+/** Pictures are most of a note: written out and searched with its text they would make it slow to save. */
 function toStored(content: Element): string {
-  return trimEmptyHtml(formatSourceOf(content));
+  const mark = `picture-${Math.random()}-`;
+  const pictures: string[] = [];
+  for (const image of content.querySelectorAll('img[src^="data:"]')) {
+    const source = image.getAttribute('src')!;
+    if (/[^\w:;,+/=.-]/.test(source)) continue;
+    image.setAttribute('src', mark + pictures.length);
+    pictures.push(source);
+  }
+  const html = trimEmptyHtml(formatSourceOf(content));
+  if (pictures.length === 0) return html;
+  return html.replace(new RegExp(`${mark}(\\d+)`, 'g'), (_, number) => pictures[Number(number)]!);
 }
 
 /** HTML of a note as it is stored, from wherever it comes; "" when it shows nothing. */

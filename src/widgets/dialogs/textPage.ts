@@ -13,7 +13,6 @@ import {
 } from '../../core';
 import { createTextEditor, type TextEditor } from './editorDocument';
 import { readLabel, readPlainLabel, showsNothing } from './labelMarkup';
-import { holdKeysIn } from './typeAhead';
 
 /** Parts of an editor: frame, its window, document and body, and the text area of the markup view. */
 export type EditorParts = [HTMLIFrameElement, Window, Document, HTMLElement, HTMLTextAreaElement];
@@ -50,8 +49,7 @@ export class TextPage {
 
     const kind = rich ? (isName ? 'name' : 'note') : 'plain';
     this.editor = createTextEditor(this.#frame, { fontFamily, fontSize: '14px', kind });
-    const { body, window: view } = this.editor;
-    holdKeysIn(view);
+    const { body } = this.editor;
     this.editor.save = save;
     // In line with the dialog's title and buttons.
     body.style.paddingInline = '16px';

@@ -1,8 +1,17 @@
 const modifiers = ['Shift', 'Control', 'Alt', 'AltGraph', 'Meta', 'CapsLock'];
-const editing: Record<string, string> = {
-  Enter: 'insertParagraph',
-  Backspace: 'delete',
-  Delete: 'forwardDelete',
+/** What keys do in a text: the name of that input, and the browser's command for it. */
+const editing: Record<string, [inputType: string, command: string]> = {
+  Enter: ['insertParagraph', 'insertParagraph'],
+  Backspace: ['deleteContentBackward', 'delete'],
+  Delete: ['deleteContentForward', 'forwardDelete'],
+};
+const moves: Record<string, [direction: string, by: string]> = {
+  ArrowLeft: ['left', 'character'],
+  ArrowRight: ['right', 'character'],
+  ArrowUp: ['backward', 'line'],
+  ArrowDown: ['forward', 'line'],
+  Home: ['backward', 'lineboundary'],
+  End: ['forward', 'lineboundary'],
 };
 
 /** Reloading, closing and the like: the browser's own keys also work while a host does not answer. */
@@ -50,11 +59,19 @@ function press(event: KeyboardEvent): void {
   const target = inner?.activeElement ?? focused;
   const init = { key, code, keyCode, shiftKey, ctrlKey, altKey, metaKey, bubbles: true, cancelable: true };
   if (!target.dispatchEvent(new KeyboardEvent('keydown', init))) return;
-  const isCommand = (ctrlKey || metaKey) && !event.getModifierState('AltGraph');
   // Scripted keys change no text by themselves.
   const page = inner ?? document;
+  const isCommand = (ctrlKey || metaKey) && !event.getModifierState('AltGraph');
   if (isCommand) {
     if (key.toLowerCase() === 'a') page.execCommand('selectAll');
-  } else if ([...key].length === 1) page.execCommand('insertText', false, key);
-  else if (editing[key]) page.execCommand(editing[key]);
+  } else if (moves[key]) {
+    page.getSelection()?.modify(shiftKey ? 'extend' : 'move', ...moves[key]);
+  } else {
+    const isLetter = [...key].length === 1;
+    const [inputType, command] = isLetter ? ['insertText', 'insertText'] : (editing[key] ?? []);
+    if (!inputType || !command) return;
+    const data = isLetter ? key : null;
+    const input = new InputEvent('beforeinput', { inputType, data, bubbles: true, cancelable: true });
+    if (target.dispatchEvent(input)) page.execCommand(command, false, key);
+  }
 }
