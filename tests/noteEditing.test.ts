@@ -150,6 +150,7 @@ const styles: Case[] = [
     ['!color:red', 'ArrowRight', 'Shift+ArrowRight', 'Shift+ArrowRight', '!color:red'],
     '<p><span style="color:red">ab{cd}</span></p>',
   ],
+  ['<p>|<br></p>', ['Control+b', 'a', 'Control+b', ' b'], '<p><b>a</b> b|</p>'],
   ['<p>a{b}</p>', ['!decreaseFontSize', '!increaseFontSize'], '<p>a{b}</p>'],
 ];
 

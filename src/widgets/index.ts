@@ -12,7 +12,7 @@ export {
   setSelectListValue,
 } from './dialogs/selectList';
 export { type AddEditorMenus, TabbedDialog, type TabbedDialogOptions } from './dialogs/tabbedDialog';
-export { holdKeysIn, holdKeysUntil } from './dialogs/typeAhead';
+export { holdKey, holdKeysUntil } from './dialogs/typeAhead';
 export * from './emoji';
 export * from './gallery';
 export * from './icons';

@@ -4,7 +4,8 @@ import { keepSelection } from './caret';
 import { deleteAtEdge, deleteSelection, spansLines } from './deleting';
 import { dropMark } from './inlineStyles';
 import { handleEditorKey } from './keys';
-import { blockOf, isolateLine, leafAt } from './lines';
+import { blockOf, isolateLine, leafAt, nextInLine } from './lines';
+import { isText } from './nodes';
 import type { NoteEditor } from './noteEditor';
 import { applyBlockShortcut, insertItemLinkShortcut } from './typedShortcuts';
 import { keepTypingFormats } from './typingFormats';
@@ -58,6 +59,15 @@ function relieveLayout(editor: NoteEditor): void {
   keepTypingFormats(editor, () => keepSelection(page, () => isolateLine(body, leaf)));
 }
 
+/** Browsers type the first blank behind a format as a firm one; once a word follows it, lines may break there. */
+function loosenBlank(editor: NoteEditor): void {
+  const { body, range } = editor;
+  const text = range?.startContainer;
+  if (!isText(text) || range?.startOffset !== 2 || !/^\u00a0\S/.test(text.data)) return;
+  const before = nextInLine(blockOf(body, text), text, 'previousSibling');
+  if (isText(before) && /\S$/.test(before.data)) text.replaceData(0, 1, ' ');
+}
+
 /** Binds what keys and other input do in the text. */
 export function bindInput(editor: NoteEditor): void {
   const { history } = editor;
@@ -89,7 +99,10 @@ export function bindInput(editor: NoteEditor): void {
   editor.listen('input.tvlHtmlEditor', (event) => {
     const { inputType } = event as InputEvent;
     editor.tell('typed');
-    if (!editor.isComposing) dropMark(editor);
+    if (!editor.isComposing) {
+      dropMark(editor);
+      if (inputType === 'insertText') loosenBlank(editor);
+    }
     if (
       editor.isComposing ||
       !editor.editable ||

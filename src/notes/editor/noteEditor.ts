@@ -1,5 +1,4 @@
 import { type EventOf, type ListenOptions, listen, shownHtml, unlisten, watchWebContent } from '../../core';
-import { holdKeysIn } from '../../widgets';
 import { bindArrows } from './arrows';
 import { holdOpen, keepSelection, revealCaret, setCaretToStart } from './caret';
 import { bindChecklists } from './checklists';
@@ -408,7 +407,6 @@ export class NoteEditor {
   #bind(): void {
     const page = this.#page;
     editors.set(page, this);
-    holdKeysIn(this.window);
     watchWebContent(page, (work) => this.decorate(work));
     page.execCommand('styleWithCSS', false, 'false');
     page.execCommand('defaultParagraphSeparator', false, 'p');

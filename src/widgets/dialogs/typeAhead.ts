@@ -21,16 +21,17 @@ const isForBrowser = ({ key, ctrlKey, metaKey }: KeyboardEvent): boolean =>
 const held: KeyboardEvent[] = [];
 let holds = 0;
 
-function hold(event: KeyboardEvent): void {
+/**
+ * Keeps a key for later while an answer is waited for. Bound to the keydown of the page and, before all else, of every
+ * editor's frame, so that their keys stay in one order.
+ */
+export function holdKey(event: KeyboardEvent): void {
   if (holds === 0 || event.isComposing || !event.isTrusted) return;
   if (modifiers.includes(event.key) || isForBrowser(event)) return;
   event.preventDefault();
   event.stopImmediatePropagation();
   held.push(event);
 }
-
-/** Keys pressed in an editor's frame wait like those pressed in the page, in one order with them. */
-export const holdKeysIn = (view: Window): void => view.addEventListener('keydown', hold, true);
 
 /**
  * Keys pressed before the answer is there are meant for what follows it. They wait, and then go in their order to
@@ -43,7 +44,7 @@ export async function holdKeysUntil<T>(answer: Promise<T>): Promise<T> {
     while (holds === 0 && held.length > 0) press(held.shift()!);
   };
   holds++;
-  holdKeysIn(window);
+  window.addEventListener('keydown', holdKey, true);
   try {
     return await answer;
   } finally {
