@@ -27,8 +27,14 @@ interface Stored {
   connections: Record<string, StoredConnection>;
 }
 
+/** The connection asked for last: a page sends many requests in a row. */
+let last = { connection: '', hash: '' };
+
 function hashOf(connection: string): string {
-  return createHash('sha256').update(connection).digest('hex');
+  if (last.connection !== connection) {
+    last = { connection, hash: createHash('sha256').update(connection).digest('hex') };
+  }
+  return last.hash;
 }
 
 /** What the host remembers beside the knowledge bases: their list ids and the connections of open pages. */

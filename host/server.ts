@@ -157,11 +157,15 @@ function decodePath(path: string): string {
   }
 }
 
-async function readBody(request: IncomingMessage): Promise<string> {
-  const chunks: Buffer[] = [];
-  let size = Number(request.headers['content-length'] ?? 0);
-  if (size <= bodyLimit) {
-    size = 0;
+function readBody(request: IncomingMessage): Promise<string> {
+  return new Promise((resolve, reject) => {
+    const chunks: Buffer[] = [];
+    let size = 0;
+    const refuse = () => reject(new Failure(413, 'This is more than the host takes at once.'));
+    if (Number(request.headers['content-length'] ?? 0) > bodyLimit) {
+      refuse();
+      return;
+    }
     request.setTimeout(longestPause, () => {
       const { bytesRead } = request.socket;
       // What came while the host was busy is read only after this.
@@ -169,15 +173,22 @@ async function readBody(request: IncomingMessage): Promise<string> {
         if (request.socket.bytesRead === bytesRead) request.destroy();
       });
     });
-    for await (const chunk of request) {
+    request.on('data', (chunk: Buffer) => {
       size += chunk.length;
-      if (size > bodyLimit) break;
-      chunks.push(chunk);
-    }
-    request.setTimeout(0);
-  }
-  if (size > bodyLimit) throw new Failure(413, 'This is more than the host takes at once.');
-  return Buffer.concat(chunks).toString('utf8');
+      if (size <= bodyLimit) {
+        chunks.push(chunk);
+        return;
+      }
+      request.pause();
+      refuse();
+    });
+    request.on('end', () => {
+      request.setTimeout(0);
+      resolve((chunks.length === 1 ? chunks[0]! : Buffer.concat(chunks)).toString('utf8'));
+    });
+    request.on('error', reject);
+    request.on('close', () => reject(new Failure(400, 'The request ended too early.')));
+  });
 }
 
 function runAction(session: Session, fields: Fields): unknown {

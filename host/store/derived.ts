@@ -18,24 +18,32 @@ interface ChangedItem extends ChangedElement {
 /**
  * Rewrites the rows that are worked out from others (members of categories, dates, searchable words) for
  * every element with an image between two positions: after a change, an undo or a redo.
+ * @param tables those with such images
  */
-export function refreshDerived(store: Store, first: number, last: number): void {
-  const items = store.all<ChangedItem>(
+export function refreshDerived(
+  store: Store,
+  first: number,
+  last: number,
+  tables = store.column<string>('SELECT DISTINCT tbl FROM image WHERE pos BETWEEN ? AND ?', first, last),
+): void {
+  /** Most changes touch one table: the others need no look. */
+  const read = <Row>(touching: string[], sql: string): Row[] =>
+    touching.some((table) => tables.includes(table)) ? store.all<Row>(sql, first, last) : [];
+  const items = read<ChangedItem>(
+    ['item'],
     `SELECT i.row id, i.old->>5 cat, i.old->>6 tags,
        i.old->>5 IS NOT e.cat OR i.old->>6 IS NOT e.tags regrouped,
        i.old->>1 IS NOT e.plain renamed, i.old->>7 IS NOT e.props reset
      FROM image i LEFT JOIN item e ON e.id=i.row WHERE i.pos BETWEEN ? AND ? AND i.tbl='item'`,
-    first,
-    last,
   );
-  const relations = store.all<ChangedElement>(
+  const relations = read<ChangedElement>(
+    ['relation'],
     `SELECT i.row id, i.old->>8 cat, i.old->>9 tags,
        i.old->>8 IS NOT e.cat OR i.old->>9 IS NOT e.tags regrouped
      FROM image i LEFT JOIN relation e ON e.id=i.row WHERE i.pos BETWEEN ? AND ? AND i.tbl='relation'`,
-    first,
-    last,
   );
-  const texts = store.all<{ id: number }>(
+  const texts = read<{ id: number }>(
+    ['note', 'link', 'record'],
     `WITH i AS MATERIALIZED (SELECT tbl, row, CASE tbl WHEN 'note' THEN old->>0
          WHEN 'link' THEN CASE WHEN old->>2=0 THEN old->>1 END END item
        FROM image WHERE pos BETWEEN ? AND ? AND tbl IN ('note','link','record'))
@@ -43,8 +51,6 @@ export function refreshDerived(store: Store, first: number, last: number): void 
      UNION SELECT n.item FROM i JOIN note n ON n.id=i.row WHERE i.tbl='note'
      UNION SELECT l.owner FROM i JOIN link l ON l.id=i.row WHERE i.tbl='link' AND l.isrel=0
      UNION SELECT l.owner FROM i JOIN link l ON l.record=i.row WHERE i.tbl='record' AND l.isrel=0`,
-    first,
-    last,
   );
   refreshMembers(store, 'item', items);
   refreshMembers(store, 'relation', relations);

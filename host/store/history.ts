@@ -30,9 +30,9 @@ export function changeStep<Result>(
   return store.write(() => {
     const result = work();
     const position = store.meta('nextpos');
-    const changed = store.value('SELECT 1 FROM image WHERE pos=? LIMIT 1', position) !== undefined;
-    if (!changed && !options.always) return result;
-    refreshDerived(store, position, position);
+    const changed = store.column<string>('SELECT DISTINCT tbl FROM image WHERE pos=?', position);
+    if (!changed.length && !options.always) return result;
+    refreshDerived(store, position, position, changed);
     dropUndoneSteps(store);
     store.run(
       "INSERT INTO step(pos, last, label, before, after, undone) VALUES(?, ?, ?, ?, '', 0)",
@@ -41,9 +41,10 @@ export function changeStep<Result>(
       step.label,
       step.before,
     );
-    store.setMeta('nextpos', position + 1);
-    store.setMeta('rec', position + 1);
-    countChange(store);
+    store.run(
+      "UPDATE meta SET v=CASE k WHEN 'counter' THEN v+1 ELSE ? END WHERE k IN ('nextpos','rec','counter')",
+      position + 1,
+    );
     store.authors.note(position);
     return result;
   });

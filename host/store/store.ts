@@ -75,8 +75,12 @@ export class Store {
   /** Whether the journal has its mark. */
   #isMarked = false;
 
+  /** Made once: every change needs one. */
+  readonly #transaction: Database.Transaction<(work: () => unknown) => unknown>;
+
   constructor(db: Database.Database) {
     this.db = db;
+    this.#transaction = db.transaction((work: () => unknown) => work());
     db.pragma('cache_size = -65536');
     db.pragma('temp_store = MEMORY');
   }
@@ -235,12 +239,15 @@ export class Store {
   }
 
   write<Result>(work: () => Result): Result {
-    if (this.#isMarked || this.db.inTransaction) return this.db.transaction(work).immediate();
-    const { result, isMarked } = this.db
-      .transaction(() => ({ result: work(), isMarked: this.#markJournal() }))
-      .immediate();
+    if (this.#isMarked || this.db.inTransaction) return this.#transaction.immediate(work) as Result;
+    let isMarked = false;
+    const result = this.#transaction.immediate(() => {
+      const result = work();
+      isMarked = this.#markJournal();
+      return result;
+    });
     this.#isMarked = isMarked;
-    return result;
+    return result as Result;
   }
 
   /** Lets the journal tell for which file it was begun, unless nothing was changed. */
