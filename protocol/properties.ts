@@ -16,6 +16,9 @@ export interface ItemShift {
   /** The place that the layout itself gave, from which x and y count. */
   ox?: number;
   oy?: number;
+  /** Where that was: in a diagram around this item, stretched by this factor; missing: unknown, and 1. */
+  r?: number;
+  s?: number;
 }
 
 /** Formats that items and item categories share. */

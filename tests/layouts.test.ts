@@ -319,12 +319,11 @@ it('ends the run before when a newer one begins', async () => {
 
 it('leaves the radial places when the worker fails', async () => {
   const [fallen, seed] = await session.page.evaluate(async () => {
-    const { makeReply, makeTree, prepare, layoutInWorker } = window.layouts;
+    const { makeReply, makeTree, prepare, layoutInWorker, ringLayout } = window.layouts;
     const input = prepare(makeReply(makeTree(12)), { layout: 4 });
     // A relation to nowhere stands for whatever a layout may stumble over.
     const broken = { ...input, joints: [{ side: 'f' as const, relations: [99] }] };
-    const { items } = await layoutInWorker(broken);
-    return [items.map(({ x, y }) => [x, y]), items.map(({ seedX, seedY }) => [seedX, seedY])];
+    return [(await layoutInWorker(broken)).items, ringLayout(input).items];
   });
   expect(fallen).toEqual(seed);
 });

@@ -215,13 +215,4 @@ export class DiagramRoom {
   setEditMode(on: boolean): void {
     setEditMode(this.#grix, on);
   }
-
-  /** The next layout begins anew and does not keep items where they stood. */
-  forgetPlaces(): void {
-    for (const record of this.view.reply?.i ?? []) {
-      delete record.seedX;
-      delete record.seedY;
-      delete record.layoutOrder;
-    }
-  }
 }

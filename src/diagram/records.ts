@@ -6,6 +6,7 @@ import type {
   RelationProperties,
 } from '../../protocol';
 import type { Point } from '../core';
+import type { DrawnParent } from './layouts/standpoint';
 
 /** A bend of a relation; `z` only in 3D. */
 export interface BendPoint extends Point {
@@ -25,14 +26,9 @@ export interface LaidOutItem extends MapItemRecord {
   radius: number;
   textSize: number;
   labelWidth: number;
-  /** Place that the radial seed gave. */
-  seedX?: number;
-  seedY?: number;
   /** Place before the view's rotation, in unscaled units. */
   flatX?: number;
   flatY?: number;
-  /** Order in a flowchart. */
-  layoutOrder?: number;
   /** Measured extent at zoom 1: width of label and shape, and how far they reach up and down from the point. */
   extentWidth?: number;
   extentHeight?: number;
@@ -79,8 +75,8 @@ export interface LaidOutReply extends Omit<MapResponse, 'i' | 'r'> {
   i: LaidOutItem[];
   r: LaidOutRelation[];
   groups?: GroupFrame[];
-  /** Names the form that its layout gives it: places tell something only for another one of the same form. */
-  form?: string;
+  /** Items (by id) that hang on another parent than the host gave them: they were drawn there before. */
+  keptParents?: [item: number, DrawnParent][];
   /** The knowledge base was changed for another since: positions can't be taken over. */
   databaseChanged?: boolean;
 }

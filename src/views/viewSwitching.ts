@@ -66,7 +66,6 @@ export class ViewSwitching {
       core.changes.view.announce();
     };
     show(layout);
-    diagram.forgetPlaces();
     const reload = { duration: defaultAnimationTime, scroll: true, force: true };
     return keepOrReload(this.#grix, 'dl', layout, translate('layout'), reload, () => show(before));
   }

@@ -2,11 +2,13 @@ import type { Grix } from '../../src/component';
 import { defaultOptions } from '../../src/core';
 import {
   applyLayout,
+  comingFrom,
   computeLayout,
   type LayoutInput,
   layOutIn3D,
   layoutInWorker,
   prepareLayout,
+  ringLayout,
 } from '../../src/diagram/layouts';
 import type { LaidOutItem, LaidOutRelation, LaidOutReply } from '../../src/diagram/records';
 import { DiagramView } from '../../src/diagram/view';
@@ -71,7 +73,8 @@ function measure(reply: LaidOutReply): void {
 
 function prepare(reply: LaidOutReply, settings: Partial<DiagramView>, previous?: LaidOutReply): LayoutInput {
   const view = new DiagramView({ options: defaultOptions } as Grix);
-  return prepareLayout(reply, Object.assign(view, settings), { measure, previous });
+  const standpoint = previous && comingFrom(previous, reply.i[0].i);
+  return prepareLayout(reply, Object.assign(view, settings), { measure, standpoint });
 }
 
 /** Lays a reply out in place; `worker` as the application does. */
@@ -163,6 +166,7 @@ const layouts = {
   layOutScene,
   layoutInWorker,
   computeLayout,
+  ringLayout,
   countOverlaps,
   countHiddenLines,
   draw,

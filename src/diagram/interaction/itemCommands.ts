@@ -75,7 +75,6 @@ export class ItemCommands {
           if (parent < 0) parent = created.itemId;
         }
       });
-      if (order >= 0) diagram.forgetPlaces();
       this.#selection.prepare(ids);
       const root = isEmpty || editing.creation.isBeyondView(parent) ? parent : -1;
       await diagram.load({ root, select: ids.at(-1) ?? -1, duration: defaultAnimationTime, scroll: true });
@@ -130,7 +129,6 @@ export class ItemCommands {
           options,
         );
       });
-      diagram.forgetPlaces();
       await diagram.load({ duration: defaultAnimationTime, force: true });
     });
   }

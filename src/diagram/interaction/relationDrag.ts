@@ -262,7 +262,6 @@ export class RelationDrag {
       .map(({ after, sequence }) => ({ place: after, order: sequence }));
     const drop = placeIn(drawing.elements.textLayer, event);
     const sequence = orderByAngle(parent.after, children, drop, !view.isFlowchartTopDown());
-    if (sequence >= 0) diagram.forgetPlaces();
     void editing.creation.createItem({ parent: parentId, sequence, ...drop });
   }
 }

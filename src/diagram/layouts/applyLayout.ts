@@ -1,6 +1,6 @@
 import { type Point, simplifyPolyline } from '../../core';
 import type { GroupFrame, LaidOutReply } from '../records';
-import { formOf, type LayoutInput, type LayoutResult } from './layoutData';
+import type { LayoutInput, LayoutResult } from './layoutData';
 import { rotatePoint } from './layoutFrame';
 import { laneOf, moveToLane } from './parallelLines';
 
@@ -18,10 +18,9 @@ export function applyLayout(
   const turn = (point: Point) => rotatePoint(point, rotation);
   const hasLanes = !shareLines && (routesEdges || kind === 'flowchart');
   for (const [place, { index }] of input.items.entries()) {
-    const { x, y, seedX, seedY } = result.items[place];
-    Object.assign(reply.i[index], { ...turn({ x, y }), flatX: x, flatY: y, seedX, seedY });
+    const { x, y } = result.items[place];
+    Object.assign(reply.i[index], { ...turn({ x, y }), flatX: x, flatY: y });
   }
-  reply.form = formOf(input.settings);
   forgetRoutes(reply);
   for (const [place, { index, from, to }] of input.relations.entries()) {
     const { route, joint, fromGroup, toGroup } = result.relations[place];

@@ -24,7 +24,10 @@ export interface BodyGroup {
   padding: number;
 }
 
-/** Boxes that give way to constraints and, from `keepApart` on, to one another. */
+/** Counted, not timed: a diagram looks the same each time. */
+const rounds = 25;
+
+/** Boxes that give way to constraints, and to one another. */
 export class Arrangement {
   readonly bodies: Body[];
   readonly #separations: Separation[];
@@ -40,7 +43,7 @@ export class Arrangement {
   }
 
   /** From now on no two bodies may overlap, and none may stand in a frame that is not its own. */
-  keepApart(): void {
+  #keepApart(): void {
     const nodes = this.bodies as GraphNode[];
     const frames = this.#groups.map(({ padding }) => ({ padding }) as ProjectionGroup);
     const framed = new Set<unknown>();
@@ -76,6 +79,12 @@ export class Arrangement {
       body.x = settledX[index];
       body.y = settledY[index];
     }
+  }
+
+  /** Moves bodies as little as it takes for none to cover another. With thousands of them a few may stay covered. */
+  moveApart(): void {
+    this.#keepApart();
+    for (let round = 0; round === 0 || (round < rounds && this.countOverlaps()); round++) this.settle();
   }
 
   /** Pairs of bodies that cover each other by more than a pixel. */

@@ -3,7 +3,7 @@ import type { Body } from './arrangement';
 import type { LayoutInput } from './layoutData';
 import type { LayoutFrame } from './layoutFrame';
 import { branchLabelRoom } from './links';
-import { covers, crosses, hides } from './sight';
+import { covers, crosses, drawnBow, hides } from './sight';
 
 /** A line that is seen in whole is worth as much as this way, one that crosses no other as much as that. */
 const worth = { hidden: 220, crossing: 120 } as const;
@@ -12,8 +12,6 @@ const directions = 40;
 const step = 35;
 const [nearer, farther] = [3 * step, 8 * step];
 const rounds = 3;
-/** A leaf goes back to where it stood in the layout before when that is not farther away. */
-const nearby = 500;
 /** Where more than this share of the lines stays hidden the map gets wider by this factor, so many times. */
 const bearable = 0.05;
 const widening = 1.1;
@@ -38,15 +36,11 @@ export class BranchLines {
   readonly #lines: Point[][];
   readonly #upward: Set<number>;
   readonly #labelRoom: number[];
-  /** Of twice the angle by which the page shows the layout turned. */
-  readonly #turn: { cosine: number; sine: number };
   #looks = 0;
 
   constructor(input: LayoutInput, frame: LayoutFrame, labels: Body[]) {
     const { items, relations, settings } = input;
     const middles = items.map(frame.middle);
-    const angle = (settings.rotation * Math.PI) / 90;
-    this.#turn = { cosine: Math.cos(angle), sine: Math.sin(angle) };
     this.#input = input;
     this.#labels = labels;
     this.#middles = middles;
@@ -73,8 +67,7 @@ export class BranchLines {
       else families.set(items[leaf].parent, [leaf]);
     }
     for (const family of families.values()) {
-      if (family.length < crowd.least || family.length > crowd.most) this.#putBack(family);
-      else this.#spread(family);
+      if (family.length >= crowd.least && family.length <= crowd.most) this.#spread(family);
     }
     const isCovered = (leaf: number) =>
       this.#labels.some((label, other) => other !== leaf && covers(label, this.#labels[leaf]));
@@ -132,11 +125,7 @@ export class BranchLines {
     const size = (side: 'width' | 'height') =>
       leaves.reduce((sum, leaf) => sum + this.#labels[leaf][side], 0) / leaves.length;
     const [width, height] = [size('width'), size('height')];
-    const first = this.#input.items[leaves[0]].stood ?? {
-      x: before[0].x - centre.x,
-      y: before[0].y - centre.y,
-    };
-    const start = Math.atan2(first.y, first.x);
+    const start = Math.atan2(before[0].y - centre.y, before[0].x - centre.x);
     // Two rings have room for about twice as many labels as one.
     const room = (leaves.length * (width + height)) / (8 * Math.PI);
     const least = Math.max(room, usual / 2, ...leaves.map((leaf) => this.#labelRoom[leaf]));
@@ -162,26 +151,6 @@ export class BranchLines {
     Object.assign(this.#labels[item], this.#middleAt(item, point));
     this.#points[item] = point;
     this.#lines[item] = Number.isFinite(point.x) ? this.#lineTo(item, point) : [];
-  }
-
-  /** Leaves stand where they stood from their parents in the layout before, as far as there is room. */
-  #putBack(leaves: number[]): void {
-    const { items } = this.#input;
-    const known = leaves.flatMap((leaf) => {
-      const { parent, stood } = items[leaf];
-      const now = this.#points[leaf];
-      const place = stood && { x: this.#points[parent].x + stood.x, y: this.#points[parent].y + stood.y };
-      const isNear = place && Math.hypot(place.x - now.x, place.y - now.y) < nearby;
-      return isNear ? [{ leaf, now, place }] : [];
-    });
-    for (const { leaf } of known) this.#put(leaf, outOfSight);
-    const isFree = (leaf: number, place: Point) => this.#trouble(leaf, place, worth.hidden) < worth.hidden;
-    const left = known.filter(({ leaf, place }) => {
-      if (!isFree(leaf, place)) return true;
-      this.#put(leaf, place);
-      return false;
-    });
-    for (const { leaf, now } of left) this.#put(leaf, now);
   }
 
   #moveAside(leaf: number): boolean {
@@ -240,9 +209,7 @@ export class BranchLines {
     if (!start) return [];
     if (!settings.curved) return [start, end];
     const [dx, dy] = [end.x - start.x, end.y - start.y];
-    // How much a line bows depends on its direction on the page.
-    const slant = this.#turn.cosine * dx * dy + (this.#turn.sine * (dx * dx - dy * dy)) / 2;
-    const bow = ((this.#upward.has(item) ? -0.2 : 0.2) * slant) / (dx * dx + dy * dy || 1);
+    const bow = drawnBow(settings, this.#upward.has(item))(dx, dy);
     const middle = (share: number, reach: number) => ({
       x: start.x + share * dx - reach * bow * dy,
       y: start.y + share * dy + reach * bow * dx,

@@ -113,9 +113,10 @@ export function layOutFlowchart({ items, relations, settings }: LayoutInput): La
     }
   }
   return {
-    items: places.map((place, index) => ({ ...add(place, shifts[index]), seedX: place.x, seedY: place.y })),
+    items: places.map((place, index) => add(place, shifts[index])),
     relations: routes,
     groups: [],
+    turn: 0,
   };
 }
 
@@ -139,7 +140,7 @@ function runsBackwards(order: number[], items: LayoutItem[], places: number[]): 
   return balance < 0;
 }
 
-/** Places of the items in the order in which they enter the chart: as they came, or as they stood before. */
+/** Places of the items in the order in which they came. */
 function sortItems(items: LayoutItem[]): number[] {
-  return items.map((_, index) => index).sort((a, b) => items[a].order - items[b].order || a - b);
+  return items.map((_, index) => index).sort((a, b) => items[a].index - items[b].index);
 }

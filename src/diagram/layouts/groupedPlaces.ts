@@ -1,13 +1,12 @@
 import type { Point } from '../../core';
 import { Arrangement, type Body } from './arrangement';
 import { type Block, breakIntoRows, labelBlock, padBlock, stackBlocks } from './blocks';
-import type { Clock } from './computeLayout';
-import { applyForces, moveApart, widthOf } from './forces';
 import { framePadding } from './groupFrames';
 import type { LayoutInput } from './layoutData';
 import type { LayoutFrame } from './layoutFrame';
 import { type Link, roomForLabel } from './links';
 import type { PowerGraph } from './powerGroups';
+import { breadthOf, letForcesAct } from './simulation';
 
 /**
  * Members of a group stand in rows, so that their frame is small and easy to read; forces place the groups and
@@ -19,31 +18,29 @@ export function placeGroups(
   frame: LayoutFrame,
   start: Point[],
   power: PowerGraph,
-  clock: Clock,
 ): Point[] {
   const { settings } = input;
   const space = (settings.powerEdges ? 25 : 40) * settings.stretch;
-  const place = (blocks: Block[], near: Point[]) =>
-    new Arrangement(
-      blocks.map(({ width, height, places }) => ({
-        ...middleOf(places.map(([node]) => near[node])),
-        width: width + space,
-        height: height + space,
-      })),
-    );
+  const place = (blocks: Block[], near: Point[]): Body[] =>
+    blocks.map(({ width, height, places }) => ({
+      ...middleOf(places.map(([node]) => near[node])),
+      width: width + space,
+      height: height + space,
+    }));
   const blocks = buildBlocks(
     input,
     frame,
     power,
     start.map(() => ({ x: 0, y: 0 })),
   );
-  const arrangement = place(blocks, start);
-  applyForces(arrangement, linkBlocks(input, blocks, arrangement.bodies), clock);
-  const rough = spreadBlocks(blocks, arrangement.bodies);
+  const bodies = place(blocks, start);
+  const points = bodies.map(() => ({ x: 0, y: 0 }));
+  letForcesAct(bodies, linkBlocks(input, blocks, bodies), { points, lines: [], settings });
+  const rough = spreadBlocks(blocks, bodies);
   const sorted = buildBlocks(input, frame, power, findPulls(input, blocks, rough));
   const final = place(sorted, rough);
-  moveApart(final, clock);
-  return spreadBlocks(sorted, final.bodies);
+  new Arrangement(final).moveApart();
+  return spreadBlocks(sorted, final);
 }
 
 const middleOf = (points: Point[]): Point => ({
@@ -79,10 +76,10 @@ function buildBlocks(input: LayoutInput, frame: LayoutFrame, power: PowerGraph, 
   ];
 }
 
-function linkBlocks({ relations }: LayoutInput, blocks: Block[], bodies: Body[]): Link[] {
+function linkBlocks({ relations, settings }: LayoutInput, blocks: Block[], bodies: Body[]): Link[] {
   const owner = ownersOf(blocks);
-  const wide = widthOf(bodies);
-  const reach = bodies.map(({ width, height }) => 0.3 * (width / wide + height));
+  const breadth = breadthOf(settings);
+  const reach = bodies.map(({ width, height }) => 0.3 * (width / breadth + height));
   const links = new Map<number, Link>();
   for (const relation of relations) {
     const from = Math.min(owner[relation.from], owner[relation.to]);

@@ -1,20 +1,16 @@
 import type { Point } from '../../core';
 import { Arrangement, type Body } from './arrangement';
-import { BranchLines } from './branchLines';
-import type { Clock } from './computeLayout';
-import { applyForces, moveApart } from './forces';
 import { placeGroups } from './groupedPlaces';
 import { framePadding } from './groupFrames';
-import type { LayoutInput, LayoutItem } from './layoutData';
+import { type LayoutInput, turnFor } from './layoutData';
 import { type LayoutFrame, layoutFrame } from './layoutFrame';
-import { gatherBranches, linkBranches, linkRelations } from './links';
+import { linkRelations } from './links';
 import { makeRoom } from './makeRoom';
-import { findNewBranches, placeNewBranches } from './newBranches';
 import { findCarriers, keepOffsets, placeByParents } from './offsets';
 import { hangBranches, listInColumns, stackFamilies } from './orderlyTrees';
 import type { PowerGraph } from './powerGroups';
-import { placeRadially } from './radialSeed';
 import { makeSeparations } from './separations';
+import { letForcesAct } from './simulation';
 import { spreadInWedges } from './wedges';
 
 interface LabelPlaces {
@@ -22,57 +18,50 @@ interface LabelPlaces {
   places: Point[];
   labels: Body[];
   joints: Point[];
+  turn: number;
 }
 
-/** Lets links pull, keeps what the layout and the user demand, and moves labels apart. */
-export function placeLabels(
-  input: LayoutInput,
-  seed: Point[],
-  power: PowerGraph | undefined,
-  clock: Clock,
-): LabelPlaces {
+/** Draws the layout's figure, or lets links pull, keeps what the user demands, and moves labels apart. */
+export function placeLabels(input: LayoutInput, power: PowerGraph | undefined): LabelPlaces {
   const { items, settings } = input;
   const frame = layoutFrame(settings);
   const middles = items.map(frame.middle);
-  const fan = spreadInWedges(items, seed, 200 * settings.stretch);
+  const fan = (turn: number) => spreadInWedges(items, turn, () => 200 * settings.stretch);
+  const turn = turnFor(input, fan);
   const orderly =
     power?.groups.length && !settings.hierarchical && !settings.columns
-      ? placeGroups(input, frame, fan, power, clock)
+      ? placeGroups(input, frame, fan(turn), power)
       : drawTree(input, frame);
   const start = orderly?.map(({ x, y }, index) => ({ x: x - middles[index].x, y: y - middles[index].y }));
-  const bodies = makeBodies(input, frame, placeByParents(items, start ?? fan), middles);
+  const bodies = makeBodies(input, frame, start ?? fan(turn), middles);
+  if (!orderly) {
+    const points = bodies.map((_, index) => ({ x: -(middles[index]?.x ?? 0), y: -(middles[index]?.y ?? 0) }));
+    letForcesAct(bodies, linkRelations(input, frame), { points, lines: [], settings });
+  }
+  const drawn = items.map((_, index) => ({
+    x: bodies[index].x - middles[index].x,
+    y: bodies[index].y - middles[index].y,
+  }));
+  for (const [index, { x, y }] of placeByParents(items, drawn).entries()) {
+    Object.assign(bodies[index], { x: x + middles[index].x, y: y + middles[index].y });
+  }
   const groups = (power?.groups ?? []).map(({ nodes, groups }) => ({
     leaves: nodes,
     groups,
     padding: framePadding,
   }));
-  const arrangement = new Arrangement(bodies, makeSeparations(input, frame), groups);
-  const isMindMap = !orderly && !settings.routesEdges;
-  const newBranches = isMindMap ? findNewBranches(items) : [];
-  const added = new Set(newBranches.flat());
-  const isLoose = ({ parent, offset }: LayoutItem, index: number) =>
-    parent >= 0 && !offset && !added.has(index);
-  // Where the user placed everything that was there nothing is left to forces.
-  if (!isMindMap || items.some(isLoose)) {
-    if (isMindMap) {
-      const gather = (distances: Float64Array) => gatherBranches(distances, items, bodies);
-      applyForces(arrangement, linkBranches(input, frame), clock, gather);
-    } else if (!orderly) applyForces(arrangement, linkRelations(input, frame), clock);
-    moveApart(arrangement, clock);
-  }
+  new Arrangement(bodies, makeSeparations(input, frame), groups).moveApart();
 
   const labels = keepOffsets(items, frame, bodies);
-  const draw = (branch: LayoutInput) => placeLabels(branch, placeRadially(branch), undefined, clock).labels;
-  placeNewBranches(input, newBranches, labels, draw, clock);
   // Sideways nothing changes about what lies below what.
   const moves = makeRoom(items, labels, findCarriers(items), settings.hierarchical ? 'x' : undefined);
   for (const [index, { x, y }] of moves.entries()) {
     labels[index].x += x;
     labels[index].y += y;
   }
-  if (isMindMap) new BranchLines(input, frame, labels).uncover();
   const places = labels.map(({ x, y }, index) => ({ x: x - middles[index].x, y: y - middles[index].y }));
-  return { places, labels, joints: bodies.slice(items.length).map(({ x, y }) => ({ x, y })) };
+  const joints = bodies.slice(items.length).map(({ x, y }) => ({ x, y }));
+  return { places, labels, joints, turn };
 }
 
 /** The middles of the labels in layouts that need no forces. */

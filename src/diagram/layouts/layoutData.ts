@@ -28,12 +28,6 @@ export interface LayoutSettings {
   scaleY: number;
 }
 
-/** Names what places can be compared with: mind maps have the same form whatever lines they have. */
-export function formOf(settings: LayoutSettings): string {
-  const { kind, hierarchical, routesEdges, conceptMap, groups, columns } = settings;
-  return [kind, hierarchical, routesEdges, conceptMap, groups, columns].join();
-}
-
 /** An item in the order of the layout's tree: the root first, children of one parent together. */
 export interface LayoutItem {
   id: number;
@@ -47,15 +41,14 @@ export interface LayoutItem {
   width: number;
   height: number;
   depth: number;
-  /** Where the user moved it: from its parent's point, in a flowchart from its own place. */
+  /** Where the user put it: from its parent's point, in a flowchart from its own place. There it stays. */
   offset?: Point;
-  /** Where the layout before had its seed, and the parent (item id) it had there. */
-  previous?: { x: number; y: number; parent: number };
-  /** Where it stood from its parent in the layout before, when that had the same form. */
-  stood?: Point;
-  /** Order in a flowchart. */
-  order: number;
+  /** Where it stood from its parent when the user moved another item. From there it gives way. */
+  noted?: Point;
 }
+
+/** How a drawing lies around its root: turned by an angle, or so that one item (by its place) is seen in a direction. */
+export type Heading = { turn: number } | { item: number; angle: number };
 
 export interface LayoutRelation {
   /** Its place in the reply. */
@@ -76,14 +69,7 @@ export interface LayoutInput {
   relations: LayoutRelation[];
   /** Concept maps: joints of relations with the same label. */
   joints: LabelJoint[];
-}
-
-/** Where an item is: its point before the view's rotation and its radial seed. */
-export interface ItemPlace {
-  x: number;
-  y: number;
-  seedX: number;
-  seedY: number;
+  heading: Heading;
 }
 
 export interface RelationRoute {
@@ -97,12 +83,16 @@ export interface RelationRoute {
 
 /** Places, routes and frames, in the order of the input's lists and not rotated. */
 export interface LayoutResult {
-  items: ItemPlace[];
+  items: Point[];
   relations: RelationRoute[];
   groups: GroupFrame[];
+  /** By how much the drawing was turned for its heading, in radians. */
+  turn: number;
 }
 
-/** Joins the points that a layout found with the seed that it began with. */
-export function withSeed(places: Point[], seed: Point[]): ItemPlace[] {
-  return places.map(({ x, y }, index) => ({ x, y, seedX: seed[index].x, seedY: seed[index].y }));
+/** The turn with which a drawing has its heading. Its root is at (0, 0). */
+export function turnFor({ heading }: LayoutInput, draw: (turn: number) => Point[]): number {
+  if ('turn' in heading) return heading.turn;
+  const { x, y } = draw(0)[heading.item];
+  return heading.angle - Math.atan2(y, x);
 }

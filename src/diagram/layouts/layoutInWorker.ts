@@ -1,4 +1,4 @@
-import { seedLayout } from './computeLayout';
+import { ringLayout } from './computeLayout';
 import type { LayoutInput, LayoutResult } from './layoutData';
 import type { LayoutInput3D, Point3D } from './layouts3D/layout3DData';
 import { seedPlaces } from './layouts3D/seedPlaces';
@@ -42,7 +42,7 @@ export function wakeLayoutWorker(): void {
  * places stand, so it never rejects otherwise.
  */
 export function layoutInWorker(input: LayoutInput, signal?: AbortSignal): Promise<LayoutResult> {
-  return runInWorker({ input }, () => seedLayout(input), signal);
+  return runInWorker({ input }, () => ringLayout(input), signal);
 }
 
 /** The same for the 3D view: only one of the two is on the screen. */

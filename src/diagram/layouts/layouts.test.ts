@@ -10,6 +10,7 @@ import { wishedDistances } from './links';
 import { findPowerGroups } from './powerGroups';
 import { prepareLayout } from './prepareLayout';
 import { placeRadially } from './radialSeed';
+import { comingFrom } from './standpoint';
 
 /** Items by id with the ids of their parents (0: none), the root first, and relations between them. */
 function replyOf(parents: Record<number, number>, root: number, relations: [number, number, string?][]) {
@@ -34,7 +35,7 @@ function replyOf(parents: Record<number, number>, root: number, relations: [numb
 const options = { zoomfact: 1, stretchfact: 1, rotation: 0, perspective: 0 };
 const prepare = (reply: LaidOutReply, previous?: LaidOutReply, focus?: number, layout = 1) =>
   prepareLayout(reply, Object.assign(new DiagramView({ options } as Grix), { layout }), {
-    previous,
+    standpoint: previous && comingFrom(previous, reply.i[0]!.i),
     focus,
     measure: () => {},
   });
@@ -94,15 +95,6 @@ describe('the tree of a layout', () => {
       [4, 3, 2],
     ]);
   });
-});
-
-it('compares places with those of the layout that was applied last, if that had the same form', () => {
-  const reply = replyOf({ 1: 0, 2: 1 }, 1, [[1, 2]]);
-  const input = prepare(reply);
-  const items = [0, 300].map((x) => ({ x, y: 0, seedX: x, seedY: 0 }));
-  applyLayout(reply, input, { items, relations: [{}], groups: [] });
-  expect(prepare(reply, reply, undefined, layoutIds.flowchartTopDown).items[1].stood).toBeUndefined();
-  expect(prepare(reply, reply).items[1].stood).toEqual({ x: 300, y: 0 });
 });
 
 it('shares the circle by the size of the branches', () => {
@@ -259,8 +251,8 @@ it.each([
     for (const [n, relation] of reply.r.entries()) Object.assign(relation, { n, c: count });
     const input = prepare(reply);
     input.settings.routesEdges = true;
-    const items = [0, 300].map((x) => ({ x, y: 0, seedX: x, seedY: 0 }));
-    applyLayout(reply, input, { items, relations: ends.map(() => ({})), groups: [] }, shared);
+    const items = [0, 300].map((x) => ({ x, y: 0 }));
+    applyLayout(reply, input, { items, relations: ends.map(() => ({})), groups: [], turn: 0 }, shared);
     const heights = reply.r.map(({ path }) => Math.round(path?.[0].y ?? 0));
     expect(heights.sort((a, b) => a - b)).toEqual(lanes);
   },

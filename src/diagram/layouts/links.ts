@@ -1,17 +1,14 @@
-import type { Point } from '../../core';
-import type { LayoutInput, LayoutItem } from './layoutData';
+import type { LayoutInput } from './layoutData';
 import type { LayoutFrame } from './layoutFrame';
-
-/** How much the directions of branches count for their distance, beside the way over the root. */
-const directness = 0.8;
-/** Share of their distance that the members of a branch keep. */
-const gathering = 0.75;
+import { breadthOf } from './simulation';
 
 /** Two bodies and how far apart they would like to be. */
 export interface Link {
   from: number;
   to: number;
   length: number;
+  /** 1 when missing. */
+  strength?: number;
 }
 
 /** No two items of a diagram without frames come closer than this. */
@@ -41,30 +38,40 @@ export function branchLabelRoom({ items, relations }: LayoutInput, frame: Layout
 /** How far the neighbours of an item are from it when they fill the space around it. */
 const crowdRadius = (count: number, size: number) => 0.4 * size * Math.sqrt(count);
 
+/** Forces push neighbours farther apart than their links ask for. */
+const closeness = 0.62;
 /**
- * In a mind map only the tree counts: cross relations don't bend its branches. A branch is as long as its
- * items need to stand side by side, and longer where the branch goes on.
+ * So many children of one parent stand in two rings, so that each line runs free between the labels before it. More
+ * would need too much room for that.
  */
+const crowd = { least: 17, most: 100 } as const;
+/** Room that a line takes between two labels. */
+const lineRoom = 28;
+
+/** Links of a mind map's tree: longer where labels, or the children all around an item, need it. */
 export function linkBranches(input: LayoutInput, frame: LayoutFrame): Link[] {
   const { items, settings } = input;
   const labelRoom = branchLabelRoom(input, frame);
-  const size = items.map((item) => (frame.along(item) + frame.across(item)) / 2);
+  const breadth = breadthOf(settings);
+  // As wide as forces see them.
+  const size = items.map((item) => (frame.along(item) / breadth + frame.across(item)) / 2);
   const girth = items.map(() => 0);
-  for (const [index, { parent }] of items.entries()) if (parent >= 0) girth[parent] += size[index] + 20;
-  const ring = girth.map((sum, index) => {
+  for (const [index, { parent }] of items.entries()) if (parent >= 0) girth[parent] += size[index] + lineRoom;
+  /** How far the children of an item are from it to stand all around. */
+  const around = girth.map((sum, index) => {
     const { children } = items[index];
-    const side = sum / (index === 0 ? 4 * Math.PI : 2 * Math.PI);
-    return children ? Math.min(side, crowdRadius(children, sum / children)) : 0;
+    if (!children) return 0;
+    const rings = sum / (index === 0 ? 4 * Math.PI : 3 * Math.PI);
+    return children > crowd.most ? Math.min(rings, crowdRadius(children, sum / children)) : rings;
   });
-  return items.slice(1).map(({ parent }, i) => {
-    const labels = (size[parent] + size[i + 1]) / 2 + 30;
-    const length = Math.max(
-      shortestLink,
-      labels,
-      labelRoom[i + 1],
-      ring[parent],
-      0.6 * (ring[parent] + ring[i + 1]),
-    );
+  return items.slice(1).map(({ id, parent, children }, i) => {
+    const isCrowded = items[parent].children >= crowd.least && items[parent].children <= crowd.most;
+    // By their ids neighbours mostly take turns, and none changes sides when another one goes.
+    const isOuter = id % 2 === 1 || children > 0;
+    const ring = isCrowded ? around[parent] + (isOuter ? size[i + 1] + lineRoom : 0) : 0;
+    const labels = (size[parent] + size[i + 1]) / 2 + 40;
+    const room = Math.max(shortestLink, labels, around[parent], 0.6 * (around[parent] + around[i + 1]));
+    const length = Math.max(closeness * room, ring, labelRoom[i + 1]);
     return { from: parent, to: i + 1, length: settings.stretch * length };
   });
 }
@@ -152,31 +159,6 @@ function takeShortcut(distances: Float64Array, count: number, { from, to, length
       if (distance < distances[a * count + b]) {
         distances[a * count + b] = distances[b * count + a] = distance;
       }
-    }
-  }
-}
-
-/**
- * Draws the members of each branch together, so that they lie beyond their parent as seen from the root and not
- * all around it. Branches are as far apart as their directions from the root ask for: wishing them farther would
- * push some onto the root.
- */
-export function gatherBranches(distances: Float64Array, items: LayoutItem[], places: Point[]): void {
-  const count = items.length;
-  const branch: number[] = [];
-  for (const [index, { parent }] of items.entries()) branch[index] = parent > 0 ? branch[parent] : index;
-  const angles = places.map(({ x, y }) => Math.atan2(y - places[0].y, x - places[0].x));
-  for (let i = 1; i < count; i++) {
-    for (let j = 1; j < count; j++) {
-      const pair = i * count + j;
-      if (branch[i] !== branch[j]) {
-        const [a, b] = [distances[i], distances[j]];
-        const across = Math.sqrt(a * a + b * b - 2 * a * b * Math.cos(angles[i] - angles[j]));
-        distances[pair] += directness * (across - distances[pair]);
-        continue;
-      }
-      const inLine = Math.abs(distances[i] - distances[j]) > distances[pair] - 1;
-      if (!inLine) distances[pair] *= gathering;
     }
   }
 }

@@ -1,15 +1,14 @@
-import type { Point } from '../../core';
 import type { Clock } from './computeLayout';
 import { frameGroups } from './groupFrames';
 import { placeLabels } from './labelPlaces';
-import { type LayoutInput, type LayoutResult, type RelationRoute, withSeed } from './layoutData';
+import type { LayoutInput, LayoutResult, RelationRoute } from './layoutData';
 import { findPowerGroups } from './powerGroups';
 
 /** Grouping that takes longer is given up: the diagram then has no frames. */
 const groupingPatience = 2500;
 
 /** A layout with forces, and with frames and routes where it has them. */
-export async function layOutNetwork(input: LayoutInput, seed: Point[], clock: Clock): Promise<LayoutResult> {
+export async function layOutNetwork(input: LayoutInput, clock: Clock): Promise<LayoutResult> {
   const { settings, items, relations } = input;
   const deadline = clock() + groupingPatience;
   const power = settings.groups
@@ -19,7 +18,7 @@ export async function layOutNetwork(input: LayoutInput, seed: Point[], clock: Cl
         () => clock() < deadline,
       )
     : undefined;
-  const { places, labels, joints } = placeLabels(input, seed, power, clock);
+  const { places, labels, joints, turn } = placeLabels(input, power);
   const routes: RelationRoute[] = relations.map(() => ({}));
   const groups = power ? frameGroups(input, labels, power, routes) : [];
   if (settings.conceptMap) {
@@ -41,5 +40,5 @@ export async function layOutNetwork(input: LayoutInput, seed: Point[], clock: Cl
     );
     for (const [i, index] of free.entries()) routes[index].route = paths[i];
   }
-  return { items: withSeed(places, seed), relations: routes, groups };
+  return { items: places, relations: routes, groups, turn };
 }

@@ -2,6 +2,8 @@ import type { Point } from '../../core';
 import type { Body } from './arrangement';
 import type { LayoutItem } from './layoutData';
 import type { LayoutFrame } from './layoutFrame';
+import { makeRoom } from './makeRoom';
+import { pushApart } from './pushApart';
 
 /**
  * The item that decides where each one stands: itself, or for items that the user moved the one from which their
@@ -15,21 +17,61 @@ export function findCarriers(items: LayoutItem[]): number[] {
   return carriers;
 }
 
-/** Places of items from the root outwards: where the user moved one, its branch goes with it. */
-export function placeByParents(items: LayoutItem[], seed: Point[], scale = 1): Point[] {
+/**
+ * How much notes count, from 0 to 1: all while most of the diagram is as it was when they were taken, and nothing any
+ * more when it has grown to twice that size. In between the diagram goes over to its own drawing by small steps.
+ */
+function trustInNotes(items: LayoutItem[]): number {
+  const known = items.filter(({ offset, noted, parent }) => offset || noted || parent < 0).length;
+  return Math.max(0, Math.min(1, (2.5 * known) / items.length - 1.25));
+}
+
+/** Places of items from the root outwards: where one is not as it was drawn, its branch goes with it. */
+export function placeByParents(items: LayoutItem[], drawn: Point[], scale = 1): Point[] {
   const places: Point[] = [];
-  for (const [index, { parent, offset }] of items.entries()) {
+  const trust = trustInNotes(items);
+  for (const [index, { parent, offset, noted }] of items.entries()) {
     if (parent < 0) {
-      places.push({ ...seed[index] });
+      places.push({ ...drawn[index] });
       continue;
     }
     const from = places[parent];
-    places.push({
-      x: from.x + (offset?.x ?? scale * (seed[index].x - seed[parent].x)),
-      y: from.y + (offset?.y ?? scale * (seed[index].y - seed[parent].y)),
-    });
+    const along = (axis: 'x' | 'y') => {
+      if (offset) return offset[axis];
+      const way = scale * (drawn[index][axis] - drawn[parent][axis]);
+      return noted ? way + trust * (noted[axis] - way) : way;
+    };
+    places.push({ x: from.x + along('x'), y: from.y + along('y') });
   }
   return places;
+}
+
+/**
+ * The labels of a drawing in which the user has moved items. Those stand where they were put; others give way where
+ * two would cover each other.
+ */
+export function giveWay(items: LayoutItem[], frame: LayoutFrame, drawn: Point[], gap: number): Body[] {
+  const labels = placeByParents(items, drawn).map((place, index) => {
+    const middle = frame.middle(items[index]);
+    const [width, height] = [frame.along(items[index]) + gap, frame.across(items[index]) + gap];
+    return { x: place.x + middle.x, y: place.y + middle.y, width, height };
+  });
+  const isMoved = items.some(({ offset, noted }) => offset ?? noted);
+  const carriers = findCarriers(items);
+  if (isMoved) {
+    const held = new Set([0, ...carriers.filter((_, index) => items[index].offset)]);
+    pushApart(labels, carriers, (carrier) => held.has(carrier));
+  }
+  for (const label of labels) {
+    label.width -= gap;
+    label.height -= gap;
+  }
+  // Who is caught between two that hold finds no way out by small steps.
+  for (const [index, { x, y }] of makeRoom(items, labels, carriers).entries()) {
+    labels[index].x += x;
+    labels[index].y += y;
+  }
+  return labels;
 }
 
 /** The labels of bodies that were moved about. What the user moved stands exactly where it should from its parent. */

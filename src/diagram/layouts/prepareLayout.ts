@@ -1,23 +1,16 @@
 import type { ItemShift, ShiftKey } from '../../../protocol';
-import type { Point } from '../../core';
 import type { LaidOutItem, LaidOutReply } from '../records';
 import type { DiagramView } from '../view';
 import { itemSizes, sizeUnits } from './itemSizes';
 import { groupSameLabelRelations } from './labelJoints';
-import {
-  formOf,
-  type LayoutInput,
-  type LayoutItem,
-  type LayoutRelation,
-  type LayoutSettings,
-} from './layoutData';
-import { buildSpanningTree, keepDrawnParents, type TreeNode } from './spanningTree';
+import type { Heading, LayoutInput, LayoutItem, LayoutRelation, LayoutSettings } from './layoutData';
+import { buildSpanningTree, keepDrawnParents } from './spanningTree';
+import type { Standpoint } from './standpoint';
 
 interface LayoutSource {
   /** Other settings than those of the view's present layout. */
   settings?: LayoutSettings;
-  /** The reply drawn before, when it belongs to the same knowledge base: the tree stays steady. */
-  previous?: LaidOutReply;
+  standpoint?: Standpoint;
   /** The item that a running presentation shows: the layout starts from it. */
   focus?: number;
   /** Gives every item without a measured extent its extents, all in one pass. The count is for `itemSizes`. */
@@ -49,7 +42,7 @@ export function layoutSettings(view: DiagramView): LayoutSettings {
  */
 export function prepareLayout(reply: LaidOutReply, view: DiagramView, source: LayoutSource): LayoutInput {
   const settings = source.settings ?? layoutSettings(view);
-  keepDrawnParents(reply, source.previous);
+  keepDrawnParents(reply, source.standpoint?.parents ?? new Map());
   const largest = reply.i.reduce((count, item) => Math.max(count, item.c), 0);
   setItemSizes(reply, view, largest);
   source.measure(reply, largest);
@@ -60,16 +53,31 @@ export function prepareLayout(reply: LaidOutReply, view: DiagramView, source: La
     item.layoutParent = node.parent < 0 ? -1 : reply.i[tree[node.parent].index].i;
     item.layoutLevel = node.level;
   }
-  const drawn = new Map(source.previous?.i.map((item) => [item.i, item]));
-  const isAlike = source.previous?.form === formOf(settings);
-  const items = tree.map((node) => {
-    const item = layoutItem(reply, node, drawn, settings, view);
-    return isAlike ? item : { ...item, stood: undefined };
+  const moves = new StoredMoves(reply, settings, view.shiftKey);
+  const items = tree.map((node): LayoutItem => {
+    const item = reply.i[node.index];
+    return {
+      id: item.i,
+      ...node,
+      width: item.extentWidth ?? 0,
+      // A tilted view brings points closer together, but not labels.
+      height: (item.extentHeight ?? 0) / settings.scaleY,
+      depth: (item.extentDepth ?? 0) / settings.scaleY,
+      ...moves.of(item),
+    };
   });
   const places = new Map(items.map((item, place) => [item.id, place]));
   for (const relation of reply.r) delete relation.joint;
   const joints = settings.conceptMap ? groupSameLabelRelations(reply) : [];
-  return { settings, items, relations: layoutRelations(reply, places), joints };
+  const heading = headingOf(source.standpoint, items);
+  return { settings, items, relations: layoutRelations(reply, places), joints, heading };
+}
+
+function headingOf(standpoint: Standpoint | undefined, items: LayoutItem[]): Heading {
+  const { heading = { turn: 0 } } = standpoint ?? {};
+  if ('turn' in heading) return heading;
+  const item = items.findIndex(({ id, parent }) => parent === 0 && id === heading.item);
+  return item < 0 ? { turn: 0 } : { ...heading, item };
 }
 
 function setItemSizes(reply: LaidOutReply, view: DiagramView, largest: number): void {
@@ -81,51 +89,53 @@ function setItemSizes(reply: LaidOutReply, view: DiagramView, largest: number): 
   }
 }
 
-function layoutItem(
-  reply: LaidOutReply,
-  node: TreeNode,
-  drawn: Map<number, LaidOutItem>,
-  settings: LayoutSettings,
-  view: DiagramView,
-): LayoutItem {
-  const item = reply.i[node.index];
-  const before = drawn.get(item.i);
-  const order = before?.layoutOrder;
-  const parent = drawn.get(before?.layoutParent ?? -1);
-  const way = (axis: 'flatX' | 'flatY') => (before?.[axis] ?? Number.NaN) - (parent?.[axis] ?? Number.NaN);
-  if (settings.kind === 'flowchart') item.layoutOrder = order === undefined ? node.index : behindNew(order);
-  return {
-    id: item.i,
-    ...node,
-    width: item.extentWidth ?? 0,
-    // A tilted view brings points closer together, but not labels.
-    height: (item.extentHeight ?? 0) / settings.scaleY,
-    depth: (item.extentDepth ?? 0) / settings.scaleY,
-    offset: storedOffset(item, settings, view.shiftKey),
-    previous:
-      before?.seedX === undefined
-        ? undefined
-        : { x: before.seedX, y: before.seedY ?? 0, parent: before.layoutParent ?? -1 },
-    stood: before?.seedX === undefined ? undefined : finitePoint(way('flatX'), way('flatY')),
-    order: item.layoutOrder ?? node.index,
-  };
+/** What the user's moves say about the places of items in this layout. */
+class StoredMoves {
+  readonly #settings: LayoutSettings;
+  readonly #shiftKey: ShiftKey;
+  readonly #root: number;
+  /** The root was moved itself once: notes that don't tell their root come from the diagrams of others. */
+  readonly #isElsewhere: boolean;
+  /** The first item of each place that was stored. */
+  readonly #owners = new Map<string, number>();
+
+  constructor(reply: LaidOutReply, settings: LayoutSettings, shiftKey: ShiftKey) {
+    this.#settings = settings;
+    this.#shiftKey = shiftKey;
+    this.#root = reply.i[0]?.i ?? -1;
+    this.#isElsewhere = !!reply.i[0]?.properties?.[shiftKey];
+    for (const item of reply.i) {
+      const place = this.#placeKey(item);
+      if (place) this.#owners.set(place, Math.min(item.i, this.#owners.get(place) ?? item.i));
+    }
+  }
+
+  #shiftOf({ properties, layoutParent, layoutLevel }: LaidOutItem): ItemShift | null | undefined {
+    const stored = properties?.[this.#shiftKey] as Record<string, ItemShift | null> | ItemShift | undefined;
+    if (!stored || this.#settings.kind === 'flowchart') return stored as ItemShift | undefined;
+    const key = this.#settings.groups ? `${layoutParent}:${layoutLevel}` : `${layoutParent}`;
+    return (stored as Record<string, ItemShift | null>)[key];
+  }
+
+  #placeKey(item: LaidOutItem): string | undefined {
+    const shift = this.#shiftOf(item);
+    return shift ? [item.layoutParent, shift.x, shift.y, shift.ox, shift.oy].join() : undefined;
+  }
+
+  of(item: LaidOutItem): Pick<LayoutItem, 'offset' | 'noted'> {
+    const shift = this.#shiftOf(item);
+    if (!shift) return {};
+    const { x, y, ox = 0, oy = 0, r, s = 1 } = shift;
+    if (![x, y, ox, oy, s].every(Number.isFinite)) return {};
+    if (this.#settings.kind === 'flowchart') return x || y ? { offset: { x, y } } : {};
+    // A copy brought the place of its original along.
+    if (this.#owners.get(this.#placeKey(item)!) !== item.i) return {};
+    if (x || y) return { offset: { x: ox + x, y: oy + y } };
+    if (r === undefined ? this.#isElsewhere : r !== this.#root) return {};
+    const widening = this.#settings.stretch / (s || 1);
+    return { noted: { x: widening * ox, y: widening * oy } };
+  }
 }
-
-/** Items that were drawn before keep their order, behind all new ones. */
-const drawnBefore = 1_000_000;
-const behindNew = (order: number) => (order < drawnBefore ? order + drawnBefore : order);
-
-function storedOffset(item: LaidOutItem, settings: LayoutSettings, shiftKey: ShiftKey): Point | undefined {
-  const stored = item.properties?.[shiftKey] as Record<string, ItemShift> | ItemShift | undefined;
-  if (!stored) return undefined;
-  if (settings.kind === 'flowchart') return finitePoint((stored as ItemShift).x, (stored as ItemShift).y);
-  const key = settings.groups ? `${item.layoutParent}:${item.layoutLevel}` : `${item.layoutParent}`;
-  const shift = (stored as Record<string, ItemShift>)[key];
-  return shift ? finitePoint((shift.ox ?? 0) + shift.x, (shift.oy ?? 0) + shift.y) : undefined;
-}
-
-const finitePoint = (x: number, y: number): Point | undefined =>
-  Number.isFinite(x) && Number.isFinite(y) ? { x, y } : undefined;
 
 function layoutRelations(reply: LaidOutReply, places: Map<number, number>): LayoutRelation[] {
   return reply.r.flatMap((relation, index) => {

@@ -1,8 +1,6 @@
 import type { Point } from '../../core';
 import { Arrangement } from './arrangement';
 import { BranchLines } from './branchLines';
-import type { Clock } from './computeLayout';
-import { moveApart } from './forces';
 import type { LayoutInput } from './layoutData';
 import { layoutFrame } from './layoutFrame';
 import { makeRoom } from './makeRoom';
@@ -13,7 +11,7 @@ import { makeSeparations } from './separations';
 const gap = 10;
 
 /** The rings of the seed with the user's offsets, widened and moved as little as labels need to be read. */
-export function spaceOutRings(input: LayoutInput, seed: Point[], clock: Clock): Point[] {
+export function spaceOutRings(input: LayoutInput, seed: Point[]): Point[] {
   const { items, settings } = input;
   const frame = layoutFrame(settings);
   const middles = items.map(frame.middle);
@@ -34,7 +32,7 @@ export function spaceOutRings(input: LayoutInput, seed: Point[], clock: Clock): 
     );
     scale *= 1.1;
   } while (scale < 2.5 && isCrowded());
-  moveApart(arrangement, clock);
+  arrangement.moveApart();
   const labels = keepOffsets(items, frame, arrangement.bodies);
   const moves = makeRoom(items, labels, findCarriers(items));
   for (const [index, { x, y }] of moves.entries()) {

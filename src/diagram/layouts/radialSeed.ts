@@ -2,8 +2,8 @@ import type { Point } from '../../core';
 import type { LayoutInput, LayoutItem } from './layoutData';
 import { layoutFrame } from './layoutFrame';
 import { branchLabelRoom } from './links';
+import { startAngle } from './wedges';
 
-const startAngle = 1.1 * Math.PI;
 /** How much each item of a branch adds to the share of the circle that the branch gets. */
 const childWeight = 0.25;
 
@@ -15,11 +15,8 @@ interface Extents {
 const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
 const mean = (values: number[]) => (values.length ? sum(values) / values.length : 0);
 
-/**
- * Places every item on a ring around its parent: a mind map by itself, and the start of all layouts that let
- * forces act.
- */
-export function placeRadially(input: LayoutInput): Point[] {
+/** Places every item on a ring around its parent, the root at (0, 0): a mind map by itself. */
+export function placeRadially(input: LayoutInput, turn = 0): Point[] {
   const { items, settings } = input;
   if (!items.length) return [];
   const frame = layoutFrame(settings);
@@ -75,7 +72,7 @@ export function placeRadially(input: LayoutInput): Point[] {
       const total = sum(run.map((index) => shares[index]));
       const half = (index: number) => (spread[parent] * shares[index]) / total;
       let angle = -spread[parent];
-      if (items[parent].parent < 0) angle = firstAngle(input, run, half, upward);
+      if (items[parent].parent < 0) angle = turn + firstAngle(run, half, upward);
       else if (upward) angle = turnUpwardOut(run, half, upward) ?? angle;
       const distance = distanceOf(run, parent, siblings);
       const rings = countRings(run.length, 2 * spread[parent], distance, siblings);
@@ -155,29 +152,14 @@ function turnUpwardOut(
   return -half(up) - 2 * sum(before.map(half));
 }
 
-/** Where the ring around the root begins, so that whoever was drawn before finds it the same way round. */
-function firstAngle(
-  { items }: LayoutInput,
-  run: number[],
-  half: (index: number) => number,
-  upward: Set<number> | undefined,
-): number {
-  const until = (angle: number, found: (index: number) => boolean) => {
-    for (const index of run) {
-      if (found(index)) return angle - half(index);
-      angle -= 2 * half(index);
-    }
-    return angle;
-  };
-  if (upward) return until(startAngle, (index) => upward.has(index));
-  const root = items[0].previous;
-  const towards = (target: Point) => Math.atan2(target.y - root!.y, target.x - root!.x);
-  const drawnParent = run.find((index) => root && items[index].id === root.parent);
-  const parentBefore = drawnParent === undefined ? undefined : items[drawnParent].previous;
-  if (parentBefore) return until(towards(parentBefore), (index) => index === drawnParent);
-  const first = items[run[0]].previous;
-  if (root && root.parent < 0 && first) return towards(first) - half(run[0]);
-  return startAngle;
+/** Where the ring around the root begins. An item whose relation leads up to the root stands above it. */
+function firstAngle(run: number[], half: (index: number) => number, upward: Set<number> | undefined): number {
+  let angle = startAngle;
+  for (const index of upward ? run : []) {
+    if (upward?.has(index)) return angle - half(index);
+    angle -= 2 * half(index);
+  }
+  return angle;
 }
 
 /** Rings are wider where relations are many or have long labels. */

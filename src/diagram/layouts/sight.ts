@@ -1,5 +1,6 @@
 import type { Point } from '../../core';
 import type { Body } from './arrangement';
+import type { LayoutSettings } from './layoutData';
 
 /** Space around a label that others keep free. */
 const gap = 9;
@@ -32,4 +33,19 @@ export function hides({ x, y, width, height }: Body, line: Point[]): boolean {
     if (middle < Math.abs(dx) * reachY + Math.abs(dy) * reachX) return true;
   }
   return false;
+}
+
+/**
+ * How far the middle of a mind map's line lies aside, as a share of its length and for its way in the layout: lines
+ * bow by up to a tenth, depending on their direction on the page.
+ */
+export function drawnBow(
+  { curved, rotation }: LayoutSettings,
+  upward: boolean,
+): (x: number, y: number) => number {
+  if (!curved) return () => 0;
+  const angle = (rotation * Math.PI) / 90;
+  const [cosine, sine] = [Math.cos(angle), Math.sin(angle)];
+  const most = upward ? -0.2 : 0.2;
+  return (x, y) => (most * (cosine * x * y + (sine * (x * x - y * y)) / 2)) / (x * x + y * y || 1);
 }

@@ -1,4 +1,5 @@
 import type { LaidOutItem, LaidOutReply } from '../records';
+import type { DrawnParent } from './standpoint';
 
 /** An item's place in the tree: places of items and parents count in the order of the tree. */
 export interface TreeNode {
@@ -15,21 +16,20 @@ const pairKey = (a: number, b: number) => (a < b ? `${a}:${b}` : `${b}:${a}`);
  * Keeps parents as they were drawn before, as long as a relation joins the two: whoever walks through the
  * knowledge base finds each item beside the same neighbour.
  */
-export function keepDrawnParents(reply: LaidOutReply, previous: LaidOutReply | undefined): void {
+export function keepDrawnParents(reply: LaidOutReply, drawn: Map<number, DrawnParent>): void {
   const items = reply.i;
-  if (!previous) return;
   const places = new Map(items.map((item, index) => [item.i, index]));
-  const drawn = new Map(previous.i.map((item) => [item.i, item]));
   const joined = new Set(reply.r.map((relation) => pairKey(relation.f, relation.t)));
+  reply.keptParents = [];
   for (const [index, item] of items.entries()) {
     const before = drawn.get(item.i);
-    const parent = before && previous.i[before.p];
-    const place = parent && places.get(parent.i);
-    if (index === 0 || place === undefined || place === item.p) continue;
-    if (!joined.has(pairKey(item.i, parent!.i)) || descendsFrom(items, place, index)) continue;
+    const place = places.get(before?.parent ?? -1);
+    if (!before || index === 0 || place === undefined || place === item.p) continue;
+    if (!joined.has(pairKey(item.i, before.parent)) || descendsFrom(items, place, index)) continue;
     item.p = place;
     // The number counts among the children of the parent that it came with.
-    item.sn = before!.sn;
+    item.sn = before.sequence;
+    reply.keptParents.push([item.i, before]);
   }
 }
 

@@ -14,6 +14,7 @@ import {
 import type { LaidOutReply } from '../records';
 import type { DiagramView } from '../view';
 import { coveredHeight, windowGap } from './scrollPlace';
+import { Standpoints } from './standpoints';
 
 /** Room around the diagram, in unscaled units. */
 const margin = 125;
@@ -38,9 +39,11 @@ export class LayoutDriver {
   #kept = new WeakMap<LaidOutReply, KeptLayout>();
   /** Pictures come once and are then left out of the replies; their size still counts. */
   readonly #pictureLengths = new Map<number, number>();
+  readonly #standpoints: Standpoints;
 
   constructor(grix: Grix) {
     this.#grix = grix;
+    this.#standpoints = new Standpoints(grix);
     wakeLayoutWorker();
   }
 
@@ -81,7 +84,7 @@ export class LayoutDriver {
     const { view } = this.#grix.diagram;
     const usable = previous && !previous.databaseChanged ? previous : undefined;
     const input = prepareLayout(reply, view, {
-      previous: usable,
+      standpoint: this.#standpoints.find(reply.i[0].i, usable),
       focus: this.#grix.presentation.getFocus?.()?.item,
       measure: (measured, largestChildCount) =>
         this.#grix.diagram.drawing.measureItemExtents(measured, largestChildCount),
@@ -96,6 +99,7 @@ export class LayoutDriver {
   #place(reply: LaidOutReply, layout: KeptLayout): void {
     const { view } = this.#grix.diagram;
     this.#kept.set(reply, layout);
+    this.#standpoints.keep(reply, layout.result.turn);
     applyLayout(reply, layout.input, layout.result, view.collapseDuplicateRelations > 0);
     for (const point of pointsOf(reply)) {
       point.x = Math.round(point.x * view.zoom);

@@ -195,7 +195,6 @@ export class ItemCreation {
     const place = { id: created.itemId, parentId: item.parent, sequence: placeBehind(item.sequence ?? -1) };
     view.newItem = place;
     diagram.selection.prepare([created.itemId]);
-    if ((item.sequence ?? -1) >= 0) this.#forgetOrder(item.parent);
     await diagram.load({
       root: aroundParent ? parent.id : parent ? -1 : created.itemId,
       select: created.itemId,
@@ -209,13 +208,6 @@ export class ItemCreation {
       ajaxForCPP({ action: 'onitemmodified', i: parent.id, ...shown, setasroot: 1 });
       ajaxForCPP({ action: 'onitemselected', i, r, search: '', setasroot: 0, redraw: 1 });
     } else ajaxForCPP({ action: 'onitemmodified', i, ...shown, setasroot: parent ? 0 : 1 });
-  }
-
-  /** The next layout puts the children of the item in their order again. */
-  #forgetOrder(parentId: number): void {
-    const records = this.#grix.diagram.view.reply?.i ?? [];
-    const parent = records.findIndex(({ i }) => i === parentId);
-    for (const record of records) if (parent >= 0 && record.p === parent) delete record.layoutOrder;
   }
 }
 

@@ -15,7 +15,7 @@ function treeOf(parents: number[], relations: [from: number, to: number, label?:
   for (const [index, parent] of parents.entries()) {
     const level = parent < 0 ? 0 : items[parent]!.level + 1;
     const children = parents.filter((other) => other === index).length;
-    items.push({ id: index, index, parent, level, children, width: 0, height: 0, depth: 0, order: index });
+    items.push({ id: index, index, parent, level, children, width: 0, height: 0, depth: 0 });
   }
   return {
     settings: layoutSettings(view),
@@ -28,6 +28,7 @@ function treeOf(parents: number[], relations: [from: number, to: number, label?:
       nameLength: length,
     })),
     joints: [],
+    heading: { turn: 0 },
   };
 }
 
