@@ -140,7 +140,15 @@ it('gives symbols to the item itself, and steps through the sizes of letters', a
 
 it('makes a relation invisible without its category, and visible again with it', async () => {
   const { page } = session;
-  const place = await relationPlace(page, 'The Solar System', 'Small Worlds');
+  // With room around its line.
+  const spread = (stretch: number) =>
+    page.evaluate(async (stretch) => {
+      const { diagram } = window.app!;
+      diagram.view.stretch = stretch;
+      await diagram.load({ scroll: true, force: true });
+    }, stretch);
+  await spread(2);
+  const place = await relationPlace(page, 'The Solar System', 'Moons');
   const read = () =>
     page.evaluate(async (id) => {
       const { o, ti } = await window.requestAction({ action: 'getrelation', id });
@@ -177,6 +185,7 @@ it('makes a relation invisible without its category, and visible again with it',
   await page.waitForTimeout(100);
   expect(await page.locator('.id-toolbar-relation-line-style').isVisible()).toBe(true);
   await page.keyboard.press('Escape');
+  await spread(1);
 });
 
 it('never writes over formats that it cannot read', async () => {

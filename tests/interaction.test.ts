@@ -90,7 +90,13 @@ it('selects an item with a click while editing, and opens its dialog with two', 
 
 it('goes to an item with a click while browsing, and moves the page from anywhere', async () => {
   const { page } = session;
-  await page.evaluate(() => window.app!.shell.switchEditMode(false));
+  // Larger than the window.
+  await page.evaluate(async () => {
+    const { diagram, shell } = window.app!;
+    await shell.switchEditMode(false);
+    diagram.view.zoom = 1.5;
+    await diagram.load({ scroll: true });
+  });
   const scrolled = () => page.evaluate(() => window.app!.diagram.page.scrollTop);
   const before = await scrolled();
   const { card } = await placeOf(page, 'Moons');
@@ -113,6 +119,7 @@ it('goes to an item with a click while browsing, and moves the page from anywher
   await page.waitForFunction(() => window.app!.core.session.root !== 1);
   await settled(page);
   expect(await stateOf(page)).toMatchObject({ selected: ['Moons'], root: 'Moons' });
+  await page.evaluate(() => Object.assign(window.app!.diagram.view, { zoom: 1 }));
 });
 
 it('marks the relation under the pointer, selects it with a click and leads its end elsewhere', async () => {
@@ -196,11 +203,11 @@ it.each([
   const moons = await placeOf(page, 'Moons');
   await moveTo(by(moons, 0, 2));
   await isShown('.id-item-hover');
-  await drag(moons, by(moons, 90, 70));
+  await drag(moons, by(moons, 60, -20));
   await drop();
   const after = await Promise.all(names.map(apart));
   const moved = after.map(({ x, y }, i) => [x - before[i].x, y - before[i].y]);
-  const wanted = [[90, 70], takesBranch ? [90, 70] : [0, 0], [0, 0]];
+  const wanted = [[60, -20], takesBranch ? [60, -20] : [0, 0], [0, 0]];
   const off = moved.flatMap((way, i) => way.map((value, axis) => Math.abs(value - wanted[i][axis])));
   expect(Math.max(...off)).toBeLessThanOrEqual(2);
   await page.evaluate(() => window.app!.core.undoRedo(true));
@@ -211,8 +218,8 @@ it.each([
 it('moves a selected child once with its parent, and nothing when Escape is pressed', async () => {
   const { page } = session;
   await selectItems(page, await idsOf(page, 'Titan', 'Moons'));
-  const [moons, titan] = [await placeOf(page, 'Moons'), await placeOf(page, 'Titan')];
-  await drag(moons, by(moons, 60, 60));
+  const moons = await placeOf(page, 'Moons');
+  await drag(moons, by(moons, 20, -70));
   await isShown('.id-item-drag2');
   await page.keyboard.press('Escape');
   // However late the button comes up, it clicks on nothing.
@@ -224,13 +231,65 @@ it('moves a selected child once with its parent, and nothing when Escape is pres
   expect(await undoSteps(page)).toBe(steps);
   expect(await placeOf(page, 'Moons')).toEqual(moons);
 
-  await drag(moons, by(moons, 60, 60));
+  const fromRoot = async (name: string) => {
+    const [item, root] = [await placeOf(page, name), await placeOf(page, 'The Solar System')];
+    return by(item, -root.x, -root.y);
+  };
+  const both = () => Promise.all(['Moons', 'Titan'].map(fromRoot));
+  const before = await both();
+  await drag(moons, by(moons, 20, -70));
   await drop();
-  const now = [await placeOf(page, 'Moons'), await placeOf(page, 'Titan')];
-  const apart = (one: Point, other: Point) => Math.hypot(one.x - other.x, one.y - other.y);
-  expect(Math.abs(apart(now[1], now[0]) - apart(titan, moons))).toBeLessThan(3);
-  expect(Math.abs(apart(now[0], moons) - Math.hypot(60, 60))).toBeLessThan(3);
+  for (const [index, { x, y }] of (await both()).entries()) {
+    expect(Math.hypot(x - before[index]!.x - 20, y - before[index]!.y + 70)).toBeLessThan(3);
+  }
   expect(await undoSteps(page)).toBe(steps + 1);
+});
+
+it('freezes nothing when one item is moved: the rest still makes room, spreads and takes copies', async () => {
+  const { page } = session;
+  const moons = await placeOf(page, 'Moons');
+  await drag(moons, by(moons, 60, -20));
+  await drop();
+  const seen = await page.evaluate(async (moved) => {
+    const { diagram, editing } = window.app!;
+    const { view } = diagram;
+    const measure = () => {
+      const { i: items } = view.reply!;
+      const boxes = items.map(({ x, y, extentWidth = 0, extentHeight = 0, extentDepth = 0 }) => ({
+        left: x - extentWidth / 2,
+        right: x + extentWidth / 2,
+        top: y - extentHeight,
+        bottom: y + extentDepth,
+      }));
+      const covers = (a: (typeof boxes)[0], b: (typeof boxes)[0]) =>
+        a.left < b.right - 1 && b.left < a.right - 1 && a.top < b.bottom - 1 && b.top < a.bottom - 1;
+      const place = items.find(({ i }) => i === moved)!;
+      return {
+        covered: boxes.filter((box, index) => boxes.slice(0, index).some((other) => covers(box, other)))
+          .length,
+        width: Math.max(...boxes.map(({ right }) => right)) - Math.min(...boxes.map(({ left }) => left)),
+        moved: [place.x - items[0]!.x, place.y - items[0]!.y].map(Math.round),
+      };
+    };
+    const show = async (settings: object) => {
+      Object.assign(view, settings);
+      await diagram.load({ force: true });
+      return measure();
+    };
+    const usual = await show({});
+    const wide = await show({ stretch: 1.5 });
+    const open = await show({ stretch: 1, expandItems: 1 });
+    await show({ expandItems: 0 });
+    await editing.clipboard.copy([moved]);
+    diagram.selection.select(view.reply!.i[0]!.i);
+    await diagram.commands.pasteItems(true);
+    return { usual, wide, open, pasted: measure() };
+  }, moons.id);
+  for (const [name, { covered, moved }] of Object.entries(seen)) {
+    expect(covered, name).toBe(0);
+    expect(moved, name).toEqual(seen.usual.moved);
+  }
+  expect(seen.wide.width).toBeGreaterThan(1.2 * seen.usual.width);
 });
 
 it('lets go of an item and of the page when the button came up unseen', async () => {

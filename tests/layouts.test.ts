@@ -92,35 +92,46 @@ it('leads the lines of a mind map between the labels where many meet', async () 
   expect(hidden).toEqual([0, 0, 0, 0]);
 });
 
-it('keeps leaves where they stood beside their parents when another item comes', async () => {
-  const stayed = await session.page.evaluate(async () => {
-    const { makeReply, layOut } = window.layouts;
-    const parents = [
-      -1,
-      ...Array<number>(7).fill(0),
-      ...Array.from({ length: 40 }, (_, i) => 1 + Math.floor(i / 6)),
-    ];
-    const previous = await layOut(makeReply({ parents }), { layout: 0 });
-    const next = await layOut(makeReply({ parents: [...parents, 3] }), { layout: 0 }, { previous });
-    const leaves = parents.flatMap((_, index) => (parents.includes(index) ? [] : [index]));
-    const way = ({ i }: typeof next, leaf: number, axis: 'x' | 'y') => i[leaf][axis] - i[parents[leaf]][axis];
-    const isSteady = (leaf: number) =>
-      (['x', 'y'] as const).every((axis) => Math.abs(way(previous, leaf, axis) - way(next, leaf, axis)) < 2);
-    return leaves.filter(isSteady).length / leaves.length;
-  });
-  expect(stayed).toBeGreaterThan(0.6);
+it('moves the others by less than half a label when one more leaf comes', async () => {
+  const unfolding = [0, 5, 6, 8, 15, 17, 19];
+  const moves = await session.page.evaluate(async (unfolding) => {
+    const { makeReply, makeTree, layOut } = window.layouts;
+    const { parents } = makeTree(100);
+    const found: Record<number, number> = {};
+    for (const layout of unfolding) {
+      const before = await layOut(makeReply({ parents }), { layout });
+      const label = before.i.reduce((sum, item) => sum + item.extentWidth!, 0) / before.i.length;
+      const ways: number[] = [];
+      for (const parent of [0, 3, 17, 40, 90]) {
+        const after = await layOut(makeReply({ parents: [...parents, parent] }), { layout });
+        ways.push(
+          ...before.i.map(({ x, y }, index) => Math.hypot(after.i[index].x - x, after.i[index].y - y)),
+        );
+      }
+      found[layout] = ways.reduce((sum, way) => sum + way, 0) / ways.length / label;
+    }
+    return found;
+  }, unfolding);
+  for (const layout of unfolding) expect(moves[layout], `layout ${layout}`).toBeLessThan(0.5);
 });
 
-it('lets the rings of a mind map stand where forces would take too long', async () => {
-  const [pulled, rings] = await session.page.evaluate(() => {
-    const { makeReply, makeTree, layOut } = window.layouts;
-    const places = async (layout: number) => {
-      const { i } = await layOut(makeReply(makeTree(700)), { layout });
-      return i.map(({ x, y }) => [x, y]);
-    };
-    return Promise.all([places(8), places(1)]);
+it('keeps the branches of a large mind map apart', async () => {
+  const { crossings, overlaps } = await session.page.evaluate(async () => {
+    const { makeReply, makeTree, layOut, countOverlaps } = window.layouts;
+    const { i, r } = await layOut(makeReply({ parents: makeTree(1000).parents }), { layout: 8 });
+    const side = (a: Place, b: Place, c: Place) => (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x);
+    type Place = (typeof i)[0];
+    const lines = r.map(({ f, t }) => [i[f - 1], i[t - 1]] as const);
+    let crossings = 0;
+    for (const [index, [a, b]] of lines.entries()) {
+      for (const [c, d] of lines.slice(0, index)) {
+        if (side(a, b, c) * side(a, b, d) < 0 && side(c, d, a) * side(c, d, b) < 0) crossings++;
+      }
+    }
+    return { crossings, overlaps: countOverlaps({ i, r } as never) };
   });
-  expect(pulled).toEqual(rings);
+  expect(overlaps).toBe(0);
+  expect(crossings).toBeLessThan(300);
 });
 
 it('gives the same picture in the worker, on the page and again', async () => {

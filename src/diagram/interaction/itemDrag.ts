@@ -14,9 +14,10 @@ import {
 import { Selector, tvltooltip } from '../../widgets';
 import { itemFrame } from '../drawing/selectionFrames';
 import { shapePolygon } from '../drawing/shapes';
+import type { LaidOutItem } from '../records';
 import type { Selection } from '../selection';
 import type { Gestures } from './gestures';
-import { movedBranches, shiftedPlaces, toLayoutUnits, wayBesideOthers } from './itemShifts';
+import { isChosen, movedBranches, shiftedPlaces, toLayoutUnits, wayBesideOthers } from './itemShifts';
 import { dragThreshold, pageOffset, pagePoint } from './pointerPlace';
 
 interface Drag {
@@ -185,7 +186,12 @@ export class ItemDrag {
     const pull = this.#way(drag);
     if (!drawn || !reply || (pull.x === 0 && pull.y === 0)) return;
     const { branches, tops } = movedBranches(reply, view, new Set(drag.moved));
-    const pixels = wayBesideOthers(reply, branches, pull, view.zoom);
+    const [dropped, others] = [true, false].map((isDropped) =>
+      reply.i.filter(({ i }) => tops.has(i) === isDropped),
+    );
+    const holds = ({ i }: LaidOutItem) =>
+      !branches.has(i) && (i === reply.i[0].i || isChosen(drawn.getItem(i)?.getShift()));
+    const pixels = wayBesideOthers(dropped, others.filter(holds), pull, view.zoom);
     const way = toLayoutUnits(pixels, view);
     const places = shiftedPlaces(reply, view, tops, way, (id) => drawn.getItem(id));
     const ids: number[] = [];

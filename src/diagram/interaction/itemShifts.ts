@@ -22,12 +22,12 @@ export function toLayoutUnits(way: Point, view: DiagramView): Point {
 }
 
 /**
- * The way of dropped items, in pixels. Cards may overlap when the user wants that, but where one would hide another
- * the dropped items go on to the nearest place beside it.
+ * The way of dropped items, in pixels. Others give way to them, but not those that the user placed, nor the root: where
+ * a card would hide one of these, the dropped items go on to the nearest place beside it.
  */
 export function wayBesideOthers(
-  reply: LaidOutReply,
-  dropped: ReadonlySet<number>,
+  dropped: readonly LaidOutItem[],
+  standing: readonly LaidOutItem[],
   way: Point,
   zoom: number,
 ): Point {
@@ -37,12 +37,10 @@ export function wayBesideOthers(
     width: zoom * extentWidth,
     height: zoom * (extentHeight + extentDepth),
   });
-  const standing = reply.i.filter((record) => !dropped.has(record.i)).map(boxOf);
-  const moved = reply.i
-    .filter((record) => dropped.has(record.i))
-    .map((record) => boxOf({ ...record, x: record.x + way.x, y: record.y + way.y }));
-  if (!moved.some((box) => standing.some((other) => hides(box, other)))) return way;
-  const out = findWayOut(moved, standing);
+  const others = standing.map(boxOf);
+  const moved = dropped.map(boxOf).map((box) => ({ ...box, x: box.x + way.x, y: box.y + way.y }));
+  if (!moved.some((box) => others.some((other) => hides(box, other)))) return way;
+  const out = findWayOut(moved, others);
   return { x: way.x + out.x, y: way.y + out.y };
 }
 
@@ -75,9 +73,13 @@ export function movedBranches(
   return { branches: new Set([...tops, ...carried]), tops };
 }
 
+/** Whether the user chose this place; with x and y 0 it is only noted where the item stood. */
+export const isChosen = (shift: ItemShift | null | undefined): boolean =>
+  !!shift && (shift.x !== 0 || shift.y !== 0);
+
 /**
- * What to store under the layout's key after items were moved, by item id. Besides them, every item that has no
- * place of its own yet gets its present one, so that only what was moved moves.
+ * What to store under the layout's key after items were moved, by item id. While cards are closed the places of all
+ * others are noted: there the next layout begins, so that only what was moved moves.
  */
 export function shiftedPlaces(
   reply: LaidOutReply,
@@ -89,32 +91,47 @@ export function shiftedPlaces(
   const places = new Map<number, unknown>();
   const records = new Map(reply.i.map((record) => [record.i, record]));
   const flowchart = view.isFlowchart();
+  const takesNotes = !flowchart && view.expandItems <= 0;
+  const root = reply.i[0]?.i ?? -1;
   for (const record of reply.i) {
     const item = itemOf(record.i);
     const parent = records.get(record.layoutParent ?? -1);
-    if (!item || (!parent && !flowchart)) continue;
-    const stored = item.properties?.[view.shiftKey];
     const moves = moved.has(record.i);
-    if (!moves && (flowchart || stored)) continue;
+    if (!item || (!parent && !flowchart) || (!moves && !takesNotes)) continue;
     const offset = {
       x: parent ? (record.flatX ?? Number.NaN) - (parent.flatX ?? Number.NaN) : 0,
       y: parent ? (record.flatY ?? Number.NaN) - (parent.flatY ?? Number.NaN) : 0,
     };
     if (!Number.isFinite(offset.x) || !Number.isFinite(offset.y)) continue;
-    const shift = addShift(item.getShift(), offset, moves ? way : { x: 0, y: 0 });
+    const before = item.getShift();
+    const note = { x: 0, y: 0, ox: offset.x, oy: offset.y, r: root, s: view.stretch };
+    if (!moves && before) {
+      // A copy has the place of its original, where it does not stand.
+      const isHeld = isChosen(before) && apart(offset, placeOf(before)) < 1;
+      const isNotedHere = !isChosen(before) && (before.r ?? root) === root;
+      if (isHeld || (!isChosen(before) && !isNotedHere) || sameNote(before, note)) continue;
+    }
+    const shift = moves ? moveOn(before, note, way) : note;
+    const stored = item.properties?.[view.shiftKey];
     places.set(record.i, flowchart ? shift : { ...(stored as object), [item.shiftPlace]: shift });
   }
   return places;
 }
 
+const placeOf = ({ x, y, ox = 0, oy = 0 }: ItemShift): Point => ({ x: ox + x, y: oy + y });
+const apart = (a: Point, b: Point): number => Math.hypot(a.x - b.x, a.y - b.y);
+const sameNote = (before: ItemShift, note: ItemShift): boolean =>
+  !isChosen(before) && before.s === note.s && apart(placeOf(before), placeOf(note)) < 1;
+
 /** A further move of an item counts from the place that it had before the first one. */
-function addShift(before: ItemShift | null | undefined, offset: Point, way: Point): ItemShift {
-  if (!before) return { ...way, ox: offset.x, oy: offset.y };
+function moveOn(before: ItemShift | null | undefined, note: ItemShift, way: Point): ItemShift {
+  if (!before || !isChosen(before)) return { ...note, ...way };
   const hasOrigin = Number.isFinite(before.ox) && Number.isFinite(before.oy);
   return {
+    ...before,
     x: before.x + way.x,
     y: before.y + way.y,
-    ox: hasOrigin ? before.ox : offset.x - before.x,
-    oy: hasOrigin ? before.oy : offset.y - before.y,
+    ox: hasOrigin ? before.ox : note.ox! - before.x,
+    oy: hasOrigin ? before.oy : note.oy! - before.y,
   };
 }

@@ -52,13 +52,9 @@ export class BranchLines {
     this.#lines = this.#points.map((point, index) => this.#lineTo(index, point));
   }
 
-  /**
-   * Moves leaves whose line runs behind a label of others, or whose label stands on a line of others. A map that
-   * the user arranged stays as it is.
-   */
+  /** Moves leaves whose line runs behind a label of others, or whose label stands on a line of others. */
   uncover(): void {
     const { items } = this.#input;
-    if (items.some(({ offset }) => offset)) return;
     const leaves = items.flatMap(({ parent, children }, index) => (parent >= 0 && !children ? [index] : []));
     const families = new Map<number, number[]>();
     for (const leaf of leaves) {

@@ -1,5 +1,7 @@
 import type { Point } from '../../core';
-import { type LayoutInput, type LayoutResult, turnFor } from './layoutData';
+import type { LayoutInput, LayoutResult } from './layoutData';
+import { layoutFrame } from './layoutFrame';
+import { giveWay } from './offsets';
 import { placeRadially } from './radialSeed';
 
 /** Milliseconds; what a layout may spend is measured with it. */
@@ -21,9 +23,8 @@ export async function computeLayout(
   const { kind, hierarchical, columns, groups, routesEdges } = input.settings;
   if (input.items.length < 2) return ringLayout(input);
   if (kind === 'radial') {
-    const { spaceOutRings } = await import('./radialLayout');
-    const turn = turnFor(input, (turn) => placeRadially(input, turn));
-    return toResult(input, spaceOutRings(input, placeRadially(input, turn)), turn);
+    const { drawRings } = await import('./radialLayout');
+    return afterMoves(input, drawRings(input));
   }
   if (kind === 'flowchart') {
     const { layOutFlowchart } = await import('./flowchart');
@@ -31,12 +32,16 @@ export async function computeLayout(
   }
   const isTooLarge = groups && !hierarchical && !columns && input.items.length > mostForGroups;
   if (!routesEdges || isTooLarge) {
-    const { layOutMindMap } = await import('./mindMap');
-    const { places, turn } = layOutMindMap(input);
-    return toResult(input, places, turn);
+    const { drawMindMap } = await import('./mindMap');
+    return afterMoves(input, drawMindMap(input));
   }
   const { layOutNetwork } = await import('./networkLayout');
   return layOutNetwork(input, clock);
+}
+
+/** A drawing that knows nothing of the user's moves gives way to them: so they change nothing else. */
+function afterMoves(input: LayoutInput, { places, turn }: { places: Point[]; turn: number }): LayoutResult {
+  return toResult(input, giveWay(input.items, layoutFrame(input.settings), places), turn);
 }
 
 function toResult(input: LayoutInput, places: Point[], turn = 0): LayoutResult {

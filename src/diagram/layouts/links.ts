@@ -41,10 +41,10 @@ const crowdRadius = (count: number, size: number) => 0.4 * size * Math.sqrt(coun
 /** Forces push neighbours farther apart than their links ask for. */
 const closeness = 0.62;
 /**
- * So many children of one parent stand in two rings, so that each line runs free between the labels before it. More
- * would need too much room for that.
+ * So many children of one parent stand in two rings, so that each line runs free between the labels before it. For
+ * more, and in large maps, that would take them out of sight.
  */
-const crowd = { least: 17, most: 100 } as const;
+const crowd = { least: 17, most: 100, map: 600 } as const;
 /** Room that a line takes between two labels. */
 const lineRoom = 28;
 
@@ -57,21 +57,23 @@ export function linkBranches(input: LayoutInput, frame: LayoutFrame): Link[] {
   const size = items.map((item) => (frame.along(item) / breadth + frame.across(item)) / 2);
   const girth = items.map(() => 0);
   for (const [index, { parent }] of items.entries()) if (parent >= 0) girth[parent] += size[index] + lineRoom;
+  const isCrowded = items.map(
+    ({ children }) => children >= crowd.least && children <= crowd.most && items.length <= crowd.map,
+  );
   /** How far the children of an item are from it to stand all around. */
   const around = girth.map((sum, index) => {
     const { children } = items[index];
     if (!children) return 0;
-    const rings = sum / (index === 0 ? 4 * Math.PI : 3 * Math.PI);
-    return children > crowd.most ? Math.min(rings, crowdRadius(children, sum / children)) : rings;
+    const side = sum / (index === 0 ? 4 * Math.PI : 3 * Math.PI);
+    return isCrowded[index] ? side : Math.min(side, crowdRadius(children, sum / children));
   });
   return items.slice(1).map(({ id, parent, children }, i) => {
-    const isCrowded = items[parent].children >= crowd.least && items[parent].children <= crowd.most;
-    // By their ids neighbours mostly take turns, and none changes sides when another one goes.
+    // By their ids neighbours take turns, and none changes its ring when another one goes.
     const isOuter = id % 2 === 1 || children > 0;
-    const ring = isCrowded ? around[parent] + (isOuter ? size[i + 1] + lineRoom : 0) : 0;
+    const ring = around[parent] + (isOuter ? size[i + 1] + lineRoom : 0);
     const labels = (size[parent] + size[i + 1]) / 2 + 40;
     const room = Math.max(shortestLink, labels, around[parent], 0.6 * (around[parent] + around[i + 1]));
-    const length = Math.max(closeness * room, ring, labelRoom[i + 1]);
+    const length = Math.max(closeness * room, isCrowded[parent] ? ring : 0, labelRoom[i + 1]);
     return { from: parent, to: i + 1, length: settings.stretch * length };
   });
 }

@@ -1,10 +1,9 @@
 import type { Point } from '../../core';
-import type { Body } from './arrangement';
 import { type LayoutInput, turnFor } from './layoutData';
 import { type LayoutFrame, layoutFrame } from './layoutFrame';
 import { type Link, linkBranches } from './links';
-import { giveWay } from './offsets';
 import { pushApart } from './pushApart';
+import { orderByRelations } from './siblingOrder';
 import { drawnBow } from './sight';
 import { letForcesAct } from './simulation';
 import { spreadInWedges } from './wedges';
@@ -12,30 +11,31 @@ import { spreadInWedges } from './wedges';
 /** Space between two labels. */
 const gap = 10;
 
-export interface MindMap {
-  /** Points of the items, and the boxes of their labels. */
-  places: Point[];
-  labels: Body[];
-  turn: number;
-}
+/**
+ * With more items relations among branches would cover the map: branches that have some come near each other, and
+ * siblings leave their order for that.
+ */
+const mostInOrder = 600;
+/** How strongly such a relation pulls, beside those of the tree. */
+const tie = 0.1;
 
 /**
  * A mind map around its root: a fan in which no two branches cross unfolds until all labels have room. Nothing but
  * the data decides, so that it looks the same each time, and a new leaf moves the others only a little.
  */
-export function layOutMindMap(input: LayoutInput): MindMap {
-  const { items } = input;
-  const frame = layoutFrame(input.settings);
+export function drawMindMap(input: LayoutInput): { places: Point[]; turn: number } {
+  const { items, relations, settings } = input;
+  const frame = layoutFrame(settings);
   const links = linkBranches(input, frame);
-  const fan = (turn: number) => spreadInWedges(items, turn, (index) => links[index - 1].length);
+  const isLarge = items.length > mostInOrder;
+  const across = isLarge
+    ? relations.filter(({ from, to }) => items[from].parent !== to && items[to].parent !== from)
+    : [];
+  const order = isLarge ? orderByRelations(items, across) : undefined;
+  const fan = (turn: number) => spreadInWedges(items, turn, (index) => links[index - 1].length, order);
   const turn = turnFor(input, fan);
-  const drawn = unfold(input, frame, fan(turn), links);
-  const labels = giveWay(items, frame, drawn, gap);
-  const places = labels.map(({ x, y }, index) => {
-    const middle = frame.middle(items[index]);
-    return { x: x - middle.x, y: y - middle.y };
-  });
-  return { places, labels, turn };
+  const ties = across.map(({ from, to }) => ({ from, to, length: 300 * settings.stretch, strength: tie }));
+  return { places: unfold(input, frame, fan(turn), [...links, ...ties]), turn };
 }
 
 /** Lets forces act on the items' points. */

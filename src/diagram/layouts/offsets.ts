@@ -46,32 +46,35 @@ export function placeByParents(items: LayoutItem[], drawn: Point[], scale = 1): 
   return places;
 }
 
+/** Labels that come closer than this give way. Drawings leave more room than that. */
+const gap = 8;
+
 /**
- * The labels of a drawing in which the user has moved items. Those stand where they were put; others give way where
- * two would cover each other.
+ * The places of items in a drawing in which the user has moved some. Those stand where they were put; others give way
+ * where labels would cover each other.
  */
-export function giveWay(items: LayoutItem[], frame: LayoutFrame, drawn: Point[], gap: number): Body[] {
-  const labels = placeByParents(items, drawn).map((place, index) => {
-    const middle = frame.middle(items[index]);
-    const [width, height] = [frame.along(items[index]) + gap, frame.across(items[index]) + gap];
-    return { x: place.x + middle.x, y: place.y + middle.y, width, height };
-  });
-  const isMoved = items.some(({ offset, noted }) => offset ?? noted);
+export function giveWay(items: LayoutItem[], frame: LayoutFrame, drawn: Point[]): Point[] {
+  if (!items.some(({ offset, noted }) => offset ?? noted)) return drawn;
+  const middles = items.map(frame.middle);
+  const labels = placeByParents(items, drawn).map(({ x, y }, index) => ({
+    x: x + middles[index].x,
+    y: y + middles[index].y,
+    width: frame.along(items[index]) + gap,
+    height: frame.across(items[index]) + gap,
+  }));
   const carriers = findCarriers(items);
-  if (isMoved) {
-    const held = new Set([0, ...carriers.filter((_, index) => items[index].offset)]);
-    pushApart(labels, carriers, (carrier) => held.has(carrier));
-  }
+  const held = new Set([0, ...carriers.filter((_, index) => items[index].offset)]);
+  pushApart(labels, carriers, (carrier) => held.has(carrier));
   for (const label of labels) {
     label.width -= gap;
     label.height -= gap;
   }
   // Who is caught between two that hold finds no way out by small steps.
-  for (const [index, { x, y }] of makeRoom(items, labels, carriers).entries()) {
-    labels[index].x += x;
-    labels[index].y += y;
-  }
-  return labels;
+  const moves = makeRoom(items, labels, carriers);
+  return labels.map(({ x, y }, index) => ({
+    x: x + moves[index].x - middles[index].x,
+    y: y + moves[index].y - middles[index].y,
+  }));
 }
 
 /** The labels of bodies that were moved about. What the user moved stands exactly where it should from its parent. */

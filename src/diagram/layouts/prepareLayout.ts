@@ -53,7 +53,7 @@ export function prepareLayout(reply: LaidOutReply, view: DiagramView, source: La
     item.layoutParent = node.parent < 0 ? -1 : reply.i[tree[node.parent].index].i;
     item.layoutLevel = node.level;
   }
-  const moves = new StoredMoves(reply, settings, view.shiftKey);
+  const moves = new StoredMoves(reply, settings, view);
   const items = tree.map((node): LayoutItem => {
     const item = reply.i[node.index];
     return {
@@ -93,15 +93,18 @@ function setItemSizes(reply: LaidOutReply, view: DiagramView, largest: number): 
 class StoredMoves {
   readonly #settings: LayoutSettings;
   readonly #shiftKey: ShiftKey;
+  /** Notes are taken among closed cards: open ones need other places. */
+  readonly #hasNotes: boolean;
   readonly #root: number;
   /** The root was moved itself once: notes that don't tell their root come from the diagrams of others. */
   readonly #isElsewhere: boolean;
   /** The first item of each place that was stored. */
   readonly #owners = new Map<string, number>();
 
-  constructor(reply: LaidOutReply, settings: LayoutSettings, shiftKey: ShiftKey) {
+  constructor(reply: LaidOutReply, settings: LayoutSettings, { shiftKey, expandItems }: DiagramView) {
     this.#settings = settings;
     this.#shiftKey = shiftKey;
+    this.#hasNotes = expandItems <= 0;
     this.#root = reply.i[0]?.i ?? -1;
     this.#isElsewhere = !!reply.i[0]?.properties?.[shiftKey];
     for (const item of reply.i) {
@@ -131,7 +134,8 @@ class StoredMoves {
     // A copy brought the place of its original along.
     if (this.#owners.get(this.#placeKey(item)!) !== item.i) return {};
     if (x || y) return { offset: { x: ox + x, y: oy + y } };
-    if (r === undefined ? this.#isElsewhere : r !== this.#root) return {};
+    const isElsewhere = r === undefined ? this.#isElsewhere : r !== this.#root;
+    if (isElsewhere || !this.#hasNotes) return {};
     const widening = this.#settings.stretch / (s || 1);
     return { noted: { x: widening * ox, y: widening * oy } };
   }

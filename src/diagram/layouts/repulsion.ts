@@ -1,38 +1,37 @@
+import type { Point } from '../../core';
+
 /** Plain arrays of numbers: forces run for every pair of items. */
-export interface Motion {
-  x: Float64Array;
-  y: Float64Array;
-  vx: Float64Array;
-  vy: Float64Array;
-}
+export type Axes = Record<keyof Point, Float64Array>;
 
 /** Up to so many points every pair is looked at; beyond that far ones count by cells of a grid. */
 const mostForPairs = 300;
 /** Points nearer than this push no harder. */
 const nearest = 20;
 
-/** Pushes all points away from each other, the nearer the harder. */
-export function repel(motion: Motion, strength: number): void {
-  const { x, y, vx, vy } = motion;
+/** How hard all points together push each one away, the nearer the harder. */
+export function findPushes(points: Axes): Axes {
+  const { x, y } = points;
   const count = x.length;
+  const pushes = { x: new Float64Array(count), y: new Float64Array(count) };
   if (count > mostForPairs) {
-    repelByCells(motion, strength);
-    return;
+    pushByCells(points, pushes);
+    return pushes;
   }
   for (let a = 0; a < count; a++) {
     for (let b = a + 1; b < count; b++) {
       const dx = x[a] - x[b];
       const dy = y[a] - y[b];
-      const push = strength / Math.max(nearest * nearest, dx * dx + dy * dy);
-      vx[a] += push * dx;
-      vy[a] += push * dy;
-      vx[b] -= push * dx;
-      vy[b] -= push * dy;
+      const push = 1 / Math.max(nearest * nearest, dx * dx + dy * dy);
+      pushes.x[a] += push * dx;
+      pushes.y[a] += push * dy;
+      pushes.x[b] -= push * dx;
+      pushes.y[b] -= push * dy;
     }
   }
+  return pushes;
 }
 
-function repelByCells({ x, y, vx, vy }: Motion, strength: number): void {
+function pushByCells({ x, y }: Axes, pushes: Axes): void {
   const count = x.length;
   const [left, top, right, bottom] = [min(x), min(y), max(x), max(y)];
   // With three times the root of the count as many cells as points are looked at for each.
@@ -81,8 +80,8 @@ function repelByCells({ x, y, vx, vy }: Motion, strength: number): void {
         }
       }
     }
-    vx[i] += strength * pushX;
-    vy[i] += strength * pushY;
+    pushes.x[i] = pushX;
+    pushes.y[i] = pushY;
   }
 }
 

@@ -3,12 +3,14 @@ import type { Body } from './arrangement';
 import type { LayoutSettings } from './layoutData';
 import type { Link } from './links';
 import { type Boxes, Neighbours } from './neighbours';
-import { type Motion, repel } from './repulsion';
+import { type Axes, findPushes } from './repulsion';
 
-/** Counted, not timed: a map looks the same each time, on every machine. */
-const steps = 200;
+/** Counted, not timed: a map looks the same each time, on every machine. Large ones take longer to unfold. */
+const stepsFor = (count: number): number => 200 + Math.floor(Math.max(0, Math.min(1000, count) - 200) / 8);
 /** How strongly bodies push each other away, at the usual distance. */
 const repulsion = 60;
+/** Bodies move little in so many steps: what pushes them from all sides is found anew only then. */
+const steadySteps = 4;
 /** Share of its speed that a body keeps from step to step. */
 const drift = 0.6;
 /** From these shares of the steps on labels and lines have a say: first the map unfolds as a whole. */
@@ -24,6 +26,11 @@ export interface DrawnLine {
   to: number;
   /** How far its middle lies aside, as a share of its length, for the way that it leads. */
   bow(x: number, y: number): number;
+}
+
+interface Motion extends Axes {
+  vx: Float64Array;
+  vy: Float64Array;
 }
 
 interface Scene {
@@ -59,11 +66,17 @@ export function letForcesAct(bodies: Body[], links: Link[], { points, lines, set
   const neighbours = new Neighbours(boxes);
   const lineForce = new LineForce(boxes, motion, neighbours, points, breadth);
 
+  const steps = stepsFor(bodies.length);
+  let pushes = findPushes(motion);
   for (let step = 0; step < steps; step++) {
     const part = step / steps;
     const heat = 0.001 ** part;
     pull(heat);
-    repel(motion, heat * repulsion * stretch * stretch);
+    if (step % steadySteps === 0) pushes = findPushes(motion);
+    for (let i = 0; i < x.length; i++) {
+      vx[i] += heat * repulsion * stretch * stretch * pushes.x[i];
+      vy[i] += heat * repulsion * stretch * stretch * pushes.y[i];
+    }
     if (part >= labelsFrom) {
       for (let i = 0; i < x.length; i++) {
         boxes.x[i] = x[i] * breadth;

@@ -49,16 +49,22 @@ export class LayoutDriver {
 
   /**
    * Lays a reply out. Positions are taken over from the reply drawn before when nothing changed that they depend
-   * on and `force` is not set. Rejects with an `AbortError` when a newer layout took over.
+   * on and `force` is not set. `hold` is the place in the window where the root should stay. Rejects with an
+   * `AbortError` when a newer layout took over.
    */
-  async layoutDiagram(reply: LaidOutReply, previous: LaidOutReply | undefined, force = false): Promise<void> {
+  async layoutDiagram(
+    reply: LaidOutReply,
+    previous: LaidOutReply | undefined,
+    force: boolean,
+    hold?: Point,
+  ): Promise<void> {
     if (reply.i.length === 0) {
       this.#fitEmptySurface();
       return;
     }
     const layout = this.#prepare(reply, previous, force);
     layout.result ??= await layoutInWorker(layout.input);
-    this.#place(reply, layout as KeptLayout);
+    this.#place(reply, layout as KeptLayout, hold);
   }
 
   /** Turns the laid-out diagram by some degrees about the middle of what is visible. */
@@ -96,7 +102,7 @@ export class LayoutDriver {
     return { key, input };
   }
 
-  #place(reply: LaidOutReply, layout: KeptLayout): void {
+  #place(reply: LaidOutReply, layout: KeptLayout, hold: Point | undefined): void {
     const { view } = this.#grix.diagram;
     this.#kept.set(reply, layout);
     this.#standpoints.keep(reply, layout.result.turn);
@@ -105,7 +111,8 @@ export class LayoutDriver {
       point.x = Math.round(point.x * view.zoom);
       point.y = Math.round(point.y * view.layoutScaleY * view.zoom);
     }
-    const origin = this.#fitSurface(extentOf(reply, view));
+    const corner = hold && { x: reply.i[0].x - hold.x, y: reply.i[0].y - hold.y };
+    const origin = this.#fitSurface(extentOf(reply, view), corner);
     for (const point of pointsOf(reply)) {
       point.x -= origin.x;
       point.y -= origin.y;
@@ -125,19 +132,35 @@ export class LayoutDriver {
     });
   }
 
-  /** Sizes the surface and gives the point that becomes its origin. A small diagram stands in the middle. */
-  #fitSurface(extent: Extent): Point {
+  /** Sizes the surface and gives the point that becomes its origin. A small diagram stands in the middle, or where
+   * it is wished if that leaves all of it in sight. */
+  #fitSurface(extent: Extent, wished: Point | undefined): Point {
     const { page, view } = this.#grix.diagram;
     const { drawn: diagram, zoom } = view;
+    const covered = coveredHeight(this.#grix);
     // However small the diagram is drawn, the toolbar covers none of it.
-    const above = Math.max(margin * zoom, coveredHeight(this.#grix) + windowGap);
+    const above = Math.max(margin * zoom, covered + windowGap);
     const origin = { x: extent.left - margin * zoom, y: extent.top - above };
     const width = extent.right - origin.x + margin * zoom;
     const height = extent.bottom - origin.y + margin * zoom;
     const surface = { width: Math.max(width, page.clientWidth), height: Math.max(height, page.clientHeight) };
+    const place = (start: number, spare: number, wish: number | undefined, least: number, most: number) =>
+      Math.round(spare > 0 && wish !== undefined && least <= wish && wish <= most ? wish : start - spare / 2);
     const corner = {
-      x: Math.round(origin.x - (surface.width - width) / 2),
-      y: Math.round(origin.y - (surface.height - height) / 2),
+      x: place(
+        origin.x,
+        surface.width - width,
+        wished?.x,
+        extent.right + windowGap - surface.width,
+        extent.left - windowGap,
+      ),
+      y: place(
+        origin.y,
+        surface.height - height,
+        wished?.y,
+        extent.bottom + windowGap - surface.height,
+        extent.top - windowGap - covered,
+      ),
     };
     if (diagram) {
       Object.assign(diagram, surface, {

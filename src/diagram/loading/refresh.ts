@@ -9,6 +9,7 @@ import {
 } from '../../core';
 import { reducesMotion } from '../../widgets';
 import type { Diagram } from '../model/diagram';
+import type { LaidOutReply } from '../records';
 import { type Refresh, type RefreshOptions, type ShownView, scrollTargets } from '../shownView';
 import { display } from '../view';
 import type { LayoutDriver } from './layoutDriver';
@@ -109,8 +110,9 @@ export class FlatView implements ShownView {
     const isOutdated = () => own !== this.#newest || view.drawn !== drawn;
     const pause = () =>
       reply.i.length > manyItems ? new Promise((resolve) => setTimeout(resolve)) : undefined;
+    const hold = this.#placeToHold(reply, drawn);
     if (rotationStep === undefined) {
-      const layout = this.#layout.layoutDiagram(reply, view.previousReply, relayout);
+      const layout = this.#layout.layoutDiagram(reply, view.previousReply, relayout, hold);
       try {
         await withOverlay(() => layout);
       } catch (error) {
@@ -123,14 +125,12 @@ export class FlatView implements ShownView {
       this.#layout.turn(reply, rotationStep);
     }
 
-    const root = drawn.getItem(reply.i[0]?.i ?? -1);
-    // A diagram that was not replaced is on the screen as it was to be.
-    const seen = root && (drawn.revision ? { ...root.after } : root.before);
+    const seen = placeOnScreen(drawn, reply);
     drawn.updateFromMap(reply);
     const same = rotationStep === undefined ? this.#sameMiddle(drawn, seen) : undefined;
     const place = this.#goal
       ? this.#scrollPlace(this.#goal, same)
-      : same && scrollPlace(this.#grix, drawn, same);
+      : same && scrollPlace(this.#grix, drawn, same, hold !== undefined);
     this.#goal = undefined;
     const wantsMotion = view.animateTransitions !== 0 && !reducesMotion();
     const animated = duration > 0 && (wantsMotion || rotationStep !== undefined);
@@ -161,6 +161,21 @@ export class FlatView implements ShownView {
       await diagram.drawing.drawFrameWhenImagesLoaded();
     }
     if (rotationStep === undefined && !isOutdated()) this.#tellHost(drawn);
+  }
+
+  /**
+   * Where in the window the root stays when no item came or went: what the user has just moved must be where it was
+   * dropped.
+   */
+  #placeToHold(reply: LaidOutReply, drawn: Diagram): Point | undefined {
+    const { page, view } = this.#grix.diagram;
+    const seen = placeOnScreen(drawn, reply);
+    const before = new Set(view.previousReply?.i.map(({ i }) => i));
+    const isSame = before.size === reply.i.length && reply.i.every(({ i }) => before.has(i));
+    const isWindowSame =
+      this.#seen?.clientWidth === page.clientWidth && this.#seen.clientHeight === page.clientHeight;
+    if (this.#goal || !seen || !isSame || !isWindowSame) return undefined;
+    return { x: seen.x - page.scrollLeft, y: seen.y - page.scrollTop };
   }
 
   /** Some hosts fit their window to the diagram. */
@@ -213,4 +228,11 @@ export class FlatView implements ShownView {
     const seen = { scrollLeft: page.scrollLeft, scrollTop: page.scrollTop, clientWidth, clientHeight };
     return steadyMiddle(before, root.after, seen, page);
   }
+}
+
+/** Where the root of a reply is on the surface before it is drawn. */
+function placeOnScreen(drawn: Diagram, reply: LaidOutReply): Point | undefined {
+  const root = drawn.getItem(reply.i[0]?.i ?? -1);
+  // A diagram that was not replaced is on the screen as it was to be.
+  return root && { ...(drawn.revision ? root.after : root.before) };
 }

@@ -18,15 +18,21 @@ export function coveredHeight({ element, diagram }: Grix): number {
 
 /**
  * Where the page must scroll for a point of the surface to stand in its middle. A diagram that fits into the window
- * is wholly in sight instead, and none of a larger one is cut off while there is room for it.
+ * is wholly in sight instead (in the middle, unless it should be `steady`), and none of a larger one is cut off while
+ * there is room for it.
  */
-export function scrollPlace(grix: Grix, { content, width, height }: Diagram, { x, y }: Point): Point {
+export function scrollPlace(
+  grix: Grix,
+  { content, width, height }: Diagram,
+  { x, y }: Point,
+  steady = false,
+): Point {
   const { clientWidth, clientHeight } = grix.diagram.page;
   const along = (place: number, size: number, most: number, start: number, end: number, covered: number) => {
     const room = size - covered - (end - start);
     const gap = room < 0 ? windowGap : Math.min(windowGap, room / 2);
     const [atStart, atEnd] = [start - gap - covered, end + gap - size];
-    const wish = (room < 0 ? place : (start + end) / 2) - size / 2;
+    const wish = (room < 0 || steady ? place : (start + end) / 2) - size / 2;
     const near = clamp(wish, Math.min(atStart, atEnd), Math.max(atStart, atEnd));
     return clamp(near, 0, Math.max(0, most - size));
   };

@@ -3,12 +3,12 @@ import { getStoredString, tryToStore } from '../../core';
 import { comingFrom, type DrawnParent, parentsIn, type Standpoint } from '../layouts';
 import type { LaidOutReply } from '../records';
 
-/** So many diagrams are remembered. */
+/** So many diagrams are remembered for each knowledge base. */
 const most = 50;
 
-interface StoredStandpoint {
-  root: number;
+interface Drawn {
   turn: number;
+  /** Items that hang on another parent than the host gives them. */
   parents: [item: number, DrawnParent][];
 }
 
@@ -19,40 +19,46 @@ interface StoredStandpoint {
 export class Standpoints {
   readonly #grix: Grix;
   #database = '';
-  readonly #known = new Map<number, Standpoint>();
+  /** By the root. */
+  #known = new Map<number, Drawn>();
 
   constructor(grix: Grix) {
     this.#grix = grix;
   }
 
   get #storageKey(): string {
-    return `db_${this.#database}_standpoint`;
+    return `db_${this.#database}_standpoints`;
   }
 
   find(root: number, previous: LaidOutReply | undefined): Standpoint | undefined {
     this.#enterDatabase();
-    return this.#known.get(root) ?? (previous && comingFrom(previous, root));
+    const known = this.#known.get(root);
+    if (!known) return previous && comingFrom(previous, root);
+    const parents = previous?.i[0]?.i === root ? parentsIn(previous) : new Map(known.parents);
+    return { parents, heading: { turn: known.turn } };
   }
 
   keep(reply: LaidOutReply, turn: number): void {
     const root = reply.i[0].i;
     this.#known.delete(root);
-    this.#known.set(root, { parents: parentsIn(reply), heading: { turn } });
+    this.#known.set(root, { turn, parents: reply.keptParents ?? [] });
     if (this.#known.size > most) this.#known.delete(this.#known.keys().next().value!);
-    const stored: StoredStandpoint = { root, turn, parents: reply.keptParents ?? [] };
-    if (this.#database) tryToStore(this.#storageKey, JSON.stringify(stored));
+    if (this.#database) tryToStore(this.#storageKey, JSON.stringify([...this.#known]));
   }
 
   #enterDatabase(): void {
     const { databaseid } = this.#grix.core.browseHistory;
     if (databaseid === this.#database) return;
     this.#database = databaseid;
-    this.#known.clear();
+    this.#known = new Map();
     try {
-      const { root, turn, parents } = JSON.parse(getStoredString(this.#storageKey, '')) as StoredStandpoint;
-      if (Number.isFinite(turn)) this.#known.set(root, { parents: new Map(parents), heading: { turn } });
+      const stored = JSON.parse(getStoredString(this.#storageKey, '[]')) as [number, Drawn][];
+      const readable = stored.filter(
+        ([, { turn, parents }]) => Number.isFinite(turn) && Array.isArray(parents),
+      );
+      this.#known = new Map(readable);
     } catch {
-      // Nothing was stored, or nothing that can be read: the diagram is drawn as it is by itself.
+      // What can't be read is forgotten: the diagram is drawn as it is by itself.
     }
   }
 }

@@ -1,5 +1,13 @@
 import type { Grix } from '../../component';
-import { HostError, requestAction, showNotice, stripHtmlTags, translate, withWaitScreen } from '../../core';
+import {
+  HostError,
+  parseProperties,
+  requestAction,
+  showNotice,
+  stripHtmlTags,
+  translate,
+  withWaitScreen,
+} from '../../core';
 import { tvltooltip } from '../../widgets';
 import type { NewItem } from './itemCreation';
 
@@ -72,8 +80,16 @@ export class ItemClipboard {
       category: { id: item.ti, name: item.tn },
       // By their names: the ids are those of this knowledge base.
       tags: item.tg.map(({ n }) => ({ i: -1, n })),
-      properties: item.o,
+      properties: withoutPlaces(item.o),
       note: html ? { html, text: stripHtmlTags(html), name: '', description: '' } : undefined,
     };
   }
+}
+
+/** A copy finds a place of its own in every layout. */
+function withoutPlaces(text: string): string {
+  const properties = parseProperties(text);
+  if (!properties) return text;
+  const kept = Object.entries(properties).filter(([key]) => !/^shift\d+$/.test(key));
+  return JSON.stringify(Object.fromEntries(kept));
 }
