@@ -15,6 +15,7 @@ export function publishExchangeFunctions({ exchange }: Grix): void {
     winImportCSV: () => exchange.showCsvImportDialog(isAppleHost()),
     winImportJson: () => exchange.showJsonImportDialog(isAppleHost()),
     winImportXML: () => exchange.showXmlImportDialog(isAppleHost()),
+    addImagesToItems: () => void exchange.addPicturesToItems(),
     exportCSV: (viaHost: unknown) => exchange.showCsvExportDialog(Boolean(viaHost)),
     exportJson: (viaHost: unknown) => exchange.showJsonExportDialog(Boolean(viaHost)),
     winExportCSV: () => exchange.showCsvExportDialog(true),

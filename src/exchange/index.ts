@@ -10,6 +10,7 @@ import { type OutlineMode, showOutlinedTextDialog } from './outline/outlinedText
 import { showAnalyzeTextDialog } from './text/analysis/analyzeTextDialog';
 import { showPseudocodeDialog } from './text/pseudocode/pseudocodeDialog';
 import { showWikipediaCompletionDialog, showWikipediaImportDialog } from './web/articles/articlesDialog';
+import { addPicturesToItems } from './web/itemPictures';
 import { ClickedPages } from './web/page/clickedPages';
 import { showWebPageImportDialog } from './web/page/webPageDialog';
 import { showWikidataImportDialog } from './web/query/wikidataDialog';
@@ -78,6 +79,11 @@ export class Exchange {
   showWikipediaImportDialog(item: number, search = '', complete = false): void {
     if (complete) showWikipediaCompletionDialog(this.#grix, item);
     else showWikipediaImportDialog(this.#grix, item, search);
+  }
+
+  /** Looks up a picture for every item on the screen. */
+  addPicturesToItems(): Promise<void> {
+    return addPicturesToItems(this.#grix);
   }
 
   /** The address at which a picture of the repository can be shown; rejects with a sentence that says why not. */

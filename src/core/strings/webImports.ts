@@ -459,6 +459,16 @@ Fase::
     es: 'Importar las imágenes como adjuntos',
   },
 
+  add_wikidata_images_to_items: {
+    en: 'Add Wikidata Images to Items',
+    de: 'Elemente mit Wikidata bebildern',
+    es: 'Añadir imágenes de Wikidata',
+  },
+  no_item_images_found: {
+    en: 'No pictures were found for these items.',
+    de: 'Zu diesen Elementen wurden keine Bilder gefunden.',
+    es: 'No se encontraron imágenes para estos elementos.',
+  },
   wikidata_import: { en: 'Wikidata Import', de: 'Wikidata-Import', es: 'Importar de Wikidata' },
   enter_sparql_query: {
     en: 'Enter SPARQL query',

@@ -6,7 +6,8 @@ import { classifyFetchedImage, fetchRemoteFile } from './remoteFile';
 /** The type comes from the service: only a plain one may go into markup. */
 const pictureData = /^data:(image\/[\w.+-]+)(?:;[^,]*)?;base64,([A-Za-z0-9+/=\s]+)$/;
 
-const toPicture = (file: string): string | undefined => {
+/** A fetched file as a data address that may stand in markup. */
+export const toPicture = (file: string): string | undefined => {
   const [, type, data] = pictureData.exec(file) ?? [];
   return type && `data:${type};base64,${data!.replace(/\s/g, '')}`;
 };

@@ -4,6 +4,9 @@ import { waitFor } from '../transfer/cancelling';
 /** Services answer so when they are asked too often or are overloaded. */
 const busy = /\b(?:429|50[234])\b|too many requests|rate.?limit|throttl|temporarily unavailable/i;
 
+/** What a service says of itself is short. */
+export const isBusyService = (text: string): boolean => busy.test(text.slice(0, 4000));
+
 /**
  * Fetches a web address through the host: as text, or as a data address of its bytes. Null when it can't be had;
  * nothing is shown then.
@@ -22,7 +25,7 @@ export async function fetchRemoteFile(address: string, asBytes: boolean): Promis
 export function classifyFetchedImage(file: string | null): 'image' | 'retry' | 'error' {
   if (file === null) return 'error';
   if (file.startsWith('data:image/')) return 'image';
-  return busy.test(decodeStart(file)) ? 'retry' : 'error';
+  return isBusyService(decodeStart(file)) ? 'retry' : 'error';
 }
 
 /** The beginning of a data address as text: what a service says of itself is short. */
@@ -48,7 +51,7 @@ export async function requestJson(
     try {
       return JSON.parse(text);
     } catch {
-      if (!busy.test(text.slice(0, 4000)) || attempt === mostAttempts || cancelRequested) return null;
+      if (!isBusyService(text) || attempt === mostAttempts || cancelRequested) return null;
     }
     await waitFor(5000 * attempt + 2000 * Math.random());
   }

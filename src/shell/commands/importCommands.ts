@@ -35,6 +35,15 @@ const importQuery: Command = {
   isOffered: ({ options }) => options.wikidataimport,
   run: ({ exchange }) => exchange.showWikidataImportDialog(),
 };
+const addPictures: Command = {
+  id: 'id-add-images-to-items',
+  text: 'add_wikidata_images_to_items',
+  hint: 'add_wikidata_images_to_items',
+  icon: 22,
+  symbol: 'imagesearch',
+  isOffered: hasItems,
+  run: ({ exchange }) => exchange.addPicturesToItems(),
+};
 const importPage: Command = {
   id: 'id-import-webpage',
   text: 'import_webpage',
@@ -48,7 +57,7 @@ const importPage: Command = {
 /** What the web knows of an item, or brings beside it; only what this page was started with. */
 export const webImports = ({ options }: Grix): Command[] => [
   ...(options.wikipediaimport ? [importArticles, completeItems] : []),
-  ...(options.wikidataimport ? [importQuery] : []),
+  ...(options.wikidataimport ? [importQuery, addPictures] : []),
   ...(options.webpageimport ? [importPage] : []),
 ];
 

@@ -3,7 +3,7 @@ import { isHarmlessAddress } from '../../../widgets';
 import type { JsonGraphEdge, JsonGraphNode } from '../../json/graph';
 import { GraphBuilder, type OutlineNode } from '../../outline/graphBuilder';
 import { toLabelText } from '../foreignText';
-import type { PictureSize } from '../pictures';
+import { type LoadedPicture, picturedName, pictureHtml } from '../picturedName';
 import type { ColumnGroup } from './queryColumns';
 import {
   guessFieldType,
@@ -16,10 +16,12 @@ import {
 } from './queryValues';
 import type { UserDataField } from './userDataFields';
 
-export interface QueryPicture extends Partial<PictureSize> {
+export interface QueryPicture extends Partial<LoadedPicture> {
   address: string;
-  data?: string;
 }
+
+const isLoaded = (picture: QueryPicture | undefined): picture is QueryPicture & LoadedPicture =>
+  picture?.data !== undefined;
 
 /** What a query names by an address. */
 export interface Entity {
@@ -86,22 +88,12 @@ export function collectEntities(
   return entities;
 }
 
-function pictureHtml({ data, width, height }: QueryPicture, scale: number, margin: string): string {
-  const size = `width:${width! / scale}em;height:${height! / scale}em`;
-  return `<img src="${data}" style="${size};margin:${margin};float:left">`;
-}
-
 function nameHtml({ name, picture }: Entity, asAttachment: boolean): string {
-  if (asAttachment || !picture?.data) return toLabelText(name);
-  const image = pictureHtml(picture, 20, '0.2em 0.4em 0 0');
-  return (
-    `<html><span style="display:inline-table">${image}` +
-    `<span style="display:table-cell;vertical-align:middle">${escapeHtml(name)}</span></span></html>`
-  );
+  return asAttachment || !isLoaded(picture) ? toLabelText(name) : picturedName(name, picture);
 }
 
 function descriptionHtml({ description, descriptionPicture: picture }: Entity): string {
-  if (!picture?.data) return toLabelText(description);
+  if (!isLoaded(picture)) return toLabelText(description);
   return `<html>${pictureHtml(picture, 15, '0.2em 0.4em 0.2em 0')}${escapeHtml(description)}</html>`;
 }
 
