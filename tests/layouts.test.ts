@@ -115,6 +115,20 @@ it('moves the others by less than half a label when one more leaf comes', async 
   for (const layout of unfolding) expect(moves[layout], `layout ${layout}`).toBeLessThan(0.5);
 });
 
+it('leads relations among branches around the items of a bowed mind map', async () => {
+  const hidden = await session.page.evaluate(async () => {
+    const { makeReply, makeTree, layOut, countHiddenLines } = window.layouts;
+    const found: number[] = [];
+    for (const layout of [0, 7]) {
+      const tree = makeTree(100);
+      const reply = await layOut(makeReply(tree), { layout });
+      found.push(countHiddenLines(reply, reply.r.slice(tree.parents.length - 1)));
+    }
+    return found;
+  });
+  expect(hidden).toEqual([0, 0]);
+});
+
 it('keeps the branches of a large mind map apart', async () => {
   const { crossings, overlaps } = await session.page.evaluate(async () => {
     const { makeReply, makeTree, layOut, countOverlaps } = window.layouts;

@@ -116,16 +116,20 @@ function countOverlaps(reply: LaidOutReply): number {
   }, 0);
 }
 
-/** Straight relations that run behind the label of an item that they don't lead to. */
-function countHiddenLines(reply: LaidOutReply): number {
+/** Relations that run behind the label of an item that they don't lead to; bows are not counted. */
+function countHiddenLines(reply: LaidOutReply, relations = reply.r): number {
   const byId = new Map(reply.i.map((item) => [item.i, item]));
-  return reply.r.filter(({ f, t }) => {
+  return relations.filter(({ f, t, path = [] }) => {
     const [from, to] = [byId.get(f)!, byId.get(t)!];
     const others = reply.i.filter((item) => item !== from && item !== to).map(boxOf);
-    return Array.from({ length: 200 }, (_, k) => k / 200).some((share) => {
-      const x = from.x + share * (to.x - from.x);
-      const y = from.y + share * (to.y - from.y);
-      return others.some((box) => x > box.left && x < box.right && y > box.top && y < box.bottom);
+    const line = [from, ...path, to];
+    return line.slice(1).some((end, index) => {
+      const start = line[index];
+      return Array.from({ length: 200 }, (_, k) => k / 200).some((share) => {
+        const x = start.x + share * (end.x - start.x);
+        const y = start.y + share * (end.y - start.y);
+        return others.some((box) => x > box.left && x < box.right && y > box.top && y < box.bottom);
+      });
     });
   }).length;
 }

@@ -39,8 +39,8 @@ export interface RelationForm extends RelationCurve {
 export function formOf(frame: Frame, relation: DiagramRelation, from: End, to: End): RelationForm {
   const { progress } = frame;
   const heads = arrowsOf(relation, progress);
-  const bend = bendOf(frame, relation, from, to);
   const bends = withoutHidden(relation.interpolateBendPoints(from.centre, to.centre, progress), from, to);
+  const bend = bends.length ? { curvature: 0, reach: 0 } : bendOf(frame, relation, from, to);
   const [startWidth, endWidth] = halfWidths(frame, relation, from, to);
   const between = (start: Point, end: Point): RelationForm => {
     const length = pointDistance(start, end);
@@ -110,7 +110,7 @@ export function fillRelation(
   const [startWidth, endWidth] = [form.startWidth, form.endWidth].map((width) =>
     Math.max(scale * size * width, dotted ? thinnestDots : 0),
   );
-  if (view.isMindMap()) {
+  if (view.isMindMap() && !bends.length) {
     const fill = dotted ? fillDottedCurvedRelation : fillCurvedRelation;
     fill(context, zoom, { ...form, startWidth, endWidth }, heads.ends);
   } else {
@@ -118,7 +118,7 @@ export function fillRelation(
     const halfWidth = (startWidth + endWidth) / 2;
     const length = headLength(halfWidth, zoom);
     const [atStart, atEnd] = [heads.ends.start, heads.ends.end].map((hasHead) => (hasHead ? length : 0));
-    const points = roundBends([start, ...bends, end], 18 * zoom, atStart, atEnd);
+    const points = roundBends([start, ...bends, end], (view.isMindMap() ? 80 : 18) * zoom, atStart, atEnd);
     fill(context, zoom, { points, halfWidth, ...heads });
   }
 }

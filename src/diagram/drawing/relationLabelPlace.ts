@@ -75,7 +75,7 @@ interface Rail {
 function railOf(frame: Frame, { relation, form, ends }: LabelledLine): Rail {
   const { view } = frame.diagram;
   const tilt = ({ x, y }: Point): Point => ({ x, y: y * frame.scaleY });
-  if (!view.isMindMap()) {
+  if (!view.isMindMap() || form.bends.length) {
     const line = uncovered(frame, form, ends).map(tilt);
     const joined = view.isConceptMap() && line.length === 3 && relation.jointAfter;
     return joined ? jointRail(line) : routeRail(line);

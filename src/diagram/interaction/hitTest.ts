@@ -102,7 +102,7 @@ function isOnRelation(relation: DiagramRelation, x: number, y: number, tolerance
   const { view } = diagram;
   const trajectory = drawn.trajectoryOffset * view.drawingScaleY;
   const width = 4 * Math.max(startWidth, endWidth) + tolerance;
-  if (view.isMindMap()) {
+  if (view.isMindMap() && !relation.bendsAfter?.length) {
     // Most relations are far away; outlines are made only of those nearby.
     if (!isNearBox([start, end], x, y, width + 2 * Math.abs(curvature) + Math.abs(trajectory))) return false;
     const [from, to] = [4 * startWidth + tolerance, 4 * endWidth + tolerance];

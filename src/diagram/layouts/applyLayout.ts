@@ -14,7 +14,7 @@ export function applyLayout(
   result: LayoutResult,
   shareLines = false,
 ): void {
-  const { rotation, routesEdges, kind } = input.settings;
+  const { rotation, routesEdges, leadsAcross, kind } = input.settings;
   const turn = (point: Point) => rotatePoint(point, rotation);
   const hasLanes = !shareLines && (routesEdges || kind === 'flowchart');
   for (const [place, { index }] of input.items.entries()) {
@@ -26,7 +26,13 @@ export function applyLayout(
     const { route, joint, fromGroup, toGroup } = result.relations[place];
     const relation = reply.r[index];
     let bends = joint ? [joint] : route && simplifyPolyline([...route]);
-    const lane = hasLanes && !joint && (fromGroup ?? toGroup) === undefined ? laneOf(relation) : 0;
+    if (leadsAcross && route && !bends?.length) {
+      // A straight line, which would bow without a bend.
+      const [start, end] = [result.items[from], result.items[to]];
+      bends = [{ x: (start.x + end.x) / 2, y: (start.y + end.y) / 2 }];
+    }
+    const isLed = hasLanes || (!shareLines && leadsAcross && bends !== undefined);
+    const lane = isLed && !joint && (fromGroup ?? toGroup) === undefined ? laneOf(relation) : 0;
     if (lane) bends = moveToLane(result.items[from], result.items[to], bends ?? [], lane);
     if (bends) relation.path = bends.map(turn);
     if (joint) relation.jointSide = input.joints[relation.joint!].side;

@@ -10,6 +10,9 @@ export type Clock = () => number;
 /** With more items groups would take too long to find. */
 const mostForGroups = 1500;
 
+/** Up to so many items lines are led around them in a tenth of a second. */
+const mostToLeadAround = 250;
+
 /** The plain rings around the parents: at hand at once, and what stands when nothing better comes. */
 export function ringLayout(input: LayoutInput): LayoutResult {
   return toResult(input, placeRadially(input));
@@ -40,8 +43,32 @@ export async function computeLayout(
 }
 
 /** A drawing that knows nothing of the user's moves gives way to them: so they change nothing else. */
-function afterMoves(input: LayoutInput, { places, turn }: { places: Point[]; turn: number }): LayoutResult {
-  return toResult(input, giveWay(input.items, layoutFrame(input.settings), places), turn);
+async function afterMoves(
+  input: LayoutInput,
+  drawing: { places: Point[]; turn: number },
+): Promise<LayoutResult> {
+  const { items, relations, settings } = input;
+  const frame = layoutFrame(settings);
+  const places = giveWay(items, frame, drawing.places);
+  const result = toResult(input, places, drawing.turn);
+  const across = relations.flatMap(({ from, to }, index) =>
+    items[from].parent === to || items[to].parent === from ? [] : [index],
+  );
+  if (!settings.leadsAcross || !across.length || items.length > mostToLeadAround) return result;
+  const { routeAround } = await import('./edgeRoutes');
+  const labels = items.map((item, index) => {
+    const middle = frame.middle(item);
+    const size = { width: frame.along(item), height: frame.across(item) };
+    return { x: places[index].x + middle.x, y: places[index].y + middle.y, ...size };
+  });
+  const routes = routeAround(
+    places,
+    labels,
+    across.map((index) => relations[index]),
+    () => 0,
+  );
+  for (const [place, index] of across.entries()) result.relations[index].route = routes[place];
+  return result;
 }
 
 function toResult(input: LayoutInput, places: Point[], turn = 0): LayoutResult {

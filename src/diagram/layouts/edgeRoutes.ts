@@ -4,7 +4,7 @@ import type { Body } from './arrangement';
 import type { Clock } from './computeLayout';
 
 /** Space between a routed line and the labels that it passes. */
-const clearance = 5;
+const clearance = 3;
 /** Longest time that routing may take; relations left over run straight. */
 const patience = 5000;
 

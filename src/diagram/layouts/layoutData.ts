@@ -12,6 +12,8 @@ export interface LayoutSettings {
   curved: boolean;
   /** Relations are led around the items. */
   routesEdges: boolean;
+  /** Only those are that lead from branch to branch: the others bow a little. */
+  leadsAcross: boolean;
   /** Relations point downwards. */
   hierarchical: boolean;
   /** Relations with the same label share a joint. */

@@ -222,10 +222,10 @@ export class DiagramRelation implements RelationEnds {
     return { x, y: y * this.diagram.view.drawingScaleY };
   }
 
-  /** The routed line from end to end as last drawn; undefined in mind maps, whose relations are curves. */
+  /** The routed line from end to end as last drawn; undefined for the curves of mind maps. */
   getBendPoints(): Point[] | undefined {
     const curve = this.getUntiltedCurve();
-    if (this.diagram.view.isMindMap() || !curve) return undefined;
+    if (!curve || (this.diagram.view.isMindMap() && !this.bendsAfter?.length)) return undefined;
     const { start, end } = curve;
     return [start, ...this.interpolateBendPoints(start, end, 1000), end];
   }
