@@ -32,3 +32,5 @@ const host = new Proxy(answers, {
     },
 });
 Object.assign(window, { calls, JSInterface: host });
+// Only then may the page look for its host.
+void import('../../src/main');
