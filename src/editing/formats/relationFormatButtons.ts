@@ -47,7 +47,6 @@ export class RelationFormatButtons {
     const hint = translate('more_formats_btn');
     bar.addtoolbarbutton('id-format-relation-more', '', hint, svg, svg, false, false, -1, false, () => {
       const { diagram, shell } = this.#grix;
-      hideFormatPopups();
       diagram.selection.select(-1, shell.besides.relationBar.relation);
       shell.galleries.showFormats('relation');
     });

@@ -34,16 +34,27 @@ export class FormatControls<Shown> {
   readonly change: (change: () => Promise<unknown>) => void;
   readonly #grix: Grix;
   readonly #shows: ((shown: readonly Shown[]) => void)[] = [];
+  #fill: ((grix: Grix, controls: FormatControls<Shown>) => void) | undefined;
 
-  constructor(grix: Grix, section: GallerySection, change: FormatControls<Shown>['change']) {
+  /** `fill` adds the controls when there is something to show for the first time. */
+  constructor(
+    grix: Grix,
+    section: GallerySection,
+    fill: (grix: Grix, controls: FormatControls<Shown>) => void,
+    change: FormatControls<Shown>['change'],
+  ) {
     this.#grix = grix;
     this.section = section;
+    this.#fill = fill;
     this.change = change;
   }
 
   /** Brings every control to the formats of what is selected. */
   show(shown: readonly Shown[]): void {
-    if (shown.length) for (const show of this.#shows) show(shown);
+    if (!shown.length) return;
+    this.#fill?.(this.#grix, this);
+    this.#fill = undefined;
+    for (const show of this.#shows) show(shown);
   }
   /** For controls of other kinds. */
   onShow(show: (shown: readonly Shown[]) => void): void {

@@ -19,6 +19,7 @@ const ids = {
 /** The panel with the looks of the selected items, of the selected relation and of the whole diagram. */
 export class FormatGallery {
   readonly #grix: Grix;
+  readonly #panel: SideGallery;
   readonly #items: FormatControls<DiagramItem>;
   readonly #relation: FormatControls<DiagramRelation>;
   readonly #diagram: FormatControls<DiagramProperties>;
@@ -30,23 +31,25 @@ export class FormatGallery {
 
   constructor(grix: Grix, panel: SideGallery) {
     this.#grix = grix;
+    this.#panel = panel;
     const list = panel.addgallery();
-    const add = <Shown>(id: string, text: string) =>
-      new FormatControls<Shown>(grix, panel.addgallerysection(id, translate(text), true), (change) => {
+    const add = <Shown>(
+      id: string,
+      text: string,
+      fill: (grix: Grix, controls: FormatControls<Shown>) => void,
+    ) =>
+      new FormatControls(grix, panel.addgallerysection(id, translate(text), true), fill, (change) => {
         void this.#change(change);
       });
-    this.#relation = add(ids.relation, 'relation');
-    this.#items = add(ids.item, 'item');
-    this.#diagram = add(ids.diagram, 'diagram');
-    addRelationFormats(grix, this.#relation);
-    addItemFormats(grix, this.#items);
-    addDiagramFormats(grix, this.#diagram);
+    this.#relation = add(ids.relation, 'relation', addRelationFormats);
+    this.#items = add(ids.item, 'item', addItemFormats);
+    this.#diagram = add(ids.diagram, 'diagram', addDiagramFormats);
     this.#tabs = new FormatTabs(list.element, [
       [ids.item, 'item', this.#items.section],
       [ids.relation, 'relation', this.#relation.section],
       [ids.diagram, 'diagram', this.#diagram.section],
     ]);
-    this.update();
+    panel.element.addEventListener('tvlpanelopen', () => this.update());
   }
 
   /** Brings the tab of the selected relation, or of the selected items, to the front. */
@@ -56,7 +59,7 @@ export class FormatGallery {
 
   /** Shows the formats of what is selected. Another selection brings its tab to the front. */
   update(): void {
-    if (this.#changes > 0) return;
+    if (this.#changes > 0 || !this.#panel.isvisible()) return;
     const { core, diagram, views } = this.#grix;
     const { selection, view } = diagram;
     const { flat, columns } = views.shown.traits;

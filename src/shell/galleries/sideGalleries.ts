@@ -156,6 +156,8 @@ export class SideGalleries {
 
   /** Opens the formats of the selected relation, or of the selected items. */
   showFormats(of: 'item' | 'relation'): void {
+    // On a phone the bars would cover the panel.
+    this.#grix.shell.besides.closePopups();
     this.#formats.choose(of);
     this.open('id-format-diagram');
   }

@@ -139,6 +139,8 @@ export class SideGallery extends PanelContents {
     const slidesIn = visible && this.#overlayMode && !wasVisible && !moves && !otherOpen;
     if (visible) {
       element.style.display = 'flex';
+      // What nobody saw may have been left empty.
+      if (!wasVisible) element.dispatchEvent(new CustomEvent('tvlpanelopen'));
       element.style.left = slidesIn ? `${firstWidth - element.offsetWidth}px` : '0px';
       const memberTime = this.#overlayMode || this.#transitionTime() === 0 ? 0 : 500;
       for (const member of openMembers) member.show(false, memberTime);
