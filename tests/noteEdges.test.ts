@@ -57,6 +57,17 @@ test('a click below a last table writes behind it, and three clicks select one p
   expect(await note.read()).toBe('<p>x|</p><p>three</p>');
 });
 
+test('Tab stays in the text, and leaves it after Escape', async () => {
+  const { page } = note;
+  await page.evaluate(() => document.body.append(document.createElement('button')));
+  const hasLeft = () => page.evaluate(() => document.activeElement?.localName === 'button');
+  expect(await note.after('<p>a|</p>', 'Tab', 'x', 'Shift+Tab', 'y')).toBe('<p>axy|</p>');
+  expect(await note.after('<pre>|a</pre>', 'Tab')).toBe('<pre>\t|a</pre>');
+  expect(await hasLeft()).toBe(false);
+  await note.press('Escape', 'Tab');
+  expect(await hasLeft()).toBe(true);
+});
+
 test('a long text without paragraphs keeps every letter and its lines', async () => {
   const lines = (from: number, to: number) =>
     Array.from({ length: to - from }, (_, i) => `line ${from + i}`).join('<br>');

@@ -42,6 +42,11 @@ const enter: Case[] = [
     '<ul class="tvl-checklist"><li class="tvl-checked">a</li><li>x|</li></ul>',
   ],
   [
+    '<ul class="tvl-checklist"><li class="tvl-checked">|a</li></ul>',
+    ['Enter'],
+    '<ul class="tvl-checklist"><li><br></li><li class="tvl-checked">|a</li></ul>',
+  ],
+  [
     '<blockquote>a|</blockquote>',
     ['Enter', 'b', 'Enter', 'Enter', 'x'],
     '<blockquote><p>a</p><p>b</p></blockquote><p>x|</p>',

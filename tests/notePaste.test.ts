@@ -101,6 +101,20 @@ test('pictures are kept as data, the large ones smaller, and can be selected and
   expect(await note.read()).toBe('<p>a|b</p>');
 });
 
+test('who writes on while a picture is read keeps the caret', async () => {
+  await note.load('<p>a|b</p>');
+  await note.page.evaluate(async () => {
+    const { editor } = window as unknown as Kit;
+    const canvas = Object.assign(document.createElement('canvas'), { width: 9, height: 9 });
+    const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve));
+    const reading = editor.insertImages([new File([blob!], 'a.png', { type: 'image/png' })]);
+    editor.document.execCommand('insertText', false, 'xy');
+    await reading;
+  });
+  await note.press('z');
+  expect((await note.read()).replace(/<img[^>]*>/, '[picture]')).toBe('<p>a[picture]xyz|b</p>');
+});
+
 test('what is copied comes back as it was, formulas and lists too', async () => {
   const html = '<h2>A</h2><ul><li>b <b>c</b> \\(x^2\\)<ul><li>d</li></ul></li></ul><pre>e\n f</pre>';
   await note.load(html);

@@ -69,8 +69,10 @@ function breakItem(editor: NoteEditor, item: HTMLElement): void {
     return;
   }
   const next = splitBlock(editor, item);
-  next.classList.remove(CHECKED);
-  if (!next.classList.length) next.removeAttribute('class');
+  // The tick stays with the text that it was given to.
+  const added = isBlankItem(item) ? item : next;
+  added.classList.remove(CHECKED);
+  if (!added.classList.length) added.removeAttribute('class');
   next.removeAttribute('value');
   setCaretToStart(page, next);
 }

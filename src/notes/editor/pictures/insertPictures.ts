@@ -10,6 +10,7 @@ export async function insertImageFiles(
   files: File[],
   place = editor.saveSelection(),
 ): Promise<void> {
+  const before = editor.saveSelection();
   const images: HTMLImageElement[] = [];
   for (const file of files) {
     const source = await readImageFile(file);
@@ -20,9 +21,18 @@ export async function insertImageFiles(
     images.push(image);
   }
   if (images.length === 0) return;
-  editor.focus();
+  const now = editor.range?.cloneRange();
+  const hasMovedOn =
+    now &&
+    (now.startContainer !== before?.start ||
+      now.startOffset !== before.startOffset ||
+      now.endContainer !== before.end ||
+      now.endOffset !== before.endOffset);
+  if (!hasMovedOn) editor.focus();
   editor.restoreSelection(place);
   editor.insertNodes(images);
+  // Who wrote on while the files were read goes on there.
+  if (hasMovedOn) editor.select(now);
 }
 
 /**
