@@ -27,7 +27,7 @@ function trustInNotes(items: LayoutItem[]): number {
 }
 
 /** Places of items from the root outwards: where one is not as it was drawn, its branch goes with it. */
-export function placeByParents(items: LayoutItem[], drawn: Point[], scale = 1): Point[] {
+export function placeByParents(items: LayoutItem[], drawn: Point[]): Point[] {
   const places: Point[] = [];
   const trust = trustInNotes(items);
   for (const [index, { parent, offset, noted }] of items.entries()) {
@@ -38,7 +38,7 @@ export function placeByParents(items: LayoutItem[], drawn: Point[], scale = 1): 
     const from = places[parent];
     const along = (axis: 'x' | 'y') => {
       if (offset) return offset[axis];
-      const way = scale * (drawn[index][axis] - drawn[parent][axis]);
+      const way = drawn[index][axis] - drawn[parent][axis];
       return noted ? way + trust * (noted[axis] - way) : way;
     };
     places.push({ x: from.x + along('x'), y: from.y + along('y') });
