@@ -25,8 +25,16 @@ afterAll(async () => {
 /** What a test changed is undone. */
 let steps = 0;
 beforeEach(async () => {
-  await selectItems(session.page, []);
-  steps = await undoSteps(session.page);
+  const { page } = session;
+  await page.mouse.move(700, 890);
+  await selectItems(page, []);
+  await page.evaluate(async () => {
+    window.app!.shell.galleries.open('id-format-diagram');
+    await window.app!.diagram.load({ root: 1, scroll: true });
+  });
+  await settled(page);
+  await calm(page);
+  steps = await undoSteps(page);
   sent.length = 0;
 });
 afterEach(() => undoBackTo(session.page, steps));
@@ -158,8 +166,8 @@ it('opens for a relation from its bar, and says how far it is shown', async () =
   const { page } = session;
   await page.click(`${panel} .tvl-sidegalleryheader-close`);
   await calm(page, '.tvl-sidegallery');
-  const { id, x, y } = await relationPlace(page, 'The Solar System', 'Small Worlds');
-  await page.mouse.move(x, y + 40);
+  const { id, x, y } = await relationPlace(page, 'The Solar System', 'Moons');
+  await page.mouse.move(x - 30, y - 30);
   await page.mouse.move(x, y, { steps: 4 });
   await page.locator('.relationselector').waitFor();
   await page.mouse.click(x, y);

@@ -161,7 +161,7 @@ it('makes a relation invisible without its category, and visible again with it',
   );
   const choose = async (option: string) => {
     await selectItems(page, []);
-    await page.mouse.move(place.x, place.y + 40);
+    await page.mouse.move(place.x - 30, place.y - 30);
     await page.mouse.move(place.x, place.y, { steps: 4 });
     await page.locator('.relationselector').waitFor();
     await page.mouse.click(place.x, place.y);
