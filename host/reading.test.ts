@@ -67,6 +67,10 @@ describe('with some items', () => {
     expect(h.map((hit) => hit.i)).toEqual(ids);
   });
 
+  test('a whole text that was pasted is searched for, too', async () => {
+    expect((await open.client.send('search', { search: 'ada '.repeat(3000) })).h).toHaveLength(3);
+  });
+
   test('a hit is sent as markup and plain', async () => {
     const { h } = await open.client.send('search', { search: 'alan' });
     expect(h).toEqual([{ i: 3, n: 'Alan Turing &amp; co', v: 'Alan Turing & co' }]);

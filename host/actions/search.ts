@@ -4,6 +4,8 @@ import { plainText, searchKey } from '../store/plainText';
 import type { Store } from '../store/store';
 import type { Action } from './action';
 
+const mostWords = 100;
+
 function limitOf(fields: Fields): number {
   const limit = fields.int('maxsearchresults');
   return limit < 1 ? 100 : Math.min(limit, 100_000);
@@ -14,7 +16,8 @@ function limitOf(fields: Fields): number {
  * with it or contain it come first, then the shorter ones.
  */
 function keySearch(text: string): { where: string; order: string; values: string[] } {
-  const words = searchKey(text).split(/\s+/).filter(Boolean);
+  // Whoever pastes a whole text is answered by its beginning.
+  const words = searchKey(text).split(/\s+/).filter(Boolean).slice(0, mostWords);
   const key = words.join(' ');
   return {
     where: words.map(() => 'instr(key, ?)>0').join(' AND ') || '1',
