@@ -25,7 +25,6 @@ import type {
   EditingRoomToCome,
   ExchangeRoomToCome,
   LearningRoom,
-  NotesRoomToCome,
   PresentationRoom,
   ShellRoomToCome,
   ViewsRoomToCome,
@@ -47,7 +46,7 @@ export class Grix {
   readonly diagram: DiagramRoom;
   readonly shell: Shell & ShellRoomToCome;
   readonly editing: Editing & EditingRoomToCome;
-  readonly notes: Notes & NotesRoomToCome = new Notes();
+  readonly notes: Notes;
   readonly views: Views & ViewsRoomToCome;
   readonly exchange: Exchange & ExchangeRoomToCome;
   readonly learning: LearningRoom = {};
@@ -61,6 +60,7 @@ export class Grix {
     this.options = { ...defaultOptions, ...options };
     setLanguage(this.options.language);
     this.core = new Core(this, { askQuestion, showMessage });
+    this.notes = new Notes(this);
     this.diagram = new DiagramRoom(this);
     this.editing = new Editing(this);
     this.shell = new Shell(this);
@@ -88,7 +88,6 @@ export class Grix {
     shell.buildWhiteboardToolbar?.();
     this.#addLegalNotice();
     shell.buildSelectorHandles();
-    shell.buildTextNoteToolbar?.();
     shell.buildContextMenus();
     shell.buildWelcomeCard();
   }
@@ -142,12 +141,11 @@ export class Grix {
   }
 
   #showFirstState(): void {
-    const { shell, diagram, notes, options } = this;
+    const { shell, diagram, options } = this;
     const { zoom, stretch, rotation, perspective } = diagram.view;
     diagram.setEditMode(options.editmode);
     shell.updateViewSliders(zoom, stretch, rotation, perspective);
     if (options.fullscreen) shell.fullPage.set(true);
-    else notes.bindTextNoteEvents?.();
   }
 
   /** Without a native host the page asks for its knowledge base itself, until the host can be reached. */

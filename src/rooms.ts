@@ -7,7 +7,6 @@ export interface ShellRoomToCome {
   /** Parts of the interface, built when the component is created. */
   buildPresentationToolbar?(): void;
   buildWhiteboardToolbar?(): void;
-  buildTextNoteToolbar?(): void;
 }
 /** Operations of the editing room that are still to come. */
 export interface EditingRoomToCome {
@@ -16,37 +15,6 @@ export interface EditingRoomToCome {
   /** Opens an address inside the application, or wherever the system opens it. */
   openDocument?(address: string): void;
   closeDocumentView?(duration: number): Promise<void>;
-}
-/** A note as the host keeps it; without an id the item has none. */
-export interface LoadedNote {
-  itemId: number;
-  /** Its name as one line of text. */
-  itemName: string;
-  recordId: number;
-  html: string;
-}
-/** The pane in which a note is shown and written. */
-export interface NotePane {
-  /** Item whose note is shown, -1 for none, and its name as one line. */
-  readonly itemId: number;
-  readonly itemName: string;
-  /** Number of the newest change that is not saved, 0 when all are. A number is never given twice. */
-  readonly changes: number;
-  readonly visible: boolean;
-  /** It shows the note of whatever item is selected. */
-  readonly followsSelection: boolean;
-  show(note: LoadedNote): void;
-  /** False when it could not be saved. */
-  save(): Promise<boolean>;
-  reset(): void;
-}
-/** Operations of the notes that are still to come. */
-export interface NotesRoomToCome {
-  pane?: NotePane;
-  bindTextNoteEvents?(): void;
-  /** The names of the items on the screen, to be marked in texts. */
-  getHighlightTerms?(): { t: string }[];
-  highlightItemNames?(element: Element, terms: { t: string }[]): void;
 }
 /** Operations of the views that are still to come. */
 export interface ViewsRoomToCome {

@@ -6,6 +6,8 @@ const deviceSettings = {
   autosavetextnote: false,
   /** Going to an item makes it the root, also when it is in the diagram already. */
   browsealwaysload: false,
+  /** Every note opens for writing, not only an empty one. */
+  opentextnoteeditable: false,
   /** Percent. */
   rotationspeed2d: { usual: 100, min: 0, max: 200 },
   spellcheck: false,

@@ -240,7 +240,7 @@ export class UndoSteps {
     diagram.forgetSettings();
     diagram.skipInitialView();
     await diagram.load({ root, duration: defaultAnimationTime, scroll: true, force: true });
-    if (notes.pane?.followsSelection) await diagram.notes.loadTextNote(root);
+    if (notes.pane.followsSelection) await diagram.notes.loadTextNote(root);
     return conflict ? { conflict } : {};
   }
 

@@ -48,6 +48,7 @@ export function createEditDialog(
 ): TabbedDialog {
   withdrawOffer();
   grix.shell.galleries.closeUnpinned();
+  grix.notes.pane.serveDialog(true);
   const element = document.createElement('div');
   grix.element.append(element);
   const openKnowledgeBase = () => `${grix.core.session.database} ${grix.core.session.loadedDatabase}`;
@@ -75,6 +76,7 @@ export function createEditDialog(
     onclose: () => {
       release();
       grix.editing.overlays.show(false);
+      grix.notes.pane.serveDialog(false);
       ajaxForCPP({ action: 'seteditmode', editmode: 0 });
     },
   });

@@ -1,10 +1,53 @@
-import { holdKey, setTextEditor } from '../widgets';
+import type { Grix } from '../component';
+import { holdKey, type SideGallery, setTextEditor } from '../widgets';
 import { NoteEditor } from './editor/noteEditor';
+import { attachFind } from './find/findPanel';
+import { type HighlightOptions, highlightItemNames } from './highlighting/highlights';
+import { getHighlightTerms, getHighlightTermsFor } from './highlighting/highlightTerms';
+import type { HighlightTerm } from './highlighting/nameIndex';
+import { attachFloatingBars } from './menus/floatingBars';
+import { NotePane } from './pane/notePane';
 
-/** Rich texts: their editor, which dialogs use too. */
+export type { HighlightOptions } from './highlighting/highlights';
+export type { HighlightTerm } from './highlighting/nameIndex';
+export type { NotePane } from './pane/notePane';
+export type { LoadedNote } from './pane/storedNote';
+
+NoteEditor.extensions.push(
+  (editor) => editor.listen('keydown.tvlHeldKeys', holdKey, { capture: true }),
+  attachFind,
+  attachFloatingBars,
+);
+
+/** Rich texts: their editor, the pane with the notes on items, and the names of items in every text. */
 export class Notes {
-  constructor() {
+  /** There once the panels are built. */
+  pane!: NotePane;
+  readonly #grix: Grix;
+
+  constructor(grix: Grix) {
+    this.#grix = grix;
     setTextEditor((frame, options) => new NoteEditor(frame, options));
-    NoteEditor.extensions.push((editor) => editor.listen('keydown.tvlHeldKeys', holdKey, { capture: true }));
+  }
+
+  buildPane(panel: SideGallery): void {
+    this.pane = new NotePane(this.#grix, panel);
+  }
+
+  /** Marks the terms in texts, in place of what was marked there; without terms only that goes. */
+  highlightItemNames(
+    elements: Element | Iterable<Element>,
+    terms?: readonly (HighlightTerm | string)[],
+    options?: HighlightOptions,
+  ): void {
+    highlightItemNames(elements, terms, options);
+  }
+  /** The names of the items on the screen; with `names` only those among them. */
+  getHighlightTerms(names?: readonly string[]): HighlightTerm[] {
+    return getHighlightTerms(this.#grix, names);
+  }
+  /** The same for given names, also when none of them is on the screen. */
+  getHighlightTermsFor(names: readonly string[]): HighlightTerm[] {
+    return getHighlightTermsFor(this.#grix, names);
   }
 }

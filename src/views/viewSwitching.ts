@@ -49,7 +49,7 @@ export class ViewSwitching {
       session.setRoot(core.takeNextTableViewRoot(unmoved ? this.#columns : [session.root]));
     }
     await keepOrReload(this.#grix, 'tv', mode, undoText, { scroll: true, force: true });
-    if (columns && notes.pane?.visible) await diagram.notes.loadTextNote(session.root);
+    if (columns && notes.pane.visible) await diagram.notes.loadTextNote(session.root);
   }
 
   #leaveColumns(): void {

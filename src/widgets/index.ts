@@ -11,7 +11,12 @@ export {
   type SelectEntry,
   setSelectListValue,
 } from './dialogs/selectList';
-export { type AddEditorMenus, TabbedDialog, type TabbedDialogOptions } from './dialogs/tabbedDialog';
+export {
+  type ActiveEditor,
+  type AddEditorMenus,
+  TabbedDialog,
+  type TabbedDialogOptions,
+} from './dialogs/tabbedDialog';
 export { holdKey, holdKeysUntil } from './dialogs/typeAhead';
 export * from './emoji';
 export * from './gallery';

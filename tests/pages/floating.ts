@@ -1,11 +1,11 @@
 import * as core from '../../src/core';
-import { Notes } from '../../src/notes';
+import { NoteEditor } from '../../src/notes/editor/noteEditor';
 import * as widgets from '../../src/widgets';
 import './floating.css';
 
 /** Dialogs, lists, slider, card and popover: the page "widgets.html#floating" shows them alone. */
 const root = document.querySelector<HTMLElement>('#floating')!;
-new Notes();
+widgets.setTextEditor((frame, options) => new NoteEditor(frame, options));
 
 const add = (parent: Element, className = '', text = ''): HTMLElement => {
   const element = document.createElement('div');

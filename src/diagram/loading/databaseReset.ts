@@ -20,7 +20,6 @@ export function resetForDatabase(grix: Grix, contentId: string, force: boolean):
     session.setRoot(-1);
     diagram.forgetSettings();
     core.openRecords(contentId);
-    grix.notes.pane?.reset();
   }
   return core.browseHistory.getCurrentHistoryRoot();
 }

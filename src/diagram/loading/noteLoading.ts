@@ -1,6 +1,15 @@
 import type { Grix } from '../../component';
-import { escapeHtml, getSetting, htmlToText, requestAction, setSetting, translate } from '../../core';
-import type { LoadedNote, NotePane } from '../../rooms';
+import {
+  escapeHtml,
+  type FailureCallback,
+  getSetting,
+  HostError,
+  htmlToText,
+  requestAction,
+  setSetting,
+  translate,
+} from '../../core';
+import type { LoadedNote, NotePane } from '../../notes';
 import { Dialog } from '../../widgets';
 import { noteRequest } from './mapRequest';
 
@@ -32,11 +41,16 @@ export class NoteLoading {
     this.#grix = grix;
   }
 
-  /** The HTML of an item's note, "" when it has none. Rejects when the host did not answer. */
+  /** An item's note as it is stored now. Rejects when the host did not answer, or has no such item. */
+  async readNote(id: number, failure?: FailureCallback): Promise<LoadedNote> {
+    const reply = await requestAction(noteRequest(this.#grix, id), failure);
+    if (reply.n !== 0 || reply.i[0]?.i !== id) throw new HostError('refused', 'There is no such item.', 404);
+    return noteOf(reply);
+  }
+
+  /** The HTML of an item's note, "" when it has none. */
   async fetchTextNote(id: number): Promise<string> {
-    const reply = await requestAction(noteRequest(this.#grix, id));
-    if (reply.n !== 0 || reply.i[0]?.i !== id) throw new Error('The note could not be read.');
-    return noteOf(reply).html;
+    return (await this.readNote(id)).html;
   }
 
   /** Whether a load brings the note of its root, in place of the one shown. */
@@ -72,7 +86,7 @@ export class NoteLoading {
 
   /** Shows the note of a reply's first item. What was typed while it was on its way is not lost. */
   async showTextNote(reply: RootWithNote): Promise<void> {
-    if (await this.confirmSaveTextNote()) this.#grix.notes.pane?.show(noteOf(reply));
+    if (await this.confirmSaveTextNote()) this.#grix.notes.pane.show(noteOf(reply));
   }
 
   /** Another note comes first: one that is still on its way is not shown any more. */

@@ -40,7 +40,7 @@ export function showTextDocumentExportDialog(grix: Grix, viaHost: boolean): void
   general.className = 'tvl-exchange-row';
   general.append(
     box('tvl-create-table-of-contents', 'create_table_of_contents', false),
-    ...(grix.notes.highlightItemNames ? [box('tvl-hilight-items', 'highlight_items', false)] : []),
+    box('tvl-hilight-items', 'highlight_items', false),
   );
   const parts = document.createElement('div');
   parts.className = 'tvl-document-parts';
@@ -59,7 +59,7 @@ export function showTextDocumentExportDialog(grix: Grix, viaHost: boolean): void
 
   const build = () => {
     const { notes } = grix;
-    const terms = isOn('tvl-hilight-items') ? (notes.getHighlightTerms?.() ?? []) : [];
+    const terms = isOn('tvl-hilight-items') ? notes.getHighlightTerms() : [];
     return buildTextDocument(grix, {
       tableOfContents: isOn('tvl-create-table-of-contents'),
       names: isOn('tvl-export-item-name'),
@@ -71,7 +71,7 @@ export function showTextDocumentExportDialog(grix: Grix, viaHost: boolean): void
       notesFormatted: isOn('tvl-export-item-note-formatted'),
       numbering: isOn('tvl-export-item-name-numbering'),
       ...(terms.length > 0 && {
-        highlight: (element: Element) => notes.highlightItemNames?.(element, terms),
+        highlight: (element: Element) => notes.highlightItemNames(element, terms),
       }),
     });
   };

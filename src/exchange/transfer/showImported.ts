@@ -25,7 +25,7 @@ export async function finishCsvImport(grix: Grix, first: number): Promise<void> 
   const { diagram, views, notes } = grix;
   if (views.shown.traits.columns) views.replaceColumnsAfterSelection?.();
   await load(grix, first);
-  if (notes.pane?.followsSelection) await diagram.notes.loadTextNote(grix.core.session.root, true);
+  if (notes.pane.followsSelection) await diagram.notes.loadTextNote(grix.core.session.root, true);
 }
 
 /**

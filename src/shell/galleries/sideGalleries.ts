@@ -69,7 +69,7 @@ const panels = [
   { id: 'id-help', header: 'help_header', close: 'close_help', pin: 'pin_help' },
 ] as const satisfies PanelKind[];
 
-export type PanelID = (typeof panels)[number]['id'];
+export type PanelID = (typeof panels)[number]['id'] | 'id-textnote';
 
 /**
  * The panels at the left edge. Each lies beside a container that holds all panels after it and at last the
@@ -120,7 +120,11 @@ export class SideGalleries {
       this.#panels.set(id, panel);
       remainder = addRemainder(remainder);
     }
+    const notes = this.#addNotes(remainder);
+    this.#panels.set('id-textnote', notes);
+    remainder = addRemainder(remainder);
     remainder.append(container);
+    grix.notes.buildPane(notes);
     this.#edit = new EditGallery(grix, this.#panels.get('id-editmode')!);
     this.#formats = new FormatGallery(grix, this.#panels.get('id-format-diagram')!);
     this.#view = new ViewGallery(grix, this.#panels.get('id-viewmode')!);
@@ -204,12 +208,44 @@ export class SideGalleries {
     this.#grix.options.updatesidegallerycallback?.();
   }
 
+  /** Notes stand beside the diagram, and other panels open without closing them. A phone has room for one of both. */
+  #addNotes(parent: HTMLElement): SideGallery {
+    const { notes } = this.#grix;
+    const group = [...this.#group];
+    const panel = this.#make(parent, {
+      id: 'id-textnote-gallery',
+      width: isSmallScreen ? '100%' : '33%',
+      modern: true,
+      overlaymode: isSmallScreen,
+      toolbar: true,
+      resizable: !isSmallScreen,
+      minwidthpx: 260,
+      headerText: translate('text_note_header1'),
+      textBtnText: translate('sync_note'),
+      textBtnTooltip: translate('sync_text_note'),
+      textBtnSelected: 1,
+      onTextBtnClick: (_, on) => notes.pane.follow(on),
+      closeBtnTooltip: translate('close_text_note_tooltip'),
+      resizeTooltip: translate('resize_side_gallery_tooltip'),
+      onSideGalleryPin: null,
+      closeDiagramTooltipOnBody: false,
+      sideGalleryGroup: group,
+    });
+    group.push(panel);
+    return panel;
+  }
+
   #add(parent: HTMLElement, options: SideGalleryOptions): SideGallery {
+    const panel = this.#make(parent, { sideGalleryGroup: this.#group, ...options });
+    this.#group.push(panel);
+    return panel;
+  }
+
+  #make(parent: HTMLElement, options: SideGalleryOptions): SideGallery {
     const { diagram, core } = this.#grix;
     const element = document.createElement('div');
     parent.append(element);
     const panel: SideGallery = new SideGallery(element, {
-      sideGalleryGroup: this.#group,
       onClose: () => this.#onClose(panel),
       onClosed: () => this.#showMenuButton(),
       onRemainderSizeChanged: () => void diagram.refreshDiagramView(0, core.session.root, true, false),
@@ -221,7 +257,6 @@ export class SideGalleries {
       animateTransitions: () => slideTime(this.#grix),
       ...options,
     });
-    this.#group.push(panel);
     return panel;
   }
 

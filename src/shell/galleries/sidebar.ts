@@ -22,6 +22,7 @@ const findingButtons: PanelButton[] = [
   { id: 'id-search-items', text: 'search_items_btn', icon: 'search' },
   { id: 'id-items-in-category', text: 'items_in_category_btn', icon: 'category' },
 ];
+const noteButton: PanelButton = { id: 'id-textnote', text: 'show_text_note_btn', icon: 'doc' };
 const viewButtons: PanelButton[] = [
   { id: 'id-viewmode', text: 'view_mode_btn', icon: 'eye' },
   { id: 'id-diagramnavigation', text: 'diagram_navigation_btn', icon: 'compass' },
@@ -49,6 +50,7 @@ export class Sidebar {
     bar.addsidebarseparator();
     if (options.editmode) for (const button of [editButton, formatButton]) this.#addPanelButton(button);
     for (const button of findingButtons) this.#addPanelButton(button);
+    this.#addPanelButton(noteButton);
     bar.addsidebarseparator();
     for (const button of viewButtons) this.#addPanelButton(button);
     bar.addsidebarseparator();

@@ -26,7 +26,7 @@ export class FullPage {
   }
 
   set(on: boolean): void {
-    const { element, diagram, core, notes } = this.#grix;
+    const { element, diagram, core } = this.#grix;
     if (on !== this.on) {
       if (on) this.#keepScroll();
       if (!nativeHost()) this.#hideSurroundings(on);
@@ -44,7 +44,6 @@ export class FullPage {
     }
     diagram.scrollToRootItem();
     void diagram.refreshDiagramView(0, core.session.root, true, false);
-    notes.bindTextNoteEvents?.();
   }
 
   #hideSurroundings(on: boolean): void {

@@ -104,6 +104,7 @@ export class FullTextSearch {
     this.#running = this.#search().finally(() => {
       this.#running = undefined;
       this.#showIdle();
+      this.#grix.notes.pane.refreshHighlights();
     });
     await this.#running;
   }

@@ -1,0 +1,84 @@
+import type { Grix } from '../../component';
+import { htmlToText, listen, unlisten } from '../../core';
+import { tvltooltip } from '../../widgets';
+import { highlightItemNames } from './highlights';
+import { getHighlightTermsFor } from './highlightTerms';
+import './highlightCards.css';
+
+/** The frame around a name is so much larger on every side: the pointer stays in it on the way to the card. */
+const frameMargin = 10;
+
+const nameAt = ({ target }: Event, selector: string): HTMLElement | null =>
+  (target as Element | null)?.closest?.<HTMLElement>(selector) ?? null;
+
+function openItem({ diagram }: Grix, id: string | undefined): void {
+  tvltooltip.close();
+  void diagram.navigateToItem(Number(id));
+}
+
+type Bind = (
+  names: 'click.highlights' | 'pointerover.highlights',
+  handler: (event: PointerEvent) => unknown,
+) => void;
+
+/** Lets the names that are highlighted in a document lead to their items and show their cards. */
+export function bindHighlights(grix: Grix, bind: Bind): void {
+  bind('click.highlights', (event) => {
+    const link = nameAt(event, '.autohilite a[data-pid]');
+    if (!link) return undefined;
+    openItem(grix, link.dataset.pid);
+    return false;
+  });
+  bind('pointerover.highlights', (event) => {
+    const name = nameAt(event, '.autohilite[data-card]');
+    if (!name || event.pointerType !== 'mouse' || name.contains(event.relatedTarget as Node | null)) return;
+    // A card that is closed in the same moment stays closed.
+    tvltooltip.closedelayed = false;
+    setTimeout(() => {
+      if (!tvltooltip.closedelayed && name.matches(':hover')) showCard(grix, name);
+    }, 10);
+  });
+}
+
+function showCard(grix: Grix, name: HTMLElement): void {
+  const id = Number(name.dataset.card);
+  const selector = grix.element.querySelector<HTMLElement>(':scope > .textselector')!;
+  const link = selector.querySelector('a')!;
+  if (selector.checkVisibility() && link.dataset.pid === String(id)) return;
+  // What is still open on the diagram would close this card a moment later.
+  grix.shell.besides.hideNow();
+  unlisten(document, 'pointermove.highlightCard');
+  link.hidden = !name.querySelector('a');
+  link.href = `itemid://${id}`;
+  link.dataset.pid = String(id);
+  link.onclick = () => {
+    openItem(grix, link.dataset.pid);
+    return false;
+  };
+  const frame = name.ownerDocument.defaultView?.frameElement?.getBoundingClientRect();
+  const origin = grix.element.getBoundingClientRect();
+  const { left, top, width, height } = name.getBoundingClientRect();
+  Object.assign(selector.style, {
+    display: 'block',
+    left: `${left + (frame?.left ?? 0) - origin.left - frameMargin}px`,
+    top: `${top + (frame?.top ?? 0) - origin.top - frameMargin}px`,
+    width: `${width + 2 * frameMargin}px`,
+    height: `${height + 2 * frameMargin}px`,
+  });
+  // A pointer that goes straight to the diagram has never been in the frame, and can't leave it.
+  listen(document, 'pointermove.highlightCard', (event) => {
+    if (grix.shell.besides.isPointerOver(event)) return;
+    unlisten(document, 'pointermove.highlightCard');
+    tvltooltip.close();
+  });
+  const onOpenCallback = (reply: object) => highlightCard(grix, ['n' in reply ? String(reply.n) : '']);
+  const place = { hOffset: frameMargin + 1, vOffset: 0 };
+  grix.shell.besides.openCard(selector, { action: 'tooltip', id, ...place, onOpenCallback });
+}
+
+/** Marks the names that a card is about in its text. */
+export function highlightCard(grix: Grix, names: string[]): void {
+  const text = tvltooltip.obj?.querySelector('.tttext');
+  const plain = names.map((name) => htmlToText(name));
+  if (text) highlightItemNames(text, getHighlightTermsFor(grix, plain), { links: true });
+}

@@ -1,0 +1,111 @@
+import type { Grix } from '../../component';
+import { htmlToText, requestAction, translate } from '../../core';
+import { Dialog } from '../../widgets';
+import { normalizeLinkUrl } from '../editor/links';
+import type { NoteEditor } from '../editor/noteEditor';
+import './menuDialogs.css';
+
+const itemAddress = /^itemid:\/\/(\d+)/i;
+
+/** Edits the link at the selection, or makes one for what is selected. */
+export function showHyperlinkDialog(grix: Grix, editor: NoteEditor): void {
+  const saved = editor.saveSelection();
+  const link = editor.link;
+  const form = document.createElement('form');
+  const address = document.createElement('input');
+  Object.assign(address, { type: 'text', className: 'tvl-url', spellcheck: false, inputMode: 'url' });
+  address.value = link?.getAttribute('href')?.trim() ?? '';
+  const label = document.createElement('label');
+  label.append(translate('url'), address);
+  const question = document.createElement('p');
+  question.textContent = translate('select_item_label');
+  form.append(label, question);
+  const picker = grix.shell.createSelectItemControl(form, 'tvl-insert-hyperlink-select-item', {
+    hint: translate('select_item_hint'),
+    select: (id) => {
+      address.value = `itemid://${id}`;
+      address.classList.remove('ui-state-error');
+    },
+  });
+  address.addEventListener('input', () => address.classList.remove('ui-state-error'));
+  const linked = itemAddress.exec(address.value);
+  if (linked) void showLinkedItem(grix, Number(linked[1]), picker);
+
+  let chosen: string | undefined;
+  const confirm = () => {
+    if (!address.value.trim()) return true;
+    const url = normalizeLinkUrl(address.value);
+    if (url === null) {
+      address.classList.add('ui-state-error');
+      address.focus();
+      return false;
+    }
+    chosen = url;
+    return true;
+  };
+  new Dialog({
+    id: 'tvl-insert-hyperlink-dialog',
+    title: translate(link ? 'edit_hyperlink' : 'insert_hyperlink'),
+    content: form,
+    width: 500,
+    buttons: [{ text: translate('ok'), click: confirm }, { text: translate('cancel') }],
+    onclose: () => {
+      editor.focus();
+      editor.restoreSelection(saved);
+      const name = picker.field.value.trim();
+      if (chosen) editor.setLink(chosen, itemAddress.test(chosen) && name ? name : chosen);
+    },
+  });
+}
+
+/** The name may come when the user has chosen another item already. */
+async function showLinkedItem(
+  { core }: Grix,
+  id: number,
+  picker: { field: HTMLInputElement; set(id: number, text: string): void },
+): Promise<void> {
+  const { database } = core.session;
+  const item = await requestAction({ action: 'getitem', id, database }, () => true).catch(() => undefined);
+  if (item?.r && !picker.field.value) picker.set(id, htmlToText(item.n).trim());
+}
+
+/** Lets the user choose an item, once. */
+export function showItemLinkDialog(
+  grix: Grix,
+  editor: NoteEditor,
+  choose: (id: number, name: string) => void,
+): void {
+  const saved = editor.saveSelection();
+  const form = document.createElement('form');
+  let chosen: number | undefined;
+  const picker = grix.shell.createSelectItemControl(form, 'tvl-insert-item-link-select-item', {
+    hint: translate('select_item_hint'),
+    select: (id) => {
+      if (chosen !== undefined) return;
+      chosen = id;
+      // The name reaches its field after this.
+      setTimeout(() => dialog.close());
+    },
+  });
+  form.addEventListener('submit', (event) => event.preventDefault());
+  const dialog = new Dialog({
+    id: 'tvl-insert-item-link-dialog',
+    title: translate('insert_item_link'),
+    content: form,
+    width: 500,
+    buttons: [{ text: translate('cancel') }],
+    onclose: () => {
+      editor.focus();
+      editor.restoreSelection(saved);
+      if (chosen !== undefined) choose(chosen, picker.field.value.trim() || `#${chosen}`);
+    },
+  });
+}
+
+/** What the keys of an editor open. */
+export function bindEditorDialogs(grix: Grix, editor: NoteEditor): void {
+  editor.dialogs = {
+    link: () => showHyperlinkDialog(grix, editor),
+    itemLink: (choose) => showItemLinkDialog(grix, editor, choose),
+  };
+}

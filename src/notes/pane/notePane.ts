@@ -1,0 +1,351 @@
+import type { Grix } from '../../component';
+import { getSetting, guardUnsavedWork, listen, translate } from '../../core';
+import { askQuestion, hidePopupFrames, type SideGallery, tvltooltip } from '../../widgets';
+import { NoteEditor } from '../editor/noteEditor';
+import { bindHighlights } from '../highlighting/highlightCards';
+import { highlightItemNames } from '../highlighting/highlights';
+import { getHighlightTerms } from '../highlighting/highlightTerms';
+import type { HighlightTerm } from '../highlighting/nameIndex';
+import { bindEditorDialogs } from '../menus/linkDialogs';
+import { PaneToolbar } from './paneToolbar';
+import { SelectionActions } from './selectionActions';
+import { htmlToTextWithSelection } from './selectionTexts';
+import { showsNothing } from './showsNothing';
+import { SourceView } from './sourceView';
+import { type LoadedNote, StoredNote, toNoteHtml } from './storedNote';
+import './notePane.css';
+
+const noNote: LoadedNote = { itemId: -1, itemName: '', recordId: -1, html: '' };
+const fontFamily = '-apple-system,BlinkMacSystemFont,"Segoe UI",Roboto,Helvetica,Arial,sans-serif';
+const itemAddress = /^itemid:\/\/(\d+)$/i;
+const leastKeyboard = 100;
+/** A save is followed by a load unless one comes anyway. */
+const loadDelay = 500;
+
+/** `dialog`: the note can be read, and words of it copied into the dialog that is open. */
+export type PaneMode = 'read' | 'edit' | 'dialog';
+
+/** The panel in which the note of an item is read and written. */
+export class NotePane {
+  readonly editor: NoteEditor;
+  readonly source: SourceView;
+  /** What happens with words that are selected while reading. */
+  readonly selection: SelectionActions;
+
+  readonly #grix: Grix;
+  readonly #panel: SideGallery;
+  readonly #toolbar: PaneToolbar;
+  #stored: StoredNote;
+  #follows = true;
+  #mode: PaneMode = 'read';
+  #modeBeforeDialog: PaneMode = 'read';
+  /** Names of items are marked while reading. */
+  #highlights = true;
+  /** What is marked now. */
+  #marked: { terms: readonly HighlightTerm[]; links: boolean } | undefined;
+  /** Number of the newest change, and of the newest one that is saved. */
+  #newest = 0;
+  #saved = 0;
+  /** The newest change that was compared with what is stored. */
+  #compared = 0;
+  #saving = Promise.resolve(true);
+  /** Saves that have not ended. */
+  #savings = 0;
+  #loadTimer = 0;
+
+  constructor(grix: Grix, panel: SideGallery) {
+    this.#grix = grix;
+    this.#panel = panel;
+    this.#stored = new StoredNote(grix, noNote);
+    const holder = document.createElement('div');
+    holder.className = 'textnote';
+    const frame = document.createElement('iframe');
+    frame.title = translate('text_note_header1');
+    this.source = new SourceView(() => this.#onChange());
+    holder.append(frame, this.source.element);
+    panel.setbodyhtml('').append(holder);
+
+    this.editor = new NoteEditor(frame, { fontFamily, fontSize: '15px' });
+    this.editor.save = () => void this.save();
+    const { body } = this.editor;
+    body.spellcheck = getSetting('spellcheck');
+    // Lines are never longer than one likes to read.
+    body.style.padding = '14px max(18px, calc((100% - 46em) / 2)) 30px';
+    bindEditorDialogs(grix, this.editor);
+    this.selection = new SelectionActions(grix, this);
+    this.#toolbar = new PaneToolbar(grix, panel, this);
+    this.#listen();
+    this.setMode('read');
+  }
+
+  get itemId(): number {
+    return this.#stored.known.itemId;
+  }
+  get itemName(): string {
+    return this.#stored.known.itemName;
+  }
+  get visible(): boolean {
+    return this.#panel.isvisible();
+  }
+  /** It shows the note of whatever item is selected. */
+  get followsSelection(): boolean {
+    return this.#follows;
+  }
+  follow(on: boolean): void {
+    this.#follows = on;
+    if (on) this.#loadCurrent();
+  }
+  #loadCurrent(): void {
+    const { diagram } = this.#grix;
+    void diagram.notes.loadTextNote(diagram.selection.getCurrentItemID());
+  }
+  get mode(): PaneMode {
+    return this.#mode;
+  }
+  /** Nothing was written yet, or all of it was deleted. */
+  get isNew(): boolean {
+    return this.#stored.known.html === '';
+  }
+
+  get changes(): number {
+    if (this.#newest > this.#saved && this.#newest !== this.#compared) {
+      // What was typed and taken back again is no change.
+      if (this.#readHtml() === this.#stored.known.html) this.#saved = this.#newest;
+      this.#compared = this.#newest;
+    }
+    return this.#newest > this.#saved ? this.#newest : 0;
+  }
+
+  show(note: LoadedNote): void {
+    this.#stored = new StoredNote(this.#grix, note);
+    this.#saved = this.#newest;
+    this.#showHtml(this.#stored.known.html);
+    this.editor.window.scrollTo(0, 0);
+    this.chooseMode();
+    const name = note.itemName;
+    this.#panel.setheadertext(
+      name ? translate('text_note_header', { name }) : translate('text_note_header1'),
+    );
+  }
+
+  save(): Promise<boolean> {
+    // One after the other: the second may find that nothing is left to do.
+    this.#savings++;
+    this.#saving = this.#saving
+      .then(() => this.#save())
+      .finally(() => {
+        this.#savings--;
+      });
+    return this.#saving;
+  }
+
+  async #save(): Promise<boolean> {
+    await this.editor.settle();
+    const saved = this.changes;
+    if (!saved) return true;
+    const html = this.#readHtml();
+    const stored = await this.#stored.write({ html, text: this.getText() });
+    if (stored === undefined) return false;
+    this.#saved = saved;
+    if (stored !== html) this.#showHtml(stored);
+    clearTimeout(this.#loadTimer);
+    this.#loadTimer = window.setTimeout(() => void this.#grix.diagram.load(), loadDelay);
+    return true;
+  }
+
+  /** Asks, and deletes the note. */
+  async delete(): Promise<void> {
+    const question = translate('delete_text_note_dlg', { note: this.itemName });
+    if (!(await askQuestion({ title: translate('delete_text_note_title'), content: question }))) return;
+    this.editor.change(() => this.editor.body.replaceChildren());
+    if (this.source.visible) this.source.show('');
+    this.#onChange();
+    await this.save();
+  }
+
+  /** The whole note as plain text. */
+  getText(): string {
+    if (!this.source.visible) return htmlToTextWithSelection(this.editor.body).t;
+    return htmlToTextWithSelection(new DOMParser().parseFromString(this.source.html, 'text/html').body).t;
+  }
+
+  /** While the diagram is edited, an empty note is open for writing, and every one if the user wants that. */
+  chooseMode(): void {
+    const wantsToWrite = this.isNew || getSetting('opentextnoteeditable');
+    const mode = this.itemId >= 0 && this.#grix.diagram.view.editMode && wantsToWrite ? 'edit' : 'read';
+    if (this.#mode === 'dialog') this.#modeBeforeDialog = mode;
+    else this.setMode(mode);
+  }
+
+  setMode(mode: PaneMode): void {
+    this.#mode = mode;
+    if (mode !== 'edit' && this.source.visible) this.toggleSource();
+    this.editor.editable = mode === 'edit';
+    this.#updateHint();
+    this.refreshHighlights();
+    this.#toolbar.update();
+  }
+
+  /** Leaves the edit view once the note is saved. */
+  async finishEditing(): Promise<void> {
+    if (await this.save()) this.setMode('read');
+    else this.#toolbar.update();
+  }
+
+  /** While a dialog is open the note serves it. */
+  serveDialog(open: boolean): void {
+    if (open === (this.#mode === 'dialog')) return;
+    if (open) this.#modeBeforeDialog = this.#mode;
+    this.#panel.element.classList.toggle('tvl-serves-dialog', open);
+    this.setMode(open ? 'dialog' : this.#modeBeforeDialog);
+  }
+
+  /** Changes between the text and its markup. */
+  toggleSource(): void {
+    const { frame } = this.editor;
+    if (this.source.visible) {
+      const { html, changed } = this.source;
+      this.source.hide();
+      frame.hidden = false;
+      if (changed) this.#showHtml(toNoteHtml(html));
+      this.editor.focus();
+    } else {
+      this.source.show(this.editor.getHtml());
+      frame.hidden = true;
+      this.source.element.focus();
+    }
+    this.#toolbar.update();
+  }
+
+  get highlights(): boolean {
+    return this.#highlights;
+  }
+  set highlights(on: boolean) {
+    this.#highlights = on;
+    this.refreshHighlights();
+  }
+
+  /** Marks the names of the items on the screen while the note is read, and takes the marks away for writing. */
+  refreshHighlights(): void {
+    const { editor } = this;
+    const wanted = this.#highlights && !editor.editable && this.visible;
+    const terms = wanted ? getHighlightTerms(this.#grix) : [];
+    const links = !this.selection.automatic;
+    // Who has selected something or rests on a name is not disturbed without need.
+    if (terms === this.#marked?.terms && links === this.#marked.links) return;
+    this.#marked = { terms, links };
+    editor.decorate(() => highlightItemNames(editor.body, terms, { links, hover: links }));
+  }
+
+  #readHtml(): string {
+    if (this.source.visible) return toNoteHtml(this.source.html);
+    return showsNothing(this.editor.body) ? '' : this.editor.getHtml();
+  }
+
+  #showHtml(html: string): void {
+    if (this.source.visible) this.source.show(html);
+    this.editor.setHtml(html);
+    this.#marked = undefined;
+    this.#updateHint();
+    this.refreshHighlights();
+  }
+
+  #onChange(): void {
+    this.#newest++;
+    this.#updateHint();
+  }
+
+  /** What the notes did while nobody saw them is made up for. */
+  #onShown(): void {
+    if (!this.visible) {
+      // On-screen keyboards would stay.
+      this.editor.frame.blur();
+      return;
+    }
+    this.refreshHighlights();
+    if (this.#follows) this.#loadCurrent();
+  }
+
+  /** One sees what one writes, and the buttons, when an on-screen keyboard covers the foot of the page. */
+  #stayAboveKeyboard(): void {
+    const { height, offsetTop, scale } = visualViewport!;
+    const covered = scale === 1 ? innerHeight - height - offsetTop : 0;
+    this.#panel.element.style.bottom = covered > leastKeyboard ? `${covered}px` : '';
+  }
+
+  /** An empty page says what it is for. */
+  #updateHint(): void {
+    const { body, editable } = this.editor;
+    const hint = this.itemId < 0 ? '' : translate(editable ? 'note_hint' : 'note_empty');
+    if (body.ariaPlaceholder !== hint) body.ariaPlaceholder = hint;
+    // Lines and lists that were begun need no hint.
+    const isBegun = body.childElementCount > 1 || body.querySelector('li') !== null;
+    body.classList.toggle('tvl-empty', !isBegun && showsNothing(body));
+  }
+
+  #listen(): void {
+    const { core, diagram, element, shell } = this.#grix;
+    const { editor } = this;
+    editor.on('change', () => this.#onChange());
+    guardUnsavedWork(() => this.changes > 0);
+    // Phones end pages that are out of sight without asking.
+    listen(document, 'visibilitychange.notePane', () => {
+      if (document.hidden && getSetting('autosavetextnote') && this.changes) void this.save();
+    });
+    core.changes.loaded.listen(({ changed }) => {
+      clearTimeout(this.#loadTimer);
+      this.refreshHighlights();
+      if (changed) void this.#takeOver();
+    });
+    core.changes.knowledgeBase.listen(() => this.show(noNote));
+    core.changes.editMode.listen(() => this.chooseMode());
+
+    bindHighlights(this.#grix, (names, handler) => editor.listen(names, handler));
+    editor.listen('click.gxNoteEvents', (event) => {
+      shell.galleries.closeUnpinned();
+      hidePopupFrames(this.#toolbar.element);
+      const link = (event.target as Element).closest?.('a[href]');
+      const address = link?.getAttribute('href')?.trim() ?? '';
+      const opens = !editor.editable || event.ctrlKey || event.metaKey;
+      if (!address || !opens || link?.closest('.autohilite')) return undefined;
+      const id = itemAddress.exec(address)?.[1];
+      if (id) void diagram.navigateToItem(Number(id));
+      else if (!editor.editable && this.#grix.exchange.clickedPages.take(address)) return false;
+      else if (editor.editable) this.#grix.editing.launchFileOrUrl(address, /^file:/i.test(address));
+      else return undefined;
+      return false;
+    });
+    editor.listen('keydown.gxNoteEvents', (event) => {
+      if (event.key === 'Escape') hidePopupFrames(this.#toolbar.element);
+    });
+    listen(visualViewport, 'resize.notePane scroll.notePane', () => this.#stayAboveKeyboard());
+    let wasVisible = false;
+    new ResizeObserver(() => {
+      if (this.visible === wasVisible) return;
+      wasVisible = this.visible;
+      this.#onShown();
+    }).observe(editor.frame);
+    editor.listen('scroll.gxNoteEvents', () => tvltooltip.close());
+    editor.listen('mousemove.gxNoteEvents', (event) => {
+      const frame = editor.frame.getBoundingClientRect();
+      const isShown = tvltooltip.isvisible() || element.querySelector('.textselector')?.checkVisibility();
+      if (!isShown) return;
+      const { clientX, clientY } = event;
+      const place = new MouseEvent('mousemove', {
+        clientX: clientX + frame.left,
+        clientY: clientY + frame.top,
+      });
+      if (!shell.besides.isPointerOver(place)) tvltooltip.close();
+    });
+  }
+
+  /** The note may have been changed elsewhere, or by undo: what the user has not touched follows. */
+  async #takeOver(): Promise<void> {
+    const stored = this.#stored;
+    if (this.itemId < 0 || this.#savings || this.changes) return;
+    const other = await stored.findOther().catch(() => undefined);
+    if (!other || stored !== this.#stored || this.#savings || this.changes) return;
+    this.#stored = new StoredNote(this.#grix, other);
+    this.#showHtml(this.#stored.known.html);
+  }
+}

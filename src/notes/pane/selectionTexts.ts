@@ -1,0 +1,110 @@
+/** A text and a part of it; -1 where the part has no such end. */
+export interface TextPart {
+  /** Start and end. */
+  sp: number;
+  ep: number;
+  /** The text. */
+  t: string;
+}
+
+export interface SelectionTexts {
+  /** The whole words that were touched, without what stands around them. */
+  n: string;
+  /** The sentence around them. */
+  d: string;
+  /** The words with the mark that closes them. */
+  s: string;
+}
+
+/** A place in a document, as selections give it. */
+export type DocumentPlace = [node: Node | null, offset: number];
+
+const blocks = new Set(
+  (
+    'address blockquote br center dir div dl fieldset form h1 h2 h3 h4 h5 h6 hr isindex label menu noframes ' +
+    'noscript ol p pre table ul dd dt frameset li tbody td tfoot th thead tr'
+  ).split(' '),
+);
+const silent = /^(?:script|style|noscript)$/;
+const ideograph = /[\u3400-\u9fbf]/;
+
+/** The text of a document with a line for each block, and where the selection lies in it. */
+export function htmlToTextWithSelection(
+  root: Node,
+  anchor: DocumentPlace = [null, 0],
+  focus: DocumentPlace = [null, 0],
+  selected = '',
+): TextPart {
+  const ends = [anchor, focus].map(([node, offset]) => ({ node, offset, place: -1 }));
+  let text = '';
+  const visit = (node: Node) => {
+    if (node.nodeType === 3) {
+      for (const end of ends) if (end.node === node) end.place = text.length + end.offset;
+      text += (node.nodeValue ?? '').replace(/\s/g, ' ');
+      return;
+    }
+    const name = node.nodeName.toLowerCase();
+    if (blocks.has(name) && text && !text.endsWith('\n')) text += '\n';
+    if (silent.test(name) || (node as HTMLElement).style?.display === 'none') return;
+    const children = [...node.childNodes];
+    for (const [index, child] of children.entries()) {
+      // A selection may also end between two elements.
+      for (const end of ends) if (end.node === node && end.offset === index) end.place = text.length;
+      visit(child);
+    }
+    for (const end of ends) if (end.node === node && end.offset === children.length) end.place = text.length;
+  };
+  visit(root);
+  let [start, end] = ends.map(({ place }) => place) as [number, number];
+  if (start < 0 && end >= 0) start = end - selected.length;
+  else if (end < 0 && start >= 0) end = start + selected.length;
+  // Whoever selects backwards means the same.
+  return { sp: Math.min(start, end), ep: Math.max(start, end), t: text };
+}
+
+/** The place behind the last of the separators that begins at or before a place. */
+const after = (text: string, at: number, separators: string[]): number =>
+  Math.max(
+    0,
+    ...separators.map((separator) => {
+      const found = text.lastIndexOf(separator, at);
+      return found < 0 ? 0 : found + separator.length;
+    }),
+  );
+
+/** The place of the next of the separators, or behind the mark that it begins with. */
+function before(text: string, at: number, separators: string[], withMark = false): number {
+  const places = separators.map((separator) => text.indexOf(separator, Math.max(0, at)));
+  const place = Math.min(text.length, ...places.filter((found) => found >= 0));
+  return withMark && /[.!?;:]/.test(text.charAt(place)) ? place + 1 : place;
+}
+
+const sentenceEnds = ['\n', '. ', '! ', '? ', '; '];
+const wordEnds = [' ', '!', '?', ';', ':', '\n', '. ', ', ', '.\n'];
+const around = /^[\s'".,:;!?()[\]{}<>«»]+|[\s'".,:;!?()[\]{}<>«»]+$/g;
+
+const oneLine = (text: string): string => text.replace(/\s+/g, ' ').trim();
+
+/** The words and the sentence that a selection stands for. Unless one is required, a place in a word is enough. */
+export function extractSelectionTexts({ sp, ep, t: text }: TextPart, required: boolean): SelectionTexts {
+  if (sp < 0 || ep > text.length || ep < sp || (required && ep === sp)) return { n: '', d: '', s: '' };
+  const selected = text.slice(sp, ep);
+  if (ideograph.test(selected)) {
+    const sentence = text.slice(Math.max(0, sp - 25), ep + 25);
+    return { n: oneLine(selected).replace(around, ''), d: oneLine(sentence), s: oneLine(selected) };
+  }
+  const first = after(text, sp, [' ', '\n']);
+  const sentence = after(text, sp, [...sentenceEnds, ': ']);
+  return {
+    n: oneLine(text.slice(first, before(text, ep - 1, wordEnds))).replace(around, ''),
+    d: oneLine(text.slice(sentence, before(text, ep - 1, sentenceEnds, true))),
+    s: oneLine(text.slice(first, before(text, ep - 1, wordEnds, true))),
+  };
+}
+
+/** The opening words of a text, about 40 characters, and its first sentence. */
+export function nameOfText(text: string): { name: string; description: string } {
+  const { d: description } = extractSelectionTexts({ sp: 0, ep: 0, t: text }, false);
+  const { n: name } = extractSelectionTexts({ sp: 0, ep: Math.min(40, description.length), t: text }, false);
+  return { name, description };
+}

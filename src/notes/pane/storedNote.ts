@@ -1,0 +1,135 @@
+import type { Grix } from '../../component';
+import { escapeHtml, HostError, requestAction, showNotice, tellFailure, translate } from '../../core';
+import { Dialog } from '../../widgets';
+import { storedHtml } from '../editor/noteHtml';
+import { nameOfText } from './selectionTexts';
+import { showsNothing } from './showsNothing';
+
+/** A note as the host keeps it; without an id the item has none. */
+export interface LoadedNote {
+  itemId: number;
+  /** Its name as one line of text. */
+  itemName: string;
+  recordId: number;
+  html: string;
+}
+
+/** What an item's note is to become; an empty one is deleted. */
+export interface NoteContent {
+  html: string;
+  text: string;
+}
+
+/** Which text stays when somebody else wrote the note meanwhile. */
+type Choice = 'own' | 'other' | 'both';
+
+const parse = (html: string): HTMLElement => new DOMParser().parseFromString(html, 'text/html').body;
+
+/** A note as the editor writes it; one that shows nothing is none. */
+export function toNoteHtml(html: string): string {
+  const stored = html && storedHtml(html);
+  return stored && showsNothing(parse(stored)) ? '' : stored;
+}
+
+/** An item's note as the host holds it. Nothing is written over a text that the user has not seen. */
+export class StoredNote {
+  readonly #grix: Grix;
+  /** The stay in the knowledge base that the note belongs to. */
+  readonly #stay: number;
+  #known: LoadedNote;
+  /** The text as the host gave it. */
+  #raw: string;
+
+  constructor(grix: Grix, note: LoadedNote) {
+    this.#grix = grix;
+    this.#stay = grix.core.session.stay;
+    this.#raw = note.html;
+    this.#known = { ...note, html: toNoteHtml(note.html) };
+  }
+
+  /** The note as it was when it was last read or written, its text as the editor writes it. */
+  get known(): LoadedNote {
+    return this.#known;
+  }
+
+  /** The note as it is stored now, when somebody else has changed its text. What is known stays. */
+  async findOther(): Promise<LoadedNote | undefined> {
+    const now = await this.#grix.diagram.notes.readNote(this.#known.itemId, () => true);
+    const isOther = now.html !== this.#raw && toNoteHtml(now.html) !== this.#known.html;
+    return isOther ? now : undefined;
+  }
+
+  /**
+   * Writes the note and gives the text that the host holds then: the user may have chosen another one. Undefined
+   * when nothing was written; the user was told why.
+   */
+  async write(content: NoteContent): Promise<string | undefined> {
+    const { itemId, itemName } = this.#known;
+    if (this.#stay !== this.#grix.core.session.stay || itemId < 0) return undefined;
+    try {
+      const now = await this.findOther();
+      const other = now && toNoteHtml(now.html);
+      if (other === undefined || other === content.html) return await this.#send(content);
+      const choice = await askForChoice(itemName);
+      if (choice === 'own') return await this.#send(content);
+      if (choice === 'other') {
+        this.#raw = now!.html;
+        this.#known = { ...now!, html: other };
+        return other;
+      }
+      if (choice === 'both') {
+        const text = `${content.text}\n${parse(other).textContent}`;
+        return await this.#send({ html: `${content.html}<hr>${other}`, text });
+      }
+    } catch (error) {
+      tellFailure('updateitem', error instanceof HostError ? error : undefined);
+    }
+    return undefined;
+  }
+
+  async #send({ html, text }: NoteContent): Promise<string> {
+    const { itemId, recordId, html: before } = this.#known;
+    const { name, description } = nameOfText(text);
+    const label = !html ? 'delete_note' : before ? 'edit_note' : 'new_note';
+    const request = {
+      action: 'updateitem',
+      id: itemId,
+      itemtemplateid: -1,
+      textnoterecordid: html ? recordId : -2,
+      textnotehtml: html,
+      textnotetext: html && text,
+      textnotename: html && name,
+      textnotedescription: html && description,
+      ...this.#grix.core.undoFields(translate(label)),
+    } as const;
+    const { a } = await requestAction(request, () => true);
+    this.#known = { ...this.#known, recordId: html ? a : -1, html };
+    this.#raw = html;
+    return html;
+  }
+}
+
+/** Undefined when the user wants to decide later: nothing is written then. */
+function askForChoice(name: string): Promise<Choice | undefined> {
+  return new Promise((resolve) => {
+    let choice: Choice | undefined;
+    const button = (own: Choice) => ({
+      text: translate(`note_keep_${own}`),
+      id: `id-keep-${own}`,
+      click: () => {
+        choice = own;
+      },
+    });
+    new Dialog({
+      id: 'id-note-conflict-dialog',
+      title: translate('note_conflict'),
+      markup: translate('note_conflict_text', { note: escapeHtml(name) }),
+      width: 480,
+      buttons: [button('both'), button('own'), button('other')],
+      onclose: () => {
+        if (!choice) showNotice(translate('note_not_saved_yet'));
+        resolve(choice);
+      },
+    });
+  });
+}

@@ -1,0 +1,273 @@
+import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import { openPage, type Session } from './driver';
+import type {} from './pages/component';
+
+let session: Session;
+/** The item whose note is written, and its neighbours. */
+let sun: number;
+let moon: number;
+
+beforeAll(async () => {
+  session = await openPage('tests/pages/component.html');
+  const { page } = session;
+  await page.waitForFunction(() => window.app?.diagram.view.reply);
+  const make = (name: string, parent: number) =>
+    page.evaluate(
+      async ([name, parent]) =>
+        (await window.app!.editing.creation.createItem({ name, parent, description: 'Round.' }))!.itemId,
+      [name, parent] as const,
+    );
+  sun = await make('Sun', -1);
+  moon = await make('Moon', sun);
+  await page.click('.id-sidebar .id-textnote');
+});
+afterAll(async () => {
+  expect(session.errors.filter((text) => !text.includes('ERR_FAILED'))).toEqual([]);
+  await session.close();
+});
+beforeEach(async () => {
+  await store(sun, '<p>Hot.</p>');
+  await store(moon, '');
+  await show(sun);
+});
+
+const body = () => session.page.frameLocator('.textnote iframe').locator('body');
+const type = (text: string) => session.page.keyboard.type(text);
+const press = (key: string) => session.page.keyboard.press(key);
+const read = (id: number, { page } = session) =>
+  page.evaluate(async (id) => (await window.app!.diagram.notes.readNote(id)).html, id);
+const changes = () => session.page.evaluate(() => window.app!.notes.pane.changes > 0);
+const save = () => session.page.evaluate(() => window.app!.notes.pane.save());
+
+/** Writes a note without the pane, as another window would. */
+const store = (id: number, textnotehtml: string) =>
+  session.page.evaluate(
+    ([id, textnotehtml]) =>
+      window.requestAction({
+        action: 'updateitem',
+        id,
+        itemtemplateid: -1,
+        textnotehtml,
+        textnoterecordid: -2,
+        ...window.app!.core.undoFields('test'),
+      }),
+    [id, textnotehtml] as const,
+  );
+
+/** Brings the stored note of an item into the pane, whatever stood there. */
+async function show(id: number): Promise<void> {
+  const { page } = session;
+  await page.evaluate(async (id) => {
+    const { diagram, notes } = window.app!;
+    diagram.selection.select(id, -1, { loadNote: false });
+    const note = await diagram.notes.readNote(id);
+    // The note of an item that was selected before may still be on its way.
+    diagram.notes.cancel();
+    notes.pane.show(note);
+  }, id);
+}
+
+async function write(text: string): Promise<void> {
+  const { page } = session;
+  await page.evaluate(() => window.app!.notes.pane.setMode('edit'));
+  await body().click();
+  await press('Control+Home');
+  await type(text);
+}
+
+/** The pane has followed the selection. */
+const shows = (name: string) =>
+  session.page.locator('.id-textnote-gallery .tvl-sidegalleryheader-title', { hasText: name }).waitFor();
+
+const answer = (text: string) => session.page.locator('.ui-dialog button', { hasText: text }).click();
+
+it('saves what was typed, also what is typed meanwhile', async () => {
+  await write('Very ');
+  const saving = save();
+  await type('very ');
+  expect(await saving).toBe(true);
+  await press('Control+s');
+  await expect.poll(() => read(sun)).toBe('<p>Very very Hot.</p>');
+  await expect
+    .poll(() => session.page.evaluate(() => window.app!.core.session.undoLabels[0]))
+    .toBe('Edit note');
+});
+
+it('sends only what is different', async () => {
+  const sent: string[] = [];
+  const listen = (request: { postData(): string | null }) => {
+    const fields = request.postData() ?? '';
+    if (fields.includes('undotext')) sent.push(fields);
+  };
+  session.page.on('request', listen);
+  await write('x');
+  await press('Backspace');
+  expect(await changes()).toBe(false);
+  expect(await save()).toBe(true);
+  session.page.off('request', listen);
+  expect(sent).toEqual([]);
+});
+
+it('deletes a note that was emptied, and makes a new one of what is typed then', async () => {
+  await write('');
+  await press('Control+a');
+  await press('Delete');
+  await save();
+  expect(await read(sun)).toBe('');
+  await show(sun);
+  expect(await body().textContent()).toBe('');
+  // An empty note is open for writing.
+  await body().click();
+  await type('Bright');
+  await save();
+  expect(await read(sun)).toBe('Bright');
+});
+
+it('keeps the text while the host is away, and lets nothing take its place', async () => {
+  const { page } = session;
+  await write('Very ');
+  await page.route('**/processaction.php', (route) => route.abort());
+  expect(await save()).toBe(false);
+  await page.locator('.tvl-notice').waitFor();
+  await page.evaluate((id) => void window.app!.diagram.selection.select(id), moon);
+  await answer('Yes');
+  await page.unroute('**/processaction.php');
+  expect(await body().textContent()).toBe('Very Hot.');
+  expect(await page.evaluate(() => window.app!.notes.pane.itemId)).toBe(sun);
+  expect(await save()).toBe(true);
+  expect(await read(sun)).toBe('<p>Very Hot.</p>');
+});
+
+it('asks before another note comes', async () => {
+  const { page } = session;
+  await write('Very ');
+  await page.evaluate((id) => void window.app!.diagram.selection.select(id), moon);
+  await answer('Yes');
+  await shows('Moon');
+  expect(await read(sun)).toBe('<p>Very Hot.</p>');
+});
+
+it.each([
+  ['Both', '<p>My Hot.</p><hr><p>Other</p>'],
+  ['Mine', '<p>My Hot.</p>'],
+  ['The other one', '<p>Other</p>'],
+])('writes over no text from elsewhere: %s', async (choice, stored) => {
+  await write('My ');
+  await store(sun, '<p>Other</p>');
+  const first = save();
+  await session.page.locator('.ui-dialog-titlebar-close').click();
+  expect(await first).toBe(false);
+  expect(await read(sun)).toBe('<p>Other</p>');
+  expect(await body().textContent()).toBe('My Hot.');
+
+  const second = save();
+  await answer(choice);
+  expect(await second).toBe(true);
+  expect(await read(sun)).toBe(stored);
+  await expect.poll(() => session.page.evaluate(() => window.app!.notes.pane.editor.getHtml())).toBe(stored);
+  expect(await changes()).toBe(false);
+});
+
+it('shows what another window has written, and what undo brings back', async () => {
+  const { page } = session;
+  await store(sun, '<p>Other</p>');
+  await page.evaluate(() => window.app!.diagram.load());
+  await expect.poll(() => body().textContent()).toBe('Other');
+  await page.evaluate(() => window.app!.core.undoRedo(true, 1));
+  await expect.poll(() => body().textContent()).toBe('Hot.');
+});
+
+it('loses nothing when the pane is closed, the page is filled or the diagram loaded', async () => {
+  const { page } = session;
+  await write('Very ');
+  await page.click('.id-sidebar .id-textnote');
+  await page.evaluate(async () => {
+    window.app!.shell.fullPage.set(false);
+    window.app!.shell.fullPage.set(true);
+    await window.app!.diagram.load();
+  });
+  await page.click('.id-sidebar .id-textnote');
+  await body().click();
+  await press('End');
+  await type('!');
+  expect(await body().textContent()).toBe('Very Hot.!');
+  await page.evaluate(() => window.app!.shell.switchEditMode(false));
+  expect(await read(sun)).toBe('<p>Very Hot.!</p>');
+  await page.evaluate(() => window.app!.shell.switchEditMode(true));
+});
+
+it('marks the names of items while one reads, and leads to them', async () => {
+  const { page } = session;
+  await store(sun, `<p>Its light reaches the <b>moon</b>. <a href="itemid://${moon}">It</a></p>`);
+  await show(sun);
+  const name = body().locator('.autohilite a');
+  expect(await name.textContent()).toBe('moon');
+  await name.hover();
+  await page.locator('.ttip', { hasText: 'Moon' }).waitFor();
+  await page.locator('.textselector a').click();
+  const selected = () => page.evaluate(() => window.app!.diagram.selection.primary);
+  await expect.poll(selected).toBe(moon);
+  await shows('Moon');
+  await show(sun);
+  await page.mouse.move(900, 800);
+  await body().locator('a[href^="itemid"]').click();
+  await expect.poll(selected).toBe(moon);
+  await shows('Moon');
+  await show(sun);
+  await page.evaluate(() => window.app!.notes.pane.setMode('edit'));
+  expect(await name.count()).toBe(0);
+});
+
+it('makes items of the words that are selected, whichever way', async () => {
+  const { page } = session;
+  await store(sun, '<p>It has a corona. It has spots.</p>');
+  await show(sun);
+  await page.click('.id-textnote-gallery .id-actions');
+  await page.click('.tvl-popup-frame .id-auto-create-item');
+  await body()
+    .locator('p')
+    .click({ position: { x: 5, y: 5 } });
+  await page.evaluate(() => {
+    const { editor } = window.app!.notes.pane;
+    const text = editor.body.querySelector('p')!.firstChild!;
+    editor.window.getSelection()!.setBaseAndExtent(text, 15, text, 11);
+    text.parentElement!.dispatchEvent(new MouseEvent('mouseup', { bubbles: true }));
+  });
+  const corona = () =>
+    page.evaluate(() => {
+      const item = window.app!.diagram.view.drawn!.items.find(({ text }) => text === 'corona');
+      return item && window.requestAction({ action: 'getitem', id: item.id }).then(({ t }) => t);
+    });
+  await expect.poll(corona).toBe('It has a corona.');
+  await expect.poll(() => body().textContent()).toBe('It has a corona. It has spots.');
+  await page.evaluate(() => {
+    window.app!.notes.pane.selection.automatic = undefined;
+  });
+});
+
+it('hands words over to an open dialog', async () => {
+  const { page } = session;
+  await page.evaluate((id) => window.app!.editing.items.editItem(id), sun);
+  await page.waitForFunction(() => document.activeElement instanceof HTMLIFrameElement);
+  await body()
+    .locator('p')
+    .dblclick({ position: { x: 10, y: 8 } });
+  await page.locator('.id-textnote-gallery .id-new-textnote-item:visible').click();
+  const text = page.frameLocator('.id-edit-item-name iframe').locator('body');
+  await expect.poll(() => text.textContent()).toBe('Sun Hot.');
+  await page.click('.tvl-tabbed-dialog .id-edit-cancel');
+  await page.locator('.id-textnote-gallery .id-actions').waitFor();
+});
+
+it('shows the markup, and takes over only what may be in a note', async () => {
+  const { page } = session;
+  await write('');
+  await page.evaluate(() => window.app!.notes.pane.toggleSource());
+  const source = page.locator('.textnote textarea');
+  await source.fill('<p onclick="alert(1)">Warm<script>alert(2)</script></p>');
+  expect(await changes()).toBe(true);
+  await save();
+  expect(await read(sun)).toBe('<p>Warm</p>');
+  await page.evaluate(() => window.app!.notes.pane.toggleSource());
+  expect(await body().textContent()).toBe('Warm');
+});
