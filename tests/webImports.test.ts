@@ -74,6 +74,7 @@ it('searches a wiki as one types, and drops what comes too late', async () => {
   await page.evaluate(() => window.app!.exchange.showWikipediaImportDialog(-1, 'berlin'));
   await expect.poll(() => asked.length).toBe(1);
   await page.fill('.tvl-search-text', 'fox');
+  await page.keyboard.press('Enter');
   const titles = page.locator('.tvl-title');
   await titles.nth(1).waitFor();
   release();

@@ -114,6 +114,7 @@ export function showWikipediaImportDialog(grix: Grix, item: number, search = '')
   };
   let timer = 0;
   const updateSoon = () => {
+    results.isOutdated = true;
     clearTimeout(timer);
     timer = window.setTimeout(update, pauseInTyping);
   };
@@ -141,6 +142,12 @@ export function showWikipediaImportDialog(grix: Grix, item: number, search = '')
         text: translate('ok'),
         click: () => {
           const articles = results.chosen;
+          // Enter right after typing means the new text, not what was found before.
+          if (results.isOutdated) {
+            clearTimeout(timer);
+            void update();
+            return false;
+          }
           if (!articles.length) {
             results.remind();
             return false;

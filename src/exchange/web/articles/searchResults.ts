@@ -30,6 +30,8 @@ export class SearchResults {
   readonly #message = document.createElement('p');
   #hits: { hit: WikiHit; box: HTMLInputElement }[] = [];
   #searches = 0;
+  /** What is shown belongs to an older search: it can't be taken. */
+  isOutdated = true;
 
   constructor() {
     this.element.className = 'tvl-search-results';
@@ -60,6 +62,7 @@ export class SearchResults {
       return false;
     }
     this.#show(hits, text);
+    this.isOutdated = false;
     this.#say(hits.length ? '' : 'wiki_nothing_found');
     return true;
   }
