@@ -141,3 +141,19 @@ it('writes formulas in the way that browsers show by themselves', async () => {
   );
   expect(html).toMatch(/^Area <span class="katex"><math .*<\/math><\/span>$/);
 });
+
+it('keeps of plain text in a note what it keeps of any note', async () => {
+  const text = '<br>One. Two &lt;b&gt; &amp;amp; &quot;3&quot; \n<br><br> &nbsp;four<br>';
+  const [plain, marked] = await session.page.evaluate(
+    // A letter written as a number makes it markup.
+    (text) => ['A', '&#65;'].map((letter) => window.readers.noteFields(`${text}${letter}<br> `)),
+    text,
+  );
+  expect(plain).toEqual(marked);
+  expect(plain).toEqual({
+    a: '<br>One. Two &lt;b&gt; &amp;amp; "3"<br><br>&nbsp;four<br>A<br>',
+    at: 'One. Two <b> &amp; "3"  \n  four\nA\n ',
+    an: 'One. Two <b> &amp; "3"',
+    ad: 'One.',
+  });
+});

@@ -2,6 +2,7 @@ import { newGuid } from './lists';
 import { isLongReply, parseLongReply } from './longReply';
 import { desktopInterface, isDesktopHost, nativeHost } from './nativeHost';
 import { cleanReply, sanitizeHtmlFields, sanitizeJsonResponse } from './replyCleaner';
+import { toForm } from './requestForm';
 import { base64ToUtf8 } from './text';
 
 export interface HostRequest {
@@ -107,24 +108,16 @@ export function ajaxCallbackForApple(callbackID: string, base64?: string | null)
   callback?.(base64 ? base64ToUtf8(base64) : null);
 }
 
-/** One field per key; a list gives one field "key[]" per element. */
-function toForm(request: HostRequest): URLSearchParams {
-  const form = new URLSearchParams();
-  for (const [key, value] of Object.entries(request)) {
-    if (Array.isArray(value)) for (const element of value) form.append(`${key}[]`, String(element));
-    else if (value !== undefined && value !== null) form.append(key, String(value));
-  }
-  return form;
-}
-
 async function askWeb(request: HostRequest): Promise<unknown> {
   const { action } = request;
+  const address = webAddress(request.database);
+  const form = toForm(request);
   let status: number | undefined;
   let text: string;
   try {
-    const response = await fetch(webAddress(request.database), {
+    const response = await fetch(address, {
       method: 'POST',
-      body: toForm(request),
+      body: form instanceof Promise ? await form : form,
       signal: AbortSignal.timeout(timeLimit),
     });
     if (!response.ok) status = response.status;

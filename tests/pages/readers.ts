@@ -1,5 +1,6 @@
 import { documentText } from '../../src/exchange/document/documentText';
 import { readHtmlOutline } from '../../src/exchange/outline/htmlOutline';
+import { noteFields } from '../../src/exchange/transfer/noteFields';
 import { cleanPage } from '../../src/exchange/web/page/cleanPage';
 import { decodePage } from '../../src/exchange/web/page/decodePage';
 import { takePageAddresses } from '../../src/exchange/web/page/pageAddresses';
@@ -36,7 +37,7 @@ async function page(
   return { html: body.innerHTML, pictures: [...pictures.keys()], longest };
 }
 
-const readers = { outline, page, decodePage, documentText };
+const readers = { outline, page, decodePage, documentText, noteFields };
 declare global {
   interface Window {
     readers: typeof readers;

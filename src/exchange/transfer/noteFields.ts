@@ -1,10 +1,11 @@
 import type { ImportedItem } from '../../../protocol';
-import { escapeHtml, formatHtmlSource, mathToText, trimEmptyHtml } from '../../core';
+import { escapeHtml, formatHtmlSource, htmlToTextLines, mathToText, trimEmptyHtml } from '../../core';
 import { openingOf } from './opening';
 import { parseHtml, textOfNode } from './plainText';
 
 /** Text that is no HTML becomes a note with its lines, whatever characters it holds. */
 export function noteOf(text: string): string {
+  if (/^[^<&]*$/.test(text)) return escapeHtml(text).replaceAll('\n', '<br>');
   const elements = [...parseHtml(text).querySelectorAll('*')];
   const isText = elements.length
     ? elements.every((element) => element instanceof HTMLUnknownElement && element.localName !== 'fmath')
@@ -12,15 +13,37 @@ export function noteOf(text: string): string {
   return isText ? escapeHtml(text).replaceAll('\n', '<br>') : text;
 }
 
-/** What travels of a note: its HTML, its text, its first words and its first sentence. */
-export function noteFields(html: string): Required<Pick<ImportedItem, 'a' | 'at' | 'an' | 'ad'>> | undefined {
+/** Anything else than text with its line breaks. */
+const markup = /<(?!br>)|(?<!<br)>|&(?!(?:nbsp|lt|gt|amp|quot|#39);)|\u00a0/;
+
+interface NoteParts {
+  html: string;
+  text: string;
+}
+
+/** Long texts that were imported become notes as well: a document for them would hold up the page. */
+const partsOfText = (html: string): NoteParts => ({
+  html: html
+    .replace(/[\n\r\t ]+/g, ' ')
+    .replace(/ ?<br> ?/g, '<br>')
+    .replaceAll('&quot;', '"')
+    .replaceAll('&#39;', "'"),
+  text: htmlToTextLines(`<html>${html.replace(/\s/g, ' ').replace(/^(?:<br>)+/, '')}`).replace(/\n+/g, '\n'),
+});
+
+function partsOfMarkup(html: string): NoteParts {
   const body = parseHtml(html);
   for (const mark of body.querySelectorAll('span.autohilite')) mark.replaceWith(...mark.childNodes);
   mathToText(body);
   for (const link of body.querySelectorAll('a[target]')) link.removeAttribute('target');
-  const note = trimEmptyHtml(formatHtmlSource(body.innerHTML));
+  return { html: formatHtmlSource(body.innerHTML), text: textOfNode(body) };
+}
+
+/** What travels of a note: its HTML, its text, its first words and its first sentence. */
+export function noteFields(html: string): Required<Pick<ImportedItem, 'a' | 'at' | 'an' | 'ad'>> | undefined {
+  const parts = markup.test(html) ? partsOfMarkup(html) : partsOfText(html);
+  const note = trimEmptyHtml(parts.html);
   if (!note) return undefined;
-  const text = textOfNode(body);
-  const { words, sentence } = openingOf(text);
-  return { a: note, at: text, an: words, ad: sentence };
+  const { words, sentence } = openingOf(parts.text);
+  return { a: note, at: parts.text, an: words, ad: sentence };
 }

@@ -13,12 +13,20 @@ export const parseHtml = (html: string): HTMLElement =>
   new DOMParser().parseFromString(html, 'text/html').body;
 
 /** The text of a document, each block on a line of its own. */
-export function textOfNode(node: Node, text = ''): string {
-  if (node.nodeType === Node.TEXT_NODE) return text + (node as Text).data.replace(/\s/g, ' ');
-  if (blocks.has(node.nodeName) && text && !text.endsWith('\n')) text += '\n';
-  if (silent.has(node.nodeName)) return text;
-  for (const child of node.childNodes) text = textOfNode(child, text);
-  return text;
+export function textOfNode(node: Node): string {
+  const parts: string[] = [];
+  collectText(node, parts);
+  return parts.join('');
+}
+
+function collectText(node: Node, parts: string[]): void {
+  if (node instanceof Text) {
+    if (node.data) parts.push(node.data.replace(/\s/g, ' '));
+    return;
+  }
+  if (blocks.has(node.nodeName) && parts.length && parts.at(-1) !== '\n') parts.push('\n');
+  if (silent.has(node.nodeName)) return;
+  for (const child of node.childNodes) collectText(child, parts);
 }
 
 export const textOfHtml = (html: string): string =>

@@ -12,7 +12,10 @@ function decode(encoding: string | undefined, bytes: Uint8Array, fatal: boolean)
 /** Reads a fetched page by the encoding of its bytes, of its header or of its head. */
 export function decodePage(file: string): string {
   const comma = file.indexOf(',');
-  const bytes = Uint8Array.from(atob(file.slice(comma + 1)), (char) => char.charCodeAt(0));
+  const binary = atob(file.slice(comma + 1));
+  const bytes = new Uint8Array(binary.length);
+  // Taking them as a list is many times slower.
+  for (let i = 0; i < bytes.length; i++) bytes[i] = binary.charCodeAt(i);
   const [first, second] = bytes;
   const marked =
     first === 0xff && second === 0xfe
