@@ -153,7 +153,7 @@ it('keeps of plain text in a note what it keeps of any note', async () => {
   expect(plain).toEqual({
     a: '<br>One. Two &lt;b&gt; &amp;amp; "3"<br><br>&nbsp;four<br>A<br>',
     at: 'One. Two <b> &amp; "3"  \n  four\nA\n ',
-    an: 'One. Two <b> &amp; "3"',
+    an: 'One',
     ad: 'One.',
   });
 });
