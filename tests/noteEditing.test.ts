@@ -101,6 +101,8 @@ const backspace: Case[] = [
   ['<p>a{b</p><p>c}d</p>', ['x'], '<p>ax|d</p>'],
   [table('a{b', 'c}d'), ['Delete'], table('a|', 'd')],
   [`<p>a{b</p>${table('c', 'd')}<p>e}f</p>`, ['Delete'], '<p>a|f</p>'],
+  [`<p>a|</p>${table('b', 'c')}`, ['Shift+ArrowRight', 'x'], `<p>ax|</p>${table('b', 'c')}`],
+  [`<p>a</p>{${table('b')}<p>c}d</p>`, ['x'], '<p>a</p><p>x|d</p>'],
   ['<h2>ab</h2><p>cd|</p>', ['Control+a', 'Backspace', 'x'], '<p>x|</p>'],
 ];
 

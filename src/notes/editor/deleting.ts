@@ -189,6 +189,11 @@ export function deleteSelection(editor: NoteEditor): void {
   } else {
     const start = leavesIn(body, range)[0]!;
     const end = leafAt(body, range.endContainer, range.endOffset);
+    const cell = cellOf(body, range.startContainer);
+    if (cellOf(body, start) !== cell || cellOf(body, end) !== cell) {
+      deleteBesideTable(editor, range);
+      return;
+    }
     const [first, second] = keepSelection(page, () => [lineOf(body, start), lineOf(body, end)]);
     const between = editor.range!;
     const { startContainer, startOffset } = between;
@@ -198,6 +203,17 @@ export function deleteSelection(editor: NoteEditor): void {
     holdOpen(first);
   }
   revealCaret(page);
+}
+
+/** A selection that ends where a table begins, or begins with one: text never moves into its cells or out of them. */
+function deleteBesideTable({ body, document: page }: NoteEditor, range: Range): void {
+  const { startContainer, startOffset } = range;
+  const ends = [blockOf(body, startContainer), blockOf(body, range.endContainer)];
+  range.deleteContents();
+  for (const block of ends) if (block !== body && block.isConnected) holdOpen(block);
+  const next = startContainer.childNodes[startOffset];
+  if (isElement(next) && !next.matches('table')) setCaretToStart(page, next);
+  else setCaret(page, startContainer, startOffset);
 }
 
 function holdsEverything(body: HTMLElement, range: Range): boolean {
