@@ -16,6 +16,10 @@ let answer: (address: URL) => RemoteReply | Promise<RemoteReply>;
 let asked: URL[];
 beforeAll(async () => {
   session = await openPage('tests/pages/component.html');
+  // The page of the tests lies deeper than the application, whose picture stands in for those from the web.
+  await session.page.route('**/tests/pages/images/*', (route) =>
+    route.continue({ url: route.request().url().replace('/tests/pages', '') }),
+  );
   asked = await answerRemote(session.page, (address) => answer(address));
   await session.page.waitForFunction(() => window.app?.diagram.view.reply);
 });
