@@ -126,6 +126,29 @@ it('changes what the person changed, and nothing else', async () => {
   await closed();
 });
 
+it('formats a description with the menus of its dialog, which know its markup too', async () => {
+  const { page } = session;
+  const { Third } = await items(3);
+  await edit(Third!);
+  await openTab('id-edit-item-description');
+  await editorReady();
+  const choose = async (menu: string, entry: string) => {
+    await page.click(`.tvl-tabbed-dialog .id-${menu}`);
+    await page.locator(`.id-${entry}`).filter({ visible: true }).click();
+  };
+  await choose('font', 'format-bold');
+  // Whoever writes goes on writing.
+  await type('Bold');
+  await choose('edit', 'edit-showhtmlsource');
+  const source = page.locator('.tvl-tabbed-dialog textarea').filter({ visible: true });
+  expect(await source.inputValue()).toMatch(/<(b|strong)>Bold</);
+  expect(await page.locator('.tvl-tabbed-dialog .id-font').isVisible()).toBe(false);
+  await openTab('id-edit-item-hyperlink');
+  expect(await page.locator('.tvl-tabbed-dialog .id-edit').isVisible()).toBe(false);
+  await press('Escape');
+  await closed();
+});
+
 it('makes, renames and deletes a category beside the item, and keeps tags that are out of sight', async () => {
   const { page } = session;
   const { Third } = await items(3);

@@ -68,6 +68,7 @@ export function createEditDialog(
   return new TabbedDialog(element, {
     ...options,
     editcanceltext: translate('cancel_btn'),
+    addcontenteditabletoolbarmenus: grix.notes.addContentEditableToolbarMenus,
     onenddialog: (cancelled, dialog) => {
       if (!cancelled && !isOwnOpen()) return false;
       if (cancelled && isChanged()) offerAgain();

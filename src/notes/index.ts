@@ -1,10 +1,11 @@
 import type { Grix } from '../component';
-import { holdKey, type SideGallery, setTextEditor } from '../widgets';
+import { type AddEditorMenus, holdKey, type SideGallery, setTextEditor } from '../widgets';
 import { NoteEditor } from './editor/noteEditor';
 import { attachFind } from './find/findPanel';
 import { type HighlightOptions, highlightItemNames } from './highlighting/highlights';
 import { getHighlightTerms, getHighlightTermsFor } from './highlighting/highlightTerms';
 import type { HighlightTerm } from './highlighting/nameIndex';
+import { EditorMenusBuilder } from './menus/editorMenus';
 import { attachFloatingBars } from './menus/floatingBars';
 import { NotePane } from './pane/notePane';
 
@@ -33,6 +34,20 @@ export class Notes {
   buildPane(panel: SideGallery): void {
     this.pane = new NotePane(this.#grix, panel);
   }
+
+  /** Puts the menus for rich texts on the toolbar of a dialog. */
+  readonly addContentEditableToolbarMenus: AddEditorMenus = (
+    toolbar,
+    insideDialog,
+    getEditor,
+    _,
+    __,
+    toggleMarkup,
+  ) => {
+    const options = { toolbar, insideDialog, getEditor, toggleMarkup };
+    const { editOnly, editMenu, refresh } = new EditorMenusBuilder(this.#grix, options).build();
+    return [editOnly, [editMenu], refresh];
+  };
 
   /** Marks the terms in texts, in place of what was marked there; without terms only that goes. */
   highlightItemNames(

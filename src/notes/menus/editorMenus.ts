@@ -34,7 +34,7 @@ export interface NoteCommands {
 
 export interface EditorMenuOptions {
   toolbar: Toolbar;
-  /** Buttons with an icon and two lines, as dialogs have them. */
+  /** Buttons with an icon alone. */
   insideDialog: boolean;
   /** The editor that the menus serve now, with the text area of its markup view. */
   getEditor: () => ActiveEditor | null;
@@ -91,10 +91,11 @@ export class EditorMenusBuilder {
 
   #addMenu(name: keyof typeof menuIcons): [ToolbarBtn, Gallery] {
     const { toolbar, insideDialog } = this.#options;
-    const text = translate(insideDialog ? `${name}_btn` : name);
-    const icon = insideDialog ? menuIcons[name] : -1;
+    const title = translate(name);
+    // Beside the buttons that end a dialog there is no room for words.
+    const [text, tooltip, icon] = insideDialog ? ['', title, menuIcons[name]] : [title, '', -1];
     const open = () => this.refresh();
-    const menu = toolbar.addpopupbutton(`id-${name}`, text, '', icon, icon, -1, false, open);
+    const menu = toolbar.addpopupbutton(`id-${name}`, text, tooltip, icon, icon, -1, false, open);
     this.#frames.push(menu[1]);
     // Whoever writes goes on writing: the press on an entry takes the focus from nobody.
     const keepFocus = (event: Event) => {

@@ -25,7 +25,7 @@ export type AddEditorMenus = (
   onChange: () => void,
   imageStyle: (alignment: string, height: number) => string,
   toggleMarkup: () => void,
-) => [editOnly: ToolbarBtn[], menus: ToolbarBtn[], refresh: () => void];
+) => [editOnly: Control[], menus: Control[], refresh: () => void];
 
 export interface TabbedDialogOptions {
   id?: string;
@@ -61,8 +61,8 @@ export class TabbedDialog extends Control {
   readonly #toolbar: Toolbar;
   readonly #pages = new DialogPages((id) => this.activatetab(id));
   readonly #asTable: ToolbarBtn;
-  readonly #editOnly: ToolbarBtn[] = [];
-  readonly #menus: ToolbarBtn[] = [];
+  readonly #editOnly: Control[] = [];
+  readonly #menus: Control[] = [];
   readonly #ends: DialogEnds = {
     ok: (shift) => this.#ok(shift),
     cancel: () => this.enddialog(false, true),
