@@ -2,6 +2,7 @@ import type { SearchReply } from '../../../protocol';
 import type { Grix } from '../../component';
 import { escapeHtml, inPieces, requestAction, shortAnimationTime, translate } from '../../core';
 import type { GalleryItem, GallerySection, SideGallery } from '../../widgets';
+import './categoryFilter.css';
 
 type Kind = 'items' | 'relations';
 
