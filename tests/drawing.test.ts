@@ -17,16 +17,9 @@ afterAll(() => session?.close());
 const draw = (scene: Scene, settings = {}) =>
   page.evaluate(([shown, stored]) => window.page.draw(shown, stored), [scene, settings] as const);
 
-/** Colour and opacity of the diagram's canvas at a point of the surface. */
+/** Colour and opacity of the drawn diagram at a point of the surface. */
 const pixelAt = (x: number, y: number) =>
-  page.evaluate(
-    ([left, top]) => {
-      const { layers, elements } = window.page.drawing;
-      const place = [left - layers.offset.x, top - layers.offset.y].map((value) => value * layers.ratio);
-      return [...elements.diagram.getContext('2d')!.getImageData(place[0], place[1], 1, 1).data];
-    },
-    [x, y],
-  );
+  page.evaluate(([left, top]) => window.page.pixelAt(left, top), [x, y]);
 
 /** That colour as "r,g,b"; "" where nothing is drawn. */
 async function colorAt(x: number, y: number): Promise<string> {
@@ -60,9 +53,10 @@ describe('labels', () => {
     );
     const labels = await page.evaluate(() =>
       window.page.view.drawn!.items.map(({ id, text }) => {
-        const { element, height } = window.page.drawing.labels.get(id)!;
+        const { element, size } = window.page.drawing.labels.get(id)!;
         const content = element.querySelector('.itemcontent')!;
-        const fits = content.scrollWidth <= content.clientWidth + 1 && content.scrollHeight <= height + 1;
+        const fits =
+          content.scrollWidth <= content.clientWidth + 1 && content.scrollHeight <= size.height + 1;
         return { text, fits, shown: element.getBoundingClientRect().height > 10 };
       }),
     );
@@ -107,6 +101,53 @@ describe('labels', () => {
       { items },
     );
     expect(kept).toEqual([true, false, 3]);
+  });
+
+  it('have their elements near the window only, and when somebody asks', async () => {
+    const far = Array.from({ length: 40 }, (_, index) => ({
+      n: `Far ${index}`,
+      x: 400,
+      y: 3000 + 60 * index,
+    }));
+    const counts = await page.evaluate(
+      async (scene) => {
+        const { draw, drawing, grix } = window.page;
+        const { surface, page: scrolled } = grix.diagram;
+        Object.assign(surface.style, { width: '1400px', height: '6000px' });
+        const count = () => document.querySelectorAll('.textlayer > .itemtext').length;
+        await draw(scene);
+        const near = count();
+        const asked = drawing.labels.get(20)!.element.textContent;
+        scrolled.scrollTo(0, 4000);
+        await new Promise((resolve) => scrolled.addEventListener('scroll', resolve, { once: true }));
+        const seen = [...document.querySelectorAll('.itemtext')].some(
+          (card) => card.textContent === 'Far 20',
+        );
+        scrolled.scrollTo(0, 0);
+        Object.assign(surface.style, { width: '', height: '' });
+        return { near, asked, seen };
+      },
+      { items: [{ n: 'Root', x: 400, y: 300 }, ...far] },
+    );
+    expect(counts).toEqual({ near: 1, asked: 'Far 18', seen: true });
+  });
+
+  it('are painted while they move, and elements again at rest', async () => {
+    const scene: Scene = { items: [{ n: 'Root', x: 700, y: 300, style: { ic: '#00ff00' } }] };
+    const looks = await page.evaluate(async (shown) => {
+      const { draw, drawing, pixelAt } = window.page;
+      const look = () => {
+        const { left, top, height, element } = drawing.labels.get(1)!;
+        return [pixelAt(left + 8, top + height / 2).join(), getComputedStyle(element).visibility];
+      };
+      await draw(shown, {}, shown, 500);
+      const moving = look();
+      await draw(shown, {}, shown, 1000);
+      return [moving, look()];
+    }, scene);
+    expect(looks[0]).toEqual(['0,255,0,255', 'hidden']);
+    expect(looks[1][0]).not.toBe('0,255,0,255');
+    expect(looks[1][1]).toBe('visible');
   });
 
   it('are no larger for the paragraphs of a rich name', async () => {
@@ -231,36 +272,26 @@ describe('relations', () => {
     { l: 'has long been known to take part in', items: above },
     { l: 'runs past another one', items: [...two(900), { x: 740, y: 445 }] },
   ])('show their label beside the cards: $l', async ({ l, items }) => {
-    await page.evaluate(() => {
-      const texts: { text: string; points: { x: number; y: number }[] }[] = [];
-      const { fillText } = CanvasRenderingContext2D.prototype;
-      CanvasRenderingContext2D.prototype.fillText = function (text, x, y) {
-        const { left, top, width } = this.canvas.getBoundingClientRect();
-        const ratio = this.canvas.width / width;
-        const half = this.measureText(text).width / 2;
-        const points = [-1, -0.75, -0.5, -0.25, 0, 0.25, 0.5, 0.75, 1].map((share) => {
-          const point = this.getTransform().transformPoint({ x: x + share * half, y });
-          return { x: left + point.x / ratio, y: top + point.y / ratio };
-        });
-        texts.push({ text, points });
-        fillText.call(this, text, x, y);
-      };
-      Object.assign(window, {
-        texts,
-        restoreText: () => Object.assign(CanvasRenderingContext2D.prototype, { fillText }),
-      });
-    });
     await draw({ items, relations: [{ f: 1, t: 2, l }] });
     const { text, covered } = await page.evaluate(() => {
-      const { texts, restoreText } = window as unknown as {
-        texts: { text: string; points: { x: number; y: number }[] }[];
-        restoreText(): void;
+      const { drawing, view } = window.page;
+      const texts: { text: string; points: { x: number; y: number }[] }[] = [];
+      const canvas = Object.assign(document.createElement('canvas'), { width: 1400, height: 900 });
+      const context = canvas.getContext('2d')!;
+      context.fillText = (text, x, y) => {
+        const half = context.measureText(text).width / 2;
+        const shares = [-1, -0.75, -0.5, -0.25, 0, 0.25, 0.5, 0.75, 1];
+        const pointAt = (share: number) => context.getTransform().transformPoint({ x: x + share * half, y });
+        texts.push({ text, points: shares.map(pointAt) });
       };
-      restoreText();
+      const marks = { mutedItems: new Set<number>(), relationLabels: new Map<number, string>() };
+      drawing.drawPicture(canvas, { offset: { x: 0, y: 0 }, scale: 1, marks });
       const { text, points } = texts.at(-1)!;
-      const cards = [...document.querySelectorAll('.itemtext')].map((card) => card.getBoundingClientRect());
+      const cards = view.drawn!.items.map(({ id }) => drawing.labels.get(id)!);
       const covered = points.filter(({ x, y }) =>
-        cards.some(({ left, right, top, bottom }) => x > left && x < right && y > top && y < bottom),
+        cards.some(
+          ({ left, top, width, height }) => x > left && x < left + width && y > top && y < top + height,
+        ),
       );
       return { text, covered };
     });
@@ -347,11 +378,8 @@ describe('a transition', () => {
       const colors: string[] = [];
       for (const progress of [0, 140, 160, 290]) {
         await window.page.draw({ items: [stays] }, {}, { items: [stays, leaves] }, progress);
-        const { drawing, view } = window.page;
-        const { x, y } = view.drawn!.getItem(2)!.placeAt(progress);
-        const { offset, ratio } = drawing.layers;
-        const place = [x - offset.x, y - offset.y].map((value) => Math.round(value * ratio));
-        const { data } = drawing.elements.diagram.getContext('2d')!.getImageData(place[0], place[1], 1, 1);
+        const { x, y } = window.page.view.drawn!.getItem(2)!.placeAt(progress);
+        const data = window.page.pixelAt(x, y);
         colors.push(`${data[1] > 200 && data[0] < 60} ${Math.round(data[3] / 25.5)}`);
       }
       return colors;

@@ -144,13 +144,11 @@ export class HostEntries {
       const size = item.getFontScale() * radius;
       if (size <= 0) return false;
       if (Math.hypot((x - itemX) / (2.4 * size), (y - itemY) / (1.6 * size)) < 1) return true;
-      const label = drawing.labels.getVisibleItemElement(item.id);
+      const label = drawing.labels.get(item.id);
       if (!label) return false;
-      const box = label.getBoundingClientRect();
-      const bottom = Math.max(box.bottom - corner.top, itemY + 0.8 * size);
-      return (
-        x >= box.left - corner.left && x < box.right - corner.left && y >= box.top - corner.top && y < bottom
-      );
+      const { left, top, width, height } = label;
+      const bottom = Math.max(top + height, itemY + 0.8 * size);
+      return x >= left && x < left + width && y >= top && y < bottom;
     });
     return hit?.id ?? -1;
   }

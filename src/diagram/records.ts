@@ -26,6 +26,8 @@ export interface LaidOutItem extends MapItemRecord {
   radius: number;
   textSize: number;
   labelWidth: number;
+  /** Of its text, without the zoom. */
+  fontFactor?: number;
   /** Place before the view's rotation, in unscaled units. */
   flatX?: number;
   flatY?: number;

@@ -127,6 +127,24 @@ async function frameTimes(frames: number, work = (progress: number) => drawing.d
   return times;
 }
 
-const page = { grix, view, drawing, draw, replyOf, frameTimes };
+/** Colour and opacity of the drawn diagram at a point of the surface: on one of its tiles, or on what moves. */
+function pixelAt(x: number, y: number): number[] {
+  const { surface, tiles, diagram } = drawing.elements;
+  const corner = surface.getBoundingClientRect();
+  const [left, top] = [x + corner.left, y + corner.top];
+  const canvas = [...tiles.querySelectorAll('canvas'), diagram].find((layer) => {
+    const box = layer.getBoundingClientRect();
+    return box.width && left >= box.left && left < box.right && top >= box.top && top < box.bottom;
+  });
+  const context = new OffscreenCanvas(1, 1).getContext('2d')!;
+  if (canvas) {
+    const box = canvas.getBoundingClientRect();
+    const ratio = canvas.width / box.width;
+    context.drawImage(canvas, -Math.round((left - box.left) * ratio), -Math.round((top - box.top) * ratio));
+  }
+  return [...context.getImageData(0, 0, 1, 1).data];
+}
+
+const page = { grix, view, drawing, draw, replyOf, frameTimes, pixelAt };
 export type DrawingPage = typeof page;
 Object.assign(window, { page });

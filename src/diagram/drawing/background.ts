@@ -86,12 +86,13 @@ export class Background {
     canvas.classList.toggle('tvl-fixed-background', isStatic);
     canvas.style.opacity = String(this.#grix.core.session.diagramProperties.ba ?? 1);
     if (isStatic) canvas.style.left = canvas.style.top = '0px';
-    const offset = isStatic ? { x: 0, y: 0 } : this.#layers.place([canvas]);
-    const context = canvas.getContext('2d');
-    if (!context) return;
-    context.setTransform(1, 0, 0, 1, 0, 0);
-    context.clearRect(0, 0, canvas.width, canvas.height);
+    const offset = isStatic ? { x: 0, y: 0 } : this.#layers.placeBackground();
+    if (!canvas.width || !canvas.height) return;
+    // Shown as a picture: browsers copy canvases with every change of the page.
+    const painted = new OffscreenCanvas(canvas.width, canvas.height);
+    const context = painted.getContext('2d') as unknown as CanvasRenderingContext2D;
     this.#paint(context, canvas, image, offset, this.#layers.ratio);
+    canvas.getContext('bitmaprenderer')?.transferFromImageBitmap(painted.transferToImageBitmap());
   }
 
   /** Paints a picture's background over the plain colour; `offset` is the picture's place on the surface. */

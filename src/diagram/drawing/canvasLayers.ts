@@ -1,8 +1,10 @@
 import type { Point } from '../../core';
 import type { DiagramPage } from './diagramPage';
+import { DiagramTiles } from './diagramTiles';
+import type { Area } from './frame';
 
-/** How far the layers reach beyond the visible part of the page, so that it can scroll without a new frame. */
-const reach = 1.75;
+/** How far a background that scrolls along reaches beyond the window, so that it need not be painted all the time. */
+const reach = 1.5;
 /** Share of that reach which lies behind after scrolling forward, and after scrolling back. */
 const leadForward = 0.1;
 const leadBack = 0.9;
@@ -10,13 +12,16 @@ const leadBack = 0.9;
 /** Sizes and places the layers in the scrolled page, and sets up contexts in its coordinates. */
 export class CanvasLayers {
   readonly #elements: DiagramPage;
+  readonly tiles: DiagramTiles;
   #lead = { x: leadForward, y: leadForward };
   #scroll = { x: 0, y: 0 };
-  /** Left and top of the layers on the drawing surface. */
-  offset: Point = { x: 0, y: 0 };
+  /** Left and top of the last background that scrolls along. */
+  #background: Point = { x: 0, y: 0 };
 
   constructor(elements: DiagramPage) {
     this.#elements = elements;
+    this.tiles = new DiagramTiles(elements.tiles);
+    elements.diagram.hidden = true;
   }
 
   /** Device pixels of one page pixel. */
@@ -24,90 +29,111 @@ export class CanvasLayers {
     return Math.max(1, window.devicePixelRatio || 1);
   }
 
-  /**
-   * Fits the layers to the page; they only grow. A background that stays in place while the page scrolls is as
-   * large as the page. Tells whether the background has to be drawn anew.
-   */
-  fit(staticBackground: boolean): boolean {
-    const { page, background, diagram, marks } = this.#elements;
-    const [pageWidth, pageHeight] = [page.clientWidth, page.clientHeight];
-    const width = Math.ceil(Math.max(cssSize(diagram).width, reach * pageWidth));
-    const height = Math.ceil(Math.max(cssSize(diagram).height, reach * pageHeight));
-    this.#resize(diagram, width, height);
-    this.#resize(marks, width, height);
-    return staticBackground
-      ? this.#resize(background, pageWidth, pageHeight)
-      : this.#resize(background, width, height);
+  /** What of the drawing surface is in the window. */
+  get seen(): Area {
+    const { scrollLeft: left, scrollTop: top, clientWidth, clientHeight } = this.#elements.page;
+    return { left, top, right: left + clientWidth, bottom: top + clientHeight };
   }
 
-  /** Moves the layers so that they cover what is visible and lead in the direction of the last scroll. */
-  place(layers: HTMLCanvasElement[]): Point {
-    const { page, surface } = this.#elements;
-    const scroll = { x: page.scrollLeft, y: page.scrollTop };
+  /**
+   * Fits the background to the page: one that stays in place while the page scrolls is as large as the page, others
+   * reach further. Tells whether it has to be drawn anew.
+   */
+  fit(staticBackground: boolean): boolean {
+    const { page, background } = this.#elements;
+    const scale = staticBackground ? 1 : reach;
+    return this.#resize(
+      background,
+      Math.ceil(scale * page.clientWidth),
+      Math.ceil(scale * page.clientHeight),
+    );
+  }
+
+  /** Moves a background that scrolls along so that it leads in the direction of the last scroll. */
+  placeBackground(): Point {
+    const { page, surface, background } = this.#elements;
+    const { seen } = this;
+    const scroll = { x: seen.left, y: seen.top };
     for (const axis of ['x', 'y'] as const) {
       if (scroll[axis] !== this.#scroll[axis]) {
         this.#lead[axis] = scroll[axis] > this.#scroll[axis] ? leadForward : leadBack;
       }
     }
     this.#scroll = scroll;
-    const [pageWidth, pageHeight] = [page.clientWidth, page.clientHeight];
-    const [surfaceWidth, surfaceHeight] = [surface.offsetWidth, surface.offsetHeight];
-    let last = this.offset;
-    for (const layer of layers) {
-      if (layer.classList.contains('tvl-fixed-background')) continue;
-      const size = cssSize(layer);
-      const place = (start: number, lead: number, length: number, visible: number, whole: number) =>
-        Math.max(0, Math.min(start - Math.trunc(lead * (length - visible)), whole - length));
-      last = {
-        x: place(scroll.x, this.#lead.x, size.width, pageWidth, surfaceWidth),
-        y: place(scroll.y, this.#lead.y, size.height, pageHeight, surfaceHeight),
-      };
-      moveTo(layer, last);
+    const { width, height } = cssSize(background);
+    const place = (start: number, lead: number, length: number, visible: number, whole: number) =>
+      Math.max(0, Math.min(start - Math.trunc(lead * (length - visible)), whole - length));
+    this.#background = {
+      x: place(scroll.x, this.#lead.x, width, page.clientWidth, surface.offsetWidth),
+      y: place(scroll.y, this.#lead.y, height, page.clientHeight, surface.offsetHeight),
+    };
+    moveTo(background, this.#background);
+    return this.#background;
+  }
+
+  /** Whether the page has scrolled to where the background does not reach. */
+  isBackgroundLeft(): boolean {
+    const { width, height } = cssSize(this.#elements.background);
+    const { x, y } = this.#background;
+    const { left, top, right, bottom } = this.seen;
+    return left < x || top < y || right > x + width || bottom > y + height;
+  }
+
+  /** Shows a diagram that rests. Painted again for every part that comes into sight. */
+  rest(paint: (context: CanvasRenderingContext2D, area: Area) => void): void {
+    this.#elements.diagram.hidden = true;
+    this.tiles.draw(this.seen, this.ratio, paint);
+  }
+
+  /** Shows one frame of a diagram that moves, no more than what is seen of it. */
+  move(paint: (context: CanvasRenderingContext2D, area: Area) => void): void {
+    const { diagram } = this.#elements;
+    if (diagram.hidden) {
+      diagram.hidden = false;
+      this.tiles.stop();
     }
-    if (layers.includes(this.#elements.diagram)) this.offset = last;
-    return last;
+    const { seen } = this;
+    const context = this.#begin(diagram, seen);
+    if (context) paint(context, seen);
   }
 
-  /** Whether the page has scrolled to where the layers do not reach. */
-  isLeft(): boolean {
-    const { page, diagram } = this.#elements;
-    const { width, height } = cssSize(diagram);
-    const { x, y } = this.offset;
-    return (
-      page.scrollLeft < x ||
-      page.scrollTop < y ||
-      page.scrollLeft + page.clientWidth > x + width ||
-      page.scrollTop + page.clientHeight > y + height
-    );
+  /** Begins new marks over what is seen of the diagram. Without any their layer is as good as not there. */
+  drawMarks(): CanvasRenderingContext2D | null {
+    return this.#begin(this.#elements.marks, this.seen);
   }
 
-  /** A layer's context, in coordinates of the drawing surface. */
-  contextOf(layer: HTMLCanvasElement): CanvasRenderingContext2D | null {
-    const context = layer.getContext('2d');
+  clearMarks(): void {
+    const { marks } = this.#elements;
+    if (marks.width > 1) marks.width = marks.height = 1;
+    marks.style.cssText = '';
+  }
+
+  /** Clears a layer as large as the window, where the window is. */
+  #begin(canvas: HTMLCanvasElement, { left, top, right, bottom }: Area): CanvasRenderingContext2D | null {
+    const isNew = this.#resize(canvas, right - left, bottom - top);
+    moveTo(canvas, { x: left, y: top });
+    const context = canvas.getContext('2d');
+    if (!context) return null;
     const { ratio } = this;
-    context?.setTransform(ratio, 0, 0, ratio, -this.offset.x * ratio, -this.offset.y * ratio);
+    context.setTransform(ratio, 0, 0, ratio, -left * ratio, -top * ratio);
+    if (!isNew) context.clearRect(left, top, right - left, bottom - top);
     return context;
-  }
-
-  clear(layer: HTMLCanvasElement): void {
-    const context = layer.getContext('2d');
-    context?.setTransform(1, 0, 0, 1, 0, 0);
-    context?.clearRect(0, 0, layer.width, layer.height);
   }
 
   #resize(canvas: HTMLCanvasElement, width: number, height: number): boolean {
     const [pixelWidth, pixelHeight] = [Math.ceil(width * this.ratio), Math.ceil(height * this.ratio)];
-    if (canvas.width === pixelWidth && canvas.height === pixelHeight) return false;
-    canvas.width = pixelWidth;
-    canvas.height = pixelHeight;
-    canvas.style.width = `${width}px`;
-    canvas.style.height = `${height}px`;
-    return true;
+    const isNew = canvas.width !== pixelWidth || canvas.height !== pixelHeight;
+    if (isNew) Object.assign(canvas, { width: pixelWidth, height: pixelHeight });
+    const size = { width: `${width}px`, height: `${height}px` };
+    if (canvas.style.width !== size.width || canvas.style.height !== size.height) {
+      Object.assign(canvas.style, size);
+    }
+    return isNew;
   }
 }
 
 /** Size of a layer in page pixels. */
-export const cssSize = (canvas: HTMLCanvasElement): { width: number; height: number } => ({
+const cssSize = (canvas: HTMLCanvasElement): { width: number; height: number } => ({
   width: Number.parseFloat(canvas.style.width) || 0,
   height: Number.parseFloat(canvas.style.height) || 0,
 });

@@ -7,7 +7,10 @@ export interface DiagramPage {
   /** As large as the diagram; holds the layers. */
   surface: HTMLElement;
   background: HTMLCanvasElement;
+  /** Shows the diagram while it moves. */
   diagram: HTMLCanvasElement;
+  /** Holds what is drawn of the diagram when it rests. */
+  tiles: HTMLElement;
   scene: HTMLCanvasElement;
   /** Spotlight, hover marks and rubber lines. */
   marks: HTMLCanvasElement;
@@ -21,11 +24,12 @@ export function buildDiagramPage(container: HTMLElement): DiagramPage {
   const layers = {
     background: addTo(surface, 'canvas', 'canvas1'),
     diagram: addTo(surface, 'canvas', 'canvas5'),
+    tiles: addTo(surface, 'div', 'tvl-tiles'),
     scene: addTo(surface, 'canvas', 'canvas6'),
     marks: addTo(surface, 'canvas', 'canvas9'),
   };
   // Canvases are as small as possible until something is drawn on them.
-  for (const canvas of Object.values(layers)) canvas.width = canvas.height = 0;
+  for (const canvas of surface.querySelectorAll('canvas')) canvas.width = canvas.height = 0;
   const textLayer = addTo(surface, 'div', 'textlayer');
   return { page, surface, ...layers, textLayer };
 }

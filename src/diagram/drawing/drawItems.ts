@@ -1,9 +1,10 @@
-import { type Rgb, shapeFactors, toCssRgba } from '../../core';
-import { lineOn } from '../model/cardColors';
+import { type Point, type Rgb, shapeFactors, toCssRgba } from '../../core';
 import type { DiagramItem } from '../model/diagramItem';
 import { type Frame, isGone, isInArea, isMuted, isWaiting, mutedColor, presenceAt } from './frame';
 import { pictureFactor, shapeStretch } from './labelGap';
 import { hasCorners, shapePolygon } from './shapes';
+
+const mutedColors = { fill: toCssRgba(mutedColor, 1), outline: toCssRgba(mutedColor, 1) };
 
 /** The shapes of the items, from back to front. */
 export function drawItemShapes(frame: Frame): void {
@@ -11,10 +12,14 @@ export function drawItemShapes(frame: Frame): void {
   for (const index of diagram.drawOrder) {
     const item = diagram.items[index];
     if (isWaiting(item, progress) || isGone(item, progress)) continue;
-    const place = item.placeAt(progress);
+    const place = item.now;
     const radius = item.getFontScale() * place.radius;
     if (radius > 0 && isInArea(frame.area, place, 8 * radius)) {
       const stretch = shapeStretch(item);
+      if (isPlain(frame, item)) {
+        drawPlainShape(frame, item, radius, stretch);
+        continue;
+      }
       context.save();
       context.globalAlpha = presenceAt(item, progress);
       context.translate(place.x, place.y);
@@ -25,14 +30,42 @@ export function drawItemShapes(frame: Frame): void {
   }
 }
 
+/** Nearly all items have a round shape and nothing special about it. */
+const isPlain = (frame: Frame, item: DiagramItem): boolean =>
+  !hasCorners(item.getShape()) &&
+  !item.hidden &&
+  item.id !== frame.diagram.rootId &&
+  !isMuted(frame, item) &&
+  !item.hasShapeImage();
+
+function drawPlainShape(
+  { context, colors, scaleY, progress }: Frame,
+  item: DiagramItem,
+  radius: number,
+  stretch: Point,
+): void {
+  const { x, y } = item.now;
+  const { fill, rim } = colors.ofShape(item);
+  const size = radius * (shapeFactors[item.getShape()] ?? 1);
+  context.globalAlpha = presenceAt(item, progress);
+  for (const [color, reach] of [
+    [rim, size],
+    [fill, size - radius / 2],
+  ] as const) {
+    context.fillStyle = color;
+    context.beginPath();
+    context.ellipse(x, y, stretch.x * reach, stretch.y * scaleY * reach, 0, 0, 2 * Math.PI);
+    context.fill();
+  }
+  context.globalAlpha = 1;
+}
+
 /** Draws a shape around the context's origin. */
 function drawShape(frame: Frame, item: DiagramItem, radius: number): void {
   const { context, diagram } = frame;
   const shape = item.getShape();
   const muted = isMuted(frame, item);
-  const color = muted ? mutedColor : item.computeItemColor('icd')[0];
-  const alpha = item.hidden ? 0.2 : 1;
-  const outline = toCssRgba(muted ? color : lineOn(diagram.backgroundColor, color), alpha);
+  const { fill, outline } = muted ? mutedColors : frame.colors.ofShape(item);
   const ring = 0.3 * radius;
   let size = radius * (shapeFactors[shape] ?? 1);
   if (!muted && item.hasShapeImage()) {
@@ -44,7 +77,7 @@ function drawShape(frame: Frame, item: DiagramItem, radius: number): void {
     context.stroke();
   } else {
     traceShape(context, shape, size);
-    context.fillStyle = toCssRgba(color, alpha);
+    context.fillStyle = fill;
     context.fill();
     strokeRim(context, shape, size, 0.5 * radius, item.hidden ? 0.1 : 0.6);
   }

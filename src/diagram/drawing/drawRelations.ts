@@ -2,13 +2,31 @@ import { type Point, type Rgb, toCssRgba } from '../../core';
 import { type DiagramRelation, lineStyles } from '../model/diagramRelation';
 import { accentColor } from '../model/pageColor';
 import { type Frame, isMuted, mutedColor } from './frame';
-import { type End, endOf, presenceOfEnd, type SelectedEnd, selectedEnd } from './relationEnds';
-import { edgeRelation, fillRelation, formOf, type RelationForm } from './relationForm';
+import { type End, type SelectedEnd, selectedEnd } from './relationEnds';
+import { edgeRelation, fillRelation } from './relationForm';
 import { drawRelationLabel, type RelationLabel } from './relationLabel';
 import { findLabelSpots, type LabelledLine, type LabelSpot, placeLabel } from './relationLabelPlace';
-import { nearestPointOnPolygon } from './shapes';
+import { isFar, isInSight, lineOf, type RelationLine } from './relationLine';
 
 const overrideColor: Rgb = [255, 196, 0];
+
+/** Draws all relations, from the last to the first. */
+export function drawRelations(frame: Frame): void {
+  const { diagram, context, scaleY } = frame;
+  const bundles: Bundles = { drawn: new Set(), labelled: new Set(), labels: [] };
+  const selected = diagram.view.editMode ? diagram.grix.diagram.selection.relation : -1;
+  context.save();
+  context.scale(1, scaleY);
+  for (let i = diagram.relations.length - 1; i >= 0; i--) {
+    const relation = diagram.relations[i];
+    if (isFar(frame, relation)) continue;
+    const line = lineOf(frame, relation);
+    if (line && isInSight(frame, line)) paint(frame, relation, line, relation.id === selected, bundles);
+  }
+  context.restore();
+  // No line runs across a label. A tilted view leaves them as high as they are, so that they can be read.
+  for (const draw of bundles.labels) draw();
+}
 
 export interface SelectedRelation {
   relation: DiagramRelation;
@@ -16,20 +34,18 @@ export interface SelectedRelation {
   end: SelectedEnd;
 }
 
-/** Draws all relations, from the last to the first; tells where the selected one ends. */
-export function drawRelations(frame: Frame): SelectedRelation | undefined {
-  const { diagram, context, scaleY } = frame;
-  const bundles: Bundles = { drawn: new Set(), labelled: new Set(), labels: [] };
-  let selected: SelectedRelation | undefined;
-  context.save();
-  context.scale(1, scaleY);
-  for (let i = diagram.relations.length - 1; i >= 0; i--) {
-    selected = drawRelation(frame, diagram.relations[i], bundles) ?? selected;
-  }
-  context.restore();
-  // No line runs across a label. A tilted view leaves them as high as they are, so that they can be read.
-  for (const draw of bundles.labels) draw();
-  return selected;
+/** Where the selected relation ends, while editing. */
+export function findSelectedRelation(frame: Frame): SelectedRelation | undefined {
+  const { diagram } = frame;
+  const relation = diagram.getRelation(diagram.grix.diagram.selection.relation);
+  const line = relation && diagram.view.editMode ? lineOf(frame, relation) : undefined;
+  if (!relation || !line) return undefined;
+  const { ends } = line.form.heads;
+  return {
+    relation,
+    start: selectedEnd(frame, line.from, ends.start),
+    end: selectedEnd(frame, line.to, ends.end),
+  };
 }
 
 /** Lines between the same two frames are drawn and labelled once. */
@@ -37,53 +53,6 @@ interface Bundles {
   drawn: Set<string>;
   labelled: Set<string>;
   labels: (() => void)[];
-}
-
-function drawRelation(
-  frame: Frame,
-  relation: DiagramRelation,
-  bundles: Bundles,
-): SelectedRelation | undefined {
-  const { diagram, scaleY } = frame;
-  relation.drawn = undefined;
-  const line = lineOf(frame, relation);
-  if (!line) return undefined;
-  const { from, to, form, visible } = line;
-  const { start, end, curvature, trajectoryOffset, startWidth, endWidth, heads } = form;
-  relation.drawn = {
-    start: { x: start.x, y: start.y * scaleY },
-    end: { x: end.x, y: end.y * scaleY },
-    curvature,
-    trajectoryOffset,
-    startWidth,
-    endWidth,
-  };
-  const isSelected = diagram.view.editMode && relation.id === diagram.grix.diagram.selection.relation;
-  if (isInSight(frame, form, from, to))
-    paint(frame, relation, form, [from, to], visible, isSelected, bundles);
-  return isSelected
-    ? {
-        relation,
-        start: selectedEnd(frame, from, heads.ends.start),
-        end: selectedEnd(frame, to, heads.ends.end),
-      }
-    : undefined;
-}
-
-/** A relation's line in this frame, and how much is seen of it; undefined when it is not there. */
-function lineOf(frame: Frame, relation: DiagramRelation) {
-  const { progress } = frame;
-  const { fromGroup, toGroup } = relation.groupsAt(progress);
-  const from = endOf(frame, relation.fromItem, fromGroup);
-  const to = endOf(frame, relation.toItem, toGroup);
-  if (!from || !to) return undefined;
-  let visible =
-    relation.visibilityAt(progress) * Math.min(presenceOfEnd(from, progress), presenceOfEnd(to, progress));
-  if (visible <= 0) return undefined;
-  if (from.corners) from.centre = nearestPointOnPolygon(from.corners, to.centre);
-  if (to.corners) to.centre = nearestPointOnPolygon(to.corners, from.centre);
-  if (from.item.hidden || to.item.hidden) visible /= 5;
-  return { from, to, form: formOf(frame, relation, from, to), visible };
 }
 
 /** Finds places for the labels of all relations, as they stand in the given frame. */
@@ -94,7 +63,7 @@ export function findRelationLabelSpots(frame: Frame): Map<number, LabelSpot> {
   for (const relation of diagram.relations.toReversed()) {
     if (relation.isInvisible() || !textsOf(frame, relation)) continue;
     const line = lineOf(frame, relation);
-    if (!line || !isInSight(frame, line.form, line.from, line.to)) continue;
+    if (!line || !isInSight(frame, line)) continue;
     const { from, to, form, visible } = line;
     const bundle = bundleKey([from, to]);
     if (bundle && labelled.has(bundle)) continue;
@@ -108,9 +77,7 @@ export function findRelationLabelSpots(frame: Frame): Map<number, LabelSpot> {
 function paint(
   frame: Frame,
   relation: DiagramRelation,
-  form: RelationForm,
-  [from, to]: [End, End],
-  visible: number,
+  { from, to, form, visible }: RelationLine,
   isSelected: boolean,
   bundles: Bundles,
 ): void {
@@ -141,26 +108,6 @@ function bundleKey(ends: End[]): string {
   return names.sort().join();
 }
 
-function isInSight(
-  { area, scaleY }: Frame,
-  { start, end, bends, curvature, trajectoryOffset }: RelationForm,
-  from: End,
-  to: End,
-): boolean {
-  // Shapes that overlap hide what is between them.
-  const way = { x: to.centre.x - from.centre.x, y: to.centre.y - from.centre.y };
-  if (!bends.length && (end.x - start.x) * way.x + (end.y - start.y) * way.y < 0) return false;
-  const reach = Math.max(Math.abs(2 * curvature), trajectoryOffset) + 40;
-  const points = [start, ...bends, end];
-  const [across, down] = [points.map(({ x }) => x), points.map(({ y }) => y * scaleY)];
-  return (
-    Math.max(...across) + reach > area.left &&
-    Math.min(...across) - reach < area.right &&
-    Math.max(...down) + reach > area.top &&
-    Math.min(...down) - reach < area.bottom
-  );
-}
-
 /** A line that joins a frame without an arrow ends in a dot. */
 function drawKnob(
   context: CanvasRenderingContext2D,
@@ -176,7 +123,7 @@ function drawKnob(
 }
 
 function colorOf(frame: Frame, relation: DiagramRelation, { item, group }: End): Rgb {
-  return isMuted(frame, item) && !group ? mutedColor : relation.getLineColor(item, group, 'icd')[0];
+  return isMuted(frame, item) && !group ? mutedColor : frame.colors.ofLine(relation, item, group);
 }
 
 /** A relation's label and the name of its category, as far as they are shown; undefined without either. */

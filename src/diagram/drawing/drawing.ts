@@ -4,34 +4,23 @@ import { itemSizes, sizeUnits } from '../layouts/itemSizes';
 import { Diagram } from '../model/diagram';
 import { DiagramItem } from '../model/diagramItem';
 import { interpolate } from '../model/flight';
-import { hiddenOpacity } from '../model/itemColor';
 import type { LaidOutReply } from '../records';
 import { Background } from './background';
-import { CanvasLayers, cssSize } from './canvasLayers';
+import { CanvasLayers } from './canvasLayers';
 import { buildDiagramPage, type DiagramPage } from './diagramPage';
 import { type ActiveAxis, drawGroups } from './drawGroups';
 import { drawItemShapes } from './drawItems';
-import { drawRelations, findRelationLabelSpots } from './drawRelations';
-import {
-  type Area,
-  type Frame,
-  isGone,
-  isInArea,
-  isMuted,
-  isWaiting,
-  presenceAt,
-  type ScreenshotMarks,
-} from './frame';
-import { cardRadius, type ItemLabel, ItemLabels } from './itemLabels';
+import { drawRelations, findRelationLabelSpots, findSelectedRelation } from './drawRelations';
+import type { Area, Frame, ScreenshotMarks } from './frame';
+import { FrameColors } from './frameColors';
+import { ItemLabels } from './itemLabels';
 import { applyLabelChipSwitches } from './labelChips';
+import { LabelFrames } from './labelFrames';
 import { labelGap, shapeExtent } from './labelGap';
-import { LabelShadows, shadowModes } from './labelShadow';
 import type { LabelSpot } from './relationLabelPlace';
+import { curveOf } from './relationLine';
 import { SelectionFrames } from './selectionFrames';
 import { drawFocusSpotlight } from './spotlight';
-
-/** Labels out of sight that one frame of a transition moves. */
-const parkedPerFrame = 200;
 
 const everywhere: Area = {
   left: Number.NEGATIVE_INFINITY,
@@ -69,7 +58,9 @@ export class Drawing {
   readonly labels: ItemLabels;
   readonly selection: SelectionFrames;
   readonly background: Background;
-  readonly #shadows = new LabelShadows();
+  readonly #colors = new FrameColors();
+  readonly #measuring = document.createElement('canvas').getContext('2d')!;
+  readonly #labelFrames: LabelFrames;
   #spots: RelationLabelSpots = { diagram: undefined, seen: '', before: new Map(), after: new Map() };
   /** Diagram and revision that the labels show. */
   #labelled: { diagram: Diagram; revision: number } | undefined;
@@ -89,6 +80,7 @@ export class Drawing {
     this.layers = new CanvasLayers(this.elements);
     this.labels = new ItemLabels(this.elements.textLayer);
     this.labels.onImageLoad = () => this.scheduleRelayout();
+    this.#labelFrames = new LabelFrames(this.elements, this.labels);
     this.selection = new SelectionFrames(this.elements.textLayer);
     this.background = new Background(grix, this.elements, this.layers);
     this.elements.page.addEventListener('scroll', () => this.#followScroll(), { passive: true });
@@ -107,37 +99,66 @@ export class Drawing {
     const { view } = this.#grix.diagram;
     const { drawn: diagram } = view;
     if (!diagram || diagram.revision === 0 || !this.#grix.views.shown.traits.flat) return;
-    const moving = this.#progress < 1000;
+    const wasMoving = this.#progress < 1000;
     this.#progress = progress;
     if (!keepOverlays) this.onBeforeFrame();
-    const canvas = this.elements.diagram;
-    const { x, y } = this.layers.offset;
-    const offset = this.layers.place([this.elements.marks, canvas]);
-    if (offset.x !== x || offset.y !== y) this.onLayersMove();
-    const context = this.layers.contextOf(canvas);
-    if (!context) return;
+    // Between two steps of a rotation nothing comes to rest.
+    const rests = progress >= 1000 && !view.rotating;
+    if (!wasMoving || rests) this.#colors.forget();
     if (diagram.items.length !== diagram.drawOrder.length) diagram.sortDrawOrder();
-    if (moving || progress < 1000 || keepOverlays) this.showNewLabels(diagram);
+    if (wasMoving || progress < 1000 || keepOverlays) this.showNewLabels(diagram);
     else this.#refreshLabels(diagram);
 
-    const final = progress >= 1000;
-    const frame = this.#frame(diagram, context, progress, this.layers.ratio);
-    frame.area = this.#areaOf(final);
-    const { left, top, right, bottom } = frame.area;
-    context.save();
-    if (!final) {
-      // Only what can be seen moves; the final frame fills the rest.
-      context.beginPath();
-      context.rect(left, top, right - left, bottom - top);
-      context.clip();
+    const frame = this.#frame(diagram, progress);
+    diagram.findCurve = (relation) => curveOf(frame, relation);
+    if (rests) {
+      frame.lines = new Map();
+      this.#labelFrames.rest(frame);
+      this.layers.rest((context, area) => {
+        const part = { ...frame, context, area };
+        this.#drawOn(part);
+        this.#labelFrames.drawShadows(part);
+      });
+    } else {
+      this.layers.move((context, area) => {
+        Object.assign(frame, { context, area });
+        this.#drawOn(frame);
+        this.#labelFrames.move(frame);
+      });
     }
-    context.clearRect(left, top, right - left, bottom - top);
-    const selected = this.#drawOn(frame);
-    this.#placeLabels(frame);
-    context.restore();
-    this.selection.update(diagram, progress, selected);
+    // Frames around items and ends of relations are out of sight while these move.
+    if (rests) this.selection.update(diagram, progress, findSelectedRelation(frame));
     this.labels.markSelected(this.#grix.diagram.selection.items);
     drawFocusSpotlight(this.#grix, this, progress);
+  }
+
+  get isScaled(): boolean {
+    return this.elements.textLayer.style.transform !== '';
+  }
+
+  /** Shows the diagram larger or smaller about the middle of the page, as it is: nothing is painted anew. */
+  scale(factor: number): void {
+    const { page, tiles, marks, textLayer } = this.elements;
+    const isFirst = !this.isScaled;
+    const x = isFirst ? page.scrollLeft + page.clientWidth / 2 : 0;
+    const y = isFirst ? page.scrollTop + page.clientHeight / 2 : 0;
+    for (const layer of [tiles, marks, textLayer]) {
+      if (isFirst) {
+        layer.style.transformOrigin = `${x - layer.offsetLeft}px ${y - layer.offsetTop}px`;
+        layer.style.willChange = 'transform';
+      }
+      layer.style.transform = `scale(${factor})`;
+    }
+  }
+
+  endScaling(): void {
+    const { tiles, marks, textLayer } = this.elements;
+    for (const { style } of [tiles, marks, textLayer]) style.transform = style.willChange = '';
+  }
+
+  /** Lets what was still moving come to rest where it is. */
+  settle(): void {
+    if (this.#progress === 1000) this.drawFrame(1000, { keepOverlays: true });
   }
 
   /** Draws the final geometry on a canvas of its own. */
@@ -147,16 +168,15 @@ export class Drawing {
     if (!diagram || !context || diagram.revision === 0) return;
     context.save();
     context.setTransform(scale, 0, 0, scale, -offset.x * scale, -offset.y * scale);
-    const frame = this.#frame(diagram, context, 1000, scale);
-    frame.marks = marks;
-    frame.area = {
+    const area = {
       left: offset.x,
       top: offset.y,
       right: offset.x + canvas.width / scale,
       bottom: offset.y + canvas.height / scale,
     };
+    const frame = { ...this.#frame(diagram, 1000), context, ratio: scale, marks, area };
     this.#drawOn(frame);
-    for (const index of diagram.drawOrder) this.#drawShadow(frame, diagram.items[index]);
+    this.#labelFrames.drawShadows(frame);
     context.restore();
   }
 
@@ -228,28 +248,31 @@ export class Drawing {
   }
 
   /** Everything on the canvas but the shadows of the labels. */
-  #drawOn(frame: Frame) {
+  #drawOn(frame: Frame): void {
     drawGroups(frame, this.activeAxis);
     const trajectory = frame.diagram.view.isTrajectory();
     if (trajectory) drawItemShapes(frame);
-    const selected = drawRelations(frame);
+    drawRelations(frame);
     if (!trajectory) drawItemShapes(frame);
-    return selected;
   }
 
-  #frame(diagram: Diagram, context: CanvasRenderingContext2D, progress: number, ratio: number): Frame {
+  /** A frame that is thought through; to be drawn it needs a context. */
+  #frame(diagram: Diagram, progress: number): Frame {
     const { view } = diagram;
+    for (const item of diagram.items) item.moveTo(progress);
     return {
       diagram,
-      context,
+      context: this.#measuring,
       progress,
       zoom: view.zoom,
       scaleY: view.drawingScaleY,
       lineFactor: diagram.setting('lw', 1),
-      ratio,
+      ratio: this.layers.ratio,
       area: everywhere,
+      lines: undefined,
       marks: undefined,
-      cardOf: (item) => this.#cardOf(item, progress),
+      colors: this.#colors,
+      cardOf: (item) => this.#cardOf(item),
       spotOf: ({ id }) => {
         const [before, after] = [this.#spots.before.get(id), this.#spots.after.get(id)];
         return before && after
@@ -259,10 +282,10 @@ export class Drawing {
     };
   }
 
-  #cardOf(item: DiagramItem, progress: number): Area | undefined {
+  #cardOf(item: DiagramItem): Area | undefined {
     const label = this.labels.get(item.id);
     if (!label) return undefined;
-    const { x, y, radius } = item.placeAt(progress);
+    const { x, y, radius } = item.now;
     const bottom = y - labelGap(item, item.getFontScale() * radius, item.diagram.view.zoom);
     return { left: x - label.width / 2, right: x + label.width / 2, top: bottom - label.height, bottom };
   }
@@ -284,94 +307,21 @@ export class Drawing {
 
   /** Places the labels of relations when what they have to keep clear of has changed. */
   #findSpots(diagram: Diagram): void {
-    const { revision, items, view } = diagram;
-    const cards = items.map(({ id }) => this.labels.get(id)).map((card) => [card?.width, card?.height]);
-    const seen = [revision, view.labels.categories, cards].join();
-    const context = this.layers.contextOf(this.elements.diagram);
+    const { revision, view } = diagram;
+    const seen = [revision, view.labels.categories, this.labels.revision].join();
     // While the diagram turns they would jump from place to place.
-    if (!context || view.rotating || (this.#spots.diagram === diagram && this.#spots.seen === seen)) return;
-    const after = findRelationLabelSpots(this.#frame(diagram, context, 1000, this.layers.ratio));
+    if (view.rotating || (this.#spots.diagram === diagram && this.#spots.seen === seen)) return;
+    const after = findRelationLabelSpots(this.#frame(diagram, 1000));
     this.#spots = { diagram, seen, before: this.#spots.after, after };
-  }
-
-  #placeLabels(frame: Frame): void {
-    const { diagram, progress } = frame;
-    let parked = 0;
-    for (const index of diagram.drawOrder) {
-      const item = diagram.items[index];
-      const label = this.labels.get(item.id);
-      if (!label) continue;
-      if (isGone(item, progress)) {
-        this.labels.remove(item.id);
-        continue;
-      }
-      if (isWaiting(item, progress)) continue;
-      const seen =
-        this.#isLabelInSight(frame, item, label, progress) ||
-        isInArea(frame.area, { x: label.left, y: label.top }, 2 * label.width, 2 * label.height);
-      this.labels.setVisible(label, seen);
-      if (!seen && progress < 1000) {
-        // Out of sight they go to their last places a few at a time: all at once would hold up the last frame.
-        const canPark = parked < parkedPerFrame && !this.#isLabelInSight(frame, item, label, 1000);
-        if (canPark && this.#placeLabel(frame, item, label, 1000)) parked++;
-        continue;
-      }
-      this.labels.fade(label, presenceAt(item, progress));
-      this.#placeLabel(frame, item, label, progress);
-      this.#drawShadow(frame, item);
-    }
-  }
-
-  #isLabelInSight({ area, zoom }: Frame, item: DiagramItem, label: ItemLabel, progress: number): boolean {
-    const { x, y, radius } = item.placeAt(progress);
-    const gap = labelGap(item, item.getFontScale() * radius, zoom);
-    return isInArea(area, { x, y: y - gap - label.height / 2 }, label.width, label.height);
-  }
-
-  /** Tells whether the label was somewhere else. */
-  #placeLabel({ zoom, scaleY }: Frame, item: DiagramItem, label: ItemLabel, progress: number): boolean {
-    const { x, y, radius } = item.placeAt(progress);
-    const size = item.getFontScale() * radius;
-    const gap = labelGap(item, size, zoom);
-    return this.labels.place(label, x, y, gap, gap - scaleY * shapeExtent(item, size).y + 2);
-  }
-
-  #drawShadow(frame: Frame, item: DiagramItem): void {
-    const { diagram, context, progress, zoom, ratio } = frame;
-    const label = this.labels.get(item.id);
-    const mode = diagram.setting('swm', shadowModes.soft);
-    if (!label || mode === shadowModes.none || isMuted(frame, item) || isGone(item, progress)) return;
-    const centre = item.placeAt(progress);
-    if (!isInArea(frame.area, centre, label.width, label.height + 60 * zoom)) return;
-    this.#shadows.draw(context, label, centre, {
-      mode,
-      zoom,
-      radius: cardRadius(label.accent, mode, zoom),
-      scale: ratio,
-      opacity: (item.hidden ? hiddenOpacity : diagram.setting('ia', 1)) * presenceAt(item, progress),
-      perspective: diagram.view.perspective,
-    });
-  }
-
-  /** What is on the canvas, or, while things move, what is visible of it. */
-  #areaOf(final: boolean) {
-    const { page, diagram } = this.elements;
-    const { offset } = this.layers;
-    const { width, height } = cssSize(diagram);
-    if (final) return { left: offset.x, top: offset.y, right: offset.x + width, bottom: offset.y + height };
-    return {
-      left: page.scrollLeft,
-      top: page.scrollTop,
-      right: page.scrollLeft + page.clientWidth,
-      bottom: page.scrollTop + page.clientHeight,
-    };
   }
 
   #followScroll(): void {
     // The frames of a transition follow by themselves.
-    if (this.#progress < 1000 || !this.layers.isLeft()) return;
-    this.drawFrame(1000, { keepOverlays: true });
-    this.background.followScroll();
+    if (this.#progress < 1000 || this.#grix.diagram.view.rotating) return;
+    this.onLayersMove();
+    this.layers.tiles.follow(this.layers.seen);
+    this.#labelFrames.follow();
+    if (this.layers.isBackgroundLeft()) this.background.followScroll();
   }
 
   /** A diagram that only lends its categories to items that are measured. */

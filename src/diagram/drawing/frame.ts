@@ -3,7 +3,9 @@ import type { Diagram } from '../model/diagram';
 import type { DiagramItem } from '../model/diagramItem';
 import type { DiagramRelation } from '../model/diagramRelation';
 import { changeover } from '../model/flight';
+import type { FrameColors } from './frameColors';
 import type { LabelSpot } from './relationLabelPlace';
+import type { RelationLine } from './relationLine';
 
 /** What a screenshot changes about the diagram. */
 export interface ScreenshotMarks {
@@ -36,6 +38,9 @@ export interface Frame {
   /** The part of the drawing surface that is worth drawing. */
   area: Area;
   marks: ScreenshotMarks | undefined;
+  colors: FrameColors;
+  /** Lines that are known already, of a diagram that rests. */
+  lines: Map<DiagramRelation, RelationLine | undefined> | undefined;
   /** The label card of an item in this frame. */
   cardOf(item: DiagramItem): Area | undefined;
   /** Where the label of a relation stands at its line. */

@@ -3,8 +3,10 @@ import type { DiagramItem } from '../model/diagramItem';
 import { pictureSize } from '../model/itemPictures';
 import { type DataRow, renderItemTable, setLabelContent } from './itemTable';
 
-/** Paddings of the style sheet, in parts of the label's font size. */
+/** Paddings and line height of the style sheet, in parts of the label's font size. */
 export const headerPadding = 0.95;
+export const verticalPadding = 0.58;
+export const lineHeight = 1.25;
 /** An HTML label this long may show something that is no text. */
 const telling = 64;
 
@@ -19,6 +21,18 @@ export interface LabelContent {
 export function showsBody(item: DiagramItem, focused: boolean): boolean {
   const expanded = item.diagram.view.expandItems > 0 || focused;
   return expanded && (!!item.descriptionText || (item.descriptionHtml?.length ?? 0) > telling);
+}
+
+/** The item shows nothing but its name, as plain text. */
+export function isPlain(item: DiagramItem, focused: boolean): boolean {
+  return (
+    item.html === null &&
+    item.text !== '' &&
+    !item.record.tb?.length &&
+    !showsBody(item, focused) &&
+    !item.hasLabelImage() &&
+    !hasFormula(item.text)
+  );
 }
 
 /** Everything that decides how large a label's content is. */
@@ -59,6 +73,17 @@ export function sizeLabelImage(holder: HTMLElement, { small, width, height }: La
   if (!picture) return;
   picture.style.width = small ? `${width}px` : '100%';
   picture.style.height = `${height}px`;
+}
+
+/** Builds the content of a plain name that was broken into lines already. */
+export function buildPlainContent(lines: readonly string[]): LabelContent {
+  const element = span('itemcontent');
+  const header = span('itemheader tvl-plain');
+  const text = span('');
+  text.textContent = lines.join('\n');
+  header.append(text);
+  element.append(header);
+  return { element, header, body: undefined, image: undefined };
 }
 
 /** Builds the content of a label, with the given element as its picture. */

@@ -8,6 +8,17 @@ const fixedWidth = /^(?:andale mono|courier)/i;
  * own that would show wherever the chosen font is missing.
  */
 export function labelFontFamily(name: string): string {
+  let family = families.get(name);
+  if (!family) {
+    family = familyOf(name);
+    families.set(name, family);
+  }
+  return family;
+}
+
+const families = new Map<string, string>();
+
+function familyOf(name: string): string {
   const substitute = serif.test(name) ? 'serif' : fixedWidth.test(name) ? 'monospace' : 'sans-serif';
   return withEmojiFonts(
     name === 'Verdana' ? `Verdana, "DejaVu Sans", ${substitute}` : `${name}, ${substitute}`,

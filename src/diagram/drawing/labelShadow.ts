@@ -22,7 +22,7 @@ interface Look {
 }
 
 interface Sprite {
-  canvas: HTMLCanvasElement;
+  canvas: ImageBitmap;
   /** Distance of the card from the sprite's edges. */
   margin: number;
   width: number;
@@ -114,9 +114,10 @@ export class LabelShadows {
     if (this.#sprites.size >= most) this.#sprites.clear();
     const margin = Math.ceil(1.5 * blur + 1);
     const { scale, radius } = look;
-    const canvas = document.createElement('canvas');
-    canvas.width = Math.ceil((width + 2 * margin) * scale);
-    canvas.height = Math.ceil((height + pointer + 2 * margin) * scale);
+    const canvas = new OffscreenCanvas(
+      Math.ceil((width + 2 * margin) * scale),
+      Math.ceil((height + pointer + 2 * margin) * scale),
+    );
     const context = canvas.getContext('2d');
     if (context) {
       // The card itself lies outside the sprite: only its shadow falls into it.
@@ -136,7 +137,7 @@ export class LabelShadows {
       }
       context.fill();
     }
-    const sprite = { canvas, margin, width };
+    const sprite = { canvas: canvas.transferToImageBitmap(), margin, width };
     this.#sprites.set(key, sprite);
     return sprite;
   }

@@ -4,16 +4,20 @@ import {
   contentKey,
   headerPadding,
   isBlank,
+  isPlain,
   type LabelContent,
   labelImageSize,
   showsBody,
   sizeLabelImage,
 } from './labelContent';
 import { labelFontFamily } from './labelFont';
+import { PlainLabels } from './plainLabel';
 
-interface LabelSize {
+/** A label's card at zoom 1, and, for a plain name, its lines. */
+export interface LabelSize {
   width: number;
   height: number;
+  lines?: string[];
 }
 
 /** A label to be measured: the text size in percent of the text layer's, and the width that it may take. */
@@ -35,30 +39,40 @@ interface Built {
 
 const most = 5000;
 
-/** Measures label cards, all that are new in one pass, and remembers their sizes by content. */
+/**
+ * Measures label cards: plain names on a canvas, all others that are new in one pass on the page, whose sizes are
+ * remembered by content.
+ */
 export class LabelSizes {
   readonly #textLayer: HTMLElement;
+  readonly #plain = new PlainLabels();
   readonly #sizes = new Map<string, LabelSize>();
 
   constructor(textLayer: HTMLElement) {
     this.#textLayer = textLayer;
     // Texts measured before their font was there have the width of another one.
-    document.fonts?.addEventListener('loadingdone', () => this.#sizes.clear());
+    document.fonts?.addEventListener('loadingdone', () => {
+      this.#sizes.clear();
+      this.#plain.forget();
+    });
   }
 
   measure(wishes: LabelWish[]): LabelSize[] {
-    const keys = wishes.map(({ item, focused, textSize, maxWidth }) =>
-      [textSize, maxWidth, item.getFontName(), contentKey(item, focused)].join('|'),
-    );
     const missing = new Map<string, LabelWish>();
-    for (const [i, key] of keys.entries()) if (!this.#sizes.has(key)) missing.set(key, wishes[i]);
+    const found = wishes.map((wish): LabelSize | string => {
+      const { item, focused, textSize, maxWidth } = wish;
+      const plain = isPlain(item, focused) && this.#plain.layOut(item, textSize, maxWidth);
+      if (plain) return plain;
+      const key = [textSize, maxWidth, item.getFontName(), contentKey(item, focused)].join('|');
+      const size = this.#sizes.get(key);
+      if (!size) missing.set(key, wish);
+      return size ?? key;
+    });
     if (missing.size) {
-      if (this.#sizes.size > most) {
-        for (const key of this.#sizes.keys()) if (!keys.includes(key)) this.#sizes.delete(key);
-      }
+      if (this.#sizes.size > most) this.#sizes.clear();
       this.#measureAll(missing);
     }
-    return keys.map((key) => this.#sizes.get(key)!);
+    return found.map((size) => (typeof size === 'string' ? this.#sizes.get(size)! : size));
   }
 
   #measureAll(wishes: Map<string, LabelWish>): void {

@@ -35,7 +35,7 @@ export function endOf(frame: Frame, itemIndex: number, groupIndex: number): End 
   const { diagram, progress, scaleY } = frame;
   const item = diagram.items[itemIndex];
   if (!item) return undefined;
-  const place = item.placeAt(progress);
+  const place = item.now;
   const size = item.getFontScale() * place.radius;
   const group = diagram.groups[groupIndex];
   if (!group) {

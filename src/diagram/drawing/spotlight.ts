@@ -16,9 +16,8 @@ export function drawFocusSpotlight(grix: Grix, drawing: Drawing, progress: numbe
   const item = focus && diagram?.getItem(focus.item);
   if (!focus || !diagram || !item) return;
   const { marks } = drawing.elements;
-  const context = drawing.layers.contextOf(marks);
+  const context = drawing.layers.drawMarks();
   if (!context) return;
-  drawing.layers.clear(marks);
   context.save();
   context.setTransform(1, 0, 0, 1, 0, 0);
   const bright = 255 * luminance(drawing.background.getBackgroundColor()) > 163;

@@ -18,7 +18,9 @@ function scene(editMode: boolean) {
   const diagram = {
     view,
     items: [item(1, 100), item(2, 400), item(3, 250, { disappearing: true }), item(4, 700)],
-    relations: [{ drawn: { ...drawn, trajectoryOffset: 0 }, visibleAfter: 1, diagram: { view } }],
+    relations: [
+      { drawn: { ...drawn, trajectoryOffset: 0 }, visibleAfter: 1, diagram: { view }, groupsAt: () => ({}) },
+    ],
     groups: [
       { visibleAfter: 1, cornersAfter: [corner(0, 400), corner(500, 400), corner(500, 500), corner(0, 500)] },
     ],

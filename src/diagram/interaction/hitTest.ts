@@ -2,6 +2,7 @@ import { type Point, pointInPolygon } from '../../core';
 import type { ItemLabel } from '../drawing/itemLabels';
 import { shapeExtent } from '../drawing/labelGap';
 import { relationHitPolygon } from '../drawing/relationCurve';
+import { isFar } from '../drawing/relationLine';
 import { offsetPolyline } from '../drawing/shapes';
 import type { Diagram } from '../model/diagram';
 import type { DiagramItem } from '../model/diagramItem';
@@ -71,7 +72,12 @@ export function hitTest(
     targets.find((target) => nearPoint(target, 0.5, 0));
   if (core) return result({ itemIndex: core.index });
   if (!skipRelations) {
-    const relationIndex = diagram.relations.findIndex((relation) => isOnRelation(relation, x, y, tolerance));
+    // Most relations are far away: their lines need not be known.
+    const area = { left: x - tolerance, right: x + tolerance, top: y - tolerance, bottom: y + tolerance };
+    const around = { diagram, area, zoom, progress: 1000 };
+    const relationIndex = diagram.relations.findIndex(
+      (relation) => !isFar(around, relation) && isOnRelation(relation, x, y, tolerance),
+    );
     if (relationIndex >= 0) return result({ relationIndex });
   }
   const around =

@@ -140,7 +140,7 @@ export class ItemDrag {
     copy.querySelector('.itemselector')?.remove();
     copy.removeAttribute('data-pid');
     copy.removeAttribute('data-selected');
-    copy.style.transform = 'none';
+    copy.style.transform = `scale(${view.zoom})`;
     card.element.prepend(copy);
     label.element.dataset.dragged = '';
     this.#cards.push(label.element);

@@ -46,16 +46,15 @@ export class ItemFrame {
 
   show(item: DiagramItem, label: ItemLabel): void {
     this.#bind(item, label);
-    const space = this.margin;
-    const button = this.element.querySelector<HTMLElement>('.tvl-selector-button')!;
-    button.style.transform = `scale(${this.#grix.diagram.view.zoom})`;
+    // The card that it stands in is scaled.
+    const space = this.margin / this.#grix.diagram.view.zoom;
     label.element.append(this.element);
     this.element.style.setProperty('--frame-margin', `${space}px`);
     Object.assign(this.element.style, {
       left: `${-space}px`,
       top: `${-space}px`,
-      width: `${label.width + 2 * space}px`,
-      height: `${label.height + 2 * space}px`,
+      width: `${label.size.width + 2 * space}px`,
+      height: `${label.size.height + 2 * space}px`,
       borderRadius: `${space}px`,
       display: 'block',
     });

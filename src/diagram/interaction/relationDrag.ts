@@ -171,9 +171,7 @@ export class RelationDrag {
 
   #drawLine(from: Point, to: Point): void {
     const { view, drawing } = this.#grix.diagram;
-    const { layers, elements } = drawing;
-    layers.clear(elements.marks);
-    const context = layers.contextOf(elements.marks);
+    const context = drawing.layers.drawMarks();
     if (!context) return;
     context.fillStyle = toCssRgba(accentColor(), 1);
     const line = {
@@ -198,7 +196,7 @@ export class RelationDrag {
     if (!drag.moved) return undefined;
     const { drawing, newRelations, view } = this.#grix.diagram;
     newRelations.clearView(false);
-    drawing.layers.clear(drawing.elements.marks);
+    drawing.layers.clearMarks();
     this.#gestures.end('relation');
     if (event && view.editMode && this.#drop(drag, event)) return false;
     if (drag.end) drawing.drawFrame(1000, { keepOverlays: true });

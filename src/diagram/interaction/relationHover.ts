@@ -32,8 +32,7 @@ export class RelationHover {
   }
 
   unmark(): void {
-    const { layers, elements } = this.#grix.diagram.drawing;
-    if (this.#marked) layers.clear(elements.marks);
+    if (this.#marked) this.#grix.diagram.drawing.layers.clearMarks();
     this.#marked = false;
   }
 
@@ -68,8 +67,7 @@ export class RelationHover {
   }
 
   #mark(relation: DiagramRelation): void {
-    const { layers, elements } = this.#grix.diagram.drawing;
-    const context = layers.contextOf(elements.marks);
+    const context = this.#grix.diagram.drawing.layers.drawMarks();
     if (!context) return;
     drawRelationSeam(context, relation, toCssRgba(accentColor(), 0.25));
     this.#marked = true;

@@ -85,6 +85,7 @@ function setItemSizes(reply: LaidOutReply, view: DiagramView, largest: number): 
   for (const item of reply.i) {
     const { radiusFactor, fontFactor } = itemSizes(item, largest, view.childDecrease);
     item.radius = Math.round(sizeUnits.radius * radiusFactor * view.zoom);
+    item.fontFactor = fontFactor;
     item.textSize = Math.round(sizeUnits.text * fontFactor * view.zoom);
     item.labelWidth = Math.round(sizeUnits.labelWidth * fontFactor * view.zoom);
   }

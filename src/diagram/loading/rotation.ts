@@ -49,6 +49,7 @@ export class RotationAnimation {
       }
       if (!view.rotationFinished) await this.#end(views.shown.traits.flat);
     }
+    diagram.drawing.settle();
   }
 
   /** Lets the step that runs come to its end; then the labels make room for each other at the new angle. */

@@ -1,6 +1,7 @@
 import type { Grix } from '../../component';
 import { showNotice, translate } from '../../core';
 import type { ScreenshotMarks } from '../drawing/frame';
+import type { ItemLabel } from '../drawing/itemLabels';
 import type { Diagram } from '../model/diagram';
 
 export interface ScreenshotOptions {
@@ -104,14 +105,14 @@ async function drawLabels(
   const inner = textLayer.cloneNode(false) as HTMLElement;
   inner.style.cssText += `;position:absolute;left:${-left}px;top:${-top}px`;
   /** Symbols and pointers reach a little beyond their card. */
-  const isOutside = (label: HTMLElement) => {
-    const card = labels.get(Number(label.dataset.pid));
-    if (!card || filter) return false;
+  const isOutside = (card: ItemLabel) => {
+    if (filter) return false;
     const [x, y] = [card.left - left, card.top - top];
     return x > width + 50 || y > height + 50 || x + card.width < -50 || y + card.height < -50;
   };
-  for (const label of textLayer.querySelectorAll<HTMLElement>(':scope > .itemtext')) {
-    if (isOutside(label)) continue;
+  for (const card of labels.all()) {
+    if (isOutside(card)) continue;
+    const label = card.element;
     const copy = label.cloneNode(true) as HTMLElement;
     copy.style.visibility = '';
     copyCanvases(label, copy);
@@ -125,6 +126,7 @@ async function drawLabels(
     return await snapdom.toCanvas(layer, { scale, dpr: 1, backgroundColor: 'transparent' });
   } finally {
     layer.remove();
+    grix.diagram.drawing.settle();
   }
 }
 

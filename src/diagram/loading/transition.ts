@@ -51,7 +51,8 @@ export class Transition {
       };
       const step = () => {
         const part = Math.min((performance.now() - started) / total, 1);
-        const progress = Math.floor(1000 * (ease ? eased(part) : part) + 0.5);
+        // The last frame is drawn once, when it is time.
+        const progress = part < 1 ? Math.min(999, Math.round(1000 * (ease ? eased(part) : part))) : 1000;
         if (scrollTarget) {
           const along = (axis: 'x' | 'y') => interpolate(scrollStart[axis], scrollTarget[axis], progress);
           page.scrollTo(along('x'), along('y'));

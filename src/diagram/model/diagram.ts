@@ -1,6 +1,7 @@
 import type { CategoryProperties, DiagramProperties } from '../../../protocol';
 import type { Grix } from '../../component';
 import { type Point, type Rgb, readColor, readFormats } from '../../core';
+import type { RelationCurve } from '../drawing/relationCurve';
 import type { LaidOutRelation, LaidOutReply } from '../records';
 import type { DiagramView } from '../view';
 import { AutomaticColors } from './automaticColors';
@@ -55,6 +56,8 @@ export class Diagram {
   hiddenTagId = -1;
 
   readonly automaticColors: AutomaticColors;
+  /** The line of a relation in the last frame: found when it is asked for, for most are never seen. */
+  findCurve: (relation: DiagramRelation) => RelationCurve | undefined = () => undefined;
 
   constructor(grix: Grix) {
     this.grix = grix;

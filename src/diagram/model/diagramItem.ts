@@ -111,6 +111,16 @@ export class DiagramItem {
     this.tableRowHtml = cells.map((cell) => stripHtmlMarker(cell) ?? '').join('');
   }
 
+  /** Place and radius in the frame that is being drawn. */
+  readonly now = { x: 0, y: 0, radius: 0 };
+
+  moveTo(progress: number): void {
+    const { now, before, after } = this;
+    now.x = interpolate(before.x, after.x, progress);
+    now.y = interpolate(before.y, after.y, progress);
+    now.radius = interpolate(before.radius, after.radius, progress);
+  }
+
   /** The item's place and radius at a progress from 0 to 1000. */
   placeAt(progress: number): { x: number; y: number; radius: number } {
     return {

@@ -50,8 +50,6 @@ export class DiagramRelation implements RelationEnds {
   properties: RelationProperties | null = null;
   rights: number = itemRights.all;
 
-  /** Its line on the drawing surface; undefined when the last frame left the relation out. */
-  drawn: RelationCurve | undefined;
   bendsBefore: BendPoint[] | undefined;
   bendsAfter: BendPoint[] | undefined;
   /** Relations with the same label share a joint at their start ("f") or end ("t"). */
@@ -99,6 +97,11 @@ export class DiagramRelation implements RelationEnds {
     this.visibleUpToLevel = record.v;
     this.properties = record.properties;
     this.rights = record.ar ?? itemRights.all;
+  }
+
+  /** Its line on the drawing surface; undefined when the last frame left the relation out. */
+  get drawn(): RelationCurve | undefined {
+    return this.diagram.findCurve(this);
   }
 
   /** The frames at which it ends: a relation that joins others than before changes over while it is out of sight. */

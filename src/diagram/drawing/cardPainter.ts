@@ -1,0 +1,80 @@
+import { toCssRgb } from '../../core';
+import { cardGradientColors } from '../model/cardColors';
+import type { Frame } from './frame';
+import type { ItemLabel } from './itemLabels';
+import { lineHeight } from './labelContent';
+import { cardRadius } from './labelElement';
+import { labelFontFamily } from './labelFont';
+import { shadowModes } from './labelShadow';
+
+/** The pointer below a card, as the style sheet clips it: shares of its width and height. */
+const pointerOutline = [
+  [0, 0],
+  [1, 0],
+  [0.78, 0.12],
+  [0.63, 0.34],
+  [0.55, 0.62],
+  [0.5, 1],
+  [0.45, 0.62],
+  [0.37, 0.34],
+  [0.22, 0.12],
+] as const;
+
+/** Whether a card can be painted as it looks. All others are carried along as elements. */
+export function canPaint({ size, wish, accent }: ItemLabel): boolean {
+  const { item } = wish;
+  const isOpaque = !item.hidden && item.diagram.setting('ia', 1) >= 1;
+  return size.lines !== undefined && !accent && isOpaque && !item.link && !item.getValidSymbols().length;
+}
+
+/** From the middle of a line of text to its baseline, in parts of the font size. */
+const baselines = new Map<string, number>();
+
+/**
+ * Paints a plain card on the canvas while everything moves: elements that change their places cost the browser many
+ * times as much.
+ */
+export function paintCard({ context, zoom, diagram, colors }: Frame, label: ItemLabel): void {
+  const { left, top, width, height, pointer, wish, size, opacity } = label;
+  const { card, fill, text } = colors.ofCard(wish.item);
+  context.globalAlpha = opacity;
+  context.fillStyle = fill;
+  context.beginPath();
+  if (pointer > 1) {
+    const [x, y] = [left + width / 2, top + height - 1];
+    for (const [across, down] of pointerOutline) {
+      context.lineTo(x + 1.1 * pointer * (across - 0.5), y + pointer * down);
+    }
+    context.closePath();
+  }
+  if (diagram.setting('cgm', 0) > 0) {
+    context.fill();
+    context.beginPath();
+    const gradient = context.createLinearGradient(left, top, left + width, top + height);
+    for (const [end, shade] of cardGradientColors(card).entries()) {
+      gradient.addColorStop(end, toCssRgb(shade));
+    }
+    context.fillStyle = gradient;
+  }
+  const radius = zoom * cardRadius(false, diagram.setting('swm', shadowModes.soft));
+  context.roundRect(left, top, width, height, radius);
+  context.fill();
+
+  const fontSize = (zoom * wish.textSize) / 10;
+  const family = labelFontFamily(wish.item.getFontName());
+  context.font = `${fontSize}px ${family}`;
+  let baseline = baselines.get(family);
+  if (baseline === undefined) {
+    const { fontBoundingBoxAscent, fontBoundingBoxDescent } = context.measureText('x');
+    baseline = (fontBoundingBoxAscent - fontBoundingBoxDescent) / 2 / fontSize;
+    baselines.set(family, baseline);
+  }
+  context.fillStyle = text;
+  const { lines = [] } = size;
+  const step = lineHeight * fontSize;
+  const middle = top + height / 2 + baseline * fontSize;
+  for (const [index, line] of lines.entries()) {
+    context.fillText(line, left + width / 2, middle + (index - (lines.length - 1) / 2) * step);
+  }
+  context.globalAlpha = 1;
+}

@@ -1,0 +1,217 @@
+import { type Rgb, toCssRgba } from '../../core';
+import { drawSymbol, type IconBtn } from '../../widgets';
+import {
+  accentStripeGradient,
+  cardGradient,
+  cardGradientColors,
+  headerTint,
+  mixColors,
+  usesAccentStripe,
+} from '../model/cardColors';
+import { hiddenOpacity } from '../model/itemColor';
+import { getItemLabelChips } from './labelChips';
+import {
+  buildLabelContent,
+  buildPlainContent,
+  contentKey,
+  type LabelContent,
+  labelImageSize,
+  sizeLabelImage,
+} from './labelContent';
+import { shadowModes } from './labelShadow';
+import { type LabelSize, type LabelWish, setLabelFont } from './labelSizes';
+import { linkButton } from './linkButton';
+
+const white: Rgb = [255, 255, 255];
+
+/** The element of a label's card. It is laid out for zoom 1 and scaled, so that its text always breaks alike. */
+export class LabelElement {
+  readonly root: HTMLDivElement;
+  readonly link: HTMLAnchorElement;
+  readonly #pointer: HTMLSpanElement;
+  content!: LabelContent;
+  /** What the element shows, to tell what has to be made anew. */
+  #contentKey = '';
+  #styleKey = '';
+  #symbolKey = '';
+  #place = -1;
+  #moved = '';
+  #pointerHeight = -1;
+  #opacity = 1;
+  #symbols: HTMLCanvasElement | undefined;
+  #linkButton: IconBtn | undefined;
+
+  constructor(id: number) {
+    this.root = document.createElement('div');
+    this.root.className = 'itemtext';
+    this.root.dataset.pid = String(id);
+    this.link = document.createElement('a');
+    this.link.href = `?id=${id}`;
+    this.link.draggable = false;
+    this.#pointer = document.createElement('span');
+    this.#pointer.className = 'tvl-triangle';
+    this.root.append(this.link);
+  }
+
+  /** Brings content, size and colours up to date, each only when it changed. */
+  update(wish: LabelWish, size: LabelSize, onImageLoad: () => void): void {
+    this.#fill(wish, size, onImageLoad);
+    this.#style(wish, size);
+    this.#drawSymbols(wish, size);
+  }
+
+  #fill({ item, focused }: LabelWish, { lines }: LabelSize, onImageLoad: () => void): void {
+    const chips = getItemLabelChips(item);
+    const content = lines ? lines.join('\n') : contentKey(item, focused);
+    const key = [content, !lines, item.link, chips, item.imageBorder, item.hasAttachments].join('|');
+    if (key === this.#contentKey) return;
+    this.#contentKey = key;
+    this.#styleKey = '';
+    const image = item.image ?? new Image();
+    this.content = lines ? buildPlainContent(lines) : buildLabelContent(item, focused, image);
+    const holder = this.content.image;
+    if (holder) {
+      image.draggable = false;
+      image.alt = '';
+      holder.classList.toggle('tvl-border', item.imageBorder);
+      holder.classList.toggle('tvl-active', item.hasAttachments);
+      if (!image.complete) image.addEventListener('load', onImageLoad, { once: true });
+    }
+    this.link.replaceChildren(this.content.element, this.#pointer);
+    for (const old of this.root.querySelectorAll(':scope > .tvl-item-labels, :scope > .tvl-iconbtn')) {
+      old.remove();
+    }
+    this.#linkButton = item.link ? linkButton(item) : undefined;
+    if (this.#linkButton) this.link.after(this.#linkButton.element);
+    if (chips) this.link.insertAdjacentHTML('afterend', chips);
+    // The diagram is one stop of the Tab key.
+    for (const stop of this.root.querySelectorAll<HTMLElement>('a, [tabindex]')) stop.tabIndex = -1;
+  }
+
+  #style({ item, textSize, maxWidth, focused }: LabelWish, { width, height }: LabelSize): void {
+    const { diagram } = item;
+    const accent = usesAccentStripe(item);
+    const shadowMode = diagram.setting('swm', shadowModes.soft);
+    const gradient = diagram.setting('cgm', 0) > 0;
+    const opacity = item.hidden ? hiddenOpacity : diagram.setting('ia', 1);
+    const [color] = item.computeItemColor('ici');
+    const [textColor] = item.getItemTextColor('ici');
+    const key = [
+      [width, height, textSize, item.getFontName(), focused].join(),
+      [accent, shadowMode, gradient, opacity, color, textColor].join(),
+    ].join('|');
+    if (key === this.#styleKey) return;
+    this.#styleKey = key;
+
+    const { root, content } = this;
+    const { header, body, image } = content;
+    root.classList.toggle('tvl-soft-card', shadowMode === shadowModes.soft);
+    root.classList.toggle('focused', focused);
+    root.style.width = `${width}px`;
+    root.style.height = `${height}px`;
+    setLabelFont(root, item, textSize);
+    this.link.classList.toggle('tvl-item-hidden', item.hidden);
+    content.element.style.borderRadius = `${cardRadius(accent, shadowMode)}px`;
+    if (image && item.image) sizeLabelImage(image, labelImageSize(item.image, maxWidth, textSize / 130));
+    this.#linkButton?.setwidth(0.14 * textSize);
+
+    const headerColor = accent ? headerTint(color) : color;
+    const rgba = (value: Rgb) => toCssRgba(value, opacity);
+    header.style.color = toCssRgba(textColor, item.hidden ? 0.5 : 1);
+    header.style.backgroundColor = rgba(headerColor);
+    header.style.backgroundImage = headerImage(color, opacity, accent, gradient);
+    // The picture stands on the card's colour, like the name below it.
+    if (image) {
+      image.style.backgroundColor = rgba(headerColor);
+      image.style.backgroundImage = accent ? accentStripeGradient(color, opacity) : '';
+    }
+    const border = accent ? mixColors(color, white, 0.6) : color;
+    if (body) {
+      body.style.backgroundColor = rgba(white);
+      body.style.backgroundImage = accent ? accentStripeGradient(color, opacity) : '';
+      body.style.borderColor = rgba(border);
+    }
+    this.#pointer.style.backgroundColor = rgba(accent ? (body ? border : headerColor) : color);
+    // Through a translucent card the overlap would be seen.
+    this.#pointer.style.top = opacity < 1 ? '100%' : '';
+  }
+
+  /** The item's symbols over the card's upper right corner. */
+  #drawSymbols({ item, textSize }: LabelWish, { width }: LabelSize): void {
+    const symbols = item.getValidSymbols();
+    if (!symbols.length) {
+      this.#symbols?.remove();
+      this.#symbols = undefined;
+      this.#symbolKey = '';
+      return;
+    }
+    const { diagram } = item;
+    const marked = item.id === diagram.rootId && diagram.view.markRoot > 0;
+    const size = 0.2 * textSize * (marked ? 1.2 : 1);
+    const pixels = Math.max(1, Math.round(size * diagram.view.zoom * (window.devicePixelRatio || 1)));
+    const key = `${symbols.join('|')}#${pixels}#${size}#${width}`;
+    if (key === this.#symbolKey) return;
+    this.#symbolKey = key;
+    if (!this.#symbols) {
+      this.#symbols = document.createElement('canvas');
+      this.#symbols.className = 'tvl-item-symbols';
+      this.root.append(this.#symbols);
+    }
+    const canvas = this.#symbols;
+    canvas.width = symbols.length * pixels;
+    canvas.height = pixels;
+    const painted = new OffscreenCanvas(canvas.width, pixels);
+    const context = painted.getContext('2d') as unknown as CanvasRenderingContext2D;
+    for (const [i, symbol] of symbols.entries()) drawSymbol(context, symbol, i * pixels, pixels);
+    canvas.getContext('bitmaprenderer')?.transferFromImageBitmap(painted.transferToImageBitmap());
+    canvas.style.width = `${symbols.length * size}px`;
+    canvas.style.height = `${size}px`;
+    // It reaches no further into the card than the blank above its text.
+    canvas.style.top = `${0.05 * textSize - size}px`;
+    canvas.style.left = `${width + 0.35 * size - symbols.length * size}px`;
+  }
+
+  /** The order in which labels cover each other changes with every new layout, and for all of them. */
+  stack(place: number): void {
+    if (place === this.#place) return;
+    this.#place = place;
+    this.root.style.zIndex = String(10 + place);
+  }
+
+  fade(opacity: number): void {
+    if (opacity === this.#opacity) return;
+    this.#opacity = opacity;
+    this.root.style.opacity = opacity < 1 ? opacity.toFixed(2) : '';
+  }
+
+  /** Puts the card on the drawing surface; its pointer is as high as given, in page pixels. */
+  place(left: number, top: number, zoom: number, pointer: number): void {
+    const moved = `translate(${left}px,${top}px)${zoom === 1 ? '' : ` scale(${zoom})`}`;
+    if (moved !== this.#moved) {
+      this.#moved = moved;
+      this.root.style.transform = moved;
+    }
+    const height = Math.max(0, Math.round((10 * pointer) / zoom) / 10);
+    if (height !== this.#pointerHeight) {
+      this.#pointerHeight = height;
+      this.#pointer.style.width = `${1.1 * height}px`;
+      this.#pointer.style.height = `${height}px`;
+    }
+  }
+}
+
+/** Corner radius of a card at zoom 1. */
+export function cardRadius(accent: boolean, shadowMode: number): number {
+  if (accent) return 0;
+  return shadowMode === shadowModes.soft ? 10 : 4;
+}
+
+function headerImage(color: Rgb, opacity: number, accent: boolean, gradient: boolean): string {
+  if (accent) {
+    const stripe = accentStripeGradient(color, opacity);
+    return gradient ? `${stripe}, ${cardGradient(color, opacity)}` : stripe;
+  }
+  if (!gradient) return 'none';
+  const [first, second] = cardGradientColors(color);
+  return `linear-gradient(135deg, ${toCssRgba(first, opacity)}, ${toCssRgba(second, opacity)})`;
+}

@@ -1,0 +1,122 @@
+import type { Point } from '../../core';
+import type { DiagramItem } from '../model/diagramItem';
+import { hiddenOpacity } from '../model/itemColor';
+import { canPaint, paintCard } from './cardPainter';
+import type { DiagramPage } from './diagramPage';
+import { type Frame, isGone, isInArea, isMuted, isWaiting, presenceAt } from './frame';
+import type { ItemLabel, ItemLabels } from './itemLabels';
+import { cardRadius } from './labelElement';
+import { labelGap, shapeExtent } from './labelGap';
+import { LabelShadows, shadowModes } from './labelShadow';
+import { NearLabels } from './nearLabels';
+
+/** Milliseconds of each frame of a transition in which elements are made for labels that will stay in sight. */
+const preparing = 1.5;
+/** With more milliseconds from frame to frame, shadows are left out until everything rests. */
+const slow = 24;
+
+/** Shows the labels of each frame: as elements at rest, and painted, as far as they can be, while everything moves. */
+export class LabelFrames {
+  readonly #elements: DiagramPage;
+  readonly #labels: ItemLabels;
+  readonly #shadows = new LabelShadows();
+  readonly #near: NearLabels;
+  /** Labels that move as elements. */
+  #carried = new Set<ItemLabel>();
+  /** When the last frame was drawn that moved, and how long they take. */
+  #last = 0;
+  #pace = 0;
+
+  constructor(elements: DiagramPage, labels: ItemLabels) {
+    this.#elements = elements;
+    this.#labels = labels;
+    this.#near = new NearLabels(elements, labels);
+  }
+
+  /** Puts all labels where they belong, and gives those near the window their elements. */
+  rest(frame: Frame): void {
+    for (const { item, label } of this.#present(frame)) this.#place(frame, item, label);
+    this.#elements.textLayer.classList.remove('tvl-cards-painted');
+    for (const label of this.#carried) delete label.made?.root.dataset.carried;
+    this.#carried.clear();
+    this.#near.follow();
+  }
+
+  /** The page has scrolled. */
+  follow(): void {
+    this.#near.follow();
+  }
+
+  /** Paints the labels that are seen, or moves their elements. */
+  move(frame: Frame): void {
+    this.#elements.textLayer.classList.add('tvl-cards-painted');
+    this.#near.stop();
+    const now = performance.now();
+    const end = now + preparing;
+    // A pause between two transitions is none.
+    if (now - this.#last < 500) this.#pace = 0.7 * this.#pace + 0.3 * (now - this.#last);
+    this.#last = now;
+    const carried = new Set<ItemLabel>();
+    const { context, area, zoom } = frame;
+    const { selection } = frame.diagram.grix.diagram;
+    context.textAlign = 'center';
+    context.textRendering = 'geometricPrecision';
+    for (const { item, label } of this.#present(frame)) {
+      if (!isInArea(area, item.now, label.width, label.height + 60 * zoom)) continue;
+      this.#place(frame, item, label);
+      if (this.#pace < slow) this.#drawShadow(frame, item, label);
+      if (canPaint(label) && !selection.isSelected(item.id)) {
+        paintCard(frame, label);
+        if (!label.made && performance.now() < end) this.#labels.show(label);
+      } else {
+        this.#labels.show(label).root.dataset.carried = '';
+        carried.add(label);
+      }
+    }
+    for (const label of this.#carried) if (!carried.has(label)) delete label.made?.root.dataset.carried;
+    this.#carried = carried;
+  }
+
+  /** The shadows of cards that rest. */
+  drawShadows(frame: Frame): void {
+    for (const index of frame.diagram.drawOrder) {
+      const item = frame.diagram.items[index];
+      const label = this.#labels.get(item.id);
+      if (label) this.#drawShadow(frame, item, label);
+    }
+  }
+
+  *#present({ diagram, progress }: Frame): Generator<{ item: DiagramItem; label: ItemLabel }> {
+    for (const index of diagram.drawOrder) {
+      const item = diagram.items[index];
+      const label = this.#labels.get(item.id);
+      if (!label) continue;
+      if (isGone(item, progress)) this.#labels.remove(item.id);
+      else if (!isWaiting(item, progress)) yield { item, label };
+    }
+  }
+
+  #place({ zoom, scaleY, progress }: Frame, item: DiagramItem, label: ItemLabel): void {
+    const { x, y, radius } = item.now;
+    const size = item.getFontScale() * radius;
+    const gap = labelGap(item, size, zoom);
+    const pointer = gap - scaleY * shapeExtent(item, size).y + 2;
+    this.#labels.place(label, x, y, gap, pointer, presenceAt(item, progress));
+  }
+
+  #drawShadow(frame: Frame, item: DiagramItem, label: ItemLabel): void {
+    const { diagram, context, progress, zoom, ratio } = frame;
+    const centre: Point = item.now;
+    if (!isInArea(frame.area, centre, label.width, label.height + 60 * zoom)) return;
+    const mode = diagram.setting('swm', shadowModes.soft);
+    if (mode === shadowModes.none || isMuted(frame, item) || isGone(item, progress)) return;
+    this.#shadows.draw(context, label, centre, {
+      mode,
+      zoom,
+      radius: zoom * cardRadius(label.accent, mode),
+      scale: ratio,
+      opacity: (item.hidden ? hiddenOpacity : diagram.setting('ia', 1)) * presenceAt(item, progress),
+      perspective: diagram.view.perspective,
+    });
+  }
+}
