@@ -9,6 +9,7 @@ import { benchDrawing } from './diagram/drawing';
 import { benchHover } from './diagram/hover';
 import { benchLayouts } from './diagram/layouts';
 import { benchLoading } from './diagram/loading';
+import { benchMoving } from './diagram/moving';
 
 const folder = mkdtempSync(join(tmpdir(), 'tavrel-bench-'));
 const [page, data] = [join(folder, 'page'), join(folder, 'data')];
@@ -25,6 +26,7 @@ try {
   await benchLayouts(tab);
   await tab.close();
   await benchLoading(browser, host, page);
+  await benchMoving(browser, host);
 } finally {
   await browser.close();
   await host.close();

@@ -96,7 +96,7 @@ async function measure(page: Page): Promise<{ rates: Rates; blocked: number; gra
 }
 
 /** The same movements of a plain drawing on one canvas, which leaves out the texts that can't be seen. */
-export async function measurePlain(page: Page, graph: Graph): Promise<Rates> {
+async function measurePlain(page: Page, graph: Graph): Promise<Rates> {
   return page.evaluate(
     async ([{ items, lines }, frames]) => {
       const canvas = document.createElement('canvas');
