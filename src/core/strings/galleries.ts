@@ -49,6 +49,14 @@ export const galleriesStrings = {
     de: 'Neben dem Diagramm geöffnet lassen',
     es: 'Mantener abierto junto al diagrama',
   },
+  tools_btn: { en: 'More Tools', de: 'Weitere Werkzeuge', es: 'Más herramientas' },
+  tools_header: { en: 'Tools', de: 'Werkzeuge', es: 'Herramientas' },
+  close_tools: { en: 'Close', de: 'Schließen', es: 'Cerrar' },
+  pin_tools: {
+    en: 'Keep open beside the diagram',
+    de: 'Neben dem Diagramm geöffnet lassen',
+    es: 'Mantener abierto junto al diagrama',
+  },
   close_diagram_navigation: { en: 'Close', de: 'Schließen', es: 'Cerrar' },
   pin_diagram_navigation: {
     en: 'Keep open beside the diagram',

@@ -7,6 +7,7 @@ import { slideTime } from '../modes/slideTime';
 import { ItemsInCategory } from '../navigation/itemsInCategory';
 import { NavigationGallery } from '../navigation/navigationGallery';
 import { FullTextSearch } from '../search/fullTextSearch';
+import { ToolsGallery } from '../tools/toolsGallery';
 import { EditGallery } from './editGallery';
 import { Sidebar } from './sidebar';
 import { ViewGallery } from './viewGallery';
@@ -47,6 +48,7 @@ const panels = [
     close: 'close_diagram_navigation',
     pin: 'pin_diagram_navigation',
   },
+  { id: 'id-tools', header: 'tools_header', close: 'close_tools', pin: 'pin_tools' },
   {
     id: 'id-items-in-category',
     header: 'items_in_category_header',
@@ -86,6 +88,7 @@ export class SideGalleries {
   readonly #formats: FormatGallery;
   readonly #view: ViewGallery;
   readonly #navigation: NavigationGallery;
+  readonly #tools: ToolsGallery;
   #sidebar: Sidebar | undefined;
   readonly itemsInCategory: ItemsInCategory;
   readonly search: FullTextSearch;
@@ -129,12 +132,13 @@ export class SideGalleries {
     this.#formats = new FormatGallery(grix, this.#panels.get('id-format-diagram')!);
     this.#view = new ViewGallery(grix, this.#panels.get('id-viewmode')!);
     this.#navigation = new NavigationGallery(grix, this.#panels.get('id-diagramnavigation')!);
+    this.#tools = new ToolsGallery(grix, this.#panels.get('id-tools')!);
     this.itemsInCategory = new ItemsInCategory(grix, this.#panels.get('id-items-in-category')!);
     this.search = new FullTextSearch(grix, this.#panels.get('id-search-items')!);
     fillHelpGallery(grix, this.#panels.get('id-help')!);
     const { changes } = grix.core;
-    const { loaded, selection, editMode, clipboard, labels, settings } = changes;
-    for (const change of [loaded, selection, editMode, clipboard, labels, settings]) {
+    const { loaded, selection, editMode, clipboard, labels, settings, view } = changes;
+    for (const change of [loaded, selection, editMode, clipboard, labels, settings, view]) {
       change.listen(() => this.#update());
     }
     changes.history.listen(() => this.#navigation.update());
@@ -205,6 +209,7 @@ export class SideGalleries {
     this.#edit.update();
     this.#formats.update();
     this.#view.update();
+    this.#tools.update();
     this.#grix.options.updatesidegallerycallback?.();
   }
 

@@ -2,6 +2,7 @@ import type { Grix } from '../../component';
 import { nativeHost, translate, webAddress } from '../../core';
 import { namedIconSvg, type SideGallery } from '../../widgets';
 import { slideTime } from '../modes/slideTime';
+import { hasTools } from '../tools/toolsGallery';
 import { showSettingsDialog } from './interfaceSize';
 import type { PanelID } from './sideGalleries';
 
@@ -27,6 +28,7 @@ const viewButtons: PanelButton[] = [
   { id: 'id-viewmode', text: 'view_mode_btn', icon: 'eye' },
   { id: 'id-diagramnavigation', text: 'diagram_navigation_btn', icon: 'compass' },
 ];
+const toolsButton: PanelButton = { id: 'id-tools', text: 'tools_btn', icon: 'wrench' };
 const helpButton: PanelButton = { id: 'id-help', text: 'help_button_btn', icon: 'help' };
 
 /** The column of big buttons that open and close the panels. */
@@ -53,6 +55,7 @@ export class Sidebar {
     this.#addPanelButton(noteButton);
     bar.addsidebarseparator();
     for (const button of viewButtons) this.#addPanelButton(button);
+    if (hasTools()) this.#addPanelButton(toolsButton);
     bar.addsidebarseparator();
     if (nativeHost()) {
       this.#addButton('id-settings', 'settings_btn', 'settings', () => showSettingsDialog(grix));

@@ -1,0 +1,26 @@
+import type { Grix } from '../../component';
+import type { SideGallery } from '../../widgets';
+
+/** Fills the panel from where the last one stopped; what it returns brings its entries up to date. */
+export type ToolsFiller = (grix: Grix, panel: SideGallery) => () => void;
+
+/** From top to bottom. */
+const fillers: ToolsFiller[] = [];
+
+/** Without tools there is no button for them. */
+export const hasTools = (): boolean => fillers.length > 0;
+
+/** The panel with what works on the whole diagram: boards and their cards. */
+export class ToolsGallery {
+  readonly #updates: (() => void)[];
+
+  constructor(grix: Grix, panel: SideGallery) {
+    panel.addgallery();
+    this.#updates = fillers.map((fill) => fill(grix, panel));
+    this.update();
+  }
+
+  update(): void {
+    for (const update of this.#updates) update();
+  }
+}
