@@ -11,6 +11,7 @@ import { Items } from './items/items';
 import { launchFileOrUrl } from './items/launching';
 import { Relations } from './relations/relations';
 import { EditOverlays } from './toolbars/editOverlays';
+import { UserData } from './userData/userData';
 import { Zoom } from './zoom';
 
 export {
@@ -24,6 +25,23 @@ export type { CopiedItem } from './items/itemClipboard';
 export type { CreatedItem, NewItem } from './items/itemCreation';
 export type { ChangeOptions, ItemFields } from './items/items';
 export type { RelationFields } from './relations/relations';
+export type { TimelineSpan, UserDataField, UserDataFieldType, UserDataType } from './userData/definitions';
+export {
+  agentDateToTime,
+  formatStoredDate,
+  formatTime,
+  getDatePrecision,
+  readStoredDate,
+  writeStoredDate,
+} from './userData/storedDates';
+export { getUserData, type UserDataSchema, type UserDataValues } from './userData/userData';
+export {
+  formatUserDataNumber,
+  formatUserDataValue,
+  getChoiceLabel,
+  getDefinitionLabel,
+  hasValue,
+} from './userData/valueTexts';
 
 /**
  * How items, relations and their categories come to be and change. What changes something resolves when the
@@ -42,6 +60,8 @@ export class Editing {
   readonly zoom: Zoom;
   /** Cover the interface while something edits. */
   readonly overlays: EditOverlays;
+  /** Dates, status, places and whatever else items carry in fields. */
+  readonly userData: UserData;
   /** The format buttons of the bars beside items and relations; made with the bars. */
   itemFormatButtons: ItemFormatButtons | undefined;
   relationFormatButtons: RelationFormatButtons | undefined;
@@ -58,6 +78,7 @@ export class Editing {
     this.emptyState = new EmptyState(grix);
     this.zoom = new Zoom(grix);
     this.overlays = new EditOverlays(grix);
+    this.userData = new UserData(grix);
   }
 
   addItemFormatButtons(bar: Toolbar): void {

@@ -10,6 +10,7 @@ import { helpStrings } from './help';
 import { notesStrings } from './notes';
 import { shellStrings } from './shell';
 import type { StringTable } from './table';
+import { userDataStrings } from './userData';
 import { viewsStrings } from './views';
 import { webImportStrings } from './webImports';
 import { widgetsStrings } from './widgets';
@@ -24,6 +25,7 @@ export const firstTables: StringTable[] = [
   helpStrings,
   galleriesStrings,
   editingStrings,
+  userDataStrings,
   formatsStrings,
   formatGalleryStrings,
   notesStrings,

@@ -1,0 +1,87 @@
+import type { CategoryProperties, DiagramProperties, ItemProperties } from '../../../protocol';
+import type { Grix } from '../../component';
+import { parseProperties } from '../../core';
+import type { SelectEntry } from '../../widgets';
+import {
+  builtInFields,
+  builtInTypes,
+  mergeDefinitions,
+  normalizeUserDataField,
+  normalizeUserDataType,
+  type UserDataField,
+  type UserDataFieldType,
+  type UserDataType,
+} from './definitions';
+import { getDefinitionLabel } from './valueTexts';
+
+export interface UserDataSchema {
+  readonly fields: readonly UserDataField[];
+  readonly types: readonly UserDataType[];
+}
+
+/** The values of an item by field key, and the key of its `type`. */
+export type UserDataValues = Record<string, unknown>;
+
+/** The data fields that items of the open knowledge base can have, and what they hold. */
+export class UserData {
+  readonly #grix: Grix;
+  #schema: UserDataSchema | undefined;
+  #settings: DiagramProperties | undefined;
+  #own: unknown[] = [];
+
+  constructor(grix: Grix) {
+    this.#grix = grix;
+  }
+
+  getUserDataSchema(): UserDataSchema {
+    const settings = this.#grix.core.session.diagramProperties;
+    const { udf, udt } = settings;
+    if (this.#schema && this.#settings === settings && this.#own[0] === udf && this.#own[1] === udt) {
+      return this.#schema;
+    }
+    this.#settings = settings;
+    this.#own = [udf, udt];
+    this.#schema = {
+      fields: mergeDefinitions(builtInFields, udf, normalizeUserDataField),
+      types: mergeDefinitions(builtInTypes, udt, normalizeUserDataType),
+    };
+    return this.#schema;
+  }
+
+  findUserDataField(key: string): UserDataField | null {
+    return this.getUserDataSchema().fields.find((field) => field.key === key) ?? null;
+  }
+  /** The type with the key "" is that of items without one. */
+  findUserDataType(key: string): UserDataType | null {
+    return this.getUserDataSchema().types.find((type) => type.key === key) ?? null;
+  }
+  getUserDataFieldType(key: string): UserDataFieldType {
+    return this.findUserDataField(key)?.type ?? 'text';
+  }
+  getUserDataTypeOptions(): SelectEntry[] {
+    const { types } = this.getUserDataSchema();
+    return types.map((type) => ({ value: type.key, label: getDefinitionLabel(type) }));
+  }
+
+  /** The type that a loaded category gives its items; "" for none. */
+  getCategoryUserDataType(id: number): string {
+    const category = this.#grix.diagram.view.drawn?.itemCategories.get(id);
+    return String(category?.properties?.udtype ?? '');
+  }
+
+  /** The properties of a loaded item. */
+  getItemProperties(id: number): ItemProperties {
+    return this.#grix.diagram.view.drawn?.getItem(id)?.properties ?? {};
+  }
+}
+
+/** The data of an item, from its properties as a record or as stored. */
+export function getUserData(properties: ItemProperties | string | null | undefined): UserDataValues {
+  const record = typeof properties === 'string' ? parseProperties<ItemProperties>(properties) : properties;
+  const data = record?.ud;
+  return typeof data === 'object' && data !== null && !Array.isArray(data) ? data : {};
+}
+
+/** The same for the type that a category's stored properties name. */
+export const readCategoryType = (properties: string | null | undefined): string =>
+  String(parseProperties<CategoryProperties>(properties)?.udtype ?? '');
