@@ -50,6 +50,7 @@ export type { CachedImage, Session } from './session';
 export * from './settings';
 export type { Language, StringTable } from './strings/table';
 export * from './text';
+export * from './times';
 export * from './translate';
 export { ajaxForCPP, HostError, webAddress } from './transports';
 export { runTasksInUndoBracket } from './undo';

@@ -27,12 +27,14 @@ import { Selection } from './selection';
 import type { RefreshOptions } from './shownView';
 import { DiagramView } from './view';
 
+export type { DataRow } from './drawing/itemTable';
 export { loadAfterDeletion } from './interaction/outOfSight';
 export type { DiagramItem } from './model/diagramItem';
 export type { DiagramRelation } from './model/diagramRelation';
 export type { HitResult } from './model/hitResult';
 export { clampZoom } from './model/zoomLimits';
 export { tableRelationNames } from './newRelation/tableRelationNames';
+export type { LaidOutItem, LaidOutReply } from './records';
 export type { SelectedItem, Selection } from './selection';
 export { type Refresh, type ShownView, scrollTargets, type ViewTraits } from './shownView';
 export { display, type LabelSwitches, layoutIds } from './view';

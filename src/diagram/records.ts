@@ -4,8 +4,10 @@ import type {
   MapRelationRecord,
   MapResponse,
   RelationProperties,
+  TableRow,
 } from '../../protocol';
 import type { Point } from '../core';
+import type { DataRow } from './drawing/itemTable';
 import type { DrawnParent } from './layouts/standpoint';
 
 /** A bend of a relation; `z` only in 3D. */
@@ -18,6 +20,9 @@ export interface LaidOutItem extends MapItemRecord {
   /** Rights mask that some hosts send; missing: every right. */
   ar?: number;
   properties: ItemProperties | null;
+  /** Table rows as the host sent them; `tb` shows the item's data fields too. */
+  tbr?: TableRow[];
+  tb: DataRow[];
   /** Middle of the label's bottom edge, on the drawing surface. */
   x: number;
   y: number;

@@ -29,12 +29,12 @@ export type { TimelineSpan, UserDataField, UserDataFieldType, UserDataType } fro
 export {
   agentDateToTime,
   formatStoredDate,
-  formatTime,
   getDatePrecision,
   readStoredDate,
   writeStoredDate,
 } from './userData/storedDates';
-export { getUserData, type UserDataSchema, type UserDataValues } from './userData/userData';
+export { getUserData, type UserDataValues } from './userData/storedValues';
+export type { UserDataSchema } from './userData/userData';
 export {
   formatUserDataNumber,
   formatUserDataValue,

@@ -55,6 +55,11 @@ export const formatGalleryStrings = {
   shadow_soft: { en: 'Soft', de: 'Weich', es: 'Suaves' },
   shadow_hard: { en: 'Hard', de: 'Hart', es: 'Duras' },
   color_gradient: { en: 'Color Gradient', de: 'Farbverlauf', es: 'Degradado de color' },
+  user_data_chips: {
+    en: 'Data fields as chips',
+    de: 'Datenfelder als Chips',
+    es: 'Campos de datos como etiquetas',
+  },
   light_cards: { en: 'Light cards', de: 'Helle Karten', es: 'Tarjetas claras' },
   highlight_labels: {
     en: 'Highlight Labels',

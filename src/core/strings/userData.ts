@@ -1,6 +1,36 @@
 import type { StringTable } from './table';
 
 export const userDataStrings = {
+  tab_dates: { en: 'Dates', de: 'Termine', es: 'Fechas' },
+  dates_hint: {
+    en: 'Of a date, the year or the month is enough. Years before our era have a minus sign.',
+    de: 'Bei einem Datum genügt das Jahr oder der Monat. Jahre vor unserer Zeitrechnung haben ein Minuszeichen.',
+    es: 'De una fecha basta el año o el mes. Los años antes de nuestra era llevan un signo menos.',
+  },
+  more_fields: { en: 'More entries', de: 'Weitere Angaben', es: 'Más datos' },
+  time_of_day: { en: 'Time', de: 'Uhrzeit', es: 'Hora' },
+  ud_date_invalid: {
+    en: 'This is no date. Write a whole date, {{month}} or {{year}}.',
+    de: 'Das ist kein Datum. Schreib ein ganzes Datum, {{month}} oder {{year}}.',
+    es: 'Esto no es una fecha. Escribe una fecha completa, {{month}} o {{year}}.',
+  },
+  ud_number_invalid: {
+    en: 'This is no number. Write it like {{number}}.',
+    de: 'Das ist keine Zahl. Schreib sie so: {{number}}.',
+    es: 'Esto no es un número. Escríbelo así: {{number}}.',
+  },
+  data_not_read: {
+    en: 'Not understood, so it stays as it was: {{fields}}.',
+    de: 'Nicht verstanden und deshalb unverändert: {{fields}}.',
+    es: 'No se ha entendido y queda como estaba: {{fields}}.',
+  },
+  category_udtype: { en: 'Type of its items', de: 'Typ der Elemente', es: 'Tipo de sus elementos' },
+  category_udtype_hint: {
+    en: 'New items of this category begin with the data fields of this type.',
+    de: 'Neue Elemente dieser Kategorie beginnen mit den Datenfeldern dieses Typs.',
+    es: 'Los elementos nuevos de esta categoría empiezan con los campos de este tipo.',
+  },
+  field_type: { en: 'Type', de: 'Typ', es: 'Tipo' },
   field_start: { en: 'Start', de: 'Beginn', es: 'Inicio' },
   field_end: { en: 'End', de: 'Ende', es: 'Fin' },
   field_due: { en: 'Due', de: 'Fällig', es: 'Vence' },
@@ -11,7 +41,7 @@ export const userDataStrings = {
   field_location: { en: 'Place', de: 'Ort', es: 'Lugar' },
   field_status: { en: 'Status', de: 'Status', es: 'Estado' },
   field_priority: { en: 'Priority', de: 'Priorität', es: 'Prioridad' },
-  field_estimate: { en: 'Effort', de: 'Aufwand', es: 'Esfuerzo' },
+  field_estimate: { en: 'Estimate', de: 'Aufwand', es: 'Estimación' },
   field_assignee: { en: 'Assigned to', de: 'Zuständig', es: 'Responsable' },
   type_none: { en: '(no type)', de: '(kein Typ)', es: '(sin tipo)' },
   type_task: { en: 'Task', de: 'Aufgabe', es: 'Tarea' },

@@ -1,7 +1,7 @@
 import { hasFormula, renderMath, webContentState } from '../../core';
 import type { DiagramItem } from '../model/diagramItem';
 import { pictureSize } from '../model/itemPictures';
-import { type DataRow, renderItemTable, setLabelContent } from './itemTable';
+import { renderItemTable, setLabelContent } from './itemTable';
 
 /** Paddings and line height of the style sheet, in parts of the label's font size. */
 export const headerPadding = 0.95;
@@ -99,7 +99,7 @@ export function buildLabelContent(item: DiagramItem, focused: boolean, picture: 
   const text = span('');
   fill(text, item.html, item.text);
   header.append(text);
-  const table = renderItemTable(header, (item.record.tb ?? []) as DataRow[]);
+  const table = renderItemTable(header, item.record.tb ?? []);
   if (table && hasFormula(table.textContent ?? '')) void renderMath(table);
   element.append(header);
   const withBody = showsBody(item, focused);

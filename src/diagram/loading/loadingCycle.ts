@@ -185,6 +185,7 @@ export class LoadingCycle {
     view.hiddenRelations = reply.hl ?? view.hiddenRelations;
     this.#applySettings(reply.p);
     views.applyStoredLabelSettings?.();
+    editing.userData.buildAllUserDataChips(reply);
     core.readBookmarks(reply.bm);
     if (load.selection) diagram.selection.prepare(load.selection);
     replaceDiagram(this.#grix, reply);

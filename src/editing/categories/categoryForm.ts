@@ -1,10 +1,21 @@
 import type { SymbolValue } from '../../../protocol';
 import { listen, translate } from '../../core';
-import { closePopover, Dialog, openSymbolPickerPopover, symbolHtml } from '../../widgets';
+import {
+  closePopover,
+  createSelectList,
+  Dialog,
+  getSelectListValue,
+  openSymbolPickerPopover,
+  type SelectEntry,
+  setSelectListValue,
+  symbolHtml,
+} from '../../widgets';
 import './categoryForm.css';
 
-interface CategoryChanges {
+export interface CategoryChanges {
   name?: string;
+  /** Type of data that its items get; "" for none. */
+  type?: string;
   symbols?: SymbolValue[];
 }
 
@@ -14,6 +25,8 @@ interface CategoryFormOptions {
   name: string;
   /** Left out, the category has no symbols to choose. */
   symbols?: SymbolValue[];
+  /** The type of data that its items get, and those to choose from. */
+  type?: { value: string; options: SelectEntry[] };
   hint?: string;
   /** Gets what was changed. The dialog closes then, unless this answers false or rejects. */
   save: (changes: CategoryChanges) => Promise<unknown>;
@@ -24,6 +37,7 @@ export class CategoryForm {
   readonly #options: CategoryFormOptions;
   readonly #name = document.createElement('input');
   readonly #dialog: Dialog;
+  readonly #type: HTMLInputElement | undefined;
   #symbols: SymbolValue[];
   #saving = false;
 
@@ -36,6 +50,12 @@ export class CategoryForm {
     this.#name.maxLength = 500;
     this.#name.value = options.name;
     form.append(row(translate('category_name'), this.#name));
+    if (options.type) {
+      const frame = document.createElement('div');
+      this.#type = createSelectList(frame, 'id-edit-category-udtype', options.type.options);
+      setSelectListValue(this.#type, options.type.value);
+      form.append(row(translate('category_udtype'), frame, translate('category_udtype_hint')));
+    }
     if (options.symbols) {
       form.append(row(translate('category_symbols'), this.#strip(), translate('category_symbols_hint')));
     }
@@ -82,6 +102,8 @@ export class CategoryForm {
     const name = this.#name.value.trim();
     const changes: CategoryChanges = {};
     if (name !== '' && name !== this.#options.name) changes.name = name;
+    const type = this.#type && getSelectListValue(this.#type);
+    if (type !== this.#options.type?.value) changes.type = type;
     if (JSON.stringify(this.#symbols) !== JSON.stringify(this.#options.symbols ?? [])) {
       changes.symbols = this.#symbols;
     }

@@ -26,6 +26,8 @@ interface CategoryPageOptions {
   canCreate: boolean;
   edit: (page: CategoryPage) => void;
   remove: (page: CategoryPage) => void;
+  /** Gets the id of the category that was chosen, -1 for none. */
+  chosen?: (id: number) => void;
 }
 
 export function addLabel(page: HTMLElement, text: string): void {
@@ -41,6 +43,7 @@ export class CategoryPage {
   readonly #tags: TagsEditor;
   readonly #buttons: { edit: ToolbarBtn; remove: ToolbarBtn };
   readonly #canCreate: boolean;
+  readonly #chosen: CategoryPageOptions['chosen'];
   #stored: ChosenCategory;
 
   constructor(grix: Grix, dialog: TabbedDialog, options: CategoryPageOptions) {
@@ -48,6 +51,7 @@ export class CategoryPage {
     addLabel(page, translate('category'));
     this.#canCreate = options.canCreate;
     this.#stored = options.stored;
+    this.#chosen = options.chosen;
     this.#picker = grix.shell.createSelectCategoryControl(page, options.category, {
       kind: options.kind,
       hint: translate('category_hint'),
@@ -67,6 +71,9 @@ export class CategoryPage {
     // The field learns its id from the same events.
     listen(this.#picker.field, events.map((name) => `${name}.tvlCategory`).join(' '), () => {
       setTimeout(() => this.#updateButtons());
+    });
+    listen(this.#picker.field, 'autocompleteselect.tvlCategory autocompletechange.tvlCategory', () => {
+      setTimeout(() => this.#chosen?.(this.category.id));
     });
     this.#updateButtons();
   }
@@ -95,6 +102,7 @@ export class CategoryPage {
   setCategory({ id, name }: ChosenCategory): void {
     this.#picker.set(id, name);
     this.#updateButtons();
+    this.#chosen?.(id);
   }
 
   setTags(tags: readonly Named[]): void {

@@ -1,7 +1,7 @@
 import type { CategoryProperties, SymbolValue } from '../../../protocol';
 import type { Grix } from '../../component';
-import { canEditProperties, parseProperties, requestAction, setOrDeleteField, translate } from '../../core';
-import { CategoryForm } from './categoryForm';
+import { canEditProperties, parseProperties, requestAction, translate } from '../../core';
+import { type CategoryChanges, CategoryForm } from './categoryForm';
 import { isNameTaken } from './categoryNames';
 import type { CategoryPage } from './categoryPage';
 import { removeCategory } from './removeCategory';
@@ -9,7 +9,7 @@ import { removeCategory } from './removeCategory';
 const toList = (symbols: CategoryProperties['sym']): SymbolValue[] =>
   symbols === undefined ? [] : Array.isArray(symbols) ? symbols : [symbols];
 
-/** Edits the category that the page names: name and symbols. One that does not exist yet is made. */
+/** Edits the category that the page names: name, type of data and symbols. One that does not exist yet is made. */
 export async function editItemCategory(grix: Grix, page: CategoryPage): Promise<void> {
   const { id, name } = page.category;
   if (name === '') return;
@@ -24,23 +24,27 @@ export async function editItemCategory(grix: Grix, page: CategoryPage): Promise<
     title: translate(id < 0 ? 'new_item_category' : 'edit_item_category'),
     name,
     symbols: canEditProperties(reply?.o) ? toList(properties.sym) : undefined,
+    type: canEditProperties(reply?.o)
+      ? { value: String(properties.udtype ?? ''), options: grix.editing.userData.getUserDataTypeOptions() }
+      : undefined,
     hint: id < 0 ? translate('category_new_hint') : '',
     save: async (changes) => {
       if (id < 0) {
-        await createItemCategory(grix, page, changes.name ?? name, changes.symbols ?? []);
+        await createItemCategory(grix, page, changes.name ?? name, changedProperties(changes));
         return undefined;
       }
       if (Object.keys(changes).length === 0) return undefined;
       if (changes.name !== undefined && (await isNameTaken(grix, 0, id, changes.name))) return false;
-      if (changes.symbols)
-        setOrDeleteField(properties, 'sym', changes.symbols.length ? changes.symbols : null);
+      const changed = changedProperties(changes);
       await requestAction({
         action: 'updateitemtemplate',
         id,
         ...(changes.name !== undefined && { itemtemplatename: changes.name }),
-        ...(changes.symbols && { properties: JSON.stringify(properties) }),
+        ...(Object.keys(changed).length > 0 && { properties: JSON.stringify({ ...properties, ...changed }) }),
         ...grix.core.undoFields(translate('edit_item_category')),
       });
+      const loaded = grix.diagram.view.drawn?.itemCategories.get(id);
+      if (loaded) loaded.properties = { ...loaded.properties, ...changed };
       page.setCategory({ id, name: changes.name ?? name });
       grix.core.changes.categories.announce('items');
       grix.diagram.load({ root: -1 });
@@ -49,13 +53,20 @@ export async function editItemCategory(grix: Grix, page: CategoryPage): Promise<
   });
 }
 
+/** What the form changes in the stored properties; undefined takes a key away. */
+const changedProperties = ({ type, symbols }: CategoryChanges): Partial<CategoryProperties> => ({
+  ...(type !== undefined && { udtype: type || undefined }),
+  ...(symbols && { sym: symbols.length ? symbols : undefined }),
+});
+
 async function createItemCategory(
   grix: Grix,
   page: CategoryPage,
   name: string,
-  symbols: SymbolValue[],
+  given: Partial<CategoryProperties>,
 ): Promise<void> {
-  const properties = symbols.length ? JSON.stringify({ sym: symbols }) : '';
+  const text = JSON.stringify(given);
+  const properties = text === '{}' ? '' : text;
   const undo = grix.core.undoFields(translate('new_item_category'));
   const reply = await requestAction({
     action: 'newitemtemplate',
@@ -65,17 +76,17 @@ async function createItemCategory(
   });
   const id = Number(reply.i);
   if (!(id >= 0)) throw new Error('The category was not made.');
-  // A category of that name may have been there: it keeps what it has beside the new symbols.
-  if (symbols.length) await addSymbols(grix, id, symbols);
+  // A category of that name may have been there: it keeps what it has beside what is new.
+  if (properties) await addProperties(grix, id, given);
   page.setCategory({ id, name });
   grix.core.changes.categories.announce('items');
 }
 
-async function addSymbols(grix: Grix, id: number, symbols: SymbolValue[]): Promise<void> {
+async function addProperties(grix: Grix, id: number, given: Partial<CategoryProperties>): Promise<void> {
   const { o } = await requestAction({ action: 'getitemtemplate', id, database: grix.core.session.database });
   const stored = parseProperties<CategoryProperties>(o) ?? {};
-  if (!canEditProperties(o) || JSON.stringify(stored.sym) === JSON.stringify(symbols)) return;
-  const properties = JSON.stringify({ ...stored, sym: symbols });
+  const properties = JSON.stringify({ ...stored, ...given });
+  if (!canEditProperties(o) || JSON.stringify(stored) === properties) return;
   const undo = grix.core.undoFields(translate('edit_item_category'));
   await requestAction({ action: 'updateitemtemplate', id, properties, ...undo });
 }

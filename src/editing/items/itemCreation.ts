@@ -12,6 +12,7 @@ import { tvltooltip } from '../../widgets';
 import { noCategory } from '../categories/categoryPage';
 import { tagsToJson } from '../categories/tagsEditor';
 import { dialogFont, isDialogOpen } from '../dialogFrame';
+import { getUserData } from '../userData/storedValues';
 import { type ItemContent, ItemDialog, type ItemEntry } from './itemDialog';
 import { placeOfNewItem } from './itemPlaces';
 import { nameTableRelation } from './tableRelation';
@@ -78,6 +79,7 @@ export class ItemCreation {
         ? { id: cell.categoryID, name: cell.categoryName }
         : (item.category ?? noCategory),
       tags: cell?.tags.length ? cell.tags : (item.tags ?? []),
+      userData: getUserData(item.properties),
     };
     if (!item.atOnce && !name && !description && !link) {
       this.#openDialog(item, content, cell !== undefined);
@@ -124,11 +126,12 @@ export class ItemCreation {
           if (item.parent < 0) item.parent = before.id;
         }
         const entry = dialog.read();
-        last = await this.#send(item, entry);
+        const properties = dialog.mergeUserData(item.properties ?? '') ?? item.properties;
+        last = await this.#send({ ...item, properties }, entry);
         if (!last && (await this.#isGone(item.parent))) {
           const { root } = grix.core.session;
           item.parent = root === item.parent ? -1 : root;
-          last = await this.#send(item, entry);
+          last = await this.#send({ ...item, properties }, entry);
         }
         if (last) this.#show({ ...item }, last);
         else tellFailure('newitem');

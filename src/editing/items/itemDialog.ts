@@ -6,6 +6,8 @@ import { CategoryPage, type ChosenCategory } from '../categories/categoryPage';
 import { editItemCategory, removeItemCategory } from '../categories/itemCategories';
 import { tagsToJson } from '../categories/tagsEditor';
 import { changedTexts, createEditDialog, type DialogPlace, forFingers, showDialog } from '../dialogFrame';
+import type { UserDataValues } from '../userData/storedValues';
+import { type UserDataDraft, UserDataPage } from '../userData/userDataPage';
 import { LinkPage } from './linkPage';
 import './itemDialog.css';
 
@@ -16,6 +18,10 @@ export interface ItemContent {
   link: string;
   category: ChosenCategory;
   tags: readonly Named[];
+  /** Its data fields; left out when its properties can't be read. */
+  userData?: UserDataValues;
+  /** What was entered there before. */
+  userDataDraft?: UserDataDraft;
 }
 
 /** What it holds when it ends, as the host takes it. */
@@ -47,8 +53,10 @@ const DESCRIPTION = 'id-edit-item-description';
 export class ItemDialog {
   readonly #dialog: TabbedDialog;
   readonly #content: ItemContent;
+  readonly #isNew: boolean;
   readonly #link: LinkPage;
   readonly #category: CategoryPage;
+  readonly #userData: UserDataPage | undefined;
   /** What it held when it opened: a text may come back from its page written differently. */
   readonly #before: ItemTexts;
 
@@ -62,7 +70,7 @@ export class ItemDialog {
       withpin: isNew,
       onenddialog: (cancelled) => end(cancelled, this),
       resetdialog: () => this.reset(),
-      isChanged: () => Object.keys(this.readChanges()).length > 0,
+      isChanged: () => Object.keys(this.readChanges()).length > 0 || this.isUserDataChanged,
       keep: () => {
         const held = { content: this.#read(), before: this.#before };
         return () => {
@@ -73,6 +81,7 @@ export class ItemDialog {
     });
     this.#dialog = dialog;
     this.#content = content;
+    this.#isNew = isNew;
     for (const [page, label] of [
       [NAME, 'name'],
       [DESCRIPTION, 'description'],
@@ -93,7 +102,9 @@ export class ItemDialog {
       canCreate: true,
       edit: (page) => editItemCategory(grix, page),
       remove: (page) => removeItemCategory(grix, page),
+      chosen: (id) => void this.#userData?.presetType(id),
     });
+    if (content.userData) this.#userData = new UserDataPage(grix, dialog);
     this.#fill(draft?.content ?? content);
     this.#before = draft?.before ?? this.read();
     showDialog(grix, dialog, NAME, place);
@@ -120,6 +131,14 @@ export class ItemDialog {
     };
   }
 
+  get isUserDataChanged(): boolean {
+    return this.#userData?.isChanged ?? false;
+  }
+  /** The item's stored properties with what was entered in its data fields; null when nothing changes. */
+  mergeUserData(properties: string): string | null {
+    return this.#userData?.mergeInto(properties, this.#isNew) ?? null;
+  }
+
   /** Ready for the next item. */
   reset(): void {
     this.#fill(this.#content);
@@ -133,14 +152,17 @@ export class ItemDialog {
       link: this.#link.link,
       category: this.#category.category,
       tags: this.#category.tags,
+      userData: this.#content.userData,
+      userDataDraft: this.#userData?.draft,
     };
   }
 
-  #fill({ name, description, link, category, tags }: ItemContent): void {
+  #fill({ name, description, link, category, tags, userData = {}, userDataDraft }: ItemContent): void {
     this.#dialog.setcontent(NAME, emojiLabelToText(name));
     this.#dialog.setcontent(DESCRIPTION, description);
     this.#link.link = link;
     this.#category.setCategory(category);
     this.#category.setTags(tags);
+    this.#userData?.fill(userData, category.id, userDataDraft);
   }
 }

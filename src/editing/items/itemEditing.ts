@@ -1,9 +1,11 @@
 import type { Grix } from '../../component';
-import { ajaxForCPP, requestAction, showNotice, translate } from '../../core';
+import { ajaxForCPP, canEditProperties, requestAction, showNotice, translate } from '../../core';
 import { holdKeysUntil, tvltooltip } from '../../widgets';
 import { dialogFont, isDialogOpen } from '../dialogFrame';
+import { getUserData } from '../userData/storedValues';
 import { ItemDialog } from './itemDialog';
 import { placeOfItem } from './itemPlaces';
+import type { ItemFields } from './items';
 
 /** Opens the item dialog for an existing item and saves what was changed in it. */
 export async function editItem(grix: Grix, id: number, x?: number, y?: number): Promise<void> {
@@ -29,10 +31,18 @@ export async function editItem(grix: Grix, id: number, x?: number, y?: number): 
       link: reply.u,
       category: { id: reply.ti, name: reply.tn },
       tags: reply.tg,
+      userData: canEditProperties(reply.o) ? getUserData(reply.o) : undefined,
     },
     fontFamily: item ? `'${item.getFontName()}',${dialogFont}` : dialogFont,
     end: async (cancelled, dialog) => {
-      const changes = cancelled ? {} : dialog.readChanges();
+      if (cancelled) return;
+      const changes: ItemFields = dialog.readChanges();
+      if (dialog.isUserDataChanged) {
+        // Other properties may have changed since: only the data fields are this dialog's.
+        const { o } = await requestAction({ action: 'getitem', id, database });
+        const itemproperties = dialog.mergeUserData(o);
+        if (itemproperties !== null) changes.itemproperties = itemproperties;
+      }
       if (Object.keys(changes).length === 0) return;
       await editing.items.updateItem(id, changes, translate('edit_item'), { reload: false });
       diagram.load({ root: -1, select: id });

@@ -1,11 +1,10 @@
 import {
   type DatePrecision,
   formatDate,
+  formatTime,
   formatYear,
-  getDateFormats,
   makeDate,
   type ParsedDate,
-  translate,
 } from '../../core';
 
 const storedDate = /^(-\d{1,6}|0{1,3}-\d{1,3}|\d{4})(?:-(\d\d)(?:-(\d\d)(?:T(\d\d):(\d\d)(?::(\d\d))?)?)?)?$/;
@@ -45,12 +44,6 @@ export function writeStoredDate({ date, precision }: ParsedDate, time = ''): str
   const month = `${year}-${twoDigits(date.getMonth() + 1)}`;
   if (precision === 'm') return month;
   return `${month}-${twoDigits(date.getDate())}${time && `T${time}`}`;
-}
-
-/** The time of day as the user's language writes it. */
-export function formatTime(hours: number, minutes: number): string {
-  if (getDateFormats().time_format !== '12') return `${twoDigits(hours)}:${twoDigits(minutes)}`;
-  return `${hours % 12 || 12}:${twoDigits(minutes)} ${translate(hours < 12 ? 'time_am' : 'time_pm')}`;
 }
 
 /** A stored date for people to read. A text that is no date stays as it is. */

@@ -1,7 +1,8 @@
-import type { CategoryProperties, DiagramProperties, ItemProperties } from '../../../protocol';
+import type { DiagramProperties, ItemProperties } from '../../../protocol';
 import type { Grix } from '../../component';
-import { parseProperties } from '../../core';
+import type { LaidOutItem, LaidOutReply } from '../../diagram';
 import type { SelectEntry } from '../../widgets';
+import { createDataRows } from './chips';
 import {
   builtInFields,
   builtInTypes,
@@ -18,9 +19,6 @@ export interface UserDataSchema {
   readonly fields: readonly UserDataField[];
   readonly types: readonly UserDataType[];
 }
-
-/** The values of an item by field key, and the key of its `type`. */
-export type UserDataValues = Record<string, unknown>;
 
 /** The data fields that items of the open knowledge base can have, and what they hold. */
 export class UserData {
@@ -73,15 +71,16 @@ export class UserData {
   getItemProperties(id: number): ItemProperties {
     return this.#grix.diagram.view.drawn?.getItem(id)?.properties ?? {};
   }
-}
 
-/** The data of an item, from its properties as a record or as stored. */
-export function getUserData(properties: ItemProperties | string | null | undefined): UserDataValues {
-  const record = typeof properties === 'string' ? parseProperties<ItemProperties>(properties) : properties;
-  const data = record?.ud;
-  return typeof data === 'object' && data !== null && !Array.isArray(data) ? data : {};
+  /** Puts an item's data behind the table rows that came from the host, as the view wants to see them. */
+  buildUserDataChips(record: LaidOutItem): void {
+    if (!record.tb) return;
+    const { view } = this.#grix.diagram;
+    record.tbr ??= record.tb;
+    const data = view.showDataFields ? createDataRows(this, record, view.dataChips !== 0) : [];
+    record.tb = [...record.tbr, ...data];
+  }
+  buildAllUserDataChips(reply: LaidOutReply): void {
+    for (const record of reply.i) this.buildUserDataChips(record);
+  }
 }
-
-/** The same for the type that a category's stored properties name. */
-export const readCategoryType = (properties: string | null | undefined): string =>
-  String(parseProperties<CategoryProperties>(properties)?.udtype ?? '');

@@ -131,17 +131,22 @@ export function addDiagramFormats(grix: Grix, controls: FormatControls<DiagramPr
   const shadowBox = addNumbered('id-shadow-mode', 'shadow_mode', 'swm', shadows, shadowMode, 'tiles');
   controls.onShow(() => shadowBox.element.classList.toggle('tvl-not-offered', is3D()));
   addSwitch('id-color-gradient', 'color_gradient', 106, 'cgm', 0);
-  controls.addSwitch('id-light-cards', 'light_cards', 490, {
-    read: () => diagram.view.lightCards > 0,
-    choose: (on) => {
-      const { view } = diagram;
-      const before = view.lightCards;
-      view.lightCards = Number(on);
-      const reload = { duration: defaultAnimationTime, scroll: true };
-      return views.keepOrReload('lc', Number(on), translate('light_cards'), reload, () => {
-        view.lightCards = before;
-      });
-    },
-  });
+  for (const [id, text, icon, name, key] of [
+    ['id-light-cards', 'light_cards', 490, 'lightCards', 'lc'],
+    ['id-user-data-chips', 'user_data_chips', 488, 'dataChips', 'udc'],
+  ] as const) {
+    controls.addSwitch(id, text, icon, {
+      read: () => diagram.view[name] > 0,
+      choose: (on) => {
+        const { view } = diagram;
+        const before = view[name];
+        view[name] = Number(on);
+        const reload = { duration: defaultAnimationTime, scroll: true };
+        return views.keepOrReload(key, Number(on), translate(text), reload, () => {
+          view[name] = before;
+        });
+      },
+    });
+  }
   addSwitch('id-highlight-relation-labels', 'highlight_labels', 160, 'hrl', 1, () => !is3D());
 }

@@ -47,6 +47,7 @@ const storedSwitches = [
     defaultAnimationTime,
   ],
   ['id-with-table-relations', 'show_table_relations', 262, 'tableRelations', 'wtr', defaultAnimationTime],
+  ['id-with-user-data', 'show_user_data', 444, 'showDataFields', 'wud', defaultAnimationTime],
   ['id-animate-transitions', 'animate_transitions', 410, 'animateTransitions', 'atran', 0],
 ] as const;
 

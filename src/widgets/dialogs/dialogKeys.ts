@@ -1,6 +1,4 @@
-import { bindFirst, unlisten } from '../../core';
-import { controlOf } from '../registry';
-import { Autocomplete } from '../toolkit';
+import { listen, unlisten } from '../../core';
 import type { TextEditor } from './editorDocument';
 
 const ENTER = [10, 13];
@@ -15,19 +13,20 @@ export const isCancelKey = (event: KeyboardEvent) =>
 
 /** Enter and Escape in the fields of a page end the dialog, before the fields themselves see them. */
 export function bindFieldKeys(area: HTMLElement, { ok, cancel }: DialogEnds): void {
-  const inputs = area.querySelectorAll('input');
-  unlisten(inputs, 'keydown.tvlTabbedDialog');
-  bindFirst(inputs, 'keydown.tvlTabbedDialog', (event) => {
-    const input = event.currentTarget as HTMLInputElement;
+  const onKey = (event: KeyboardEvent) => {
+    const input = event.target;
     const isEnter = ENTER.includes(event.keyCode);
-    if (event.isComposing || !(isEnter || isCancelKey(event))) return;
+    if (!(input instanceof HTMLInputElement) || event.isComposing || !(isEnter || isCancelKey(event))) return;
     if (input.classList.contains('tvl-selecttag') && !(event.ctrlKey || event.metaKey)) return;
-    if (controlOf(input, Autocomplete)?.isopen()) return;
+    // The key is meant for the open list or calendar.
+    if (input.ariaExpanded === 'true') return;
     event.preventDefault();
     event.stopImmediatePropagation();
     if (isEnter) ok(event.shiftKey);
     else cancel();
-  });
+  };
+  unlisten(area, 'keydown.tvlTabbedDialog');
+  listen(area, 'keydown.tvlTabbedDialog', onKey, { capture: true });
 }
 
 /** The keys of a text page; false for those that were used. `turn` goes to the next or the previous page. */

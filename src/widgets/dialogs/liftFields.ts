@@ -5,15 +5,19 @@ import { Autocomplete } from '../toolkit';
 /** Keeps the field that has the focus above an on-screen keyboard. Returns what ends the watch. */
 export function liftFields(dialog: HTMLElement, container: HTMLElement): () => void {
   const view = window.visualViewport;
-  const fields = [...dialog.querySelectorAll<HTMLElement>('input[type=text], div[contenteditable="true"]')];
+  const focusedField = (): HTMLElement | undefined => {
+    const focused = document.activeElement as HTMLElement | null;
+    const isField = focused?.matches('input[type=text], div[contenteditable="true"]');
+    return isField && dialog.contains(focused) ? focused! : undefined;
+  };
   const lift = () => {
-    const field = fields.find((candidate) => candidate === document.activeElement);
+    const field = focusedField();
     if (!field || !dialog.checkVisibility()) return;
     const suggests = controlOf(field, Autocomplete) !== undefined;
     keepAboveOnScreenKeyboard(dialog, field, suggests ? 150 : 10);
   };
   const onFocus = () => {
-    if (!touchInputActive || !dialog.checkVisibility()) return;
+    if (!touchInputActive || !dialog.checkVisibility() || !focusedField()) return;
     if (view) {
       view.addEventListener('resize', lift);
       if (view.height < innerHeight) lift();
@@ -22,6 +26,9 @@ export function liftFields(dialog: HTMLElement, container: HTMLElement): () => v
       Object.assign(dialog.style, { left: `${left}px`, top: `${top}px` });
     }
   };
-  for (const field of fields) field.addEventListener('focus', onFocus);
-  return () => view?.removeEventListener('resize', lift);
+  dialog.addEventListener('focusin', onFocus);
+  return () => {
+    dialog.removeEventListener('focusin', onFocus);
+    view?.removeEventListener('resize', lift);
+  };
 }

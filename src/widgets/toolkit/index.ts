@@ -10,6 +10,7 @@ export {
 export { Autocomplete, type AutocompleteOptions } from './autocomplete';
 export { comboButton } from './comboButton';
 export { DatePicker } from './dates/datePicker';
+export { createTimeField, type TimeField } from './dates/timeField';
 export {
   askQuestion,
   closeButton,
