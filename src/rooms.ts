@@ -18,7 +18,6 @@ export interface EditingRoomToCome {
 }
 /** Operations of the views that are still to come. */
 export interface ViewsRoomToCome {
-  layoutTimelinePanel?(): void;
   /** Takes over the label switches that are shared with the knowledge base. */
   applyStoredLabelSettings?(): void;
   /** Roots of the open table columns, from left to right. */

@@ -382,7 +382,7 @@ it('lets the keys act on what has the focus', async () => {
   expect((await stateOf(page)).selected).toEqual(['Mars']);
 
   // The diagram is one stop on the way; a click on an item leads there, too.
-  await page.focus('.id-center-diagram');
+  await page.focus('.quickaccesstoolbar .tvl-last');
   await page.keyboard.press('Tab');
   expect(await hasFocus()).toBe(true);
   await page.keyboard.press('Escape');

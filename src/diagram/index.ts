@@ -152,7 +152,6 @@ export class DiagramRoom {
     options: RefreshOptions & { loaded?: boolean } = {},
   ): Promise<void> {
     const { shell, views } = this.#grix;
-    views.layoutTimelinePanel?.();
     if (!this.view.drawn || !this.view.reply || (!scroll && this.page.offsetParent === null)) return;
     if (options.rotationStep === undefined) this.rotation.stop();
     shell.endZoomPreview();

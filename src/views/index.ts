@@ -3,6 +3,7 @@ import type { Grix } from '../component';
 import type { ShownView } from '../diagram';
 import { keepOrReload, type Reload, setDiagramProperty } from './diagramProperty';
 import { HidingItems } from './hidingItems';
+import { TimelinePanel } from './timeline/timelinePanel';
 import { ViewSwitching } from './viewSwitching';
 
 export type { Reload } from './diagramProperty';
@@ -10,12 +11,14 @@ export type { Reload } from './diagramProperty';
 /** The ways in which a knowledge base is shown, and the settings that it remembers of them. */
 export class Views {
   readonly hiding: HidingItems;
+  readonly timeline: TimelinePanel;
   readonly #grix: Grix;
   readonly #switching: ViewSwitching;
 
   constructor(grix: Grix) {
     this.#grix = grix;
     this.hiding = new HidingItems(grix);
+    this.timeline = new TimelinePanel(grix);
     this.#switching = new ViewSwitching(grix);
   }
 

@@ -10,6 +10,7 @@ import { helpStrings } from './help';
 import { notesStrings } from './notes';
 import { shellStrings } from './shell';
 import type { StringTable } from './table';
+import { timelineStrings } from './timeline';
 import { userDataStrings } from './userData';
 import { viewsStrings } from './views';
 import { webImportStrings } from './webImports';
@@ -30,6 +31,7 @@ export const firstTables: StringTable[] = [
   formatGalleryStrings,
   notesStrings,
   viewsStrings,
+  timelineStrings,
   exchangeStrings,
   webImportStrings,
 ];

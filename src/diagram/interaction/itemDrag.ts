@@ -90,7 +90,8 @@ export class ItemDrag {
     if (!drag.moved.length) this.#begin(drag);
     const { x, y } = this.#way(drag);
     for (const handle of this.#handles) handle.style.transform = `translate(${x}px, ${y}px)`;
-    updateDragAutoScroll(at.x, at.y);
+    const isDated = this.#grix.views.timeline.showDrop(drag.moved, at.x, at.y);
+    updateDragAutoScroll(at.x, at.y, isDated);
     return false;
   }
 
@@ -163,7 +164,8 @@ export class ItemDrag {
     if (!drag.moved.length) return undefined;
     this.#gestures.end('item');
     this.#grix.container.classList.remove('tvl-dragging-items');
-    const dropped = event && this.#grix.diagram.view.editMode;
+    const isDated = this.#grix.views.timeline.endDrop(event && pagePoint(event));
+    const dropped = event && !isDated && this.#grix.diagram.view.editMode;
     // The copies mark the new place until the diagram is there.
     if (dropped) void this.#drop({ ...drag, last: pagePoint(event) }).finally(() => this.removeHandles());
     else this.removeHandles();

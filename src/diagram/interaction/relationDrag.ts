@@ -125,11 +125,14 @@ export class RelationDrag {
       this.#grix.diagram.newRelations.clearView(true);
     }
     drag.last = event;
-    const { drawing } = this.#grix.diagram;
+    const { diagram, views } = this.#grix;
+    const { drawing } = diagram;
+    const { x, y } = pagePoint(event);
+    const isDated = drag.kind === 'newrelation' && views.timeline.showDrop([drag.id], x, y);
     const fixed = this.#fixedEnd(drag);
     const anchor = fixed?.after ?? this.#entryPlace(drag);
     if (!anchor) return false;
-    const target = this.#itemAt(event);
+    const target = isDated ? undefined : this.#itemAt(event);
     const free = target && target !== fixed ? target.after : placeIn(drawing.elements.textLayer, event);
     if (drag.end) {
       const { style, offsetWidth, offsetHeight } = drag.end;
@@ -138,12 +141,8 @@ export class RelationDrag {
     }
     if (drag.kind === 'movefrom') this.#drawLine(free, anchor);
     else this.#drawLine(anchor, free);
-    const { x, y } = pagePoint(event);
-    updateDragAutoScroll(
-      x,
-      y,
-      target !== undefined && isFullyVisible(drawing.elements.page, this.#card(target)),
-    );
+    const isThere = target !== undefined && isFullyVisible(drawing.elements.page, this.#card(target));
+    updateDragAutoScroll(x, y, isDated || isThere);
     return false;
   }
 
@@ -194,11 +193,13 @@ export class RelationDrag {
     unbindMouseOrTouchEvent(document, 'mousemove.dragRelation');
     unbindMouseOrTouchEvent(document, 'mouseup.dragRelation');
     if (!drag.moved) return undefined;
-    const { drawing, newRelations, view } = this.#grix.diagram;
+    const { diagram, views } = this.#grix;
+    const { drawing, newRelations, view } = diagram;
+    const isDated = views.timeline.endDrop(event && pagePoint(event));
     newRelations.clearView(false);
     drawing.layers.clearMarks();
     this.#gestures.end('relation');
-    if (event && view.editMode && this.#drop(drag, event)) return false;
+    if (isDated || (event && view.editMode && this.#drop(drag, event))) return false;
     if (drag.end) drawing.drawFrame(1000, { keepOverlays: true });
     return false;
   }

@@ -170,6 +170,7 @@ export class LoadingCycle {
   #applySettings(text: string | undefined): void {
     const { core, diagram, views } = this.#grix;
     applyDiagramSettings(diagram.view, core.session, text);
+    views.timeline.readSettings();
     if (diagram.view.displayMode < 0) {
       views.applyDisplayMode(Number(core.session.diagramProperties.tv ?? display.diagram));
     }

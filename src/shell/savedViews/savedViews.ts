@@ -7,6 +7,7 @@ import {
   isSmallScreen,
   requestAction,
   type StoredBookmark,
+  setOrDeleteField,
   showNotice,
   translate,
   withWaitScreen,
@@ -93,7 +94,7 @@ export class SavedViews {
   }
 
   #present(n: string, saveRoot: boolean): Bookmark {
-    const { core, diagram, notes, shell } = this.#grix;
+    const { core, diagram, notes, shell, views } = this.#grix;
     const { view } = diagram;
     const { labels } = view;
     const bookmark = completeBookmark({
@@ -114,6 +115,7 @@ export class SavedViews {
       hr: labels.hiddenRelationCount,
       sft: labels.itemShift,
       f: core.filter.toText(),
+      tl: views.timeline.getTimelineSettings(),
     });
     for (const { key, get } of viewValues) Object.assign(bookmark, { [key]: get(view) });
     for (const [key, id] of panels) bookmark[key] = shell.galleries.isPinned(id);
@@ -129,7 +131,7 @@ export class SavedViews {
     const bookmark = this.#apply(stored, true);
     this.#showPanels(bookmark);
     const root = core.takeNextTableViewRoot(bookmark.i);
-    await this.#store();
+    await this.#store(bookmark);
     await diagram.load({ root, duration: defaultAnimationTime, scroll: true });
     const { columns } = this.#grix.views.shown.traits;
     if (columns && notes.pane?.followsSelection) await diagram.notes.loadTextNote(root);
@@ -183,6 +185,7 @@ export class SavedViews {
       itemShift: bookmark.sft,
     };
     core.filter.takeAll(bookmark.f);
+    if (bookmark.tl) views.timeline.applyTimelineSettings(bookmark.tl);
     core.changes.view.announce();
     core.changes.labels.announce();
     core.changes.categories.announce('items');
@@ -199,7 +202,7 @@ export class SavedViews {
   }
 
   /** What differs from the stored settings becomes one undo step. */
-  async #store(): Promise<void> {
+  async #store({ tl }: Bookmark): Promise<void> {
     const { core, diagram, options, views } = this.#grix;
     const { session } = core;
     const { view } = diagram;
@@ -208,15 +211,20 @@ export class SavedViews {
     const before = { ...session.diagramProperties };
     const properties = session.diagramProperties;
     const texts: string[] = [];
-    const keep = (key: keyof typeof before, value: number, text: string) => {
-      if (properties[key] === value) return;
-      Object.assign(properties, { [key]: value });
+    const keep = (key: keyof typeof before, value: unknown, text: string) => {
+      if ((properties[key] ?? null) === value) return;
+      setOrDeleteField(properties, key, value);
       texts.push(text);
     };
     for (const value of viewValues) {
       const now = value.get(view);
       const isShownOnly = value.key === 'mi' && now > mostStoredItems;
       if (!(value.ofDiagram && columns) && !isShownOnly) keep(value.key, now, nameOf(value));
+    }
+    if (tl) {
+      const { o, f, e, h } = views.timeline.getTimelineSettings();
+      const settings = { tlo: o, tlf: f, tle: e, tlh: h };
+      for (const [key, value] of Object.entries(settings)) keep(key, value, translate('timeline'));
     }
     keep('tv', displayMode, translate('show_diagram_view'));
     if (!texts.length) return;

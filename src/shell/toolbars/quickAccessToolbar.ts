@@ -44,6 +44,10 @@ export class QuickAccessToolbar {
     cell.classList.add('tvl-quickaccess-group', 'tvl-quickaccess-search');
     this.search = new SearchBar(grix, this.element, cell);
     this.#addIcon('id-center-diagram', 448, translate('center_diagram'), 'both', () => this.#centre());
+    this.#addIcon('id-timeline', 260, translate('tt_timeline'), 'both', () => {
+      const { timeline } = grix.views;
+      timeline.showTimeline(!timeline.isOpen);
+    });
     this.#bar.setlast();
     this.#updateBrowseButtons();
     const { editMode, history } = grix.core.changes;
@@ -94,6 +98,10 @@ export class QuickAccessToolbar {
   showRotating(rotating: boolean): void {
     this.#bar.showbtn('id-rotate-2D', !rotating).showbtn('id-stop-2D', rotating);
     this.#grix.shell.fitQuickAccessToolbar();
+  }
+
+  markTimeline(open: boolean): void {
+    this.#bar.setbtnselected('id-timeline', open);
   }
 
   #markEditMode(on: boolean): void {

@@ -1,0 +1,92 @@
+import { type DatedEntry, lastTime } from './entries';
+
+export const laneHeight = 18;
+/** Free pixels between a shape and its name, and behind the name. */
+export const labelGap = 6;
+const endGap = 12;
+/** Entries without a lane are counted together over so many pixels. */
+const groupWidth = 60;
+
+export const isMilestone = ({ shape }: DatedEntry): boolean => shape === 'milestone';
+/** Half the width of an entry that has no length. */
+export const halfSize = (entry: DatedEntry): number => (isMilestone(entry) ? 6 : 4);
+
+/** Entries that found no lane and begin near each other. */
+export interface OverflowGroup {
+  /** Pixels from the first entry's start. */
+  x: number;
+  entries: DatedEntry[];
+}
+
+export interface Lanes {
+  /** Lane of each entry, -1 for none. */
+  laneOf: Int16Array;
+  /** Number of lanes that hold something. */
+  used: number;
+  groups: OverflowGroup[];
+}
+
+interface Lane {
+  /** From here on nothing stands in it. */
+  free: number;
+  /** What was placed before all others. */
+  taken: { from: number; to: number }[];
+}
+
+/**
+ * Gives each entry the first lane that is free at its start. All of them count, in sight or not: so nothing changes
+ * its lane while one pans. When entries that matter more find no room they are placed before the others.
+ */
+export function assignTimelineLanes(
+  entries: readonly DatedEntry[],
+  count: number,
+  pixelsPerMs: number,
+  labelWidth: (entry: DatedEntry) => number,
+  matters: (entry: DatedEntry) => boolean,
+): Lanes {
+  const first = entries[0]?.start.time ?? 0;
+  const startOf = (entry: DatedEntry) => (entry.start.time - first) * pixelsPerMs;
+  const endOf = (entry: DatedEntry, start: number) =>
+    Math.max((lastTime(entry) - first) * pixelsPerMs, start + 2 * halfSize(entry)) +
+    labelGap +
+    labelWidth(entry) +
+    endGap;
+
+  const place = (early: ReadonlySet<DatedEntry>): Int16Array => {
+    const lanes = Array.from({ length: count }, (): Lane => ({ free: Number.NEGATIVE_INFINITY, taken: [] }));
+    const laneOf = new Int16Array(entries.length).fill(-1);
+    for (const isEarly of early.size ? [true, false] : [false]) {
+      for (const [index, entry] of entries.entries()) {
+        if (early.has(entry) !== isEarly) continue;
+        const from = startOf(entry);
+        const to = endOf(entry, from);
+        const fits = ({ free, taken }: Lane) =>
+          free < from && !taken.some((other) => other.from < to && from < other.to);
+        const lane = lanes.findIndex(fits);
+        laneOf[index] = lane;
+        if (lane < 0) continue;
+        if (isEarly) lanes[lane]!.taken.push({ from, to });
+        else lanes[lane]!.free = to;
+      }
+    }
+    return laneOf;
+  };
+
+  let laneOf = place(new Set());
+  if (entries.some((entry, index) => laneOf[index]! < 0 && matters(entry)))
+    laneOf = place(new Set(entries.filter(matters)));
+
+  const groups = new Map<number, OverflowGroup>();
+  for (const [index, entry] of entries.entries()) {
+    if (laneOf[index]! >= 0) continue;
+    const cell = Math.floor(startOf(entry) / groupWidth);
+    const group = groups.get(cell) ?? { x: cell * groupWidth, entries: [] };
+    groups.set(cell, group);
+    group.entries.push(entry);
+  }
+  return {
+    laneOf,
+    used: laneOf.reduce((most, lane) => Math.max(most, lane + 1), 0),
+    groups: [...groups.values()],
+  };
+}

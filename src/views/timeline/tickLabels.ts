@@ -1,0 +1,44 @@
+import { formatDate, getDateFormats, getLanguage } from '../../core';
+import type { Step } from './calendarSteps';
+import { showTime } from './moments';
+
+const writers = new Map<string, Intl.DateTimeFormat>();
+
+/** Making one takes long; every language and form needs one. */
+function writer(options: Intl.DateTimeFormatOptions): Intl.DateTimeFormat {
+  const key = `${getLanguage()} ${JSON.stringify(options)}`;
+  const known = writers.get(key) ?? new Intl.DateTimeFormat(getLanguage(), options);
+  writers.set(key, known);
+  return known;
+}
+
+const yearText = (date: Date): string => formatDate({ date, precision: 'y' });
+const weekday = (date: Date): string => writer({ weekday: 'short' }).format(date);
+
+/** Writes a date in a form such as "M d": short month names, days without zeros, years. */
+const write = (date: Date, form: string): string =>
+  form.replace(/d|M|yy/g, (part) => {
+    if (part === 'd') return String(date.getDate());
+    return part === 'yy' ? yearText(date) : writer({ month: 'short' }).format(date);
+  });
+
+export function labelTick(time: number, { unit, count }: Step): string {
+  const date = new Date(time);
+  const formats = getDateFormats();
+  if (unit === 'year') return yearText(date);
+  if (unit === 'month') return write(date, formats.date_month_year);
+  if (unit !== 'day') return showTime(date).replace(':00 ', ' ');
+  const day = write(date, formats.date_month_day);
+  return count === 1 ? `${weekday(date)} ${day}` : day;
+}
+
+/** A stretch of time in words, as closely as its ticks: "5 – 9 March 2024". */
+export function nameRange(from: number, to: number, { unit }: Step): string {
+  const [first, last] = [new Date(from), new Date(to)];
+  const options: Intl.DateTimeFormatOptions = { year: 'numeric' };
+  if (unit !== 'year') options.month = 'long';
+  if (unit !== 'year' && unit !== 'month') options.day = 'numeric';
+  // "44 BC" is what people know; the scale counts -43.
+  if (first.getFullYear() < 1) options.era = 'short';
+  return writer(options).formatRange(first, last);
+}

@@ -1,0 +1,257 @@
+import type { ItemProperties } from '../../../protocol';
+import type { Grix } from '../../component';
+import {
+  type Bookmark,
+  canEditProperties,
+  dataModified,
+  getStoredInt,
+  type Point,
+  parseProperties,
+  requestAction,
+  setOrDeleteField,
+  showNotice,
+  storeNumber,
+  translate,
+} from '../../core';
+import { type ChangeOptions, getUserData } from '../../editing';
+import { type ChosenFields, fieldsForNewDate, getItemTimelineSpecs } from './datePairs';
+import { readMoment, writeMoment } from './moments';
+import type { DropSource, TimelineDropResult } from './movedDates';
+import { Timeline } from './timeline';
+import { TimelineData } from './timelineData';
+
+/** As saved views and the settings of a knowledge base keep it: open ("1"), start and end field, height. */
+export type TimelineSettings = NonNullable<Bookmark['tl']>;
+
+const heightSetting = 'tvl_timeline_height';
+const usualHeight = 180;
+/** Pixels that the panel has at least, and that it leaves to the diagram. */
+const leastHeight = 120;
+
+/** The timeline under the diagram: it shows what has a date, and writes dates that are dragged. */
+export class TimelinePanel {
+  readonly #grix: Grix;
+  readonly #data: TimelineData;
+  /** Undefined until those of the knowledge base were read. */
+  #settings: TimelineSettings | undefined;
+  #timeline: Timeline | undefined;
+  /** The items that are dragged over the page, and where each stands on the line. */
+  #dragged: Map<number, DropSource> | undefined;
+
+  constructor(grix: Grix) {
+    this.#grix = grix;
+    this.#data = new TimelineData(grix);
+    const { knowledgeBase, loaded, selection } = grix.core.changes;
+    knowledgeBase.listen(() => this.#reset());
+    loaded.listen(() => {
+      if (dataModified || this.#data.isOutdated) this.loadTimelineData();
+      this.#markItems();
+    });
+    selection.listen(() => this.#markItems());
+  }
+
+  get isOpen(): boolean {
+    return this.#settings?.o === '1';
+  }
+
+  getTimelineSettings(): TimelineSettings {
+    return this.#settings ?? { o: null, f: null, e: null, h: null };
+  }
+
+  /** Takes the settings of the knowledge base over, once after it was opened, before its first diagram is drawn. */
+  readSettings(): void {
+    if (this.#settings) return;
+    const { tlo, tlf, tle, tlh } = this.#grix.core.session.diagramProperties;
+    const stored = getStoredInt(heightSetting, usualHeight, leastHeight, 2000);
+    this.applyTimelineSettings({ o: tlo, f: tlf, e: tle, h: tlh || stored });
+  }
+
+  applyTimelineSettings({ o, f, e, h }: TimelineSettings): void {
+    this.#settings = { o: o || null, f: f || null, e: e || null, h: h || null };
+    this.#showPanel();
+  }
+
+  /** Opens or closes the panel, and remembers it while the knowledge base is open. */
+  showTimeline(on: boolean): void {
+    this.#settings = { ...this.getTimelineSettings(), o: on ? '1' : null };
+    this.#showPanel();
+    void this.#grix.views.redrawDiagram();
+  }
+
+  #showPanel(): void {
+    const { container, shell } = this.#grix;
+    if (this.isOpen) this.#timeline ??= this.#createTimeline();
+    const element = this.#timeline?.element;
+    const wasOpen = element?.hidden === false;
+    shell.quickAccess.markTimeline(this.isOpen);
+    if (!element) return;
+    element.hidden = !this.isOpen;
+    this.#layoutTimelinePanel();
+    container.style.height = this.isOpen ? 'calc(100% - var(--timeline-height))' : '';
+    if (this.isOpen && !wasOpen) {
+      this.#timeline!.invalidatecolors();
+      this.loadTimelineData();
+      this.#markItems();
+    }
+  }
+
+  /** Divides the height between diagram and timeline; the style sheet keeps to it in every window. */
+  #layoutTimelinePanel(): void {
+    const height = Number.parseInt(String(this.#settings?.h), 10);
+    const wished = height >= leastHeight ? height : usualHeight;
+    const limits = `max(${leastHeight}px, min(${wished}px, 100% - ${leastHeight}px))`;
+    this.#grix.container.parentElement!.style.setProperty('--timeline-height', limits);
+  }
+
+  #setTimelineHeight(height: number): void {
+    const most = Math.max(leastHeight, this.#grix.container.parentElement!.clientHeight - leastHeight);
+    const h = storeNumber(heightSetting, Math.round(Math.max(leastHeight, Math.min(most, height))));
+    this.#settings = { ...this.getTimelineSettings(), h };
+    this.#layoutTimelinePanel();
+    void this.#grix.views.redrawDiagram();
+  }
+
+  #createTimeline(): Timeline {
+    const { container, diagram } = this.#grix;
+    const element = document.createElement('div');
+    element.hidden = true;
+    container.after(element);
+    const timeline = new Timeline(element, {
+      onItemClick: (item) => void diagram.navigateToItem(item),
+      onItemDoubleClick: (item) => void diagram.navigateToItem(item, true),
+      onClose: () => this.showTimeline(false),
+      onHeightChanged: (height) => this.#setTimelineHeight(height),
+      onItemDrag: (item, dates) => this.setItemDatesFromTimeline(item, dates),
+      canEdit: () => diagram.view.editMode,
+      getItemColor: ({ category }) => this.#data.colors.get(category),
+    });
+    // While a dialog edits, nothing here reacts.
+    const overlay = document.createElement('div');
+    overlay.className = 'editoverlay';
+    overlay.style.display = 'none';
+    element.append(overlay);
+    return timeline;
+  }
+
+  #reset(): void {
+    this.#settings = undefined;
+    this.#data.forget();
+    this.#showPanel();
+    this.#timeline?.setdata([]);
+    this.#timeline?.setbuckets([]);
+    this.#timeline?.setinfotext('');
+  }
+
+  get #chosenFields(): ChosenFields {
+    const { f, e } = this.getTimelineSettings();
+    return { start: f ? String(f) : undefined, end: e ? String(e) : undefined };
+  }
+
+  /** Fetches the dates again, while the timeline is open. */
+  loadTimelineData(): void {
+    if (this.#timeline && this.isOpen) void this.#data.load(this.#timeline, this.#chosenFields);
+  }
+  /** Resolves when the newest dates are there. */
+  whenTimelineLoaded(): Promise<void> {
+    return this.#data.whenLoaded();
+  }
+
+  /** Marks root and selection, and brings what is selected into sight. */
+  #markItems(): void {
+    if (!this.#timeline || !this.isOpen) return;
+    const { core, diagram } = this.#grix;
+    const selected = diagram.selection.primary;
+    this.#timeline.setrootitem(core.session.root);
+    this.#timeline.setselecteditem(selected);
+    if (selected >= 0) this.#timeline.scrolltoitem(selected);
+  }
+
+  /** Stores dates with all else that the item has. Rejects when it could not; the user was told. */
+  async setItemDatesFromTimeline(
+    id: number,
+    dates: TimelineDropResult,
+    options?: ChangeOptions,
+  ): Promise<void> {
+    const { core, editing } = this.#grix;
+    const { r, o } = await requestAction({ action: 'getitem', id, database: core.session.database });
+    if (!r || !canEditProperties(o)) {
+      showNotice(translate(r ? 'settings_unreadable' : 'item_gone'));
+      throw new Error('The dates can not be stored.');
+    }
+    const properties = parseProperties<ItemProperties>(o) ?? {};
+    const data = { ...getUserData(properties) };
+    const { start, end, startField = 'start', endField } = dates;
+    if (start) data[startField] = writeMoment(start);
+    if (endField && end !== undefined) setOrDeleteField(data, endField, end && writeMoment(end));
+    const itemproperties = JSON.stringify({ ...properties, ud: data });
+    await editing.items.updateItem(id, { itemproperties }, translate('change_dates'), options);
+  }
+
+  /** Where an item stands on the line now, or would with its first date. */
+  #sourceOf(item: number): DropSource {
+    const shown = this.#timeline?.finditem(item);
+    if (shown) return shown;
+    const { diagram, editing } = this.#grix;
+    const data = getUserData(editing.userData.getItemProperties(item));
+    const { types } = editing.userData.getUserDataSchema();
+    const fields =
+      getItemTimelineSpecs(data, types, this.#chosenFields)[0] ??
+      fieldsForNewDate(data, types, this.#chosenFields);
+    return {
+      name: diagram.view.drawn?.getItem(item)?.text ?? '',
+      start: fields && readMoment(data[fields.start]),
+      end: fields?.end ? readMoment(data[fields.end]) : undefined,
+      startField: fields?.start,
+      endField: fields?.end ?? undefined,
+    };
+  }
+
+  /**
+   * Offers dates to items that are dragged over the page, and shows which one the first of them would get. True: they
+   * are over the timeline.
+   */
+  showDrop(items: readonly number[], pageX: number, pageY: number): boolean {
+    const timeline = this.#timeline;
+    const [first] = items;
+    if (!timeline || !this.isOpen || first === undefined || !this.#grix.diagram.view.editMode) return false;
+    if (!this.#dragged) {
+      this.#dragged = new Map(items.map((item) => [item, this.#sourceOf(item)]));
+      timeline.element.classList.add('tvl-timeline-droptarget');
+      timeline.setdrophint(translate('timeline_drop_hint'));
+    }
+    const isOver = timeline.hitdroparea(pageX, pageY);
+    const source = this.#dragged.get(first) ?? {};
+    if (isOver) timeline.showdrop(pageX, source.name ?? '', source);
+    else timeline.hidedrop();
+    return isOver;
+  }
+
+  /** Ends a drag over the page. Items dropped on the timeline get their dates there; false: they were not. */
+  endDrop(place?: Point): boolean {
+    const dragged = this.#dragged;
+    const timeline = this.#timeline;
+    this.#dragged = undefined;
+    if (!dragged || !timeline) return false;
+    const isOver = place !== undefined && timeline.hitdroparea(place.x, place.y);
+    const dates = [...dragged].map(
+      ([item, source]) => [item, timeline.getdrop(place?.x ?? 0, source)] as const,
+    );
+    timeline.hidedrop();
+    timeline.element.classList.remove('tvl-timeline-droptarget');
+    timeline.setdrophint();
+    // Who could not store them has told the user.
+    if (isOver) this.#setDates(dates).catch(() => {});
+    return isOver;
+  }
+
+  async #setDates(dates: (readonly [item: number, dates: TimelineDropResult])[]): Promise<void> {
+    const { core, diagram } = this.#grix;
+    const [first, ...others] = dates;
+    if (!others.length) return this.setItemDatesFromTimeline(...first!);
+    const work = async () => {
+      for (const [item, own] of dates) await this.setItemDatesFromTimeline(item, own, { reload: false });
+    };
+    await core.inOneUndoStep(translate('change_dates'), work);
+    await diagram.load();
+  }
+}
