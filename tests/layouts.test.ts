@@ -93,7 +93,7 @@ it('leads the lines of a mind map between the labels where many meet', async () 
 });
 
 it('moves the others by less than half a label when one more leaf comes', async () => {
-  const unfolding = [0, 5, 6, 8, 15, 17, 19];
+  const unfolding = [0, 4, 5, 6, 8, 15, 16, 17, 18];
   const moves = await session.page.evaluate(async (unfolding) => {
     const { makeReply, makeTree, layOut } = window.layouts;
     const { parents } = makeTree(100);
@@ -115,18 +115,18 @@ it('moves the others by less than half a label when one more leaf comes', async 
   for (const layout of unfolding) expect(moves[layout], `layout ${layout}`).toBeLessThan(0.5);
 });
 
-it('leads relations among branches around the items of a bowed mind map', async () => {
+it('leads relations among branches around the items of a mind map whose lines bow', async () => {
   const hidden = await session.page.evaluate(async () => {
     const { makeReply, makeTree, layOut, countHiddenLines } = window.layouts;
     const found: number[] = [];
-    for (const layout of [0, 7]) {
+    for (const layout of [0, 7, 17, 18]) {
       const tree = makeTree(100);
       const reply = await layOut(makeReply(tree), { layout });
       found.push(countHiddenLines(reply, reply.r.slice(tree.parents.length - 1)));
     }
     return found;
   });
-  expect(hidden).toEqual([0, 0]);
+  expect(hidden).toEqual([0, 0, 0, 0]);
 });
 
 it('keeps the branches of a large mind map apart', async () => {

@@ -43,6 +43,7 @@ export const formatGalleryStrings = {
   },
   coloring: { en: 'Coloring', de: 'Farbverteilung', es: 'Reparto de los colores' },
   item_wise: { en: 'Item wise', de: 'Nach Element', es: 'Según el elemento' },
+  branch_wise: { en: 'Branch wise', de: 'Nach Zweig', es: 'Según la rama' },
   parent_wise: { en: 'Parent wise', de: 'Nach Oberelement', es: 'Según el elemento padre' },
   category_wise: { en: 'Category wise', de: 'Nach Kategorie', es: 'Según la categoría' },
   invert_relation_colors: {

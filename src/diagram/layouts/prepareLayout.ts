@@ -25,7 +25,7 @@ export function layoutSettings(view: DiagramView): LayoutSettings {
     direction: view.isFlowchartTopDown() ? 'TB' : 'LR',
     curved: view.isMindMap() && !view.drawsStraightRelations(),
     routesEdges: view.routesEdges(),
-    leadsAcross: view.isMindMap() && !view.drawsStraightRelations() && !view.isTrajectory(),
+    leadsAcross: view.isMindMap() && !view.drawsStraightRelations(),
     hierarchical: view.isHierarchical(),
     conceptMap: view.isConceptMap(),
     groups: view.usesGroups(),

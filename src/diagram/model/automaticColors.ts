@@ -3,13 +3,15 @@ import type { Diagram } from './diagram';
 import type { DiagramItem } from './diagramItem';
 
 /** What decides the colour of an item that has none: the values of the setting "col". */
-const colorBy = { item: 0, level: 1, parent: 2, category: 3 } as const;
+const colorBy = { item: 0, level: 1, parent: 2, category: 3, branch: 4 } as const;
 
 /** Gives items without a colour of their own one from the diagram's colour scheme. */
 export class AutomaticColors {
   readonly #diagram: Diagram;
   #palette: Rgb[] = [];
   #paletteKey = '';
+  /** The root's children, the oldest first: a new one changes no colour of the others. */
+  #branches: number[] | undefined;
 
   constructor(diagram: Diagram) {
     this.#diagram = diagram;
@@ -26,11 +28,28 @@ export class AutomaticColors {
     // What leaves the diagram keeps the colour of the level that it had.
     if (by === colorBy.level) return at(Math.max(0, item.record.l));
     if (by === colorBy.category) return at(item.category + 1);
+    if (by === colorBy.branch) return at(this.#branchOf(item));
     if (item.parentId < 0) return at(item.id + Math.floor(0.75 * count));
     // Children would be hard to tell from a parent that has the same colour.
     const parent = diagram.getItem(item.parentId);
     const clash = !!parent && (item.parentId - parent.parentId) % count === 0;
     return at(item.parentId + (clash ? 1 : 0));
+  }
+
+  /** Place of the branch that an item belongs to; the root comes before all. */
+  #branchOf(item: DiagramItem): number {
+    const { items } = this.#diagram;
+    const root = items[0]?.id;
+    this.#branches ??= items
+      .flatMap(({ id, parentId }) => (parentId === root ? [id] : []))
+      .sort((a, b) => a - b);
+    let top = item;
+    const passed = new Set<DiagramItem>();
+    while (top.parentId !== root && !passed.has(top)) {
+      passed.add(top);
+      top = this.#diagram.getItem(top.parentId) ?? top;
+    }
+    return this.#branches.indexOf(top.id);
   }
 
   #readPalette(byLevel: boolean): Rgb[] {

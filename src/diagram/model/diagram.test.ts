@@ -128,6 +128,11 @@ describe('automatic colours', () => {
     expect(first).toBe(second);
     expect(new Set([root, first, grandchild]).size).toBe(3);
   });
+  it('follow branches', () => {
+    const [, first, second, grandchild] = colors({ col: 4 });
+    expect(grandchild).toBe(first);
+    expect(first).not.toBe(second);
+  });
   it('follow levels', () => {
     expect(colors({ col: 1 })).toEqual(['222,235,247', '158,202,225', '158,202,225', '49,130,189']);
   });

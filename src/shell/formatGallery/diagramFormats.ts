@@ -29,6 +29,7 @@ const colorings: Numbered = [
   ['id-item-wise', 'item_wise', 190, 0],
   ['id-level-wise', 'level_wise', 270, 1],
   ['id-parent-wise', 'parent_wise', 88, 2],
+  ['id-branch-wise', 'branch_wise', 172, 4],
   ['id-category-wise', 'category_wise', 158, 3],
 ];
 const lineWidths: Numbered = [
@@ -121,7 +122,7 @@ export function addDiagramFormats(grix: Grix, controls: FormatControls<DiagramPr
   });
   addPreviewSliders(grix, controls, ['ico']);
   addNumbered('id-coloring', 'coloring', 'col', colorings, (value = 2) =>
-    value === 0 || value === 1 || value === 3 ? value : 2,
+    colorings.some(([, , , known]) => known === value) ? value : 2,
   );
   addSwitch('id-invert-relation-colors', 'invert_relation_colors', 412, 'irc', 0);
   const widthNear = (value = 1) =>
