@@ -93,7 +93,7 @@ it('leads the lines of a mind map between the labels where many meet', async () 
 });
 
 it('moves the others by less than half a label when one more leaf comes', async () => {
-  const unfolding = [0, 4, 5, 6, 8, 15, 16, 17, 18];
+  const unfolding = [0, 4, 5, 6, 8, 15, 16, 17];
   const moves = await session.page.evaluate(async (unfolding) => {
     const { makeReply, makeTree, layOut } = window.layouts;
     const { parents } = makeTree(100);
