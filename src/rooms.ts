@@ -29,11 +29,6 @@ export interface ViewsRoomToCome {
   restoreBoardView?(): boolean;
   /** Gives places on the open board to items that would lose their connection to it with a relation. */
   pinItemsDetachedByRelation?(relationId: number): Promise<void>;
-  /** Category and tags of the kanban cell at a point of the diagram page. */
-  getCellCategoryAndTags?(
-    x: number,
-    y: number,
-  ): { categoryName: string; categoryID: number; tags: { i: number; n: string }[] } | undefined;
   /** A new item in the middle of the open board; false when there is none. */
   newItemAtViewCenter?(): boolean;
 }

@@ -28,7 +28,17 @@ import type { RefreshOptions } from './shownView';
 import { DiagramView } from './view';
 
 export type { DataRow } from './drawing/itemTable';
+export { wrapLabelLines } from './drawing/wrapLabel';
 export { loadAfterDeletion } from './interaction/outOfSight';
+export {
+  type BoardBand,
+  type BoardPlan,
+  computeKanbanLayout,
+  type KanbanLayout,
+  sortCards,
+} from './layouts';
+export { mixColors, textOn } from './model/cardColors';
+export type { DiagramGroup } from './model/diagramGroup';
 export type { DiagramItem } from './model/diagramItem';
 export type { DiagramRelation } from './model/diagramRelation';
 export type { HitResult } from './model/hitResult';
@@ -37,7 +47,7 @@ export { tableRelationNames } from './newRelation/tableRelationNames';
 export type { LaidOutItem, LaidOutReply } from './records';
 export type { SelectedItem, Selection } from './selection';
 export { type Refresh, type ShownView, scrollTargets, type ViewTraits } from './shownView';
-export { display, type LabelSwitches, layoutIds } from './view';
+export { display, type KanbanSettings, type LabelSwitches, layoutIds } from './view';
 
 /** The diagram: its view state, loading, layouts, drawing and gestures. */
 export class DiagramRoom {

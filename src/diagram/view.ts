@@ -93,6 +93,15 @@ const layoutTraits: Record<number, LayoutTraits> = {
   [layoutIds.kanban]: { places: 17, routed: true, board: 'kanban' },
 };
 
+/** What the kanban board shows. */
+export interface KanbanSettings {
+  /** Columns and lanes as they are stored; null where there are none. */
+  cv: string | null;
+  lv: string | null;
+  /** "1": cards have numbers. */
+  rn: string | null;
+}
+
 /** Where an item hangs. */
 export interface ItemPlace {
   id: number;
@@ -131,6 +140,8 @@ export class DiagramView {
   tableRelations: LoadedSwitch = -1;
   collapseDuplicateRelations: LoadedSwitch = -1;
   hiddenRelations: number[] = [];
+  /** Undefined until the settings were read. */
+  kanban: KanbanSettings | undefined;
 
   /** Limits below 1 are not set. */
   maxItems: number;
@@ -187,6 +198,7 @@ export class DiagramView {
     this.showDataFields = this.tableRelations = this.collapseDuplicateRelations = -1;
     this.maxItems = this.maxLevels = -1;
     this.childLimits = [-1, -1, -1, -1];
+    this.kanban = undefined;
   }
 
   /** Nothing of the knowledge base shown before stays. */
@@ -266,6 +278,10 @@ export class DiagramView {
   }
   isKanban(): boolean {
     return this.#traits.board === 'kanban';
+  }
+  /** Items are their cards alone, without a shape beside them. */
+  hasOnlyCards(): boolean {
+    return this.isKanban();
   }
   /** 1 and 2: items stand in that many columns. */
   getColumnMode(): 0 | 1 | 2 {

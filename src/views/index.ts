@@ -3,6 +3,7 @@ import type { Grix } from '../component';
 import type { ShownView } from '../diagram';
 import { keepOrReload, type Reload, setDiagramProperty } from './diagramProperty';
 import { HidingItems } from './hidingItems';
+import { Kanban } from './kanban/kanban';
 import { TimelinePanel } from './timeline/timelinePanel';
 import { ViewSwitching } from './viewSwitching';
 
@@ -12,6 +13,7 @@ export type { Reload } from './diagramProperty';
 export class Views {
   readonly hiding: HidingItems;
   readonly timeline: TimelinePanel;
+  readonly kanban: Kanban;
   readonly #grix: Grix;
   readonly #switching: ViewSwitching;
 
@@ -19,6 +21,7 @@ export class Views {
     this.#grix = grix;
     this.hiding = new HidingItems(grix);
     this.timeline = new TimelinePanel(grix);
+    this.kanban = new Kanban(grix);
     this.#switching = new ViewSwitching(grix);
   }
 

@@ -7,6 +7,7 @@ import { formatGalleryStrings } from './formatGallery';
 import { formatsStrings } from './formats';
 import { galleriesStrings } from './galleries';
 import { helpStrings } from './help';
+import { kanbanStrings } from './kanban';
 import { notesStrings } from './notes';
 import { shellStrings } from './shell';
 import type { StringTable } from './table';
@@ -32,6 +33,7 @@ export const firstTables: StringTable[] = [
   notesStrings,
   viewsStrings,
   timelineStrings,
+  kanbanStrings,
   exchangeStrings,
   webImportStrings,
 ];

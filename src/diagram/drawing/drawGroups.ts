@@ -4,16 +4,11 @@ import type { DiagramGroup } from '../model/diagramGroup';
 import type { Frame } from './frame';
 import { wrapLabelLines } from './wrapLabel';
 
-export interface ActiveAxis {
-  axis: number;
-  valueIndex: number;
-}
-
 /** How much of its colour a frame has inside. */
 const fillShare = 0.16;
 
 /** Frames around items that belong together, and their labels. */
-export function drawGroups(frame: Frame, active: ActiveAxis | undefined): void {
+export function drawGroups(frame: Frame): void {
   const { diagram, context, progress, zoom, scaleY, lineFactor } = frame;
   const labelled: [DiagramGroup, Point[]][] = [];
   context.save();
@@ -22,14 +17,12 @@ export function drawGroups(frame: Frame, active: ActiveAxis | undefined): void {
     const visible = group.visibilityAt(progress);
     if (visible <= 0) continue;
     const corners = group.interpolateCorners(progress);
-    const isActive =
-      !frame.marks && !!active && group.axis === active.axis && group.valueIndex === active.valueIndex;
     const color = group.getGroupColor();
     roundedPolygonPath(context, corners, 9 * zoom);
-    context.fillStyle = toCssRgba(color, (isActive ? 2 : 1) * fillShare * visible);
+    context.fillStyle = toCssRgba(color, fillShare * visible);
     context.fill();
-    context.lineWidth = (1 + (isActive ? 2.5 : 1.35) * lineFactor) * zoom;
-    context.strokeStyle = toCssRgba(color, (isActive ? 0.85 : 0.5) * visible);
+    context.lineWidth = (1 + 1.35 * lineFactor) * zoom;
+    context.strokeStyle = toCssRgba(color, 0.5 * visible);
     context.stroke();
     if (group.label) labelled.push([group, corners]);
   }
@@ -44,27 +37,12 @@ export function drawGroups(frame: Frame, active: ActiveAxis | undefined): void {
     );
   context.save();
   context.textBaseline = 'alphabetic';
-  if (diagram.view.isKanban() && String(diagram.setting('kbrn', '')) === '1') {
-    drawRanks(frame, size, toCssRgba(textOn(diagram.backgroundColor, [239, 239, 239], [34, 34, 34]), 0.85));
-  }
   context.font = `bold ${size}px Verdana, sans-serif`;
   for (const [group, corners] of labelled) {
     context.fillStyle = toCssRgba(textColor(group), group.visibilityAt(progress));
     drawGroupLabel(frame, group, corners, size);
   }
   context.restore();
-}
-
-function drawRanks({ diagram, context }: Frame, size: number, color: string): void {
-  context.font = `bold ${Math.round(0.8 * size)}px Verdana, sans-serif`;
-  context.textAlign = 'left';
-  context.fillStyle = color;
-  for (const item of diagram.items) {
-    const rank = item.record.kanbanRank;
-    if (rank && item.after.radius) {
-      context.fillText(`${rank}.`, item.after.x + 1.1 * size, item.after.y + 0.2 * size);
-    }
-  }
 }
 
 function drawGroupLabel(

@@ -9,6 +9,7 @@ const mutedColors = { fill: toCssRgba(mutedColor, 1), outline: toCssRgba(mutedCo
 /** The shapes of the items, from back to front. */
 export function drawItemShapes(frame: Frame): void {
   const { diagram, context, progress, scaleY } = frame;
+  if (diagram.view.hasOnlyCards()) return;
   for (const index of diagram.drawOrder) {
     const item = diagram.items[index];
     if (isWaiting(item, progress) || isGone(item, progress)) continue;

@@ -8,7 +8,8 @@ import type { LaidOutReply } from '../records';
 import { Background } from './background';
 import { CanvasLayers } from './canvasLayers';
 import { buildDiagramPage, type DiagramPage } from './diagramPage';
-import { type ActiveAxis, drawGroups } from './drawGroups';
+import { type ActiveAxis, drawBoard } from './drawBoard';
+import { drawGroups } from './drawGroups';
 import { drawItemShapes } from './drawItems';
 import { drawRelations, findRelationLabelSpots, findSelectedRelation } from './drawRelations';
 import type { Area, Frame, ScreenshotMarks } from './frame';
@@ -249,7 +250,8 @@ export class Drawing {
 
   /** Everything on the canvas but the shadows of the labels. */
   #drawOn(frame: Frame): void {
-    drawGroups(frame, this.activeAxis);
+    if (frame.diagram.view.isKanban()) drawBoard(frame, this.activeAxis);
+    else drawGroups(frame);
     const trajectory = frame.diagram.view.isTrajectory();
     if (trajectory) drawItemShapes(frame);
     drawRelations(frame);

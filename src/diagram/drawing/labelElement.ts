@@ -19,7 +19,7 @@ import {
   sizeLabelImage,
 } from './labelContent';
 import { shadowModes } from './labelShadow';
-import { type LabelSize, type LabelWish, setLabelFont } from './labelSizes';
+import { isBoardCard, type LabelSize, type LabelWish, setLabelFont } from './labelSizes';
 import { linkButton } from './linkButton';
 
 const white: Rgb = [255, 255, 255];
@@ -107,15 +107,17 @@ export class LabelElement {
     const { header, body, image } = content;
     root.classList.toggle('tvl-soft-card', shadowMode === shadowModes.soft);
     root.classList.toggle('focused', focused);
+    root.classList.toggle('tvl-board-card', isBoardCard(item));
     root.style.width = `${width}px`;
     root.style.height = `${height}px`;
     setLabelFont(root, item, textSize);
     this.link.classList.toggle('tvl-item-hidden', item.hidden);
-    content.element.style.borderRadius = `${cardRadius(accent, shadowMode)}px`;
+    content.element.style.borderRadius = `${cardRadius(accent, shadowMode, isBoardCard(item))}px`;
     if (image && item.image) sizeLabelImage(image, labelImageSize(item.image, maxWidth, textSize / 130));
     this.#linkButton?.setwidth(0.14 * textSize);
 
-    const headerColor = accent ? headerTint(color) : color;
+    const tint = accent ? headerTint(color) : color;
+    const headerColor = isBoardCard(item) ? mixColors(tint, white, 0.8) : tint;
     const rgba = (value: Rgb) => toCssRgba(value, opacity);
     header.style.color = toCssRgba(textColor, item.hidden ? 0.5 : 1);
     header.style.backgroundColor = rgba(headerColor);
@@ -201,7 +203,8 @@ export class LabelElement {
 }
 
 /** Corner radius of a card at zoom 1. */
-export function cardRadius(accent: boolean, shadowMode: number): number {
+export function cardRadius(accent: boolean, shadowMode: number, onBoard = false): number {
+  if (onBoard) return 8;
   if (accent) return 0;
   return shadowMode === shadowModes.soft ? 10 : 4;
 }

@@ -8,6 +8,7 @@ import type { ItemLabel, ItemLabels } from './itemLabels';
 import { cardRadius } from './labelElement';
 import { labelGap, shapeExtent } from './labelGap';
 import { LabelShadows, shadowModes } from './labelShadow';
+import { isBoardCard } from './labelSizes';
 import { NearLabels } from './nearLabels';
 
 /** Milliseconds of each frame of a transition in which elements are made for labels that will stay in sight. */
@@ -100,11 +101,12 @@ export class LabelFrames {
     const { x, y, radius } = item.now;
     const size = item.getFontScale() * radius;
     const gap = labelGap(item, size, zoom);
-    const pointer = gap - scaleY * shapeExtent(item, size).y + 2;
+    const pointer = gap && gap - scaleY * shapeExtent(item, size).y + 2;
     this.#labels.place(label, x, y, gap, pointer, presenceAt(item, progress));
   }
 
   #drawShadow(frame: Frame, item: DiagramItem, label: ItemLabel): void {
+    if (isBoardCard(item)) return;
     const { diagram, context, progress, zoom, ratio } = frame;
     const centre: Point = item.now;
     if (!isInArea(frame.area, centre, label.width, label.height + 60 * zoom)) return;

@@ -18,6 +18,7 @@ export const shapeStretch = (item: DiagramItem): Point => (item.isPictured() ? u
  * includes the item's font scale.
  */
 export function shapeExtent(item: DiagramItem, radius: number): Point {
+  if (item.diagram.view.hasOnlyCards()) return { x: 0, y: 0 };
   const { x, y } = shapeStretch(item);
   const ring = item.id === item.diagram.rootId && item.diagram.view.markRoot > 0 ? 1.05 : 0;
   const size = item.isPictured() ? pictureFactor + 0.15 : (shapeFactors[item.getShape()] ?? 1);
@@ -26,5 +27,6 @@ export function shapeExtent(item: DiagramItem, radius: number): Point {
 
 /** Distance of an item's label from its point: a picture in the shape is not covered. */
 export function labelGap(item: DiagramItem, radius: number, zoom: number): number {
+  if (item.diagram.view.hasOnlyCards()) return 0;
   return item.isPictured() ? pictureGap * zoom + shapeExtent(item, radius).y : gap * zoom + radius;
 }

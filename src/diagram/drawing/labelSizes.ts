@@ -37,6 +37,10 @@ interface Built {
   imageWidth: number;
 }
 
+/** A card in a cell of a kanban board. */
+export const isBoardCard = ({ id, diagram }: DiagramItem): boolean =>
+  diagram.view.isKanban() && id !== diagram.rootId;
+
 const most = 5000;
 
 /**
@@ -72,7 +76,12 @@ export class LabelSizes {
       if (this.#sizes.size > most) this.#sizes.clear();
       this.#measureAll(missing);
     }
-    return found.map((size) => (typeof size === 'string' ? this.#sizes.get(size)! : size));
+    return found.map((known, index) => {
+      const size = typeof known === 'string' ? this.#sizes.get(known)! : known;
+      const { item, maxWidth } = wishes[index];
+      // The cards of a board are equally wide.
+      return isBoardCard(item) ? { ...size, width: Math.ceil(maxWidth) } : size;
+    });
   }
 
   #measureAll(wishes: Map<string, LabelWish>): void {

@@ -18,6 +18,8 @@ export interface End {
   item: DiagramItem;
   group: DiagramGroup | undefined;
   corners: Point[] | undefined;
+  /** The item's card, where the line ends at it. */
+  card?: Point[];
   /** Where the line would go if it were not cut off at the shape. */
   centre: Point;
   /** Radius at which the line is cut off; at first that of the item. */
@@ -39,6 +41,18 @@ export function endOf(frame: Frame, itemIndex: number, groupIndex: number): End 
   const size = item.getFontScale() * place.radius;
   const group = diagram.groups[groupIndex];
   if (!group) {
+    const card = diagram.view.hasOnlyCards() ? frame.cardOf(item) : undefined;
+    if (card) {
+      const { left, top, right, bottom } = card;
+      const corners = [
+        { x: left, y: top },
+        { x: right, y: top },
+        { x: right, y: bottom },
+        { x: left, y: bottom },
+      ].map(({ x, y }) => ({ x, y: y / scaleY }));
+      const centre = { x: (left + right) / 2, y: (top + bottom) / 2 / scaleY };
+      return { item, group, corners: undefined, card: corners, centre, size };
+    }
     return { item, group, corners: undefined, centre: { x: place.x, y: place.y / scaleY }, size };
   }
   const corners = group.interpolateCorners(progress);
@@ -75,6 +89,10 @@ function clipEnd(frame: Frame, end: End, other: Point, toward: Point, hasArrow: 
   const { item, centre } = end;
   const gap = view.isTrajectory() ? 0 : 4 * zoom;
   if (end.group) return hasArrow ? extendSegment(other, centre, -gap) : centre;
+  if (end.card) {
+    const edge = segmentPolygonCrossing(centre, toward, end.card);
+    return hasArrow ? extendSegment(other, edge, -gap) : edge;
+  }
   const ringed = item.id === diagram.rootId && view.markRoot > 0;
   const pictured = item.isPictured();
   // Without a reason to stop earlier a line runs to the centre: the shape covers it.

@@ -86,7 +86,7 @@ function findLine(frame: Frame, relation: DiagramRelation): RelationLine | undef
   const { fromGroup, toGroup } = relation.groupsAt(progress);
   const from = endOf(frame, relation.fromItem, fromGroup);
   const to = endOf(frame, relation.toItem, toGroup);
-  if (!from || !to) return undefined;
+  if (!from || !to || isImplied(frame, relation)) return undefined;
   let visible =
     relation.visibilityAt(progress) * Math.min(presenceOfEnd(from, progress), presenceOfEnd(to, progress));
   if (visible <= 0) return undefined;
@@ -94,6 +94,13 @@ function findLine(frame: Frame, relation: DiagramRelation): RelationLine | undef
   if (to.corners) to.centre = nearestPointOnPolygon(to.corners, from.centre);
   if (from.item.hidden || to.item.hidden) visible /= 5;
   return { from, to, form: formOf(frame, relation, from, to), visible };
+}
+
+/** On a board the cards' places say that they belong to it. */
+function isImplied({ diagram }: Frame, { id, fromItem, toItem }: DiagramRelation): boolean {
+  const { view, rootId, items, grix } = diagram;
+  if (!view.isKanban() || grix.diagram.selection.relation === id) return false;
+  return items[fromItem].id === rootId || items[toItem].id === rootId;
 }
 
 export function isInSight({ area, scaleY }: Frame, { from, to, form }: RelationLine): boolean {

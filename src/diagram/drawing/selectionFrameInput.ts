@@ -46,7 +46,8 @@ export function bindSelectionFrame(element: HTMLElement, item: DiagramItem): voi
   listen(element, 'dblclick.gxEvents', () => {
     clearTimeout(pending);
     pending = 0;
-    if (room.view.isWhiteboard() && room.view.editMode) void grix.editing.items.editItem(item.id);
+    if ((room.view.isWhiteboard() || room.view.isKanban()) && room.view.editMode)
+      void grix.editing.items.editItem(item.id);
     else makeRoot();
   });
   listen(element, 'touchstart.gxEvents', () => {

@@ -59,6 +59,13 @@ export class SelectionFrames {
   positionItemSelectorHandle(selector: Selector, item: DiagramItem, progress: number): void {
     const { view, rootId } = item.diagram;
     const place = item.placeAt(progress);
+    if (view.hasOnlyCards()) {
+      const { extentWidth = 0, extentHeight = 0 } = item.record;
+      const size = { width: extentWidth * view.zoom, height: extentHeight * view.zoom };
+      showAround(selector, { x: place.x, y: place.y - size.height / 2 }, size, view.zoom);
+      selector.showicon(false);
+      return;
+    }
     const marked = item.id === rootId && view.markRoot > 0 ? rootScale : 1;
     const radius = item.getFontScale() * place.radius;
     const extent = shapeExtent(item, radius);

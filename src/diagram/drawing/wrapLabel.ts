@@ -1,6 +1,6 @@
 /** Breaks a text at its blanks into lines that fit the width; what does not fit ends with an ellipsis. */
 export function wrapLabelLines(
-  context: CanvasRenderingContext2D,
+  context: Pick<CanvasRenderingContext2D, 'measureText'>,
   text: string,
   width: number,
   mostLines: number,

@@ -2,6 +2,7 @@ import type { Grix } from '../../component';
 import { ajaxForCPP, type InputEvent } from '../../core';
 import { clampZoom } from '../model/zoomLimits';
 import type { Gestures } from './gestures';
+import { placeIn } from './pointerPlace';
 import { selectRelation } from './relationHover';
 
 /** A zoom that nearly fits already gives way to the usual one. */
@@ -30,10 +31,14 @@ export class Clicks {
     const item = drawn.items[itemIndex ?? -1];
     const relation = drawn.relations[relationIndex ?? -1];
     const group = drawn.groups[groupIndex ?? -1];
+    const band = !item && !relation && group?.axis !== undefined ? group : undefined;
+    if (!band) views.kanban.axes.toggleAxisSelection(false, -1);
     if (item) {
       diagram.selection.clickItem(item.id, event.shiftKey, event.ctrlKey || event.metaKey);
     } else if (relation && view.editMode) {
       selectRelation(this.#grix, relation);
+    } else if (band && !views.hiding.active) {
+      views.kanban.axes.toggleAxisSelection(band.axis === 1, band.valueIndex ?? -1);
     } else if (group && views.hiding.active) {
       void views.hiding.toggleAll(group.members);
     } else if (!diagram.selection.select(-1)) {
@@ -43,11 +48,15 @@ export class Clicks {
   }
 
   async onDoubleClick(event: InputEvent): Promise<void> {
-    const { diagram, editing } = this.#grix;
+    const { core, diagram, editing, views } = this.#grix;
     const { view } = diagram;
     if (this.#gestures.busy) return;
-    const relation = view.drawn?.relations[diagram.hitTest(event)?.relationIndex ?? -1];
+    const { itemIndex = -1, relationIndex = -1 } = diagram.hitTest(event) ?? {};
+    const relation = view.drawn?.relations[relationIndex];
+    const { x, y } = placeIn(diagram.surface, event);
     if (view.editMode && relation) await editing.relations.showRelationDialog(relation.id);
+    else if (view.editMode && itemIndex < 0 && views.kanban.getKanbanCellAt(x, y))
+      await editing.creation.createItem({ parent: core.session.root, x, y });
     else await this.#zoomToFit();
   }
 

@@ -4,7 +4,7 @@ import { type HitOptions, hitTest } from './hitTest';
 
 /** Two items with cards, one without, a relation between them and a frame far below. */
 function scene(editMode: boolean) {
-  const view = { zoom: 1, editMode, drawingScaleY: 1, isMindMap: () => false };
+  const view = { zoom: 1, editMode, drawingScaleY: 1, isMindMap: () => false, hasOnlyCards: () => false };
   const item = (id: number, x: number, more = {}) => ({
     id,
     after: { x, y: 100, radius: 10 },

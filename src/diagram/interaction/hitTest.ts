@@ -51,9 +51,11 @@ export function hitTest(
   for (const [index, item] of diagram.items.entries()) {
     if (item.disappearing) continue;
     const radius = item.getFontScale() * item.after.radius;
-    const reach = item.isPictured()
-      ? shapeExtent(item, radius)
-      : { x: 1.2 * (radius + 15 * zoom), y: 0.8 * (radius + 15 * zoom) };
+    const reach = diagram.view.hasOnlyCards()
+      ? { x: 0, y: 0 }
+      : item.isPictured()
+        ? shapeExtent(item, radius)
+        : { x: 1.2 * (radius + 15 * zoom), y: 0.8 * (radius + 15 * zoom) };
     targets.push({ item, index, label: labelOf(item.id), dx: x - item.after.x, dy: y - item.after.y, reach });
   }
   const onShape = ({ dx, dy, reach }: Target, size: number) =>
@@ -65,7 +67,7 @@ export function hitTest(
     y > label.top + margin * label.height &&
     y < label.top + (1 - margin) * label.height;
   const nearPoint = ({ label, dx, dy, reach }: Target, size: number, room: number) =>
-    !!label && Math.abs(dx) < size * reach.x + room && Math.abs(dy) < size * reach.y + room;
+    !!label && reach.x > 0 && Math.abs(dx) < size * reach.x + room && Math.abs(dy) < size * reach.y + room;
 
   const core =
     targets.find((target) => onShape(target, 0.5) || inLabel(target, 0.25)) ??

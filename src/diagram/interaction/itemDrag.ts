@@ -3,12 +3,15 @@ import {
   activeTouches,
   bindMouseOrTouchEvent,
   type InputEvent,
+  isTouchEvent,
+  listen,
   type Point,
   pointDistance,
   startDragAutoScroll,
   stopDragAutoScroll,
   translate,
   unbindMouseOrTouchEvent,
+  unlisten,
   updateDragAutoScroll,
 } from '../../core';
 import { Selector, tvltooltip } from '../../widgets';
@@ -19,6 +22,11 @@ import type { Selection } from '../selection';
 import type { Gestures } from './gestures';
 import { isChosen, movedBranches, shiftedPlaces, toLayoutUnits, wayBesideOthers } from './itemShifts';
 import { dragThreshold, pageOffset, pagePoint } from './pointerPlace';
+
+/** Milliseconds after which a finger holds a card, and how far it may slip meanwhile. */
+const holdTime = 350;
+const holdSlip = 10;
+const cardButtons = '.tvl-selector-button, .tvl-iconbtn';
 
 interface Drag {
   item: number;
@@ -37,7 +45,7 @@ export class ItemDrag {
   readonly #gestures: Gestures;
   readonly #selection: Selection;
   #drag: Drag | undefined;
-  #handles: HTMLElement[] = [];
+  #handles: { item: number; element: HTMLElement }[] = [];
   /** Cards that stay behind, faintly, while their copies follow the pointer. */
   #cards: HTMLElement[] = [];
 
@@ -52,9 +60,43 @@ export class ItemDrag {
     const { diagram } = this.#grix;
     const { textLayer } = diagram.drawing.elements;
     bindMouseOrTouchEvent(textLayer, 'mousedown.dragItem', (event) => {
-      const handle = (event.target as Element).closest<HTMLElement>('.id-item-selector, .id-item-hover');
-      return handle && diagram.view.editMode ? this.start(event, Number(handle.dataset.pid)) : undefined;
+      const handle = (event.target as Element).closest<HTMLElement>(this.#handlesOf(event));
+      if (!handle || !diagram.view.editMode) return undefined;
+      const item = Number(handle.dataset.pid);
+      if (diagram.view.isKanban() && isTouchEvent(event)) return this.#startAfterHold(event, item);
+      return this.start(event, item);
     });
+  }
+
+  /** On a board the cards themselves are dragged, but not by the buttons on them. */
+  #handlesOf({ target }: Event): string {
+    const handles = '.id-item-selector, .id-item-hover';
+    const onCard = this.#grix.diagram.view.isKanban() && !(target as Element).closest(cardButtons);
+    return onCard ? `${handles}, .itemselector, .itemtext` : handles;
+  }
+
+  /** A finger that moves on scrolls the board; one that rests picks the card up. */
+  #startAfterHold(event: InputEvent, item: number): undefined {
+    const start = pagePoint(event);
+    const giveUp = () => {
+      clearTimeout(timer);
+      unlisten(window, '.holdItem');
+    };
+    const timer = window.setTimeout(() => {
+      giveUp();
+      if (this.start(event, item) !== false || !this.#drag) return;
+      this.#begin(this.#drag);
+      this.move(start);
+    }, holdTime);
+    unlisten(window, '.holdItem');
+    const passive = { capture: true, passive: true };
+    listen(window, 'touchend.holdItem touchcancel.holdItem touchstart.holdItem', giveUp, passive);
+    listen(
+      window,
+      'touchmove.holdItem',
+      (moved) => pointDistance(pagePoint(moved), start) > holdSlip && giveUp(),
+      passive,
+    );
   }
 
   start(event: InputEvent, item: number): false | undefined {
@@ -89,10 +131,19 @@ export class ItemDrag {
     drag.last = at;
     if (!drag.moved.length) this.#begin(drag);
     const { x, y } = this.#way(drag);
-    for (const handle of this.#handles) handle.style.transform = `translate(${x}px, ${y}px)`;
+    for (const { element } of this.#handles) element.style.transform = `translate(${x}px, ${y}px)`;
     const isDated = this.#grix.views.timeline.showDrop(drag.moved, at.x, at.y);
+    this.#showPlace(drag, { x, y }, isDated);
     updateDragAutoScroll(at.x, at.y, isDated);
     return false;
+  }
+
+  /** On a board the others make room for the dragged cards, unless these are to get dates. */
+  #showPlace({ item, moved }: Drag, way: Point, isDated: boolean): void {
+    const { views, diagram } = this.#grix;
+    const from = diagram.view.isKanban() && diagram.view.drawn?.getItem(item)?.after;
+    if (isDated) views.kanban.moves.release();
+    else if (from) views.kanban.moves.follow(moved, { x: from.x + way.x, y: from.y + way.y }, item);
   }
 
   #begin(drag: Drag): void {
@@ -120,14 +171,14 @@ export class ItemDrag {
     const add = (name: string, iconindex = itemFrame.iconindex) => {
       const element = document.createElement('div');
       drawing.elements.textLayer.append(element);
-      this.#handles.push(element);
+      this.#handles.push({ item: id, element });
       return new Selector(element, { ...itemFrame, id: name, iconindex, onmove: () => tvltooltip.close() });
     };
-    const shape = add('id-item-drag1');
-    drawing.selection.positionItemSelectorHandle(shape, item, 1000);
-    shape.showicon(true);
     const { image } = item;
-    if (image && item.isPictured()) {
+    const shape = view.hasOnlyCards() ? undefined : add('id-item-drag1');
+    if (shape) drawing.selection.positionItemSelectorHandle(shape, item, 1000);
+    shape?.showicon(true);
+    if (shape && image && item.isPictured()) {
       const picture = image.cloneNode() as HTMLImageElement;
       picture.className = 'tvl-dragged-picture';
       picture.style.clipPath = shapeClip(item.getShape());
@@ -175,7 +226,8 @@ export class ItemDrag {
   /** Takes the copies away, unless they are still on their way. */
   removeHandles(): void {
     if (this.#drag) return;
-    for (const handle of this.#handles) handle.remove();
+    for (const { element } of this.#handles) element.remove();
+    this.#grix.views.kanban.moves.release();
     for (const card of this.#cards) delete card.dataset.dragged;
     this.#handles = [];
     this.#cards = [];
@@ -187,6 +239,10 @@ export class ItemDrag {
     const { drawn, reply } = view;
     const pull = this.#way(drag);
     if (!drawn || !reply || (pull.x === 0 && pull.y === 0)) return;
+    if (view.isKanban()) {
+      await this.#dropOnBoard(drag, pull);
+      return;
+    }
     const { branches, tops } = movedBranches(reply, view, new Set(drag.moved));
     const [dropped, others] = [true, false].map((isDropped) =>
       reply.i.filter(({ i }) => tops.has(i) === isDropped),
@@ -213,6 +269,17 @@ export class ItemDrag {
       // The user was told; what was not stored must not stay in the drawn items either.
       await diagram.load({ force: true });
     }
+  }
+
+  async #dropOnBoard({ item, moved }: Drag, pull: Point): Promise<void> {
+    const { diagram, views } = this.#grix;
+    const { x, y } = diagram.view.drawn!.getItem(item)!.after;
+    await views.kanban.moves.moveCards(moved, x + pull.x, y + pull.y, item, (ways) => {
+      for (const handle of this.#handles) {
+        const way = ways.get(handle.item);
+        if (way) handle.element.style.transform = `translate(${way.x}px, ${way.y}px)`;
+      }
+    });
   }
 }
 

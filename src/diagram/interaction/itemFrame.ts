@@ -13,6 +13,8 @@ import type { DiagramItem } from '../model/diagramItem';
 import { pageOffset } from './pointerPlace';
 
 const margin = 16;
+/** On a board the cards stand close. */
+const boardMargin = 4;
 
 /** What the frame is told of; a double tap comes in place of its second click. */
 export interface FrameInput {
@@ -41,7 +43,8 @@ export class ItemFrame {
   }
   /** Its distance from the label. */
   get margin(): number {
-    return margin * Math.max(1, this.#grix.diagram.view.zoom);
+    const { view } = this.#grix.diagram;
+    return (view.hasOnlyCards() ? boardMargin : margin) * Math.max(1, view.zoom);
   }
 
   show(item: DiagramItem, label: ItemLabel): void {

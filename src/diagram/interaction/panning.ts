@@ -76,8 +76,8 @@ export class Panning {
     this.#gestures.forget('page');
     if (this.#gestures.isMoving('item') || this.#gestures.isMoving('relation') || shell.isEditing())
       return undefined;
-    // While editing, relations are drawn from the frame around an item.
-    const taken = view.editMode ? `${ownPresses}, .itemselector` : ownPresses;
+    // While editing, relations are drawn from the frame around an item, but not on a board.
+    const taken = view.editMode && !view.isKanban() ? `${ownPresses}, .itemselector` : ownPresses;
     if ((event as MouseEvent).button > 0 || (event.target as Element).closest(taken)) return undefined;
     if (!this.#pan) {
       const start = this.#pointer(event);
@@ -105,6 +105,12 @@ export class Panning {
   #move(event: InputEvent): false | undefined {
     const pan = this.#pan;
     if (!pan) return undefined;
+    if (this.#gestures.isMoving('item')) {
+      // The finger has picked up a card.
+      this.#pan = undefined;
+      this.#setCursor(false);
+      return undefined;
+    }
     if (activeTouches.ids.length === 2) {
       this.#pinch(pan);
       return false;

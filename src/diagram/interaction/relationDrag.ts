@@ -61,6 +61,9 @@ export class RelationDrag {
     const { textLayer } = diagram.drawing.elements;
     bindMouseOrTouchEvent(textLayer, 'mousedown.dragRelation', (event) => {
       const source = (event.target as Element).closest<HTMLElement>(sources);
+      // The frame around a card on a board moves the card.
+      const button = diagram.view.isKanban() && source?.querySelector('.tvl-selector-button');
+      if (button && !button.contains(event.target as Node)) return undefined;
       return source && diagram.view.editMode ? this.start(event, source) : undefined;
     });
   }

@@ -1,6 +1,6 @@
 import type { DiagramProperties } from '../../../protocol';
 import type { Session } from '../../core';
-import type { DiagramView } from '../view';
+import { type DiagramView, layoutIds } from '../view';
 
 type ViewSwitch = {
   [K in keyof DiagramView]: DiagramView[K] extends number ? K : never;
@@ -28,13 +28,16 @@ const wholeNumber = (value: unknown, fallback: number): number => {
   return Number.isFinite(number) ? number : fallback;
 };
 
-/** Layouts that a stored number can open; boards come with their own rooms. */
-const lastLayout = 18;
+/** Whiteboards open with their own room. */
+const canOpen = (layout: number): boolean =>
+  layout >= 0 && layout <= layoutIds.kanban && layout !== layoutIds.whiteboard;
 
 function storedLayout(properties: DiagramProperties): number {
   const layout = wholeNumber(properties.dl, wholeNumber(properties.drm, 0) ? 1 : 0);
-  return layout >= 0 && layout <= lastLayout ? layout : 0;
+  return canOpen(layout) ? layout : 0;
 }
+
+const storedText = (value: unknown): string | null => (value ? String(value) : null);
 
 /**
  * Reads the settings that came with a reply. What the view has no value for is filled from them; a value that
@@ -46,6 +49,11 @@ export function applyDiagramSettings(view: DiagramView, session: Session, text: 
   for (const [field, key, fallback] of switches) {
     if (view[field] < 0) (view as Record<ViewSwitch, number>)[field] = wholeNumber(properties[key], fallback);
   }
+  view.kanban ??= {
+    cv: storedText(properties.kbcv),
+    lv: storedText(properties.kblv),
+    rn: storedText(properties.kbrn),
+  };
   if (view.maxItems < 1) view.maxItems = wholeNumber(properties.mi, 100);
   if (view.maxLevels < 1) view.maxLevels = wholeNumber(properties.ml, 100);
   for (const [index, key] of (['c1', 'c2', 'c3', 'c4'] as const).entries()) {

@@ -62,9 +62,25 @@ export class LayoutDriver {
       this.#fitEmptySurface();
       return;
     }
+    if (this.#grix.diagram.view.isKanban()) {
+      await this.#layOutBoard(reply, hold);
+      return;
+    }
     const layout = this.#prepare(reply, previous, force);
     layout.result ??= await layoutInWorker(layout.input);
     this.#place(reply, layout as KeptLayout, hold);
+  }
+
+  /** A board takes its order from the cards alone, not from how they were drawn before. */
+  async #layOutBoard(reply: LaidOutReply, hold: Point | undefined): Promise<void> {
+    const { diagram, views } = this.#grix;
+    const { drawing, view } = diagram;
+    await views.kanban.loadNames();
+    prepareLayout(reply, view, {
+      measure: (measured, largestChildCount) => drawing.measureItemExtents(measured, largestChildCount),
+    });
+    views.kanban.layOut(reply);
+    this.#fit(reply, hold);
   }
 
   /** Turns the laid-out diagram by some degrees about the middle of what is visible. */
@@ -107,6 +123,12 @@ export class LayoutDriver {
     this.#kept.set(reply, layout);
     this.#standpoints.keep(reply, layout.result.turn);
     applyLayout(reply, layout.input, layout.result, view.collapseDuplicateRelations > 0);
+    this.#fit(reply, hold);
+  }
+
+  /** Brings unscaled units to pixels of a surface that is as large as the diagram. */
+  #fit(reply: LaidOutReply, hold: Point | undefined): void {
+    const { view } = this.#grix.diagram;
     for (const point of pointsOf(reply)) {
       point.x = Math.round(point.x * view.zoom);
       point.y = Math.round(point.y * view.layoutScaleY * view.zoom);

@@ -20,6 +20,9 @@ import type { Transition } from './transition';
 /** With so many items each step of a refresh gets a task of its own, so that the page never stands still. */
 const manyItems = 500;
 
+/** Boards are read from their first column. */
+const boardStart: Point = { x: 0, y: 0 };
+
 interface Goal extends Pick<RefreshOptions, 'point'> {
   target: number;
 }
@@ -92,7 +95,7 @@ export class FlatView implements ShownView {
     const { page, view } = diagram;
     const root = view.drawn?.getItem(core.session.root);
     if (!view.drawn || !root || root.disappearing || views.restoreBoardView?.()) return;
-    const { x, y } = scrollPlace(this.#grix, view.drawn, root.after);
+    const { x, y } = scrollPlace(this.#grix, view.drawn, view.isKanban() ? boardStart : root.after);
     cancelScrollAnimation(page);
     page.scrollTo(x, y);
   }
@@ -107,6 +110,8 @@ export class FlatView implements ShownView {
     const { reply, drawn } = view;
     if (!reply || !drawn) return;
     const own = ++this.#newest;
+    const { axes } = this.#grix.views.kanban;
+    axes.removeAxisBars();
     const isOutdated = () => own !== this.#newest || view.drawn !== drawn;
     const pause = () =>
       reply.i.length > manyItems ? new Promise((resolve) => setTimeout(resolve)) : undefined;
@@ -125,7 +130,7 @@ export class FlatView implements ShownView {
       this.#layout.turn(reply, rotationStep);
     }
 
-    const seen = placeOnScreen(drawn, reply);
+    const seen = boardCorner(drawn, drawn.revision > 0) ?? placeOnScreen(drawn, reply);
     drawn.updateFromMap(reply);
     const same = rotationStep === undefined ? this.#sameMiddle(drawn, seen) : undefined;
     const place = this.#goal
@@ -160,7 +165,9 @@ export class FlatView implements ShownView {
       diagram.drawing.fitLayers(relayout);
       await diagram.drawing.drawFrameWhenImagesLoaded();
     }
-    if (rotationStep === undefined && !isOutdated()) this.#tellHost(drawn);
+    if (isOutdated()) return;
+    axes.showAxisBar();
+    if (rotationStep === undefined) this.#tellHost(drawn);
   }
 
   /**
@@ -206,6 +213,8 @@ export class FlatView implements ShownView {
     if (!diagram) return undefined;
     const centreOn = (x: number, y: number) => scrollPlace(this.#grix, diagram, { x, y });
     const item = target >= 0 ? diagram.getItem(target) : undefined;
+    if (item && view.isKanban() && item.id === diagram.rootId)
+      return scrollPlace(this.#grix, diagram, boardStart);
     if (item) {
       // Something new only comes into sight: what was there stays.
       if (same && item.appearing && item.id !== diagram.rootId) {
@@ -221,13 +230,22 @@ export class FlatView implements ShownView {
 
   /** The point that belongs in the middle for the root to stay where it was, though the diagram has grown beside it. */
   #sameMiddle(drawn: Diagram, before: Point | undefined): Point | undefined {
-    const root = drawn.getItem(drawn.rootId);
-    if (!root || !before) return undefined;
+    const after = boardCorner(drawn, true) ?? drawn.getItem(drawn.rootId)?.after;
+    if (!after || !before) return undefined;
     const { page } = this.#grix.diagram;
     const { clientWidth, clientHeight } = this.#seen ?? page;
     const seen = { scrollLeft: page.scrollLeft, scrollTop: page.scrollTop, clientWidth, clientHeight };
-    return steadyMiddle(before, root.after, seen, page);
+    return steadyMiddle(before, after, seen, page);
   }
+}
+
+/** The corner of a board's first column, which stays where it is when columns come or go behind it. */
+function boardCorner({ groups, view }: Diagram, isThere: boolean): Point | undefined {
+  if (!view.isKanban()) return undefined;
+  const first = groups.find(({ axis, valueIndex, disappearing }) => {
+    return axis === 0 && valueIndex === 0 && !(isThere && disappearing);
+  });
+  return first && { ...(isThere ? first.cornersAfter : first.cornersBefore)[0] };
 }
 
 /** Where the root of a reply is on the surface before it is drawn. */

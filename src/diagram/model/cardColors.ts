@@ -4,10 +4,11 @@ import type { DiagramItem } from './diagramItem';
 const white: Rgb = [255, 255, 255];
 const black: Rgb = [0, 0, 0];
 
-/** Light cards: a pale header with a stripe in the item's colour. The root and boards keep the plain card. */
+/** Light cards: a pale header with a stripe in the item's colour. Cards on a kanban board always are. The root and whiteboards keep the plain card. */
 export function usesAccentStripe(item: DiagramItem): boolean {
   const { diagram } = item;
-  return diagram.view.lightCards > 0 && item.id !== diagram.rootId && !diagram.view.isWhiteboard();
+  const { view } = diagram;
+  return (view.lightCards > 0 || view.isKanban()) && item.id !== diagram.rootId && !view.isWhiteboard();
 }
 
 /** The first colour moved toward the second by a share from 0 to 1. */

@@ -162,7 +162,8 @@ export class DiagramItem {
 
   /** 1: the picture fills the shape; 0: it stands in the label; -1: there is none. */
   getImageStyle(): number {
-    return this.image ? (this.getStyleProperty('iis') ?? 0) : -1;
+    if (!this.image) return -1;
+    return this.diagram.view.hasOnlyCards() ? 0 : (this.getStyleProperty('iis') ?? 0);
   }
 
   /** The item shows a picture inside its label. */

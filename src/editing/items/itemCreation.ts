@@ -70,7 +70,7 @@ export class ItemCreation {
     diagram.newRelations.hideBar();
     tvltooltip.close();
     const { name = '', description = '', link = '', x, y } = item;
-    const cell = x !== undefined && y !== undefined ? views.getCellCategoryAndTags?.(x, y) : undefined;
+    const cell = x !== undefined && y !== undefined ? views.kanban.getCellCategoryAndTags(x, y) : undefined;
     const content: ItemContent = {
       name,
       description,
@@ -147,8 +147,13 @@ export class ItemCreation {
     return !(await requestAction({ action: 'getitem', id, database })).r;
   }
 
+  #send(item: NewItem, entry: ItemEntry): Promise<CreatedItem | undefined> {
+    const create = () => this.#create(item, entry);
+    return this.#grix.views.kanban.createCard(entry.category.name, entry.itemtags, create);
+  }
+
   /** Undefined when the host made nothing. */
-  #send(item: NewItem, { category, ...texts }: ItemEntry): Promise<CreatedItem | undefined> {
+  #create(item: NewItem, { category, ...texts }: ItemEntry): Promise<CreatedItem | undefined> {
     const { core } = this.#grix;
     const { note, relation = {} } = item;
     const names = nameTableRelation(this.#grix, item.parent, category.name, relation);

@@ -56,4 +56,5 @@ export const layoutChoices: readonly [id: string, text: string, icon: string, la
   ],
   ['id-flowchart-topbottom', 'fc_top_bottom', 'layoutFlowchartDown', layoutIds.flowchartTopDown],
   ['id-flowchart-leftright', 'fc_left_right', 'layoutFlowchartRight', layoutIds.flowchartLeftRight],
+  ['id-kanban', 'kb_kanban', 'kanban', layoutIds.kanban],
 ];

@@ -1,0 +1,126 @@
+import type { Grix } from '../../component';
+import { listen, requestAction, showNotice, translate } from '../../core';
+import type { Picker } from '../../shell';
+import { Dialog } from '../../widgets';
+import type { BandPlace } from './axes';
+import { type AxisRole, findCategoryIDByName, isReservedTagName, normalizeName } from './axisValues';
+import './axisDialogs.css';
+
+/** Asks which category or tag is to become a column or lane behind another one. */
+export function showAddAxisDialog(grix: Grix, place: BandPlace): void {
+  const { core, editing, shell, views } = grix;
+  const { axes, board } = views.kanban;
+  if (!board) return;
+  const { lanes } = place;
+  const title = translate(lanes ? 'kb_axis_add_lane' : 'kb_axis_add_column');
+  const bands = axes.getBands(lanes);
+  const onAxis = new Set(bands.map(({ name }) => normalizeName(name)));
+  const isTagOnly = board.categoryAxis >= 0 && board.categoryAxis !== Number(lanes);
+  const allNames = [...board.names.byId];
+  const reserved = allNames.flatMap(([, name]) => (isReservedTagName(name) ? [name] : []));
+  // An item has one category, and that decides about the other axis.
+  const categories = isTagOnly ? allNames.filter(([id]) => board.roles.get(id) === 'c') : [];
+  const noTags = new Set([...onAxis, ...categories.map(([, name]) => normalizeName(name))]);
+
+  const form = document.createElement('form');
+  const addText = (name: string, text: string) => {
+    const line = document.createElement('p');
+    line.className = name;
+    line.textContent = text;
+    form.append(line);
+  };
+  const addField = (id: string, label: string, hint: string, excluded: Iterable<string>): Picker => {
+    addText('tvl-kanban-label', translate(label));
+    const options = { kind: 0 as const, hint: translate(hint), excluded: [...reserved, ...excluded] };
+    const picker = shell.createSelectCategoryControl(form, id, options);
+    picker.field.ariaLabel = translate(label);
+    return picker;
+  };
+  const fields: { picker: Picker; role: AxisRole }[] = [];
+  if (isTagOnly) {
+    addText(
+      'tvl-kanban-hint',
+      translate(lanes ? 'kb_axis_category_by_columns' : 'kb_axis_category_by_lanes'),
+    );
+  } else {
+    const id = 'id-kanban-axis-select-category';
+    fields.push({ picker: addField(id, 'kb_axis_category', 'select_category_hint', onAxis), role: 'c' });
+    addText('tvl-kanban-or', translate('kb_axis_or'));
+  }
+  const tagField = addField('id-kanban-axis-select-tag', 'kb_axis_tag_label', 'kb_axis_tag_hint', noTags);
+  fields.push({ picker: tagField, role: 't' });
+  let collecting: HTMLInputElement | undefined;
+  if (!bands.some(({ none }) => none)) {
+    addText('tvl-kanban-or', translate('kb_axis_or'));
+    const name = translate('kb_no_value');
+    collecting = addCheckbox(
+      form,
+      translate(lanes ? 'kb_axis_none_lane' : 'kb_axis_none_column', { name }),
+      false,
+    );
+  }
+
+  // Only one of them says what is added.
+  const empty = (kept?: Picker) => {
+    for (const { picker } of fields) if (picker !== kept) picker.set(-1, '');
+  };
+  for (const { picker } of fields) {
+    const onFilled = () =>
+      setTimeout(() => {
+        if (!picker.field.value.trim()) return;
+        empty(picker);
+        if (collecting) collecting.checked = false;
+      });
+    listen(picker.field, 'input.kanbanAxisDialog change.kanbanAxisDialog blur.kanbanAxisDialog', onFilled);
+  }
+  if (collecting) listen(collecting, 'change.kanbanAxisDialog', () => collecting.checked && empty());
+
+  const add = () => {
+    const at = place.index < 0 ? bands.length : place.index + 1;
+    const values = axes.getAxisValues(lanes);
+    if (collecting?.checked) {
+      void axes.setAxisValues(lanes, values.toSpliced(at, 0, null), title);
+      return undefined;
+    }
+    const filled = fields.find(({ picker }) => picker.field.value.trim());
+    if (!filled) return undefined;
+    const name = filled.picker.field.value.trim();
+    const key = normalizeName(name);
+    if (isReservedTagName(name)) showNotice(translate('kb_axis_reserved'));
+    else if (onAxis.has(key)) showNotice(translate('kb_axis_on_board', { name }));
+    else if (filled.role === 't' && noTags.has(key)) showNotice(translate('kb_axis_is_category', { name }));
+    else {
+      const isKnown = findCategoryIDByName(board.names, name) >= 0;
+      const make = async () => {
+        const request = { itemtemplatename: name, ...core.undoFields(title) };
+        await requestAction({ action: 'newitemtemplate', ...request });
+        core.changes.categories.announce('items');
+      };
+      const entries = values.toSpliced(at, 0, { n: name, r: filled.role });
+      void axes.setAxisValues(lanes, entries, title, isKnown ? undefined : make);
+      return undefined;
+    }
+    return false;
+  };
+  editing.overlays.show(true);
+  new Dialog({
+    id: 'id-kanban-axis-dialog',
+    title,
+    content: form,
+    width: 400,
+    modal: false,
+    buttons: [{ text: translate('ok'), click: add }, { text: translate('cancel') }],
+    focus: fields[0].picker.field,
+    onclose: () => editing.overlays.show(false),
+  });
+}
+
+export function addCheckbox(container: Element, text: string, ticked: boolean): HTMLInputElement {
+  const row = document.createElement('label');
+  row.className = 'tvl-kanban-check';
+  const box = document.createElement('input');
+  Object.assign(box, { type: 'checkbox', checked: ticked });
+  row.append(box, text);
+  container.append(row);
+  return box;
+}

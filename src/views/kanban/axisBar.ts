@@ -1,0 +1,120 @@
+import type { Grix } from '../../component';
+import { bindMouseOrTouchEvent, type InputEvent, listen, toCssRgb, translate } from '../../core';
+import { mixColors, textOn, wrapLabelLines } from '../../diagram';
+import { iconSvg } from '../../widgets';
+import { showAddAxisDialog } from './addAxisDialog';
+import type { Axes, BandPlace } from './axes';
+import { AxisDrag } from './axisDrag';
+import { measureAxisLabelWidth } from './axisLabels';
+import type { KanbanBand } from './axisValues';
+import { showRenameAxisDialog } from './renameAxisDialog';
+import './axisBar.css';
+
+const fontSize = 17;
+/** How much of its colour the bar has. */
+const share = 0.3;
+
+/** The bar over the header of the column or lane that was picked: its name and, while editing, what can be done. */
+export class AxisBar {
+  readonly #grix: Grix;
+  readonly #axes: Axes;
+  readonly #drag: AxisDrag;
+  #element: HTMLElement | undefined;
+
+  constructor(grix: Grix, axes: Axes) {
+    this.#grix = grix;
+    this.#axes = axes;
+    this.#drag = new AxisDrag(grix, axes);
+  }
+
+  remove(): void {
+    this.#element?.remove();
+    this.#element = undefined;
+  }
+
+  show(place: BandPlace, band: KanbanBand): void {
+    this.remove();
+    const { diagram, views } = this.#grix;
+    const { drawn, editMode, layoutScaleY, zoom } = diagram.view;
+    const frame = this.#axes.findAxisBand(place);
+    const layout = views.kanban.board?.layout;
+    if (!drawn || !frame || !layout) return;
+    const [from, , to] = frame.cornersAfter;
+    const width = place.lanes ? layout.laneHeaderWidth * zoom : to.x - from.x;
+    const height = place.lanes ? to.y - from.y : layout.headerHeight * layoutScaleY * zoom;
+    const color = mixColors(drawn.backgroundColor, frame.getGroupColor(), share);
+    const bar = document.createElement('div');
+    this.#element = bar;
+    bar.className = 'tvl-kanban-axisbar';
+    bar.classList.toggle('tvl-kanban-axisbar-lane', place.lanes);
+    Object.assign(bar.style, {
+      left: `${from.x}px`,
+      top: `${from.y}px`,
+      width: `${width}px`,
+      height: `${height}px`,
+      fontSize: `${Math.max(9, fontSize * zoom)}px`,
+      color: toCssRgb(textOn(color, [239, 239, 239], [34, 34, 34])),
+      background: toCssRgb(color),
+    });
+    if (editMode) {
+      bar.title = translate('kb_axis_move');
+      bar.classList.add('tvl-kanban-axisbar-movable');
+      bar.append(this.#makeTools(place, band));
+    }
+    bar.append(makeLabel(band.name, width / zoom));
+    // What is pressed here moves neither the page nor a card.
+    bindMouseOrTouchEvent(bar, 'mousedown.kanbanAxisBar', (event) => {
+      if ((event as MouseEvent).button > 0) return false;
+      if (editMode) this.#drag.start(event, place, bar);
+      else this.#axes.toggleAxisSelection(place.lanes, place.index);
+      return false;
+    });
+    diagram.drawing.elements.textLayer.append(bar);
+  }
+
+  #makeTools(place: BandPlace, band: KanbanBand): HTMLElement {
+    const strip = document.createElement('div');
+    strip.className = 'tvl-kanban-axisband';
+    const grip = document.createElement('span');
+    grip.className = 'tvl-kanban-axisgrip';
+    grip.title = translate('kb_axis_move');
+    const tools = document.createElement('div');
+    tools.className = 'tvl-kanban-axistools';
+    const add = (icon: number, text: string, run: () => unknown) => {
+      const button = document.createElement('button');
+      Object.assign(button, { type: 'button', className: 'tvl-kanban-axisbtn', title: translate(text) });
+      button.ariaLabel = button.title;
+      button.innerHTML = iconSvg(icon);
+      bindMouseOrTouchEvent(button, 'mousedown.kanbanAxisBtn', (event: InputEvent) =>
+        event.stopPropagation(),
+      );
+      listen(button, 'click.kanbanAxisBtn', () => {
+        void run();
+        return false;
+      });
+      tools.append(button);
+    };
+    const kind = place.lanes ? 'lane' : 'column';
+    if (!band.none)
+      add(icons.rename, `kb_axis_rename_${kind}`, () => showRenameAxisDialog(this.#grix, place));
+    add(icons.add, `kb_axis_add_${kind}`, () => showAddAxisDialog(this.#grix, place));
+    add(icons.remove, `kb_axis_remove_${kind}`, () => this.#axes.removeBand(place));
+    strip.append(grip, tools);
+    return strip;
+  }
+}
+
+const icons = { rename: 74, add: 65, remove: 55 };
+
+function makeLabel(text: string, width: number): HTMLElement {
+  const label = document.createElement('div');
+  label.className = 'tvl-kanban-axislabel';
+  const canvas = { measureText: (part: string) => ({ width: measureAxisLabelWidth(part) }) as TextMetrics };
+  for (const line of wrapLabelLines(canvas, text, width - 2 * fontSize, 3)) {
+    const element = document.createElement('div');
+    element.className = 'tvl-kanban-axisline';
+    element.textContent = line;
+    label.append(element);
+  }
+  return label;
+}

@@ -1,0 +1,153 @@
+import type { Grix } from '../../component';
+import {
+  bindMouseOrTouchEvent,
+  getPageX,
+  getPageY,
+  type InputEvent,
+  listen,
+  type Point,
+  startDragAutoScroll,
+  stopDragAutoScroll,
+  toCssRgba,
+  unbindMouseOrTouchEvent,
+  unlisten,
+  updateDragAutoScroll,
+} from '../../core';
+import type { Axes, BandPlace } from './axes';
+
+/** Pixels after which a press is a drag. */
+const threshold = 3;
+
+interface Drag {
+  place: BandPlace;
+  bar: HTMLElement;
+  start: number;
+  last: Point;
+  /** Where the surface was on the page: scrolling counts as movement. */
+  offset: number;
+  ghost: HTMLElement;
+  /** Shows between which bands it would go. */
+  gap: HTMLElement;
+  /** Middles and edges of all bands of the axis, in their order. */
+  spans: { start: number; end: number }[];
+  moved: boolean;
+}
+
+/** Drags a column or lane by its bar to another place on its axis. */
+export class AxisDrag {
+  readonly #grix: Grix;
+  readonly #axes: Axes;
+  #drag: Drag | undefined;
+
+  constructor(grix: Grix, axes: Axes) {
+    this.#grix = grix;
+    this.#axes = axes;
+  }
+
+  start(event: InputEvent, place: BandPlace, bar: HTMLElement): void {
+    const band = this.#axes.findAxisBand(place);
+    if (this.#drag || !band) return;
+    const { diagram } = this.#grix;
+    const add = (name: string, [from, , to]: Point[]) => {
+      const element = document.createElement('div');
+      element.className = name;
+      Object.assign(element.style, {
+        left: `${from.x}px`,
+        top: `${from.y}px`,
+        width: `${to.x - from.x}px`,
+        height: `${to.y - from.y}px`,
+      });
+      diagram.drawing.elements.textLayer.append(element);
+      return element;
+    };
+    const side = place.lanes ? 'y' : 'x';
+    const bands = this.#axes.getBands(place.lanes);
+    const corners = bands.map((_, index) => this.#axes.findAxisBand({ ...place, index })!.cornersAfter);
+    const ghost = add('tvl-kanban-axisghost', band.cornersAfter);
+    ghost.hidden = true;
+    const color = band.getGroupColor();
+    ghost.style.background = toCssRgba(color, 0.28);
+    ghost.style.borderColor = toCssRgba(color, 0.9);
+    const gap = add('tvl-kanban-axisgap', band.cornersAfter);
+    gap.hidden = true;
+    const last = { x: getPageX(event), y: getPageY(event) };
+    const spans = corners.map(([from, , to]) => ({ start: from[side], end: to[side] }));
+    const offset = this.#offset(place);
+    this.#drag = { place, bar, start: last[side], last, offset, ghost, gap, spans, moved: false };
+    bindMouseOrTouchEvent(document, 'mousemove.kanbanAxis', (moved) => {
+      this.#move({ x: getPageX(moved), y: getPageY(moved) });
+      return false;
+    });
+    bindMouseOrTouchEvent(document, 'mouseup.kanbanAxis', () => this.#end(true));
+    listen(window, 'touchcancel.kanbanAxis', () => this.#end(false));
+    listen(
+      window,
+      'keydown.kanbanAxis',
+      ({ key }) => {
+        if (key !== 'Escape') return undefined;
+        this.#end(false);
+        return false;
+      },
+      { capture: true },
+    );
+    startDragAutoScroll(diagram.page, () => this.#drag && this.#move(this.#drag.last), side);
+  }
+
+  #offset({ lanes }: BandPlace): number {
+    const { left, top } = this.#grix.diagram.surface.getBoundingClientRect();
+    return lanes ? top + window.scrollY : left + window.scrollX;
+  }
+
+  /** How far it came on the surface. */
+  #way({ place, start, last, offset }: Drag): number {
+    return last[place.lanes ? 'y' : 'x'] - start - (this.#offset(place) - offset);
+  }
+
+  #move(at: Point): void {
+    const drag = this.#drag;
+    if (!drag) return;
+    drag.last = at;
+    const way = this.#way(drag);
+    drag.moved ||= Math.abs(way) > threshold;
+    if (!drag.moved) return;
+    const { place, ghost, gap, bar, spans } = drag;
+    bar.classList.add('tvl-kanban-axisbar-dragging');
+    ghost.hidden = false;
+    ghost.style.transform = place.lanes ? `translateY(${way}px)` : `translateX(${way}px)`;
+    const to = this.#target(drag);
+    gap.hidden = to === place.index;
+    const others = spans.toSpliced(place.index, 1);
+    const [before, after] = [others[to - 1], others[to]];
+    const room = before && after && to !== place.index ? Math.max(0, after.start - before.end) : 0;
+    const edge = before ? before.end + Math.min(room, 20) / 2 : after ? after.start - 10 : 0;
+    gap.style[place.lanes ? 'top' : 'left'] = `${edge - 3}px`;
+    gap.style[place.lanes ? 'height' : 'width'] = '6px';
+    updateDragAutoScroll(at.x, at.y);
+  }
+
+  /** Its place among the others: behind those whose middle lies before its own. */
+  #target(drag: Drag): number {
+    const { spans, place } = drag;
+    const middle = ({ start, end }: { start: number; end: number }) => (start + end) / 2;
+    const own = middle(spans[place.index]) + this.#way(drag);
+    return spans.filter((span, index) => index !== place.index && middle(span) < own).length;
+  }
+
+  #end(dropped: boolean): void {
+    const drag = this.#drag;
+    if (!drag) return;
+    const to = this.#target(drag);
+    this.#drag = undefined;
+    stopDragAutoScroll();
+    unbindMouseOrTouchEvent(document, 'mousemove.kanbanAxis');
+    unbindMouseOrTouchEvent(document, 'mouseup.kanbanAxis');
+    unlisten(window, '.kanbanAxis');
+    drag.ghost.remove();
+    drag.gap.remove();
+    drag.bar.classList.remove('tvl-kanban-axisbar-dragging');
+    if (!dropped) return;
+    const { place, moved } = drag;
+    if (moved) void this.#axes.moveBand(place, to);
+    else this.#axes.toggleAxisSelection(place.lanes, place.index);
+  }
+}

@@ -1,0 +1,123 @@
+import type { AxisRole, KanbanBand } from './axisValues';
+
+/** What of an item decides on its place: its category and its tags. */
+export interface Classified {
+  /** Category, -1 for none. */
+  ti: number;
+  tg?: readonly number[];
+}
+
+/** Places of a column and a lane, -1 where none fits. */
+export interface KanbanCell {
+  column: number;
+  lane: number;
+}
+
+export const cellKey = (column: number, lane: number): string => `${column}:${lane}`;
+
+export const findNoValueIndex = (bands: readonly KanbanBand[]): number => bands.findIndex(({ none }) => none);
+
+const tagsOf = ({ tg }: Classified): readonly number[] => tg ?? [];
+
+/** The first band that is the item's category or one of its tags, -1 when none is. */
+export const findItemAxisIndex = (item: Classified, bands: readonly KanbanBand[]): number =>
+  bands.findIndex(({ id }) => id >= 0 && (id === item.ti || tagsOf(item).includes(id)));
+
+/**
+ * Where an item belongs. Where the same value stands on both axes, it counts on one of them only: the item's other
+ * value decides on the other axis.
+ */
+export function getItemCell(
+  item: Classified,
+  columns: readonly KanbanBand[],
+  lanes: readonly KanbanBand[],
+): KanbanCell {
+  const cell = { column: findItemAxisIndex(item, columns), lane: findItemAxisIndex(item, lanes) };
+  const shared = columns[cell.column]?.id;
+  if (shared === undefined || shared !== lanes[cell.lane]?.id) return cell;
+  if (shared !== item.ti) {
+    const ofCategory = ({ id }: KanbanBand) => id >= 0 && id === item.ti;
+    const column = columns.findIndex(ofCategory);
+    if (column >= 0) return { ...cell, column };
+    const lane = lanes.findIndex(ofCategory);
+    return lane >= 0 ? { ...cell, lane } : cell;
+  }
+  const ofOtherTag = ({ id }: KanbanBand) => id !== shared && tagsOf(item).includes(id);
+  const lane = lanes.findIndex(ofOtherTag);
+  if (lane >= 0) return { ...cell, lane };
+  const column = columns.findIndex(ofOtherTag);
+  return column >= 0 ? { ...cell, column } : cell;
+}
+
+/** By category id: whether it is used as a category or only as a tag. */
+export type AxisRoles = Map<number, AxisRole>;
+
+/** A category that any item has as its own counts as one for the whole board. */
+export function getAxisRoles(items: readonly Classified[], bands: readonly KanbanBand[]): AxisRoles {
+  const roles: AxisRoles = new Map();
+  const tag = (id: number) => roles.get(id) ?? roles.set(id, 't');
+  for (const item of items) {
+    if (item.ti >= 0) roles.set(item.ti, 'c');
+    for (const id of tagsOf(item)) if (id !== item.ti) tag(id);
+  }
+  for (const { id, role } of bands) {
+    if (id < 0) continue;
+    if (role === 'c') roles.set(id, 'c');
+    else if (role === 't') tag(id);
+  }
+  return roles;
+}
+
+export function getAxisEntryRole(band: KanbanBand | undefined, roles: AxisRoles, forceTag = false): AxisRole {
+  return forceTag ? 't' : (band?.role ?? roles.get(band?.id ?? -1) ?? 'c');
+}
+
+/** The axis that carries the categories: 0 the columns, 1 the lanes, -1 neither. An item has only one category. */
+export function getCategoryAxis(
+  columns: readonly KanbanBand[],
+  lanes: readonly KanbanBand[],
+  roles: AxisRoles,
+): 0 | 1 | -1 {
+  const isCategory = (band: KanbanBand) => !band.none && getAxisEntryRole(band, roles) === 'c';
+  return columns.some(isCategory) ? 0 : lanes.some(isCategory) ? 1 : -1;
+}
+
+/** What a card is to have after it was put into a cell. */
+export interface CardValues {
+  /** Undefined: stays; an empty name takes the category away. */
+  category?: { id: number; name: string };
+  /** Ids, and names where there is no category yet. */
+  tags: (number | string)[];
+}
+
+/** The cell's bands that say something about its cards, each with its role. Only one of them can be the category. */
+export function valuesOfCell(
+  { column, lane }: { column?: KanbanBand; lane?: KanbanBand },
+  roles: AxisRoles,
+  categoryAxis: number,
+): [KanbanBand, AxisRole][] {
+  const columnRole = getAxisEntryRole(column, roles);
+  const isTaken = column?.none ? categoryAxis === 0 : columnRole === 'c';
+  const laneRole = getAxisEntryRole(lane, roles, isTaken);
+  const values: [KanbanBand | undefined, AxisRole][] = [
+    [column, columnRole],
+    [lane, laneRole],
+  ];
+  return values.filter((value): value is [KanbanBand, AxisRole] => !!value[0] && !value[0].none);
+}
+
+/** A card gives up the values of the board's bands and takes those of its cell; everything else stays. */
+export function getMovedCardChanges(
+  card: Classified,
+  values: readonly [KanbanBand, AxisRole][],
+  bands: readonly KanbanBand[],
+): CardValues {
+  const onAxis = new Set(bands.filter(({ id }) => id >= 0).map(({ id }) => id));
+  const changes: CardValues = { tags: tagsOf(card).filter((id) => !onAxis.has(id)) };
+  for (const [{ id, name }, role] of values) {
+    if (role === 'c') changes.category = { id, name };
+    else changes.tags.push(id >= 0 ? id : name);
+  }
+  if (!changes.category && onAxis.has(card.ti)) changes.category = { id: -1, name: '' };
+  return changes;
+}

@@ -1,0 +1,205 @@
+import type { Grix } from '../../component';
+import { type Point, shortAnimationTime, translate, withWaitScreen } from '../../core';
+import { BoardPlaces } from './boardPlaces';
+import { getMovedCardChanges, type KanbanCell, valuesOfCell } from './cardCells';
+import { findSequences } from './cardOrder';
+import type { Board, Kanban } from './kanban';
+import { findOpenIndex, type StackedCard, stackCards } from './openPlace';
+import './cardMoves.css';
+
+/** Where dragged cards would land. */
+interface Aim {
+  cell: KanbanCell;
+  /** Ids of the cell's cards after the drop. */
+  order: number[];
+  /** The dragged cards in the order of the board. */
+  moving: number[];
+  /** How far each card gives way, by id, and where the dragged ones go from their places, in pixels. */
+  ways: Map<number, Point>;
+  /** The open place. */
+  place: { left: number; top: number; width: number; height: number };
+}
+
+/** Moves cards from cell to cell. Their place opens while they are dragged. */
+export class CardMoves {
+  readonly #grix: Grix;
+  readonly #kanban: Kanban;
+  readonly #place = document.createElement('div');
+  /** Elements of cards that gave way. */
+  #shifted = new Set<HTMLElement>();
+
+  constructor(grix: Grix, kanban: Kanban) {
+    this.#grix = grix;
+    this.#kanban = kanban;
+    this.#place.className = 'tvl-kanban-place';
+  }
+
+  /** Opens the place on which dragged cards would land; the point is that of the one under the pointer. */
+  follow(ids: readonly number[], at: Point, dragged: number): void {
+    const aim = this.#findAim(ids, at, dragged);
+    const { drawing, surface } = this.#grix.diagram;
+    surface.classList.add('tvl-kanban-open');
+    this.#shift(aim?.ways ?? new Map(), new Set(ids));
+    if (!aim) {
+      this.#place.remove();
+      return;
+    }
+    const { left, top, width, height } = aim.place;
+    Object.assign(this.#place.style, {
+      transform: `translate(${left}px, ${top}px)`,
+      width: `${width}px`,
+      height: `${height}px`,
+    });
+    if (!this.#place.isConnected) drawing.elements.textLayer.prepend(this.#place);
+  }
+
+  /** All cards stand where they belong again. */
+  release(): void {
+    this.#grix.diagram.surface.classList.remove('tvl-kanban-open');
+    this.#place.remove();
+    for (const { style } of this.#shifted) style.translate = '';
+    this.#shifted.clear();
+  }
+
+  #shift(ways: ReadonlyMap<number, Point>, dragged: ReadonlySet<number>): void {
+    const { labels } = this.#grix.diagram.drawing;
+    const shifted = new Set<HTMLElement>();
+    for (const [id, { y }] of ways) {
+      const element = dragged.has(id) || y === 0 ? undefined : labels.get(id)?.made?.root;
+      if (!element) continue;
+      const way = `0 ${y}px`;
+      if (element.style.translate !== way) element.style.translate = way;
+      shifted.add(element);
+    }
+    for (const element of this.#shifted) if (!shifted.has(element)) element.style.translate = '';
+    this.#shifted = shifted;
+  }
+
+  #findAim(ids: readonly number[], { x, y }: Point, dragged: number): Aim | undefined {
+    const { board } = this.#kanban;
+    const { drawing, view } = this.#grix.diagram;
+    const label = drawing.labels.get(dragged);
+    if (!board || !view.drawn || !label) return undefined;
+    const { layout } = board;
+    const scale = view.zoom * view.layoutScaleY;
+    const places = new BoardPlaces(view.drawn.groups, layout.headerHeight * scale);
+    const cell = places.getCellUnder({ x, y: y - label.height / 2 });
+    if (!cell) return undefined;
+    const chosen = new Set(ids);
+    const moving = layout.cells.flat(2).filter((id) => chosen.has(id));
+    if (!moving.length) return undefined;
+
+    const gap = layout.cardGap * view.zoom;
+    const toStack = (list: readonly number[]) =>
+      list.map((id): StackedCard => ({ id, height: drawing.labels.get(id)?.height ?? 0 }));
+    const heights = toStack(moving);
+    const height = heights.reduce((sum, card) => sum + card.height + gap, -gap);
+    const ways = new Map<number, Point>();
+    const aim: Aim = { cell, order: [], moving, ways, place: { ...label, top: 0, left: 0, height } };
+    for (const [column, lanes] of layout.cells.entries()) {
+      for (const [lane, cards] of lanes.entries()) {
+        const isTarget = column === cell.column && lane === cell.lane;
+        if (!isTarget && !cards.some((id) => chosen.has(id))) continue;
+        const top = places.rows[lane].start + gap;
+        const before = stackCards(toStack(cards), top, gap, { index: -1, height: 0 }).tops;
+        const staying = toStack(cards.filter((id) => !chosen.has(id)));
+        const index = isTarget ? findOpenIndex(staying, top, gap, y - label.height) : -1;
+        const { tops, opened } = stackCards(staying, top, gap, { index, height });
+        for (const [id, after] of tops) ways.set(id, { x: 0, y: Math.round(after - before.get(id)!) });
+        if (!isTarget) continue;
+        aim.order = staying.map(({ id }) => id).toSpliced(index, 0, ...moving);
+        const { start, end } = places.columns[column];
+        Object.assign(aim.place, {
+          left: Math.round((start + end - label.width) / 2),
+          top: Math.round(opened),
+        });
+      }
+    }
+    let top = aim.place.top;
+    for (const { id, height: own } of heights) {
+      const from = drawing.labels.get(id);
+      if (from) ways.set(id, { x: aim.place.left - from.left, y: top - from.top });
+      top += own + gap;
+    }
+    return aim;
+  }
+
+  /**
+   * Drops cards at the point of the dragged one: they take the values of the cell and their place in its order, as one
+   * undo step. `landed` hears where each of them goes.
+   */
+  async moveCards(
+    ids: readonly number[],
+    x: number,
+    y: number,
+    dragged: number,
+    landed: (ways: ReadonlyMap<number, Point>) => void = () => {},
+  ): Promise<void> {
+    const { board } = this.#kanban;
+    const { core, diagram } = this.#grix;
+    const aim = this.#findAim(ids, { x, y }, dragged);
+    const steps = board && aim ? this.#findSteps(board, aim) : [];
+    if (!aim || !steps.length) {
+      this.release();
+      return;
+    }
+    landed(aim.ways);
+    this.#takeOver(aim);
+    const undoText = translate('kb_move_card');
+    const run = async () => {
+      for (const step of steps) await step(undoText);
+    };
+    await withWaitScreen(async () => {
+      try {
+        await (steps.length > 1 ? core.inOneUndoStep(undoText, run) : run());
+      } catch {
+        // The user was told; the board shows what is stored.
+        await diagram.load({ force: true, duration: shortAnimationTime });
+        return;
+      }
+      await diagram.load({ select: dragged, force: true, duration: shortAnimationTime });
+    });
+  }
+
+  /** The board that comes takes the cards up where they are seen now. */
+  #takeOver({ ways }: Aim): void {
+    for (const record of this.#grix.diagram.view.reply?.i ?? []) {
+      const way = ways.get(record.i);
+      if (!way) continue;
+      record.x += way.x;
+      record.y += way.y;
+    }
+  }
+
+  #findSteps(board: Board, { cell, order, moving }: Aim): ((undoText: string) => Promise<void>)[] {
+    const { editing } = this.#grix;
+    const { reply, columns, lanes, layout } = board;
+    const bands = [...columns, ...lanes];
+    const target = { column: columns[cell.column], lane: lanes[cell.lane] };
+    const values = valuesOfCell(target, board.roles, board.categoryAxis);
+    const records = new Map(reply.i.map((item) => [item.i, item]));
+    const before = new Set(layout.cells[cell.column][cell.lane]);
+    const quiet = { reload: false };
+    const steps: ((undoText: string) => Promise<void>)[] = [];
+    for (const id of moving) {
+      if (before.has(id)) continue;
+      const { category, tags } = getMovedCardChanges(records.get(id)!, values, bands);
+      const fields = {
+        itemtags: JSON.stringify(tags),
+        ...(category && { itemtemplateid: category.id, itemtemplatename: category.name }),
+      };
+      steps.push((undoText) => editing.items.updateItem(id, fields, undoText, quiet));
+    }
+    const cards = reply.i.map(({ i, p, sn }) => ({ id: i, parent: reply.i[p]?.i ?? -1, sequence: sn }));
+    for (const { id, sequence } of findSequences(order, new Set(moving), cards)) {
+      const parent = reply.i[records.get(id)!.p].i;
+      const relation = reply.r.find(({ f, t }) => (f === parent && t === id) || (f === id && t === parent));
+      if (!relation) continue;
+      const ends = { idfrom: relation.f, idto: relation.t };
+      const fields =
+        relation.f === parent ? { ...ends, sequencefrom: sequence } : { ...ends, sequenceto: sequence };
+      steps.push((undoText) => editing.relations.updateRelation(relation.r, fields, undoText, quiet));
+    }
+    return steps;
+  }
+}

@@ -1,0 +1,64 @@
+import type { Grix } from '../../component';
+import { requestAction } from '../../core';
+import type { LaidOutReply } from '../../diagram';
+import { type CategoryNames, normalizeName } from './axisValues';
+
+/** Asks for all there are. */
+const everything = 1_000_000;
+
+/** The names of all item categories, as columns and lanes are found by them. */
+export class KnownCategories {
+  readonly #grix: Grix;
+  #names: Map<number, string> | undefined;
+  #loading: Promise<void> | undefined;
+
+  constructor(grix: Grix) {
+    this.#grix = grix;
+    const { categories, knowledgeBase } = grix.core.changes;
+    categories.listen((kind) => {
+      if (kind !== 'items') return;
+      this.forget();
+      // The board that is loaded next needs them.
+      if (grix.diagram.view.isKanban()) void this.load();
+    });
+    knowledgeBase.listen(() => this.forget());
+  }
+
+  /** The next time they are asked for again. */
+  forget(): void {
+    this.#names = undefined;
+    this.#loading = undefined;
+  }
+
+  /** Where they can't be had, those that came with the diagram must do. */
+  load(): Promise<void> {
+    if (this.#names) return Promise.resolve();
+    this.#loading ??= this.#ask();
+    return this.#loading;
+  }
+
+  async #ask(): Promise<void> {
+    const { database } = this.#grix.core.session;
+    const request = { search: '', maxsearchresults: everything, templatetype: 0, database } as const;
+    const own = Promise.resolve().then(() => requestAction({ action: 'searchtemplate', ...request }));
+    try {
+      const { n, h } = await own;
+      if (n === 0) this.#names = new Map(h.map(({ i, v }) => [i, v]));
+    } catch {
+      this.#loading = undefined;
+    }
+  }
+
+  /** Those of a reply come first: they are the newest. */
+  getCategoryNameMaps(reply: Pick<LaidOutReply, 'it'>): CategoryNames {
+    const maps: CategoryNames = { byId: new Map(), byName: new Map() };
+    const add = (id: number, name: string) => {
+      if (!maps.byId.has(id)) maps.byId.set(id, name);
+      const key = normalizeName(name);
+      if (!maps.byName.has(key)) maps.byName.set(key, id);
+    };
+    for (const { ti, tn } of reply.it ?? []) add(ti, tn);
+    for (const [id, name] of this.#names ?? []) add(id, name);
+    return maps;
+  }
+}

@@ -1,0 +1,160 @@
+import { describe, expect, it } from 'vitest';
+import {
+  type CategoryNames,
+  type KanbanBand,
+  normalizeName,
+  readAxisValues,
+  resolveAxis,
+  toAxisValue,
+} from './axisValues';
+import {
+  type Classified,
+  getAxisRoles,
+  getCategoryAxis,
+  getItemCell,
+  getMovedCardChanges,
+  valuesOfCell,
+} from './cardCells';
+import { findSequences, type OrderedCard } from './cardOrder';
+import { findOpenIndex, stackCards } from './openPlace';
+import { getReachableItems } from './shownCards';
+
+const names = (list: [number, string][]): CategoryNames => ({
+  byId: new Map(list),
+  byName: new Map(list.map(([id, name]) => [normalizeName(name), id])),
+});
+const known = names([
+  [1, 'To do'],
+  [2, 'Done'],
+  [3, 'Team A'],
+  [4, 'Team B'],
+  [12, 'Ideas'],
+]);
+const band = (id: number, role?: 'c' | 't'): KanbanBand => ({
+  name: known.byId.get(id)!,
+  id,
+  ...(role && { role }),
+});
+const collecting: KanbanBand = { name: '(none)', id: -1, none: true };
+
+describe('stored columns and lanes', () => {
+  it.each([
+    [
+      '[12,"Done",null,"done","#x",99,{"n":" New ","r":"t"},"",null,7.5,true]',
+      ['Ideas', 'Done', null, { n: 'New', r: 't' }],
+    ],
+    ['["#x"]', []],
+    ['[]', []],
+  ])('%s', (text, expected) => {
+    const bands = resolveAxis(readAxisValues(text)!, known, '(none)');
+    expect(bands.map(toAxisValue)).toEqual(expected);
+  });
+
+  it.each([null, '', '{', '5', '"To do"'])('%s is none', (text) => {
+    expect(readAxisValues(text)).toBeUndefined();
+  });
+});
+
+describe('the cell of an item', () => {
+  it.each<[string, Classified, number[], number[], number, number]>([
+    ['category and tag', { ti: 2, tg: [4] }, [1, 2], [3, 4], 1, 1],
+    ['no value', { ti: -1 }, [1, 2], [3], -1, -1],
+    ['a tag on both axes leaves the column to the category', { ti: 2, tg: [3] }, [3, 2], [3, 4], 1, 0],
+    ['a category on both axes leaves the lane to a tag', { ti: 1, tg: [4] }, [1, 2], [1, 4], 0, 1],
+  ])('%s', (_, item, columns, lanes, column, lane) => {
+    const cell = getItemCell(
+      item,
+      columns.map((id) => band(id)),
+      lanes.map((id) => band(id)),
+    );
+    expect(cell).toEqual({ column, lane });
+  });
+});
+
+describe('a card that was moved', () => {
+  const lanes = [band(3, 't'), band(4, 't'), collecting];
+  const columns = [band(1), band(2), collecting];
+  const card = { ti: 1, tg: [12, 3] };
+  const change = (column: number, lane: number, [ofColumns, ofLanes] = [columns, lanes], item = card) => {
+    const roles = getAxisRoles([item], [...ofColumns, ...ofLanes]);
+    const axis = getCategoryAxis(ofColumns, ofLanes, roles);
+    const values = valuesOfCell({ column: ofColumns[column], lane: ofLanes[lane] }, roles, axis);
+    return getMovedCardChanges(item, values, [...ofColumns, ...ofLanes]);
+  };
+
+  it('takes the values of its cell and keeps its other tags', () => {
+    expect(change(1, 1)).toEqual({ category: { id: 2, name: 'Done' }, tags: [12, 4] });
+    expect(change(2, 2)).toEqual({ category: { id: -1, name: '' }, tags: [12] });
+  });
+
+  it('keeps a category that stands on no axis', () => {
+    const tagColumns = [band(2, 't'), collecting];
+    expect(change(0, 0, [tagColumns, []], { ti: 12, tg: [] })).toEqual({ tags: [2] });
+  });
+
+  it('keeps the category of its lane in the collecting column', () => {
+    const tagColumns = [band(3, 't'), collecting];
+    const moved = change(1, 1, [tagColumns, [band(1, 'c'), band(2, 'c')]]);
+    expect(moved).toEqual({ category: { id: 2, name: 'Done' }, tags: [12] });
+  });
+});
+
+describe('the order of cards', () => {
+  /** Does what the host does with the numbers, to lists in which also other relations may stand. */
+  function apply(cards: OrderedCard[], others: number, order: number[], moved: number[]) {
+    const list = [...new Array(others).fill(0).map((_, n) => -1 - n), ...cards.map(({ id }) => id)];
+    const numbered = cards.map((card) => ({ ...card, sequence: 10 * (list.indexOf(card.id) + 1) }));
+    const changes = findSequences(order, new Set(moved), numbered);
+    for (const { id, sequence } of changes) {
+      const rank = (one: number) => 10 * (list.indexOf(one) + 1);
+      const behind = list.filter((one) => one !== id && rank(one) <= sequence).at(-1);
+      list.splice(list.indexOf(id), 1);
+      list.splice(behind === undefined ? 0 : list.indexOf(behind) + 1, 0, id);
+    }
+    return { changes, list: list.filter((id) => id > 0) };
+  }
+  const cards = [1, 2, 3, 4, 5].map((id) => ({ id, parent: 9, sequence: 0 }));
+
+  it.each<[string, number[], number[], number[]]>([
+    ['the first place', [3, 1, 2, 4, 5], [3], [3, 1, 2, 4, 5]],
+    ['the last place', [2, 3, 4, 5, 1], [1], [2, 3, 4, 5, 1]],
+    ['several together, from above and below', [1, 3, 2, 5, 4], [2, 5], [1, 3, 2, 5, 4]],
+    ['several to the front', [4, 5, 1, 2, 3], [4, 5], [4, 5, 1, 2, 3]],
+    ['a cell that holds only some of the siblings', [2, 1, 5], [1], [2, 1, 3, 4, 5]],
+  ])('%s', (_, order, moved, expected) => {
+    // Below another parent than the root its own parent stands in the list, too.
+    for (const others of [0, 1, 2]) expect(apply(cards, others, order, moved).list).toEqual(expected);
+  });
+
+  it('sends nothing for a card that stands right, nor for one without a parent', () => {
+    expect(apply(cards, 0, [1, 3, 5], [3]).changes).toEqual([]);
+    expect(
+      findSequences([2, 1], new Set([2]), [
+        { id: 1, parent: -1, sequence: 1 },
+        { id: 2, parent: -1, sequence: 2 },
+      ]),
+    ).toEqual([]);
+  });
+
+  it('puts a card halfway between two numbers', () => {
+    const three = [10, 15, 40].map((sequence, id) => ({ id, parent: 9, sequence }));
+    expect(findSequences([0, 2, 1], new Set([2]), three)).toEqual([{ id: 2, sequence: 13 }]);
+  });
+});
+
+it('opens a place where the dragged card is nearest', () => {
+  const cards = [30, 60, 30].map((height, id) => ({ id, height }));
+  expect([0, 35, 90, 145, 500].map((top) => findOpenIndex(cards, 10, 10, top))).toEqual([0, 1, 2, 3, 3]);
+  const { tops, opened } = stackCards(cards, 10, 10, { index: 1, height: 20 });
+  expect([opened, ...tops.values()]).toEqual([50, 10, 80, 150]);
+});
+
+it('does not show what hangs on a hidden card only', () => {
+  const i = [{ i: 1 }, { i: 2, tg: [7] }, { i: 3 }, { i: 4 }];
+  const r = [
+    { f: 1, t: 2 },
+    { f: 2, t: 3 },
+    { f: 4, t: 1 },
+  ];
+  expect(getReachableItems({ i, r } as never, 0, 7)).toEqual([true, true, false, true]);
+});

@@ -1,0 +1,182 @@
+import type { CategoryProperties, TagList } from '../../../protocol';
+import type { Grix } from '../../component';
+import { hsvToRgb, type Rgb, readColor, readFormats, translate } from '../../core';
+import {
+  type BoardBand,
+  computeKanbanLayout,
+  display,
+  type KanbanLayout,
+  type KanbanSettings,
+  type LaidOutReply,
+} from '../../diagram';
+import { Axes } from './axes';
+import { getAxisHeaderHeight, getAxisHeaderWidth } from './axisLabels';
+import {
+  type CategoryNames,
+  type KanbanAxisEntry,
+  type KanbanBand,
+  normalizeName,
+  readAxisValues,
+  resolveAxis,
+  toAxisValue,
+} from './axisValues';
+import {
+  type AxisRoles,
+  findNoValueIndex,
+  getAxisRoles,
+  getCategoryAxis,
+  getItemCell,
+  type KanbanCell,
+} from './cardCells';
+import { CardMoves } from './cardMoves';
+import { KnownCategories } from './categoryNames';
+import {
+  type CellValues,
+  ensureNoValueAxisEntries,
+  getCellCategoryAndTags,
+  getKanbanCellAt,
+} from './newCards';
+import { getReachableItems, itemHasTag } from './shownCards';
+
+/** The board that is shown, with everything that follows from its cards. */
+export interface Board {
+  reply: LaidOutReply;
+  names: CategoryNames;
+  columns: KanbanBand[];
+  lanes: KanbanBand[];
+  roles: AxisRoles;
+  /** The axis that carries the categories: 0 columns, 1 lanes, -1 neither. */
+  categoryAxis: 0 | 1 | -1;
+  layout: KanbanLayout;
+}
+
+/** Cards around the root in columns and lanes, which are item categories or tags. */
+export class Kanban {
+  readonly #grix: Grix;
+  readonly categories: KnownCategories;
+  readonly moves: CardMoves;
+  readonly axes: Axes;
+  #board: Board | undefined;
+  /** Numbers of the colours of bands without a category's colour, in order of their first use. */
+  #colors = new Map<string, number>();
+  #colored: KanbanSettings | undefined;
+
+  constructor(grix: Grix) {
+    this.#grix = grix;
+    this.categories = new KnownCategories(grix);
+    this.moves = new CardMoves(grix, this);
+    this.axes = new Axes(grix, this);
+  }
+
+  /** Undefined while something else is shown. */
+  get board(): Board | undefined {
+    const { view } = this.#grix.diagram;
+    return view.isKanban() && view.displayMode <= display.diagram ? this.#board : undefined;
+  }
+
+  getKanbanCellAt(x: number, y: number): KanbanCell | undefined {
+    return this.board && getKanbanCellAt(this.#grix, this.board, x, y);
+  }
+
+  /** What a card that is made at a point of the drawing surface gets from its cell; nothing beside the board. */
+  getCellCategoryAndTags(x: number, y: number): CellValues | undefined {
+    const cell = this.getKanbanCellAt(x, y);
+    return this.board && cell && getCellCategoryAndTags(this.board, cell);
+  }
+
+  /** Makes an item with this category and these tags (as JSON text), so that it has a place on the board. */
+  createCard<Card>(
+    category: string,
+    tags: string,
+    create: () => Promise<Card | undefined>,
+  ): Promise<Card | undefined> {
+    const { board } = this;
+    if (!board) return create();
+    const names = (JSON.parse(tags || '[]') as TagList).map((tag) =>
+      typeof tag === 'number' ? board.names.byId.get(tag) : tag,
+    );
+    return ensureNoValueAxisEntries(this.#grix, board, [category, ...names], create);
+  }
+
+  loadNames(): Promise<void> {
+    return this.categories.load();
+  }
+
+  /** Gives the measured items of a reply their places. */
+  layOut(reply: LaidOutReply): void {
+    const { view } = this.#grix.diagram;
+    const names = this.categories.getCategoryNameMaps(reply);
+    const columns = this.#getColumns(reply, names);
+    const lanes = resolveAxis(readAxisValues(view.kanban?.lv ?? null) ?? [], names, translate('kb_no_value'));
+    const toDrawn =
+      (axis: string) =>
+      (band: KanbanBand): BoardBand => ({
+        id: `kb_${axis}_${idOf(band)}`,
+        label: band.name,
+        color: this.#getAxisColor(reply, band),
+      });
+    const plan = {
+      columns: columns.map(toDrawn('col')),
+      lanes: lanes.map(toDrawn('lane')),
+      laneHeaderWidth: lanes.length ? getAxisHeaderWidth(lanes.map(({ name }) => name)) : 0,
+      headerHeight: getAxisHeaderHeight,
+      cells: placeCards(reply, names, columns, lanes),
+    };
+    const layout = computeKanbanLayout(reply, plan, view.stretch);
+    const roles = getAxisRoles(reply.i.slice(1), [...columns, ...lanes]);
+    const categoryAxis = getCategoryAxis(columns, lanes, roles);
+    this.#board = { reply, names, columns, lanes, roles, categoryAxis, layout };
+  }
+
+  /** Without columns of its own a board has one for each category of its cards. */
+  #getColumns(reply: LaidOutReply, names: CategoryNames): KanbanBand[] {
+    const { core, diagram } = this.#grix;
+    const settings = diagram.view.kanban;
+    const noValue = translate('kb_no_value');
+    const stored = readAxisValues(settings?.cv ?? null);
+    const columns = resolveAxis(stored ?? [], names, noValue);
+    if (columns.length) return columns;
+    const used = [...new Set(reply.i.slice(1).flatMap(({ ti }) => (ti >= 0 ? [ti] : [])))];
+    const values: KanbanAxisEntry[] = [...used.sort((a, b) => a - b), null];
+    const found = resolveAxis(values, names, noValue);
+    if (!stored && settings) {
+      settings.cv = JSON.stringify(found.map(toAxisValue));
+      core.session.diagramProperties.kbcv = settings.cv;
+    }
+    return found;
+  }
+
+  #getAxisColor(reply: LaidOutReply, band: KanbanBand): Rgb {
+    const category = band.id >= 0 ? reply.it?.find(({ ti }) => ti === band.id) : undefined;
+    const own = readColor(readFormats<CategoryProperties>(category?.o)?.ic);
+    if (own) return own;
+    const { kanban } = this.#grix.diagram.view;
+    if (kanban !== this.#colored) this.#colors.clear();
+    this.#colored = kanban;
+    const key = idOf(band);
+    const number = this.#colors.get(key) ?? this.#colors.size;
+    this.#colors.set(key, number);
+    return hsvToRgb((110 + 151 * number) % 360, 80, 100);
+  }
+}
+
+const idOf = ({ id, name, none }: KanbanBand): string =>
+  none ? 'none' : id >= 0 ? `${id}` : `n_${normalizeName(name)}`;
+
+function placeCards(
+  reply: LaidOutReply,
+  names: CategoryNames,
+  columns: KanbanBand[],
+  lanes: KanbanBand[],
+): ({ column: number; lane: number } | undefined)[] {
+  const hidden = names.byName.get('#hidden') ?? -1;
+  const reached = getReachableItems(reply, 0, hidden);
+  const collecting = { column: findNoValueIndex(columns), lane: findNoValueIndex(lanes) };
+  return reply.i.map((item, index) => {
+    if (index === 0 || !reached[index] || itemHasTag(item, hidden)) return undefined;
+    const found = getItemCell(item, columns, lanes);
+    const column = found.column < 0 ? collecting.column : found.column;
+    const lane = !lanes.length ? 0 : found.lane < 0 ? collecting.lane : found.lane;
+    return column < 0 || lane < 0 ? undefined : { column, lane };
+  });
+}

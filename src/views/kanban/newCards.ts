@@ -1,0 +1,75 @@
+import type { Named } from '../../../protocol';
+import type { Grix } from '../../component';
+import { translate } from '../../core';
+import { nameOfValue, normalizeName, readAxisValues } from './axisValues';
+import { BoardPlaces } from './boardPlaces';
+import { type KanbanCell, valuesOfCell } from './cardCells';
+import type { Board } from './kanban';
+
+/** What a new card gets from its cell. */
+export interface CellValues {
+  categoryName: string;
+  categoryID: number;
+  tags: Named[];
+}
+
+/** The cell at a point of the drawing surface; none outside of the board's cells. */
+export function getKanbanCellAt(
+  { diagram }: Grix,
+  { layout }: Board,
+  x: number,
+  y: number,
+): KanbanCell | undefined {
+  const { drawn, zoom, layoutScaleY } = diagram.view;
+  if (!drawn) return undefined;
+  return new BoardPlaces(drawn.groups, layout.headerHeight * zoom * layoutScaleY).getCellAt({ x, y });
+}
+
+export function getCellCategoryAndTags(board: Board, { column, lane }: KanbanCell): CellValues {
+  const bands = { column: board.columns[column], lane: board.lanes[lane] };
+  const values: CellValues = { categoryName: '', categoryID: -1, tags: [] };
+  for (const [{ id, name }, role] of valuesOfCell(bands, board.roles, board.categoryAxis)) {
+    if (role === 't') values.tags.push({ i: id, n: name });
+    else Object.assign(values, { categoryName: name, categoryID: id });
+  }
+  return values;
+}
+
+/**
+ * Makes a card. Where no column or lane fits it, one that collects such cards is added, in the same undo step: it would
+ * not be seen otherwise.
+ */
+export async function ensureNoValueAxisEntries<Card>(
+  { core, diagram }: Grix,
+  board: Board,
+  names: readonly (string | undefined)[],
+  create: () => Promise<Card | undefined>,
+): Promise<Card | undefined> {
+  const { kanban } = diagram.view;
+  const wanted = new Set(names.map(normalizeName));
+  const missing = (['cv', 'lv'] as const).filter((axis) => {
+    const values = readAxisValues(kanban?.[axis] ?? null);
+    if (!values?.length || values.includes(null)) return false;
+    return !values.some((value) => wanted.has(normalizeName(nameOfValue(value, board.names))));
+  });
+  if (!kanban || !missing.length) return create();
+  return core.inOneUndoStep(translate('new_item'), async () => {
+    const card = await create();
+    if (card === undefined) return card;
+    const properties = core.session.diagramProperties;
+    const before = { ...properties };
+    const changed = missing.map((axis) => {
+      const values = readAxisValues(kanban[axis]) ?? [];
+      return [axis, JSON.stringify([...values, null])] as const;
+    });
+    for (const [axis, value] of changed) properties[`kb${axis}`] = value;
+    try {
+      await core.saveDiagramProperties(translate('kb_no_value'));
+    } catch (error) {
+      for (const axis of missing) properties[`kb${axis}`] = before[`kb${axis}`];
+      throw error;
+    }
+    for (const [axis, value] of changed) kanban[axis] = value;
+    return card;
+  });
+}

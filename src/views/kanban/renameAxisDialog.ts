@@ -1,0 +1,87 @@
+import type { Grix } from '../../component';
+import { requestAction, showNotice, translate } from '../../core';
+import { Dialog } from '../../widgets';
+import type { BandPlace } from './axes';
+import { isReservedTagName, type KanbanAxisEntry, normalizeName, readAxisValues } from './axisValues';
+import './axisDialogs.css';
+
+/** Asks for another name of a column or lane; a category or tag that it stands for is renamed everywhere. */
+export function showRenameAxisDialog(grix: Grix, place: BandPlace): void {
+  const { axes } = grix.views.kanban;
+  const band = axes.getBand(place);
+  if (!band || band.none) return;
+  const title = translate(place.lanes ? 'kb_axis_rename_lane' : 'kb_axis_rename_column');
+  const form = document.createElement('form');
+  if (band.id >= 0) {
+    const hint = document.createElement('p');
+    hint.className = 'tvl-kanban-hint';
+    hint.textContent = translate('kb_axis_rename_hint');
+    form.append(hint);
+  }
+  const label = document.createElement('label');
+  label.className = 'tvl-kanban-label';
+  const field = document.createElement('input');
+  Object.assign(field, { type: 'text', className: 'tvl-kanban-axisname', maxLength: 500, value: band.name });
+  label.append(translate('kb_axis_name'), field);
+  form.append(label);
+  const rename = () => {
+    const name = field.value.trim();
+    if (name === '' || name === band.name) return undefined;
+    if (isTaken(grix, place, name)) return false;
+    void renameBand(grix, place, name, title);
+    return undefined;
+  };
+  new Dialog({
+    id: 'id-kanban-axis-dialog',
+    title,
+    content: form,
+    width: 400,
+    buttons: [{ text: translate('ok'), click: rename }, { text: translate('cancel') }],
+    focus: field,
+    onopen: () => field.select(),
+  });
+}
+
+/** Under the name of another category the cards of the band would no longer be found; the user reads so. */
+function isTaken({ views }: Grix, place: BandPlace, name: string): boolean {
+  const { axes, board } = views.kanban;
+  const band = axes.getBand(place)!;
+  if (isReservedTagName(name)) {
+    showNotice(translate('kb_axis_reserved'));
+    return true;
+  }
+  const other = board?.names.byName.get(normalizeName(name)) ?? -1;
+  const isCategory = band.id >= 0 && other >= 0 && other !== band.id;
+  const isOnAxis = axes
+    .getBands(place.lanes)
+    .some((one, index) => index !== place.index && normalizeName(one.name) === normalizeName(name));
+  if (isCategory || isOnAxis) showNotice(translate('category_name_taken', { name }));
+  return isCategory || isOnAxis;
+}
+
+async function renameBand(grix: Grix, place: BandPlace, name: string, undoText: string): Promise<void> {
+  const { core, diagram, views } = grix;
+  const { axes } = views.kanban;
+  const band = axes.getBand(place)!;
+  const renamed = (value: KanbanAxisEntry): KanbanAxisEntry => {
+    const isMeant = (text: string) => normalizeName(text) === normalizeName(band.name);
+    if (typeof value === 'string') return isMeant(value) ? name : value;
+    if (value === null || typeof value === 'number') return value;
+    return isMeant(value.n) ? { ...value, n: name } : value;
+  };
+  const { kanban } = diagram.view;
+  const change = () => {
+    const columns = readAxisValues(kanban?.cv ?? null) ?? axes.getAxisValues(false);
+    const lanes = readAxisValues(kanban?.lv ?? null);
+    return { cv: columns.map(renamed), ...(lanes && { lv: lanes.map(renamed) }) };
+  };
+  if (band.id < 0) {
+    await axes.storeAxes(change, undoText);
+    return;
+  }
+  await axes.storeAxes(change, undoText, async () => {
+    const fields = { id: band.id, itemtemplatename: name, ...core.undoFields(undoText) };
+    await requestAction({ action: 'updateitemtemplate', ...fields });
+    core.changes.categories.announce('items');
+  });
+}
