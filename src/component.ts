@@ -85,7 +85,7 @@ export class Grix {
     shell.buildSidebarButtons();
     shell.buildQuickAccessToolbar();
     shell.buildPresentationToolbar?.();
-    shell.buildWhiteboardToolbar?.();
+    shell.buildWhiteboardToolbar();
     this.#addLegalNotice();
     shell.buildSelectorHandles();
     shell.buildContextMenus();

@@ -6,7 +6,6 @@
 export interface ShellRoomToCome {
   /** Parts of the interface, built when the component is created. */
   buildPresentationToolbar?(): void;
-  buildWhiteboardToolbar?(): void;
 }
 /** Operations of the editing room that are still to come. */
 export interface EditingRoomToCome {
@@ -24,13 +23,6 @@ export interface ViewsRoomToCome {
   getTableColumnRoots?(): number[];
   /** The next load puts its table column behind that of the selected cell, in place of those that follow. */
   replaceColumnsAfterSelection?(): void;
-  loadWhiteboardList?(): Promise<void>;
-  /** Brings the stored view of a board that was just opened into place. True when it moved the page. */
-  restoreBoardView?(): boolean;
-  /** Gives places on the open board to items that would lose their connection to it with a relation. */
-  pinItemsDetachedByRelation?(relationId: number): Promise<void>;
-  /** A new item in the middle of the open board; false when there is none. */
-  newItemAtViewCenter?(): boolean;
 }
 /** Operations of import and export that are still to come. */
 export interface ExchangeRoomToCome {

@@ -94,7 +94,7 @@ it('names what someone else changed when a step cannot be undone', async () => {
 it('rebuilds the view after an undo although the boards could not be listed', async () => {
   const { page } = session;
   await page.evaluate(() => {
-    window.app!.views.loadWhiteboardList = () => Promise.reject(new Error('No boards'));
+    window.app!.views.whiteboards.refresh = () => Promise.reject(new Error('No boards'));
     return window.app!.core.undoRedo(true, 2);
   });
   expect(await page.evaluate(names)).toContain('Root');

@@ -238,15 +238,14 @@ it('puts back the places on one whiteboard only', async () => {
   const { page } = session;
   const [id] = await idsOf(page, 'Comets');
   await page.evaluate(async (id) => {
-    const { core, diagram, editing } = window.app!;
+    const { diagram, editing } = window.app!;
     const place = { x: 5, y: 5, ox: 0, oy: 0 };
-    const item = diagram.view.drawn!.getItem(id)!;
-    item.properties = { ...item.properties, shift16: { 7: place, 8: place } };
+    const { drawn } = diagram.view;
+    const item = drawn!.getItem(id)!;
+    item.properties = { ...item.properties, shift16: { [drawn!.rootId]: place, 8: place } };
     diagram.view.layout = 19;
-    core.session.diagramProperties.wb = 7;
     await editing.shifts.resetAll();
     diagram.view.layout = 0;
-    delete core.session.diagramProperties.wb;
   }, id);
   expect(Object.keys((await propertiesOf(id)).shift16)).toEqual(['8']);
 });

@@ -205,6 +205,14 @@ export class Core {
   inOneUndoStep<T>(description: string, work: () => Promise<T>): Promise<T> {
     return this.#undo.inOneUndoStep(description, work);
   }
+  /** Does something that belongs to the newest step, which this page has made: it is undone together with it. */
+  inNewestUndoStep(work: (description: string) => Promise<unknown>): Promise<void> {
+    return this.#undo.inNewestUndoStep(work);
+  }
+  /** Whether this page has stored something since it was asked; undone and redone steps don't count. */
+  takeChanged(): boolean {
+    return this.#undo.takeChanged();
+  }
   undoRedo(undo: boolean, steps = 1, callback?: () => void): Promise<void> {
     return this.#undo.undoRedo(undo, steps, callback);
   }

@@ -99,6 +99,10 @@ function toPosition(reply: unknown): number {
 /** Undo steps: their fields, joining several changes into one, undoing and redoing. */
 export class UndoSteps {
   readonly #grix: Grix;
+  /** This page has stored something since `takeChanged` was asked. */
+  #changed = false;
+  /** Where the newest step began that joins several changes, and whether it is still the newest. */
+  #joined: { position: number; newest: boolean } = { position: -1, newest: false };
   /** Items still to be shown as columns of the table view. */
   #tableViewRoots: number[] | null = null;
 
@@ -137,7 +141,16 @@ export class UndoSteps {
 
   /** What every changing request carries: `{ action: 'deleteitem', id, ...undoFields(label) }`. */
   undoFields(undotext: string): Required<UndoFields> {
+    this.#changed = true;
+    this.#joined.newest = false;
     return { undotext, undoproperties: this.getUndoProperties(), database: this.#database };
+  }
+
+  /** Whether this page has stored something since it was asked; undone and redone steps don't count. */
+  takeChanged(): boolean {
+    const changed = this.#changed;
+    this.#changed = false;
+    return changed;
   }
 
   getNextUndoPos(callback: (position: number) => void): void {
@@ -171,6 +184,7 @@ export class UndoSteps {
       const request = { undostepid: position, description, database: this.#database };
       try {
         await requestAction({ action: 'combineundoactionsupto', ...request }, () => true);
+        this.#joined = { position, newest: true };
       } catch (error) {
         if (isLeft(error)) throw error;
       }
@@ -187,6 +201,19 @@ export class UndoSteps {
     }
     await join();
     return result;
+  }
+
+  /** Does something that belongs to the newest step, which this page has made: it is undone together with it. */
+  async inNewestUndoStep(work: (description: string) => Promise<unknown>): Promise<void> {
+    const database = this.#database;
+    const [description = ''] = this.#grix.core.session.undoLabels;
+    const { position, newest } = this.#joined;
+    const next = toPosition(await requestAction({ action: 'getnextundopos', database }));
+    const undostepid = newest ? position : next - 1;
+    await work(description);
+    if (undostepid < 0) return;
+    await requestAction({ action: 'combineundoactionsupto', undostepid, description, database });
+    this.#joined = { position: undostepid, newest: true };
   }
 
   /** Undoes or redoes steps and shows what was there then. */
@@ -210,6 +237,8 @@ export class UndoSteps {
   async #travel(undo: boolean, steps: number, undoproperties: string, seen: number): Promise<Outcome> {
     const { core, diagram, views, notes } = this.#grix;
     const request = { undo: undo ? 1 : 0, steps, undoproperties, seen, database: this.#database };
+    this.#changed = false;
+    this.#joined.newest = false;
     let reply: unknown;
     try {
       reply = await requestAction({ action: 'undoredo', ...request });
@@ -227,7 +256,7 @@ export class UndoSteps {
       up?: unknown;
     };
     // Boards that can't be listed must not keep the view from being rebuilt.
-    await views.loadWhiteboardList?.().catch(() => {});
+    await views.whiteboards.refresh().catch(() => {});
     const then = parseProperties<UndoView>(typeof up === 'string' ? up : '');
     let root = then?.ri ?? core.session.root;
     this.#tableViewRoots = null;

@@ -29,6 +29,7 @@ import { DiagramView } from './view';
 
 export type { DataRow } from './drawing/itemTable';
 export { wrapLabelLines } from './drawing/wrapLabel';
+export { toLayoutUnits } from './interaction/itemShifts';
 export { loadAfterDeletion } from './interaction/outOfSight';
 export {
   type BoardBand,
@@ -37,6 +38,8 @@ export {
   type KanbanLayout,
   sortCards,
 } from './layouts';
+export { storedLayout } from './loading/diagramSettings';
+export { boardKey, storedPlace, withPlace } from './model/boardPlace';
 export { mixColors, textOn } from './model/cardColors';
 export type { DiagramGroup } from './model/diagramGroup';
 export type { DiagramItem } from './model/diagramItem';

@@ -1,6 +1,8 @@
 import type { Grix } from '../component';
+import type { Point } from '../core';
+import { storedPlace } from './model/boardPlace';
 import type { Diagram } from './model/diagram';
-import type { LaidOutReply } from './records';
+import type { LaidOutItem, LaidOutReply } from './records';
 
 /** The chips that item labels can carry. */
 export interface LabelSwitches {
@@ -120,6 +122,9 @@ export class DiagramView {
   /** An item that was just made. It can be selected, and have siblings and children, before it is drawn. */
   newItem: ItemPlace | undefined;
 
+  /** Places that cards without one were given on the open whiteboard, by item id, until they are stored. */
+  readonly givenPlaces = new Map<number, Point>();
+
   /** Stored number of the view that has the screen: see `views.shown` for what it can do. */
   displayMode: number = display.unset;
   /** Layouts of the diagram (0 to 20) and of the 3D view (0 to 4). */
@@ -215,6 +220,11 @@ export class DiagramView {
     return this.drawn?.getItem(id) ?? (id === this.newItem?.id ? this.newItem : undefined);
   }
 
+  /** Where a card lies on a whiteboard, in unscaled units from the place of the board's item. */
+  boardPlaceOf({ i, properties }: Pick<LaidOutItem, 'i' | 'properties'>, board: number): Point | undefined {
+    return storedPlace(properties, board) ?? this.givenPlaces.get(i);
+  }
+
   /** Factor of layout heights in a tilted view. */
   get layoutScaleY(): number {
     return 1 - (0.8 * this.perspective) / 100;
@@ -272,6 +282,10 @@ export class DiagramView {
   }
   isConceptMap(): boolean {
     return this.#traits.conceptMap === true;
+  }
+  /** Boards: items are moved by their cards. Elsewhere new relations begin there, and items are moved by their shapes. */
+  movesByCard(): boolean {
+    return this.#traits.board !== undefined;
   }
   isWhiteboard(): boolean {
     return this.#traits.board === 'whiteboard';

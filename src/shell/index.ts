@@ -68,6 +68,9 @@ export class Shell {
     this.quickAccess = new QuickAccessToolbar(this.#grix);
     this.#grix.views.hiding.buildBar(createEditOverlay());
   }
+  buildWhiteboardToolbar(): void {
+    this.#grix.views.whiteboards.buildBar(createEditOverlay());
+  }
   buildSelectorHandles(): void {
     buildSelectorHandles(this.#grix);
   }

@@ -6,6 +6,7 @@ import { HidingItems } from './hidingItems';
 import { Kanban } from './kanban/kanban';
 import { TimelinePanel } from './timeline/timelinePanel';
 import { ViewSwitching } from './viewSwitching';
+import { Whiteboards } from './whiteboard/whiteboards';
 
 export type { Reload } from './diagramProperty';
 
@@ -14,6 +15,7 @@ export class Views {
   readonly hiding: HidingItems;
   readonly timeline: TimelinePanel;
   readonly kanban: Kanban;
+  readonly whiteboards: Whiteboards;
   readonly #grix: Grix;
   readonly #switching: ViewSwitching;
 
@@ -22,6 +24,7 @@ export class Views {
     this.hiding = new HidingItems(grix);
     this.timeline = new TimelinePanel(grix);
     this.kanban = new Kanban(grix);
+    this.whiteboards = new Whiteboards(grix);
     this.#switching = new ViewSwitching(grix);
   }
 

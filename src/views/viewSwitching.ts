@@ -59,14 +59,18 @@ export class ViewSwitching {
   }
 
   setLayout(layout: number): Promise<void> {
-    const { core, diagram } = this.#grix;
+    const { core, diagram, views } = this.#grix;
     const before = diagram.view.layout;
+    const reopen = views.whiteboards.close();
     const show = (shown: number) => {
       diagram.view.layout = shown;
       core.changes.view.announce();
     };
     show(layout);
     const reload = { duration: defaultAnimationTime, scroll: true, force: true };
-    return keepOrReload(this.#grix, 'dl', layout, translate('layout'), reload, () => show(before));
+    return keepOrReload(this.#grix, 'dl', layout, translate('layout'), reload, () => {
+      reopen();
+      show(before);
+    });
   }
 }

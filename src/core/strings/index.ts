@@ -15,6 +15,7 @@ import { timelineStrings } from './timeline';
 import { userDataStrings } from './userData';
 import { viewsStrings } from './views';
 import { webImportStrings } from './webImports';
+import { whiteboardStrings } from './whiteboards';
 import { widgetsStrings } from './widgets';
 
 /** Texts of the rooms that come with the first page. Rooms that load later bring theirs by `addStrings`. */
@@ -36,4 +37,5 @@ export const firstTables: StringTable[] = [
   kanbanStrings,
   exchangeStrings,
   webImportStrings,
+  whiteboardStrings,
 ];

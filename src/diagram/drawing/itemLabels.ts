@@ -148,9 +148,9 @@ export class ItemLabels {
   /** Takes the element off the page; it is kept for when the label comes back. */
   hide(label: ItemLabel): void {
     const { made, moved } = label;
-    // What stands on the card, as the frame of the pointer, stays with it.
-    if (!made || (moved && !made.root.isConnected) || made.root.querySelector(':scope > .itemselector'))
-      return;
+    // What stands on the card, as the frame of the pointer, stays with it; and a finger that drags it holds on to it.
+    if (!made || (moved && !made.root.isConnected) || made.root.dataset.dragged !== undefined) return;
+    if (made.root.querySelector(':scope > .itemselector')) return;
     made.root.remove();
     label.moved = true;
   }

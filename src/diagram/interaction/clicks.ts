@@ -51,12 +51,13 @@ export class Clicks {
     const { core, diagram, editing, views } = this.#grix;
     const { view } = diagram;
     if (this.#gestures.busy) return;
-    const { itemIndex = -1, relationIndex = -1 } = diagram.hitTest(event) ?? {};
+    const hit = diagram.hitTest(event);
+    const { itemIndex = -1, relationIndex = -1 } = hit ?? {};
     const relation = view.drawn?.relations[relationIndex];
     const { x, y } = placeIn(diagram.surface, event);
+    const isFree = views.whiteboards.open >= 0 ? !hit : itemIndex < 0 && views.kanban.getKanbanCellAt(x, y);
     if (view.editMode && relation) await editing.relations.showRelationDialog(relation.id);
-    else if (view.editMode && itemIndex < 0 && views.kanban.getKanbanCellAt(x, y))
-      await editing.creation.createItem({ parent: core.session.root, x, y });
+    else if (view.editMode && isFree) await editing.creation.createItem({ parent: core.session.root, x, y });
     else await this.#zoomToFit();
   }
 

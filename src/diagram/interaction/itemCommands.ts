@@ -28,12 +28,13 @@ export class ItemCommands {
   }
 
   async deleteItems(items: number[], undoText: string): Promise<void> {
-    const { core, diagram, notes } = this.#grix;
+    const { core, diagram, notes, views } = this.#grix;
     const { view } = diagram;
     const ids = uniqueValues(items);
     if (!ids.length) return;
     await withWaitScreen(async () => {
       await core.inOneUndoStep(undoText, async () => {
+        await views.whiteboards.cards.pinDetached({ items: ids });
         for (const id of ids) await requestAction({ action: 'deleteitem', id, ...core.undoFields(undoText) });
       });
       let root = -1;

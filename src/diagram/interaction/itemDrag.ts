@@ -20,12 +20,21 @@ import { shapePolygon } from '../drawing/shapes';
 import type { LaidOutItem } from '../records';
 import type { Selection } from '../selection';
 import type { Gestures } from './gestures';
-import { isChosen, movedBranches, shiftedPlaces, toLayoutUnits, wayBesideOthers } from './itemShifts';
+import {
+  isChosen,
+  movedBranches,
+  placesOnBoard,
+  shiftedPlaces,
+  toLayoutUnits,
+  wayBesideOthers,
+} from './itemShifts';
 import { dragThreshold, pageOffset, pagePoint } from './pointerPlace';
 
 /** Milliseconds after which a finger holds a card, and how far it may slip meanwhile. */
 const holdTime = 350;
 const holdSlip = 10;
+/** Copies are made of what is so near to the window. */
+const nearWindow = 400;
 const cardButtons = '.tvl-selector-button, .tvl-iconbtn';
 
 interface Drag {
@@ -63,7 +72,7 @@ export class ItemDrag {
       const handle = (event.target as Element).closest<HTMLElement>(this.#handlesOf(event));
       if (!handle || !diagram.view.editMode) return undefined;
       const item = Number(handle.dataset.pid);
-      if (diagram.view.isKanban() && isTouchEvent(event)) return this.#startAfterHold(event, item);
+      if (diagram.view.movesByCard() && isTouchEvent(event)) return this.#startAfterHold(event, item);
       return this.start(event, item);
     });
   }
@@ -71,7 +80,7 @@ export class ItemDrag {
   /** On a board the cards themselves are dragged, but not by the buttons on them. */
   #handlesOf({ target }: Event): string {
     const handles = '.id-item-selector, .id-item-hover';
-    const onCard = this.#grix.diagram.view.isKanban() && !(target as Element).closest(cardButtons);
+    const onCard = this.#grix.diagram.view.movesByCard() && !(target as Element).closest(cardButtons);
     return onCard ? `${handles}, .itemselector, .itemtext` : handles;
   }
 
@@ -165,9 +174,9 @@ export class ItemDrag {
 
   /** One frame around the shape and one around the card. */
   #showHandles(id: number): void {
-    const { view, drawing } = this.#grix.diagram;
+    const { view, drawing, page } = this.#grix.diagram;
     const item = view.drawn?.getItem(id);
-    if (!item) return;
+    if (!item || !isNear(page, item.after)) return;
     const add = (name: string, iconindex = itemFrame.iconindex) => {
       const element = document.createElement('div');
       drawing.elements.textLayer.append(element);
@@ -234,13 +243,18 @@ export class ItemDrag {
   }
 
   async #drop(drag: Drag): Promise<void> {
-    const { diagram, editing } = this.#grix;
-    const { view } = diagram;
+    const { view } = this.#grix.diagram;
     const { drawn, reply } = view;
     const pull = this.#way(drag);
     if (!drawn || !reply || (pull.x === 0 && pull.y === 0)) return;
     if (view.isKanban()) {
       await this.#dropOnBoard(drag, pull);
+      return;
+    }
+    if (view.isWhiteboard()) {
+      const cards = new Set(drag.moved);
+      const places = placesOnBoard(reply, view, cards, toLayoutUnits(pull, view));
+      await this.#store(drag.item, places, cards, pull);
       return;
     }
     const { branches, tops } = movedBranches(reply, view, new Set(drag.moved));
@@ -252,19 +266,29 @@ export class ItemDrag {
     const pixels = wayBesideOthers(dropped, others.filter(holds), pull, view.zoom);
     const way = toLayoutUnits(pixels, view);
     const places = shiftedPlaces(reply, view, tops, way, (id) => drawn.getItem(id));
+    await this.#store(drag.item, places, branches, pixels);
+  }
+
+  async #store(
+    dragged: number,
+    places: Map<number, unknown>,
+    moved: ReadonlySet<number>,
+    pixels: Point,
+  ): Promise<void> {
+    const { diagram, editing } = this.#grix;
+    const { reply, shiftKey } = diagram.view;
     const ids: number[] = [];
     const properties: string[] = [];
-    for (const [id, place] of places)
-      editing.items.queueItemProperty(id, view.shiftKey, place, ids, properties);
+    for (const [id, place] of places) editing.items.queueItemProperty(id, shiftKey, place, ids, properties);
     if (!ids.length) return;
     // The diagram that comes takes the items up where they were dropped.
-    for (const record of reply.i) {
-      if (!branches.has(record.i)) continue;
+    for (const record of reply?.i ?? []) {
+      if (!moved.has(record.i)) continue;
       record.x += pixels.x;
       record.y += pixels.y;
     }
     try {
-      await editing.items.updateItemsProperties(ids, properties, drag.item, translate('move_item'));
+      await editing.items.updateItemsProperties(ids, properties, dragged, translate('move_item'));
     } catch {
       // The user was told; what was not stored must not stay in the drawn items either.
       await diagram.load({ force: true });
@@ -281,6 +305,12 @@ export class ItemDrag {
       }
     });
   }
+}
+
+function isNear(page: HTMLElement, { x, y }: Point): boolean {
+  const along = (place: number, start: number, size: number) =>
+    place > start - nearWindow && place < start + size + nearWindow;
+  return along(x, page.scrollLeft, page.clientWidth) && along(y, page.scrollTop, page.clientHeight);
 }
 
 /** The outline of a shape that fills its box, as a style. */

@@ -144,8 +144,14 @@ export class KeyboardNavigation {
 
   /** Makes an item right after the current one: at once when it has texts, else through the dialog. */
   newSibling(texts: ItemTexts = {}): void {
+    const { creation } = this.#grix.editing;
+    const { open: board, cards } = this.#grix.views.whiteboards;
+    if (board >= 0) {
+      void creation.createItem({ ...texts, parent: board, place: cards.placeBelow(this.#selection.primary) });
+      return;
+    }
     const parent = this.#selection.getInsertParentID();
     const order = this.#selection.getSelectedOrder();
-    void this.#grix.editing.creation.createItem({ ...texts, parent, sequence: order < 0 ? -1 : order + 1 });
+    void creation.createItem({ ...texts, parent, sequence: order < 0 ? -1 : order + 1 });
   }
 }

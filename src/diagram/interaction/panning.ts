@@ -72,12 +72,13 @@ export class Panning {
     const { view, page } = diagram;
     cancelAnimationFrame(this.#frame);
     cancelScrollAnimation(page);
-    if (!view.drawn?.items.length || view.displayMode > display.diagram) return undefined;
+    const isEmptyBoard = view.isWhiteboard() && view.reply?.i.length === 1;
+    if (!view.drawn?.items.length || isEmptyBoard || view.displayMode > display.diagram) return undefined;
     this.#gestures.forget('page');
     if (this.#gestures.isMoving('item') || this.#gestures.isMoving('relation') || shell.isEditing())
       return undefined;
     // While editing, relations are drawn from the frame around an item, but not on a board.
-    const taken = view.editMode && !view.isKanban() ? `${ownPresses}, .itemselector` : ownPresses;
+    const taken = view.editMode && !view.movesByCard() ? `${ownPresses}, .itemselector` : ownPresses;
     if ((event as MouseEvent).button > 0 || (event.target as Element).closest(taken)) return undefined;
     if (!this.#pan) {
       const start = this.#pointer(event);

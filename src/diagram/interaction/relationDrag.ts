@@ -62,7 +62,7 @@ export class RelationDrag {
     bindMouseOrTouchEvent(textLayer, 'mousedown.dragRelation', (event) => {
       const source = (event.target as Element).closest<HTMLElement>(sources);
       // The frame around a card on a board moves the card.
-      const button = diagram.view.isKanban() && source?.querySelector('.tvl-selector-button');
+      const button = diagram.view.movesByCard() && source?.querySelector('.tvl-selector-button');
       if (button && !button.contains(event.target as Node)) return undefined;
       return source && diagram.view.editMode ? this.start(event, source) : undefined;
     });

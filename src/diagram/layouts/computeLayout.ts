@@ -29,6 +29,10 @@ export async function computeLayout(
     const { drawRings } = await import('./radialLayout');
     return afterMoves(input, drawRings(input));
   }
+  if (kind === 'board') {
+    const { placeCards } = await import('./boardPlaces');
+    return toResult(input, placeCards(input));
+  }
   if (kind === 'flowchart') {
     const { layOutFlowchart } = await import('./flowchart');
     return layOutFlowchart(input);

@@ -4,8 +4,8 @@ import type { LabelJoint } from './labelJoints';
 
 /** What decides how a diagram is laid out. Plain data: it travels to the worker. */
 export interface LayoutSettings {
-  /** Rings around the parents; force and constraints on top of them; ranks of a flowchart. */
-  kind: 'radial' | 'constrained' | 'flowchart';
+  /** Rings around the parents; force and constraints on top of them; ranks of a flowchart; places on a whiteboard. */
+  kind: 'radial' | 'constrained' | 'flowchart' | 'board';
   /** Flowcharts: from the top down, or from left to right. */
   direction: 'TB' | 'LR';
   /** Relations of a mind map bow a little. */
@@ -43,7 +43,8 @@ export interface LayoutItem {
   width: number;
   height: number;
   depth: number;
-  /** Where the user put it: from its parent's point, in a flowchart from its own place. There it stays. */
+  /** Where the user put it: from its parent's point, in a flowchart from its own place, on a whiteboard from the
+   * board's. There it stays. */
   offset?: Point;
   /** Where it stood from its parent when the user moved another item. From there it gives way. */
   noted?: Point;

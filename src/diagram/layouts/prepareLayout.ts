@@ -17,11 +17,16 @@ interface LayoutSource {
   measure(reply: LaidOutReply, largestChildCount: number): void;
 }
 
+function kindOf(view: DiagramView): LayoutSettings['kind'] {
+  if (view.isWhiteboard()) return 'board';
+  if (view.isFlowchart()) return 'flowchart';
+  return view.skipsForceLayout() ? 'radial' : 'constrained';
+}
+
 /** What the view's present layout asks for. */
 export function layoutSettings(view: DiagramView): LayoutSettings {
-  const kind = view.isFlowchart() ? 'flowchart' : view.skipsForceLayout() ? 'radial' : 'constrained';
   return {
-    kind,
+    kind: kindOf(view),
     direction: view.isFlowchartTopDown() ? 'TB' : 'LR',
     curved: view.isMindMap() && !view.drawsStraightRelations(),
     routesEdges: view.routesEdges(),
@@ -44,8 +49,11 @@ export function layoutSettings(view: DiagramView): LayoutSettings {
 export function prepareLayout(reply: LaidOutReply, view: DiagramView, source: LayoutSource): LayoutInput {
   const settings = source.settings ?? layoutSettings(view);
   keepDrawnParents(reply, source.standpoint?.parents ?? new Map());
-  const largest = reply.i.reduce((count, item) => Math.max(count, item.c), 0);
+  const isBoard = settings.kind === 'board';
+  const sized = isBoard ? reply.i.slice(1) : reply.i;
+  const largest = sized.reduce((count, item) => Math.max(count, item.c), 0);
   setItemSizes(reply, view, largest);
+  showBoardItem(reply.i[0], !isBoard);
   source.measure(reply, largest);
 
   const tree = buildSpanningTree(reply, source.focus);
@@ -54,7 +62,7 @@ export function prepareLayout(reply: LaidOutReply, view: DiagramView, source: La
     item.layoutParent = node.parent < 0 ? -1 : reply.i[tree[node.parent].index].i;
     item.layoutLevel = node.level;
   }
-  const moves = new StoredMoves(reply, settings, view);
+  const moves = isBoard ? new BoardPlaces(reply, view) : new StoredMoves(reply, settings, view);
   const items = tree.map((node): LayoutItem => {
     const item = reply.i[node.index];
     return {
@@ -70,7 +78,7 @@ export function prepareLayout(reply: LaidOutReply, view: DiagramView, source: La
   const places = new Map(items.map((item, place) => [item.id, place]));
   for (const relation of reply.r) delete relation.joint;
   const joints = settings.conceptMap ? groupSameLabelRelations(reply) : [];
-  const heading = headingOf(source.standpoint, items);
+  const heading = isBoard ? { turn: 0 } : headingOf(source.standpoint, items);
   return { settings, items, relations: layoutRelations(reply, places), joints, heading };
 }
 
@@ -88,6 +96,33 @@ function setItemSizes(reply: LaidOutReply, view: DiagramView, largest: number): 
     item.fontFactor = fontFactor;
     item.textSize = Math.round(sizeUnits.text * fontFactor * view.zoom);
     item.labelWidth = Math.round(sizeUnits.labelWidth * fontFactor * view.zoom);
+  }
+}
+
+/** A whiteboard is the ground on which its cards lie: its item takes no room there. */
+function showBoardItem(root: LaidOutItem | undefined, shown: boolean): void {
+  if (!root) return;
+  if (shown) {
+    if (root.extentWidth === 0) delete root.extentWidth;
+  } else {
+    const [extentWidth, extentHeight, extentDepth] = [0, 0, 0];
+    Object.assign(root, { radius: 0, textSize: 0, labelWidth: 0, extentWidth, extentHeight, extentDepth });
+  }
+}
+
+/** Where cards lie on a whiteboard, from the place of its item. */
+class BoardPlaces {
+  readonly #view: DiagramView;
+  readonly #board: number;
+
+  constructor(reply: LaidOutReply, view: DiagramView) {
+    this.#view = view;
+    this.#board = reply.i[0]?.i ?? -1;
+  }
+
+  of(item: LaidOutItem): Pick<LayoutItem, 'offset'> {
+    const offset = this.#view.boardPlaceOf(item, this.#board);
+    return offset ? { offset } : {};
   }
 }
 

@@ -32,7 +32,8 @@ const wholeNumber = (value: unknown, fallback: number): number => {
 const canOpen = (layout: number): boolean =>
   layout >= 0 && layout <= layoutIds.kanban && layout !== layoutIds.whiteboard;
 
-function storedLayout(properties: DiagramProperties): number {
+/** The layout of diagrams that are no whiteboard. */
+export function storedLayout(properties: DiagramProperties): number {
   const layout = wholeNumber(properties.dl, wholeNumber(properties.drm, 0) ? 1 : 0);
   return canOpen(layout) ? layout : 0;
 }

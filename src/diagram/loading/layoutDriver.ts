@@ -11,8 +11,10 @@ import {
   rotatePoint,
   wakeLayoutWorker,
 } from '../layouts';
+import { storedPlace } from '../model/boardPlace';
 import type { LaidOutReply } from '../records';
 import type { DiagramView } from '../view';
+import { BoardSurface, type Extent } from './boardSurface';
 import { coveredHeight, windowGap } from './scrollPlace';
 import { Standpoints } from './standpoints';
 
@@ -26,13 +28,6 @@ interface KeptLayout {
   result: LayoutResult;
 }
 
-interface Extent {
-  left: number;
-  top: number;
-  right: number;
-  bottom: number;
-}
-
 /** Brings a reply to coordinates of the drawing surface, with as little work as the change allows. */
 export class LayoutDriver {
   readonly #grix: Grix;
@@ -40,6 +35,7 @@ export class LayoutDriver {
   /** Pictures come once and are then left out of the replies; their size still counts. */
   readonly #pictureLengths = new Map<number, number>();
   readonly #standpoints: Standpoints;
+  readonly #boardSurface = new BoardSurface();
 
   constructor(grix: Grix) {
     this.#grix = grix;
@@ -121,8 +117,9 @@ export class LayoutDriver {
   #place(reply: LaidOutReply, layout: KeptLayout, hold: Point | undefined): void {
     const { view } = this.#grix.diagram;
     this.#kept.set(reply, layout);
-    this.#standpoints.keep(reply, layout.result.turn);
     applyLayout(reply, layout.input, layout.result, view.collapseDuplicateRelations > 0);
+    if (view.isWhiteboard()) keepGivenPlaces(reply, view);
+    else this.#standpoints.keep(reply, layout.result.turn);
     this.#fit(reply, hold);
   }
 
@@ -134,7 +131,8 @@ export class LayoutDriver {
       point.y = Math.round(point.y * view.layoutScaleY * view.zoom);
     }
     const corner = hold && { x: reply.i[0].x - hold.x, y: reply.i[0].y - hold.y };
-    const origin = this.#fitSurface(extentOf(reply, view), corner);
+    const extent = extentOf(reply, view);
+    const origin = view.isWhiteboard() ? this.#fitBoard(reply, extent) : this.#fitSurface(extent, corner);
     for (const point of pointsOf(reply)) {
       point.x -= origin.x;
       point.y -= origin.y;
@@ -152,6 +150,23 @@ export class LayoutDriver {
       scrollX: false,
       scrollY: false,
     });
+  }
+
+  #fitBoard(reply: LaidOutReply, extent: Extent): Point {
+    const { page, view } = this.#grix.diagram;
+    const { corner, width, height } = this.#boardSurface.fit(reply, extent, view.zoom, page);
+    if (view.drawn) {
+      Object.assign(view.drawn, {
+        width,
+        height,
+        layoutWidth: width,
+        layoutHeight: height,
+        content: moved(extent, corner),
+        scrollX: width > page.clientWidth,
+        scrollY: height > page.clientHeight,
+      });
+    }
+    return corner;
   }
 
   /** Sizes the surface and gives the point that becomes its origin. A small diagram stands in the middle, or where
@@ -188,12 +203,7 @@ export class LayoutDriver {
       Object.assign(diagram, surface, {
         layoutWidth: width,
         layoutHeight: height,
-        content: {
-          left: extent.left - corner.x,
-          top: extent.top - corner.y,
-          right: extent.right - corner.x,
-          bottom: extent.bottom - corner.y,
-        },
+        content: moved(extent, corner),
         scrollX: width > page.clientWidth,
         scrollY: height > page.clientHeight,
       });
@@ -224,6 +234,24 @@ export class LayoutDriver {
   }
 }
 
+const moved = ({ left, top, right, bottom }: Extent, { x, y }: Point): Extent => ({
+  left: left - x,
+  top: top - y,
+  right: right - x,
+  bottom: bottom - y,
+});
+
+/** Cards that came without a place on the whiteboard stay where they were given one. */
+function keepGivenPlaces(reply: LaidOutReply, view: DiagramView): void {
+  const [board, ...cards] = reply.i;
+  view.givenPlaces.clear();
+  for (const card of cards) {
+    if (storedPlace(card.properties, board.i)) continue;
+    const [x, y] = [card.flatX! - board.flatX!, card.flatY! - board.flatY!];
+    if (Number.isFinite(x) && Number.isFinite(y)) view.givenPlaces.set(card.i, { x, y });
+  }
+}
+
 /** Every point that a layout placed: items, bends and corners of frames. */
 function* pointsOf(reply: LaidOutReply): Generator<Point> {
   yield* reply.i;
@@ -240,7 +268,9 @@ function extentOf(reply: LaidOutReply, view: DiagramView): Extent {
     extent.right = Math.max(extent.right, right);
     extent.bottom = Math.max(extent.bottom, bottom);
   };
-  for (const { x, y, extentWidth = 0, extentHeight = 0, extentDepth = 0 } of reply.i) {
+  // The ground of a whiteboard lies under its cards and not among them.
+  const items = view.isWhiteboard() && reply.i.length > 1 ? reply.i.slice(1) : reply.i;
+  for (const { x, y, extentWidth = 0, extentHeight = 0, extentDepth = 0 } of items) {
     const half = (extentWidth * zoom) / 2;
     include(x - half, y - extentHeight * zoom, x + half, y + extentDepth * zoom);
   }

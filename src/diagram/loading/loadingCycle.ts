@@ -151,7 +151,7 @@ export class LoadingCycle {
   }
 
   async #readSettings(): Promise<void> {
-    const { core, shell } = this.#grix;
+    const { core, shell, views } = this.#grix;
     const skip = this.#skipInitialView;
     this.#settingsKnown = true;
     this.#skipInitialView = false;
@@ -160,6 +160,7 @@ export class LoadingCycle {
       if (!this.#isCurrent(this.#waiting) || reply.n !== 0) return;
       this.#applySettings(reply.p);
       core.readBookmarks(reply.bm);
+      await views.whiteboards.prepare();
     } catch {
       return;
     }
@@ -185,6 +186,7 @@ export class LoadingCycle {
     core.session.setUndoLabels(reply.ui, reply.ri);
     view.hiddenRelations = reply.hl ?? view.hiddenRelations;
     this.#applySettings(reply.p);
+    views.whiteboards.meet(reply);
     views.applyStoredLabelSettings?.();
     editing.userData.buildAllUserDataChips(reply);
     core.readBookmarks(reply.bm);

@@ -58,6 +58,7 @@ export interface Load {
 export function loadRequest(grix: Grix, load: Load, withNote: boolean): MapRequest & { action: 'map' } {
   const { view } = grix.diagram;
   const { session, filter, bookmarks } = grix.core;
+  const otherBoards = grix.views.whiteboards.others(load.root);
   const presents = grix.presentation.getFocus?.() !== undefined;
   return {
     action: 'map',
@@ -77,7 +78,7 @@ export function loadRequest(grix: Grix, load: Load, withNote: boolean): MapReque
     expanded: view.expandItems === 1 || presents ? 1 : 0,
     displaymode: Math.max(0, view.displayMode),
     imagecache: JSON.stringify([...session.itemImageCache.keys()]),
-    excludeitemids: filter?.getExcludedIDsJSON('excludeitems') ?? '[]',
+    excludeitemids: filter.getExcludedIDsJSON('excludeitems', otherBoards),
     excludeitemtemplateids: filter?.getExcludedIDsJSON('excludeitemtemplates') ?? '[]',
     excluderelationids: filter?.getExcludedIDsJSON('excluderelations') ?? '[]',
     excluderelationtemplateids: filter?.getExcludedIDsJSON('excluderelationtemplates') ?? '[]',

@@ -14,7 +14,7 @@ import { type Refresh, type RefreshOptions, type ShownView, scrollTargets } from
 import { display } from '../view';
 import type { LayoutDriver } from './layoutDriver';
 import { type ScreenshotOptions, takeScreenshot } from './screenshot';
-import { type PageView, revealing, scrollPlace, steadyMiddle } from './scrollPlace';
+import { middleOfCards, type PageView, revealing, scrollPlace, steadyMiddle } from './scrollPlace';
 import type { Transition } from './transition';
 
 /** With so many items each step of a refresh gets a task of its own, so that the page never stands still. */
@@ -91,13 +91,22 @@ export class FlatView implements ShownView {
   }
 
   scrollToRootItem(): void {
-    const { core, diagram, views } = this.#grix;
-    const { page, view } = diagram;
-    const root = view.drawn?.getItem(core.session.root);
-    if (!view.drawn || !root || root.disappearing || views.restoreBoardView?.()) return;
-    const { x, y } = scrollPlace(this.#grix, view.drawn, view.isKanban() ? boardStart : root.after);
+    const place = this.#middlePlace();
+    const { page } = this.#grix.diagram;
+    if (!place) return;
     cancelScrollAnimation(page);
-    page.scrollTo(x, y);
+    page.scrollTo(place.x, place.y);
+  }
+
+  /** Where the page stands with the root item, or the cards of a whiteboard, in its middle. */
+  #middlePlace(): Point | undefined {
+    const { core, diagram } = this.#grix;
+    const { drawn } = diagram.view;
+    const root = drawn?.getItem(core.session.root);
+    if (!drawn || !root) return undefined;
+    if (diagram.view.isWhiteboard()) return scrollPlace(this.#grix, drawn, middleOfCards(this.#grix, drawn));
+    if (root.disappearing) return undefined;
+    return scrollPlace(this.#grix, drawn, diagram.view.isKanban() ? boardStart : root.after);
   }
 
   async #refreshDiagram(
@@ -215,6 +224,10 @@ export class FlatView implements ShownView {
     const item = target >= 0 ? diagram.getItem(target) : undefined;
     if (item && view.isKanban() && item.id === diagram.rootId)
       return scrollPlace(this.#grix, diagram, boardStart);
+    if (item?.id === diagram.rootId && view.isWhiteboard()) {
+      const wasOpen = same && view.previousReply?.i[0]?.i === diagram.rootId;
+      return wasOpen ? scrollPlace(this.#grix, diagram, same) : this.#middlePlace();
+    }
     if (item) {
       // Something new only comes into sight: what was there stays.
       if (same && item.appearing && item.id !== diagram.rootId) {

@@ -27,7 +27,16 @@ export function scrollPlace(
   { x, y }: Point,
   steady = false,
 ): Point {
-  const { clientWidth, clientHeight } = grix.diagram.page;
+  const { page, view } = grix.diagram;
+  const { clientWidth, clientHeight } = page;
+  if (view.isWhiteboard()) {
+    // Nothing moves there but by hand.
+    const [left, top] = [x - clientWidth / 2, y - clientHeight / 2];
+    return {
+      x: clamp(left, 0, Math.max(0, width - clientWidth)),
+      y: clamp(top, 0, Math.max(0, height - clientHeight)),
+    };
+  }
   const along = (place: number, size: number, most: number, start: number, end: number, covered: number) => {
     const room = size - covered - (end - start);
     const gap = room < 0 ? windowGap : Math.min(windowGap, room / 2);
@@ -40,6 +49,17 @@ export function scrollPlace(
     x: along(x, clientWidth, width, content.left, content.right, 0),
     y: along(y, clientHeight, height, content.top, content.bottom, coveredHeight(grix)),
   };
+}
+
+/** Where to look at a whiteboard that was just opened: the middle of its cards, or the card nearest to it. */
+export function middleOfCards({ diagram }: Grix, { content, items, rootId }: Diagram): Point {
+  const { clientWidth, clientHeight } = diagram.page;
+  const middle = { x: (content.left + content.right) / 2, y: (content.top + content.bottom) / 2 };
+  const fits = content.right - content.left < clientWidth && content.bottom - content.top < clientHeight;
+  const cards = items.filter((item) => item.id !== rootId && !item.disappearing).map(({ after }) => after);
+  if (fits || !cards.length) return middle;
+  const distance = ({ x, y }: Point) => Math.hypot(x - middle.x, y - middle.y);
+  return cards.reduce((nearest, card) => (distance(card) < distance(nearest) ? card : nearest));
 }
 
 /** The middle of the page, moved until a point of the surface is in sight with the label above it. */

@@ -208,8 +208,8 @@ export class DiagramItem {
    */
   get shiftPlace(): string {
     const { layoutParentId, layoutLevel } = this;
-    const { view, grix } = this.diagram;
-    if (view.isWhiteboard()) return `${grix.core.session.diagramProperties.wb ?? -1}`;
+    const { view, rootId } = this.diagram;
+    if (view.isWhiteboard()) return `${rootId}`;
     return view.usesGroups() ? `${layoutParentId}:${layoutLevel}` : `${layoutParentId}`;
   }
 

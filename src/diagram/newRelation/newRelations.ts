@@ -110,26 +110,37 @@ export class NewRelations {
   /** Joins two items, or an item and a new one, and shows the diagram with the new relation selected. */
   async create({ from, to = -1, name = '', sequence = -1 }: NewRelation): Promise<void> {
     const grix = this.#grix;
-    const { core, diagram } = grix;
+    const { core, diagram, views } = grix;
     this.hideBar();
     if (from < 0 || from === to || (to < 0 && name === '')) return;
     await withWaitScreen(async () => {
       const [fromCategory, toCategory] = await Promise.all([from, to].map((id) => categoryOf(grix, id)));
       const names = tableRelationNames(fromCategory, toCategory);
-      const reply = await requestAction({
-        action: 'newrelation',
-        idfrom: from,
-        sequencefrom: sequence,
-        idto: to,
-        nameto: name,
-        relationname: names?.name ?? '',
-        relationbackrelname: names?.backName ?? '',
-        relationdescription: '',
-        relationproperties: '',
-        relationtemplateid: -1,
-        relationtemplatename: names ? 'Property' : '',
-        ...core.undoFields(translate('new_relation')),
-      });
+      const undoText = translate('new_relation');
+      const join = () =>
+        requestAction({
+          action: 'newrelation',
+          idfrom: from,
+          sequencefrom: sequence,
+          idto: to,
+          nameto: name,
+          relationname: names?.name ?? '',
+          relationbackrelname: names?.backName ?? '',
+          relationdescription: '',
+          relationproperties: '',
+          relationtemplateid: -1,
+          relationtemplatename: names ? 'Property' : '',
+          ...core.undoFields(undoText),
+        });
+      const { cards, open: board } = views.whiteboards;
+      const reply =
+        board < 0
+          ? await join()
+          : await core.inOneUndoStep(undoText, async () => {
+              const joined = await join();
+              if (joined?.r >= 0) await cards.unpin(from, to);
+              return joined;
+            });
       if (!(reply?.r >= 0)) {
         tellFailure('newrelation');
         return;
@@ -150,6 +161,8 @@ export class NewRelations {
 
 /** The new relation would lie beyond what is drawn. Between two drawn items it is at hand. */
 function isAtEdge({ diagram: { view } }: Grix, from: number, to: number): boolean {
+  // Nobody is led away from a whiteboard.
+  if (view.isWhiteboard()) return false;
   const item = view.drawn?.getItem(from);
   if (item && view.drawn?.getItem(to) && view.crossLinks !== 0) return false;
   const count = view.reply?.i.length ?? 0;

@@ -44,10 +44,9 @@ export class EmptyState {
   }
 
   async startFirstItem(): Promise<void> {
-    const { diagram, editing, views } = this.#grix;
+    const { editing, views } = this.#grix;
     if (isDialogOpen(this.#grix)) return;
     this.hide(false);
-    if (diagram.view.isWhiteboard() && views.newItemAtViewCenter?.()) return;
-    await editing.creation.createItem({ parent: -1 });
+    await editing.creation.createItem({ parent: views.whiteboards.open });
   }
 }

@@ -3,6 +3,7 @@ import type { Grix } from '../../component';
 import {
   ajaxForCPP,
   defaultAnimationTime,
+  type Point,
   requestAction,
   tellFailure,
   translate,
@@ -42,6 +43,8 @@ export interface NewItem {
   /** Where in the diagram page it was asked for. */
   x?: number;
   y?: number;
+  /** Its place on the open whiteboard; by default near that point or its parent. */
+  place?: Point;
   /** Made without the dialog, also when it has no text. */
   atOnce?: boolean;
   /** Runs for every item made, before the diagram is loaded again. */
@@ -65,8 +68,9 @@ export class ItemCreation {
     this.#grix = grix;
   }
 
-  async createItem(item: NewItem): Promise<CreatedItem | undefined> {
+  async createItem(wanted: NewItem): Promise<CreatedItem | undefined> {
     const { diagram, views } = this.#grix;
+    const item = { ...wanted, place: wanted.place ?? views.whiteboards.cards.placeOfNew(wanted) };
     diagram.newRelations.hideBar();
     tvltooltip.close();
     const { name = '', description = '', link = '', x, y } = item;
@@ -154,8 +158,8 @@ export class ItemCreation {
 
   /** Undefined when the host made nothing. */
   #create(item: NewItem, { category, ...texts }: ItemEntry): Promise<CreatedItem | undefined> {
-    const { core } = this.#grix;
-    const { note, relation = {} } = item;
+    const { core, views } = this.#grix;
+    const { note, place, properties = '', relation = {} } = item;
     const names = nameTableRelation(this.#grix, item.parent, category.name, relation);
     return withWaitScreen(async () => {
       const reply = await requestAction({
@@ -163,7 +167,7 @@ export class ItemCreation {
         id: item.parent,
         sequencefrom: item.sequence ?? -1,
         ...texts,
-        itemproperties: item.properties ?? '',
+        itemproperties: place ? views.whiteboards.cards.giveNewPlace(properties, place) : properties,
         itemtemplateid: category.id,
         itemtemplatename: category.name,
         textnoterecordid: -1,
@@ -187,6 +191,8 @@ export class ItemCreation {
   /** Whether a new child of the item would lie beyond what is drawn. */
   isBeyondView(parent: number): boolean {
     const { view } = this.#grix.diagram;
+    // Nobody is led away from a whiteboard by what is written on it.
+    if (view.isWhiteboard()) return false;
     const isFull = view.maxItems > 0 && (view.reply?.i.length ?? 0) >= view.maxItems - 5;
     const level = view.drawn?.getItem(parent)?.after.level ?? 0;
     return isFull || (view.maxLevels > 0 && level >= view.maxLevels);

@@ -107,10 +107,10 @@ export class Relations {
     const { core, diagram, views } = this.#grix;
     const undoText = translate('delete_relation');
     const remove = () => requestAction({ action: 'deleterelation', id, ...core.undoFields(undoText) });
-    if (options.direct || !views.pinItemsDetachedByRelation) await remove();
+    if (options.direct || views.whiteboards.open < 0) await remove();
     else {
       await core.inOneUndoStep(undoText, async () => {
-        await views.pinItemsDetachedByRelation?.(id);
+        await views.whiteboards.cards.pinDetached({ relation: id });
         await remove();
       });
     }

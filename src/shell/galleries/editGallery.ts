@@ -93,8 +93,11 @@ export class EditGallery {
   }
 
   #run(command: Command): unknown {
-    const isPlaced = command === itemCommands.newItem && this.#grix.views.newItemAtViewCenter?.();
-    return isPlaced || command.run(this.#grix, selectedTarget(this.#grix));
+    const { editing, views } = this.#grix;
+    const { open: board } = views.whiteboards;
+    // A whiteboard gets the card in the middle of the window.
+    if (command === itemCommands.newItem && board >= 0) return editing.creation.createItem({ parent: board });
+    return command.run(this.#grix, selectedTarget(this.#grix));
   }
 
   #setMultiselect(on: boolean): void {

@@ -1,0 +1,73 @@
+import type { Grix } from '../../component';
+import { escapeHtml, translate } from '../../core';
+import type { SideGallery } from '../../widgets';
+import { setShown } from '../galleries/entries';
+import type { ToolsFiller } from './toolsGallery';
+
+const section = 'id-tools-whiteboards';
+
+/** Makes and changes whiteboards, and lists them all. */
+export const fillWhiteboardTools: ToolsFiller = (grix, panel) => {
+  const { whiteboards } = grix.views;
+  const add = (id: string, text: string, icon: number, run: () => Promise<void>) =>
+    panel.addgalleryitem(id, translate(text), '', icon, icon + 1, -1, true, false, () => void run());
+  const create = add('id-new-whiteboard', 'wb_new_board', 110, () => whiteboards.create());
+  const rename = add('id-rename-whiteboard', 'wb_rename_board', 33, () => whiteboards.rename());
+  const dissolve = add('id-dissolve-whiteboard', 'wb_dissolve_board', 55, () => whiteboards.dissolve());
+  const convert = add('id-convert-whiteboard', 'wb_convert_to_board', 396, () => whiteboards.convert());
+  const updateList = addBoardList(grix, panel);
+
+  return () => {
+    const { diagram, options, views } = grix;
+    const canEdit = options.editmode && diagram.view.editMode && views.shown.traits.flat;
+    const isOpen = whiteboards.open >= 0;
+    const hasRoot = (diagram.view.reply?.i.length ?? 0) > 0;
+    setShown(create, canEdit);
+    setShown(rename, canEdit && isOpen);
+    setShown(dissolve, canEdit && isOpen);
+    setShown(convert, canEdit && !isOpen && hasRoot && whiteboards.root < 0);
+    updateList(canEdit);
+  };
+};
+
+/** The list reads the boards anew whenever it opens. */
+function addBoardList(grix: Grix, panel: SideGallery): (canEdit: boolean) => void {
+  const { whiteboards } = grix.views;
+  const list = panel.addgallerysection(section, translate('wb_boards'), false, async (_, expand) => {
+    const boards = await whiteboards.loadList();
+    fill();
+    if (boards.length) expand();
+  });
+  list.element.classList.add('tvl-gallery-radiolist');
+  let shown = '';
+  const fill = () => {
+    const { open } = whiteboards;
+    list.clear();
+    for (const { i, n } of whiteboards.list) {
+      const choose = () => void (i === whiteboards.open ? whiteboards.leave(true) : whiteboards.enter(i));
+      const name = escapeHtml(n.trim()) || '&nbsp;';
+      list.addgalleryitem(
+        `id-whiteboard-${i}`,
+        name,
+        '',
+        396,
+        397,
+        false,
+        Number(i === open),
+        true,
+        false,
+        choose,
+      );
+    }
+    shown = JSON.stringify([open, whiteboards.list]);
+  };
+  const update = () => {
+    if (list.isexpanded() && shown !== JSON.stringify([whiteboards.open, whiteboards.list])) fill();
+  };
+  whiteboards.onList = update;
+  return (canEdit) => {
+    const isThere = canEdit && (!whiteboards.listed || whiteboards.list.length > 0);
+    setShown(list, isThere);
+    update();
+  };
+}

@@ -1,0 +1,37 @@
+import type { Named } from '../../../protocol';
+import type { Grix } from '../../component';
+import { requestAction } from '../../core';
+
+/** Items with this tag can be shown as whiteboards. */
+export const boardTag = '#board';
+
+interface Reply {
+  i: readonly { i: number; tg?: number[] }[];
+  it: readonly { ti: number; tn: string }[];
+}
+
+/** The root of a loaded diagram if it can be a whiteboard, else -1. */
+export function findBoard({ i: [root], it: categories }: Reply): number {
+  const tag = categories?.find(({ tn }) => tn === boardTag)?.ti;
+  return root && tag !== undefined && root.tg?.includes(tag) ? root.i : -1;
+}
+
+const everything = 1_000_000;
+
+/** All whiteboards of the knowledge base, the oldest first. */
+export async function listBoards({ core }: Grix): Promise<Named[]> {
+  const { database } = core.session;
+  const search = { search: boardTag, maxsearchresults: everything, templatetype: 0, database } as const;
+  const { h: categories } = await requestAction({ action: 'searchtemplate', ...search });
+  const tag = categories?.find(({ v }) => v === boardTag);
+  if (!tag) return [];
+  const request = { id: tag.i, maxresults: everything, database };
+  const { n, i: items } = await requestAction({ action: 'getitemsincategory', ...request });
+  return n === 0 ? items.toSorted((one, other) => one.i - other.i) : [];
+}
+
+/** Ids of an item's tags without the one of whiteboards; undefined when the item is gone. */
+export async function otherTags({ core }: Grix, id: number): Promise<number[] | undefined> {
+  const { r, tg } = await requestAction({ action: 'getitem', id, database: core.session.database });
+  return r ? tg.filter(({ n }) => n !== boardTag).map(({ i }) => i) : undefined;
+}

@@ -1,0 +1,151 @@
+import type { ItemProperties } from '../../../protocol';
+import type { Grix } from '../../component';
+import { type Point, parseProperties, requestAction, translate, withWaitScreen } from '../../core';
+import { boardKey, storedPlace, toLayoutUnits, withPlace } from '../../diagram';
+import { type Change, findDetached } from './connections';
+import { findFreePlace } from './freePlace';
+
+/** Between a card and the one that is made beside it, at zoom 1. */
+const distance = 60;
+
+/** Cards of the open whiteboard: their places, and the relations that keep them on it. */
+export class Cards {
+  readonly #grix: Grix;
+  /** Two cards made one after the other at the same point must not cover each other. */
+  #last: { board: number; place: Point } | undefined;
+
+  constructor(grix: Grix) {
+    this.#grix = grix;
+    grix.core.changes.loaded.listen(({ changed }) => {
+      // Undone steps could not be redone any more if looking at a board stored something.
+      if (grix.core.takeChanged() && changed) void this.#storeGivenPlaces();
+    });
+  }
+
+  get #board(): number {
+    return this.#grix.views.whiteboards.open;
+  }
+
+  /** A point of the drawing surface as a place on the open board. */
+  placeAt(x: number, y: number): Point | undefined {
+    const { view } = this.#grix.diagram;
+    const board = view.drawn?.getItem(this.#board);
+    return board && toLayoutUnits({ x: x - board.after.x, y: y - board.after.y }, view);
+  }
+
+  /** Where a new card is wished: at a point of the diagram page, beside its parent, or in the middle of the window. */
+  placeOfNew({ parent, x, y }: { parent: number; x?: number; y?: number }): Point | undefined {
+    const { page, view } = this.#grix.diagram;
+    if (this.#board < 0) return undefined;
+    if (x !== undefined && y !== undefined) return this.placeAt(x, y);
+    const beside = parent === this.#board ? undefined : this.#beside(parent, 'right');
+    return (
+      beside ??
+      this.placeAt(page.scrollLeft + page.clientWidth / 2, page.scrollTop + page.clientHeight / 2 + view.zoom)
+    );
+  }
+
+  /** The place below a card. */
+  placeBelow(card: number): Point | undefined {
+    return this.#beside(card, 'below');
+  }
+
+  #beside(card: number, side: 'right' | 'below'): Point | undefined {
+    const { drawing, view } = this.#grix.diagram;
+    const item = view.drawn?.getItem(card);
+    const label = drawing.labels.get(card);
+    if (!item || !label || item.disappearing) return undefined;
+    const { x, y } = item.after;
+    const gap = distance * view.zoom;
+    return side === 'right'
+      ? this.placeAt(x + label.width + gap, y)
+      : this.placeAt(x, y + label.height + gap);
+  }
+
+  /** The properties of a new card with its place on the open board, near the wished one. */
+  giveNewPlace(properties: string, wish: Point): string {
+    const board = this.#board;
+    const { reply } = this.#grix.diagram.view;
+    const taken = (reply?.i ?? []).flatMap((card) => this.#grix.diagram.view.boardPlaceOf(card, board) ?? []);
+    if (this.#last?.board === board) taken.push(this.#last.place);
+    const place = findFreePlace(wish, taken);
+    this.#last = { board, place };
+    const own = parseProperties<ItemProperties>(properties);
+    return JSON.stringify({ ...own, [boardKey]: withPlace(own ?? null, board, place) });
+  }
+
+  /** Places that cards were given when the board was drawn belong to the step that brought them there. */
+  async #storeGivenPlaces(): Promise<void> {
+    const { core, diagram, editing, options } = this.#grix;
+    if (this.#board < 0 || !options.editmode || !diagram.view.givenPlaces.size) return;
+    const [ids, properties] = this.#withGivenPlaces([...diagram.view.givenPlaces.keys()]);
+    if (!ids.length) return;
+    await withWaitScreen(() =>
+      core.inNewestUndoStep((text) =>
+        editing.items.updateItemsProperties(ids, properties, -1, text, { reload: false }),
+      ),
+    );
+  }
+
+  /** What has to be stored for those of the cards that have no place yet. */
+  #withGivenPlaces(cards: readonly number[]): [ids: number[], properties: string[]] {
+    const { diagram, editing } = this.#grix;
+    const { drawn, givenPlaces } = diagram.view;
+    const [ids, properties]: [number[], string[]] = [[], []];
+    for (const id of cards) {
+      const place = givenPlaces.get(id);
+      const card = drawn?.getItem(id);
+      if (!place || !card || storedPlace(card.properties, this.#board)) continue;
+      const places = withPlace(card.properties, this.#board, place);
+      editing.items.queueItemProperty(id, boardKey, places, ids, properties);
+    }
+    return [ids, properties];
+  }
+
+  /** Joins cards to the board itself that would leave it with what is about to be deleted. */
+  async pinDetached(change: Change): Promise<void> {
+    const { core, diagram, editing } = this.#grix;
+    const { hiddenRelations, reply } = diagram.view;
+    const board = this.#board;
+    if (board < 0 || !reply || change.items?.includes(board)) return;
+    const relation = reply.r.find(({ r }) => r === change.relation);
+    const preferred = relation ? [relation.f, relation.t] : [];
+    const detached = findDetached(reply, hiddenRelations, { ...change, preferred });
+    if (!detached.length) return;
+    const undoText = translate('pin_item');
+    const [ids, properties] = this.#withGivenPlaces(detached);
+    if (ids.length) {
+      await editing.items.updateItemsProperties(ids, properties, -1, undoText, { reload: false });
+    }
+    for (const idto of detached) {
+      await requestAction({
+        action: 'newrelation',
+        idfrom: board,
+        sequencefrom: -1,
+        idto,
+        nameto: '',
+        relationname: '',
+        relationbackrelname: '',
+        relationdescription: '',
+        relationproperties: '',
+        relationtemplateid: -1,
+        relationtemplatename: '',
+        ...core.undoFields(undoText),
+      });
+    }
+  }
+
+  /** After a card was joined to another one the board need not hold it any more, unless that relation says something. */
+  async unpin(from: number, to: number): Promise<void> {
+    const { diagram, editing } = this.#grix;
+    const { drawn, hiddenRelations, reply } = diagram.view;
+    const board = this.#board;
+    if (board < 0 || !reply || from === board || to === board) return;
+    if (!drawn?.getItem(from) || !drawn.getItem(to)) return;
+    const pins = reply.r.filter(({ f, t }) => (f === board && t === to) || (f === to && t === board));
+    const [pin] = pins;
+    if (pins.length !== 1 || !pin || pin.l.trim() || pin.s.trim() || pin.tr >= 0 || pin.properties) return;
+    if (findDetached(reply, hiddenRelations, { relation: pin.r, link: [from, to] }).length) return;
+    await editing.relations.deleteRelation(pin.r, { direct: true, reload: false });
+  }
+}

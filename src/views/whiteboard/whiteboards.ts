@@ -1,0 +1,270 @@
+import type { Named } from '../../../protocol';
+import type { Grix } from '../../component';
+import { defaultAnimationTime, requestAction, setOrDeleteField, translate, withWaitScreen } from '../../core';
+import { boardKey, layoutIds, storedLayout, withPlace } from '../../diagram';
+import { BoardBar } from './boardBar';
+import { boardTag, findBoard, listBoards, otherTags } from './boardItem';
+import { Cards } from './cards';
+
+type Reply = NonNullable<Grix['diagram']['view']['reply']>;
+
+/**
+ * Whiteboards: items on which others lie as cards, where the user puts them. The knowledge base remembers whether its
+ * boards are shown so, and which one was open last.
+ */
+export class Whiteboards {
+  readonly cards: Cards;
+  readonly #grix: Grix;
+  #bar: BoardBar | undefined;
+  #list: readonly Named[] = [];
+  #listed = false;
+  /** The root if it can be shown as a board, however it is shown now. */
+  #root = -1;
+  /** Shown before the first board. */
+  #before = -1;
+  /** What the user chose where the knowledge base may not be changed. */
+  #ownChoice: boolean | undefined;
+  /** Whoever shows the boards is told when there are others. */
+  onList: () => void = () => {};
+
+  constructor(grix: Grix) {
+    this.#grix = grix;
+    this.cards = new Cards(grix);
+    grix.core.changes.knowledgeBase.listen(() => {
+      this.#listed = false;
+      this.#before = this.#root = -1;
+      this.#ownChoice = undefined;
+      this.#setList([]);
+    });
+  }
+
+  /** Builds the bar of the open board, and the hint on an empty one. */
+  buildBar(overlay: HTMLElement): void {
+    this.#bar = new BoardBar(this.#grix, overlay);
+  }
+
+  get list(): readonly Named[] {
+    return this.#list;
+  }
+  get listed(): boolean {
+    return this.#listed;
+  }
+  /** The root item if it is a whiteboard, also while it is shown as a diagram; else -1. */
+  get root(): number {
+    return this.#root;
+  }
+  /** The whiteboard on the screen, -1 for none. */
+  get open(): number {
+    return this.#grix.diagram.view.isWhiteboard() ? this.#root : -1;
+  }
+  get canGoBack(): boolean {
+    return this.#before >= 0;
+  }
+  get #areShown(): boolean {
+    return this.#ownChoice ?? Boolean(this.#grix.core.session.diagramProperties.wbm);
+  }
+
+  /** Decides whether what was loaded is drawn as a board. Nothing is stored by that. */
+  meet(reply: Reply): void {
+    const { core, diagram } = this.#grix;
+    const { view } = diagram;
+    const board = findBoard(reply);
+    if (board !== this.#root) view.givenPlaces.clear();
+    this.#root = board;
+    const isShown = board >= 0 && this.#areShown;
+    if (isShown !== view.isWhiteboard()) {
+      view.layout = isShown ? layoutIds.whiteboard : storedLayout(core.session.diagramProperties);
+      core.changes.view.announce();
+    }
+    this.#bar?.update(reply);
+  }
+
+  /** A board that opens with the knowledge base must know of the others. */
+  async prepare(): Promise<void> {
+    if (this.#areShown && !this.#listed) await this.loadList();
+  }
+
+  async loadList(): Promise<readonly Named[]> {
+    const list = await listBoards(this.#grix);
+    this.#listed = true;
+    this.#setList(list);
+    return list;
+  }
+  #setList(list: readonly Named[]): void {
+    this.#list = list;
+    this.onList();
+  }
+
+  /** Steps were undone or redone: there may be other boards, and the stored choice counts. */
+  async refresh(): Promise<void> {
+    this.#ownChoice = undefined;
+    if (this.#listed) await this.loadList();
+  }
+
+  /** Shows boards as boards or as diagrams from the next load on, without storing it; undefined: as it is stored. */
+  choose(shown: boolean | undefined): void {
+    this.#ownChoice = shown;
+  }
+
+  /** Another layout takes the place of the open board, and is about to be stored; gives the way back. */
+  close(): () => void {
+    const { core, options } = this.#grix;
+    const own = this.#ownChoice;
+    const { wbm } = core.session.diagramProperties;
+    if (this.open < 0) return () => {};
+    this.#ownChoice = options.editmode ? undefined : false;
+    if (options.editmode) delete core.session.diagramProperties.wbm;
+    return () => {
+      this.#ownChoice = own;
+      setOrDeleteField(core.session.diagramProperties, 'wbm', wbm ?? null);
+    };
+  }
+
+  /** Items that are left out of a diagram: no board is a card on another one. */
+  others(root: number): number[] {
+    const isBoard = this.#list.some(({ i }) => i === root);
+    return isBoard && this.#areShown ? this.#list.map(({ i }) => i).filter((id) => id !== root) : [];
+  }
+
+  /** Opens a whiteboard; without an id the last one, and the first one is made. */
+  async enter(id = -1): Promise<void> {
+    const text = translate('enter_whiteboard');
+    await withWaitScreen(async () => {
+      this.#ownChoice = undefined;
+      const { wb, wbm } = this.#grix.core.session.diagramProperties;
+      if (id >= 0 && id === wb && wbm) return this.#show(id);
+      if (!this.#grix.options.editmode) {
+        this.#ownChoice = true;
+        return this.#show(id);
+      }
+      const board = await this.#grix.core.inOneUndoStep(text, async () => {
+        const found = id >= 0 ? id : ((await this.#findLast()) ?? (await this.#make(text)));
+        await this.#store({ wb: found, wbm: 1 }, text);
+        return found;
+      });
+      await this.#show(board);
+    });
+  }
+
+  async #findLast(): Promise<number | undefined> {
+    const { wb = -1 } = this.#grix.core.session.diagramProperties;
+    const list = await this.loadList();
+    return (list.find(({ i }) => i === wb) ?? list[0])?.i;
+  }
+
+  async create(): Promise<void> {
+    const text = translate('wb_new_board');
+    this.#ownChoice = undefined;
+    await withWaitScreen(async () => {
+      const board = await this.#grix.core.inOneUndoStep(text, async () => {
+        const { length } = await this.loadList();
+        const made = await this.#make(text, length ? ` ${length + 1}` : '');
+        await this.#store({ wb: made, wbm: 1 }, text);
+        return made;
+      });
+      await this.#show(board);
+    });
+  }
+
+  async #make(undoText: string, number = ''): Promise<number> {
+    const reply = await requestAction({
+      action: 'newitem',
+      id: -1,
+      itemname: translate('whiteboard_item_name') + number,
+      itemtags: JSON.stringify([boardTag]),
+      ...this.#grix.core.undoFields(undoText),
+    });
+    if (!(reply?.i >= 0)) throw new Error('The host made no item.');
+    return reply.i;
+  }
+
+  /** Stores settings; those that could not be stored don't count. */
+  async #store(settings: { wb?: number | null; wbm: number | null }, undoText: string): Promise<void> {
+    const { core } = this.#grix;
+    const { diagramProperties: properties } = core.session;
+    const before = { wb: properties.wb, wbm: properties.wbm };
+    const set = (values: typeof settings) => {
+      for (const key of ['wb', 'wbm'] as const)
+        if (key in values) setOrDeleteField(properties, key, values[key] ?? null);
+    };
+    set(settings);
+    try {
+      await core.saveDiagramProperties(undoText);
+    } catch (error) {
+      set({ wb: before.wb ?? null, wbm: before.wbm ?? null });
+      throw error;
+    }
+  }
+
+  async #show(board: number): Promise<void> {
+    const { core, diagram } = this.#grix;
+    if (this.#root < 0) this.#before = core.session.root;
+    await this.loadList();
+    await diagram.load({ root: board, duration: defaultAnimationTime, scroll: true, force: true });
+  }
+
+  /** Opens the dialog of the open board's item, which has no card to click on. */
+  async rename(): Promise<void> {
+    const { page } = this.#grix.diagram;
+    const [x, y] = [page.scrollLeft + page.clientWidth / 2, page.scrollTop + page.clientHeight / 2];
+    if (this.open >= 0) await this.#grix.editing.items.editItem(this.open, x, y);
+  }
+
+  /** Shows the board's item as a diagram again, or goes back to what was shown before the first board. */
+  async leave(back = false): Promise<void> {
+    const { core, diagram, options } = this.#grix;
+    await withWaitScreen(async () => {
+      if (options.editmode) await this.#store({ wbm: null }, translate('leave_whiteboard'));
+      this.#ownChoice = options.editmode ? undefined : false;
+      const { database, root } = core.session;
+      const before = back ? this.#before : -1;
+      const isThere = before >= 0 && (await requestAction({ action: 'getitem', id: before, database })).r;
+      if (back) this.#before = -1;
+      const shown = isThere ? before : root;
+      await diagram.load({ root: shown, duration: defaultAnimationTime, scroll: true, force: true });
+    });
+  }
+
+  /** Makes an ordinary item of the open board. Its cards keep their relations, and their places for another time. */
+  async dissolve(): Promise<void> {
+    const { core, diagram, editing } = this.#grix;
+    const board = this.open;
+    if (board < 0) return;
+    const text = translate('wb_dissolve_board');
+    await withWaitScreen(async () => {
+      await core.inOneUndoStep(text, async () => {
+        const itemtags = JSON.stringify((await otherTags(this.#grix, board)) ?? []);
+        await editing.items.updateItem(board, { itemtags }, text, { reload: false });
+        await this.#store({ wb: null, wbm: null }, text);
+      });
+      await this.loadList();
+      await diagram.load({ root: board, duration: defaultAnimationTime, scroll: true, force: true });
+    });
+  }
+
+  /** Makes a board of the present diagram; everything stays where it stands. */
+  async convert(undoText = translate('wb_convert_to_board')): Promise<void> {
+    const { core, diagram, editing } = this.#grix;
+    const { reply } = diagram.view;
+    const root = reply?.i[0];
+    if (!reply || !root || this.#root >= 0) return;
+    const [ids, properties]: [number[], string[]] = [[], []];
+    for (const { i, flatX, flatY, properties: own } of reply.i.slice(1)) {
+      const place = { x: flatX! - root.flatX!, y: flatY! - root.flatY! };
+      if (!Number.isFinite(place.x) || !Number.isFinite(place.y)) continue;
+      editing.items.queueItemProperty(i, boardKey, withPlace(own, root.i, place), ids, properties);
+    }
+    await withWaitScreen(async () => {
+      await core.inOneUndoStep(undoText, async () => {
+        const itemtags = JSON.stringify([...((await otherTags(this.#grix, root.i)) ?? []), boardTag]);
+        await editing.items.updateItem(root.i, { itemtags }, undoText, { reload: false });
+        const options = { reload: false };
+        if (ids.length) await editing.items.updateItemsProperties(ids, properties, -1, undoText, options);
+        await this.#store({ wb: root.i, wbm: 1 }, undoText);
+      });
+      this.#before = -1;
+      await this.loadList();
+      await diagram.load({ duration: defaultAnimationTime, force: true });
+    });
+  }
+}
