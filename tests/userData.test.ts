@@ -67,3 +67,106 @@ it('stores only what was changed, as exactly as it was', async () => {
   const changed = { ...ud, start: '2024-05-02T10:07:30', status: 'done', estimate: 1000 };
   expect(await stored(page, id)).toEqual({ ic: '#ff0000', ud: changed });
 });
+
+it('is filled in by keys alone, and waits for what was left by mistake', async () => {
+  const page = await open();
+  const { keyboard } = page;
+  const press = async (...keys: string[]) => {
+    for (const key of keys) await keyboard.press(key);
+  };
+  const id = await make(page, 'Report');
+  await edit(page, id);
+  await keyboard.type('tas');
+  await press('Tab');
+  await keyboard.type('1/5/2024');
+  await press('Tab');
+  await keyboard.type('920');
+  await press('Tab', 'ArrowDown', 'PageDown', 'Enter');
+  const due = await field(page, 'due').inputValue();
+  await press('Tab', 'Tab');
+  await keyboard.type('31/2/2024');
+  await press('Tab');
+  expect(await field(page, 'end').getAttribute('aria-invalid')).toBe('true');
+  await end(page, 'Escape');
+  await page.getByText('Continue editing').click();
+  await page.click('.tvl-tabbed-dialog-tabs .id-edit-item-dates');
+  expect(await field(page, 'end').inputValue()).toBe('31/2/2024');
+  await field(page, 'end').focus();
+  await end(page, 'Enter');
+  await page.getByText('End “31/2/2024”').waitFor();
+  const [day, month, year] = due.split('/');
+  expect((await stored(page, id)).ud).toEqual({
+    type: 'task',
+    start: '2024-05-01T09:20',
+    due: `${year}-${month}-${day}`,
+  });
+});
+
+it('begins with the type of the category, until something is entered', async () => {
+  const page = await open();
+  const id = await make(page, 'Garden');
+  await page.evaluate(async () => {
+    const properties = JSON.stringify({ udtype: 'task' });
+    await window.requestAction({
+      action: 'newitemtemplate',
+      itemtemplatename: 'Chore',
+      properties,
+      undotext: '',
+    });
+  });
+  const chooseCategory = async (name: string) => {
+    await page.click('.tvl-tabbed-dialog-tabs .id-edit-item-category');
+    await page.fill('.id-edit-item-select-category input', name);
+    if (name) await page.getByRole('option', { name }).click();
+    await page.click('.tvl-tabbed-dialog-tabs .id-edit-item-dates');
+  };
+  const create = () =>
+    page.evaluate((parent) => void window.app!.editing.creation.createItem({ parent }), id);
+  await create();
+  await page.keyboard.type('Sweep');
+  await chooseCategory('Chore');
+  await field(page, 'status').waitFor();
+  await end(page, 'Enter');
+  const idOf = (name: string) =>
+    page.waitForFunction(
+      (name) => window.app!.diagram.view.drawn!.items.find(({ text }) => text === name)?.id,
+      name,
+    );
+  const sweep = (await (await idOf('Sweep')).jsonValue())!;
+  expect(await stored(page, sweep)).toEqual({ ud: { type: 'task' } });
+
+  await create();
+  await page.keyboard.type('Rest');
+  await page.click('.tvl-tabbed-dialog-tabs .id-edit-item-dates');
+  await field(page, 'start').fill('-43');
+  await chooseCategory('Chore');
+  expect(await labels(page)).toEqual(['Start', 'End']);
+  await field(page, 'start').focus();
+  await end(page, 'Enter');
+  expect(await stored(page, (await (await idOf('Rest')).jsonValue())!)).toEqual({ ud: { start: '-0043' } });
+});
+
+it('shows the data of items as chips or in rows, as text whatever it looks like', async () => {
+  const page = await open({ locale: 'de-DE' });
+  const ud = {
+    start: '2024-01-01',
+    end: '2024-02-01',
+    status: 'done',
+    location: '<html><b>Rom',
+    assignee: 'Ada Lovelace',
+  };
+  await make(page, 'Reise', { ud });
+  const shown = () => page.locator('.tvl-itemtable').first().innerText();
+  await expect
+    .poll(shown)
+    .toMatch(/^01\.01\.2024\s→\s01\.02\.2024\s+Ort\s+<html><b>Rom\s+Erledigt\s+AL\s*Ada Lovelace$/);
+  await page.evaluate(() => window.app!.shell.galleries.open('id-format-diagram'));
+  await page.locator('.id-format-diagram-tab').filter({ visible: true }).click();
+  await page.click('.id-user-data-chips');
+  await expect
+    .poll(shown)
+    .toMatch(/^Beginn\s+01\.01\.2024\s+Ende\s+01\.02\.2024\s+Ort\s+<html><b>Rom\s+Status\s+Erledigt/);
+  await page.evaluate(() => window.app!.shell.galleries.open('id-viewmode'));
+  await page.locator('.id-with-user-data').click();
+  await expect.poll(() => page.locator('.tvl-itemtable').count()).toBe(0);
+});

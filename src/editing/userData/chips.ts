@@ -69,6 +69,8 @@ export function createDataRows(data: UserData, record: LaidOutItem, asChips: boo
 function joinSpan(rows: Map<string, DataRow>, [start, end]: readonly [string, string]): void {
   const [first, last] = [rows.get(start)?.c, rows.get(end)?.c];
   if (!first || !last) return;
-  rows.get(start)!.c = { t: 'text', v: `${first.v} → ${last.v}`, d: 1 };
+  // A narrow card breaks the line between the dates, not inside of them.
+  const [from, to] = [first.v, last.v].map((date) => date.replaceAll(' ', '\u00a0'));
+  rows.get(start)!.c = { t: 'text', v: `${from}\u00a0→ ${to}`, d: 1 };
   last.t = 'skip';
 }

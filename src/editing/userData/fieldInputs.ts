@@ -9,7 +9,7 @@ import {
 import type { UserDataField } from './definitions';
 import { readNumber } from './numberInput';
 import { formatStoredDate, readStoredDate, writeStoredDate } from './storedDates';
-import { formatUserDataNumber, getChoiceLabel, isFlagSet } from './valueTexts';
+import { formatUserDataNumber, getChoiceLabel, getDefinitionLabel, isFlagSet } from './valueTexts';
 
 /** What is entered for one field. */
 export interface FieldInput {
@@ -99,7 +99,8 @@ function createCombo(container: HTMLElement, className: string): HTMLInputElemen
 }
 
 /** A date, and a time of day where its field has one. Both keep what is not changed, to the second. */
-function createDate(container: HTMLElement, value: unknown, { key, time }: UserDataField): FieldInput {
+function createDate(container: HTMLElement, value: unknown, definition: UserDataField): FieldInput {
+  const { key, time } = definition;
   const stored = String(value ?? '');
   const [day = '', storedTime = ''] = readStoredDate(stored) ? stored.split('T') : [stored];
   const field = createCombo(container, 'tvl-ud-date-frame');
@@ -114,7 +115,8 @@ function createDate(container: HTMLElement, value: unknown, { key, time }: UserD
   }
   const clock = createTimeField(createCombo(container, `tvl-ud-time-frame id-edit-item-${key}-time`));
   clock.field.classList.add('tvl-ud-time');
-  clock.field.ariaLabel = clock.field.placeholder = translate('time_of_day');
+  clock.field.placeholder = translate('time_of_day');
+  clock.field.ariaLabel = `${getDefinitionLabel(definition)}: ${clock.field.placeholder}`;
   clock.set(storedTime.slice(0, 5));
   const shownTime = clock.field.value;
   // A month or a year has no time of day.

@@ -62,12 +62,14 @@ export class UserDataPage {
   }
 
   get draft(): UserDataDraft {
+    this.#onTypeChosen();
     const texts = new Map([...this.#rows].map(([key, row]) => [key, row.input.texts]));
     return { type: this.#shownType, isTypeChosen: this.#isTypeChosen, texts };
   }
 
   /** Something else stands here than at first. */
   get isChanged(): boolean {
+    this.#onTypeChosen();
     return this.#shownType !== this.#firstType || this.#changedRows.length > 0;
   }
 
@@ -87,6 +89,7 @@ export class UserDataPage {
    */
   mergeInto(properties: string, isNew = false): string | null {
     if (!canEditProperties(properties)) return null;
+    this.#onTypeChosen();
     const record = parseProperties<ItemProperties>(properties) ?? {};
     const values = { ...getUserData(record) };
     const changed = this.#changedRows;

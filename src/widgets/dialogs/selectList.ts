@@ -26,22 +26,35 @@ export function createSelectList(container: Element, id: string, entries: Select
   container.append(frame);
   chosen.set(input, { entries, value: '' });
 
-  const list = new Autocomplete<SelectEntry & { choice: SelectEntry }>(input, {
+  const choose = (value: string) => {
+    setSelectListValue(input, value);
+    input.dispatchEvent(new CustomEvent('tvlselect', { bubbles: true }));
+  };
+  const list: Autocomplete<SelectEntry & { choice: SelectEntry }> = new Autocomplete(input, {
     delay: 0,
     source: (term) => {
-      const text = term.trim().toLowerCase();
+      // The text of the present choice asks for the others too.
+      const isChosen =
+        term === entries.find((entry) => String(entry.value) === chosen.get(input)!.value)?.label;
+      const text = isChosen ? '' : term.trim().toLowerCase();
       return entries
         .filter(({ label }) => label !== '' && label.toLowerCase().includes(text))
         .map((choice) => ({ choice, label: choice.label, value: choice.label }));
     },
-    select: ({ choice }) => {
-      chosen.get(input)!.value = String(choice.value);
-      input.dispatchEvent(new CustomEvent('tvlselect', { bubbles: true }));
+    select: ({ choice }) => choose(String(choice.value)),
+    keydown: ({ key }) => {
+      if (key !== 'Enter' || !list.isopen() || list.highlighted) return false;
+      choose(readTypedValue(input));
+      return true;
     },
   });
   list.addbutton(button);
+  // What one types takes the place of the choice.
+  input.addEventListener('focus', () => input.select());
   input.addEventListener('click', () => {
-    if (!list.isopen()) list.search('');
+    if (list.isopen()) return;
+    input.select();
+    list.search('');
   });
   input.addEventListener('blur', () => setSelectListValue(input, readTypedValue(input)));
   return input;
@@ -55,8 +68,15 @@ function readTypedValue(input: HTMLInputElement): string {
   if (current?.label.trim().toLowerCase() === text) return value;
   const match =
     entries.find(({ label }) => label.toLowerCase() === text) ??
-    entries.find((entry) => String(entry.value).toLowerCase() === text);
+    entries.find((entry) => String(entry.value).toLowerCase() === text) ??
+    findByBeginning(entries, text);
   return match ? String(match.value) : value;
+}
+
+/** The only entry that begins so. */
+function findByBeginning(entries: SelectEntry[], text: string): SelectEntry | undefined {
+  const [match, ...others] = entries.filter(({ label }) => label.toLowerCase().startsWith(text));
+  return text && others.length === 0 ? match : undefined;
 }
 
 /** Shows a value by its label; an unknown one becomes an entry of the list, an empty one clears the field. */

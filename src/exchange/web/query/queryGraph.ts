@@ -1,4 +1,5 @@
 import { escapeHtml, htmlToText } from '../../../core';
+import type { UserDataField } from '../../../editing';
 import { isHarmlessAddress } from '../../../widgets';
 import type { JsonGraphEdge, JsonGraphNode } from '../../json/graph';
 import { GraphBuilder, type OutlineNode } from '../../outline/graphBuilder';
@@ -14,7 +15,6 @@ import {
   toFieldValue,
   toLabel,
 } from './queryValues';
-import type { UserDataField } from './userDataFields';
 
 export interface QueryPicture extends Partial<LoadedPicture> {
   address: string;
@@ -36,13 +36,13 @@ export interface Entity {
 export class QueryImportState {
   /** Pictures are attached to the items in place of being drawn into their names. */
   readonly asAttachments: boolean;
-  readonly findField: (key: string) => UserDataField | undefined;
+  readonly findField: (key: string) => UserDataField | null;
   readonly skippedDates = new Set<string>();
   readonly skippedReferences = new Set<string>();
   readonly newFields = new Map<string, UserDataField>();
   readonly #attached = new Set<string>();
 
-  constructor(asAttachments: boolean, findField: (key: string) => UserDataField | undefined) {
+  constructor(asAttachments: boolean, findField: (key: string) => UserDataField | null) {
     this.asAttachments = asAttachments;
     this.findField = findField;
   }

@@ -1,4 +1,4 @@
-import type { UserDataField } from './userDataFields';
+import type { UserDataField } from '../../../editing';
 
 /** A value of a result, in the standard form of such queries. */
 export interface QueryValue {
@@ -67,7 +67,7 @@ export function toFieldValue(
   { value = '' }: QueryValue,
   precision: string,
   type: UserDataField['type'],
-  field?: UserDataField,
+  field?: UserDataField | null,
 ): string | number | boolean | undefined {
   switch (type) {
     case 'date':

@@ -24,7 +24,6 @@ import {
   type QueryPicture,
 } from './queryGraph';
 import { type QueryResult, readQueryResult } from './queryValues';
-import { findUserDataField, ownFields } from './userDataFields';
 
 const queryService = 'https://query.wikidata.org/sparql';
 const mediaFiles = 'https://commons.wikimedia.org';
@@ -93,7 +92,7 @@ class WikidataImport {
 
   constructor(grix: Grix, asAttachments: boolean) {
     this.#grix = grix;
-    this.#state = new QueryImportState(asAttachments, (key) => findUserDataField(grix, key));
+    this.#state = new QueryImportState(asAttachments, (key) => grix.editing.userData.findUserDataField(key));
   }
 
   /** False when the first query already failed: nothing was changed. */
@@ -153,9 +152,10 @@ class WikidataImport {
 
   /** Relations in tables would hide the items that the query found; new data fields are defined. */
   #settings(): DiagramProperties {
-    const own = ownFields(this.#grix);
+    const { udf } = this.#grix.core.session.diagramProperties;
+    const own = Array.isArray(udf) ? udf : [];
     const added = [...this.#state.newFields.values()].filter(({ key }) =>
-      own.every((each) => each.key !== key),
+      own.every((each) => each?.key !== key),
     );
     return { wtr: 0, ...(added.length > 0 && { udf: [...own, ...added] }) };
   }

@@ -21,6 +21,8 @@ export class DatePicker extends Control<HTMLInputElement> {
     field.ariaHasPopup = 'dialog';
     field.ariaExpanded = 'false';
     this.#button.type = 'button';
+    // Whoever uses the keys opens the calendar from the field.
+    this.#button.tabIndex = -1;
     this.#button.className = 'tvl-combo-button tvl-datefield-button';
     this.#button.innerHTML = namedIconSvg('calendar');
     this.#button.title = this.#button.ariaLabel = translate('choose_date');

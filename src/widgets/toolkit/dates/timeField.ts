@@ -36,6 +36,12 @@ export function createTimeField(field: HTMLInputElement): TimeField {
   const list: Autocomplete = new Autocomplete(field, {
     delay: 0,
     source: (term) => quarters.filter(({ label }) => bare(label).startsWith(bare(term))),
+    // The list begins near the present time, or when most days do.
+    open: (element, entries) => {
+      if (entries.length < quarters.length) return;
+      const [hours = 8, minutes = 0] = (parseTimeInput(field.value)?.split(':') ?? []).map(Number);
+      element.children[hours * 4 + Math.floor(minutes / 15)]?.scrollIntoView({ block: 'start' });
+    },
     select: () => field.dispatchEvent(new Event('change', { bubbles: true })),
     keydown: ({ key }) => {
       if (key !== 'Enter' || !list.isopen() || list.highlighted) return false;
