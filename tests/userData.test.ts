@@ -81,9 +81,13 @@ it('is filled in by keys alone, and waits for what was left by mistake', async (
   await keyboard.type('1/5/2024');
   await press('Tab');
   await keyboard.type('920');
-  await press('Tab', 'ArrowDown', 'PageDown', 'Enter');
-  const due = await field(page, 'due').inputValue();
-  await press('Tab', 'Tab');
+  await press('Tab');
+  await keyboard.type('6/2024');
+  // The calendar of the end begins at the start, and offers nothing before it.
+  await press('Tab', 'ArrowDown', 'ArrowLeft', 'Enter');
+  expect(await field(page, 'end').inputValue()).toBe('');
+  await press('ArrowRight', 'ArrowDown', 'Enter');
+  expect(await field(page, 'end').inputValue()).toBe('08/05/2024');
   await keyboard.type('31/2/2024');
   await press('Tab');
   expect(await field(page, 'end').getAttribute('aria-invalid')).toBe('true');
@@ -94,11 +98,10 @@ it('is filled in by keys alone, and waits for what was left by mistake', async (
   await field(page, 'end').focus();
   await end(page, 'Enter');
   await page.getByText('End “31/2/2024”').waitFor();
-  const [day, month, year] = due.split('/');
   expect((await stored(page, id)).ud).toEqual({
     type: 'task',
     start: '2024-05-01T09:20',
-    due: `${year}-${month}-${day}`,
+    due: '2024-06',
   });
 });
 

@@ -3,9 +3,9 @@ import type { StringTable } from './table';
 export const userDataStrings = {
   tab_dates: { en: 'Dates', de: 'Termine', es: 'Fechas' },
   dates_hint: {
-    en: 'Of a date, the year or the month is enough. Years before our era have a minus sign.',
-    de: 'Bei einem Datum genügt das Jahr oder der Monat. Jahre vor unserer Zeitrechnung haben ein Minuszeichen.',
-    es: 'De una fecha basta el año o el mes. Los años antes de nuestra era llevan un signo menos.',
+    en: 'A year or a month is enough. Years before our era begin with a minus sign.',
+    de: 'Ein Jahr oder ein Monat genügt. Jahre vor unserer Zeitrechnung beginnen mit einem Minuszeichen.',
+    es: 'Basta con el año o el mes. Los años anteriores a nuestra era empiezan con un signo menos.',
   },
   more_fields: { en: 'More entries', de: 'Weitere Angaben', es: 'Más datos' },
   time_of_day: { en: 'Time', de: 'Uhrzeit', es: 'Hora' },

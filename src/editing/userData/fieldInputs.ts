@@ -9,7 +9,7 @@ import {
 import type { UserDataField } from './definitions';
 import { readNumber } from './numberInput';
 import { formatStoredDate, readStoredDate, writeStoredDate } from './storedDates';
-import { formatUserDataNumber, getChoiceLabel, getDefinitionLabel, isFlagSet } from './valueTexts';
+import { formatUserDataNumber, getChoiceLabel, getDefinitionLabel, isFlagSet, textOf } from './valueTexts';
 
 /** What is entered for one field. */
 export interface FieldInput {
@@ -33,7 +33,7 @@ function createField(container: HTMLElement, className: string, type = 'text'): 
 
 function createText(container: HTMLElement, value: unknown): FieldInput {
   const field = createField(container, 'tvl-ud-text');
-  field.value = String(value ?? '');
+  field.value = textOf(value);
   return withText(field, () => field.value.trim() || undefined);
 }
 

@@ -38,12 +38,15 @@ export function formatUserDataValue(field: UserDataField | null, value: unknown)
     case 'flag':
       return isFlagSet(value) ? translate('yes') : '';
     default:
-      return String(value ?? '');
+      return textOf(value);
   }
 }
 
 /** Flags also come from tables and texts, where the word for "no" has many forms. */
 export const isFlagSet = (value: unknown): boolean =>
-  hasValue(value) && !['0', 'false', 'no', translate('no').toLowerCase()].includes(textOf(value));
+  hasValue(value) &&
+  !['0', 'false', 'no', translate('no').toLowerCase()].includes(textOf(value).trim().toLowerCase());
 
-const textOf = (value: unknown): string => String(value).trim().toLowerCase();
+/** Whatever a field holds, as text; other programs may have stored records there. */
+export const textOf = (value: unknown): string =>
+  typeof value === 'object' && value !== null ? JSON.stringify(value) : String(value ?? '');

@@ -76,10 +76,10 @@ export class Calendar {
     listen(this.#grid, 'keydown', (event) => this.#onKey(event));
   }
 
-  /** Shows what was typed: a year opens its months, a month its days. */
-  show(date: ParsedDate | null, near = new Date()): void {
+  /** Shows what was typed: a year opens its months, a month its days. Without a date it begins near the limits. */
+  show(date: ParsedDate | null): void {
     this.#chosen = date;
-    this.#focused = date?.date ?? near;
+    this.#focused = date?.date ?? this.#earliest ?? this.#latest ?? new Date();
     this.#show(date?.precision === 'y' ? 'months' : 'days');
   }
 

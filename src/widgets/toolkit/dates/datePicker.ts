@@ -95,6 +95,7 @@ export class DatePicker extends Control<HTMLInputElement> {
     this.element.value = formatDate(date);
     this.close();
     this.element.focus();
+    this.element.select();
     for (const type of ['input', 'change']) this.element.dispatchEvent(new Event(type, { bubbles: true }));
   }
 
