@@ -30,7 +30,7 @@ import type {
   ViewsRoomToCome,
 } from './rooms';
 import { Shell } from './shell';
-import { Views } from './views';
+import { TableView, Views } from './views';
 import { askQuestion, showMessage } from './widgets';
 
 /**
@@ -66,6 +66,7 @@ export class Grix {
     this.shell = new Shell(this);
     this.views = new Views(this);
     this.views.add(this.diagram.flatView);
+    this.views.add(new TableView(this));
     this.exchange = new Exchange(this);
     this.#build();
     this.#listen();

@@ -19,10 +19,6 @@ export interface EditingRoomToCome {
 export interface ViewsRoomToCome {
   /** Takes over the label switches that are shared with the knowledge base. */
   applyStoredLabelSettings?(): void;
-  /** Roots of the open table columns, from left to right. */
-  getTableColumnRoots?(): number[];
-  /** The next load puts its table column behind that of the selected cell, in place of those that follow. */
-  replaceColumnsAfterSelection?(): void;
 }
 /** Operations of import and export that are still to come. */
 export interface ExchangeRoomToCome {

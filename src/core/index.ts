@@ -226,4 +226,7 @@ export class Core {
   takeNextTableViewRoot(roots?: number[] | number): number {
     return this.#undo.takeNextTableViewRoot(roots);
   }
+  takeTableViewRoots(): number[] | null {
+    return this.#undo.takeTableViewRoots();
+  }
 }

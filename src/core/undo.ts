@@ -117,7 +117,7 @@ export class UndoSteps {
   /** Roots of the open table columns; outside the table view the current root. */
   getTableViewRootIDs(): number[] | number {
     const { views, core } = this.#grix;
-    return views.shown.traits.columns ? (views.getTableColumnRoots?.() ?? []) : core.session.root;
+    return views.shown.columns?.roots ?? core.session.root;
   }
 
   /** Takes the next root from the queue, which a list replaces; a number is the answer of an empty queue. */
@@ -126,6 +126,13 @@ export class UndoSteps {
     if (Array.isArray(roots)) this.#tableViewRoots = [...roots];
     else if (roots !== undefined) root = roots < 0 ? this.#grix.core.session.root : roots;
     return this.#tableViewRoots?.shift() ?? root;
+  }
+
+  /** The columns that follow the first one when a table is to show others than before. */
+  takeTableViewRoots(): number[] | null {
+    const roots = this.#tableViewRoots;
+    this.#tableViewRoots = null;
+    return roots;
   }
 
   /** The view to which undoing the next step returns. */

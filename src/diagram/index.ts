@@ -24,10 +24,13 @@ import type { HitResult } from './model/hitResult';
 import { NewRelations } from './newRelation/newRelations';
 import type { LaidOutReply } from './records';
 import { Selection } from './selection';
-import type { RefreshOptions } from './shownView';
+import type { ColumnLoads, RefreshOptions } from './shownView';
 import { DiagramView } from './view';
 
-export type { DataRow } from './drawing/itemTable';
+export { type DataRow, renderItemTable, setLabelContent } from './drawing/itemTable';
+export { getItemLabelChips } from './drawing/labelChips';
+export { labelFontFamily } from './drawing/labelFont';
+export { linkButton } from './drawing/linkButton';
 export { wrapLabelLines } from './drawing/wrapLabel';
 export { toLayoutUnits } from './interaction/itemShifts';
 export { loadAfterDeletion } from './interaction/outOfSight';
@@ -39,18 +42,30 @@ export {
   sortCards,
 } from './layouts';
 export { storedLayout } from './loading/diagramSettings';
+export type { Load } from './loading/mapRequest';
+export { copyCanvases, type ScreenshotOptions } from './loading/screenshot';
+export { coveredHeight } from './loading/scrollPlace';
 export { boardKey, storedPlace, withPlace } from './model/boardPlace';
-export { mixColors, textOn } from './model/cardColors';
+export { accentStripeGradient, headerTint, mixColors, textOn, usesAccentStripe } from './model/cardColors';
+export { Diagram } from './model/diagram';
 export type { DiagramGroup } from './model/diagramGroup';
 export type { DiagramItem } from './model/diagramItem';
 export type { DiagramRelation } from './model/diagramRelation';
 export type { HitResult } from './model/hitResult';
+export { itemsOf } from './model/itemsOf';
 export { clampZoom } from './model/zoomLimits';
 export { tableRelationNames } from './newRelation/tableRelationNames';
 export type { LaidOutItem, LaidOutReply } from './records';
 export type { SelectedItem, Selection } from './selection';
-export { type Refresh, type ShownView, scrollTargets, type ViewTraits } from './shownView';
-export { display, type KanbanSettings, type LabelSwitches, layoutIds } from './view';
+export {
+  type ColumnLoads,
+  type ColumnView,
+  type Refresh,
+  type ShownView,
+  scrollTargets,
+  type ViewTraits,
+} from './shownView';
+export { display, type ItemPlace, type KanbanSettings, type LabelSwitches, layoutIds } from './view';
 
 /** The diagram: its view state, loading, layouts, drawing and gestures. */
 export class DiagramRoom {
@@ -128,6 +143,7 @@ export class DiagramRoom {
       force: false,
       ...load,
       root: root < 0 ? this.#grix.core.session.root : root,
+      again: root < 0 && !load.search && (load.select ?? -1) < 0,
     };
     const replacesNote = this.notes.isBroughtBy(complete);
     if (!(await this.notes.confirmSaveTextNote(replacesNote))) return;
@@ -155,22 +171,26 @@ export class DiagramRoom {
 
   /**
    * Puts the present reply on the screen again. The target is an item to bring into view or one of
-   * `scrollTargets`. Resolves when the last frame is drawn or a newer refresh took over.
+   * `scrollTargets`. Resolves when the last frame is drawn or a newer refresh took over; after a load with the columns
+   * that are still to come.
    */
   async refreshDiagramView(
     duration: number,
     target: number,
     scroll: boolean,
     relayout: boolean,
-    options: RefreshOptions & { loaded?: boolean } = {},
-  ): Promise<void> {
+    options: RefreshOptions & { loaded?: Load } = {},
+  ): Promise<ColumnLoads | undefined> {
     const { shell, views } = this.#grix;
-    if (!this.view.drawn || !this.view.reply || (!scroll && this.page.offsetParent === null)) return;
+    if (!this.view.drawn || !this.view.reply || (!scroll && this.page.offsetParent === null))
+      return undefined;
     if (options.rotationStep === undefined) this.rotation.stop();
     shell.endZoomPreview();
     shell.fitQuickAccessToolbar();
     const { loaded, ...refresh } = { duration, target, scroll, relayout, ...options };
-    await (loaded ? views.shown.show(refresh) : views.shown.refresh(refresh));
+    if (loaded) return views.shown.show(refresh, loaded);
+    await views.shown.refresh(refresh);
+    return undefined;
   }
 
   /**

@@ -1,5 +1,6 @@
 import type { Grix } from '../component';
 import { ajaxForCPP, defaultAnimationTime, nativeHost, uniqueValues } from '../core';
+import type { ItemPlace } from './view';
 
 /** An item, and the relation that brought it to its place in a table; -1 elsewhere. */
 export interface SelectedItem {
@@ -130,6 +131,8 @@ export class Selection {
 
   /** Selects everything that is drawn; the first item becomes the primary one. */
   selectAll(): boolean {
+    const { columns } = this.#grix.views.shown;
+    if (columns) return columns.selectAll();
     const items = this.#grix.diagram.view.drawn?.items ?? [];
     const [first, ...others] = items.filter(({ after }) => after.radius > 0).map(({ id }) => id);
     if (first === undefined) return false;
@@ -159,6 +162,13 @@ export class Selection {
     return [];
   }
 
+  /** Where an item hangs; in a table on the root of the column in which it is selected. */
+  #placeOf(id: number): ItemPlace | undefined {
+    const { diagram, views } = this.#grix;
+    const selected = this.#items.findLast(({ item }) => item === id) ?? { item: id, relation: -1 };
+    return views.shown.columns?.placeOf(selected) ?? diagram.view.findItem(id);
+  }
+
   /** What a command works on. A selected relation stands for the item at its start. */
   getSelectedItemIDs(extra?: number): number[] {
     const ids = this.#items.length ? this.items : this.#startOfRelation();
@@ -174,9 +184,7 @@ export class Selection {
 
   /** Parents of the items; the items themselves where there are none. */
   getParentIDs(ids: number[]): number[] {
-    const parents = ids
-      .map((id) => this.#grix.diagram.view.findItem(id)?.parentId ?? -1)
-      .filter((id) => id >= 0);
+    const parents = ids.map((id) => this.#placeOf(id)?.parentId ?? -1).filter((id) => id >= 0);
     return parents.length ? uniqueValues(parents) : ids;
   }
 
@@ -188,13 +196,13 @@ export class Selection {
   /** The parent of a new sibling of the current item. */
   getInsertParentID(): number {
     const current = this.getCurrentItemID();
-    const parent = this.#grix.diagram.view.findItem(current)?.parentId ?? -1;
+    const parent = this.#placeOf(current)?.parentId ?? -1;
     return parent >= 0 ? parent : current;
   }
 
   /** The primary item's place among its siblings, -1 when it has no parent. */
   getSelectedOrder(): number {
-    const item = this.#grix.diagram.view.findItem(this.primary);
+    const item = this.#placeOf(this.primary);
     return item && item.parentId >= 0 ? item.sequence : -1;
   }
 }

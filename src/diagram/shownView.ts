@@ -1,5 +1,8 @@
 import type { Point } from '../core';
+import type { Load } from './loading/mapRequest';
 import type { ScreenshotOptions } from './loading/screenshot';
+import type { SelectedItem } from './selection';
+import type { ItemPlace } from './view';
 
 /** What one can count on in a view. */
 export interface ViewTraits {
@@ -30,15 +33,49 @@ export interface Refresh extends RefreshOptions {
   relayout: boolean;
 }
 
+/** The columns that are loaded one after another, each at its place from the left. */
+export interface ColumnLoads {
+  next: { root: number; at: number }[];
+  /** Columns from this place on are closed. */
+  end?: number;
+  /** The column that is in sight when all are there; else the last new one. */
+  reveal?: number;
+}
+
+/** What a view of columns adds: each of its items hangs on the root of the column in which it stands. */
+export interface ColumnView {
+  /** From left to right. */
+  readonly roots: number[];
+  /** What becomes of the columns with a load. */
+  plan(load: Load): ColumnLoads;
+  /** Opens a column behind the one that is worked in, in place of those that follow. */
+  behindSelection(root: number): ColumnLoads;
+  /** Items that the columns left of a place show already. */
+  itemsBefore(at: number): number[];
+  /** Where a selected item hangs. */
+  placeOf(selected: SelectedItem): ItemPlace | undefined;
+  selectAll(): boolean;
+  /** Selects what an arrow key leads to. */
+  move(key: number, extend: boolean): void;
+  /** Closes the last of several columns. */
+  closeLast(): boolean;
+  /** Shows anew which items are hidden. */
+  markHidden(): void;
+}
+
 /** One way to show the knowledge base on the whole page: as a diagram, as a table, in space. */
 export interface ShownView {
   readonly traits: ViewTraits;
+  readonly columns?: ColumnView;
   /** Takes the screen over, still empty: whoever changes the view loads the knowledge base then. */
   enter(): void;
   /** Gives the screen back, and whatever it holds. */
   leave(): void;
-  /** Brings a reply that was just loaded onto the screen. Resolves when it is there, or a newer one. */
-  show(how: Refresh): Promise<void>;
+  /**
+   * Brings a reply that was just loaded onto the screen. Resolves when it is there, or a newer one, with the columns
+   * that are still to be loaded.
+   */
+  show(how: Refresh, load: Load): Promise<ColumnLoads | undefined>;
   /** Draws the present reply again: in another size, or with other settings. */
   refresh(how: Refresh): Promise<void>;
   /** Shows what is selected now. */

@@ -287,11 +287,15 @@ export class DiagramView {
   movesByCard(): boolean {
     return this.#traits.board !== undefined;
   }
+  /** The layout that the diagram has kept means nothing to other views. */
+  get #board(): LayoutTraits['board'] {
+    return this.displayMode > display.diagram ? undefined : this.#traits.board;
+  }
   isWhiteboard(): boolean {
-    return this.#traits.board === 'whiteboard';
+    return this.#board === 'whiteboard';
   }
   isKanban(): boolean {
-    return this.#traits.board === 'kanban';
+    return this.#board === 'kanban';
   }
   /** Items are their cards alone, without a shape beside them. */
   hasOnlyCards(): boolean {

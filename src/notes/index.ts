@@ -2,6 +2,7 @@ import type { Grix } from '../component';
 import { type AddEditorMenus, holdKey, type SideGallery, setTextEditor } from '../widgets';
 import { NoteEditor } from './editor/noteEditor';
 import { attachFind } from './find/findPanel';
+import { bindHighlights } from './highlighting/highlightCards';
 import { type HighlightOptions, highlightItemNames } from './highlighting/highlights';
 import { getHighlightTerms, getHighlightTermsFor } from './highlighting/highlightTerms';
 import type { HighlightTerm } from './highlighting/nameIndex';
@@ -56,6 +57,10 @@ export class Notes {
     options?: HighlightOptions,
   ): void {
     highlightItemNames(elements, terms, options);
+  }
+  /** Lets the marked names lead to their items and show their cards. */
+  bindHighlights(bind: Parameters<typeof bindHighlights>[1]): void {
+    bindHighlights(this.#grix, bind);
   }
   /** The names of the items on the screen; with `names` only those among them. */
   getHighlightTerms(names?: readonly string[]): HighlightTerm[] {

@@ -105,6 +105,7 @@ export class HidingItems {
       item.tags = before;
       throw error;
     } finally {
+      this.#grix.views.shown.columns?.markHidden();
       if (redraw) await drawing.drawFrameWhenImagesLoaded();
     }
   }

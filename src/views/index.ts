@@ -9,6 +9,7 @@ import { ViewSwitching } from './viewSwitching';
 import { Whiteboards } from './whiteboard/whiteboards';
 
 export type { Reload } from './diagramProperty';
+export { TableView } from './table/tableView';
 
 /** The ways in which a knowledge base is shown, and the settings that it remembers of them. */
 export class Views {
@@ -73,8 +74,8 @@ export class Views {
   }
 
   /** Draws the present diagram again, without a new layout. */
-  redrawDiagram(): Promise<void> {
-    return this.#grix.diagram.refreshDiagramView(0, -1, false, false);
+  async redrawDiagram(): Promise<void> {
+    await this.#grix.diagram.refreshDiagramView(0, -1, false, false);
   }
   anyLabelSettingOn(): boolean {
     const { itemShift, ...others } = this.#grix.diagram.view.labels;

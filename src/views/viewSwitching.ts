@@ -1,17 +1,26 @@
 import type { Grix } from '../component';
 import { defaultAnimationTime, translate } from '../core';
 import type { ShownView } from '../diagram';
+
+type DiagramView = Grix['diagram']['view'];
+
 import { keepOrReload } from './diagramProperty';
 
 /** The views there are, and the one that has the screen. */
 export class ViewSwitching {
   readonly #grix: Grix;
   readonly #views: ShownView[] = [];
+  #shown: ShownView | undefined;
+  /** Size, width and chips of the views that were left. */
+  readonly #looks = new Map<ShownView, Pick<DiagramView, 'zoom' | 'stretch' | 'labels'>>();
   /** Roots of the table's columns when it was left. */
   #columns: number[] = [];
 
   constructor(grix: Grix) {
     this.#grix = grix;
+    grix.core.changes.knowledgeBase.listen(() => {
+      this.#columns = [];
+    });
   }
 
   add(view: ShownView): void {
@@ -20,42 +29,53 @@ export class ViewSwitching {
 
   /** Until the settings of the first knowledge base are read it is the diagram. */
   get shown(): ShownView {
-    return this.#find(this.#grix.diagram.view.displayMode) ?? this.#views[0];
-  }
-  #find(mode: number): ShownView | undefined {
-    return this.#views.find(({ traits }) => traits.displayMode === mode);
+    return this.#shown ?? this.#views[0];
   }
 
   /** Gives the screen to another view; one that isn't there opens as a diagram. The caller loads then. */
   apply(mode: number): void {
-    const { core, diagram } = this.#grix;
+    const { core, diagram, shell } = this.#grix;
+    const { view } = diagram;
     const before = this.shown;
-    const next = this.#find(mode) ?? this.#views[0];
-    before.leave();
-    diagram.view.displayMode = next.traits.displayMode;
+    const next = this.#views.find(({ traits }) => traits.displayMode === mode) ?? this.#views[0];
+    view.displayMode = next.traits.displayMode;
     if (next === before) return;
+    before.leave();
+    const { zoom, stretch, labels } = view;
+    this.#looks.set(before, { zoom, stretch, labels });
+    Object.assign(view, this.#looks.get(next) ?? usualLook(this.#grix));
+    // What one view has laid out is nothing to another.
+    view.drawn = view.previousReply = undefined;
+    this.#shown = next;
     next.enter();
+    shell.updateViewSliders(view.zoom, view.stretch, view.rotation, view.perspective);
     core.changes.view.announce();
+    core.changes.labels.announce();
   }
 
   async setDisplayMode(mode: number, undoText: string): Promise<void> {
     const { core, diagram, notes } = this.#grix;
     const { session } = core;
-    if (this.shown.traits.columns) this.#leaveColumns();
+    const before = this.shown;
+    if (before.columns) this.#leaveColumns(before.columns.roots);
     this.apply(mode);
-    const { columns } = this.shown.traits;
-    if (columns) {
+    const isTable = this.shown.columns !== undefined;
+    if (isTable) {
       const unmoved = this.#columns[0] === session.root;
       session.setRoot(core.takeNextTableViewRoot(unmoved ? this.#columns : [session.root]));
     }
-    await keepOrReload(this.#grix, 'tv', mode, undoText, { scroll: true, force: true });
-    if (columns && notes.pane.visible) await diagram.notes.loadTextNote(session.root);
+    const takeBack = () => {
+      this.apply(before.traits.displayMode);
+      void diagram.load({ scroll: true, force: true });
+    };
+    await keepOrReload(this.#grix, 'tv', mode, undoText, { scroll: true, force: true }, takeBack);
+    if (isTable && notes.pane.visible) await diagram.notes.loadTextNote(session.root);
   }
 
-  #leaveColumns(): void {
+  #leaveColumns(roots: number[]): void {
     const { session } = this.#grix.core;
-    this.#columns = this.#grix.views.getTableColumnRoots?.() ?? [];
-    session.setRoot(this.#columns[0] ?? session.root);
+    this.#columns = roots;
+    session.setRoot(roots[0] ?? session.root);
   }
 
   setLayout(layout: number): Promise<void> {
@@ -73,4 +93,19 @@ export class ViewSwitching {
       show(before);
     });
   }
+}
+
+function usualLook({ options }: Grix): Pick<DiagramView, 'zoom' | 'stretch' | 'labels'> {
+  return {
+    zoom: options.zoomfact,
+    stretch: options.stretchfact,
+    labels: {
+      categories: options.showcategories,
+      noteTag: options.shownotetag,
+      descriptionTag: options.showdescriptiontag,
+      moreRelationCount: options.showmorerelationcount,
+      hiddenRelationCount: options.showhiddenrelationcount,
+      itemShift: options.showitemshift,
+    },
+  };
 }

@@ -11,6 +11,7 @@ import { kanbanStrings } from './kanban';
 import { notesStrings } from './notes';
 import { shellStrings } from './shell';
 import type { StringTable } from './table';
+import { tableViewStrings } from './tableView';
 import { timelineStrings } from './timeline';
 import { userDataStrings } from './userData';
 import { viewsStrings } from './views';
@@ -32,6 +33,7 @@ export const firstTables: StringTable[] = [
   formatsStrings,
   formatGalleryStrings,
   notesStrings,
+  tableViewStrings,
   viewsStrings,
   timelineStrings,
   kanbanStrings,

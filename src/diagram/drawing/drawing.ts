@@ -133,6 +133,13 @@ export class Drawing {
     drawFocusSpotlight(this.#grix, this, progress);
   }
 
+  /** Another view takes the place of the diagram: nothing that stands on it stays. */
+  clear(): void {
+    this.onBeforeFrame();
+    for (const { id } of [...this.labels.all()]) this.labels.remove(id);
+    this.selection.clear();
+  }
+
   get isScaled(): boolean {
     return this.elements.textLayer.style.transform !== '';
   }

@@ -95,9 +95,18 @@ export class SelectionFrames {
     this.#showEnds(diagram, relation);
   }
 
+  clear(): void {
+    for (const id of this.#items.keys()) this.removeSelectorHandle(id);
+    this.#hideEnds();
+  }
+
+  #hideEnds(): void {
+    for (const end of Object.values(this.#ends ?? {})) end.element.style.display = 'none';
+  }
+
   #showEnds(diagram: Diagram, selected: SelectedRelation | undefined): void {
     if (!selected) {
-      for (const end of Object.values(this.#ends ?? {})) end.element.style.display = 'none';
+      this.#hideEnds();
       return;
     }
     this.#ends ??= {

@@ -37,8 +37,13 @@ export class ItemCommands {
         await views.whiteboards.cards.pinDetached({ items: ids });
         for (const id of ids) await requestAction({ action: 'deleteitem', id, ...core.undoFields(undoText) });
       });
+      const { columns } = this.#grix.views.shown;
       let root = -1;
-      if (ids.includes(core.session.root)) {
+      if (columns) {
+        const left = columns.roots.filter((id) => !ids.includes(id));
+        root = core.takeNextTableViewRoot(left);
+        core.session.setRoot(root);
+      } else if (ids.includes(core.session.root)) {
         root = view.reply?.i.find(({ i }) => !ids.includes(i))?.i ?? -1;
         core.session.setRoot(root);
       }

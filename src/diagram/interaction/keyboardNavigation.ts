@@ -76,8 +76,13 @@ export class KeyboardNavigation {
     const { diagram: room, views } = this.#grix;
     const { view } = room;
     const { drawn: diagram } = view;
+    const { columns } = views.shown;
+    if (columns) {
+      columns.move(key, extend || alongTree);
+      return true;
+    }
     const start = view.findItem(this.#selection.getSelectedItemIDs().at(-1) ?? -1);
-    if (!diagram || views.shown.traits.columns) return false;
+    if (!diagram) return false;
     // Who came by key begins at the root; else the arrows scroll the page.
     if (!start) return room.page.matches(':focus-visible') && this.selectRoot();
     const item = diagram.getItem(start.id);

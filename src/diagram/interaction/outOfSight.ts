@@ -19,7 +19,8 @@ export async function loadAfterDeletion(
   const { database, root } = session;
   const before = drawnIds(grix);
   const loaded = load();
-  await replyArrived(grix, loaded);
+  // A table loads one column after the other.
+  await (grix.views.shown.columns ? loaded : replyArrived(grix, loaded));
   // Whoever went elsewhere meanwhile sees other items for that reason.
   if (session.database === database && session.root === root) {
     const drawn = new Set([...drawnIds(grix), ...deleted]);

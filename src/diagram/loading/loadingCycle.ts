@@ -108,6 +108,11 @@ export class LoadingCycle {
     const load = this.#waiting;
     this.#waiting = undefined;
     if (!this.#isCurrent(load)) return;
+    const { columns } = this.#grix.views.shown;
+    if (columns) {
+      load.columns ??= columns.plan(load);
+      load.root = load.columns.next[0].root;
+    }
     const withNote = this.#notes.isBroughtBy(load);
     if (withNote) this.#notes.cancel();
     let reply: MapResponse;
@@ -194,11 +199,15 @@ export class LoadingCycle {
     replaceDiagram(this.#grix, reply);
 
     const root = reply.i[0];
+    // A column that is shown anew leads nowhere else.
+    const isNew = !views.shown.columns?.roots.includes(root?.i ?? -1);
     core.session.setRoot(root?.i ?? -1);
-    if (root) core.addToBrowseHistory(root.i, htmlToText(root.n));
+    if (root && isNew) core.addToBrowseHistory(root.i, htmlToText(root.n));
     const select = load.select < 0 && root ? root.i : load.select;
     const duration = this.#waiting ? 0 : load.duration;
-    await diagram.refreshDiagramView(duration, select, load.scroll, load.force, { loaded: true });
+    const options = { loaded: load };
+    const rest = await diagram.refreshDiagramView(duration, select, load.scroll, load.force, options);
+    if (rest && this.#isCurrent(load)) this.#waiting ??= { ...load, search: '', columns: rest };
     if (!this.#isCurrent(load)) return;
     if (withNote) await this.#notes.showTextNote(reply);
     if (!root && view.editMode) editing.emptyState.show();

@@ -1,5 +1,6 @@
 import type { MapRequest } from '../../../protocol';
 import type { Grix } from '../../component';
+import type { ColumnLoads } from '../shownView';
 
 const noFilter = {
   excludeitemids: '[]',
@@ -53,12 +54,18 @@ export interface Load {
   force: boolean;
   /** Items that are selected from then on; by default those that were. */
   selection?: number[];
+  /** Whatever is shown, as it is stored now: a table loads all its columns. */
+  again?: boolean;
+  /** What becomes of the columns of a table; left out, the table decides. */
+  columns?: ColumnLoads;
 }
 
 export function loadRequest(grix: Grix, load: Load, withNote: boolean): MapRequest & { action: 'map' } {
   const { view } = grix.diagram;
   const { session, filter, bookmarks } = grix.core;
   const otherBoards = grix.views.whiteboards.others(load.root);
+  const { columns } = grix.views.shown;
+  const shown = columns && load.columns ? columns.itemsBefore(load.columns.next[0].at) : [];
   const presents = grix.presentation.getFocus?.() !== undefined;
   return {
     action: 'map',
@@ -78,7 +85,7 @@ export function loadRequest(grix: Grix, load: Load, withNote: boolean): MapReque
     expanded: view.expandItems === 1 || presents ? 1 : 0,
     displaymode: Math.max(0, view.displayMode),
     imagecache: JSON.stringify([...session.itemImageCache.keys()]),
-    excludeitemids: filter.getExcludedIDsJSON('excludeitems', otherBoards),
+    excludeitemids: filter.getExcludedIDsJSON('excludeitems', [...otherBoards, ...shown]),
     excludeitemtemplateids: filter?.getExcludedIDsJSON('excludeitemtemplates') ?? '[]',
     excluderelationids: filter?.getExcludedIDsJSON('excluderelations') ?? '[]',
     excluderelationtemplateids: filter?.getExcludedIDsJSON('excluderelationtemplates') ?? '[]',

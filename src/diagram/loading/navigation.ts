@@ -15,6 +15,7 @@ export async function navigateToItem(grix: Grix, id: number, loadAsRoot?: boolea
     diagram.selection.select(id, -1, { scroll: true });
     return;
   }
-  if (isRoot) return;
+  // The table may have to bring its column into sight.
+  if (isRoot && !traits.columns) return;
   await diagram.load({ root: id, selection: [id], duration: defaultAnimationTime, scroll: true });
 }

@@ -47,11 +47,12 @@ export class FlatView implements ShownView {
 
   enter(): void {}
   leave(): void {
-    this.#grix.diagram.rotation.stop();
+    this.#grix.diagram.stopAnimation();
+    this.#grix.diagram.drawing.clear();
   }
 
-  show(how: Refresh): Promise<void> {
-    return this.refresh(how);
+  async show(how: Refresh): Promise<undefined> {
+    await this.refresh(how);
   }
 
   async refresh({ duration, target, scroll, relayout, ...options }: Refresh): Promise<void> {

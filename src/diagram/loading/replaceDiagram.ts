@@ -7,7 +7,12 @@ export function replaceDiagram(grix: Grix, reply: LaidOutReply): void {
   const { diagram: room, views } = grix;
   const { view } = room;
   const drawn = view.drawn;
-  if (views.shown.traits.columns && drawn) return;
+  if (views.shown.columns) {
+    // The columns make one diagram of all that they show.
+    view.reply = reply;
+    view.drawn ??= new Diagram(grix);
+    return;
+  }
   const diagram = new Diagram(grix);
   if (drawn) {
     const { width, height, layoutWidth, layoutHeight, scrollX, scrollY } = drawn;

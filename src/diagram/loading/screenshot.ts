@@ -131,7 +131,7 @@ async function drawLabels(
 }
 
 /** A copied canvas is empty: its pixels have to follow. */
-function copyCanvases(source: Element, copy: Element): void {
+export function copyCanvases(source: Element, copy: Element): void {
   const copies = copy.querySelectorAll('canvas');
   for (const [index, canvas] of source.querySelectorAll('canvas').entries()) {
     const target = copies[index];

@@ -11,7 +11,7 @@ import {
   translate,
   withWaitScreen,
 } from '../../core';
-import { fade, Toolbar, tvltooltip } from '../../widgets';
+import { fade, Toolbar } from '../../widgets';
 import { isFullyVisible } from '../interaction/pointerPlace';
 import { createSelectRelatedItemControl, resetRelatedItem } from './relatedItemField';
 import { tableRelationNames } from './tableRelationNames';
@@ -78,18 +78,24 @@ export class NewRelations {
 
   /** Opens the bar above an item from which a new relation is to start. */
   showBar(id: number, sequence: number): void {
-    const { diagram, editing, shell } = this.#grix;
-    const label = diagram.drawing.labels.get(id);
+    const { diagram, editing, shell, views } = this.#grix;
+    const { page, selection } = diagram;
+    // In a table it starts at the root of a column, and is to lead to where one works.
+    const { columns } = views.shown;
+    const place = views.shown.placeOf(columns && selection.primary >= 0 ? selection.primary : id);
     const bar = this.#bar;
-    if (!label || !bar) return;
-    tvltooltip.close();
+    if (!place || !bar) return;
+    shell.besides.hideNow();
     ajaxForCPP({ action: 'seteditmode', editmode: 1 });
     editing.overlays.show(true);
     bar.dataset.pid = String(id);
     bar.dataset.sn = String(sequence);
     // Its whole width is known only at the edge of the page.
     Object.assign(bar.style, { opacity: '0', left: '0', top: '0' });
-    shell.besides.placeAt(bar, label.left, label.top, false);
+    bar.classList.toggle('tvl-without-drag', !views.shown.traits.flat);
+    const outer = page.getBoundingClientRect();
+    const left = place.left - outer.left + page.scrollLeft;
+    shell.besides.placeAt(bar, left, place.top - outer.top + page.scrollTop, false);
     fade(bar, true, fadeTime);
     resetRelatedItem(bar);
   }
@@ -159,8 +165,12 @@ export class NewRelations {
   }
 }
 
-/** The new relation would lie beyond what is drawn. Between two drawn items it is at hand. */
-function isAtEdge({ diagram: { view } }: Grix, from: number, to: number): boolean {
+/**
+ * The new relation would lie beyond what is drawn. Between two drawn items it is at hand; a table shows it in the
+ * column of its start.
+ */
+function isAtEdge({ diagram: { view }, views }: Grix, from: number, to: number): boolean {
+  if (views.shown.columns) return true;
   // Nobody is led away from a whiteboard.
   if (view.isWhiteboard()) return false;
   const item = view.drawn?.getItem(from);

@@ -190,7 +190,10 @@ export class ItemCreation {
 
   /** Whether a new child of the item would lie beyond what is drawn. */
   isBeyondView(parent: number): boolean {
-    const { view } = this.#grix.diagram;
+    const { diagram, views } = this.#grix;
+    const { view } = diagram;
+    // In a table every item has its children in a column of its own.
+    if (views.shown.columns) return true;
     // Nobody is led away from a whiteboard by what is written on it.
     if (view.isWhiteboard()) return false;
     const isFull = view.maxItems > 0 && (view.reply?.i.length ?? 0) >= view.maxItems - 5;

@@ -2,11 +2,10 @@ import type { Grix } from '../../component';
 import { type DialogPlace, leastDialogSize, visibleArea } from '../dialogFrame';
 import type { NewItem } from './itemCreation';
 
-/** An element's box in the coordinates of the diagram page. */
-function boxOnPage({ diagram }: Grix, element: Element) {
+/** A box in the window in the coordinates of the diagram page. */
+function boxOnPage({ diagram }: Grix, { left, top, width, height }: DOMRect) {
   const { page } = diagram;
   const outer = page.getBoundingClientRect();
-  const { left, top, width, height } = element.getBoundingClientRect();
   return { left: left - outer.left + page.scrollLeft, top: top - outer.top + page.scrollTop, width, height };
 }
 
@@ -25,8 +24,11 @@ const placeInMiddle = (grix: Grix): DialogPlace => {
 
 /** Beside the item that gets the new one, else beside the point, else in the middle. */
 export function placeOfNewItem(grix: Grix, { parent, x, y }: NewItem, inCell: boolean): DialogPlace {
-  const { view, drawing } = grix.diagram;
-  const label = inCell ? undefined : drawing.labels.getVisibleItemElement(parent);
+  const { selection, view } = grix.diagram;
+  const { shown } = grix.views;
+  const cell = shown.columns && shown.placeOf(selection.primary < 0 ? parent : selection.primary);
+  if (cell) return placeBesideCell(grix, cell);
+  const label = inCell ? undefined : shown.placeOf(parent);
   const beside = (px: number, py: number, distance: number, width = 0, height = 0): DialogPlace => {
     const sides = sidesAt(grix, px, py);
     return {
@@ -45,10 +47,23 @@ export function placeOfNewItem(grix: Grix, { parent, x, y }: NewItem, inCell: bo
   return placeInMiddle(grix);
 }
 
+function placeBesideCell(grix: Grix, cell: DOMRect): DialogPlace {
+  const { left, top, width, height } = boxOnPage(grix, cell);
+  const sides = sidesAt(grix, left, top + height / 2);
+  return {
+    x: sides.horizontal === 'l' ? left + width + 4 : left - 4,
+    y: sides.vertical === 't' ? top : top + height,
+    ...sides,
+    width: Math.max(leastDialogSize.width, width),
+    height: Math.max(leastDialogSize.height, height),
+  };
+}
+
 /** Above or below the item, so that it stays in sight; without a label in the middle. */
 export function placeOfItem(grix: Grix, id: number, x?: number, y?: number): DialogPlace {
-  const { view, drawing } = grix.diagram;
-  const label = drawing.labels.getVisibleItemElement(id);
+  const { view } = grix.diagram;
+  const { shown } = grix.views;
+  const label = shown.placeOf(id);
   if (!label && (x === undefined || y === undefined)) return placeInMiddle(grix);
   const box = label ? boxOnPage(grix, label) : { left: 0, top: 0, width: 0, height: 0 };
   const left = x ?? box.left;
@@ -56,7 +71,7 @@ export function placeOfItem(grix: Grix, id: number, x?: number, y?: number): Dia
   const isLow = top + box.height / 2 > visibleArea(grix).y;
   return {
     x: left + box.width / 2,
-    y: isLow ? top - 10 * view.zoom : top + box.height + 40 * view.zoom,
+    y: isLow ? top - 10 * view.zoom : top + box.height + (shown.columns ? 10 : 40) * view.zoom,
     horizontal: 'c',
     vertical: isLow ? 'b' : 't',
     width: Math.max(leastDialogSize.width, box.width),

@@ -1,8 +1,9 @@
 import type { Grix } from '../../component';
 import { ajaxForCPP, defaultAnimationTime } from '../../core';
+import type { ColumnLoads } from '../../diagram';
 
 /** Loads the diagram around the first imported item, -1 when none is known, and tells the desktop application. */
-async function load(grix: Grix, first: number, root = first): Promise<void> {
+async function load(grix: Grix, first: number, root = first, columns?: ColumnLoads): Promise<void> {
   const { diagram, core } = grix;
   const isKnown = first >= 0;
   await diagram.load({
@@ -12,6 +13,7 @@ async function load(grix: Grix, first: number, root = first): Promise<void> {
     scroll: true,
     force: true,
     selection: isKnown ? [first] : undefined,
+    columns,
   });
   const shown = { search: '', setasroot: isKnown ? 1 : 0 } as const;
   ajaxForCPP({ action: 'onitemmodified', i: core.session.root, f: -1, r: -1, ...shown });
@@ -23,8 +25,7 @@ async function load(grix: Grix, first: number, root = first): Promise<void> {
 /** Shows what came out of a table. */
 export async function finishCsvImport(grix: Grix, first: number): Promise<void> {
   const { diagram, views, notes } = grix;
-  if (views.shown.traits.columns) views.replaceColumnsAfterSelection?.();
-  await load(grix, first);
+  await load(grix, first, first, first < 0 ? undefined : views.shown.columns?.behindSelection(first));
   if (notes.pane.followsSelection) await diagram.notes.loadTextNote(grix.core.session.root, true);
 }
 

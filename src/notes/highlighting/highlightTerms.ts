@@ -24,7 +24,7 @@ function termsOf(lines: string[], c: Rgb, i: number): HighlightTerm[] {
 }
 
 /** The terms of the diagram drawn last. The list stays the same one while the names do, and with it their index. */
-let known: { drawn: object; terms: HighlightTerm[] } | undefined;
+let known: { drawn: object; reply: object; terms: HighlightTerm[] } | undefined;
 
 const areSame = (one: HighlightTerm[], other: HighlightTerm[]): boolean =>
   one.length === other.length &&
@@ -51,9 +51,9 @@ export function getHighlightTerms({ diagram, shell }: Grix, names?: readonly str
       return termsOf(lines, item ? lighten(item.computeItemColor('ich')[0]) : yellow, i);
     });
   if (names) return collect((line) => names.includes(line));
-  if (known?.drawn !== drawn) {
+  if (known?.drawn !== drawn || known.reply !== reply) {
     const terms = collect(Boolean);
-    known = { drawn, terms: known && areSame(terms, known.terms) ? known.terms : terms };
+    known = { drawn, reply, terms: known && areSame(terms, known.terms) ? known.terms : terms };
   }
   return known.terms;
 }

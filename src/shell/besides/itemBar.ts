@@ -19,6 +19,7 @@ import {
   sortDescending,
   undo,
 } from '../commands/itemCommands';
+import { deleteRelation } from '../commands/relationCommands';
 import type { Besides } from './besides';
 import { placeBeside, type Surroundings, showButton } from './placement';
 
@@ -34,7 +35,7 @@ export interface BarItem {
 
 const buttons: Command[][] = [
   [newItem, editItem, deleteItem],
-  [newRelation],
+  [newRelation, deleteRelation],
   [copyItem, cutItem, pasteItem],
   [undo, redo],
 ];
@@ -156,7 +157,9 @@ export class ItemBar {
   #keepOpen(): void {
     this.#besides.cancelHide();
     tvltooltip.close(null, marks);
-    const frame = this.#grix.diagram.surface.querySelector<HTMLElement>('.itemselector');
-    for (const element of [frame, this.#element]) if (element) element.style.display = 'block';
+    const { diagram, views } = this.#grix;
+    this.#element.style.display = 'block';
+    const frame = diagram.surface.querySelector<HTMLElement>('.itemselector');
+    if (frame && views.shown.traits.flat) frame.style.display = 'block';
   }
 }

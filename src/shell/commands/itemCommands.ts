@@ -17,7 +17,8 @@ export const newItem: Command = {
   icon: 51,
   symbol: 'newitem',
   isOffered: (_, { rights }) => may(rights, itemRights.newItem | itemRights.newRelation),
-  run: ({ editing }, { item }) => editing.creation.createItem({ parent: item }),
+  run: ({ diagram, editing, views }, { item }) =>
+    views.shown.columns ? diagram.keyboard.newSibling() : editing.creation.createItem({ parent: item }),
 };
 export const editItem: Command = {
   id: 'id-edit-item',
@@ -77,7 +78,12 @@ export const newRelation: Command = {
   icon: 53,
   symbol: 'newrelation',
   isOffered: (grix, { rights }) => hasItems(grix) && may(rights, itemRights.newRelation),
-  run: ({ diagram }, { item }) => diagram.newRelations.showBar(item, -1),
+  run: ({ diagram, views }, { item }) => {
+    const { newRelations, selection } = diagram;
+    if (views.shown.columns)
+      newRelations.showBar(selection.getInsertParentID(), selection.getSelectedOrder() + 1);
+    else newRelations.showBar(item, -1);
+  },
 };
 /** Offered in turn with the other direction. */
 export const sortAscending: Command = {

@@ -27,6 +27,17 @@ const diagramSection = 'id-viewmode-diagram';
 const labelSection = 'id-viewmode-labels';
 const limitSection = 'id-viewmode-visible-diagram-section';
 
+/** What only a diagram on flat ground has. */
+const ofDiagram = [
+  'id-diagram-layout',
+  'id-decrease-child-elements',
+  'id-mark-root-item',
+  'id-with-cross-links',
+  'id-show-duplicate-relations-as-one',
+  'id-animate-transitions',
+  'id-show-item-shift',
+];
+
 const childSizes = [
   ['id-same-height', 'same_height', 432],
   ['id-childcount-wise', 'child_count_wise', 88],
@@ -151,6 +162,11 @@ export class ViewGallery {
     const target = selectedTarget(this.#grix);
     for (const [command, entry] of this.#shifts) {
       setShown(entry, view.editMode && command.isOffered(this.#grix, target));
+    }
+    const { flat } = this.#grix.views.shown.traits;
+    for (const id of ofDiagram) {
+      const entry = this.#panel.element.querySelector<HTMLElement>(`.${id}`);
+      if (entry) entry.style.display = flat ? '' : 'none';
     }
     this.#limits.update();
   }

@@ -60,7 +60,9 @@ const steps: ((grix: Grix) => boolean)[] = [
 
 /** Closes the topmost open thing; with nothing open it may go back to the item visited before. */
 export function closeTopmost(grix: Grix, mayGoBack: boolean): boolean {
-  const handled = steps.some((close) => close(grix)) || (mayGoBack && browse(grix, 1));
+  const { columns } = grix.views.shown;
+  const goBack = () => (columns ? columns.closeLast() : browse(grix, 1));
+  const handled = steps.some((close) => close(grix)) || (mayGoBack && goBack());
   if (isAndroidHost()) {
     sendNativeAction({ action: 'onbackbtnpressedcallback', backbtnhandled: Number(handled) });
   }

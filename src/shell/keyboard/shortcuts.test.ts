@@ -37,6 +37,7 @@ function press(keyCode: number, held: string, { editMode = true, selected = [], 
     }),
     editing: room('editing'),
     shell: room('shell'),
+    views: { shown: {} },
     options: { editmode: true },
     element: { querySelector: () => null },
   } as unknown as Grix;

@@ -55,7 +55,7 @@ function onEnter(grix: Grix): boolean {
     return true;
   }
   const item = diagram.selection.primary;
-  if (item < 0 || item === core.session.root) return false;
+  if (item < 0 || item === core.session.root || grix.views.shown.columns) return false;
   void diagram.navigateToItem(item, true);
   return true;
 }

@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { getSetting } from '../../core';
+import { getSetting, translate } from '../../core';
 import { controlOf, SliderGalleryItem } from '../../widgets';
 import { factorToSlider } from './zoomSlider';
 
@@ -11,7 +11,8 @@ export function updateViewSliders(
   rotation: number,
   perspective: number,
 ): void {
-  const turns = !grix.diagram.view.isKanban();
+  const { columns, flat } = grix.views.shown.traits;
+  const turns = flat && !grix.diagram.view.isKanban();
   const show = (id: string, value: number, shown = true) => {
     const slider = controlOf(grix.element.querySelector(`.${id}`), SliderGalleryItem);
     if (!slider) return;
@@ -22,5 +23,7 @@ export function updateViewSliders(
   show('id-viewmode-stretch', factorToSlider(stretch));
   show('id-viewmode-rotate', rotation, turns);
   show('id-viewmode-rotationspeed', getSetting('rotationspeed2d'), turns);
-  show('id-viewmode-perspective', perspective);
+  show('id-viewmode-perspective', perspective, flat);
+  const width = controlOf(grix.element.querySelector('.id-viewmode-stretch'), SliderGalleryItem);
+  width?.settext(translate(columns ? 'column_width' : 'stretch'));
 }

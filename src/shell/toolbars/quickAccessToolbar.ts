@@ -1,5 +1,6 @@
 import type { Grix } from '../../component';
 import { animateScrollTo, translate } from '../../core';
+import { display } from '../../diagram';
 import { iconSvg, Toolbar, type ToolbarBtn } from '../../widgets';
 import { browse } from '../keyboard/browse';
 import { createEditOverlay } from './editOverlay';
@@ -10,6 +11,11 @@ const centreTime = 1332;
 /** Kept free at the sides, and for the menu button while it lies beside the bar. */
 const margin = 8;
 const menuButtonRoom = 56;
+
+const viewButtons = [
+  [display.diagram, 'id-show-diagramview', '2d', 'show_diagram_view', 122],
+  [display.table, 'id-show-tableview', 'table', 'show_table_view', 218],
+] as const;
 
 interface TextButton {
   id: string;
@@ -48,9 +54,11 @@ export class QuickAccessToolbar {
       const { timeline } = grix.views;
       timeline.showTimeline(!timeline.isOpen);
     });
+    this.#addViews();
     this.#bar.setlast();
     this.#updateBrowseButtons();
-    const { editMode, history } = grix.core.changes;
+    const { editMode, history, view } = grix.core.changes;
+    view.listen(() => this.#markView());
     history.listen(() => this.#updateBrowseButtons());
     editMode.listen((on) => this.#markEditMode(on));
   }
@@ -74,11 +82,12 @@ export class QuickAccessToolbar {
 
   #fitBeside(covered: number): boolean {
     const { classList, style } = this.element;
-    classList.remove('tvl-small', 'tvl-tiny');
+    classList.remove('tvl-without-labels', 'tvl-small', 'tvl-tiny');
     const menuButton = this.#grix.element.querySelector('.id-sidebar-closed-horizontal');
     const beside = menuButton?.checkVisibility() ? menuButtonRoom : 0;
     const { clientWidth } = this.#grix.container;
     const room = clientWidth - margin - Math.max(beside, covered);
+    if (this.element.offsetWidth > room) classList.add('tvl-without-labels');
     if (this.element.offsetWidth <= room) classList.remove('tvl-search-open');
     else classList.add('tvl-small');
     if (this.element.offsetWidth > room) classList.add('tvl-tiny');
@@ -156,6 +165,34 @@ export class QuickAccessToolbar {
       round: 'right',
       onClick: switchTo(false),
     });
+  }
+
+  /** The ways to show the knowledge base, the present one marked. */
+  #addViews(): void {
+    for (const [index, [displayMode, id, text, hint, icon]] of viewButtons.entries()) {
+      const button = this.#addText({
+        id,
+        text: translate(text),
+        tooltip: translate(hint),
+        icon,
+        round: index === 0 ? 'left' : 'right',
+        onClick: () => {
+          const { shell, views } = this.#grix;
+          if (views.shown.traits.displayMode === displayMode) return;
+          shell.galleries.closeUnpinned();
+          void views.setDisplayModeAndReload(displayMode, translate(hint));
+        },
+      });
+      if (index === 0) button.element.parentElement!.classList.add('tvl-quickaccess-group');
+    }
+    this.#bar.setbtnselected(viewButtons[0][1], true);
+  }
+
+  #markView(): void {
+    const { displayMode, flat } = this.#grix.views.shown.traits;
+    for (const [mode, id] of viewButtons) this.#bar.setbtnselected(id, mode === displayMode);
+    for (const id of ['id-rotate-2D', 'id-center-diagram']) this.#bar.showbtn(id, flat);
+    this.#grix.shell.fitQuickAccessToolbar();
   }
 
   #addIcon(id: string, icon: number, tooltip: string, round: TextButton['round'], onClick: () => void) {

@@ -1,0 +1,128 @@
+import type { Grix } from '../../component';
+import { ajaxForCPP, listen } from '../../core';
+import type { TableCell } from './tableCell';
+import type { TableColumn } from './tableColumn';
+import type { TableColumns } from './tableColumns';
+
+/** What clicks, taps and keys do in the table. */
+export class CellClicks {
+  readonly #grix: Grix;
+  readonly #columns: TableColumns;
+
+  constructor(grix: Grix, columns: TableColumns) {
+    this.#grix = grix;
+    this.#columns = columns;
+    const { element } = columns;
+    listen(element, 'click.tableCells', (event) => this.#click(event));
+    listen(element, 'dblclick.tableCells', ({ target }) => {
+      const cell = columns.cellAt(target);
+      if (cell && !isButton(target) && !grix.diagram.gestures.busy) this.#doubleClick(cell);
+    });
+    grix.notes.bindHighlights((names, handler) =>
+      listen(element, names, handler as (event: Event) => unknown),
+    );
+  }
+
+  #click({ target, detail, shiftKey, ctrlKey, metaKey }: MouseEvent): void {
+    const { diagram, editing, shell } = this.#grix;
+    if (diagram.gestures.busy) return;
+    const cell = this.#columns.cellAt(target);
+    const column = cell && this.#columns.columnOf(cell);
+    if (!cell || !column) {
+      this.#clickGround();
+      return;
+    }
+    const within = (selector: string) => (target as Element).closest(selector) !== null;
+    if (within('.tvl-tableviewcolumnclosebtn')) this.#close(column);
+    else if (within('.tvl-tableviewcolumnexpandbtn')) this.#openAll(column);
+    else if (within('.tvl-imgbtn.tvl-active') && editing.openAttachments) {
+      shell.galleries.closeUnpinned();
+      editing.openAttachments(cell.item.id, false, -1);
+    }
+    // The second click of a double click belongs to that.
+    else if (!isButton(target) && detail < 2) {
+      this.choose(cell, { range: shiftKey, toggle: ctrlKey || metaKey });
+    }
+  }
+
+  #clickGround(): void {
+    const { diagram, shell } = this.#grix;
+    shell.besides.hideNow();
+    if (!diagram.selection.select(-1)) shell.galleries.closeUnpinned();
+  }
+
+  /** Selects a cell; outside edit mode its item gets the next column. */
+  choose(cell: TableCell, keys: { range?: boolean; toggle?: boolean } = {}): void {
+    const { diagram, shell, views } = this.#grix;
+    if (!cell.isSelectable) return;
+    shell.galleries.closeUnpinned();
+    shell.besides.hideNow();
+    this.#columns.selection.choose(cell, keys);
+    reveal(cell);
+    if (views.hiding.active) void views.hiding.toggle(cell.item.id);
+    else if (!diagram.view.editMode) this.#open(cell);
+    this.#showNote(cell.item.id);
+  }
+
+  #doubleClick(cell: TableCell): void {
+    const { diagram, editing } = this.#grix;
+    if (!diagram.view.editMode) return;
+    if (cell.isRoot) {
+      void editing.items.editItem(cell.item.id);
+      return;
+    }
+    this.#columns.selection.choose(cell);
+    this.#open(cell);
+    this.#showNote(cell.item.id);
+  }
+
+  #showNote(id: number): void {
+    const { diagram, notes } = this.#grix;
+    if (notes.pane.followsSelection) void diagram.notes.loadTextNote(id);
+  }
+
+  #open(cell: TableCell): void {
+    const column = this.#columns.columnOf(cell);
+    if (column && !cell.isRoot) this.#openBehind(column, [cell.item.id]);
+  }
+
+  #openBehind(column: TableColumn, roots: number[], reveal?: number): void {
+    const [root] = roots;
+    const columns = { ...this.#columns.behind(column, roots), reveal };
+    void this.#grix.diagram.load({ root, columns });
+    ajaxForCPP({ action: 'onitemselected', i: root, r: -1, search: '', setasroot: 1, redraw: 1 });
+  }
+
+  /** Opens the columns of everything in a column that doesn't stand elsewhere, too. */
+  #openAll(column: TableColumn): void {
+    const { list } = this.#columns;
+    const elsewhere = new Set(
+      list.flatMap((one) => (one === column ? [] : one.cells.map(({ item }) => item.id))),
+    );
+    const roots = column.entries.map(({ item }) => item.id).filter((id) => !elsewhere.has(id));
+    if (!roots.length) return;
+    this.#openBehind(column, roots, list.indexOf(column));
+    this.#showNote(roots[0]);
+  }
+
+  /** The columns behind it may list again what stood in this one. */
+  #close(column: TableColumn): void {
+    const at = this.#columns.list.indexOf(column);
+    this.#columns.close(at, 1);
+    const next = this.#columns.roots.map((root, at) => ({ root, at })).slice(at);
+    if (next.length) void this.#grix.diagram.load({ root: next[0].root, columns: { next } });
+  }
+}
+
+const isButton = (target: EventTarget | null): boolean =>
+  (target as Element).closest('.tvl-iconbtn, .tvl-tableviewcolumnbtn, .tvl-imgbtn.tvl-active, a') !== null;
+
+/** Scrolls a column until the cell is seen; of one taller than the column its top. */
+export function reveal({ element }: TableCell): void {
+  const body = element.closest('.tvl-tableviewbody');
+  if (!body) return;
+  const frame = body.getBoundingClientRect();
+  const { top, bottom, height } = element.getBoundingClientRect();
+  if (bottom > frame.bottom) body.scrollTop += bottom - frame.bottom + Math.min(0, frame.height - height);
+  else if (top < frame.top) body.scrollTop += top - frame.top;
+}

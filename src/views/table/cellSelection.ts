@@ -1,0 +1,117 @@
+import type { Grix } from '../../component';
+import type { SelectedItem } from '../../diagram';
+import type { TableCell } from './tableCell';
+import type { TableColumns } from './tableColumns';
+
+const left = 37;
+const up = 38;
+const right = 39;
+const down = 40;
+
+const placeOf = ({ item, relation }: TableCell): SelectedItem => ({ item: item.id, relation: relation.id });
+const isSame = (one: SelectedItem, other: SelectedItem): boolean =>
+  one.item === other.item && one.relation === other.relation;
+
+/** The cells that stand for what is selected, and the ways from one to the next. */
+export class CellSelection {
+  readonly #grix: Grix;
+  readonly #columns: TableColumns;
+  /** In the order in which they were chosen. */
+  #cells: TableCell[] = [];
+  /** Where a range begins, and where the arrow keys go on. */
+  #anchor: TableCell | undefined;
+  #focused: TableCell | undefined;
+  /** Told of the cells whenever they change. */
+  onChange: (cells: readonly TableCell[]) => void = () => {};
+
+  constructor(grix: Grix, columns: TableColumns) {
+    this.#grix = grix;
+    this.#columns = columns;
+  }
+
+  get cells(): readonly TableCell[] {
+    return this.#cells;
+  }
+  get primary(): TableCell | undefined {
+    return this.#cells.at(-1);
+  }
+  has(cell: TableCell): boolean {
+    return this.#cells.includes(cell);
+  }
+
+  /** Selects a cell as a click does; with Shift all between the last one and this come along. */
+  choose(cell: TableCell, { range = false, toggle = false } = {}): void {
+    const { diagram } = this.#grix;
+    const { selection, view } = diagram;
+    if (!cell.isSelectable) return;
+    this.#focused = cell;
+    const several = view.editMode && (selection.multiSelect || range || toggle);
+    const before = range && several ? this.#rangeTo(cell) : this.#cells;
+    if (!range && !toggle) this.#anchor = cell;
+    const others = before.filter((one) => one !== cell);
+    const joins = !several || range || others.length === before.length;
+    this.select([...(several ? others : []), ...(joins ? [cell] : [])]);
+  }
+
+  /** The cells from the anchor up to this one, the columns one after the other. */
+  #rangeTo(cell: TableCell): TableCell[] {
+    const cells = this.#columns.cells.filter(({ isSelectable }) => isSelectable);
+    const [from, to] = [this.#anchor ? cells.indexOf(this.#anchor) : -1, cells.indexOf(cell)];
+    if (from < 0 || to < 0) return [];
+    return from < to ? cells.slice(from, to) : cells.slice(to + 1, from + 1);
+  }
+
+  select(cells: readonly TableCell[]): void {
+    this.#cells = [...cells];
+    if (!this.#grix.diagram.selection.selectPlaces(cells.map(placeOf))) this.mark();
+  }
+
+  /** Everything but the roots. */
+  all(): TableCell[] {
+    const cells = this.#columns.cells.filter(({ isRoot, isSelectable }) => !isRoot && isSelectable);
+    this.#anchor = cells[0];
+    this.#focused = cells.at(-1);
+    return cells;
+  }
+
+  /** The cell of a selected item. Other rooms select items without saying where they stand. */
+  find(selected: SelectedItem): TableCell | undefined {
+    const own = this.#cells.find((cell) => isSame(placeOf(cell), selected));
+    if (own?.element.isConnected) return own;
+    const cells = this.#columns.cells.filter(({ item }) => item.id === selected.item);
+    return (
+      cells.find((cell) => isSame(placeOf(cell), selected) && selected.relation >= 0) ??
+      cells.find((cell) => this.#cells.includes(cell)) ??
+      cells.find(({ isRoot }) => !isRoot) ??
+      cells[0]
+    );
+  }
+
+  /** Shows what is selected now. Cells that were closed since are no longer. */
+  mark(): void {
+    const { places } = this.#grix.diagram.selection;
+    const cells = places.flatMap((place) => this.find(place) ?? []);
+    for (const { element } of this.#marked) element.classList.remove(selected);
+    for (const { element } of cells) element.classList.add(selected);
+    this.#marked = this.#cells = [...new Set(cells)];
+    this.onChange(this.#cells);
+  }
+  #marked: TableCell[] = [];
+
+  /** The cell that an arrow key leads to. */
+  neighbour(key: number): TableCell | undefined {
+    const from = this.#focused?.element.isConnected ? this.#focused : this.primary;
+    const { list } = this.#columns;
+    const column = from && this.#columns.columnOf(from);
+    if (!from || !column) return list.at(-1)?.cells.find(({ isSelectable }) => isSelectable);
+    const selectable = ({ cells }: { cells: TableCell[] }) => cells.filter((cell) => cell.isSelectable);
+    if (key === up || key === down) {
+      const cells = selectable(column);
+      return cells[cells.indexOf(from) + (key === up ? -1 : 1)];
+    }
+    const beside = list[list.indexOf(column) + (key === left ? -1 : key === right ? 1 : 0)];
+    return beside && selectable(beside)[0];
+  }
+}
+
+const selected = 'tvl-tableviewcell-selected';

@@ -1,0 +1,102 @@
+import type { Grix } from '../../component';
+import { itemRights, translate } from '../../core';
+import { itemsOf, type LaidOutReply } from '../../diagram';
+import { iconSvg } from '../../widgets';
+import { type CellRelation, TableCell } from './tableCell';
+
+/** An item in a fixed header, and below it its description and everything that hangs on it. */
+export class TableColumn {
+  readonly element = part('tvl-tableviewcolumn');
+  readonly body = part('tvl-tableviewbody');
+  readonly #header = part('tvl-tableviewheader');
+  readonly #grix: Grix;
+  root = -1;
+  /** From top to bottom: the root's two cells first. */
+  cells: TableCell[] = [];
+
+  constructor(grix: Grix) {
+    this.#grix = grix;
+    this.element.append(this.#header, this.body);
+  }
+
+  get entries(): TableCell[] {
+    return this.cells.slice(2);
+  }
+
+  /** Shows a reply. Cells that it has again stay as they are, with what changed in them. */
+  show(reply: LaidOutReply): void {
+    const items = itemsOf(this.#grix, reply);
+    const [root, ...others] = items;
+    const known = this.root === root.id ? this.cells : [];
+    if (!known.length) this.body.scrollTop = 0;
+    this.root = root.id;
+    this.element.dataset.pid = String(root.id);
+    const [header = this.#newHeader(), description = new TableCell('description'), ...entries] = known;
+    header.update(root);
+    description.update(root);
+    description.expand(true);
+    const before = new Map(entries.map((cell) => [keyOf(cell.item.id, cell.relation), cell]));
+    const relations = relationsOf(reply);
+    // Whoever hides items meets the best connected ones first.
+    if (this.#grix.views.hiding.active) others.sort((one, other) => other.moreRelations - one.moreRelations);
+    const now = others.map((item) => {
+      const relation = relations.get(item.id);
+      const cell = before.get(keyOf(item.id, relation)) ?? new TableCell('entry');
+      cell.update(item, relation);
+      return cell;
+    });
+    this.cells = [header, description, ...now];
+    place(this.#header, [header]);
+    place(this.body, [description, ...now]);
+  }
+
+  #newHeader(): TableCell {
+    const cell = new TableCell('header');
+    const buttons = part('tvl-tableviewcolumnbtns');
+    for (const [name, icon, text] of [
+      ['expandbtn', 466, 'tv_open_all_columns'],
+      ['closebtn', 80, 'tv_close_column'],
+    ] as const) {
+      const button = document.createElement('button');
+      button.type = 'button';
+      button.className = `tvl-tableviewcolumnbtn tvl-tableviewcolumn${name}`;
+      button.title = button.ariaLabel = translate(text);
+      button.innerHTML = iconSvg(icon);
+      buttons.append(button);
+    }
+    cell.element.append(buttons);
+    return cell;
+  }
+}
+
+const keyOf = (item: number, relation: CellRelation | undefined): string => `${item} ${relation?.id ?? -1}`;
+
+/** The relation by which each item hangs on the root. */
+function relationsOf({ i: [root], r }: LaidOutReply): Map<number, CellRelation> {
+  const relations = new Map<number, CellRelation>();
+  for (const { r: id, f, t, ar = itemRights.all } of r) {
+    const other = f === root.i ? t : f;
+    if (!relations.has(other)) relations.set(other, { id, rights: ar });
+  }
+  return relations;
+}
+
+/** Brings the cells into their order, moving only those that stand elsewhere. */
+function place(parent: HTMLElement, cells: readonly TableCell[]): void {
+  let next = parent.firstElementChild;
+  for (const { element } of cells) {
+    if (element === next) next = next.nextElementSibling;
+    else parent.insertBefore(element, next);
+  }
+  while (next) {
+    const gone = next;
+    next = next.nextElementSibling;
+    gone.remove();
+  }
+}
+
+function part(className: string): HTMLElement {
+  const element = document.createElement('div');
+  element.className = className;
+  return element;
+}

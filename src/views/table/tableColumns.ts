@@ -1,0 +1,211 @@
+import type { Grix } from '../../component';
+import { uniqueValues } from '../../core';
+import type { ColumnLoads, ColumnView, ItemPlace, LaidOutReply, Load, SelectedItem } from '../../diagram';
+import { CellClicks } from './cellClicks';
+import { CellSelection } from './cellSelection';
+import { TableCell } from './tableCell';
+import { TableColumn } from './tableColumn';
+
+type Loads = ColumnLoads['next'];
+
+/** The open columns, and which of them the next loads bring. */
+export class TableColumns implements ColumnView {
+  readonly element = document.createElement('div');
+  readonly selection: CellSelection;
+  readonly #clicks: CellClicks;
+  readonly #grix: Grix;
+  list: TableColumn[] = [];
+  /** The last reply of each column. */
+  readonly #replies = new WeakMap<TableColumn, LaidOutReply>();
+  /** Columns still to be loaded: whatever is loaded in between, they follow. */
+  #rest: Loads = [];
+
+  constructor(grix: Grix) {
+    this.#grix = grix;
+    this.element.className = 'tvl-tableviewcolumns';
+    this.selection = new CellSelection(grix, this);
+    this.#clicks = new CellClicks(grix, this);
+  }
+
+  get roots(): number[] {
+    return this.list.map(({ root }) => root);
+  }
+  get cells(): TableCell[] {
+    return this.list.flatMap(({ cells }) => cells);
+  }
+  /** The column that is worked in. */
+  get current(): TableColumn | undefined {
+    const cell = this.selection.primary;
+    return (cell && this.columnOf(cell)) ?? this.list.at(-1);
+  }
+  columnOf(cell: TableCell): TableColumn | undefined {
+    return this.list.find(({ element }) => element.contains(cell.element));
+  }
+  cellAt(target: EventTarget | null): TableCell | undefined {
+    const element = (target as Element | null)?.closest?.('.tvl-tableviewcell');
+    return element ? TableCell.of(element) : undefined;
+  }
+
+  plan({ root, again, search }: Load): ColumnLoads {
+    const { core } = this.#grix;
+    const { list } = this;
+    const restored = core.takeTableViewRoots();
+    if (restored) {
+      const next = [root, ...restored].map((root, at) => ({ root, at }));
+      return { next, end: next.length };
+    }
+    if (again && list.length) return { next: list.map(({ root }, at) => ({ root, at })) };
+    const known = search ? -1 : this.roots.indexOf(root);
+    const rest = this.#rest.filter(({ at }) => at !== known);
+    if (known >= 0) return { next: [{ root, at: known }, ...rest] };
+    // Who goes on from a cell has its column opened beside it.
+    const from = this.selection.primary;
+    const opened = !search && from?.item.id === root ? this.columnOf(from) : undefined;
+    if (opened) return this.behind(opened, [root]);
+    return { next: [{ root, at: list.length }, ...rest] };
+  }
+
+  behindSelection(root: number): ColumnLoads {
+    return this.current ? this.behind(this.current, [root]) : { next: [{ root, at: 0 }] };
+  }
+
+  /** Opens columns behind another one, in place of those that followed it. */
+  behind(column: TableColumn, roots: readonly number[]): ColumnLoads {
+    const first = this.list.indexOf(column) + 1;
+    const next = roots.map((root, index) => ({ root, at: first + index }));
+    return { next, end: first + 1 };
+  }
+
+  itemsBefore(at: number): number[] {
+    return uniqueValues(this.list.slice(0, at).flatMap(({ cells }) => cells.map(({ item }) => item.id)));
+  }
+
+  /** Shows a reply in the column that it was asked for. Gives the columns that are still to be loaded. */
+  show(reply: LaidOutReply, { next: [place, ...rest], end, reveal }: ColumnLoads): ColumnLoads | undefined {
+    this.#rest = rest;
+    const root = reply.i[0]?.i;
+    if (root === undefined) {
+      this.close(0);
+      return undefined;
+    }
+    // A search may lead to an item that has its column already.
+    const known = root === place.root ? -1 : this.roots.indexOf(root);
+    const at = known >= 0 ? known : place.at;
+    const column = this.list[at] ?? this.#add();
+    column.show(reply);
+    this.#replies.set(column, reply);
+    if (end !== undefined) this.close(Math.max(end, at + 1));
+    this.#showElsewhere(column);
+    this.#merge(column);
+    this.#expand();
+    this.#markOpened();
+    this.selection.mark();
+    return rest.length ? { next: rest, reveal } : undefined;
+  }
+
+  #add(): TableColumn {
+    const column = new TableColumn(this.#grix);
+    this.list.push(column);
+    this.element.append(column.element);
+    return column;
+  }
+
+  /** Closes all columns from a place on. */
+  close(from: number, count = this.list.length): void {
+    for (const { element } of this.list.splice(from, count)) element.remove();
+    this.#markOpened();
+  }
+
+  /** What was loaded for one column may be older in the others. */
+  #showElsewhere(own: TableColumn): void {
+    const items = new Map(own.cells.map(({ item }) => [item.id, item]));
+    for (const column of this.list) {
+      if (column === own) continue;
+      for (const cell of column.cells) {
+        const item = items.get(cell.item.id);
+        if (item) cell.showTexts(item);
+      }
+    }
+  }
+
+  /** All other rooms find the items of every column in the drawn diagram. */
+  #merge(column: TableColumn): void {
+    const { view } = this.#grix.diagram;
+    const own = this.#replies.get(column)!;
+    const drawn = view.drawn!;
+    const { hiddenTagId } = drawn;
+    drawn.updateFromMap(own);
+    // Not every column has hidden items.
+    if (drawn.hiddenTagId < 0) drawn.hiddenTagId = hiddenTagId;
+    const others = this.list.flatMap((one) => (one === column ? [] : this.#replies.get(one)!));
+    const replies = [own, ...others];
+    view.reply = {
+      ...own,
+      i: eachOnce(
+        replies.flatMap(({ i }) => i),
+        (item) => item.i,
+      ),
+      r: eachOnce(
+        replies.flatMap(({ r }) => r),
+        (relation) => relation.r,
+      ),
+    };
+  }
+
+  /** An item that stands in several columns shows its description in the first of them. */
+  #expand(): void {
+    const { expandItems } = this.#grix.diagram.view;
+    const seen = new Set<number>();
+    for (const cell of this.cells) {
+      if (!cell.isRoot) cell.expand(expandItems > 0 && !seen.has(cell.item.id));
+      seen.add(cell.item.id);
+    }
+  }
+
+  /** Marks the cells whose items have the next column. */
+  #markOpened(): void {
+    for (const [index, { cells }] of this.list.entries()) {
+      const next = this.list[index + 1]?.root;
+      for (const { element, item, isRoot } of cells) {
+        element.classList.toggle('tvl-tableviewcell-rootitem', !isRoot && item.id === next);
+      }
+    }
+  }
+
+  selectAll(): boolean {
+    const cells = this.selection.all();
+    if (cells.length) this.selection.select(cells);
+    return cells.length > 0;
+  }
+
+  move(key: number, extend: boolean): void {
+    const cell = this.selection.neighbour(key);
+    if (cell) this.#clicks.choose(cell, { range: extend, toggle: extend });
+  }
+
+  closeLast(): boolean {
+    if (this.list.length < 2) return false;
+    this.close(this.list.length - 1);
+    this.#grix.core.session.setRoot(this.current?.root ?? -1);
+    return true;
+  }
+
+  markHidden(): void {
+    const { drawn } = this.#grix.diagram.view;
+    for (const { element, item } of this.cells) {
+      const tags = drawn?.getItem(item.id)?.tags ?? [];
+      element.classList.toggle('tvl-item-hidden', tags.includes(drawn!.hiddenTagId));
+    }
+  }
+
+  placeOf(selected: SelectedItem): ItemPlace | undefined {
+    const cell = this.selection.find(selected);
+    const column = cell && this.columnOf(cell);
+    return column && { id: selected.item, parentId: column.root, sequence: cell.sequence };
+  }
+}
+
+function eachOnce<T>(records: readonly T[], idOf: (record: T) => number): T[] {
+  const seen = new Set<number>();
+  return records.filter((record) => !seen.has(idOf(record)) && seen.add(idOf(record)));
+}

@@ -1,0 +1,121 @@
+import type { Grix } from '../../component';
+import { animateScrollTo } from '../../core';
+import {
+  type ColumnLoads,
+  coveredHeight,
+  display,
+  type Load,
+  type Refresh,
+  type ScreenshotOptions,
+  type ShownView,
+} from '../../diagram';
+import { reducesMotion } from '../../widgets';
+import { CellBar } from './cellBar';
+import { reveal } from './cellClicks';
+import { TableColumns } from './tableColumns';
+import { takeTablePicture } from './tablePicture';
+import './tableView.css';
+
+const scrollTime = 400;
+/** Below the bar at the top. */
+const gap = 10;
+/** Of a cell's text at zoom 1: never wider than this, and never so wide that no second column fits in. */
+const textWidth = 325;
+const textMargin = 30;
+
+/** The knowledge base as columns that open to the right. */
+export class TableView implements ShownView {
+  readonly traits = { displayMode: display.table, flat: false, columns: true };
+  readonly columns: TableColumns;
+  readonly #grix: Grix;
+
+  constructor(grix: Grix) {
+    this.#grix = grix;
+    this.columns = new TableColumns(grix);
+    new CellBar(grix, this.columns);
+  }
+
+  enter(): void {
+    const { container, diagram } = this.#grix;
+    container.classList.add('tvl-tableview');
+    const { surface, drawing } = diagram;
+    surface.style.width = surface.style.height = '';
+    drawing.elements.textLayer.append(this.columns.element);
+    this.#fit();
+  }
+
+  leave(): void {
+    this.columns.close(0);
+    this.columns.element.remove();
+    this.#grix.container.classList.remove('tvl-tableview');
+  }
+
+  async show({ target, scroll }: Refresh, load: Load): Promise<ColumnLoads | undefined> {
+    const { core, diagram, notes } = this.#grix;
+    const { columns } = this;
+    const count = columns.list.length;
+    const rest = columns.show(diagram.view.reply!, load.columns!);
+    this.#fit();
+    if (rest) return { reveal: count < columns.list.length ? count : undefined, ...rest };
+    core.session.setRoot(columns.current?.root ?? -1);
+    diagram.drawing.applyLabelChipSwitches();
+    const bodies = columns.cells.flatMap(({ body }) => body ?? []);
+    notes.highlightItemNames(bodies, notes.getHighlightTerms(), { links: true, hover: true });
+    const isNew = columns.list.length > count;
+    this.#reveal(load.columns?.reveal ?? (isNew ? columns.list.length - 1 : undefined));
+    if (scroll && target >= 0) this.scrollTo(target);
+    return undefined;
+  }
+
+  /** Brings a column into sight; the last one together with as many before it as there is room for. */
+  #reveal(index = -1): void {
+    const { page, view } = this.#grix.diagram;
+    const { list } = this.columns;
+    const column = list[index]?.element;
+    if (!column) return;
+    const duration = view.animateTransitions === 0 || reducesMotion() ? 0 : scrollTime;
+    animateScrollTo(page, index === list.length - 1 ? page.scrollWidth : column.offsetLeft, 0, duration);
+  }
+
+  async refresh(): Promise<void> {
+    this.#fit();
+  }
+
+  /** Gives the columns their measures. */
+  #fit(): void {
+    const { diagram } = this.#grix;
+    const { zoom, stretch } = diagram.view;
+    const width = Math.min(diagram.page.clientWidth / 2 - textMargin * zoom, textWidth * stretch * zoom);
+    const { style } = this.columns.element;
+    style.setProperty('--text-width', `${Math.max(0, width)}px`);
+    style.fontSize = `${13 * zoom}px`;
+    style.paddingTop = `${coveredHeight(this.#grix) + gap}px`;
+    for (const cell of this.columns.cells) cell.fit(zoom);
+  }
+
+  markSelection(): void {
+    const { session } = this.#grix.core;
+    this.columns.selection.mark();
+    // Whatever is made or changed next belongs to the column that is worked in.
+    session.setRoot(this.columns.current?.root ?? session.root);
+  }
+
+  scrollTo(item: number): void {
+    const cell = this.columns.selection.find({ item, relation: -1 });
+    if (!cell) return;
+    reveal(cell);
+    const index = this.columns.list.findIndex(({ element }) => element.contains(cell.element));
+    const frame = this.#grix.diagram.page.getBoundingClientRect();
+    const { left, right } = this.columns.list[index].element.getBoundingClientRect();
+    if (left < frame.left || right > frame.right) this.#reveal(index);
+  }
+
+  takePicture(options?: ScreenshotOptions): Promise<HTMLCanvasElement> {
+    return takeTablePicture(this.columns.element, options);
+  }
+
+  placeOf(item: number): DOMRect | undefined {
+    const cell = this.columns.selection.find({ item, relation: -1 });
+    return cell?.element.getBoundingClientRect();
+  }
+}
