@@ -2,6 +2,9 @@ import { offset, scrollByDelta } from './scrolling';
 
 interface AutoScrollState {
   element: HTMLElement;
+  /** Where it is on the page, and in which directions it scrolls: while something is dragged both stay. */
+  place: { left: number; top: number };
+  scrolls: { x: boolean; y: boolean };
   onScroll: (() => void) | undefined;
   axis: 'x' | 'y' | undefined;
   pointer: { x: number; y: number } | undefined;
@@ -37,8 +40,11 @@ export function startDragAutoScroll(
   axis?: 'x' | 'y' | '',
 ): void {
   stopDragAutoScroll();
+  const { overflowX, overflowY } = getComputedStyle(element);
   state = {
     element,
+    place: offset(element),
+    scrolls: { x: overflowX === 'scroll', y: overflowY === 'scroll' },
     onScroll,
     axis: axis || undefined,
     pointer: undefined,
@@ -65,16 +71,15 @@ export function stopDragAutoScroll(): void {
 }
 
 const axes = {
-  x: { style: 'overflowX', side: 'left', scroll: 'scrollLeft', size: 'clientWidth', full: 'scrollWidth' },
-  y: { style: 'overflowY', side: 'top', scroll: 'scrollTop', size: 'clientHeight', full: 'scrollHeight' },
+  x: { side: 'left', scroll: 'scrollLeft', size: 'clientWidth', full: 'scrollWidth' },
+  y: { side: 'top', scroll: 'scrollTop', size: 'clientHeight', full: 'scrollHeight' },
 } as const;
 
 function targetSpeed(own: AutoScrollState, axis: 'x' | 'y'): number {
-  const { style, side, scroll, size, full } = axes[axis];
+  const { side, scroll, size, full } = axes[axis];
   const { element } = own;
-  if (own.locked || (own.axis && own.axis !== axis) || getComputedStyle(element)[style] !== 'scroll')
-    return 0;
-  const speed = getAutoScrollSpeed(own.pointer![axis] - offset(element)[side], element[size]);
+  if (own.locked || (own.axis && own.axis !== axis) || !own.scrolls[axis]) return 0;
+  const speed = getAutoScrollSpeed(own.pointer![axis] - own.place[side], element[size]);
   if (speed < 0 && element[scroll] <= 0) return 0;
   return speed > 0 && element[scroll] >= element[full] - element[size] ? 0 : speed;
 }

@@ -60,4 +60,47 @@ export const kanbanStrings = {
     de: 'Sammelbahn {{name}} für die übrigen Karten',
     es: 'Carril {{name}} para las tarjetas restantes',
   },
+  kb_handover: { en: 'Hand Over Cards…', de: 'Karten übergeben …', es: 'Traspasar tarjetas…' },
+  kb_handover_hint: {
+    en: 'The cards move to a new board. They keep their category, their tags and their order, so each of them lands in the same column and swimlane again.',
+    de: 'Die Karten ziehen auf ein neues Board um. Sie behalten Kategorie, Schlagwörter und Reihenfolge, und so landet jede wieder in derselben Spalte und Bahn.',
+    es: 'Las tarjetas pasan a un tablero nuevo. Conservan su categoría, sus etiquetas y su orden, así que cada una vuelve a quedar en la misma columna y el mismo carril.',
+  },
+  kb_handover_board: { en: 'New board:', de: 'Neues Board:', es: 'Nuevo tablero:' },
+  kb_handover_board_hint: {
+    en: 'Select an item or enter a name',
+    de: 'Element wählen oder Namen eingeben',
+    es: 'Elige un elemento o escribe un nombre',
+  },
+  kb_handover_keep: {
+    en: 'These columns stay behind:',
+    de: 'Diese Spalten bleiben zurück:',
+    es: 'Estas columnas se quedan:',
+  },
+  kb_handover_keep_copy: {
+    en: 'These columns are not taken over:',
+    de: 'Diese Spalten werden nicht übernommen:',
+    es: 'Estas columnas no se traspasan:',
+  },
+  kb_handover_keep_cards: {
+    en: 'Keep the cards on the old board',
+    de: 'Die Karten auch auf dem alten Board behalten',
+    es: 'Conservar las tarjetas en el tablero anterior',
+  },
+  kb_handover_hide_boards: {
+    en: 'Do not show the boards as cards',
+    de: 'Die Boards nicht als Karten zeigen',
+    es: 'No mostrar los tableros como tarjetas',
+  },
+  kb_handover_switch: {
+    en: 'Switch to the new board',
+    de: 'Zum neuen Board wechseln',
+    es: 'Cambiar al nuevo tablero',
+  },
+  kb_handover_relation: { en: 'Successor', de: 'Nachfolger', es: 'Sucesor' },
+  kb_handover_refused: {
+    en: '“{{name}}” is this board or one of the cards that are handed over. Choose another one.',
+    de: '„{{name}}“ ist dieses Board oder eine der Karten, die übergeben werden. Wähle etwas anderes.',
+    es: '«{{name}}» es este tablero o una de las tarjetas que se traspasan. Elige otro.',
+  },
 } satisfies StringTable;

@@ -307,7 +307,9 @@ export class Drawing {
 
   #refreshLabels(diagram: Diagram): void {
     this.#labelled = { diagram, revision: diagram.revision };
-    for (const item of diagram.items) item.hidden = item.tags.includes(diagram.hiddenTagId);
+    const isBoard = (id: number) => diagram.view.isKanban() && id === diagram.rootId;
+    for (const item of diagram.items)
+      item.hidden = item.tags.includes(diagram.hiddenTagId) && !isBoard(item.id);
     const focus = this.#grix.presentation.getFocus?.() ?? { item: -1, previous: -1 };
     this.labels.refresh(diagram, focus);
     this.applyLabelChipSwitches();

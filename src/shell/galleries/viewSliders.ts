@@ -1,8 +1,9 @@
 import type { Grix } from '../../component';
 import { ajaxForCPP, getSetting, setSetting, translate } from '../../core';
 import { scrollTargets } from '../../diagram';
-import type { SideGallery } from '../../widgets';
+import type { SideGallery, SliderGalleryItem } from '../../widgets';
 import { sliderToFactor } from '../modes/zoomSlider';
+import { setShown } from './entries';
 
 interface ViewSlider {
   id: string;
@@ -67,6 +68,7 @@ export function addViewSliders(grix: Grix, panel: SideGallery): void {
       apply: (value) => turn(grix, 'perspective', value),
     },
   ];
+  const turning: SliderGalleryItem[] = [];
   for (const { id, text, icon, largest, usual, suffix, slide, apply } of sliders) {
     const value = id === 'id-viewmode-rotationspeed' ? getSetting('rotationspeed2d') : usual;
     const slider = panel.addslidergalleryitem(
@@ -88,7 +90,14 @@ export function addViewSliders(grix: Grix, panel: SideGallery): void {
       (_, now) => slide?.(now),
       (_, now) => apply(now, false),
     );
+    if (id.startsWith('id-viewmode-rotat')) turning.push(slider);
   }
+  // A kanban board stands still.
+  const showTurning = () => {
+    for (const slider of turning) setShown(slider, !grix.diagram.view.isKanban());
+  };
+  grix.core.changes.view.listen(showTurning);
+  grix.core.changes.loaded.listen(showTurning);
 }
 
 /** Turns the diagram about its middle, or tilts it. */

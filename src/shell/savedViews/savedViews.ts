@@ -12,7 +12,7 @@ import {
   translate,
   withWaitScreen,
 } from '../../core';
-import { clampZoom, layoutIds } from '../../diagram';
+import { clampZoom, display, layoutIds } from '../../diagram';
 import { nameOf, viewValues } from './viewValues';
 
 /** Panels by the key under which a view remembers that they are pinned. */
@@ -173,9 +173,11 @@ export class SavedViews {
     const { columns } = views.shown.traits;
     for (const { key, ofDiagram, set } of viewValues) {
       const value = Number(bookmark[key]);
-      const isKnown = key !== 'dl' || (value >= 0 && value < layoutIds.whiteboard);
+      const isKnown =
+        key !== 'dl' || (value >= 0 && value !== layoutIds.whiteboard && value <= layoutIds.kanban);
       if (value >= 0 && isKnown && !(ofDiagram && columns)) set(view, value);
     }
+    if (showsBoard(bookmark)) views.kanban.setKanbanSettings(bookmark.kb ?? {});
     view.labels = {
       categories: bookmark.a,
       noteTag: bookmark.nt,
@@ -202,7 +204,8 @@ export class SavedViews {
   }
 
   /** What differs from the stored settings becomes one undo step. */
-  async #store({ tl }: Bookmark): Promise<void> {
+  async #store(bookmark: Bookmark): Promise<void> {
+    const { tl } = bookmark;
     const { core, diagram, options, views } = this.#grix;
     const { session } = core;
     const { view } = diagram;
@@ -220,6 +223,12 @@ export class SavedViews {
       const now = value.get(view);
       const isShownOnly = value.key === 'mi' && now > mostStoredItems;
       if (!(value.ofDiagram && columns) && !isShownOnly) keep(value.key, now, nameOf(value));
+    }
+    if (showsBoard(bookmark) && view.kanban) {
+      const { cv, lv, rn } = view.kanban;
+      keep('kbcv', cv, translate('kb_columns'));
+      keep('kblv', lv, translate('kb_lanes'));
+      keep('kbrn', rn, translate('kb_show_rank'));
     }
     if (tl) {
       const { o, f, e, h } = views.timeline.getTimelineSettings();
@@ -243,3 +252,7 @@ export class SavedViews {
     }
   }
 }
+
+/** Only such a view brings columns and lanes: another one must not take away those of a board made since. */
+const showsBoard = ({ dl, kb, tv }: Bookmark): boolean =>
+  dl === layoutIds.kanban && kb !== null && tv !== display.table;

@@ -67,6 +67,7 @@ export class QuickAccessToolbar {
   fit(covered = 0): void {
     const drawn = (this.#grix.diagram.view.reply?.i.length ?? 0) > 0;
     for (const id of ['id-rotate-2D', 'id-center-diagram']) this.#bar.setbtnenabled(id, drawn);
+    this.#showRotate();
     if (!this.#fitBeside(Math.max(covered, this.#menuButtonEnd))) this.#fitBeside(0);
   }
 
@@ -105,8 +106,14 @@ export class QuickAccessToolbar {
 
   /** Offers to start the rotation, or to stop it. */
   showRotating(rotating: boolean): void {
-    this.#bar.showbtn('id-rotate-2D', !rotating).showbtn('id-stop-2D', rotating);
+    this.#bar.showbtn('id-stop-2D', rotating);
     this.#grix.shell.fitQuickAccessToolbar();
+  }
+
+  /** A kanban board stands still. */
+  #showRotate(): void {
+    const { view } = this.#grix.diagram;
+    this.#bar.showbtn('id-rotate-2D', !view.rotating && !view.isKanban());
   }
 
   markTimeline(open: boolean): void {

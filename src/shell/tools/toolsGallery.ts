@@ -1,12 +1,13 @@
 import type { Grix } from '../../component';
 import type { SideGallery } from '../../widgets';
+import { fillKanbanTools } from './kanbanTools';
 import { fillWhiteboardTools } from './whiteboardTools';
 
 /** Fills the panel from where the last one stopped; what it returns brings its entries up to date. */
 export type ToolsFiller = (grix: Grix, panel: SideGallery) => () => void;
 
 /** From top to bottom. */
-const fillers: ToolsFiller[] = [fillWhiteboardTools];
+const fillers: ToolsFiller[] = [fillWhiteboardTools, fillKanbanTools];
 
 /** Without tools there is no button for them. */
 export const hasTools = (): boolean => fillers.length > 0;

@@ -1,8 +1,9 @@
 import type { Grix } from '../../component';
 import { type Point, shortAnimationTime, translate, withWaitScreen } from '../../core';
+import { sortCards } from '../../diagram';
 import { BoardPlaces } from './boardPlaces';
 import { getMovedCardChanges, type KanbanCell, valuesOfCell } from './cardCells';
-import { findSequences } from './cardOrder';
+import { findSequences, type NewOrder } from './cardOrder';
 import type { Board, Kanban } from './kanban';
 import { findOpenIndex, type StackedCard, stackCards } from './openPlace';
 import './cardMoves.css';
@@ -10,10 +11,10 @@ import './cardMoves.css';
 /** Where dragged cards would land. */
 interface Aim {
   cell: KanbanCell;
-  /** Ids of the cell's cards after the drop. */
-  order: number[];
   /** The dragged cards in the order of the board. */
   moving: number[];
+  /** The numbers that put them in their order. */
+  changes: NewOrder['changes'];
   /** How far each card gives way, by id, and where the dragged ones go from their places, in pixels. */
   ways: Map<number, Point>;
   /** The open place. */
@@ -27,6 +28,8 @@ export class CardMoves {
   readonly #place = document.createElement('div');
   /** Elements of cards that gave way. */
   #shifted = new Set<HTMLElement>();
+  /** Found last: most moves of the pointer lead to the same place. */
+  #known: { board: Board; key: string; aim: Aim | undefined } | undefined;
 
   constructor(grix: Grix, kanban: Kanban) {
     this.#grix = grix;
@@ -75,6 +78,7 @@ export class CardMoves {
     this.#shifted = shifted;
   }
 
+  /** Where cards would land when the one under the pointer stands at a point. */
   #findAim(ids: readonly number[], { x, y }: Point, dragged: number): Aim | undefined {
     const { board } = this.#kanban;
     const { drawing, view } = this.#grix.diagram;
@@ -86,42 +90,85 @@ export class CardMoves {
     const cell = places.getCellUnder({ x, y: y - label.height / 2 });
     if (!cell) return undefined;
     const chosen = new Set(ids);
-    const moving = layout.cells.flat(2).filter((id) => chosen.has(id));
-    if (!moving.length) return undefined;
-
+    const staying = layout.cells[cell.column][cell.lane].filter((id) => !chosen.has(id));
     const gap = layout.cardGap * view.zoom;
-    const toStack = (list: readonly number[]) =>
-      list.map((id): StackedCard => ({ id, height: drawing.labels.get(id)?.height ?? 0 }));
-    const heights = toStack(moving);
-    const height = heights.reduce((sum, card) => sum + card.height + gap, -gap);
+    const top = places.rows[cell.lane].start + gap;
+    const index = findOpenIndex(this.#toStack(staying), top, gap, y - label.height);
+    const key = [...ids, cell.column, cell.lane, index].join();
+    if (this.#known?.board !== board || this.#known.key !== key) {
+      const aim = this.#makeAim(board, places, cell, chosen, index, dragged);
+      this.#known = { board, key, aim };
+    }
+    return this.#known.aim;
+  }
+
+  #toStack(ids: readonly number[]): StackedCard[] {
+    const { labels } = this.#grix.diagram.drawing;
+    return ids.map((id) => ({ id, height: labels.get(id)?.height ?? 0 }));
+  }
+
+  #makeAim(
+    board: Board,
+    places: BoardPlaces,
+    cell: KanbanCell,
+    chosen: ReadonlySet<number>,
+    index: number,
+    dragged: number,
+  ): Aim | undefined {
+    const { labels } = this.#grix.diagram.drawing;
+    const { cells, cardGap } = board.layout;
+    const gap = cardGap * this.#grix.diagram.view.zoom;
+    const moving = cells.flat(2).filter((id) => chosen.has(id));
+    if (!moving.length) return undefined;
+    const wish = cells[cell.column][cell.lane].filter((id) => !chosen.has(id)).toSpliced(index, 0, ...moving);
+    const { changes, sequences } = findSequences(wish, chosen, board.order);
+    // Cards below different parents are counted apart: not every wish can be met.
+    const order = sortCards(
+      board.reply.i.filter(({ i }) => wish.includes(i)).map(({ i, n }) => ({ i, n, sn: sequences.get(i)! })),
+    ).map(({ i }) => i);
+
     const ways = new Map<number, Point>();
-    const aim: Aim = { cell, order: [], moving, ways, place: { ...label, top: 0, left: 0, height } };
-    for (const [column, lanes] of layout.cells.entries()) {
-      for (const [lane, cards] of lanes.entries()) {
+    for (const [column, lanes] of cells.entries()) {
+      for (const [lane, ids] of lanes.entries()) {
         const isTarget = column === cell.column && lane === cell.lane;
-        if (!isTarget && !cards.some((id) => chosen.has(id))) continue;
+        if (!isTarget && !ids.some((id) => chosen.has(id))) continue;
         const top = places.rows[lane].start + gap;
-        const before = stackCards(toStack(cards), top, gap, { index: -1, height: 0 }).tops;
-        const staying = toStack(cards.filter((id) => !chosen.has(id)));
-        const index = isTarget ? findOpenIndex(staying, top, gap, y - label.height) : -1;
-        const { tops, opened } = stackCards(staying, top, gap, { index, height });
-        for (const [id, after] of tops) ways.set(id, { x: 0, y: Math.round(after - before.get(id)!) });
-        if (!isTarget) continue;
-        aim.order = staying.map(({ id }) => id).toSpliced(index, 0, ...moving);
-        const { start, end } = places.columns[column];
-        Object.assign(aim.place, {
-          left: Math.round((start + end - label.width) / 2),
-          top: Math.round(opened),
-        });
+        const before = stackCards(this.#toStack(ids), top, gap);
+        const after = isTarget ? order : ids.filter((id) => !chosen.has(id));
+        for (const [id, y] of stackCards(this.#toStack(after), top, gap)) {
+          const from = labels.get(id)!;
+          if (!chosen.has(id)) ways.set(id, { x: 0, y: Math.round(y - before.get(id)!) });
+          else {
+            const { start, end } = places.columns[column];
+            ways.set(id, {
+              x: Math.round((start + end - from.width) / 2 - from.left),
+              y: Math.round(y - from.top),
+            });
+          }
+        }
       }
     }
-    let top = aim.place.top;
-    for (const { id, height: own } of heights) {
-      const from = drawing.labels.get(id);
-      if (from) ways.set(id, { x: aim.place.left - from.left, y: top - from.top });
-      top += own + gap;
-    }
-    return aim;
+    return { cell, moving, changes, ways, place: this.#placeOf(order, chosen, ways, dragged) };
+  }
+
+  /** Around the dragged card and those of the others that will stand beside it. */
+  #placeOf(
+    order: readonly number[],
+    chosen: ReadonlySet<number>,
+    ways: ReadonlyMap<number, Point>,
+    dragged: number,
+  ): Aim['place'] {
+    const at = order.indexOf(dragged);
+    let [first, last] = [at, at];
+    while (chosen.has(order[first - 1])) first--;
+    while (chosen.has(order[last + 1])) last++;
+    const boxOf = (place: number) => {
+      const { left, top, width, height } = this.#grix.diagram.drawing.labels.get(order[place])!;
+      const { x, y } = ways.get(order[place])!;
+      return { left: left + x, top: top + y, width, height };
+    };
+    const [start, end] = [boxOf(first), boxOf(last)];
+    return { ...start, height: end.top + end.height - start.top };
   }
 
   /**
@@ -153,8 +200,8 @@ export class CardMoves {
       try {
         await (steps.length > 1 ? core.inOneUndoStep(undoText, run) : run());
       } catch {
-        // The user was told; the board shows what is stored.
-        await diagram.load({ force: true, duration: shortAnimationTime });
+        // The user was told; the board shows what is stored. After several steps it does already.
+        if (steps.length === 1) await diagram.load({ force: true, duration: shortAnimationTime });
         return;
       }
       await diagram.load({ select: dragged, force: true, duration: shortAnimationTime });
@@ -171,7 +218,7 @@ export class CardMoves {
     }
   }
 
-  #findSteps(board: Board, { cell, order, moving }: Aim): ((undoText: string) => Promise<void>)[] {
+  #findSteps(board: Board, { cell, moving, changes }: Aim): ((undoText: string) => Promise<void>)[] {
     const { editing } = this.#grix;
     const { reply, columns, lanes, layout } = board;
     const bands = [...columns, ...lanes];
@@ -190,8 +237,7 @@ export class CardMoves {
       };
       steps.push((undoText) => editing.items.updateItem(id, fields, undoText, quiet));
     }
-    const cards = reply.i.map(({ i, p, sn }) => ({ id: i, parent: reply.i[p]?.i ?? -1, sequence: sn }));
-    for (const { id, sequence } of findSequences(order, new Set(moving), cards)) {
+    for (const { id, sequence } of changes) {
       const parent = reply.i[records.get(id)!.p].i;
       const relation = reply.r.find(({ f, t }) => (f === parent && t === id) || (f === id && t === parent));
       if (!relation) continue;

@@ -9,18 +9,25 @@ export interface OrderedCard {
 /** Numbers that hosts give the relations of an item, one after the other. */
 const step = 10;
 
+export interface NewOrder {
+  /** The numbers to send, one after another. Cards that stand right already are left out. */
+  changes: { id: number; sequence: number }[];
+  /** What numbers the cards have then, by id. */
+  sequences: Map<number, number>;
+}
+
 /**
- * The numbers with which moved cards get their places, one after another: each comes behind the nearest card above it
- * in its new cell that has the same parent. Cards that stand right already are left out.
+ * How moved cards get their places: each comes behind the nearest card above it in its new cell that has the same
+ * parent.
  */
 export function findSequences(
   order: readonly number[],
   moved: ReadonlySet<number>,
   cards: readonly OrderedCard[],
-): { id: number; sequence: number }[] {
+): NewOrder {
   const known = new Map(cards.map((card) => [card.id, { ...card }]));
   const cell = order.flatMap((id) => known.get(id) ?? []);
-  const changes: { id: number; sequence: number }[] = [];
+  const changes: NewOrder['changes'] = [];
   for (const [place, card] of cell.entries()) {
     if (!moved.has(card.id) || card.parent < 0) continue;
     const isSibling = ({ parent }: OrderedCard) => parent === card.parent;
@@ -35,7 +42,7 @@ export function findSequences(
     changes.push({ id: card.id, sequence });
     renumber(card, siblings, sequence);
   }
-  return changes;
+  return { changes, sequences: new Map([...known].map(([id, card]) => [id, card.sequence])) };
 }
 
 function between(above: OrderedCard | undefined, below: OrderedCard | undefined): number {

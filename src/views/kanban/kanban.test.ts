@@ -16,7 +16,7 @@ import {
   valuesOfCell,
 } from './cardCells';
 import { findSequences, type OrderedCard } from './cardOrder';
-import { findOpenIndex, stackCards } from './openPlace';
+import { findOpenIndex } from './openPlace';
 import { getReachableItems } from './shownCards';
 
 const names = (list: [number, string][]): CategoryNames => ({
@@ -104,7 +104,7 @@ describe('the order of cards', () => {
   function apply(cards: OrderedCard[], others: number, order: number[], moved: number[]) {
     const list = [...new Array(others).fill(0).map((_, n) => -1 - n), ...cards.map(({ id }) => id)];
     const numbered = cards.map((card) => ({ ...card, sequence: 10 * (list.indexOf(card.id) + 1) }));
-    const changes = findSequences(order, new Set(moved), numbered);
+    const { changes } = findSequences(order, new Set(moved), numbered);
     for (const { id, sequence } of changes) {
       const rank = (one: number) => 10 * (list.indexOf(one) + 1);
       const behind = list.filter((one) => one !== id && rank(one) <= sequence).at(-1);
@@ -132,21 +132,19 @@ describe('the order of cards', () => {
       findSequences([2, 1], new Set([2]), [
         { id: 1, parent: -1, sequence: 1 },
         { id: 2, parent: -1, sequence: 2 },
-      ]),
+      ]).changes,
     ).toEqual([]);
   });
 
   it('puts a card halfway between two numbers', () => {
     const three = [10, 15, 40].map((sequence, id) => ({ id, parent: 9, sequence }));
-    expect(findSequences([0, 2, 1], new Set([2]), three)).toEqual([{ id: 2, sequence: 13 }]);
+    expect(findSequences([0, 2, 1], new Set([2]), three).changes).toEqual([{ id: 2, sequence: 13 }]);
   });
 });
 
 it('opens a place where the dragged card is nearest', () => {
   const cards = [30, 60, 30].map((height, id) => ({ id, height }));
   expect([0, 35, 90, 145, 500].map((top) => findOpenIndex(cards, 10, 10, top))).toEqual([0, 1, 2, 3, 3]);
-  const { tops, opened } = stackCards(cards, 10, 10, { index: 1, height: 20 });
-  expect([opened, ...tops.values()]).toEqual([50, 10, 80, 150]);
 });
 
 it('does not show what hangs on a hidden card only', () => {

@@ -1,6 +1,6 @@
 import type { CategoryProperties, TagList } from '../../../protocol';
 import type { Grix } from '../../component';
-import { hsvToRgb, type Rgb, readColor, readFormats, translate } from '../../core';
+import { hsvToRgb, type Rgb, readColor, readFormats, shortAnimationTime, translate } from '../../core';
 import {
   type BoardBand,
   computeKanbanLayout,
@@ -8,8 +8,11 @@ import {
   type KanbanLayout,
   type KanbanSettings,
   type LaidOutReply,
+  layoutIds,
+  storedLayout,
 } from '../../diagram';
 import { Axes } from './axes';
+import { type AxisChoice, getAxisChoices, toggleAxisValue } from './axisChoices';
 import { getAxisHeaderHeight, getAxisHeaderWidth } from './axisLabels';
 import {
   type CategoryNames,
@@ -29,7 +32,9 @@ import {
   type KanbanCell,
 } from './cardCells';
 import { CardMoves } from './cardMoves';
+import type { OrderedCard } from './cardOrder';
 import { KnownCategories } from './categoryNames';
+import { showHandoverDialog } from './handoverDialog';
 import {
   type CellValues,
   ensureNoValueAxisEntries,
@@ -48,6 +53,8 @@ export interface Board {
   /** The axis that carries the categories: 0 columns, 1 lanes, -1 neither. */
   categoryAxis: 0 | 1 | -1;
   layout: KanbanLayout;
+  /** Its cards with their numbers below their parents. */
+  order: OrderedCard[];
 }
 
 /** Cards around the root in columns and lanes, which are item categories or tags. */
@@ -57,6 +64,7 @@ export class Kanban {
   readonly moves: CardMoves;
   readonly axes: Axes;
   #board: Board | undefined;
+  #layoutBefore = 0;
   /** Numbers of the colours of bands without a category's colour, in order of their first use. */
   #colors = new Map<string, number>();
   #colored: KanbanSettings | undefined;
@@ -66,6 +74,10 @@ export class Kanban {
     this.categories = new KnownCategories(grix);
     this.moves = new CardMoves(grix, this);
     this.axes = new Axes(grix, this);
+    grix.core.changes.knowledgeBase.listen(() => {
+      this.#board = undefined;
+      this.#layoutBefore = 0;
+    });
   }
 
   /** Undefined while something else is shown. */
@@ -98,6 +110,52 @@ export class Kanban {
     return ensureNoValueAxisEntries(this.#grix, board, [category, ...names], create);
   }
 
+  /** Shows the diagram as a board, or again as it was before. */
+  async showBoard(on: boolean): Promise<void> {
+    const { core, diagram, views } = this.#grix;
+    const { view } = diagram;
+    if (on && !view.isKanban()) {
+      this.#layoutBefore = view.isWhiteboard() ? storedLayout(core.session.diagramProperties) : view.layout;
+    }
+    await views.setLayout(on ? layoutIds.kanban : this.#layoutBefore);
+  }
+
+  /** Numbers the cards of each column. */
+  async showRank(on: boolean): Promise<void> {
+    const { diagram, views } = this.#grix;
+    const { kanban } = diagram.view;
+    if (!kanban) return;
+    const before = kanban.rn;
+    kanban.rn = on ? '1' : null;
+    const reload = { duration: shortAnimationTime, force: true };
+    await views.keepOrReload('kbrn', kanban.rn, translate('kb_show_rank'), reload, () => {
+      kanban.rn = before;
+    });
+  }
+
+  /** Takes over the board of a saved view. */
+  setKanbanSettings({ cv = null, lv = null, rn = null }: Partial<KanbanSettings>): void {
+    this.#grix.diagram.view.kanban = { cv, lv, rn };
+    this.axes.forgetSelection();
+  }
+
+  /** What can become a column or lane; the newest categories count. */
+  async getAxisChoices(lanes: boolean): Promise<AxisChoice[]> {
+    await this.categories.load();
+    const { board } = this;
+    if (!board) return [];
+    const names = this.categories.getCategoryNameMaps(board.reply);
+    return getAxisChoices({ ...board, names }, lanes, translate('kb_no_value'));
+  }
+  async toggleAxisValue(lanes: boolean, choice: AxisChoice, on: boolean): Promise<void> {
+    const { board } = this;
+    if (board) await this.axes.setAxisValues(lanes, toggleAxisValue(board, lanes, choice, on));
+  }
+
+  showHandoverDialog(): void {
+    showHandoverDialog(this.#grix);
+  }
+
   loadNames(): Promise<void> {
     return this.categories.load();
   }
@@ -125,7 +183,8 @@ export class Kanban {
     const layout = computeKanbanLayout(reply, plan, view.stretch);
     const roles = getAxisRoles(reply.i.slice(1), [...columns, ...lanes]);
     const categoryAxis = getCategoryAxis(columns, lanes, roles);
-    this.#board = { reply, names, columns, lanes, roles, categoryAxis, layout };
+    const order = reply.i.map(({ i, p, sn }) => ({ id: i, parent: reply.i[p]?.i ?? -1, sequence: sn }));
+    this.#board = { reply, names, columns, lanes, roles, categoryAxis, layout, order };
   }
 
   /** Without columns of its own a board has one for each category of its cards. */

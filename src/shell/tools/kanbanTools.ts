@@ -1,0 +1,97 @@
+import type { Grix } from '../../component';
+import { escapeHtml, inPieces, translate } from '../../core';
+import type { GallerySection, SideGallery } from '../../widgets';
+import { addCommand, addSwitch, setShown } from '../galleries/entries';
+import './kanbanTools.css';
+
+const cards = 'id-tools-kanban';
+
+/** Turns the diagram into a kanban board, and chooses its columns and lanes. */
+export function fillKanbanTools(grix: Grix, panel: SideGallery): () => void {
+  const { diagram, options, shell, views } = grix;
+  const mode = {
+    ...{ id: 'id-kanban-mode', text: translate('kb_kanban') },
+    change: (_: HTMLElement, on: boolean) => void views.kanban.showBoard(on),
+  };
+  const shown = panel.addgalleryitem(mode.id, mode.text, '', 398, 399, 0, true, false, mode.change);
+  const axes = [
+    new AxisSection(grix, panel, 'id-tools-kanban-columns', 'kb_columns', false),
+    new AxisSection(grix, panel, 'id-tools-kanban-lanes', 'kb_lanes', true),
+  ];
+  const section = panel.addgallerysection(cards, translate('kb_cards'), true);
+  const rank = addSwitch(panel, cards, {
+    ...{ id: 'id-kanban-show-rank', text: 'kb_show_rank', icon: 270 },
+    change: (on) => views.kanban.showRank(on),
+  });
+  const categories = addSwitch(panel, cards, {
+    ...{ id: 'id-kanban-show-categories', text: 'show_categories', icon: 158 },
+    change: (on) => shell.setLabelSetting('categories', on),
+  });
+  const handover = addCommand(panel, cards, {
+    ...{ id: 'id-kanban-handover', text: 'kb_handover', icon: 414 },
+    run: () => views.kanban.showHandoverDialog(),
+  });
+  return () => {
+    const { view } = diagram;
+    const { flat } = views.shown.traits;
+    const isBoard = flat && view.isKanban();
+    setShown(shown, flat);
+    shown.setselected(isBoard);
+    for (const part of [section, ...axes.map((axis) => axis.section)]) setShown(part, isBoard);
+    setShown(handover, options.editmode && view.editMode);
+    rank.setselected(view.kanban?.rn === '1');
+    categories.setselected(view.labels.categories);
+    for (const axis of axes) axis.update();
+  };
+}
+
+/** What can become a column, or a lane, with those that are ticked. */
+class AxisSection {
+  readonly #grix: Grix;
+  readonly #lanes: boolean;
+  readonly section: GallerySection;
+  /** The board and categories that the entries show. */
+  #shown: unknown;
+  #newest = 0;
+
+  constructor(grix: Grix, panel: SideGallery, id: string, text: string, lanes: boolean) {
+    this.#grix = grix;
+    this.#lanes = lanes;
+    this.section = panel.addgallerysection(id, translate(text), true, (_, expand) => {
+      grix.views.kanban.categories.forget();
+      void this.#fill().finally(expand);
+    });
+    const forget = () => {
+      this.#shown = undefined;
+    };
+    grix.core.changes.categories.listen(forget);
+    // What was refused must not stay ticked.
+    grix.core.changes.settings.listen(forget);
+  }
+
+  /** Nothing is done while the same board is shown. */
+  update(): void {
+    const { board } = this.#grix.views.kanban;
+    if (board && board !== this.#shown && this.section.isexpanded()) void this.#fill();
+  }
+
+  async #fill(): Promise<void> {
+    const { kanban } = this.#grix.views;
+    const own = ++this.#newest;
+    const { board } = kanban;
+    this.#shown = board;
+    if (!board) return;
+    const choices = await kanban.getAxisChoices(this.#lanes);
+    if (own !== this.#newest) return;
+    this.section.clear();
+    const start = `id-kanban-axis-${this.#lanes ? 'l' : 'c'}-`;
+    await inPieces(choices, (choice) => {
+      if (own !== this.#newest) return;
+      const { name, value, on } = choice;
+      const id = start + (value === null ? 'none' : name.toLowerCase().replace(/[^a-z0-9]/g, '_'));
+      const toggle = (_: HTMLElement, ticked: boolean) =>
+        void kanban.toggleAxisValue(this.#lanes, choice, ticked);
+      this.section.addgalleryitem(id, escapeHtml(name), '', -1, -1, false, Number(on), true, false, toggle);
+    });
+  }
+}

@@ -1,0 +1,74 @@
+import type { Grix } from '../../component';
+import { showNotice, translate } from '../../core';
+import { Dialog } from '../../widgets';
+import { addCheckbox } from './addAxisDialog';
+import { handOver, nextNumberedName } from './handover';
+import './axisDialogs.css';
+
+/** Asks to which board the cards go, and which of them. */
+export function showHandoverDialog(grix: Grix): void {
+  const { editing, shell, views } = grix;
+  const { board } = views.kanban;
+  const root = board?.reply.i[0];
+  if (!board?.columns.length || !root) return;
+  const form = document.createElement('form');
+  const addText = (name: string, text: string) => {
+    const line = document.createElement('p');
+    line.className = name;
+    line.textContent = text;
+    form.append(line);
+    return line;
+  };
+  addText('tvl-kanban-hint', translate('kb_handover_hint'));
+  addText('tvl-kanban-label', translate('kb_handover_board'));
+  const hint = translate('kb_handover_board_hint');
+  const picker = shell.createSelectItemControl(form, 'id-kanban-handover-item', { hint });
+  picker.field.ariaLabel = translate('kb_handover_board');
+  picker.set(-1, nextNumberedName(root.n));
+
+  const caption = addText('tvl-kanban-label', translate('kb_handover_keep'));
+  const last = board.columns.length - 1;
+  const staying = board.columns.map(({ name, none }, index) =>
+    addCheckbox(form, name, index === last && !none),
+  );
+  const gap = document.createElement('div');
+  gap.className = 'tvl-kanban-handover-gap';
+  form.append(gap);
+  const keepsCards = addCheckbox(form, translate('kb_handover_keep_cards'), false);
+  const hidesBoards = addCheckbox(form, translate('kb_handover_hide_boards'), true);
+  const switches = addCheckbox(form, translate('kb_handover_switch'), true);
+  keepsCards.addEventListener('change', () => {
+    caption.textContent = translate(keepsCards.checked ? 'kb_handover_keep_copy' : 'kb_handover_keep');
+  });
+
+  const run = () => {
+    const name = picker.field.value.trim();
+    if (!name && picker.id < 0) return undefined;
+    const cards = board.layout.cells.flatMap((column, index) =>
+      staying[index].checked ? [] : column.flat(),
+    );
+    if (picker.id === root.i || cards.includes(picker.id)) {
+      showNotice(translate('kb_handover_refused', { name }));
+      return false;
+    }
+    void handOver(grix, board.reply, {
+      board: picker.id < 0 ? name : picker.id,
+      cards,
+      keepsCards: keepsCards.checked,
+      hidesBoards: hidesBoards.checked,
+      switches: switches.checked,
+    });
+    return undefined;
+  };
+  editing.overlays.show(true);
+  new Dialog({
+    id: 'id-kanban-handover-dialog',
+    title: translate('kb_handover'),
+    content: form,
+    width: 440,
+    modal: false,
+    buttons: [{ text: translate('ok'), click: run }, { text: translate('cancel') }],
+    focus: picker.field,
+    onclose: () => editing.overlays.show(false),
+  });
+}
