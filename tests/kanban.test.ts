@@ -4,7 +4,16 @@ import { join } from 'node:path';
 import { afterAll, beforeAll, beforeEach, expect, inject, it } from 'vitest';
 import { startHost } from '../host/server';
 import { Client } from '../host/testing/client';
-import { afterDrag, calm, idsOf, placeOf, settled, undoBackTo, undoSteps } from './diagramPlaces';
+import {
+  afterDrag,
+  calm,
+  idsOf,
+  placeOf,
+  selectItems,
+  settled,
+  undoBackTo,
+  undoSteps,
+} from './diagramPlaces';
 import { openPage, type Point, type Session, useFingers } from './driver';
 import type {} from './pages/component';
 
@@ -167,12 +176,7 @@ it.each([
   'keeps the order of cards below %s that are dropped together',
   async (_, names, target, cell, expected) => {
     const { page } = session;
-    const [first, second] = [await cardAt(names[0]), await cardAt(names[1])];
-    await page.mouse.click(second.x, second.y);
-    await page.keyboard.down('Control');
-    await page.mouse.click(first.x, first.y);
-    await page.keyboard.up('Control');
-    await expect.poll(() => page.evaluate(() => window.app!.diagram.selection.items.length)).toBe(2);
+    await selectItems(page, await idsOf(page, ...names));
     const at = await cardAt(target);
     await drag(await cardAt(names[0]), { x: at.x, y: at.y + 45 });
     await drop();
@@ -353,6 +357,7 @@ it.each([
   await page.locator('.ui-menu-item', { hasText: /^a$/ }).click();
   await dialog.getByRole('button', { name: 'OK' }).click();
   expect(await page.locator('.tvl-notice').textContent()).toContain('“a”');
+  await page.locator('.tvl-notice button').click();
   await dialog.locator('.id-kanban-handover-item input').fill('Sprint 8');
   await dialog.getByRole('button', { name: 'OK' }).click();
 
