@@ -88,6 +88,7 @@ it('moves the dates of the selected item by whole steps, as one undo step, and E
   await drag({ x, y }, { x: x + 60, y });
   await page.keyboard.press('Escape');
   await page.mouse.up();
+  await drawn();
   expect((await entryOf(newton)).x).toBeCloseTo(x);
   await drag({ x, y }, { x: x + 60, y });
   await page.mouse.up();
@@ -123,19 +124,22 @@ it('tells that a change was refused, and shows the entry where it was', async ()
   expect(errors.splice(0).join()).toContain('423');
 });
 
-it('gives an item from the diagram the date on which it is dropped', async () => {
+it('gives an item from the diagram the date on which it is dropped, and stays there', async () => {
   const { page } = session;
-  const [finders] = await idsOf(page, 'Planet Finders');
+  await selectItems(page, await idsOf(page, 'Neptune'));
+  const [planets] = await idsOf(page, 'Rocky Planets');
   await show('2024-03-01', '2024-03-31');
-  const { card } = await placeOf(page, 'Planet Finders');
+  const { card } = await placeOf(page, 'Rocky Planets');
   await page.mouse.move(card.x, card.y, { steps: 3 });
   await page.locator('.itemselector').first().waitFor();
   const canvas = (await page.locator('.tvl-timeline-canvas').boundingBox())!;
   const tenth = { x: canvas.x + (canvas.width * 9.5) / 30, y: canvas.y + 50 };
   await drag(card, tenth);
   await page.mouse.up();
-  await expect.poll(() => dataOf(finders!)).toEqual({ start: '2024-03-10' });
-  await expect.poll(() => call('containsitem', finders)).toBe(true);
+  await expect.poll(() => dataOf(planets!)).toEqual({ start: '2024-03-10' });
+  await expect.poll(() => call('containsitem', planets)).toBe(true);
+  await settled(page);
+  expect((await entryOf(planets!)).x).toBeCloseTo(canvas.x + (canvas.width * 9) / 30, -1);
 });
 
 it('moves and zooms with wheel, keys and fingers', async () => {

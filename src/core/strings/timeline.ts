@@ -9,8 +9,8 @@ export const timelineStrings: StringTable = {
   },
   timeline_no_dates: {
     en: 'No items with a date in this database',
-    de: 'In dieser Datenbank hat kein Element ein Datum',
-    es: 'Ningún elemento de esta base de datos tiene fecha',
+    de: 'In dieser Wissensdatenbank hat kein Element ein Datum',
+    es: 'Ningún elemento de esta base de conocimiento tiene fecha',
   },
   timeline_loading: {
     en: 'Loading timeline...',
@@ -22,13 +22,13 @@ export const timelineStrings: StringTable = {
   timeline_hidden_hint: {
     en: 'Click to enlarge the timeline',
     de: 'Zum Vergrößern der Zeitleiste klicken',
-    es: 'Haga clic para ampliar la línea de tiempo',
+    es: 'Haz clic para ampliar la línea de tiempo',
   },
   timeline_close: { en: 'Close the timeline', de: 'Zeitleiste schließen', es: 'Cerrar la línea de tiempo' },
   timeline_resize: {
     en: 'Drag to change the height',
     de: 'Ziehen, um die Höhe zu ändern',
-    es: 'Arrastre para cambiar la altura',
+    es: 'Arrastra para cambiar la altura',
   },
   timeline_zoom_in: { en: 'Zoom in', de: 'Vergrößern', es: 'Acercar' },
   timeline_zoom_out: { en: 'Zoom out', de: 'Verkleinern', es: 'Alejar' },
@@ -36,7 +36,7 @@ export const timelineStrings: StringTable = {
   timeline_drop_hint: {
     en: 'Drop here to set a date',
     de: 'Hier ablegen, um ein Datum zu setzen',
-    es: 'Suelte aquí para asignar una fecha',
+    es: 'Suelta aquí para asignar una fecha',
   },
   change_dates: { en: 'Change Dates', de: 'Termine ändern', es: 'Cambiar fechas' },
 };

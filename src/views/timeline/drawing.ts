@@ -18,6 +18,8 @@ export interface Contents {
   root: number;
   /** Like those two, it gets a place before all others. */
   preferred: number;
+  /** The entry that is being dragged. */
+  dragged: DatedEntry | undefined;
   /** Where something would be dropped. */
   dropAt: number | undefined;
   /** Shown in place of entries while there are none. */
@@ -119,7 +121,11 @@ export class TimelineDrawing {
     this.#places = paintEntries(context, entries, this.#lanes, range, this.#labels, style, (entry) => {
       const isSelected = entry.item === selected;
       const mark = isSelected ? style.selected : entry.item === root ? style.root : undefined;
-      return { color: mark ?? colorOf(entry) ?? style.bar, selected: isSelected };
+      return {
+        color: mark ?? colorOf(entry) ?? style.bar,
+        selected: isSelected,
+        lifted: entry === contents.dragged,
+      };
     });
     this.#paintCounters(context, style, scaleHeight + count * laneHeight);
     if (contents.dropAt !== undefined) this.#paintDropMark(context, style, contents.dropAt);

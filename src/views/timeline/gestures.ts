@@ -9,6 +9,7 @@ import {
   listen,
   unlisten,
 } from '../../core';
+import { reducesMotion } from '../../widgets';
 import { chooseSnapUnit, lengthOf, type Step } from './calendarSteps';
 import type { DatedEntry } from './entries';
 import { computeDragResult, type DragMode, type TimelineDropResult } from './movedDates';
@@ -18,6 +19,10 @@ import type { Timeline } from './timeline';
 const threshold = { mouse: 3, touch: 8 };
 /** How long a finger rests on an entry before it drags it; until then it moves the line. */
 const holdTime = 350;
+/** A line that is let go glides on for a while, unless the pointer rested before or was slow (pixels per ms). */
+const inertia = 180;
+const restTime = 60;
+const slowest = 0.15;
 const doubleTapTime = 400;
 const doubleClickTime = 800;
 /** Pixels around an entry that still meet it, for fingers. */
@@ -33,6 +38,9 @@ interface Gesture {
   moved: boolean;
   /** Distance of two fingers at the start. */
   spread: number;
+  /** Pixels per millisecond, and when and where that was. */
+  velocity: number;
+  last: { x: number; time: number };
   entry: DatedEntry | undefined;
   /** The entry's own dates. */
   dates: Pick<DatedEntry, 'start' | 'end'> | undefined;
@@ -68,10 +76,6 @@ export class TimelineGestures {
     });
   }
 
-  get active(): boolean {
-    return this.#gesture !== undefined;
-  }
-
   #point(event: Event): [x: number, y: number] {
     return this.#timeline.toCanvas(getPageX(event), getPageY(event));
   }
@@ -85,7 +89,8 @@ export class TimelineGestures {
     const touch = isTouchEvent(event);
     const [x, y] = this.#point(event);
     timeline.stopanimation();
-    dropFocus();
+    const focused = document.activeElement;
+    if (focused !== document.body && focused !== timeline.drawing.canvas) dropFocus();
     if (timeline.drawing.counterAt(x, y)) {
       timeline.showAllLanes();
       return false;
@@ -98,6 +103,8 @@ export class TimelineGestures {
       touch,
       moved: false,
       spread: 0,
+      velocity: 0,
+      last: { x, time: event.timeStamp },
       entry: undefined,
       dates: undefined,
       step: chooseSnapUnit(range.pixelsPerMs),
@@ -109,6 +116,7 @@ export class TimelineGestures {
       const take = () => {
         const { entry } = hit.place;
         Object.assign(gesture, { mode: hit.mode, entry, dates: { start: entry.start, end: entry.end } });
+        timeline.lift(entry);
         if (touch) this.#showDates(gesture, x, y);
       };
       if (touch) this.#holdTimer = window.setTimeout(take, holdTime);
@@ -137,6 +145,7 @@ export class TimelineGestures {
     gesture.moved = true;
     if (gesture.mode === 'pan') {
       this.#timeline.tip.hide();
+      this.#noteSpeed(gesture, x, event.timeStamp);
       const from = gesture.time - (x / Math.max(1, range.width)) * gesture.span;
       range.set(from, from + gesture.span);
       this.#timeline.redraw();
@@ -145,6 +154,19 @@ export class TimelineGestures {
       this.#drag(gesture, x, y);
     }
     return false;
+  }
+
+  #noteSpeed(gesture: Gesture, x: number, time: number): void {
+    const passed = time - gesture.last.time;
+    if (passed <= 0) return;
+    gesture.velocity = (gesture.velocity + (x - gesture.last.x) / passed) / 2;
+    gesture.last = { x, time };
+  }
+
+  /** The line glides on as fast as it was let go. */
+  #glide({ velocity, last }: Gesture, time: number): void {
+    if (time - last.time > restTime || Math.abs(velocity) < slowest || reducesMotion()) return;
+    this.#timeline.pan((-velocity * inertia) / Math.max(1, this.#timeline.range.width), inertia);
   }
 
   /** Shows the entry with the dates that it would get. */
@@ -195,11 +217,13 @@ export class TimelineGestures {
     if (gesture.mode === 'pinch' && touch !== undefined) {
       // The finger that is left goes on moving the line.
       const [x] = this.#timeline.toCanvas(activeTouches[touch]!.pageX, 0);
-      Object.assign(gesture, { mode: 'pan', x, time: range.timeAt(x), span: range.span });
+      const last = { x, time: event.timeStamp };
+      Object.assign(gesture, { mode: 'pan', x, time: range.timeAt(x), span: range.span, last, velocity: 0 });
       return false;
     }
     this.#end();
     const { mode, moved, steps, entry, dates } = gesture;
+    if (mode === 'pan' && moved) this.#glide(gesture, event.timeStamp);
     if (mode === 'pinch' || (mode === 'pan' && moved)) return false;
     if (entry && moved && steps) {
       void this.#timeline.keepDates(entry, this.#result(gesture), dates!);
@@ -222,6 +246,7 @@ export class TimelineGestures {
   #end(): void {
     clearTimeout(this.#holdTimer);
     this.#gesture = undefined;
+    this.#timeline.lift(undefined);
     this.#timeline.edges.stop();
     this.#timeline.tip.hide();
     unlisten(document, '.tvltimelineDrag');
@@ -229,6 +254,7 @@ export class TimelineGestures {
 
   #putBack({ entry, dates }: Gesture): void {
     if (entry) Object.assign(entry, dates);
+    this.#timeline.lift(undefined);
     this.#timeline.edges.stop();
     this.#timeline.tip.hide();
     this.#timeline.redraw();

@@ -1,7 +1,7 @@
 import type { TimelineStyle } from './colors';
 import { type DatedEntry, lastTime } from './entries';
 import type { EntryPlace } from './hitItem';
-import type { Labels } from './labelWidths';
+import type { Label, Labels } from './labelWidths';
 import { halfSize, isMilestone, type Lanes, labelGap, laneHeight } from './lanes';
 import { scaleHeight } from './paintScale';
 import type { TimeRange } from './timeRange';
@@ -11,6 +11,8 @@ const thickness = 11;
 export interface EntryLook {
   color: string;
   selected: boolean;
+  /** It is being dragged, and lies over the others. */
+  lifted: boolean;
 }
 
 /** Draws the entries in sight and tells where each is. */
@@ -24,66 +26,94 @@ export function paintEntries(
   lookOf: (entry: DatedEntry) => EntryLook,
 ): EntryPlace[] {
   const places: EntryPlace[] = [];
+  const lifted: (() => void)[] = [];
   for (const [index, entry] of entries.entries()) {
     const lane = laneOf[index]!;
     if (lane < 0) continue;
     const from = range.xOf(entry.start.time);
     const to = range.xOf(lastTime(entry));
     const half = halfSize(entry);
-    const isBar = to > from + 2 * half;
-    const [start, end] = isBar ? [from, to] : [from - half, from + half];
+    const [start, end] = to > from + 2 * half ? [from, to] : [from - half, from + half];
     const label = labels.get(entry.name);
     if (start > range.width || end + labelGap + label.width < 0) continue;
-
-    const top = scaleHeight + lane * laneHeight;
-    const middle = top + laneHeight / 2;
-    const { color, selected } = lookOf(entry);
-    // Far ends of long bars are beyond what a canvas can draw.
-    const left = isBar ? Math.max(start, -4) : start;
-    const right = isBar ? Math.min(end, range.width + 4) : end;
-    context.fillStyle = color;
-    context.beginPath();
-    if (isBar) context.roundRect(left, middle - thickness / 2, right - left, thickness, 3);
-    else if (isMilestone(entry)) {
-      context.moveTo(from, middle - half);
-      context.lineTo(from + half, middle);
-      context.lineTo(from, middle + half);
-      context.lineTo(from - half, middle);
-    } else context.arc(from, middle, half, 0, 2 * Math.PI);
-    context.fill();
-    if (selected) {
-      context.strokeStyle = style.text;
-      context.lineWidth = 1;
-      context.beginPath();
-      context.roundRect(
-        left - 2,
-        middle - thickness / 2 - 2,
-        right - left + 4,
-        thickness + 4,
-        isBar ? 4.5 : 8,
-      );
-      context.stroke();
-    }
-    // The name of a bar that leaves the canvas stands on the bar.
-    const isInside = end + labelGap + 24 > range.width && right - Math.max(left, 0) > label.width + 16;
-    const textAt = isInside ? Math.max(left, 0) + labelGap : end + labelGap;
-    if (isInside) {
-      context.fillStyle = style.ground;
-      context.beginPath();
-      const plate = start < 0 ? -4 : textAt - 3;
-      context.roundRect(
-        plate,
-        middle - laneHeight / 2 + 1,
-        textAt + label.width + 3 - plate,
-        laneHeight - 2,
-        3,
-      );
-      context.fill();
-    }
-    context.fillStyle = style.text;
-    context.fillText(label.text, textAt, middle);
-    const visibleRight = isInside ? right : right + labelGap + label.width;
-    places.push({ entry, left: left - 2, right: visibleRight + 2, top, start, end });
+    const look = lookOf(entry);
+    const paint = () => {
+      const place = { entry, left: start, right: end, top: scaleHeight + lane * laneHeight, start, end };
+      paintShape(context, place, range.width, look, style);
+      paintName(context, place, range.width, label, look, style);
+      places.push(place);
+    };
+    if (look.lifted) lifted.push(paint);
+    else paint();
   }
+  for (const paint of lifted) paint();
   return places;
+}
+
+/** A bar, or a point of an entry without length; it leaves in the place how much of it is in sight. */
+function paintShape(
+  context: CanvasRenderingContext2D,
+  place: EntryPlace,
+  width: number,
+  { color, selected }: EntryLook,
+  style: TimelineStyle,
+): void {
+  const { entry, start, end } = place;
+  const half = halfSize(entry);
+  const isBar = end - start > 2 * half;
+  const middle = place.top + laneHeight / 2;
+  // Far ends of long bars are beyond what a canvas can draw.
+  const left = isBar ? Math.max(start, -4) : start;
+  const right = isBar ? Math.min(end, width + 4) : end;
+  const frame = (reach: number, radius: number) => {
+    context.beginPath();
+    const height = thickness + 2 * reach;
+    context.roundRect(left - reach, middle - height / 2, right - left + 2 * reach, height, radius);
+  };
+  context.fillStyle = color;
+  if (isBar) frame(0, 3);
+  else if (isMilestone(entry)) {
+    context.beginPath();
+    context.moveTo(start + half, middle - half);
+    context.lineTo(end, middle);
+    context.lineTo(start + half, middle + half);
+    context.lineTo(start, middle);
+  } else {
+    context.beginPath();
+    context.arc(start + half, middle, half, 0, 2 * Math.PI);
+  }
+  context.fill();
+  if (selected) {
+    context.strokeStyle = style.text;
+    context.lineWidth = 1;
+    frame(2, isBar ? 4.5 : 8);
+    context.stroke();
+  }
+  place.left = left - 2;
+  place.right = right + 2;
+}
+
+/** The name stands behind its entry; that of a bar which leaves the canvas, on the bar. */
+function paintName(
+  context: CanvasRenderingContext2D,
+  place: EntryPlace,
+  width: number,
+  label: Label,
+  { lifted }: EntryLook,
+  style: TimelineStyle,
+): void {
+  const { start, end, top, left, right } = place;
+  const visible = Math.min(right, width) - Math.max(left, 0);
+  const isInside = end + labelGap + 24 > width && visible > label.width + 3 * labelGap;
+  const x = isInside ? Math.max(start, 0) + 2 * labelGap : end + labelGap;
+  if (isInside || lifted) {
+    const from = isInside && start < 0 ? -4 : x - 3;
+    context.fillStyle = style.ground;
+    context.beginPath();
+    context.roundRect(from, top + 1, x + label.width + 3 - from, laneHeight - 2, 3);
+    context.fill();
+  }
+  context.fillStyle = style.text;
+  context.fillText(label.text, x, top + laneHeight / 2);
+  if (!isInside) place.right = x + label.width + 2;
 }

@@ -2,7 +2,7 @@ import { reducesMotion } from '../../widgets';
 import type { TimeRange } from './timeRange';
 
 /** Time in ms in which a glide comes about two thirds closer to its end. */
-const inertia = 55;
+const quick = 55;
 const longestStep = 50;
 
 interface Motion {
@@ -31,7 +31,7 @@ export class RangeMotion {
   }
 
   /** Follows quickly; a further step on the way simply moves the end. */
-  glideTo(from: number, to: number): void {
+  glideTo(from: number, to: number, inertia = quick): void {
     const range = this.#range;
     let last = 0;
     this.#start({

@@ -1,6 +1,11 @@
+import { makeDate } from '../../core';
+
 const hour = 3_600_000;
 const shortest = hour;
 const longest = 4000 * 365.25 * 24 * hour;
+/** Later years have more digits than stored dates can; earlier ones are close to what the browser can count. */
+const earliest = Number(makeDate(-200_000));
+const latest = Number(makeDate(10_000));
 
 export const clampSpan = (span: number): number => Math.min(longest, Math.max(shortest, span || 0));
 
@@ -21,8 +26,9 @@ export class TimeRange {
     return this.width / Math.max(1, this.span);
   }
   set(from: number, to: number): void {
-    this.from = from;
-    this.to = from + clampSpan(to - from);
+    const span = clampSpan(to - from);
+    this.from = Math.max(earliest, Math.min(latest - span, from || 0));
+    this.to = this.from + span;
   }
   xOf(time: number): number {
     return (time - this.from) * this.pixelsPerMs;

@@ -29,6 +29,7 @@ const wheelStep = 1.2;
 /** What a wheel reports for one notch, and the most that one event may count. */
 const notch = 100;
 const mostNotches = 3;
+const clampNotches = (notches: number) => Math.max(-mostNotches, Math.min(mostNotches, notches));
 const moveTime = 350;
 const mostNames = 10;
 
@@ -62,6 +63,7 @@ export class Timeline extends Control {
     selected: -1,
     root: -1,
     preferred: -1,
+    dragged: undefined,
     dropAt: undefined,
     message: '',
   };
@@ -257,21 +259,22 @@ export class Timeline extends Control {
     this.#motion.glideTo(...target.zoomed(factor, x));
   }
   /** Moves the range by a share of its length. */
-  #pan(share: number): void {
+  pan(share: number, inertia?: number): void {
     const { from, to } = this.#motion.target;
     const way = share * (to - from);
-    this.#motion.glideTo(from + way, to + way);
+    this.#motion.glideTo(from + way, to + way, inertia);
   }
 
   /** Up and down zooms, sideways moves. */
   #wheel(event: WheelEvent): false {
-    const { deltaX, deltaY, deltaMode, shiftKey } = event;
+    const { deltaX, deltaY, deltaMode, shiftKey, ctrlKey } = event;
     const lines = deltaMode === WheelEvent.DOM_DELTA_PIXEL ? 1 : notch / 3;
     const isSideways = shiftKey || Math.abs(deltaX) > Math.abs(deltaY);
     this.tip.hide();
-    if (isSideways) this.#pan(((deltaX || deltaY) * lines) / Math.max(1, this.range.width));
+    if (isSideways) this.pan(((deltaX || deltaY) * lines) / Math.max(1, this.range.width));
     else {
-      const notches = Math.max(-mostNotches, Math.min(mostNotches, (deltaY * lines) / notch));
+      // Two fingers that spread on a touchpad come as small steps with Ctrl.
+      const notches = clampNotches((deltaY * lines * (ctrlKey ? 6 : 1)) / notch);
       this.zoomAt(wheelStep ** notches, this.toCanvas(event.pageX, 0)[0]);
     }
     return false;
@@ -280,10 +283,10 @@ export class Timeline extends Control {
   #onKey({ key, ctrlKey, metaKey, altKey }: KeyboardEvent): false | undefined {
     if (ctrlKey || metaKey || altKey) return undefined;
     const moves: Record<string, () => void> = {
-      ArrowLeft: () => this.#pan(-0.15),
-      ArrowRight: () => this.#pan(0.15),
-      PageUp: () => this.#pan(-0.9),
-      PageDown: () => this.#pan(0.9),
+      ArrowLeft: () => this.pan(-0.15),
+      ArrowRight: () => this.pan(0.15),
+      PageUp: () => this.pan(-0.9),
+      PageDown: () => this.pan(0.9),
       '+': () => this.zoomAt(1 / zoomStep),
       '-': () => this.zoomAt(zoomStep),
       Home: () => {
@@ -401,6 +404,12 @@ export class Timeline extends Control {
   /** The entries of the selected item can be dragged while one edits. */
   mayDrag({ item }: DatedEntry): boolean {
     return item === this.#contents.selected && this.options.canEdit();
+  }
+
+  /** Draws an entry over the others while it is dragged. */
+  lift(entry: DatedEntry | undefined): void {
+    this.#contents.dragged = entry;
+    this.redraw();
   }
 
   /** Keeps the new dates of an entry, or gives it the old ones back when they are refused. */

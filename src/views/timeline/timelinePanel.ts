@@ -35,6 +35,8 @@ export class TimelinePanel {
   /** Undefined until those of the knowledge base were read. */
   #settings: TimelineSettings | undefined;
   #timeline: Timeline | undefined;
+  /** The selected item that was brought into sight. */
+  #seen = -1;
   /** The items that are dragged over the page, and where each stands on the line. */
   #dragged: Map<number, DropSource> | undefined;
 
@@ -135,6 +137,7 @@ export class TimelinePanel {
 
   #reset(): void {
     this.#settings = undefined;
+    this.#seen = -1;
     this.#data.forget();
     this.#showPanel();
     this.#timeline?.setdata([]);
@@ -149,21 +152,24 @@ export class TimelinePanel {
 
   /** Fetches the dates again, while the timeline is open. */
   loadTimelineData(): void {
-    if (this.#timeline && this.isOpen) void this.#data.load(this.#timeline, this.#chosenFields);
+    if (!this.#timeline || !this.isOpen) return;
+    void this.#data.load(this.#timeline, this.#chosenFields).then(() => this.#markItems());
   }
   /** Resolves when the newest dates are there. */
   whenTimelineLoaded(): Promise<void> {
     return this.#data.whenLoaded();
   }
 
-  /** Marks root and selection, and brings what is selected into sight. */
+  /** Marks root and selection, and brings what was selected since the last time into sight. */
   #markItems(): void {
     if (!this.#timeline || !this.isOpen) return;
     const { core, diagram } = this.#grix;
     const selected = diagram.selection.primary;
     this.#timeline.setrootitem(core.session.root);
     this.#timeline.setselecteditem(selected);
-    if (selected >= 0) this.#timeline.scrolltoitem(selected);
+    if (selected === this.#seen) return;
+    // Once it has a date it will be looked for again.
+    this.#seen = this.#timeline.scrolltoitem(selected) ? selected : -1;
   }
 
   /** Stores dates with all else that the item has. Rejects when it could not; the user was told. */
@@ -180,7 +186,9 @@ export class TimelinePanel {
     }
     const properties = parseProperties<ItemProperties>(o) ?? {};
     const data = { ...getUserData(properties) };
-    const { start, end, startField = 'start', endField } = dates;
+    const { types } = editing.userData.getUserDataSchema();
+    const usual = fieldsForNewDate(data, types, this.#chosenFields)?.start ?? 'start';
+    const { start, end, startField = usual, endField } = dates;
     if (start) data[startField] = writeMoment(start);
     if (endField && end !== undefined) setOrDeleteField(data, endField, end && writeMoment(end));
     const itemproperties = JSON.stringify({ ...properties, ud: data });
@@ -192,13 +200,16 @@ export class TimelinePanel {
     const shown = this.#timeline?.finditem(item);
     if (shown) return shown;
     const { diagram, editing } = this.#grix;
-    const data = getUserData(editing.userData.getItemProperties(item));
+    const drawn = diagram.view.drawn?.getItem(item);
+    // What it has is read when it is dropped.
+    if (!drawn) return {};
+    const data = getUserData(drawn.properties);
     const { types } = editing.userData.getUserDataSchema();
     const fields =
       getItemTimelineSpecs(data, types, this.#chosenFields)[0] ??
       fieldsForNewDate(data, types, this.#chosenFields);
     return {
-      name: diagram.view.drawn?.getItem(item)?.text ?? '',
+      name: drawn.text,
       start: fields && readMoment(data[fields.start]),
       end: fields?.end ? readMoment(data[fields.end]) : undefined,
       startField: fields?.start,

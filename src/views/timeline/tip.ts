@@ -1,3 +1,5 @@
+import { touchInputActive } from '../../core';
+
 /** The words beside the pointer. They stay within the panel's sides, and above the pointer where there is no room below. */
 export class Tip {
   readonly element = document.createElement('div');
@@ -15,7 +17,9 @@ export class Tip {
     element.hidden = false;
     const { offsetWidth, offsetHeight } = element;
     const left = Math.max(4, Math.min(x + 12, panel.clientWidth - offsetWidth - 4));
-    const top = y + 18 + offsetHeight < panel.clientHeight ? y + 18 : y - offsetHeight - 8;
+    // A finger hides what is below it.
+    const isBelow = !touchInputActive && y + 18 + offsetHeight < panel.clientHeight;
+    const top = isBelow ? y + 18 : y - offsetHeight - (touchInputActive ? 32 : 8);
     element.style.translate = `${left}px ${top}px`;
   }
 
