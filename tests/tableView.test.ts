@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
-import { idsOf, settled, undoBackTo, undoSteps } from './diagramPlaces';
+import { afterDrag, idsOf, settled, undoBackTo, undoSteps } from './diagramPlaces';
 import type { Session } from './driver';
 import { openExample } from './openExample';
 
@@ -118,6 +118,68 @@ it('changes what it shows and undoes it, with all columns in place', async () =>
   await expect.poll(() => entries(2)).toContain('Nereid');
   await settled(page);
   expect(await roots()).toEqual(['The Solar System', 'Moons', 'Titan']);
+});
+
+/** Holds a cell until it is picked up, and brings it to a part of another one. */
+async function pickUp(name: string, onto: string, part: number) {
+  const [from, to] = [await (await cell(name)).boundingBox(), await (await cell(onto)).boundingBox()];
+  await page.mouse.move(from!.x + 90, from!.y + from!.height / 2);
+  await page.mouse.down();
+  await page.waitForSelector('.tvl-tableviewcell-drag');
+  await page.mouse.move(to!.x + 90, to!.y + to!.height * part, { steps: 5 });
+  await page.waitForSelector(`.tvl-tableviewcell-dragover-${part < 0.5 ? 'top' : 'bottom'}`);
+}
+async function drop() {
+  await page.mouse.up();
+  await afterDrag(page);
+  await settled(page);
+}
+
+it('moves cells to another place by dragging, as one step', async () => {
+  await open('Moons');
+  const before = [await entries(1), await entries(2)];
+  await pickUp('Triton', 'The Moon', 0.2);
+  await page.keyboard.press('Escape');
+  await drop();
+  expect(await undoSteps(page)).toBe(steps);
+
+  await pickUp('Triton', 'The Moon', 0.2);
+  await drop();
+  expect((await entries(2)).slice(0, 3)).toEqual(['Triton', 'The Moon', "Jupiter's Big Four"]);
+
+  // Out of the order in which they were selected, and on both sides of the one that is held.
+  await click('Enceladus');
+  for (const name of ['Triton', 'Titan']) await (await cell(name)).click({ modifiers: ['Control'] });
+  await pickUp('Titan', 'Rocky Planets', 0.8);
+  await drop();
+  expect((await entries(1)).slice(1, 6)).toEqual([
+    'Rocky Planets',
+    'Triton',
+    'Titan',
+    'Enceladus',
+    'Giant Planets',
+  ]);
+  expect(await undoSteps(page)).toBe(steps + 2);
+  await undoBackTo(page, steps);
+  expect([await entries(1), await entries(2)]).toEqual(before);
+});
+
+it('keeps several cells together when they move down in their own column', async () => {
+  await click('The Sun');
+  await (await cell('Moons')).click({ modifiers: ['Control'] });
+  await (await cell('Discoverers')).click({ modifiers: ['Control'] });
+  await pickUp('The Sun', 'Small Worlds', 0.8);
+  await drop();
+  expect(await entries(1)).toEqual([
+    'Rocky Planets',
+    'Giant Planets',
+    'Small Worlds',
+    'The Sun',
+    'Moons',
+    'Discoverers',
+    'Spacecraft',
+    'Open Questions',
+  ]);
 });
 
 it('comes back with its columns after the diagram was shown', async () => {

@@ -1,4 +1,4 @@
-import type { Point } from '../core';
+import type { InputEvent, Point } from '../core';
 import type { Load } from './loading/mapRequest';
 import type { ScreenshotOptions } from './loading/screenshot';
 import type { SelectedItem } from './selection';
@@ -50,6 +50,8 @@ export interface ColumnView {
   plan(load: Load): ColumnLoads;
   /** Opens a column behind the one that is worked in, in place of those that follow. */
   behindSelection(root: number): ColumnLoads;
+  /** The column under a point of the page, when it is longer than what is seen of it. */
+  scrollerAt(point: Point): Element | undefined;
   /** Items that the columns left of a place show already. */
   itemsBefore(at: number): number[];
   /** Where a selected item hangs. */
@@ -57,6 +59,8 @@ export interface ColumnView {
   selectAll(): boolean;
   /** Selects what an arrow key leads to. */
   move(key: number, extend: boolean): void;
+  /** Takes a cell, or an entry of a list, along with the pointer once it is held for a moment. */
+  drag(event: InputEvent, source: HTMLElement): void;
   /** Closes the last of several columns. */
   closeLast(): boolean;
   /** Shows anew which items are hidden. */

@@ -329,6 +329,7 @@ export class Drawing {
   #followScroll(): void {
     // The frames of a transition follow by themselves.
     if (this.#progress < 1000 || this.#grix.diagram.view.rotating) return;
+    if (!this.#grix.views.shown.traits.flat) return;
     this.onLayersMove();
     this.layers.tiles.follow(this.layers.seen);
     this.#labelFrames.follow();

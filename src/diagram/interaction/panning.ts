@@ -4,6 +4,7 @@ import {
   bindMouseOrTouchEvent,
   cancelScrollAnimation,
   type InputEvent,
+  isTouchEvent,
   listen,
   type Point,
   pointDistance,
@@ -38,6 +39,8 @@ interface Pan {
   /** Distance of two fingers when they went down, and since they have moved. */
   spread: number;
   pinch: { start: number; now: number } | undefined;
+  /** What it scrolls: the page, or a column of a table. */
+  ground: Element;
 }
 
 /** Moves the page with the pointer and lets it glide on; two fingers change its size. */
@@ -68,12 +71,15 @@ export class Panning {
   }
 
   #start(event: InputEvent): false | undefined {
-    const { diagram, shell } = this.#grix;
+    const { diagram, shell, views } = this.#grix;
     const { view, page } = diagram;
     cancelAnimationFrame(this.#frame);
     cancelScrollAnimation(page);
     const isEmptyBoard = view.isWhiteboard() && view.reply?.i.length === 1;
-    if (!view.drawn?.items.length || isEmptyBoard || view.displayMode > display.diagram) return undefined;
+    if (!view.drawn?.items.length || isEmptyBoard || view.displayMode === display.scene) return undefined;
+    const isTable = views.shown.columns !== undefined;
+    // One finger scrolls the columns by itself.
+    if (isTable && isTouchEvent(event) && activeTouches.ids.length < 2) return undefined;
     this.#gestures.forget('page');
     if (this.#gestures.isMoving('item') || this.#gestures.isMoving('relation') || shell.isEditing())
       return undefined;
@@ -91,6 +97,7 @@ export class Panning {
         touches: activeTouches.ids.length,
         spread: 0,
         pinch: undefined,
+        ground: page,
       };
       this.#setCursor(true);
     }
@@ -100,7 +107,7 @@ export class Panning {
       diagram.itemDrag.end();
       diagram.relationDrag.end();
     }
-    return false;
+    return isTable ? undefined : false;
   }
 
   #move(event: InputEvent): false | undefined {
@@ -118,7 +125,6 @@ export class Panning {
     }
     // The last finger of a pinch.
     if (pan.pinch) return false;
-    const { page } = this.#grix.diagram;
     const at = this.#pointer(event);
     if (activeTouches.ids.length > pan.touches) {
       pan.start = pan.last = at;
@@ -128,14 +134,17 @@ export class Panning {
     if (!pan.moved) {
       pan.moved = true;
       this.#gestures.begin('page');
+      const isUpright = Math.abs(at.y - pan.start.y) >= Math.abs(at.x - pan.start.x);
+      pan.ground = (isUpright && this.#grix.views.shown.columns?.scrollerAt(pan.start)) || pan.ground;
     }
-    const before = { x: page.scrollLeft, y: page.scrollTop };
-    scrollByDelta(page, pan.last.x - at.x, pan.last.y - at.y);
+    const { ground } = pan;
+    const before = { x: ground.scrollLeft, y: ground.scrollTop };
+    scrollByDelta(ground, pan.last.x - at.x, pan.last.y - at.y);
     const time = Math.max(pan.time + 1, event.timeStamp);
     const speed = (way: number, moved: boolean) => (moved ? way / (time - pan.time) : 0);
     pan.velocity = {
-      x: speed(at.x - pan.last.x, page.scrollLeft !== before.x),
-      y: speed(at.y - pan.last.y, page.scrollTop !== before.y),
+      x: speed(at.x - pan.last.x, ground.scrollLeft !== before.x),
+      y: speed(at.y - pan.last.y, ground.scrollTop !== before.y),
     };
     pan.last = at;
     pan.time = time;
@@ -196,22 +205,21 @@ export class Panning {
   }
 
   /** The page goes on at the speed of the release, slower and slower, up to its edges. */
-  #glide({ velocity, time: released }: Pan): void {
+  #glide({ velocity, time: released, ground }: Pan): void {
     if (matchMedia('(prefers-reduced-motion: reduce)').matches) return;
-    const { page } = this.#grix.diagram;
     let before = performance.now();
-    let [left, top] = [page.scrollLeft, page.scrollTop];
+    let [left, top] = [ground.scrollLeft, ground.scrollTop];
     const step = () => {
       const now = performance.now();
       const speed = glide.keeps ** ((now - released) / glide.step);
       // At an edge, or where something else scrolls, the glide is over.
-      if (Math.abs(page.scrollLeft - left) > 1) velocity.x = 0;
-      if (Math.abs(page.scrollTop - top) > 1) velocity.y = 0;
+      if (Math.abs(ground.scrollLeft - left) > 1) velocity.x = 0;
+      if (Math.abs(ground.scrollTop - top) > 1) velocity.y = 0;
       if (Math.hypot(velocity.x, velocity.y) * speed <= slowest) return;
-      left = velocity.x ? left - velocity.x * speed * (now - before) : page.scrollLeft;
-      top = velocity.y ? top - velocity.y * speed * (now - before) : page.scrollTop;
+      left = velocity.x ? left - velocity.x * speed * (now - before) : ground.scrollLeft;
+      top = velocity.y ? top - velocity.y * speed * (now - before) : ground.scrollTop;
       before = now;
-      page.scrollTo({ left, top, behavior: 'instant' });
+      ground.scrollTo({ left, top, behavior: 'instant' });
       this.#frame = requestAnimationFrame(step);
     };
     this.#frame = requestAnimationFrame(step);

@@ -75,6 +75,11 @@ export class RelationDrag {
   }
 
   start(event: InputEvent, source: HTMLElement): false | undefined {
+    const { columns } = this.#grix.views.shown;
+    if (columns) {
+      columns.drag(event, source);
+      return undefined;
+    }
     if (this.#drag) {
       this.end();
       return false;

@@ -152,7 +152,8 @@ export class NewRelations {
         return;
       }
       const root = isAtEdge(grix, from, to) ? from : -1;
-      diagram.selection.prepare([], reply.r);
+      if (grix.views.shown.columns) diagram.selection.prepare([reply.i]);
+      else diagram.selection.prepare([], reply.r);
       // What can be seen already stays where it is.
       const scroll = root >= 0 || !isFullyVisible(diagram.page, diagram.drawing.labels.get(to)?.element);
       await diagram.load({ root, select: reply.i, duration: defaultAnimationTime, scroll });

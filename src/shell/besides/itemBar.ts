@@ -35,7 +35,8 @@ export interface BarItem {
 
 const buttons: Command[][] = [
   [newItem, editItem, deleteItem],
-  [newRelation, deleteRelation],
+  // Beside the basket of the item it must not look the same.
+  [newRelation, { ...deleteRelation, symbol: 'linkminus' }],
   [copyItem, cutItem, pasteItem],
   [undo, redo],
 ];

@@ -19,11 +19,12 @@ export function updateViewSliders(
     slider.element.style.display = shown ? '' : 'none';
     slider.setvalue(Math.round(value));
   };
+  // Its name shows with the value.
+  const width = controlOf(grix.element.querySelector('.id-viewmode-stretch'), SliderGalleryItem);
+  width?.settext(translate(columns ? 'column_width' : 'stretch'));
   show('id-viewmode-zoom', factorToSlider(zoom));
   show('id-viewmode-stretch', factorToSlider(stretch));
   show('id-viewmode-rotate', rotation, turns);
   show('id-viewmode-rotationspeed', getSetting('rotationspeed2d'), turns);
   show('id-viewmode-perspective', perspective, flat);
-  const width = controlOf(grix.element.querySelector('.id-viewmode-stretch'), SliderGalleryItem);
-  width?.settext(translate(columns ? 'column_width' : 'stretch'));
 }

@@ -76,7 +76,9 @@ export class CellSelection {
 
   /** The cell of a selected item. Other rooms select items without saying where they stand. */
   find(selected: SelectedItem): TableCell | undefined {
-    const own = this.#cells.find((cell) => isSame(placeOf(cell), selected));
+    const own =
+      this.#cells.find((cell) => isSame(placeOf(cell), selected)) ??
+      this.#cells.find(({ item }) => item.id === selected.item && selected.relation < 0);
     if (own?.element.isConnected) return own;
     const cells = this.#columns.cells.filter(({ item }) => item.id === selected.item);
     return (

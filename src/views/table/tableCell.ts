@@ -22,6 +22,7 @@ export interface CellRelation {
 export type CellKind = 'header' | 'description' | 'entry';
 
 const none: CellRelation = { id: -1, rights: 0 };
+const linkWidth = 18;
 const white: Rgb = [255, 255, 255];
 /** An HTML text this long may show something that is no text. */
 const telling = 64;
@@ -106,8 +107,9 @@ export class TableCell {
 
   /** Everything else is as large as its text. */
   fit(zoom: number): void {
+    if (zoom === this.#zoom) return;
     this.#zoom = zoom;
-    this.#link?.setwidth(18 * zoom);
+    this.#link?.setwidth(linkWidth * zoom);
   }
 
   /** Shows or hides the description. */
@@ -136,12 +138,14 @@ export class TableCell {
     if (image) text.prepend(imageButton(item, image));
     this.#link = link ? linkButton(item) : undefined;
     if (this.#link) text.prepend(this.#link.element);
-    this.fit(this.#zoom);
+    this.#link?.setwidth(linkWidth * this.#zoom);
     header.append(text);
     if (this.#header) this.#header.replaceWith(header);
     else this.element.prepend(header);
     this.#header = header;
-    this.#colorKey = '';
+    const chips = this.#chips;
+    this.#colorKey = this.#chips = '';
+    this.#showChips(chips);
     if (this.item) this.#color();
   }
 
@@ -165,8 +169,8 @@ export class TableCell {
   #showChips(chips: string): void {
     if (chips === this.#chips) return;
     this.#chips = chips;
-    this.element.querySelector(':scope > .tvl-item-labels')?.remove();
-    if (chips) this.element.insertAdjacentHTML('beforeend', chips);
+    this.#header?.querySelector(':scope > .tvl-item-labels')?.remove();
+    if (chips) this.#header?.insertAdjacentHTML('beforeend', chips);
   }
 
   #color(): void {

@@ -46,6 +46,7 @@ export class TableColumn {
       return cell;
     });
     this.cells = [header, description, ...now];
+    for (const cell of this.cells) cell.fit(this.#grix.diagram.view.zoom);
     place(this.#header, [header]);
     place(this.body, [description, ...now]);
   }

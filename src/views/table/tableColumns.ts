@@ -1,7 +1,8 @@
 import type { Grix } from '../../component';
-import { uniqueValues } from '../../core';
+import { type InputEvent, type Point, uniqueValues } from '../../core';
 import type { ColumnLoads, ColumnView, ItemPlace, LaidOutReply, Load, SelectedItem } from '../../diagram';
 import { CellClicks } from './cellClicks';
+import { CellDrag } from './cellDrag';
 import { CellSelection } from './cellSelection';
 import { TableCell } from './tableCell';
 import { TableColumn } from './tableColumn';
@@ -13,6 +14,7 @@ export class TableColumns implements ColumnView {
   readonly element = document.createElement('div');
   readonly selection: CellSelection;
   readonly #clicks: CellClicks;
+  readonly #drag: CellDrag;
   readonly #grix: Grix;
   list: TableColumn[] = [];
   /** The last reply of each column. */
@@ -25,6 +27,7 @@ export class TableColumns implements ColumnView {
     this.element.className = 'tvl-tableviewcolumns';
     this.selection = new CellSelection(grix, this);
     this.#clicks = new CellClicks(grix, this);
+    this.#drag = new CellDrag(grix, this);
   }
 
   get roots(): number[] {
@@ -181,6 +184,15 @@ export class TableColumns implements ColumnView {
   move(key: number, extend: boolean): void {
     const cell = this.selection.neighbour(key);
     if (cell) this.#clicks.choose(cell, { range: extend, toggle: extend });
+  }
+
+  drag(event: InputEvent, source: HTMLElement): void {
+    this.#drag.press(event, source);
+  }
+
+  scrollerAt({ x, y }: Point): Element | undefined {
+    const body = document.elementFromPoint(x, y)?.closest('.tvl-tableviewbody');
+    return body && body.scrollHeight > body.clientHeight ? body : undefined;
   }
 
   closeLast(): boolean {

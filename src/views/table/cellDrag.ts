@@ -1,0 +1,243 @@
+import type { Grix } from '../../component';
+import {
+  activeTouches,
+  bindMouseOrTouchEvent,
+  getPageX,
+  getPageY,
+  type InputEvent,
+  isTouchEvent,
+  listen,
+  type Point,
+  pointDistance,
+  unbindMouseOrTouchEvent,
+  unlisten,
+} from '../../core';
+import { scrollAtEdge } from './edgeScrolling';
+import { moveCells } from './moveCells';
+import { TableCell } from './tableCell';
+import type { TableColumn } from './tableColumn';
+import type { TableColumns } from './tableColumns';
+
+/** A press that is held so long picks the cell up; one that moves farther before scrolls. */
+const holdTime = 250;
+const slip = 15;
+/** Between two frames no more time than this counts. */
+const longestStep = 50;
+
+const pointOf = (event: InputEvent): Point => ({
+  x: getPageX(event) - window.scrollX,
+  y: getPageY(event) - window.scrollY,
+});
+
+/** Where what is dragged would go: above or below a cell. */
+interface Target {
+  cell: TableCell;
+  above: boolean;
+}
+
+interface Drag {
+  source: HTMLElement;
+  /** Undefined for an entry of a list. */
+  cell: TableCell | undefined;
+  start: Point;
+  pointer: Point;
+  timer: number;
+  /** What follows the pointer, once it is picked up. */
+  copy: HTMLElement | undefined;
+  target: Target | undefined;
+  time: number;
+  frame: number;
+}
+
+/** Moves cells, and entries of lists, to other places of the table. */
+export class CellDrag {
+  readonly #grix: Grix;
+  readonly #columns: TableColumns;
+  #drag: Drag | undefined;
+
+  constructor(grix: Grix, columns: TableColumns) {
+    this.#grix = grix;
+    this.#columns = columns;
+    bindMouseOrTouchEvent(columns.element, 'mousedown.dragTableCell', (event) => {
+      const target = event.target as Element;
+      const cell = columns.cellAt(target);
+      const isControl = target.closest('button, input, .tvl-iconbtn, a') !== null;
+      if (cell && !cell.isRoot && !isControl) this.press(event, cell.element);
+    });
+  }
+
+  press(event: InputEvent, source: HTMLElement): void {
+    this.end();
+    if (!this.#grix.diagram.view.editMode || (event as MouseEvent).button > 0) return;
+    if (activeTouches.ids.length > 1) return;
+    const start = pointOf(event);
+    const timer = window.setTimeout(() => this.#pickUp(), holdTime);
+    const cell = TableCell.of(source);
+    this.#drag = {
+      ...{ source, cell, start, timer, pointer: start },
+      ...{ copy: undefined, target: undefined, time: 0, frame: 0 },
+    };
+    bindMouseOrTouchEvent(document, 'mousemove.dragTableCell', (moved) => this.#move(moved));
+    bindMouseOrTouchEvent(document, 'mouseup.dragTableCell', () => this.#release());
+    listen(window, 'touchcancel.dragTableCell blur.dragTableCell', () => this.end());
+    // Before whatever else the key would close.
+    const cancel = ({ key }: KeyboardEvent) => {
+      if (key !== 'Escape' || !this.#drag?.copy) return undefined;
+      this.end();
+      return false;
+    };
+    listen(window, 'keydown.dragTableCell', cancel, { capture: true });
+  }
+
+  #pickUp(): void {
+    const drag = this.#drag;
+    if (!drag) return;
+    const { diagram, element, shell } = this.#grix;
+    shell.besides.hideNow();
+    diagram.gestures.begin('item');
+    const { left, top, width } = drag.source.getBoundingClientRect();
+    const copy = document.createElement('div');
+    copy.className = 'tvl-tableviewcell-drag';
+    const { fontSize } = getComputedStyle(this.#columns.element);
+    Object.assign(copy.style, { left: `${left}px`, top: `${top}px`, width: `${width}px`, fontSize });
+    const inner = drag.source.cloneNode(true) as HTMLElement;
+    inner.classList.remove(
+      'tvl-tableviewcell-selected',
+      'tvl-tableviewcell-rootitem',
+      'tvl-tableviewcell-hover',
+    );
+    inner.querySelector('.tvl-action-trigger')?.remove();
+    copy.append(inner);
+    const count = this.#moved(drag).length;
+    if (count > 1) copy.dataset.count = String(count);
+    element.append(copy);
+    drag.copy = copy;
+    for (const { element } of this.#moved(drag)) element.classList.add('tvl-dragged');
+    this.#columns.element.classList.add('tvl-dragging');
+    drag.frame = requestAnimationFrame((time) => this.#advance(time));
+  }
+
+  /** All selected cells go along with one of them. */
+  #moved({ cell }: Drag): readonly TableCell[] {
+    const { selection, cells } = this.#columns;
+    if (!cell) return [];
+    return selection.has(cell) ? cells.filter((one) => !one.isRoot && selection.has(one)) : [cell];
+  }
+
+  #move(event: InputEvent): false | undefined {
+    const drag = this.#drag;
+    if (!drag) return undefined;
+    // The button was let go where the page was told nothing; another finger wants something else.
+    const isOver = !isTouchEvent(event) && event.isTrusted && (event as MouseEvent).buttons === 0;
+    if (isOver || activeTouches.ids.length > 1) {
+      this.end();
+      return undefined;
+    }
+    drag.pointer = pointOf(event);
+    if (drag.copy) return false;
+    if (pointDistance(drag.pointer, drag.start) > slip) this.end();
+    return undefined;
+  }
+
+  /** Once a frame: the copy follows the pointer, edges scroll, and the place below opens. */
+  #advance(time: number): void {
+    const drag = this.#drag;
+    if (!drag?.copy) return;
+    const { pointer, start } = drag;
+    drag.copy.style.transform = `translate(${pointer.x - start.x}px, ${pointer.y - start.y}px)`;
+    const step = drag.time ? Math.min(time - drag.time, longestStep) : 0;
+    drag.time = time;
+    const under = document.elementFromPoint(pointer.x, pointer.y);
+    // Where it was picked up nothing is meant to scroll yet.
+    if (pointDistance(pointer, start) > slip) {
+      const body = under?.closest('.tvl-tableviewbody');
+      if (body) scrollAtEdge(body, pointer, 'y', step);
+      scrollAtEdge(this.#grix.diagram.page, pointer, 'x', step);
+    }
+    this.#mark(drag, this.#findTarget(drag, under));
+    drag.frame = requestAnimationFrame((next) => this.#advance(next));
+  }
+
+  /** Between the cells, where a place is open already, the pointer still means that place. */
+  #findTarget({ cell: dragged, pointer, target }: Drag, under: Element | null): Target | undefined {
+    const column = this.#columns.list.find(({ element }) => element.contains(under));
+    if (!column) return target;
+    if (column.root === dragged?.item.id) return undefined;
+    const cell = this.#columns.cellAt(under);
+    if (cell === dragged && cell) return undefined;
+    if (cell?.kind === 'header') return { cell: column.cells[1], above: false };
+    if (cell) {
+      const { top, height } = cell.element.getBoundingClientRect();
+      return { cell, above: !cell.isRoot && pointer.y - top <= height / 2 };
+    }
+    const last = column.cells.at(-1)!;
+    const isBelow = pointer.y > last.element.getBoundingClientRect().bottom;
+    return isBelow ? { cell: last, above: false } : target;
+  }
+
+  #mark(drag: Drag, target: Target | undefined): void {
+    const { target: before } = drag;
+    if (before?.cell === target?.cell && before?.above === target?.above) return;
+    this.#clearMarks(before);
+    drag.target = target;
+    target?.cell.element.classList.add(`tvl-tableviewcell-dragover-${target.above ? 'top' : 'bottom'}`);
+    const { height } = drag.source.getBoundingClientRect();
+    this.#columns.element.style.setProperty('--place', `${Math.min(height, 120)}px`);
+  }
+
+  #clearMarks(target: Target | undefined): void {
+    target?.cell.element.classList.remove(
+      'tvl-tableviewcell-dragover-top',
+      'tvl-tableviewcell-dragover-bottom',
+    );
+  }
+
+  #release(): void {
+    const drag = this.#drag;
+    const moved = drag ? this.#moved(drag) : [];
+    this.end();
+    if (!drag?.copy || !drag.target || !this.#grix.diagram.view.editMode) return;
+    const { cell, above } = drag.target;
+    const column = this.#columns.columnOf(cell);
+    if (!column) return;
+    const sequence = above ? cell.sequence - 1 : cell.sequence + 1;
+    const { root } = column;
+    const item = Number(drag.source.dataset.itemid);
+    if (!drag.cell) void this.#grix.diagram.newRelations.create({ from: root, to: item, sequence });
+    else if (!this.#stays(moved, drag.target, column)) void this.#drop(column, moved, sequence);
+  }
+
+  /** It was let go beside where it stands. */
+  #stays([only, ...others]: readonly TableCell[], { cell, above }: Target, { cells }: TableColumn): boolean {
+    const at = cells.indexOf(only);
+    return others.length === 0 && at > 0 && cells[above ? at + 1 : at - 1] === cell;
+  }
+
+  async #drop(column: TableColumn, moved: readonly TableCell[], sequence: number): Promise<void> {
+    const { list } = this.#columns;
+    const changed = new Set([column, ...moved.map((cell) => this.#columns.columnOf(cell))]);
+    const next = list.flatMap((one, at) => (changed.has(one) ? [{ root: one.root, at }] : []));
+    await moveCells(this.#grix, moved, { parent: column.root, sequence });
+    await this.#grix.diagram.load({ root: next[0].root, columns: { next } });
+  }
+
+  /** Puts everything back where it was. */
+  end(): void {
+    const drag = this.#drag;
+    if (!drag) return;
+    this.#drag = undefined;
+    clearTimeout(drag.timer);
+    cancelAnimationFrame(drag.frame);
+    unbindMouseOrTouchEvent(document, 'mousemove.dragTableCell');
+    unbindMouseOrTouchEvent(document, 'mouseup.dragTableCell');
+    unlisten(window, '.dragTableCell');
+    if (!drag.copy) return;
+    drag.copy.remove();
+    this.#clearMarks(drag.target);
+    for (const element of this.#columns.element.querySelectorAll('.tvl-dragged')) {
+      element.classList.remove('tvl-dragged');
+    }
+    this.#columns.element.classList.remove('tvl-dragging');
+    this.#grix.diagram.gestures.end('item');
+  }
+}
