@@ -138,10 +138,9 @@ export class UndoSteps {
   /** The view to which undoing the next step returns. */
   getUndoProperties(): string {
     const roots = this.getTableViewRootIDs();
-    const queue = this.#tableViewRoots?.length ? this.#tableViewRoots : null;
     const view: UndoView = {
       ri: this.#grix.core.session.root,
-      tvri: Array.isArray(roots) && roots.length ? roots : queue,
+      tvri: Array.isArray(roots) && roots.length ? roots : null,
     };
     return JSON.stringify(view);
   }

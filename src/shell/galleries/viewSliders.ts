@@ -94,7 +94,8 @@ export function addViewSliders(grix: Grix, panel: SideGallery): void {
   }
   // A kanban board stands still.
   const showTurning = () => {
-    for (const slider of turning) setShown(slider, !grix.diagram.view.isKanban());
+    for (const slider of turning)
+      setShown(slider, grix.views.shown.traits.flat && !grix.diagram.view.isKanban());
   };
   grix.core.changes.view.listen(showTurning);
   grix.core.changes.loaded.listen(showTurning);

@@ -113,7 +113,8 @@ export class QuickAccessToolbar {
   /** A kanban board stands still. */
   #showRotate(): void {
     const { view } = this.#grix.diagram;
-    this.#bar.showbtn('id-rotate-2D', !view.rotating && !view.isKanban());
+    const { flat } = this.#grix.views.shown.traits;
+    this.#bar.showbtn('id-rotate-2D', flat && !view.rotating && !view.isKanban());
   }
 
   markTimeline(open: boolean): void {
@@ -198,7 +199,7 @@ export class QuickAccessToolbar {
   #markView(): void {
     const { displayMode, flat } = this.#grix.views.shown.traits;
     for (const [mode, id] of viewButtons) this.#bar.setbtnselected(id, mode === displayMode);
-    for (const id of ['id-rotate-2D', 'id-center-diagram']) this.#bar.showbtn(id, flat);
+    this.#bar.showbtn('id-center-diagram', flat);
     this.#grix.shell.fitQuickAccessToolbar();
   }
 

@@ -15,12 +15,14 @@ export async function takeTablePicture(
   const width = clamp(options.width ?? fullWidth, 1, Math.max(1, fullWidth - left));
   const height = clamp(options.height ?? fullHeight, 1, Math.max(1, fullHeight - top));
   const layer = document.createElement('div');
-  layer.className = 'screenshotlayer tvl-diagram tvl-tableview';
+  // The text layer knows which chips are hidden.
+  layer.className = `screenshotlayer tvl-diagram ${columns.parentElement?.className ?? ''}`;
   layer.style.cssText = `position:fixed;left:-30000px;top:0;overflow:hidden;width:${width}px;height:${height}px`;
   const copy = columns.cloneNode(true) as HTMLElement;
   copyCanvases(columns, copy);
   copy.style.cssText += `;position:absolute;left:${-left}px;top:${-top}px;width:${fullWidth}px;height:${fullHeight}px`;
-  for (const part of copy.querySelectorAll('.tvl-iconbtn, .tvl-tableviewcolumnbtns')) part.remove();
+  for (const part of copy.querySelectorAll('.tvl-iconbtn, .tvl-tableviewcolumnbtns, .tvl-action-trigger'))
+    part.remove();
   for (const mark of marks) for (const cell of copy.querySelectorAll(`.${mark}`)) cell.classList.remove(mark);
   layer.append(copy);
   document.body.prepend(layer);
