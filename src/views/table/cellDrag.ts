@@ -80,6 +80,8 @@ export class CellDrag {
     bindMouseOrTouchEvent(document, 'mousemove.dragTableCell', (moved) => this.#move(moved));
     bindMouseOrTouchEvent(document, 'mouseup.dragTableCell', () => this.#release());
     listen(window, 'touchcancel.dragTableCell blur.dragTableCell', () => this.end());
+    // The texts of a list could be selected.
+    listen(window, 'selectstart.dragTableCell', () => false);
     // Before whatever else the key would close.
     const cancel = ({ key }: KeyboardEvent) => {
       if (key !== 'Escape' || !this.#drag?.copy) return undefined;
