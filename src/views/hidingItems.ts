@@ -37,11 +37,13 @@ export class HidingItems {
 
   /** From now on a click on an item hides it or shows it again. */
   start(): void {
-    const { core, shell } = this.#grix;
+    const { core, diagram, shell, views } = this.#grix;
     const mode = { undoPosition: -1, tags: new Set<number>() };
     shell.galleries.closeUnpinned();
     this.#mode = mode;
     core.changes.hiding.announce(true);
+    // A table has the best connected items first then.
+    if (views.shown.columns) void diagram.load();
     core.getNextUndoPos((position) => {
       mode.undoPosition = position;
       if (this.#mode === mode) this.#showBar(true);

@@ -148,8 +148,10 @@ export class Drawing {
   scale(factor: number): void {
     const { page, tiles, marks, textLayer } = this.elements;
     const isFirst = !this.isScaled;
-    const x = isFirst ? page.scrollLeft + page.clientWidth / 2 : 0;
-    const y = isFirst ? page.scrollTop + page.clientHeight / 2 : 0;
+    // Columns grow from where they begin.
+    const share = this.#grix.views.shown.traits.flat ? 0.5 : 0;
+    const x = isFirst ? page.scrollLeft + page.clientWidth * share : 0;
+    const y = isFirst ? page.scrollTop + page.clientHeight * share : 0;
     for (const layer of [tiles, marks, textLayer]) {
       if (isFirst) {
         layer.style.transformOrigin = `${x - layer.offsetLeft}px ${y - layer.offsetTop}px`;

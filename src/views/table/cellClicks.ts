@@ -109,6 +109,7 @@ export class CellClicks {
   #close(column: TableColumn): void {
     const at = this.#columns.list.indexOf(column);
     this.#columns.close(at, 1);
+    this.#columns.selection.forgetClosed();
     const next = this.#columns.roots.map((root, at) => ({ root, at })).slice(at);
     if (next.length) void this.#grix.diagram.load({ root: next[0].root, columns: { next } });
   }

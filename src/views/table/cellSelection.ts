@@ -92,13 +92,23 @@ export class CellSelection {
   /** Shows what is selected now. Cells that were closed since are no longer. */
   mark(): void {
     const { places } = this.#grix.diagram.selection;
-    const cells = places.flatMap((place) => this.find(place) ?? []);
+    const isKnown = ({ element }: TableCell, index: number) =>
+      element.isConnected && isSame(placeOf(this.#cells[index]), places[index]);
+    const isSameAsBefore = this.#cells.length === places.length && this.#cells.every(isKnown);
+    const cells = isSameAsBefore ? this.#cells : places.flatMap((place) => this.find(place) ?? []);
     for (const { element } of this.#marked) element.classList.remove(selected);
     for (const { element } of cells) element.classList.add(selected);
     this.#marked = this.#cells = [...new Set(cells)];
     this.onChange(this.#cells);
   }
   #marked: TableCell[] = [];
+
+  /** Nobody is to change what can't be seen. */
+  forgetClosed(): void {
+    const { selection } = this.#grix.diagram;
+    this.mark();
+    if (this.#cells.length < selection.places.length) selection.selectPlaces(this.#cells.map(placeOf));
+  }
 
   /** The cell that an arrow key leads to. */
   neighbour(key: number): TableCell | undefined {

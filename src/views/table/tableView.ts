@@ -56,14 +56,18 @@ export class TableView implements ShownView {
     const count = columns.list.length;
     const rest = columns.show(diagram.view.reply!, load.columns!);
     this.#fit();
-    if (rest) return { reveal: count < columns.list.length ? count : undefined, ...rest };
+    if (rest) return rest;
+    columns.selection.forgetClosed();
     core.session.setRoot(columns.current?.root ?? -1);
     diagram.drawing.applyLabelChipSwitches();
     const bodies = columns.cells.flatMap(({ body }) => body ?? []);
     notes.highlightItemNames(bodies, notes.getHighlightTerms(), { links: true, hover: true });
-    const isNew = columns.list.length > count;
-    this.#reveal(load.columns?.reveal ?? (isNew ? columns.list.length - 1 : undefined));
-    if (scroll && target >= 0) this.scrollTo(target);
+    if (notes.pane.visible && notes.pane.itemId < 0) void diagram.notes.loadTextNote(core.session.root);
+    const last = columns.list.length - 1;
+    if (load.columns?.reveal !== undefined) this.#reveal(load.columns.reveal);
+    else if (last >= count) this.#reveal(last);
+    else if (scroll) this.#bringIntoSight(columns.roots.indexOf(target));
+    if (scroll && !columns.roots.includes(target)) this.scrollTo(target);
     return undefined;
   }
 
@@ -104,9 +108,15 @@ export class TableView implements ShownView {
     const cell = this.columns.selection.find({ item, relation: -1 });
     if (!cell) return;
     reveal(cell);
-    const index = this.columns.list.findIndex(({ element }) => element.contains(cell.element));
+    this.#bringIntoSight(this.columns.list.findIndex(({ element }) => element.contains(cell.element)));
+  }
+
+  /** Scrolls only where the column can't be seen as a whole. */
+  #bringIntoSight(index: number): void {
+    const column = this.columns.list[index];
+    if (!column) return;
     const frame = this.#grix.diagram.page.getBoundingClientRect();
-    const { left, right } = this.columns.list[index].element.getBoundingClientRect();
+    const { left, right } = column.element.getBoundingClientRect();
     if (left < frame.left || right > frame.right) this.#reveal(index);
   }
 
