@@ -10,6 +10,7 @@ import { benchHover } from './diagram/hover';
 import { benchLayouts } from './diagram/layouts';
 import { benchLoading } from './diagram/loading';
 import { benchMoving } from './diagram/moving';
+import { benchTable } from './diagram/table';
 
 const folder = mkdtempSync(join(tmpdir(), 'tavrel-bench-'));
 const [page, data] = [join(folder, 'page'), join(folder, 'data')];
@@ -27,6 +28,7 @@ try {
   await tab.close();
   await benchLoading(browser, host, page);
   await benchMoving(browser, host);
+  await benchTable(browser, host);
 } finally {
   await browser.close();
   await host.close();

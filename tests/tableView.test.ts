@@ -201,6 +201,13 @@ it('leaves the columns as they are when one can not be loaded', async () => {
   await page.unroute('**/*');
 });
 
+it('opens a knowledge base as a table that was left as one', async () => {
+  await page.reload();
+  await page.locator('.tvl-tableviewbody .tvl-tableviewcell').nth(1).waitFor();
+  await settled(page);
+  expect(await page.locator('.id-show-tableview.tvl-selected').count()).toBe(1);
+});
+
 it('forgets the selection of what was closed, so that no key changes what is not seen', async () => {
   await open('Moons');
   await click('Triton');

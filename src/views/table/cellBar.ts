@@ -22,11 +22,11 @@ export class CellBar {
     trigger.innerHTML = namedIconSvg('dots');
     listen(trigger, 'pointerdown.cellBar', (event) => event.stopPropagation());
     listen(trigger, 'click.cellBar', () => {
-      this.#show();
+      this.#showTableCellToolbar();
       return false;
     });
     listen(trigger, 'pointerenter.cellBar', ({ pointerType }) => {
-      if (pointerType === 'mouse') this.#show();
+      if (pointerType === 'mouse') this.#showTableCellToolbar();
     });
     listen(trigger, 'pointerleave.cellBar', ({ pointerType }) => {
       if (pointerType === 'mouse') grix.shell.besides.scheduleHide();
@@ -43,7 +43,7 @@ export class CellBar {
     else if (this.#trigger.parentElement !== this.#cell.element) this.#cell.element.append(this.#trigger);
   }
 
-  #show(): void {
+  #showTableCellToolbar(): void {
     const { diagram, shell } = this.#grix;
     const cell = this.#cell;
     const { besides } = shell;

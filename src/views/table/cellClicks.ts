@@ -33,15 +33,15 @@ export class CellClicks {
       return;
     }
     const within = (selector: string) => (target as Element).closest(selector) !== null;
-    if (within('.tvl-tableviewcolumnclosebtn')) this.#close(column);
-    else if (within('.tvl-tableviewcolumnexpandbtn')) this.#openAll(column);
+    if (within('.tvl-tableviewcolumnclosebtn')) this.#closeTableColumn(column);
+    else if (within('.tvl-tableviewcolumnexpandbtn')) this.#openAllTableColumns(column);
     else if (within('.tvl-imgbtn.tvl-active') && editing.openAttachments) {
       shell.galleries.closeUnpinned();
       editing.openAttachments(cell.item.id, false, -1);
     }
     // The second click of a double click belongs to that.
     else if (!isButton(target) && detail < 2) {
-      this.choose(cell, { range: shiftKey, toggle: ctrlKey || metaKey });
+      this.processTableCellClick(cell, { range: shiftKey, toggle: ctrlKey || metaKey });
     }
   }
 
@@ -52,12 +52,12 @@ export class CellClicks {
   }
 
   /** Selects a cell; outside edit mode its item gets the next column. */
-  choose(cell: TableCell, keys: { range?: boolean; toggle?: boolean } = {}): void {
+  processTableCellClick(cell: TableCell, keys: { range?: boolean; toggle?: boolean } = {}): void {
     const { diagram, shell, views } = this.#grix;
     if (!cell.isSelectable) return;
     shell.galleries.closeUnpinned();
     shell.besides.hideNow();
-    this.#columns.selection.choose(cell, keys);
+    this.#columns.selection.selectTableCell(cell, keys);
     reveal(cell);
     if (views.hiding.active) void views.hiding.toggle(cell.item.id);
     else if (!diagram.view.editMode) this.#open(cell);
@@ -71,7 +71,7 @@ export class CellClicks {
       void editing.items.editItem(cell.item.id);
       return;
     }
-    this.#columns.selection.choose(cell);
+    this.#columns.selection.selectTableCell(cell);
     this.#open(cell);
     this.#showNote(cell.item.id);
   }
@@ -94,7 +94,7 @@ export class CellClicks {
   }
 
   /** Opens the columns of everything in a column that doesn't stand elsewhere, too. */
-  #openAll(column: TableColumn): void {
+  #openAllTableColumns(column: TableColumn): void {
     const { list } = this.#columns;
     const elsewhere = new Set(
       list.flatMap((one) => (one === column ? [] : one.cells.map(({ item }) => item.id))),
@@ -106,7 +106,7 @@ export class CellClicks {
   }
 
   /** The columns behind it may list again what stood in this one. */
-  #close(column: TableColumn): void {
+  #closeTableColumn(column: TableColumn): void {
     const at = this.#columns.list.indexOf(column);
     this.#columns.close(at, 1);
     this.#columns.selection.forgetClosed();

@@ -62,12 +62,12 @@ export class CellDrag {
       const target = event.target as Element;
       const cell = columns.cellAt(target);
       const isControl = target.closest('button, input, .tvl-iconbtn, a') !== null;
-      if (cell && !cell.isRoot && !isControl) this.press(event, cell.element);
+      if (cell && !cell.isRoot && !isControl) this.onTableCellDragStart(event, cell.element);
     });
   }
 
-  press(event: InputEvent, source: HTMLElement): void {
-    this.end();
+  onTableCellDragStart(event: InputEvent, source: HTMLElement): void {
+    this.onTableCellDragEnd();
     if (!this.#grix.diagram.view.editMode || (event as MouseEvent).button > 0) return;
     if (activeTouches.ids.length > 1) return;
     const start = pointOf(event);
@@ -79,13 +79,13 @@ export class CellDrag {
     };
     bindMouseOrTouchEvent(document, 'mousemove.dragTableCell', (moved) => this.#move(moved));
     bindMouseOrTouchEvent(document, 'mouseup.dragTableCell', () => this.#release());
-    listen(window, 'touchcancel.dragTableCell blur.dragTableCell', () => this.end());
+    listen(window, 'touchcancel.dragTableCell blur.dragTableCell', () => this.onTableCellDragEnd());
     // The texts of a list could be selected.
     listen(window, 'selectstart.dragTableCell', () => false);
     // Before whatever else the key would close.
     const cancel = ({ key }: KeyboardEvent) => {
       if (key !== 'Escape' || !this.#drag?.copy) return undefined;
-      this.end();
+      this.onTableCellDragEnd();
       return false;
     };
     listen(window, 'keydown.dragTableCell', cancel, { capture: true });
@@ -132,12 +132,12 @@ export class CellDrag {
     // The button was let go where the page was told nothing; another finger wants something else.
     const isOver = !isTouchEvent(event) && event.isTrusted && (event as MouseEvent).buttons === 0;
     if (isOver || activeTouches.ids.length > 1) {
-      this.end();
+      this.onTableCellDragEnd();
       return undefined;
     }
     drag.pointer = pointOf(event);
     if (drag.copy) return false;
-    if (pointDistance(drag.pointer, drag.start) > slip) this.end();
+    if (pointDistance(drag.pointer, drag.start) > slip) this.onTableCellDragEnd();
     return undefined;
   }
 
@@ -156,7 +156,7 @@ export class CellDrag {
       if (body) scrollAtEdge(body, pointer, 'y', step);
       scrollAtEdge(this.#grix.diagram.page, pointer, 'x', step);
     }
-    this.#mark(drag, this.#findTarget(drag, under));
+    this.#updateTableDropTarget(drag, this.#findTarget(drag, under));
     drag.frame = requestAnimationFrame((next) => this.#advance(next));
   }
 
@@ -177,17 +177,17 @@ export class CellDrag {
     return isBelow ? { cell: last, above: false } : target;
   }
 
-  #mark(drag: Drag, target: Target | undefined): void {
+  #updateTableDropTarget(drag: Drag, target: Target | undefined): void {
     const { target: before } = drag;
     if (before?.cell === target?.cell && before?.above === target?.above) return;
-    this.#clearMarks(before);
+    this.#clearTableDropMarks(before);
     drag.target = target;
     target?.cell.element.classList.add(`tvl-tableviewcell-dragover-${target.above ? 'top' : 'bottom'}`);
     const { height } = drag.source.getBoundingClientRect();
     this.#columns.element.style.setProperty('--place', `${Math.min(height, 120)}px`);
   }
 
-  #clearMarks(target: Target | undefined): void {
+  #clearTableDropMarks(target: Target | undefined): void {
     target?.cell.element.classList.remove(
       'tvl-tableviewcell-dragover-top',
       'tvl-tableviewcell-dragover-bottom',
@@ -197,7 +197,7 @@ export class CellDrag {
   #release(): void {
     const drag = this.#drag;
     const moved = drag ? this.#moved(drag) : [];
-    this.end();
+    this.onTableCellDragEnd();
     if (!drag?.copy || !drag.target || !this.#grix.diagram.view.editMode) return;
     const { cell, above } = drag.target;
     const column = this.#columns.columnOf(cell);
@@ -224,7 +224,7 @@ export class CellDrag {
   }
 
   /** Puts everything back where it was. */
-  end(): void {
+  onTableCellDragEnd(): void {
     const drag = this.#drag;
     if (!drag) return;
     this.#drag = undefined;
@@ -235,7 +235,7 @@ export class CellDrag {
     unlisten(window, '.dragTableCell');
     if (!drag.copy) return;
     drag.copy.remove();
-    this.#clearMarks(drag.target);
+    this.#clearTableDropMarks(drag.target);
     for (const element of this.#columns.element.querySelectorAll('.tvl-dragged')) {
       element.classList.remove('tvl-dragged');
     }

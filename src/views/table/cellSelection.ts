@@ -40,7 +40,7 @@ export class CellSelection {
   }
 
   /** Selects a cell as a click does; with Shift all between the last one and this come along. */
-  choose(cell: TableCell, { range = false, toggle = false } = {}): void {
+  selectTableCell(cell: TableCell, { range = false, toggle = false } = {}): void {
     const { diagram } = this.#grix;
     const { selection, view } = diagram;
     if (!cell.isSelectable) return;

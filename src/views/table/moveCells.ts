@@ -25,7 +25,7 @@ export async function moveCells(
   const move = async () => {
     let place = sequence;
     for (const cell of moved) {
-      await hangOn(grix, cell, parent, place);
+      await moveRelationToParent(grix, cell, parent, place);
       // One that was taken from further up in the same list leaves the numbers as they are.
       if (!(isIn(cell, parent) && cell.sequence <= sequence)) place += step;
       place = Math.floor(place / step) * step + 1;
@@ -40,7 +40,7 @@ const isIn = ({ element }: TableCell, root: number): boolean =>
   element.closest<HTMLElement>('.tvl-tableviewcolumn')?.dataset.pid === String(root);
 
 /** The relation keeps its direction. */
-async function hangOn(
+async function moveRelationToParent(
   grix: Grix,
   { item, relation }: TableCell,
   parent: number,

@@ -84,7 +84,10 @@ export class TableColumns implements ColumnView {
   }
 
   /** Shows a reply in the column that it was asked for. Gives the columns that are still to be loaded. */
-  show(reply: LaidOutReply, { next: [place, ...rest], end, reveal }: ColumnLoads): ColumnLoads | undefined {
+  buildTableColumn(
+    reply: LaidOutReply,
+    { next: [place, ...rest], end, reveal }: ColumnLoads,
+  ): ColumnLoads | undefined {
     this.#rest = rest;
     const root = reply.i[0]?.i;
     if (root === undefined) {
@@ -183,11 +186,11 @@ export class TableColumns implements ColumnView {
 
   move(key: number, extend: boolean): void {
     const cell = this.selection.neighbour(key);
-    if (cell) this.#clicks.choose(cell, { range: extend, toggle: extend });
+    if (cell) this.#clicks.processTableCellClick(cell, { range: extend, toggle: extend });
   }
 
   drag(event: InputEvent, source: HTMLElement): void {
-    this.#drag.press(event, source);
+    this.#drag.onTableCellDragStart(event, source);
   }
 
   scrollerAt({ x, y }: Point): Element | undefined {

@@ -41,7 +41,7 @@ export class TableView implements ShownView {
     const { surface, drawing } = diagram;
     surface.style.width = surface.style.height = '';
     drawing.elements.textLayer.append(this.columns.element);
-    this.#fit();
+    this.#layoutTableView();
   }
 
   leave(): void {
@@ -54,8 +54,9 @@ export class TableView implements ShownView {
     const { core, diagram, notes } = this.#grix;
     const { columns } = this;
     const count = columns.list.length;
-    const rest = columns.show(diagram.view.reply!, load.columns!);
-    this.#fit();
+    const rest = columns.buildTableColumn(diagram.view.reply!, load.columns!);
+    diagram.surface.classList.remove('tvl-outdated');
+    this.#layoutTableView();
     if (rest) return rest;
     columns.selection.forgetClosed();
     core.session.setRoot(columns.current?.root ?? -1);
@@ -82,11 +83,11 @@ export class TableView implements ShownView {
   }
 
   async refresh(): Promise<void> {
-    this.#fit();
+    this.#layoutTableView();
   }
 
   /** Gives the columns their measures. */
-  #fit(): void {
+  #layoutTableView(): void {
     const { diagram } = this.#grix;
     const { zoom, stretch } = diagram.view;
     const width = Math.min(diagram.page.clientWidth / 2 - textMargin * zoom, textWidth * stretch * zoom);
