@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import { afterDrag, idsOf, settled, undoBackTo, undoSteps } from './diagramPlaces';
-import type { Session } from './driver';
+import { type Point, type Session, useFingers } from './driver';
 import { openExample } from './openExample';
 
 let session: Session;
@@ -217,4 +217,53 @@ it('forgets the selection of what was closed, so that no key changes what is not
   expect(await undoSteps(page)).toBe(steps);
   await open('Moons');
   expect(await entries(2)).toContain('Triton');
+});
+
+it('scrolls with one finger, moves a cell that is held, and grows between two', async () => {
+  const phone = { viewport: { width: 390, height: 700 }, hasTouch: true, isMobile: true };
+  const other = await openExample(phone);
+  const { page } = other;
+  const touch = await useFingers(page);
+  const move = async (from: Point, to: Point) => {
+    for (let part = 1; part <= 10; part++) {
+      const [x, y] = [from.x + ((to.x - from.x) * part) / 10, from.y + ((to.y - from.y) * part) / 10];
+      await touch('touchMove', { x, y });
+    }
+  };
+  await page.tap('.id-show-tableview');
+  const body = page.locator('.tvl-tableviewbody');
+  await body.waitFor();
+  await settled(page);
+  const cells = body.locator('.tvl-tableviewcell:not([data-sn="0"])');
+  const placeOf = async (index: number) => {
+    const { x, y } = (await cells.nth(index).boundingBox())!;
+    return { x: x + 70, y: y + 10 };
+  };
+  const ids = () => cells.evaluateAll((all) => all.map((cell) => (cell as HTMLElement).dataset.pid));
+  const before = await ids();
+
+  const third = await placeOf(2);
+  await touch('touchStart', third);
+  await move(third, { x: third.x, y: third.y - 80 });
+  await touch('touchEnd');
+  expect(await ids()).toEqual(before);
+  await body.evaluate((element) => element.scrollTo(0, 0));
+
+  await touch('touchStart', third);
+  await page.waitForSelector('.tvl-tableviewcell-drag');
+  await move(third, await placeOf(0));
+  await page.waitForSelector('.tvl-tableviewcell-dragover-top');
+  await touch('touchEnd');
+  await expect.poll(ids).toEqual([before[2], before[0], before[1], ...before.slice(3)]);
+  await afterDrag(page);
+  await settled(page);
+
+  const [left, right] = [100, 200].map((x) => ({ x, y: 300 }));
+  await touch('touchStart', left);
+  await touch('touchStart', left, right);
+  for (let x = 200; x <= 260; x += 10) await touch('touchMove', left, { x, y: 300 });
+  await touch('touchEnd');
+  await expect.poll(() => page.evaluate(() => window.app!.diagram.view.zoom)).toBeGreaterThan(1.3);
+  expect(other.errors).toEqual([]);
+  await other.close();
 });
