@@ -10,6 +10,8 @@ import { ItemShifts } from './items/itemShifts';
 import { Items } from './items/items';
 import { launchFileOrUrl } from './items/launching';
 import { Relations } from './relations/relations';
+import { ItemTemplates } from './templates/itemTemplates';
+import { RelationTemplates } from './templates/relationTemplates';
 import { EditOverlays } from './toolbars/editOverlays';
 import { UserData } from './userData/userData';
 import { Zoom } from './zoom';
@@ -25,6 +27,7 @@ export type { CopiedItem } from './items/itemClipboard';
 export type { CreatedItem, NewItem } from './items/itemCreation';
 export type { ChangeOptions, ItemFields } from './items/items';
 export type { RelationFields } from './relations/relations';
+export type { Templates } from './templates/templates';
 export type { TimelineSpan, UserDataField, UserDataFieldType, UserDataType } from './userData/definitions';
 export {
   agentDateToTime,
@@ -53,6 +56,9 @@ export class Editing {
   readonly relations: Relations;
   readonly formats: FormatChanges;
   readonly clipboard: ItemClipboard;
+  /** What the person keeps in this browser to make others like it. */
+  readonly itemTemplates: ItemTemplates;
+  readonly relationTemplates: RelationTemplates;
   /** Places that the user gave to items. */
   readonly shifts: ItemShifts;
   /** The panel over a knowledge base without items. */
@@ -74,6 +80,8 @@ export class Editing {
     this.relations = new Relations(grix);
     this.formats = new FormatChanges(grix);
     this.clipboard = new ItemClipboard(grix);
+    this.itemTemplates = new ItemTemplates(grix);
+    this.relationTemplates = new RelationTemplates(grix);
     this.shifts = new ItemShifts(grix);
     this.emptyState = new EmptyState(grix);
     this.zoom = new Zoom(grix);

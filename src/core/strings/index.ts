@@ -12,6 +12,7 @@ import { notesStrings } from './notes';
 import { shellStrings } from './shell';
 import type { StringTable } from './table';
 import { tableViewStrings } from './tableView';
+import { templatesStrings } from './templates';
 import { timelineStrings } from './timeline';
 import { userDataStrings } from './userData';
 import { viewsStrings } from './views';
@@ -32,6 +33,7 @@ export const firstTables: StringTable[] = [
   userDataStrings,
   formatsStrings,
   formatGalleryStrings,
+  templatesStrings,
   notesStrings,
   tableViewStrings,
   viewsStrings,

@@ -116,7 +116,7 @@ export class NewRelations {
   /** Joins two items, or an item and a new one, and shows the diagram with the new relation selected. */
   async create({ from, to = -1, name = '', sequence = -1 }: NewRelation): Promise<void> {
     const grix = this.#grix;
-    const { core, diagram, views } = grix;
+    const { core, diagram, editing, views } = grix;
     this.hideBar();
     if (from < 0 || from === to || (to < 0 && name === '')) return;
     await withWaitScreen(async () => {
@@ -124,20 +124,17 @@ export class NewRelations {
       const names = tableRelationNames(fromCategory, toCategory);
       const undoText = translate('new_relation');
       const join = () =>
-        requestAction({
-          action: 'newrelation',
-          idfrom: from,
-          sequencefrom: sequence,
-          idto: to,
-          nameto: name,
-          relationname: names?.name ?? '',
-          relationbackrelname: names?.backName ?? '',
-          relationdescription: '',
-          relationproperties: '',
-          relationtemplateid: -1,
-          relationtemplatename: names ? 'Property' : '',
-          ...core.undoFields(undoText),
-        });
+        editing.relationTemplates.fill(names, undoText, (fields) =>
+          requestAction({
+            action: 'newrelation',
+            idfrom: from,
+            sequencefrom: sequence,
+            idto: to,
+            nameto: name,
+            ...fields,
+            ...core.undoFields(undoText),
+          }),
+        );
       const { cards, open: board } = views.whiteboards;
       const reply =
         board < 0

@@ -21,18 +21,28 @@ const lineStyles: Record<number, string> = {
 };
 const lineWidths: Record<number, number> = { 0.25: 1, 0.5: 1.6, 1: 2.6, 2: 4.2, 4: 7 };
 
+const arrowheads = (ends: number): string =>
+  (ends & 1 ? path('M12 7L6 12 12 17') : '') + (ends & 2 ? path('M32 7L38 12 32 17') : '');
+
 const previews: Record<FormatKind, (value: FormatOption['value']) => string> = {
   fontsize: () => '',
   shape: (value) => shapes[value] ?? dot,
   linestyle: (value) => path(ruler, lineStyles[Number(value)]),
   linewidth: (value) =>
     path(ruler, ` stroke-linecap="butt" stroke-width="${lineWidths[Number(value)] ?? 2}"`),
-  arrows: (value) =>
-    path('M6 12H38') +
-    (Number(value) & 1 ? path('M12 7L6 12 12 17') : '') +
-    (Number(value) & 2 ? path('M32 7L38 12 32 17') : ''),
+  arrows: (value) => path('M6 12H38') + arrowheads(Number(value)),
 };
+
+const toSvg = (content: string): string =>
+  `<svg width="44" height="24" viewBox="0 0 44 24" fill="none" stroke="currentColor" stroke-width="1.8" stroke-linecap="round" stroke-linejoin="round" focusable="false">${content}</svg>`;
 
 /** A small picture of what an option looks like. */
 export const getFormatPreviewSvg = (kind: FormatKind, value: FormatOption['value']): string =>
-  `<svg width="44" height="24" viewBox="0 0 44 24" fill="none" stroke="currentColor" stroke-width="1.8" stroke-linecap="round" stroke-linejoin="round" focusable="false">${previews[kind](value)}</svg>`;
+  toSvg(previews[kind](value));
+
+/** A relation with its line style, width and arrowheads. */
+export function getLinePreviewSvg({ ls, lw, la }: { ls: number; lw: number; la: number }): string {
+  const width = lineWidths[lw] ?? 2.6;
+  const style = lineStyles[ls] ?? ` stroke-width="${width}"`;
+  return toSvg(path('M7 12H37', style) + arrowheads(la));
+}

@@ -1,15 +1,8 @@
 import type { Grix } from '../../component';
-import {
-  HostError,
-  parseProperties,
-  requestAction,
-  showNotice,
-  stripHtmlTags,
-  translate,
-  withWaitScreen,
-} from '../../core';
+import { HostError, parseProperties, requestAction, showNotice, translate, withWaitScreen } from '../../core';
 import { tvltooltip } from '../../widgets';
 import type { NewItem } from './itemCreation';
+import { toNewNote } from './newNote';
 
 /** An item as it will be made again. */
 export type CopiedItem = Omit<NewItem, 'parent'>;
@@ -81,7 +74,7 @@ export class ItemClipboard {
       // By their names: the ids are those of this knowledge base.
       tags: item.tg.map(({ n }) => ({ i: -1, n })),
       properties: withoutPlaces(item.o),
-      note: html ? { html, text: stripHtmlTags(html), name: '', description: '' } : undefined,
+      note: toNewNote(html),
     };
   }
 }

@@ -9,10 +9,11 @@ import {
   translate,
   withWaitScreen,
 } from '../../core';
-import { tvltooltip } from '../../widgets';
-import { noCategory } from '../categories/categoryPage';
+import { holdKeysUntil, tvltooltip } from '../../widgets';
+import { type ChosenCategory, noCategory } from '../categories/categoryPage';
 import { tagsToJson } from '../categories/tagsEditor';
 import { dialogFont, isDialogOpen } from '../dialogFrame';
+import { type WantedCategory, withCategory } from '../templates/templateCategory';
 import { getUserData } from '../userData/storedValues';
 import { type ItemContent, ItemDialog, type ItemEntry } from './itemDialog';
 import { placeOfNewItem } from './itemPlaces';
@@ -28,8 +29,8 @@ export interface NewItem {
   link?: string;
   /** Properties as JSON text. */
   properties?: string;
-  /** Id and name; a name with the id -1 is found or made. */
-  category?: { id: number; name: string };
+  /** Id and name; a name with the id -1 is found or made, then with these formats. */
+  category?: WantedCategory;
   tags?: Named[];
   note?: { html: string; text: string; name: string; description: string };
   /** The relation from the parent. */
@@ -38,7 +39,7 @@ export interface NewItem {
     backName?: string;
     description?: string;
     properties?: string;
-    category?: { id: number; name: string };
+    category?: WantedCategory;
   };
   /** Where in the diagram page it was asked for. */
   x?: number;
@@ -70,9 +71,11 @@ export class ItemCreation {
 
   async createItem(wanted: NewItem): Promise<CreatedItem | undefined> {
     const { diagram, views } = this.#grix;
-    const item = { ...wanted, place: wanted.place ?? views.whiteboards.cards.placeOfNew(wanted) };
+    const placed = { ...wanted, place: wanted.place ?? views.whiteboards.cards.placeOfNew(wanted) };
     diagram.newRelations.hideBar();
     tvltooltip.close();
+    const filling = this.#fillFromTemplates(placed);
+    const item = filling ? await filling : placed;
     const { name = '', description = '', link = '', x, y } = item;
     const cell = x !== undefined && y !== undefined ? views.kanban.getCellCategoryAndTags(x, y) : undefined;
     const content: ItemContent = {
@@ -85,7 +88,7 @@ export class ItemCreation {
       tags: cell?.tags.length ? cell.tags : (item.tags ?? []),
       userData: getUserData(item.properties),
     };
-    if (!item.atOnce && !name && !description && !link) {
+    if (isBlank(wanted)) {
       this.#openDialog(item, content, cell !== undefined);
       return undefined;
     }
@@ -99,6 +102,21 @@ export class ItemCreation {
     if (created) await this.#show(item, created);
     else tellFailure('newitem');
     return created;
+  }
+
+  /** The selected templates fill what is made without any text, and the relations to copies. */
+  #fillFromTemplates(item: NewItem): Promise<NewItem> | undefined {
+    const { itemTemplates, relationTemplates } = this.#grix.editing;
+    const fillsItem = isBlank(item) && itemTemplates.store.hasSelectedTemplate();
+    const fillsRelation =
+      (isBlank(item) || item.atOnce) && item.parent >= 0 && relationTemplates.store.hasSelectedTemplate();
+    if (!fillsItem && !fillsRelation) return undefined;
+    const fill = async () => ({
+      ...item,
+      ...(fillsItem && (await itemTemplates.getNewItem())),
+      relation: item.relation ?? (fillsRelation ? await relationTemplates.getNewRelation() : undefined),
+    });
+    return fillsItem ? holdKeysUntil(fill()) : fill();
   }
 
   /** The item may come from another knowledge base: the id counts only where it has that name. */
@@ -158,18 +176,20 @@ export class ItemCreation {
 
   /** Undefined when the host made nothing. */
   #create(item: NewItem, { category, ...texts }: ItemEntry): Promise<CreatedItem | undefined> {
-    const { core, views } = this.#grix;
+    const grix = this.#grix;
     const { note, place, properties = '', relation = {} } = item;
-    const names = nameTableRelation(this.#grix, item.parent, category.name, relation);
-    return withWaitScreen(async () => {
+    const { cards } = grix.views.whiteboards;
+    const names = nameTableRelation(grix, item.parent, category.name, relation);
+    const undoText = translate('new_item');
+    const send = async (own: ChosenCategory, ofRelation: ChosenCategory) => {
       const reply = await requestAction({
         action: 'newitem',
         id: item.parent,
         sequencefrom: item.sequence ?? -1,
         ...texts,
-        itemproperties: place ? views.whiteboards.cards.giveNewPlace(properties, place) : properties,
-        itemtemplateid: category.id,
-        itemtemplatename: category.name,
+        itemproperties: place ? cards.giveNewPlace(properties, place) : properties,
+        itemtemplateid: own.id,
+        itemtemplatename: own.name,
         textnoterecordid: -1,
         textnotehtml: note?.html ?? '',
         textnotetext: note?.text ?? '',
@@ -179,13 +199,20 @@ export class ItemCreation {
         relationbackrelname: names.backName,
         relationdescription: relation.description ?? '',
         relationproperties: relation.properties ?? '',
-        relationtemplateid: names.category.id,
-        relationtemplatename: names.category.name,
-        ...core.undoFields(translate('new_item')),
+        relationtemplateid: ofRelation.id,
+        relationtemplatename: ofRelation.name,
+        ...grix.core.undoFields(undoText),
       });
       if (!(reply?.i >= 0)) return undefined;
       return { itemId: reply.i, relationId: reply.r, noteRecordId: reply.a };
-    });
+    };
+    // In the dialog another category may have been chosen than the one that brings its formats.
+    const formats = category.name === item.category?.name ? item.category.formats : undefined;
+    return withWaitScreen(() =>
+      withCategory(grix, 'items', { ...category, formats }, undoText, (own) =>
+        withCategory(grix, 'relations', names.category, undoText, (ofRelation) => send(own, ofRelation)),
+      ),
+    );
   }
 
   /** Whether a new child of the item would lie beyond what is drawn. */
@@ -227,6 +254,10 @@ export class ItemCreation {
     } else ajaxForCPP({ action: 'onitemmodified', i, ...shown, setasroot: parent ? 0 : 1 });
   }
 }
+
+/** The person fills it in. */
+const isBlank = ({ atOnce, name, description, link }: NewItem): boolean =>
+  !atOnce && !name && !description && !link;
 
 /** Siblings are numbered in steps of ten: the number that an item gets when it was wished behind another. */
 const placeBehind = (wish: number): number => (wish < 0 ? -1 : 10 * Math.floor(wish / 10) + 10);

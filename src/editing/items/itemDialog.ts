@@ -108,6 +108,7 @@ export class ItemDialog {
     this.#fill(draft?.content ?? content);
     this.#before = draft?.before ?? this.read();
     showDialog(grix, dialog, NAME, place);
+    if (isNew && !draft) this.#offerName();
   }
 
   read(): ItemEntry {
@@ -143,6 +144,12 @@ export class ItemDialog {
   reset(): void {
     this.#fill(this.#content);
     this.#dialog.activatetab(NAME);
+    this.#offerName();
+  }
+
+  /** A name from a template gives way to what one types. */
+  #offerName(): void {
+    if (this.#content.name) this.#dialog.offertext(NAME);
   }
 
   #read(): ItemContent {

@@ -1,5 +1,7 @@
 import type { Grix } from '../../component';
 import { tableRelationNames } from '../../diagram';
+import { noCategory } from '../categories/categoryPage';
+import type { WantedCategory } from '../templates/templateCategory';
 import type { NewItem } from './itemCreation';
 
 /** Names and category of the relation to a new item; one that leads to a property is shown as a table. */
@@ -7,8 +9,8 @@ export function nameTableRelation(
   { diagram }: Grix,
   parentId: number,
   category: string,
-  { name = '', backName = '', category: own = { id: -1, name: '' } }: NonNullable<NewItem['relation']>,
-) {
+  { name = '', backName = '', category: own = noCategory }: NonNullable<NewItem['relation']> = {},
+): { name: string; backName: string; category: WantedCategory } {
   const drawn = diagram.view.drawn;
   const parent = drawn?.getItem(parentId);
   const parentCategory = drawn?.itemCategories.get(parent?.category ?? -1)?.name ?? '';

@@ -44,9 +44,9 @@ export interface NoteEditorOptions {
 /**
  * `change`: the content changed, by whatever way. `state`: selection or formats may have changed, told at most once
  * for each frame of the screen. `typed`: the user typed or deleted. `load`: other content was set. `editable`: the
- * view changed between editing and reading.
+ * view changed between editing and reading. `offered`: the text was selected without the user.
  */
-export type EditorNotice = 'change' | 'state' | 'typed' | 'load' | 'editable';
+export type EditorNotice = 'change' | 'state' | 'typed' | 'load' | 'editable' | 'offered';
 
 /** Dialogs that the editor opens for its keys. */
 export interface EditorDialogs {
@@ -203,6 +203,11 @@ export class NoteEditor {
   focus(): void {
     this.window.focus();
     this.body.focus();
+  }
+  /** Selects everything, so that what one types takes its place. */
+  offerText(): void {
+    this.window.getSelection()?.selectAllChildren(this.body);
+    this.tell('offered');
   }
   saveSelection(): SavedRange | null {
     const range = this.range;

@@ -42,6 +42,8 @@ class FloatingBars {
   #pressed = false;
   /** Who types in a table wants to see it; the next click or step brings its bar back. */
   #tableSuppressed = false;
+  /** A selection that the user did not make: the bar would only be in the way. */
+  #offered = '';
   /** The selection for which the palette was opened. */
   #paletteRange = '';
 
@@ -65,6 +67,12 @@ class FloatingBars {
       hideOwn();
     });
     editor.on('editable', schedule);
+    editor.on('offered', () => {
+      this.#offered = editor.range ? describe(editor.range) : '';
+    });
+    editor.listen('keydown.tvlFloating', () => {
+      this.#offered = '';
+    });
     editor.on('typed', () => {
       this.#tableSuppressed = true;
       this.#bars.get('table')?.hide();
@@ -140,6 +148,7 @@ class FloatingBars {
     const lastCell = closestCell(range.endContainer);
     const spansCells = cell && lastCell && cell !== lastCell;
     if (!spansCells && /\S/.test(range.toString())) {
+      if (describe(range) === this.#offered) return false;
       const box = range.getBoundingClientRect();
       if (box.bottom < 0 || box.top > area.height) return false;
       const bar = this.#show('text', editor);

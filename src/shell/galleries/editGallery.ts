@@ -6,6 +6,7 @@ import { textImports, webImports } from '../commands/importCommands';
 import * as itemCommands from '../commands/itemCommands';
 import * as relationCommands from '../commands/relationCommands';
 import { addCommand, addSwitch, setShown } from './entries';
+import { TemplateSection } from './templateSection';
 import { fillUndoRedoSection } from './undoSteps';
 
 const itemSection = 'id-editmode-item';
@@ -37,6 +38,7 @@ export class EditGallery {
   readonly #grix: Grix;
   readonly #undo: GallerySection;
   readonly #redo: GallerySection;
+  readonly #templates: TemplateSection[];
   readonly #entries: [command: Command, entry: GalleryItem][];
 
   constructor(grix: Grix, panel: SideGallery) {
@@ -57,8 +59,10 @@ export class EditGallery {
         return [command, addCommand(panel, section, { ...command, run })];
       });
     const items = add(itemSection, [...ofItems, ...webImports(grix)]);
+    const ofItemTemplates = new TemplateSection(grix, panel, 'items');
     panel.addgallerysection(relationSection, translate('relation'), true);
     this.#entries = [...items, ...add(relationSection, ofRelations)];
+    this.#templates = [ofItemTemplates, new TemplateSection(grix, panel, 'relations')];
     panel.addgallerysection(insertSection, translate('insert'), true);
     add(insertSection, textImports);
     if (grix.options.importexport) this.#addExchange(panel);
@@ -84,6 +88,7 @@ export class EditGallery {
   update(): void {
     fillUndoRedoSection(this.#grix, this.#undo, true);
     fillUndoRedoSection(this.#grix, this.#redo, false);
+    for (const section of this.#templates) section.update();
     const target = selectedTarget(this.#grix);
     for (const [command, entry] of this.#entries) {
       const isOffered = command.isOffered(this.#grix, target);

@@ -20,6 +20,8 @@ export interface TextEditor {
   copyContent(): HTMLElement;
   on(notice: 'change' | 'state', callback: () => void): unknown;
   focus(): void;
+  /** Selects the text for who wants another one. */
+  offerText(): void;
   release(): void;
 }
 

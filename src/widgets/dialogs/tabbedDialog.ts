@@ -180,6 +180,11 @@ export class TabbedDialog extends Control {
     if (!guidedTourRuns()) this.#focusPage();
   }
 
+  /** Selects the text of a page, so that what one types takes its place. */
+  offertext(pageID: string): void {
+    this.#pages.find(pageID)?.text?.editor.offerText();
+  }
+
   /** Places the dialog at (x, y) of the container's content, aligned "l", "r" or "c" and "t", "b" or "c". */
   show(...where: DialogPlace): void {
     const place = () => placeDialog(this.element, this.#leastSize, ...where);

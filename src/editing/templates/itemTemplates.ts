@@ -1,0 +1,143 @@
+import type { SymbolValue } from '../../../protocol';
+import type { Grix } from '../../component';
+import { htmlToText, requestAction, showNotice, stripHtmlTags, translate, withWaitScreen } from '../../core';
+import type { DiagramItem } from '../../diagram';
+import type { NewItem } from '../items/itemCreation';
+import type { ItemFields } from '../items/items';
+import { toNewNote } from '../items/newNote';
+import { isEmpty, itemStyle, pickKeys, toPropertyText, withStyle } from './styles';
+import { type FoundCategory, findTemplateCategory, withCategory } from './templateCategory';
+import { previewItemTemplate } from './templatePreview';
+import type { ItemTemplate, ItemTemplateContent } from './templateRecord';
+import { Templates } from './templates';
+
+/** Links to items mean others in another knowledge base. */
+const isItemLink = (link: string): boolean => /^itemid:/i.test(link);
+
+/** Templates of items. The selected one fills every new item, and can be applied to those that are there. */
+export class ItemTemplates extends Templates<ItemTemplateContent> {
+  constructor(grix: Grix) {
+    super(grix, 'ItemTemplates', 'new_item_template_dialog_title');
+  }
+
+  readonly preview = previewItemTemplate;
+
+  protected async read() {
+    const { core, diagram, notes } = this.grix;
+    const { database, loadedDatabase } = core.session;
+    const id = diagram.selection.getCurrentItemID();
+    // What was just written belongs to it.
+    if (!(await diagram.notes.confirmSaveTextNote(notes.pane.itemId === id))) return undefined;
+    return withWaitScreen(async () => {
+      const item = await requestAction({ action: 'getitem', id, database });
+      if (!item.r) {
+        showNotice(translate('item_gone'));
+        return undefined;
+      }
+      const note = await diagram.notes.fetchTextNote(id);
+      const category =
+        item.ti < 0 ? undefined : await requestAction({ action: 'getitemtemplate', id: item.ti, database });
+      const formats = category?.r
+        ? pickKeys(category.o, [...itemStyle, 'udtype'])
+        : pickKeys(item.o, itemStyle);
+      const content: ItemTemplateContent = {
+        Name: item.n,
+        Description: item.t,
+        DirectLinkURL: item.u,
+        CategoryID: item.ti,
+        CategoryName: item.tn,
+        DatabaseID: loadedDatabase,
+        Properties: toPropertyText({ ...formats, ...pickKeys(item.o, ['ud']) }),
+        TextNoteHtml: note,
+      };
+      if (category?.r) {
+        const { sym = [] } = pickKeys(item.o, ['sym']) as { sym?: SymbolValue | SymbolValue[] };
+        content.OwnSymbols = [sym].flat();
+      }
+      return { name: htmlToText(item.n).trim(), content };
+    });
+  }
+
+  /** What a new item takes from the selected template. */
+  async getNewItem(): Promise<Partial<NewItem> | undefined> {
+    const template = await this.store.getSelectedTemplate();
+    if (!template) return undefined;
+    const { id, name } = await findTemplateCategory(this.grix, 'items', template);
+    return {
+      name: template.Name,
+      description: template.Description,
+      link: this.#linkOf(template),
+      category: { id, name, formats: categoryFormats(template) },
+      properties: toPropertyText({ ...ownStyle(template), ...pickKeys(template.Properties, ['ud']) }),
+      note: toNewNote(template.TextNoteHtml),
+    };
+  }
+
+  #linkOf({ DirectLinkURL: link, DatabaseID }: ItemTemplate): string {
+    return isItemLink(link) && DatabaseID !== this.grix.core.session.loadedDatabase ? '' : link;
+  }
+
+  async apply(): Promise<void> {
+    const { core, diagram, editing, notes } = this.grix;
+    const template = await this.store.getSelectedTemplate();
+    const ids = diagram.selection.getSelectedItemIDs();
+    const items = ids.flatMap((id) => diagram.view.drawn?.getItem(id) ?? []);
+    if (!template || !items.length) return;
+    const isNoteOpen = ids.includes(notes.pane.itemId);
+    if (!(await diagram.notes.confirmSaveTextNote(isNoteOpen))) return;
+    const undoText = translate('apply_item_template');
+    await withWaitScreen(async () => {
+      await core.inOneUndoStep(undoText, async () => {
+        const category = await findTemplateCategory(this.grix, 'items', template);
+        await this.#formatCategory(category, template, undoText);
+        const wanted = { ...category, formats: categoryFormats(template) };
+        await withCategory(this.grix, 'items', wanted, undoText, async ({ id, name }) => {
+          const fields: ItemFields = {
+            ...(template.Name && { itemname: template.Name }),
+            ...(template.Description && { itemdescription: template.Description }),
+            ...(this.#linkOf(template) && { itemdirectlinkurl: this.#linkOf(template) }),
+            itemtemplateid: id,
+            itemtemplatename: name,
+          };
+          for (const item of items) {
+            const all = { ...fields, ...noteFor(item, template), ...propertiesFor(item, template) };
+            await editing.items.updateItem(item.id, all, undoText, { reload: false });
+          }
+        });
+      });
+      await diagram.load({ root: -1 });
+    });
+    if (isNoteOpen) await diagram.notes.loadTextNote(notes.pane.itemId, true);
+  }
+
+  /** The very category that the template was made with looks again as it did then. */
+  async #formatCategory({ id, own }: FoundCategory, template: ItemTemplate, undoText: string): Promise<void> {
+    const style = pickKeys(template.Properties, itemStyle);
+    const properties = own === undefined || isEmpty(style) ? undefined : withStyle(own, style, itemStyle);
+    if (properties === undefined) return;
+    const undo = this.grix.core.undoFields(undoText);
+    await requestAction({ action: 'updateitemtemplate', id, properties, ...undo });
+  }
+}
+
+const categoryFormats = ({ Properties }: ItemTemplate): string =>
+  toPropertyText(pickKeys(Properties, [...itemStyle, 'udtype']));
+
+/** The style of the item itself: it doesn't repeat the symbols of its category. */
+function ownStyle({ Properties, OwnSymbols }: ItemTemplate) {
+  const { sym, ...style } = pickKeys(Properties, itemStyle);
+  const own = OwnSymbols ?? sym;
+  return own === undefined || OwnSymbols?.length === 0 ? style : { ...style, sym: own };
+}
+
+function noteFor({ noteRecordId }: DiagramItem, { TextNoteHtml: html }: ItemTemplate): ItemFields {
+  if (!html) return { textnoterecordid: -2 };
+  return { textnoterecordid: noteRecordId, textnotehtml: html, textnotetext: stripHtmlTags(html) };
+}
+
+/** Data fields and places of the item stay. */
+function propertiesFor({ record }: DiagramItem, template: ItemTemplate): ItemFields {
+  const style = ownStyle(template);
+  const itemproperties = isEmpty(style) ? undefined : withStyle(record.o, style, itemStyle);
+  return itemproperties === undefined ? {} : { itemproperties };
+}

@@ -1,0 +1,126 @@
+import type { RelationFields } from '../../../protocol';
+import type { Grix } from '../../component';
+import { requestAction, showNotice, translate, withWaitScreen } from '../../core';
+import type { NewItem } from '../items/itemCreation';
+import { categoryRelationStyle, isEmpty, pickKeys, relationStyle, toPropertyText, withStyle } from './styles';
+import { findTemplateCategory, withCategory } from './templateCategory';
+import { previewRelationTemplate } from './templatePreview';
+import type { RelationTemplate, RelationTemplateContent } from './templateRecord';
+import { Templates } from './templates';
+
+type NewRelationFields = Required<RelationFields>;
+
+const invisible = 2;
+const tableName = (name: string, isTable: number): string => (isTable ? `T:${name}` : name);
+
+/** Templates of relations. The selected one fills every new relation, and can be applied to one that is there. */
+export class RelationTemplates extends Templates<RelationTemplateContent> {
+  constructor(grix: Grix) {
+    super(grix, 'RelationTemplates', 'new_relation_template_dialog_title');
+  }
+
+  readonly preview = previewRelationTemplate;
+
+  protected async read() {
+    const { core, diagram } = this.grix;
+    const { database, loadedDatabase } = core.session;
+    const id = diagram.selection.relation;
+    if (id < 0) return undefined;
+    return withWaitScreen(async () => {
+      const relation = await requestAction({ action: 'getrelation', id, database });
+      if (!relation.r) {
+        showNotice(translate('relation_gone'));
+        return undefined;
+      }
+      const { n, nt, b, bt, t, ti, tn, o } = relation;
+      const category =
+        ti < 0 ? undefined : await requestAction({ action: 'getrelationtemplate', id: ti, database });
+      const own = pickKeys(o, relationStyle);
+      const style = category?.r ? pickKeys(category.o, relationStyle) : own;
+      const content: RelationTemplateContent = {
+        Name: tableName(n, nt),
+        BackName: tableName(b, bt),
+        Description: t,
+        CategoryID: ti,
+        CategoryName: tn,
+        DatabaseID: loadedDatabase,
+        Properties: toPropertyText(own.ls === invisible ? { ...style, ls: invisible } : style),
+      };
+      return { name: n, content };
+    });
+  }
+
+  /** What a new relation takes from the selected template. */
+  async getNewRelation(): Promise<NewItem['relation']> {
+    const template = await this.store.getSelectedTemplate();
+    if (!template) return undefined;
+    const { id, name } = await findTemplateCategory(this.grix, 'relations', template);
+    return {
+      name: template.Name,
+      backName: template.BackName,
+      description: template.Description,
+      properties: template.Properties,
+      category: { id, name, formats: toPropertyText(categoryStyle(template)) },
+    };
+  }
+
+  /**
+   * Makes a relation with what the selected template holds; without one with these names, those of a table. A
+   * category that is missing comes into being in the same undo step.
+   */
+  async fill<Made>(
+    names: { name: string; backName: string } | undefined,
+    undoText: string,
+    make: (fields: NewRelationFields) => Promise<Made>,
+  ): Promise<Made> {
+    const template = this.store.hasSelectedTemplate() ? await this.getNewRelation() : undefined;
+    const table = { id: -1, name: names ? 'Property' : '' };
+    const wanted = template?.category?.name ? template.category : table;
+    return withCategory(this.grix, 'relations', wanted, undoText, ({ id, name }) =>
+      make({
+        relationname: (template ?? names)?.name ?? '',
+        relationbackrelname: (template ?? names)?.backName ?? '',
+        relationdescription: template?.description ?? '',
+        relationproperties: template?.properties ?? '',
+        relationtemplateid: id,
+        relationtemplatename: name,
+      }),
+    );
+  }
+
+  async apply(): Promise<void> {
+    const { diagram, editing } = this.grix;
+    const template = await this.store.getSelectedTemplate();
+    const relation = diagram.view.drawn?.getRelation(diagram.selection.relation);
+    if (!template || !relation) return;
+    const undoText = translate('apply_relation_template');
+    const style = pickKeys(template.Properties, relationStyle);
+    const shared = categoryStyle(template);
+    const category = await findTemplateCategory(this.grix, 'relations', template);
+    const relationproperties = isEmpty(style)
+      ? undefined
+      : withStyle(relation.record.o, style, relationStyle);
+    const keys = style.ls === invisible ? categoryRelationStyle : relationStyle;
+    const relationtemplateproperties =
+      category.own === undefined || isEmpty(style) ? undefined : withStyle(category.own, shared, keys);
+    const wanted = { ...category, formats: toPropertyText(shared) };
+    await withCategory(this.grix, 'relations', wanted, undoText, ({ id, name }) => {
+      const fields = {
+        ...(template.Name && { relationname: template.Name }),
+        ...(template.BackName && { relationbackrelname: template.BackName }),
+        ...(template.Description && { relationdescription: template.Description }),
+        relationtemplateid: id,
+        relationtemplatename: name,
+        ...(relationproperties !== undefined && { relationproperties }),
+        ...(relationtemplateproperties !== undefined && { relationtemplateproperties }),
+      };
+      return editing.relations.updateRelation(relation.id, fields, undoText);
+    });
+  }
+}
+
+/** What all relations of the category share: invisible is only ever a single one. */
+function categoryStyle({ Properties }: RelationTemplate) {
+  const { ls, ...style } = pickKeys(Properties, relationStyle);
+  return ls === undefined || ls === invisible ? style : { ...style, ls };
+}

@@ -1,0 +1,35 @@
+import { escapeHtml, showNotice, translate } from '../../core';
+import { Dialog } from '../../widgets';
+
+/** Asks for the name of a template. The dialog stays until it is stored. */
+export function showTemplateNameDialog(
+  title: string,
+  name: string,
+  store: (name: string) => Promise<void>,
+): void {
+  let isStoring = false;
+  const save = (dialog: Dialog) => {
+    const field = dialog.content.querySelector<HTMLInputElement>('.tvl-template-name')!;
+    const chosen = field.value.trim();
+    if (!chosen) field.focus();
+    if (!chosen || isStoring) return false;
+    isStoring = true;
+    store(chosen).then(
+      () => dialog.close(),
+      () => {
+        isStoring = false;
+        showNotice(translate('template_not_saved'));
+      },
+    );
+    return false;
+  };
+  const dialog = new Dialog({
+    id: 'id-new-template-dialog',
+    title: translate(title),
+    markup: `<form autocomplete="off"><label>${escapeHtml(translate('name'))}
+      <input type="text" class="tvl-template-name" value="${escapeHtml(name)}"></label></form>`,
+    width: 400,
+    buttons: [{ text: translate('ok'), click: save }, { text: translate('cancel') }],
+  });
+  dialog.content.querySelector<HTMLInputElement>('.tvl-template-name')!.select();
+}
