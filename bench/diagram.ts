@@ -11,6 +11,7 @@ import { benchLayouts } from './diagram/layouts';
 import { benchLoading } from './diagram/loading';
 import { benchMoving } from './diagram/moving';
 import { benchTable } from './diagram/table';
+import { benchTimeline } from './diagram/timeline';
 
 const folder = mkdtempSync(join(tmpdir(), 'tavrel-bench-'));
 const [page, data] = [join(folder, 'page'), join(folder, 'data')];
@@ -29,6 +30,7 @@ try {
   await benchLoading(browser, host, page);
   await benchMoving(browser, host);
   await benchTable(browser, host);
+  await benchTimeline(browser, host);
 } finally {
   await browser.close();
   await host.close();

@@ -236,6 +236,7 @@ function addColorScheme({ diagram, views }: Grix, panel: SideGallery): void {
     (scheme) => {
       setSetting('userinterfacescheme', scheme);
       applyInterfaceScheme();
+      views.timeline.refreshColors();
       // The ground of the diagram and what is mixed with it are painted.
       diagram.startFromPresent();
       void views.redrawDiagram();

@@ -26,11 +26,10 @@ export interface Lanes {
   groups: OverflowGroup[];
 }
 
-interface Lane {
-  /** From here on nothing stands in it. */
-  free: number;
-  /** What was placed before all others. */
-  taken: { from: number; to: number }[];
+/** Part of a lane that was given away before all others. */
+interface Stretch {
+  from: number;
+  to: number;
 }
 
 /**
@@ -52,21 +51,25 @@ export function assignTimelineLanes(
     labelWidth(entry) +
     endGap;
 
+  // Runs for thousands of entries in every frame of a zoom.
   const place = (early: ReadonlySet<DatedEntry>): Int16Array => {
-    const lanes = Array.from({ length: count }, (): Lane => ({ free: Number.NEGATIVE_INFINITY, taken: [] }));
+    const free = new Float64Array(count).fill(Number.NEGATIVE_INFINITY);
+    const taken: Stretch[][] = Array.from({ length: early.size ? count : 0 }, () => []);
     const laneOf = new Int16Array(entries.length).fill(-1);
+    const isTaken = (lane: number, from: number, to: number) =>
+      taken.length > 0 && taken[lane]!.some((other) => other.from < to && from < other.to);
     for (const isEarly of early.size ? [true, false] : [false]) {
-      for (const [index, entry] of entries.entries()) {
-        if (early.has(entry) !== isEarly) continue;
+      for (let index = 0; index < entries.length; index++) {
+        const entry = entries[index]!;
+        if (early.size && early.has(entry) !== isEarly) continue;
         const from = startOf(entry);
         const to = endOf(entry, from);
-        const fits = ({ free, taken }: Lane) =>
-          free < from && !taken.some((other) => other.from < to && from < other.to);
-        const lane = lanes.findIndex(fits);
+        let lane = 0;
+        while (lane < count && (free[lane]! >= from || isTaken(lane, from, to))) lane++;
+        if (lane === count) continue;
         laneOf[index] = lane;
-        if (lane < 0) continue;
-        if (isEarly) lanes[lane]!.taken.push({ from, to });
-        else lanes[lane]!.free = to;
+        if (isEarly) taken[lane]!.push({ from, to });
+        else free[lane] = to;
       }
     }
     return laneOf;

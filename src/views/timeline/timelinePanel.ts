@@ -105,6 +105,11 @@ export class TimelinePanel {
     this.#grix.container.parentElement!.style.setProperty('--timeline-height', limits);
   }
 
+  /** The interface has become light or dark. */
+  refreshColors(): void {
+    this.#timeline?.invalidatecolors();
+  }
+
   #setTimelineHeight(height: number): void {
     const most = Math.max(leastHeight, this.#grix.container.parentElement!.clientHeight - leastHeight);
     const h = storeNumber(heightSetting, Math.round(Math.max(leastHeight, Math.min(most, height))));
