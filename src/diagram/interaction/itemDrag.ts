@@ -14,11 +14,10 @@ import {
   unlisten,
   updateDragAutoScroll,
 } from '../../core';
-import { Selector, tvltooltip } from '../../widgets';
-import { itemFrame } from '../drawing/selectionFrames';
-import { shapePolygon } from '../drawing/shapes';
+import { tvltooltip } from '../../widgets';
 import type { LaidOutItem } from '../records';
 import type { Selection } from '../selection';
+import { DragCopies } from './dragCopies';
 import type { Gestures } from './gestures';
 import {
   isChosen,
@@ -33,8 +32,6 @@ import { dragThreshold, pageOffset, pagePoint } from './pointerPlace';
 /** Milliseconds after which a finger holds a card, and how far it may slip meanwhile. */
 const holdTime = 350;
 const holdSlip = 10;
-/** Copies are made of what is so near to the window. */
-const nearWindow = 400;
 const cardButtons = '.tvl-selector-button, .tvl-iconbtn';
 
 interface Drag {
@@ -54,9 +51,7 @@ export class ItemDrag {
   readonly #gestures: Gestures;
   readonly #selection: Selection;
   #drag: Drag | undefined;
-  #handles: { item: number; element: HTMLElement }[] = [];
-  /** Cards that stay behind, faintly, while their copies follow the pointer. */
-  #cards: HTMLElement[] = [];
+  #copies: DragCopies | undefined;
 
   constructor(grix: Grix, gestures: Gestures, selection: Selection) {
     this.#grix = grix;
@@ -140,7 +135,7 @@ export class ItemDrag {
     drag.last = at;
     if (!drag.moved.length) this.#begin(drag);
     const { x, y } = this.#way(drag);
-    for (const { element } of this.#handles) element.style.transform = `translate(${x}px, ${y}px)`;
+    this.#copies?.moveBy({ x, y });
     const isDated = this.#grix.views.timeline.showDrop(drag.moved, at.x, at.y);
     this.#showPlace(drag, { x, y }, isDated);
     updateDragAutoScroll(at.x, at.y, isDated);
@@ -169,42 +164,7 @@ export class ItemDrag {
     this.#gestures.begin('item');
     diagram.hover.clear();
     this.#grix.container.classList.add('tvl-dragging-items');
-    for (const id of drag.moved) this.#showHandles(id);
-  }
-
-  /** One frame around the shape and one around the card. */
-  #showHandles(id: number): void {
-    const { view, drawing, page } = this.#grix.diagram;
-    const item = view.drawn?.getItem(id);
-    if (!item || !isNear(page, item.after)) return;
-    const add = (name: string, iconindex = itemFrame.iconindex) => {
-      const element = document.createElement('div');
-      drawing.elements.textLayer.append(element);
-      this.#handles.push({ item: id, element });
-      return new Selector(element, { ...itemFrame, id: name, iconindex, onmove: () => tvltooltip.close() });
-    };
-    const { image } = item;
-    const shape = view.hasOnlyCards() ? undefined : add('id-item-drag1');
-    if (shape) drawing.selection.positionItemSelectorHandle(shape, item, 1000);
-    shape?.showicon(true);
-    if (shape && image && item.isPictured()) {
-      const picture = image.cloneNode() as HTMLImageElement;
-      picture.className = 'tvl-dragged-picture';
-      picture.style.clipPath = shapeClip(item.getShape());
-      shape.element.prepend(picture);
-    }
-    const label = drawing.labels.get(id);
-    if (!label) return;
-    const card = add('id-item-drag2', -1);
-    card.show(label.left, label.top, label.width, label.height, view.zoom);
-    const copy = label.element.cloneNode(true) as HTMLElement;
-    copy.querySelector('.itemselector')?.remove();
-    copy.removeAttribute('data-pid');
-    copy.removeAttribute('data-selected');
-    copy.style.transform = `scale(${view.zoom})`;
-    card.element.prepend(copy);
-    label.element.dataset.dragged = '';
-    this.#cards.push(label.element);
+    this.#copies = new DragCopies(this.#grix, drag.moved);
   }
 
   /** How far the items came on the surface. */
@@ -235,11 +195,9 @@ export class ItemDrag {
   /** Takes the copies away, unless they are still on their way. */
   removeHandles(): void {
     if (this.#drag) return;
-    for (const { element } of this.#handles) element.remove();
+    this.#copies?.remove();
+    this.#copies = undefined;
     this.#grix.views.kanban.moves.release();
-    for (const card of this.#cards) delete card.dataset.dragged;
-    this.#handles = [];
-    this.#cards = [];
   }
 
   async #drop(drag: Drag): Promise<void> {
@@ -298,23 +256,8 @@ export class ItemDrag {
   async #dropOnBoard({ item, moved }: Drag, pull: Point): Promise<void> {
     const { diagram, views } = this.#grix;
     const { x, y } = diagram.view.drawn!.getItem(item)!.after;
-    await views.kanban.moves.moveCards(moved, x + pull.x, y + pull.y, item, (ways) => {
-      for (const handle of this.#handles) {
-        const way = ways.get(handle.item);
-        if (way) handle.element.style.transform = `translate(${way.x}px, ${way.y}px)`;
-      }
-    });
+    await views.kanban.moves.moveCards(moved, x + pull.x, y + pull.y, item, (ways) =>
+      this.#copies?.land(ways, pull),
+    );
   }
-}
-
-function isNear(page: HTMLElement, { x, y }: Point): boolean {
-  const along = (place: number, start: number, size: number) =>
-    place > start - nearWindow && place < start + size + nearWindow;
-  return along(x, page.scrollLeft, page.clientWidth) && along(y, page.scrollTop, page.clientHeight);
-}
-
-/** The outline of a shape that fills its box, as a style. */
-function shapeClip(shape: string): string {
-  const corners = shapePolygon({ x: 50, y: 50 }, 100, 100, shape);
-  return corners.length ? `polygon(${corners.map(({ x, y }) => `${x}% ${y}%`).join(', ')})` : 'circle()';
 }

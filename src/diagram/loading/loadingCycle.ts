@@ -117,8 +117,11 @@ export class LoadingCycle {
     if (withNote) this.#notes.cancel();
     let reply: MapResponse;
     try {
-      const request = loadRequest(this.#grix, load, withNote);
-      reply = await this.#ask(request, (error) => this.#offerAgain(load, error));
+      const ask = () =>
+        this.#ask(loadRequest(this.#grix, load, withNote), (error) => this.#offerAgain(load, error));
+      reply = await ask();
+      if (reply?.n === 0 && reply.i?.length && this.#grix.views.whiteboards.lacksCards(reply))
+        reply = await ask();
     } catch {
       return;
     }
