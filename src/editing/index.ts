@@ -1,5 +1,6 @@
 import type { Grix } from '../component';
 import type { Toolbar } from '../widgets';
+import { ImportDialog, type ImportDialogOptions } from './attachments/import/importDialog';
 import { EmptyState } from './emptyState/emptyState';
 import { FormatChanges } from './formats/formatChanges';
 import { ItemFormatButtons } from './formats/itemFormatButtons';
@@ -16,6 +17,7 @@ import { EditOverlays } from './toolbars/editOverlays';
 import { UserData } from './userData/userData';
 import { Zoom } from './zoom';
 
+export type { ImportDialogOptions, InsertedPicture } from './attachments/import/importDialog';
 export {
   type FormatKind,
   getFormatOptionID,
@@ -94,6 +96,11 @@ export class Editing {
   }
   addRelationFormatButtons(bar: Toolbar): void {
     this.relationFormatButtons = new RelationFormatButtons(this.#grix, bar);
+  }
+
+  /** Lets the user choose, drop or paste pictures and documents, for an item, for the repository or for a note. */
+  showImportImagesDialog(options: ImportDialogOptions): void {
+    new ImportDialog(this.#grix, options);
   }
 
   /** Opens an address outside the page. */

@@ -2,6 +2,7 @@ import { coreStrings } from './core';
 import { diagramStrings } from './diagram';
 import { editingStrings } from './editing';
 import { exchangeStrings } from './exchange';
+import { fileImportsStrings } from './fileImports';
 import { findingStrings } from './finding';
 import { formatGalleryStrings } from './formatGallery';
 import { formatsStrings } from './formats';
@@ -25,6 +26,7 @@ export const firstTables: StringTable[] = [
   coreStrings,
   widgetsStrings,
   diagramStrings,
+  fileImportsStrings,
   findingStrings,
   shellStrings,
   helpStrings,

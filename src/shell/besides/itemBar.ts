@@ -8,6 +8,7 @@ import {
   cutItem,
   deleteItem,
   editItem,
+  importImages,
   moreFormats,
   newItem,
   newRelation,
@@ -40,7 +41,15 @@ const buttons: Command[][] = [
   [copyItem, cutItem, pasteItem],
   [undo, redo],
 ];
-const menu: Command[] = [importArticles, resetShift, resetShifts, sortAscending, sortDescending, moreFormats];
+const menu: Command[] = [
+  importImages,
+  importArticles,
+  resetShift,
+  resetShifts,
+  sortAscending,
+  sortDescending,
+  moreFormats,
+];
 
 const marks = '.itemselector, .itemtoolbar';
 

@@ -29,6 +29,15 @@ export const editItem: Command = {
   isOffered: (_, { items, rights }) => items.length > 0 && mayAny(rights, itemRights.edit),
   run: ({ editing }, { item }) => editing.items.editItem(item),
 };
+export const importImages: Command = {
+  id: 'id-import-image',
+  text: 'insert_images',
+  hint: 'insert_images_btn',
+  icon: 194,
+  symbol: 'image',
+  isOffered: (grix, { item, rights }) => hasItems(grix) && item >= 0 && mayAny(rights, itemRights.edit),
+  run: ({ editing }, { item }) => editing.showImportImagesDialog({ item }),
+};
 export const deleteItem: Command = {
   id: 'id-delete-item',
   text: 'delete',

@@ -24,6 +24,7 @@ const ofItems: Command[] = [
   itemCommands.pasteItemAsChild,
   itemCommands.sortAscending,
   itemCommands.sortDescending,
+  itemCommands.importImages,
 ];
 const ofRelations: Command[] = [
   itemCommands.newRelation,

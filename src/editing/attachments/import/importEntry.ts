@@ -1,0 +1,74 @@
+import type { ImportedFile } from '../../../../protocol';
+import { formatDateByLanguage } from '../../../core';
+import { makeFileAddress } from './fileAddress';
+
+/** A file that waits to be imported. */
+export interface ImportEntry {
+  /** With its extension. */
+  name: string;
+  file: Blob;
+  /** Milliseconds, when known. */
+  modified?: number;
+  /** Missing for documents. */
+  picture?: { width: number; height: number };
+  /** PNG as a data address; "" for documents. */
+  preview: string;
+  /** What a metadata file tells of it. */
+  details?: FileDetails;
+}
+
+export interface FileDetails {
+  name?: string;
+  description?: string;
+  content?: string;
+  uri?: string;
+  /** Base64 of a PNG. */
+  preview?: string;
+}
+
+export const splitName = (name: string): [stem: string, extension: string] => {
+  const dot = name.lastIndexOf('.');
+  return dot < 0 ? [name, ''] : [name.slice(0, dot), name.slice(dot + 1).toLowerCase()];
+};
+
+/** The name under which it is listed. */
+export const shownName = ({ name, details }: ImportEntry): string => details?.name || splitName(name)[0];
+
+function sizeText(bytes: number): string {
+  const megabyte = 2 ** 20;
+  return bytes >= megabyte
+    ? `${Math.round((10 * bytes) / megabyte) / 10} MB`
+    : `${Math.max(1, Math.round(bytes / 1024))} KB`;
+}
+
+const base64Of = (address: string): string => address.slice(address.indexOf(',') + 1);
+
+/** The last part of a picture's type, but for icons, whose types no system knows as an extension. */
+const extensionOf = (type: string): string =>
+  type.endsWith('icon') ? 'ico' : type.replace(/^image\/|\+.*$/g, '');
+
+/** What the host stores of a file: `data` is its data address, `picture` its size when it was made to fit. */
+export function describeFile(
+  entry: ImportEntry,
+  data: string,
+  picture = entry.picture,
+): Omit<ImportedFile, 'i' | 'u' | 'f' | 'l'> {
+  const { name, modified, details = {}, preview } = entry;
+  const type = /^data:([^;,]*)/.exec(data)![1]!;
+  const shown = shownName(entry);
+  const extension = picture ? extensionOf(type) : splitName(name)[1];
+  const size = picture ? `${picture.width} x ${picture.height} px` : sizeText(0.75 * base64Of(data).length);
+  const date = modified ? `, ${formatDateByLanguage(new Date(modified))}` : '';
+  return {
+    n: shown,
+    d: details.description || size + date,
+    dt: extension,
+    mt: type,
+    id: base64Of(data),
+    sid: details.preview ?? base64Of(preview),
+    ip: JSON.stringify({ ap: name, rp: name, ift: 0, sp: 1, lm: modified }),
+    uri: details.uri || makeFileAddress(shown, extension),
+    c: details.content,
+    ag: entry.details ? 0 : 1,
+  };
+}
