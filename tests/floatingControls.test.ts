@@ -81,10 +81,11 @@ test('suggestions open by the arrow key, filter, and choose by keyboard, click a
   expect(await field.inputValue()).toBe('8:00 AM');
   expect(await calls()).toEqual([['tvlselect', '08:00']]);
 
+  // What is chosen already asks for all the others too.
   await scriptKey('.tvl-selectlist', 40);
   await page.evaluate(() => document.querySelector<HTMLElement>('.ui-menu .ui-menu-item-wrapper')!.click());
   expect(await page.locator('.ui-menu').count()).toBe(0);
-  expect(await calls()).toEqual([['tvlselect', '08:00']]);
+  expect(await calls()).toEqual([['tvlselect', '00:00']]);
 });
 
 test('the list button opens everything, keeps the choice, and closes again', async () => {

@@ -55,7 +55,7 @@ it('opens its pages from the panel, as dark as the application and as wide as th
   await page.click('.id-help');
   await page.click('.id-help-about');
   await page.waitForSelector(`${dialog} .tvl-loaded`);
-  expect((await page.locator('.ui-dialog').boundingBox())!.width).toBe(480);
+  await expect.poll(async () => (await page.locator('.ui-dialog').boundingBox())!.width).toBe(480);
   expect(
     await frame()
       .locator('body')

@@ -11,6 +11,9 @@ export interface Block {
   wish?: number;
 }
 
+/** Rows may be this much wider than all of them are high before they break. */
+const breadth = 2;
+
 /** Width of a label with its gap, as a measure that no text changes. */
 const usualLabel = 100;
 
@@ -56,32 +59,54 @@ export function lineUpBlocks(blocks: Block[], gap: number, bottom = false): Bloc
 }
 
 /**
- * Blocks side by side in rows, as many as keep the whole from getting too wide. What fits into the least width is not
- * broken. The number of items decides where rows break, not their texts: so one more seldom moves others to another row.
+ * Blocks side by side in rows of about the same width, as many as keep the whole from getting too wide. What fits
+ * into the least width is not broken.
  */
 export function breakIntoRows(blocks: Block[], gap: Point, bottom = false, leastWidth = 0): Block[] {
   if (!blocks.length) return [];
-  const widths = blocks.map(({ places }) => Math.sqrt(places.length));
+  const widthOf = (row: Block[]) => row.reduce((width, block) => width + block.width + gap.x, -gap.x);
+  const height = Math.max(...blocks.map((block) => block.height)) + gap.y;
+  const total = widthOf(blocks);
+  const count = total > leastWidth ? Math.max(1, Math.round(Math.sqrt(total / (breadth * height)))) : 1;
+  const rows: Block[][] = [[]];
+  for (const block of blocks) {
+    const row = rows.at(-1)!;
+    const full = widthOf([...row, block]) > (1.05 * total) / count;
+    if (row.length && rows.length < count && full) rows.push([block]);
+    else row.push(block);
+  }
+  return rows.map((row) => lineUpInOrder(row, gap, bottom));
+}
+
+/**
+ * The same for branches with all their items. The number of items decides where rows break, not their texts: so one
+ * more seldom moves others to another row.
+ */
+export function breakBranches(branches: Block[], gap: Point, bottom = false, leastWidth = 0): Block[] {
+  if (!branches.length) return [];
+  const widths = branches.map(({ places }) => Math.sqrt(places.length));
   const total = widths.reduce((sum, width) => sum + width, 0);
-  const items = blocks.reduce((sum, { places }) => sum + places.length, 0);
+  const items = branches.reduce((sum, { places }) => sum + places.length, 0);
   const fits = total * usualLabel <= leastWidth;
   const count = fits ? 1 : Math.max(1, Math.round(total / Math.sqrt(items)));
   const rows: Block[][] = [[]];
   let before = 0;
-  for (const [index, block] of blocks.entries()) {
+  for (const [index, branch] of branches.entries()) {
     // Among equal ones the middle one would stand exactly on the edge.
     const middle = ((before + widths[index] / 2) * count) / total - 0.05;
     before += widths[index];
     if (Math.floor(middle) >= rows.length) rows.push([]);
-    rows.at(-1)!.push(block);
+    rows.at(-1)!.push(branch);
   }
+  return rows.map((row) => lineUpInOrder(row, gap, bottom));
+}
+
+function lineUpInOrder(row: Block[], gap: Point, bottom: boolean): Block {
   const wish = (block: Block) => block.wish ?? 0;
-  return rows.map((row) =>
-    lineUpBlocks(
-      row.toSorted((a, b) => wish(a) - wish(b)),
-      gap.x,
-      bottom,
-    ),
+  return lineUpBlocks(
+    row.toSorted((a, b) => wish(a) - wish(b)),
+    gap.x,
+    bottom,
   );
 }
 

@@ -1,6 +1,7 @@
 import type { Point } from '../../core';
 import {
   type Block,
+  breakBranches,
   breakIntoRows,
   joinBlocks,
   labelBlock,
@@ -56,9 +57,9 @@ export function hangBranches(input: LayoutInput, frame: LayoutFrame, gap: Point)
   const heights = heightsBelow(input, gap.y);
   const branch = (item: number): Block => {
     const rows = [
-      breakIntoRows(above[item].map(branch), gap, true).reverse(),
+      breakBranches(above[item].map(branch), gap, true).reverse(),
       [label(item)],
-      breakIntoRows(below[item].map(branch), gap, false, pageWidth),
+      breakBranches(below[item].map(branch), gap, false, pageWidth),
     ];
     const parts = rows.filter((row) => row.length).map((row) => stackBlocks(row, gap.y));
     return stackBlocks(parts, heights[item]);
