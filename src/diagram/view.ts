@@ -227,12 +227,22 @@ export class DiagramView {
 
   /** Factor of layout heights in a tilted view. */
   get layoutScaleY(): number {
-    return 1 - (0.8 * this.perspective) / 100;
+    return 1 - (0.8 * this.#tilt) / 100;
   }
 
   /** Factor of drawn heights in a tilted view. */
   get drawingScaleY(): number {
-    return 1 - (0.675 * this.perspective) / 100;
+    return 1 - (0.675 * this.#tilt) / 100;
+  }
+
+  /** Cards on a kanban board would cover each other. */
+  get #tilt(): number {
+    return this.isKanban() ? 0 : this.perspective;
+  }
+
+  /** How children shrink in the present layout. */
+  get shownDecrease(): number {
+    return this.isKanban() ? 0 : this.childDecrease;
   }
 
   /** What the present layout can do; before the first settings were read, what the usual one can. */

@@ -217,7 +217,7 @@ export class Drawing {
     const missing = reply.i.flatMap((record, index) => (record.extentWidth === undefined ? [index] : []));
     const wishes = missing.map((index) => {
       const item = new DiagramItem(diagram, reply, index, true, { x: 0, y: 0 });
-      const { fontFactor } = itemSizes(reply.i[index], largestChildCount, view.childDecrease);
+      const { fontFactor } = itemSizes(reply.i[index], largestChildCount, view.shownDecrease);
       const scale = item.getFontScale();
       return {
         item,
@@ -229,7 +229,7 @@ export class Drawing {
     const sizes = this.labels.sizes.measure(wishes);
     for (const [i, index] of missing.entries()) {
       const record = reply.i[index];
-      const { radiusFactor } = itemSizes(record, largestChildCount, view.childDecrease);
+      const { radiusFactor } = itemSizes(record, largestChildCount, view.shownDecrease);
       const { item } = wishes[i];
       const radius = item.getFontScale() * Math.round(sizeUnits.radius * radiusFactor);
       const shape = shapeExtent(item, radius);

@@ -86,7 +86,7 @@ function findLine(frame: Frame, relation: DiagramRelation): RelationLine | undef
   const { fromGroup, toGroup } = relation.groupsAt(progress);
   const from = endOf(frame, relation.fromItem, fromGroup);
   const to = endOf(frame, relation.toItem, toGroup);
-  if (!from || !to || isImplied(frame, relation)) return undefined;
+  if (!from || !to || isLeftOut(frame, relation)) return undefined;
   let visible =
     relation.visibilityAt(progress) * Math.min(presenceOfEnd(from, progress), presenceOfEnd(to, progress));
   if (visible <= 0) return undefined;
@@ -96,11 +96,16 @@ function findLine(frame: Frame, relation: DiagramRelation): RelationLine | undef
   return { from, to, form: formOf(frame, relation, from, to), visible };
 }
 
-/** On a board the cards' places say that they belong to it. */
-function isImplied({ diagram }: Frame, { id, fromItem, toItem }: DiagramRelation): boolean {
+/**
+ * On a board the cards' places say that they belong to it, and lines across the columns would hide what matters: only
+ * those of selected cards are seen.
+ */
+function isLeftOut({ diagram }: Frame, { id, fromItem, toItem }: DiagramRelation): boolean {
   const { view, rootId, items, grix } = diagram;
-  if (!view.isKanban() || grix.diagram.selection.relation === id) return false;
-  return items[fromItem].id === rootId || items[toItem].id === rootId;
+  const { selection } = grix.diagram;
+  if (!view.isKanban() || selection.relation === id) return false;
+  const ends = [items[fromItem].id, items[toItem].id];
+  return ends.includes(rootId) || !ends.some((end) => selection.isSelected(end));
 }
 
 export function isInSight({ area, scaleY }: Frame, { from, to, form }: RelationLine): boolean {

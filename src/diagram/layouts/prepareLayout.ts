@@ -91,7 +91,7 @@ function headingOf(standpoint: Standpoint | undefined, items: LayoutItem[]): Hea
 
 function setItemSizes(reply: LaidOutReply, view: DiagramView, largest: number): void {
   for (const item of reply.i) {
-    const { radiusFactor, fontFactor } = itemSizes(item, largest, view.childDecrease);
+    const { radiusFactor, fontFactor } = itemSizes(item, largest, view.shownDecrease);
     item.radius = Math.round(sizeUnits.radius * radiusFactor * view.zoom);
     item.fontFactor = fontFactor;
     item.textSize = Math.round(sizeUnits.text * fontFactor * view.zoom);

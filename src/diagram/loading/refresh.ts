@@ -60,10 +60,10 @@ export class FlatView implements ShownView {
     await this.#refreshDiagram(duration, relayout, options);
   }
 
-  /** Frames around items are moved by themselves; only relations need a new picture. */
+  /** Frames around items are moved by themselves; only relations need a new picture, on a board those of its cards. */
   markSelection(relationChanged: boolean): void {
     const { drawing, selection, view } = this.#grix.diagram;
-    if (relationChanged) drawing.drawFrame(1000, { keepOverlays: true });
+    if (relationChanged || view.isKanban()) drawing.drawFrame(1000, { keepOverlays: true });
     else if (view.drawn) {
       drawing.selection.update(view.drawn, 1000, undefined);
       drawing.labels.markSelected(selection.items);

@@ -1,9 +1,8 @@
 import type { Grix } from '../../component';
 import { ajaxForCPP, getSetting, setSetting, translate } from '../../core';
 import { scrollTargets } from '../../diagram';
-import type { SideGallery, SliderGalleryItem } from '../../widgets';
+import type { SideGallery } from '../../widgets';
 import { sliderToFactor } from '../modes/zoomSlider';
-import { setShown } from './entries';
 
 interface ViewSlider {
   id: string;
@@ -68,7 +67,6 @@ export function addViewSliders(grix: Grix, panel: SideGallery): void {
       apply: (value) => turn(grix, 'perspective', value),
     },
   ];
-  const turning: SliderGalleryItem[] = [];
   for (const { id, text, icon, largest, usual, suffix, slide, apply } of sliders) {
     const value = id === 'id-viewmode-rotationspeed' ? getSetting('rotationspeed2d') : usual;
     const slider = panel.addslidergalleryitem(
@@ -90,12 +88,14 @@ export function addViewSliders(grix: Grix, panel: SideGallery): void {
       (_, now) => slide?.(now),
       (_, now) => apply(now, false),
     );
-    if (id.startsWith('id-viewmode-rotat')) turning.push(slider);
   }
-  // A kanban board stands still.
+  // A kanban board stands still and upright.
+  let isBoard = false;
   const showTurning = () => {
-    for (const slider of turning)
-      setShown(slider, grix.views.shown.traits.flat && !grix.diagram.view.isKanban());
+    const { view } = grix.diagram;
+    if (view.isKanban() === isBoard) return;
+    isBoard = view.isKanban();
+    shell.updateViewSliders(view.zoom, view.stretch, view.rotation, view.perspective);
   };
   grix.core.changes.view.listen(showTurning);
   grix.core.changes.loaded.listen(showTurning);

@@ -26,5 +26,5 @@ export function updateViewSliders(
   show('id-viewmode-stretch', factorToSlider(stretch));
   show('id-viewmode-rotate', rotation, turns);
   show('id-viewmode-rotationspeed', getSetting('rotationspeed2d'), turns);
-  show('id-viewmode-perspective', perspective, flat);
+  show('id-viewmode-perspective', perspective, turns);
 }

@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { bindMouseOrTouchEvent, type InputEvent, listen, toCssRgb, translate } from '../../core';
+import { bindMouseOrTouchEvent, listen, toCssRgb, translate } from '../../core';
 import { mixColors, textOn, wrapLabelLines } from '../../diagram';
 import { iconSvg } from '../../widgets';
 import { showAddAxisDialog } from './addAxisDialog';
@@ -64,6 +64,10 @@ export class AxisBar {
     bar.append(makeLabel(band.name, width / zoom));
     // What is pressed here moves neither the page nor a card.
     bindMouseOrTouchEvent(bar, 'mousedown.kanbanAxisBar', (event) => {
+      if ((event.target as Element).closest('.tvl-kanban-axisbtn')) {
+        event.stopPropagation();
+        return undefined;
+      }
       if ((event as MouseEvent).button > 0) return false;
       if (editMode) this.#drag.start(event, place, bar);
       else this.#axes.toggleAxisSelection(place.lanes, place.index);
@@ -85,9 +89,6 @@ export class AxisBar {
       Object.assign(button, { type: 'button', className: 'tvl-kanban-axisbtn', title: translate(text) });
       button.ariaLabel = button.title;
       button.innerHTML = iconSvg(icon);
-      bindMouseOrTouchEvent(button, 'mousedown.kanbanAxisBtn', (event: InputEvent) =>
-        event.stopPropagation(),
-      );
       listen(button, 'click.kanbanAxisBtn', () => {
         void run();
         return false;

@@ -191,6 +191,7 @@ export class CardMoves {
       return;
     }
     landed(aim.ways);
+    this.#place.remove();
     this.#takeOver(aim);
     const undoText = translate('kb_move_card');
     const run = async () => {
