@@ -1,3 +1,4 @@
+import { isUtf8 } from 'node:buffer';
 import { createReadStream, createWriteStream, statSync } from 'node:fs';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { pipeline } from 'node:stream/promises';
@@ -48,6 +49,9 @@ function rangeOf(header: string | undefined, size: number): [start: number, end:
   return start <= end ? [start, end] : undefined;
 }
 
+/** Older texts are not in UTF-8. One in UTF-16 says so itself. */
+const charsetOf = (bytes: Buffer): string => (isUtf8(bytes) ? 'utf-8' : 'windows-1252');
+
 /** Answers with a file of the repository: to show it, or to open it. */
 export function sendStoredFile(
   store: Store,
@@ -64,15 +68,17 @@ export function sendStoredFile(
   const isHarmless = harmless.test(mime);
   const isShown = isHarmless || texts.test(mime);
   const isText = isPreview && !isShown;
+  // Browsers save some kinds of text, such as tables, where they should show them.
+  const isSource = isPreview && /^text\/(?!html|xml)/.test(mime);
   const name = plainText(record.name);
-  const type = isText ? 'text/plain' : mime;
+  const type = isText || isSource ? 'text/plain' : mime;
   const bytes = isText ? Buffer.from(record.body || name) : (record.data ?? Buffer.alloc(0));
   const ending = `.${record.type}`;
   const fileName = record.type && !name.toLowerCase().endsWith(ending.toLowerCase()) ? name + ending : name;
   const range = rangeOf(request.headers.range, bytes.length);
   const [start, end] = range ?? [0, bytes.length - 1];
   response.writeHead(range ? 206 : 200, {
-    'Content-Type': type.startsWith('text/') ? `${type}; charset=utf-8` : type,
+    'Content-Type': type.startsWith('text/') ? `${type}; charset=${charsetOf(bytes)}` : type,
     'Content-Length': end - start + 1,
     'Content-Disposition': disposition(isShown || isText ? 'inline' : 'attachment', fileName),
     'Accept-Ranges': 'bytes',
@@ -81,7 +87,7 @@ export function sendStoredFile(
     'Cache-Control': 'no-cache',
     'Cross-Origin-Resource-Policy': 'same-origin',
     'Referrer-Policy': 'no-referrer',
-    ...(isHarmless || isText ? {} : { 'Content-Security-Policy': policyOf(fromWeb) }),
+    ...(isHarmless || type === 'text/plain' ? {} : { 'Content-Security-Policy': policyOf(fromWeb) }),
   });
   response.end(bytes.subarray(start, end + 1));
 }

@@ -56,7 +56,7 @@ export interface Actions {
 
   /** The reply is the undo position for the next file of the run. */
   importimage: Action<files.ImportImageRequest, number>;
-  listrepository: Action<AnyRequest, files.RepositoryReply>;
+  listrepository: Action<files.RepositoryRequest, files.RepositoryReply>;
   attachments: Action<files.AttachmentsRequest, files.AttachmentsReply>;
   attachrecord: Action<files.AttachRecordRequest, EmptyReply>;
   updateattachments: Action<files.UpdateAttachmentsRequest, EmptyReply>;

@@ -43,6 +43,13 @@ export interface RepositoryLink {
   ir: number;
 }
 
+export interface RepositoryRequest extends AnyRequest {
+  /** Only these records; an empty list: all. */
+  ids?: Int[];
+  /** 1: the previews are left out, to be asked for later by `ids`. */
+  nopreviews?: Flag;
+}
+
 export interface RepositoryRecord {
   id: number;
   /** Name, description, type (extension). */
@@ -51,8 +58,8 @@ export interface RepositoryRecord {
   t: string;
   /** Kind: "f" picture, "d" other. */
   f: string;
-  /** Preview, base64 without prefix. */
-  p: string;
+  /** Preview, base64 without prefix. Missing: there is one that was left out. */
+  p?: string;
   /** Always 0. */
   nt: number;
   /** Where it is attached. */

@@ -22,7 +22,6 @@ import { Exchange } from './exchange';
 import { Notes } from './notes';
 import type {
   AgentRoom,
-  EditingRoomToCome,
   ExchangeRoomToCome,
   LearningRoom,
   PresentationRoom,
@@ -45,7 +44,7 @@ export class Grix {
   readonly core: Core;
   readonly diagram: DiagramRoom;
   readonly shell: Shell & ShellRoomToCome;
-  readonly editing: Editing & EditingRoomToCome;
+  readonly editing: Editing;
   readonly notes: Notes;
   readonly views: Views & ViewsRoomToCome;
   readonly exchange: Exchange & ExchangeRoomToCome;
@@ -138,6 +137,7 @@ export class Grix {
 
   /** Draws the diagram for the new size of its element. */
   fit(): Promise<void> {
+    this.editing.documents.view.fit();
     return this.views.redrawDiagram();
   }
 

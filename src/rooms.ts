@@ -7,14 +7,6 @@ export interface ShellRoomToCome {
   /** Parts of the interface, built when the component is created. */
   buildPresentationToolbar?(): void;
 }
-/** Operations of the editing room that are still to come. */
-export interface EditingRoomToCome {
-  /** Shows the attachments of an item or relation, beginning with a record; -1 for the first. */
-  openAttachments?(id: number, ofRelation: boolean, recordId: number): void;
-  /** Opens an address inside the application, or wherever the system opens it. */
-  openDocument?(address: string): void;
-  closeDocumentView?(duration: number): Promise<void>;
-}
 /** Operations of the views that are still to come. */
 export interface ViewsRoomToCome {
   /** Takes over the label switches that are shared with the knowledge base. */

@@ -87,23 +87,40 @@ const importimage: Action<'importimage'> = (store, fields) => {
   }).position;
 };
 
-const listrepository: Action<'listrepository'> = (store) => {
-  const records = store.all<Omit<RepositoryRecord, 'a'>>(
-    'SELECT id, name n, descr d, type t, kind f, preview p, 0 nt FROM record ORDER BY id',
+const listrepository: Action<'listrepository'> = (store, fields) => {
+  const ids = fields.list('ids').map(Number);
+  const wanted = JSON.stringify(ids);
+  const among = (column: string) => (ids.length ? `WHERE ${column} IN (SELECT value FROM json_each(?))` : '');
+  const bound = ids.length ? [wanted] : [];
+  // Only its length is read, which takes no more time for a long one.
+  const preview = fields.flag('nopreviews') ? "CASE octet_length(preview) WHEN 0 THEN '' END" : 'preview';
+  const records = store.all<Omit<RepositoryRecord, 'a' | 'p'> & { p: string | null }>(
+    `SELECT id, name n, descr d, type t, kind f, ${preview} p, 0 nt FROM record ${among('id')} ORDER BY id`,
+    ...bound,
   );
   const links = store.all<{ a: number; record: number; i: number; ir: number; name: string; back: string }>(
     `SELECT l.id a, l.record, l.owner i, l.isrel ir,
        CASE l.isrel WHEN 0 THEN (SELECT plain FROM item WHERE id=l.owner)
          ELSE (SELECT name FROM relation WHERE id=l.owner) END name,
        CASE l.isrel WHEN 1 THEN (SELECT back FROM relation WHERE id=l.owner) ELSE '' END back
-     FROM link l ORDER BY l.id`,
+     FROM link l ${among('l.record')} ORDER BY l.id`,
+    ...bound,
   );
   const byRecord = new Map<number, RepositoryLink[]>();
   for (const { a, record, i, ir, name, back } of links) {
     const n = ir ? plainText(shownName(name)) || plainText(shownName(back)) : name;
-    byRecord.set(record, [...(byRecord.get(record) ?? []), { a, i, ir, n }]);
+    const known = byRecord.get(record);
+    if (known) known.push({ a, i, ir, n });
+    else byRecord.set(record, [{ a, i, ir, n }]);
   }
-  return { r: 0, e: records.map((record) => ({ ...record, a: byRecord.get(record.id) ?? [] })) };
+  return {
+    r: 0,
+    e: records.map(({ p, ...record }) => ({
+      ...record,
+      p: p ?? undefined,
+      a: byRecord.get(record.id) ?? [],
+    })),
+  };
 };
 
 const attachments: Action<'attachments'> = (store, fields) => ({

@@ -48,6 +48,7 @@ export type { SearchHistory } from './searchHistory';
 export * from './sendAction';
 export type { CachedImage, Session } from './session';
 export * from './settings';
+export * from './storedFiles';
 export type { Language, StringTable } from './strings/table';
 export * from './text';
 export * from './times';
@@ -74,6 +75,7 @@ export {
 export { restoreAddresses } from './webAddresses';
 export {
   allowWebContent,
+  holdWebContent,
   onWebContentChange,
   shownHtml,
   watchWebContent,

@@ -202,6 +202,16 @@ export function shownHtml(html: string): string {
   return body.innerHTML;
 }
 
+/** Lets what a document in a frame would show from the web wait for a click, too. */
+export function holdWebContent(page: Document): void {
+  if (allowed) return;
+  const base = page.createElement('base');
+  base.href = document.baseURI;
+  page.head.prepend(base);
+  update(page.body);
+  watchWebContent(page);
+}
+
 /** Tells what a text with pictures from the web looks like now, "" for any other text. */
 export const webContentState = (html: string | null): string =>
   html !== null && mayLoad.test(html) ? String(version) : '';

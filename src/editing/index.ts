@@ -1,6 +1,9 @@
 import type { Grix } from '../component';
 import type { Toolbar } from '../widgets';
+import { Documents } from './attachments/documents';
 import { ImportDialog, type ImportDialogOptions } from './attachments/import/importDialog';
+import { Repository } from './attachments/repository/repository';
+import type { ShownRecord } from './attachments/shownRecord';
 import { EmptyState } from './emptyState/emptyState';
 import { FormatChanges } from './formats/formatChanges';
 import { ItemFormatButtons } from './formats/itemFormatButtons';
@@ -66,6 +69,9 @@ export class Editing {
   /** The panel over a knowledge base without items. */
   readonly emptyState: EmptyState;
   readonly zoom: Zoom;
+  /** All files of the knowledge base, and what is open of them. */
+  readonly repository: Repository;
+  readonly documents: Documents;
   /** Cover the interface while something edits. */
   readonly overlays: EditOverlays;
   /** Dates, status, places and whatever else items carry in fields. */
@@ -87,6 +93,8 @@ export class Editing {
     this.shifts = new ItemShifts(grix);
     this.emptyState = new EmptyState(grix);
     this.zoom = new Zoom(grix);
+    this.repository = new Repository(grix);
+    this.documents = new Documents(grix);
     this.overlays = new EditOverlays(grix);
     this.userData = new UserData(grix);
   }
@@ -106,5 +114,22 @@ export class Editing {
   /** Opens an address outside the page. */
   launchFileOrUrl(address: string, isFile: boolean): void {
     launchFileOrUrl(address, isFile);
+  }
+
+  /** Shows the attachments of an item or relation, beginning with a record; -1 for the first. */
+  openAttachments(id: number, ofRelation: boolean, recordId: number): Promise<void> {
+    return this.documents.openAttachments(id, ofRelation, recordId);
+  }
+  /** Opens an address inside the application, or wherever the system opens it. */
+  openDocument(address: string): void {
+    this.documents.openDocument(address);
+  }
+  /** Shows a file beside its panel, or puts it away again. */
+  openRepositoryRecord(record: ShownRecord): void {
+    this.documents.openRepositoryRecord(record);
+  }
+  /** Puts away what is open inside the application. */
+  closeDocumentView(duration?: number): Promise<void> {
+    return this.documents.view.close(duration);
   }
 }

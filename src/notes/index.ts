@@ -1,6 +1,7 @@
 import type { Grix } from '../component';
 import { type AddEditorMenus, holdKey, type SideGallery, setTextEditor } from '../widgets';
 import { NoteEditor } from './editor/noteEditor';
+import { prepareForReading } from './editor/readingDocument';
 import { attachFind } from './find/findPanel';
 import { bindHighlights } from './highlighting/highlightCards';
 import { type HighlightOptions, highlightItemNames } from './highlighting/highlights';
@@ -34,6 +35,11 @@ export class Notes {
 
   buildPane(panel: SideGallery): void {
     this.pane = new NotePane(this.#grix, panel);
+  }
+
+  /** Lets the document of a frame be read like a note: its look, and its formulas. */
+  prepareForReading(page: Document): Promise<void> {
+    return prepareForReading(page);
   }
 
   /** Puts the menus for rich texts on the toolbar of a dialog. */

@@ -27,7 +27,7 @@ export {
   isPopoverOpen,
   openPopover,
 } from './popover/popover';
-export { makeClickable } from './pressable';
+export { makeClickable, moveFocusWithArrows } from './pressable';
 export { Control, callControl, controlOf } from './registry';
 export { IconBtn, type IconBtnOptions } from './selector/iconBtn';
 export { Selector, type SelectorOptions } from './selector/selector';

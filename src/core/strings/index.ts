@@ -1,3 +1,4 @@
+import { attachmentsStrings } from './attachments';
 import { coreStrings } from './core';
 import { diagramStrings } from './diagram';
 import { editingStrings } from './editing';
@@ -33,6 +34,7 @@ export const firstTables: StringTable[] = [
   galleriesStrings,
   editingStrings,
   userDataStrings,
+  attachmentsStrings,
   formatsStrings,
   formatGalleryStrings,
   templatesStrings,

@@ -1,30 +1,11 @@
 import type { Grix } from '../../component';
-import {
-  ajaxForCPP,
-  isDesktopHost,
-  nativeHost,
-  requestAction,
-  sendNativeAction,
-  webAddress,
-} from '../../core';
+import { findStoredFile, nativeFileAddress, nativeHost, requestAction, storedFileAddress } from '../../core';
 
 /** Where the page finds the preview of a repository record; "" when the host has none. */
-async function getRepositoryPreviewUrl(grix: Grix, id: number): Promise<string> {
-  const { database } = grix.core.session;
-  const request = { action: 'repository', id, preview: 1, database } as const;
-  if (isDesktopHost()) {
-    const file = (ajaxForCPP(request) as { f?: string } | '') || {};
-    return file.f ? `file://${file.f}` : '';
-  }
-  const host = nativeHost();
-  if (!host) {
-    const query = new URLSearchParams({ action: 'repository', id: String(id), preview: '1', database });
-    return `${webAddress(database)}?${query}${grix.options.extraurlparams}`;
-  }
-  const reply = await new Promise((resolve) => sendNativeAction(request, resolve));
-  const { f } = reply as { f?: string };
-  if (!f) return '';
-  return host === 'store' ? `ms-appdata:///temp/${f}` : `file:///${f}`;
+async function getRepositoryPreviewUrl({ core, options }: Grix, id: number): Promise<string> {
+  const { database } = core.session;
+  if (!nativeHost()) return storedFileAddress(id, true, database, options.extraurlparams);
+  return nativeFileAddress((await findStoredFile(id, true, database)) ?? {});
 }
 
 function loadPicture(url: string): Promise<HTMLImageElement | undefined> {

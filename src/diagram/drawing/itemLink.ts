@@ -20,6 +20,6 @@ export function openItemLink(item: DiagramItem): void {
     return;
   }
   const isFile = /^file:\/\//i.test(address);
-  if (insideMark.test(item.link) && !isFile && grix.editing.openDocument) grix.editing.openDocument(address);
+  if (insideMark.test(item.link) && !isFile) grix.editing.openDocument(address);
   else grix.editing.launchFileOrUrl(address, isFile);
 }

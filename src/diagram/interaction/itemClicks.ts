@@ -103,9 +103,9 @@ export class ItemClicks implements FrameInput {
   openItemImageAttachments(id: number, event: Event): boolean {
     const { editing, diagram } = this.#grix;
     const picture = diagram.drawing.labels.get(id)?.element.querySelector('.itemimage');
-    if (!editing.openAttachments || !diagram.view.drawn?.getItem(id)?.hasAttachments) return false;
+    if (!diagram.view.drawn?.getItem(id)?.hasAttachments) return false;
     if (!picture || !isInside(picture, event)) return false;
-    editing.openAttachments(id, false, -1);
+    void editing.openAttachments(id, false, -1);
     return true;
   }
 }

@@ -132,6 +132,9 @@ export class KeyboardNavigation {
     const { diagram, editing } = this.#grix;
     const { items, relation } = this.#selection;
     if (!diagram.view.editMode || !diagram.view.drawn) return false;
+    if (editing.repository.confirmDeleteSelected()) return true;
+    // Nobody sees what is selected behind a document.
+    if (editing.documents.view.isOpen) return false;
     if (relation >= 0) void editing.relations.deleteRelation(relation);
     else if (items.length) {
       void diagram.commands.deleteItems([...items], translate('delete_item'));

@@ -138,7 +138,7 @@ export class RelationDrag {
     const { x, y } = pagePoint(event);
     const isDated = drag.kind === 'newrelation' && views.timeline.showDrop([drag.id], x, y);
     const fixed = this.#fixedEnd(drag);
-    const anchor = fixed?.after ?? this.#entryPlace(drag);
+    const anchor = fixed?.after ?? this.#entryPlace(drag.entry);
     if (!anchor) return false;
     const target = isDated ? undefined : this.#itemAt(event);
     const free = target && target !== fixed ? target.after : placeIn(drawing.elements.textLayer, event);
@@ -154,12 +154,22 @@ export class RelationDrag {
     return false;
   }
 
+  /** Draws the line from an entry of a list to the pointer, or to the item under it, which it gives. */
+  drawFromEntry(entry: HTMLElement, event: InputEvent): DiagramItem | undefined {
+    const { page, textLayer } = this.#grix.diagram.drawing.elements;
+    const target = this.#itemAt(event);
+    this.#drawLine(this.#entryPlace(entry)!, target?.after ?? placeIn(textLayer, event));
+    const { x, y } = pagePoint(event);
+    updateDragAutoScroll(x, y, target !== undefined && isFullyVisible(page, this.#card(target)));
+    return target;
+  }
+
   #card({ id }: DiagramItem): Element | undefined {
     return this.#grix.diagram.drawing.labels.get(id)?.element;
   }
 
   /** Where the entry of a list meets the diagram. */
-  #entryPlace({ entry }: Drag): Point | undefined {
+  #entryPlace(entry: HTMLElement | undefined): Point | undefined {
     if (!entry) return undefined;
     const { right, top, height } = entry.getBoundingClientRect();
     const corner = this.#grix.diagram.drawing.elements.textLayer.getBoundingClientRect();

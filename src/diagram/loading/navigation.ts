@@ -6,7 +6,7 @@ export async function navigateToItem(grix: Grix, id: number, loadAsRoot?: boolea
   const { core, diagram, editing, views } = grix;
   const { traits } = views.shown;
   const { view } = diagram;
-  await editing.closeDocumentView?.(500);
+  await editing.closeDocumentView(500);
   const isRoot = id === core.session.root;
   const load = (loadAsRoot ?? getSetting('browsealwaysload')) && traits.flat && !isRoot;
   const item = view.drawn?.getItem(id);

@@ -21,7 +21,8 @@ declare global {
 export class LinkPage {
   readonly #address = document.createElement('input');
   readonly #item: Picker;
-  #inside = false;
+  /** Off: the link opens inside the application. */
+  readonly #newWindow = document.createElement('input');
 
   constructor(grix: Grix, dialog: TabbedDialog) {
     const page = dialog.addpropertypage('id-edit-item-hyperlink', translate('tab_hyperlink'));
@@ -39,6 +40,15 @@ export class LinkPage {
     if (nativeHost()) row.append(this.#fileButton());
     page.append(row);
 
+    const newWindow = this.#newWindow;
+    newWindow.type = 'checkbox';
+    newWindow.className = 'id-edit-item-hyperlink-new-window';
+    newWindow.checked = true;
+    const choice = document.createElement('label');
+    choice.className = 'tvl-link-choice';
+    choice.append(newWindow, translate('hyperlink_new_window'));
+    page.append(choice);
+
     addLabel(page, translate('select_item_label'));
     this.#item = grix.shell.createSelectItemControl(page, 'id-edit-item-select-item', {
       hint: translate('select_item_hint'),
@@ -52,12 +62,13 @@ export class LinkPage {
 
   get link(): string {
     const address = this.#address.value.trim();
-    return address && this.#inside ? address + INSIDE : address;
+    return address && !this.#newWindow.checked ? address + INSIDE : address;
   }
 
   set link(link: string) {
-    this.#inside = link.length > INSIDE.length && link.endsWith(INSIDE);
-    this.#address.value = this.#inside ? link.slice(0, -INSIDE.length) : link;
+    const inside = link.length > INSIDE.length && link.endsWith(INSIDE);
+    this.#newWindow.checked = !inside;
+    this.#address.value = inside ? link.slice(0, -INSIDE.length) : link;
     this.#showLinkedItem();
   }
 

@@ -7,7 +7,7 @@ const typeset = 'math[alttext], fmath[alttext]';
 const sourcePattern = /\\\([\s\S]+?\\\)|\\\[[\s\S]+?\\\]/g;
 
 /** The typesetter's styles came into the page with its first formula; the frame needs them too. */
-function shareFormulaStyles(page: Document): void {
+export function shareFormulaStyles(page: Document): void {
   if (page.querySelector('[data-formulas]')) return;
   for (const sheet of document.styleSheets) {
     let rules: CSSRuleList;

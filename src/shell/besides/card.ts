@@ -44,9 +44,8 @@ export function openCard(
     fadeIn: diagram.view.animateTransitions !== 0,
     showAsRoot: (id) => void diagram.navigateToItem(id, true),
     launchFileOrUrl: (address, isFile) => editing.launchFileOrUrl(address, isFile),
-    openDocument: (address) =>
-      editing.openDocument ? editing.openDocument(address) : editing.launchFileOrUrl(address, false),
-    openAttachments: (id, isRelation, record) => editing.openAttachments?.(id, isRelation, record),
+    openDocument: (address) => editing.openDocument(address),
+    openAttachments: (id, isRelation, record) => void editing.openAttachments(id, isRelation, record),
     onlyWithNews: true,
     ...options,
     ...(isApart && placeApart(frame, bar)),

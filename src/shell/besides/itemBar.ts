@@ -12,6 +12,7 @@ import {
   moreFormats,
   newItem,
   newRelation,
+  openAttachments,
   pasteItem,
   redo,
   resetShift,
@@ -44,6 +45,7 @@ const buttons: Command[][] = [
 const menu: Command[] = [
   importImages,
   importArticles,
+  openAttachments,
   resetShift,
   resetShifts,
   sortAscending,

@@ -112,6 +112,16 @@ export const sortDescending: Command = {
   isOffered: (grix, target) => isChosen(target) && isSorted(grix, target),
   run: ({ diagram }) => diagram.commands.sortRelations(true),
 };
+export const openAttachments: Command = {
+  id: 'id-open-attachments',
+  text: 'open_attachments',
+  hint: 'open_attachments_btn',
+  icon: 288,
+  symbol: 'attachments',
+  isOffered: ({ diagram }, { item, items }) =>
+    items.length > 0 && (diagram.view.drawn?.getItem(item)?.hasAttachments ?? false),
+  run: ({ editing }, { item }) => editing.openAttachments(item, false, -1),
+};
 export const resetShift: Command = {
   id: 'id-reset-item-shift',
   text: 'reset_item_shift',

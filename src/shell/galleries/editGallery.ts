@@ -31,8 +31,12 @@ const ofRelations: Command[] = [
   relationCommands.editRelation,
   relationCommands.deleteRelation,
 ];
-/** One of the two stands in the place of the other. */
-const inTurn: Command[] = [itemCommands.sortAscending, itemCommands.sortDescending];
+/** Shown only when they are offered; of the two orders one stands in the place of the other. */
+const notAlways: Command[] = [
+  itemCommands.sortAscending,
+  itemCommands.sortDescending,
+  itemCommands.openAttachments,
+];
 
 /** The panel with the undo steps and all commands on items and relations. */
 export class EditGallery {
@@ -59,7 +63,7 @@ export class EditGallery {
         const run = () => this.#run(command);
         return [command, addCommand(panel, section, { ...command, run })];
       });
-    const items = add(itemSection, [...ofItems, ...webImports(grix)]);
+    const items = add(itemSection, [...ofItems, ...webImports(grix), itemCommands.openAttachments]);
     const ofItemTemplates = new TemplateSection(grix, panel, 'items');
     panel.addgallerysection(relationSection, translate('relation'), true);
     this.#entries = [...items, ...add(relationSection, ofRelations)];
@@ -93,7 +97,7 @@ export class EditGallery {
     const target = selectedTarget(this.#grix);
     for (const [command, entry] of this.#entries) {
       const isOffered = command.isOffered(this.#grix, target);
-      if (inTurn.includes(command)) setShown(entry, isOffered);
+      if (notAlways.includes(command)) setShown(entry, isOffered);
       else entry.setenabled(isOffered);
     }
   }

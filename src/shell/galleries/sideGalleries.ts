@@ -57,6 +57,13 @@ const panels = [
     frame: { toolbar: true, width: '268px' },
   },
   {
+    id: 'id-attachment-repository',
+    header: 'attachment_repository_header',
+    close: 'close_attachment_repository',
+    pin: 'pin_attachment_repository',
+    frame: { toolbar: true, width: '268px' },
+  },
+  {
     id: 'id-search-items',
     header: 'search_items_header',
     close: 'close_search_items',
@@ -135,6 +142,7 @@ export class SideGalleries {
     this.#tools = new ToolsGallery(grix, this.#panels.get('id-tools')!);
     this.itemsInCategory = new ItemsInCategory(grix, this.#panels.get('id-items-in-category')!);
     this.search = new FullTextSearch(grix, this.#panels.get('id-search-items')!);
+    grix.editing.repository.buildGallery(this.#panels.get('id-attachment-repository')!);
     fillHelpGallery(grix, this.#panels.get('id-help')!);
     const { changes } = grix.core;
     const { loaded, selection, editMode, clipboard, labels, settings, view } = changes;
@@ -177,8 +185,9 @@ export class SideGalleries {
   /** Opens a panel and marks its button. */
   open(id: PanelID): void {
     this.#panels.get(id)?.show(true, slideTime(this.#grix), (moved) => {
-      const { core, diagram } = this.#grix;
+      const { core, diagram, editing } = this.#grix;
       if (moved) void diagram.refreshDiagramView(0, core.session.root, true, false);
+      editing.documents.view.fit();
     });
     this.#sidebar?.mark(id, true);
     this.#showMenuButton();
@@ -247,13 +256,19 @@ export class SideGalleries {
   }
 
   #make(parent: HTMLElement, options: SideGalleryOptions): SideGallery {
-    const { diagram, core } = this.#grix;
+    const { diagram, core, editing } = this.#grix;
     const element = document.createElement('div');
     parent.append(element);
     const panel: SideGallery = new SideGallery(element, {
       onClose: () => this.#onClose(panel),
-      onClosed: () => this.#showMenuButton(),
-      onRemainderSizeChanged: () => void diagram.refreshDiagramView(0, core.session.root, true, false),
+      onClosed: () => {
+        this.#showMenuButton();
+        editing.documents.view.fit();
+      },
+      onRemainderSizeChanged: () => {
+        void diagram.refreshDiagramView(0, core.session.root, true, false);
+        editing.documents.view.fit();
+      },
       // A panel on its way out stays when it is pinned.
       onSideGalleryPin: () => {
         this.#sidebar?.mark(panel.getid(), true);

@@ -22,6 +22,7 @@ const baseButton: PanelButton = { id: 'id-knowledgebase', text: 'knowledgebase_b
 const findingButtons: PanelButton[] = [
   { id: 'id-search-items', text: 'search_items_btn', icon: 'search' },
   { id: 'id-items-in-category', text: 'items_in_category_btn', icon: 'category' },
+  { id: 'id-attachment-repository', text: 'attachment_repository_btn', icon: 'attachments' },
 ];
 const noteButton: PanelButton = { id: 'id-textnote', text: 'show_text_note_btn', icon: 'doc' };
 const viewButtons: PanelButton[] = [
@@ -79,12 +80,14 @@ export class Sidebar {
   }
 
   #toggle(id: PanelID, on: boolean): void {
-    const { core, diagram, shell } = this.#grix;
+    const { core, diagram, editing, shell } = this.#grix;
     const edits = id === 'id-editmode' || id === 'id-format-diagram';
     if (on && edits && !diagram.view.editMode) diagram.setEditMode(true);
     if (on && id === 'id-items-in-category') shell.galleries.itemsInCategory.open();
+    if (on && id === 'id-attachment-repository') void editing.repository.refreshRepositoryGallery();
     this.#panels.get(id)?.show(on, slideTime(this.#grix), (moved) => {
       if (moved) void diagram.refreshDiagramView(0, core.session.root, true, false);
+      editing.documents.view.fit();
     });
     shell.fitQuickAccessToolbar();
   }

@@ -16,6 +16,11 @@ const steps: ((grix: Grix) => boolean)[] = [
     dialog?.close();
     return dialog !== undefined;
   },
+  ({ editing }) => {
+    const { isOpen } = editing.documents.view;
+    if (isOpen) void editing.closeDocumentView();
+    return isOpen;
+  },
   ({ element }) => {
     const menu = firstShown(element, '.tvl-popup-frame');
     if (menu) menu.style.display = 'none';

@@ -12,6 +12,7 @@ export function onDocumentKeyDown(grix: Grix, event: KeyboardEvent): false | und
   if (event.defaultPrevented || event.isComposing) return undefined;
   const shortcut = findShortcut(event);
   if (!shortcut || !(shortcut.keys.everywhere || reachesDiagram(grix, event))) return undefined;
+  if (grix.editing.documents.view.isOpen && !shortcut.keys.whileReading) return undefined;
   return shortcut.run(grix, event) ? false : undefined;
 }
 

@@ -12,6 +12,8 @@ export interface ShortcutKeys {
   textWithShift?: string;
   /** It also works from fields and dialogs. */
   everywhere?: true;
+  /** It has its meaning also where a document covers the diagram. */
+  whileReading?: true;
   /** For applications around the page: browsers keep the key for themselves, or it has nothing to do there. */
   nativeOnly?: true;
 }
@@ -52,14 +54,14 @@ export const keyTable = {
       textWithShift: 'keys_new_below',
     },
     edit: { keys: [key.f2], with: 'shift or nothing', text: 'edit' },
-    delete: { keys: [key.delete], text: 'delete' },
-    deleteByBackspace: { keys: [key.backspace], with: 'command', text: 'delete' },
+    delete: { keys: [key.delete], text: 'delete', whileReading: true },
+    deleteByBackspace: { keys: [key.backspace], with: 'command', text: 'delete', whileReading: true },
     selectAll: { keys: letter('A'), with: 'command', text: 'keys_select_all' },
     copy: { keys: letter('C'), with: 'command', text: 'copy' },
     cut: { keys: letter('X'), with: 'command', text: 'cut' },
     paste: { keys: letter('V'), with: 'command', text: 'paste', textWithShift: 'paste_as_child' },
-    undo: { keys: letter('Z'), with: 'command', text: 'undo', textWithShift: 'redo' },
-    redo: { keys: letter('Y'), with: 'command', text: 'redo' },
+    undo: { keys: letter('Z'), with: 'command', text: 'undo', textWithShift: 'redo', whileReading: true },
+    redo: { keys: letter('Y'), with: 'command', text: 'redo', whileReading: true },
   },
   keys_moving: {
     move: { keys: arrows, with: 'shift or nothing', text: 'keys_move', textWithShift: 'keys_select_more' },
@@ -76,7 +78,7 @@ export const keyTable = {
     zoomIn: { keys: plus, with: 'command', text: 'keys_zoom_in' },
     zoomOut: { keys: minus, with: 'command', text: 'keys_zoom_out' },
     resetZoom: { keys: zero, with: 'command', text: 'keys_reset_zoom' },
-    leave: { keys: [key.escape], text: 'keys_leave', everywhere: true },
+    leave: { keys: [key.escape], text: 'keys_leave', everywhere: true, whileReading: true },
     showShortcuts: {
       keys: questionMark,
       character: '?',

@@ -30,6 +30,9 @@ const folder = line(
 /** Objects that stand for a task: documents, tools, media and places. */
 export const things = {
   doc: page,
+  attachments: line(
+    'M20.5 11.3l-8.6 8.6a5.3 5.3 0 0 1-7.5-7.5l8.9-8.9a3.5 3.5 0 0 1 5 5l-8.8 8.8a1.8 1.8 0 0 1-2.5-2.5l7.9-7.9',
+  ),
   folder,
   category: folder + line('M7 12h6M7 15.5h9'),
   search: magnifier,

@@ -1,0 +1,202 @@
+import type { Grix } from '../../component';
+import { ajaxForCPP, listen, myDisableSelection, rememberFocus, returnFocus, translate } from '../../core';
+import {
+  animate,
+  controlOf,
+  makeClickable,
+  namedIconSvg,
+  PanZoom,
+  SideGallery,
+  tvltooltip,
+} from '../../widgets';
+import './documentView.css';
+
+/** Beside the panels the view needs at least this much room; else it covers them. */
+const leastWidth = 500;
+const smallScreen = 700;
+const slideTime = 1000;
+
+/** A button in the header of the view. */
+export function headerButton(id: string, icon: string, text: string, press: () => void): HTMLElement {
+  const button = document.createElement('div');
+  button.className = `tvl-doc-button ${id}`;
+  button.innerHTML = namedIconSvg(icon);
+  button.title = button.ariaLabel = text;
+  makeClickable(button, press);
+  return button;
+}
+
+/**
+ * The panel that slides in from the right and shows one document: a web page, a file of the repository, or the
+ * attachments of an item. It covers the window, or stands beside the open panels.
+ */
+export class DocumentView {
+  readonly #grix: Grix;
+  #frame: HTMLElement | undefined;
+  #closing: Promise<void> | undefined;
+  #docked = false;
+  /** Attachments were changed in the view: the diagram shows that when it is seen again. */
+  changed = false;
+
+  constructor(grix: Grix) {
+    this.#grix = grix;
+    grix.core.changes.knowledgeBase.listen(() => {
+      this.changed = false;
+      void this.close(0);
+    });
+  }
+
+  get isOpen(): boolean {
+    return this.#frame !== undefined;
+  }
+  get isDocked(): boolean {
+    return this.#docked;
+  }
+  /** Where the document itself stands. */
+  get content(): HTMLElement | null {
+    return this.#frame?.querySelector<HTMLElement>('#doccontent') ?? null;
+  }
+  get #container(): HTMLElement {
+    return this.#frame!.firstElementChild as HTMLElement;
+  }
+
+  /** Puts a new frame with the header in place of what was shown. Fill its content, then let it slide in. */
+  replace(header: HTMLElement, name: string): HTMLElement {
+    tvltooltip.close();
+    const focused = this.#frame?.contains(document.activeElement) ? null : document.activeElement;
+    const old = this.#frame;
+    const frame = document.createElement('div');
+    frame.id = 'docframe';
+    frame.role = 'dialog';
+    frame.ariaLabel = name;
+    frame.tabIndex = -1;
+    const container = document.createElement('div');
+    container.id = 'doccontainer';
+    const content = document.createElement('div');
+    content.id = 'doccontent';
+    container.append(header, content);
+    frame.append(container);
+    myDisableSelection(frame);
+    listen(frame, 'contextmenu.documentView', (event) =>
+      (event.target as Element).closest('img, a, video, audio') ? undefined : false,
+    );
+    if (focused) rememberFocus(frame, focused);
+    old?.remove();
+    this.#frame = frame;
+    this.#closing = undefined;
+    return content;
+  }
+
+  closeButton(): HTMLElement {
+    return headerButton('tvl-closebtn', 'cross', translate('close'), () => void this.close(slideTime));
+  }
+
+  /** @param beside stands beside the open panels where there is room */
+  slideIn(beside = false): void {
+    const frame = this.#frame!;
+    const wasOpen = document.documentElement.classList.contains('noscroll-attachments');
+    document.body.append(frame);
+    this.#placeBeside(beside ? this.getDocViewLeft() : 0);
+    for (const page of [document.documentElement, document.body]) page.classList.add('noscroll-attachments');
+    // Who goes through the list of records stays there.
+    if (!this.#docked || !document.activeElement?.closest('.tvl-sidegallery')) {
+      frame.focus({ preventScroll: true });
+    }
+    const arrived = () => {
+      if (this.#frame !== frame || this.#closing) return;
+      this.#container.style.removeProperty('transform');
+      this.#hideLayers();
+      this.fit();
+    };
+    if (wasOpen) {
+      arrived();
+      return;
+    }
+    this.#container.style.transform = 'translateX(100%)';
+    animate(this.#container, { transform: 'none' }, this.#time(slideTime), { done: arrived });
+  }
+
+  /** Follows the window and the panels. */
+  fit(): void {
+    if (!this.#frame || this.#closing) return;
+    if (this.#docked) this.#placeBeside(this.getDocViewLeft());
+    controlOf(this.content, PanZoom)?.refit();
+  }
+
+  /** Slides the view out. What was changed in it shows in the diagram, which is loaded again. */
+  close(duration = slideTime): Promise<void> {
+    const frame = this.#frame;
+    if (!frame) return Promise.resolve();
+    this.#closing ??= new Promise((resolve) => {
+      this.#showLayers();
+      frame.classList.add('noscroll');
+      this.#grix.editing.repository.markCurrentRepositoryRecord(-1);
+      const done = () => {
+        if (this.#frame === frame) void this.#finish(frame).then(resolve, resolve);
+        else resolve();
+      };
+      animate(this.#container, { transform: 'translateX(100%)' }, this.#time(duration), { done });
+    });
+    return this.#closing;
+  }
+
+  async #finish(frame: HTMLElement): Promise<void> {
+    const hadFocus = frame.contains(document.activeElement);
+    frame.remove();
+    this.#frame = undefined;
+    this.#closing = undefined;
+    this.#docked = false;
+    for (const page of [document.documentElement, document.body]) {
+      page.classList.remove('noscroll-attachments');
+    }
+    if (hadFocus) returnFocus(frame);
+    if (!this.changed) return;
+    this.changed = false;
+    const { core, diagram } = this.#grix;
+    core.session.itemImageCache.clear();
+    const i = diagram.selection.getCurrentItemID();
+    await diagram.load();
+    ajaxForCPP({ action: 'onitemmodified', i, r: -1, search: '', setasroot: 0 });
+  }
+
+  /** Left edge of a view that stands beside the open panels; 0 where it has to cover them. */
+  getDocViewLeft(): number {
+    if (window.screen.width < smallScreen) return 0;
+    const ends = [...this.#grix.element.querySelectorAll<HTMLElement>('.tvl-sidegallery')].map((element) => {
+      const panel = controlOf(element, SideGallery);
+      if (!panel?.isvisible() || element.matches('.tvl-sidegallery-floating')) return 0;
+      return Math.round(element.getBoundingClientRect().right);
+    });
+    const left = Math.max(0, ...ends);
+    return window.innerWidth - left < leastWidth ? 0 : left;
+  }
+
+  #placeBeside(left: number): void {
+    const frame = this.#frame!;
+    const wasDocked = this.#docked;
+    this.#docked = left > 0;
+    frame.classList.toggle('tvl-docview-docked', this.#docked);
+    frame.style.left = left > 0 ? `${left}px` : '';
+    if (wasDocked !== this.#docked && this.#hidden.length) this.#hideLayers();
+  }
+
+  /** What lies beneath can't be seen, and must not be reached by the Tab key. */
+  #hidden: Element[] = [];
+  #hideLayers(): void {
+    this.#showLayers();
+    const { element } = this.#grix;
+    const beneath = ['.igrix', '.quickaccesstoolbar', ...(this.#docked ? [] : ['.tvl-sidegallery'])];
+    this.#hidden = [...element.querySelectorAll(beneath.join())].filter(
+      (layer) => !layer.classList.contains('invisible'),
+    );
+    for (const layer of this.#hidden) layer.classList.add('invisible');
+  }
+  #showLayers(): void {
+    for (const layer of this.#hidden) layer.classList.remove('invisible');
+    this.#hidden = [];
+  }
+
+  #time(duration: number): number {
+    return this.#grix.diagram.view.animateTransitions === 0 ? 0 : duration;
+  }
+}

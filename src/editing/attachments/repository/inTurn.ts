@@ -1,0 +1,17 @@
+import type { Grix } from '../../../component';
+
+/**
+ * Does the same with one record after the other. One that fails leaves the others to be done, the user was told; in
+ * another knowledge base, though, the ids mean other records.
+ */
+export async function inTurn(
+  { core }: Grix,
+  ids: readonly number[],
+  work: (id: number) => Promise<unknown>,
+): Promise<void> {
+  const { stay } = core.session;
+  for (const id of ids) {
+    if (core.session.stay !== stay) return;
+    await work(id).catch(() => {});
+  }
+}

@@ -1,0 +1,86 @@
+import type { RepositoryLink } from '../../../../protocol';
+import type { Grix } from '../../../component';
+import { requestAction, translate, withWaitScreen } from '../../../core';
+import { askQuestion } from '../../../widgets';
+import { inTurn } from './inTurn';
+
+/** A record as it is named in questions, with what it is attached to. */
+export interface NamedRecord {
+  id: number;
+  name: string;
+  links: readonly RepositoryLink[];
+}
+
+type AttachedTo = Pick<RepositoryLink, 'i' | 'ir'>;
+
+/** Deletes files from the repository, and links to them. Undoing brings them back. */
+export class RecordDeletion {
+  readonly #grix: Grix;
+
+  constructor(grix: Grix) {
+    this.#grix = grix;
+  }
+
+  async confirmDeleteRepositoryRecord(record: NamedRecord): Promise<void> {
+    const text = translate('confirm_delete_repository_item', { name: record.name });
+    if (await this.#ask('delete_repository_item', text)) await this.deleteRepositoryRecords([record]);
+  }
+
+  async confirmDeleteRepositoryRecords(records: readonly NamedRecord[]): Promise<void> {
+    if (!records.length) return;
+    const text = translate('confirm_delete_repository_items', { count: String(records.length) });
+    if (await this.#ask('delete_repository_items', text)) await this.deleteRepositoryRecords(records);
+  }
+
+  async deleteRepositoryRecords(records: readonly NamedRecord[]): Promise<void> {
+    const step = translate('delete_repository_item');
+    await this.#deleteEach(
+      records.map(({ id }) => id),
+      'deleterepositoryrecord',
+      step,
+      translate('delete_repository_items'),
+    );
+    await this.showChange(records.flatMap(({ links }) => links));
+  }
+
+  /** Takes files off items; the files stay. */
+  async deleteAttachments(links: readonly Omit<RepositoryLink, 'n'>[]): Promise<void> {
+    const step = translate('delete_attachment');
+    await this.#deleteEach(
+      links.map(({ a }) => a),
+      'deleteattachment',
+      step,
+      translate('delete_attachments'),
+    );
+    await this.showChange(links);
+  }
+
+  /** One that fails leaves the others to be deleted; the user is told. */
+  async #deleteEach(
+    ids: readonly number[],
+    action: 'deleterepositoryrecord' | 'deleteattachment',
+    step: string,
+    together: string,
+  ): Promise<void> {
+    const { core } = this.#grix;
+    const remove = () =>
+      inTurn(this.#grix, ids, (id) => requestAction({ action, id, ...core.undoFields(step) }));
+    await withWaitScreen(() => (ids.length > 1 ? core.inOneUndoStep(together, remove) : remove()));
+  }
+
+  /** Shows items with the attachments that they have now. */
+  async showChange(owners: readonly AttachedTo[]): Promise<void> {
+    const { core, diagram, notes } = this.#grix;
+    core.session.itemImageCache.clear();
+    await diagram.load();
+    const { itemId, changes } = notes.pane;
+    const isOpen = owners.some(({ i, ir }) => !ir && i === itemId);
+    // What is being written there is newer.
+    if (isOpen && !changes) await diagram.notes.loadTextNote(itemId, true);
+  }
+
+  #ask(title: string, content: string): Promise<boolean> {
+    const answers = { yes: translate('ok'), no: translate('cancel') };
+    return askQuestion({ title: translate(title), content, width: 400, ...answers });
+  }
+}

@@ -1,0 +1,144 @@
+import type { Grix } from '../../../component';
+import {
+  activeTouches,
+  bindMouseOrTouchEvent,
+  getPageX,
+  getPageY,
+  type InputEvent,
+  listen,
+  type Point,
+  pointDistance,
+  startDragAutoScroll,
+  stopDragAutoScroll,
+  unbindMouseOrTouchEvent,
+  unlisten,
+  updateDragAutoScroll,
+} from '../../../core';
+import type { DiagramItem } from '../../../diagram';
+import { tvltooltip } from '../../../widgets';
+import type { RecordDrops } from './recordDrops';
+
+interface Drag {
+  entry: HTMLElement;
+  ids: readonly number[];
+  start: Point;
+  last: InputEvent | undefined;
+  moved: boolean;
+}
+
+const threshold = 15;
+/** The release also clicks on what lies beneath it. */
+const afterglow = 100;
+
+/** Carries records out of their panel: onto an item, or to where a new one shall stand. */
+export class RecordDrag {
+  readonly #grix: Grix;
+  readonly #drops: RecordDrops;
+  #drag: Drag | undefined;
+  #guarding = false;
+  #timer = 0;
+
+  constructor(grix: Grix, drops: RecordDrops) {
+    this.#grix = grix;
+    this.#drops = drops;
+  }
+
+  /** Clicks are not meant as such now. */
+  get isGuarding(): boolean {
+    return this.#guarding;
+  }
+
+  startRepositoryDrag(event: InputEvent, entry: HTMLElement, ids: readonly number[]): false | undefined {
+    const { diagram, views } = this.#grix;
+    if (this.#drag) {
+      this.#end();
+      return false;
+    }
+    if ((event as MouseEvent).button > 0 || activeTouches.ids.length > 1 || !views.shown.traits.flat)
+      return undefined;
+    clearTimeout(this.#timer);
+    this.#guarding = false;
+    this.#drag = { entry, ids, start: pointOf(event), last: undefined, moved: false };
+    bindMouseOrTouchEvent(document, 'mousemove.repositoryDrag', (moved) => this.#move(moved));
+    bindMouseOrTouchEvent(document, 'mouseup.repositoryDrag', (released) => this.#end(released));
+    listen(document, 'touchcancel.repositoryDrag', () => this.#end());
+    listen(
+      document,
+      'keydown.repositoryDrag',
+      ({ key }) => {
+        if (key !== 'Escape' || !this.#drag?.moved) return undefined;
+        this.#end();
+        return false;
+      },
+      { capture: true },
+    );
+    startDragAutoScroll(diagram.page, () => this.#drag?.last && this.#move(this.#drag.last));
+    return undefined;
+  }
+
+  #move(event: InputEvent): false | undefined {
+    const drag = this.#drag;
+    if (!drag) return undefined;
+    if (!drag.moved && pointDistance(pointOf(event), drag.start) < threshold) return undefined;
+    const { diagram } = this.#grix;
+    if (!drag.moved) {
+      drag.moved = this.#guarding = true;
+      drag.entry.classList.add('tvl-gallery-item-dragging');
+      diagram.gestures.begin('relation');
+      diagram.hover.clear();
+      tvltooltip.close();
+    }
+    drag.last = event;
+    if (!this.#isOut(event)) {
+      diagram.drawing.layers.clearMarks();
+      updateDragAutoScroll(getPageX(event), getPageY(event), true);
+      return undefined;
+    }
+    diagram.relationDrag.drawFromEntry(drag.entry, event);
+    return false;
+  }
+
+  /** Over the diagram, and not over the panel or anything else that covers it. */
+  #isOut(event: InputEvent): boolean {
+    const x = getPageX(event) - window.scrollX;
+    const y = getPageY(event) - window.scrollY;
+    return this.#grix.diagram.page.contains(document.elementFromPoint(x, y));
+  }
+
+  /** Without an event nothing is dropped. */
+  #end(event?: InputEvent): false | undefined {
+    const drag = this.#drag;
+    if (!drag) return undefined;
+    this.#drag = undefined;
+    stopDragAutoScroll();
+    for (const name of ['mousemove', 'mouseup'] as const) {
+      unbindMouseOrTouchEvent(document, `${name}.repositoryDrag`);
+    }
+    unlisten(document, 'touchcancel.repositoryDrag keydown.repositoryDrag');
+    if (!drag.moved) return undefined;
+    const { diagram } = this.#grix;
+    drag.entry.classList.remove('tvl-gallery-item-dragging');
+    diagram.drawing.layers.clearMarks();
+    diagram.gestures.end('relation');
+    this.#timer = window.setTimeout(() => {
+      this.#guarding = false;
+    }, afterglow);
+    if (event && diagram.view.editMode && this.#isOut(event)) this.#drop(drag.ids, event);
+    return event && false;
+  }
+
+  #drop(ids: readonly number[], event: InputEvent): void {
+    const { diagram } = this.#grix;
+    const hit = diagram.hitTest(event, true);
+    const target: DiagramItem | undefined = diagram.view.drawn?.items[hit?.itemIndex ?? -1];
+    if (target) void this.#drops.attachRecordsToItem(ids, target.id);
+    else {
+      const { left, top } = diagram.surface.getBoundingClientRect();
+      const x = getPageX(event) - window.scrollX - left;
+      const y = getPageY(event) - window.scrollY - top;
+      void this.#drops.newItemWithAttachments(ids, { x, y });
+    }
+  }
+}
+
+const pointOf = (event: Event): Point => ({ x: getPageX(event), y: getPageY(event) });

@@ -1,0 +1,49 @@
+import type { Grix } from '../../../component';
+import { defaultAnimationTime, type Point, requestAction, translate, withWaitScreen } from '../../../core';
+import type { CreatedItem } from '../../items/itemCreation';
+import { inTurn } from './inTurn';
+
+/** Attaches files of the repository, each drop as one step to undo. */
+export class RecordDrops {
+  readonly #grix: Grix;
+  /** Shows items with the attachments that they have now. */
+  readonly #showChange: (item: number) => Promise<void>;
+
+  constructor(grix: Grix, showChange: (item: number) => Promise<void>) {
+    this.#grix = grix;
+    this.#showChange = showChange;
+  }
+
+  attachRecords(ids: readonly number[], itemid: number): Promise<void> {
+    const { core } = this.#grix;
+    const request = { action: 'attachrecord', itemid, isrelation: 0 } as const;
+    const undo = core.undoFields(translate('attach_repository_item'));
+    return inTurn(this.#grix, ids, (id) => requestAction({ ...request, id, ...undo }));
+  }
+
+  async attachRecordsToItem(ids: readonly number[], item: number): Promise<void> {
+    const text = translate(ids.length > 1 ? 'attach_repository_items' : 'attach_repository_item');
+    await withWaitScreen(() => this.#grix.core.inOneUndoStep(text, () => this.attachRecords(ids, item)));
+    await this.#showChange(item);
+  }
+
+  /** Makes an item at a place of the diagram; on a board it belongs to the board. */
+  async newItemWithAttachments(ids: readonly number[], { x, y }: Point): Promise<void> {
+    if (!ids.length) return;
+    const { core, diagram, editing } = this.#grix;
+    const { view } = diagram;
+    const isBoard = view.isKanban() || view.isWhiteboard();
+    const parent = isBoard ? core.session.root : diagram.selection.getCurrentItemID();
+    const text = translate(ids.length > 1 ? 'new_item_with_attachments' : 'new_item_with_attachment');
+    const created = ({ itemId }: CreatedItem) => this.attachRecords(ids, itemId);
+    const item = { parent, x, y, atOnce: true, reload: false, created };
+    const made = await withWaitScreen(() =>
+      core.inOneUndoStep(text, () => editing.creation.createItem(item)),
+    );
+    if (!made) return;
+    core.session.itemImageCache.clear();
+    diagram.selection.prepare([made.itemId]);
+    const place = { root: parent < 0 ? made.itemId : -1, select: made.itemId };
+    await diagram.load({ ...place, duration: defaultAnimationTime, scroll: true });
+  }
+}

@@ -1,0 +1,59 @@
+import type { Grix } from '../../../component';
+import { requestAction, withWaitScreen } from '../../../core';
+import type { SideGallery } from '../../../widgets';
+import { RecordDeletion } from './recordDeletion';
+import { RecordDrag } from './recordDrag';
+import { RecordDrops } from './recordDrops';
+import { RepositoryPanel } from './repositoryPanel';
+import './repository.css';
+
+/** All files of the knowledge base. Each is kept once, however often it is attached. */
+export class Repository {
+  readonly deletion: RecordDeletion;
+  readonly drops: RecordDrops;
+  readonly drag: RecordDrag;
+  readonly #grix: Grix;
+  #panel: RepositoryPanel | undefined;
+
+  constructor(grix: Grix) {
+    this.#grix = grix;
+    this.deletion = new RecordDeletion(grix);
+    this.drops = new RecordDrops(grix, (i) => this.deletion.showChange([{ i, ir: 0 }]));
+    this.drag = new RecordDrag(grix, this.drops);
+    const { changes } = grix.core;
+    changes.loaded.listen(({ changed }) => {
+      if (changed && this.#panel?.isVisible) void this.#list();
+    });
+    changes.editMode.listen((on) => this.#panel?.setRepositoryGalleryEditable(on));
+    changes.knowledgeBase.listen(() => {
+      this.#panel?.close();
+      this.#panel?.renderRepositoryGallery([]);
+    });
+  }
+
+  /** Fills the panel that the shell has made for it. */
+  buildGallery(panel: SideGallery): void {
+    this.#panel = new RepositoryPanel(this.#grix, this, panel);
+  }
+
+  /** Lists the files as they are now; previews follow where one looks. */
+  async refreshRepositoryGallery(): Promise<void> {
+    await withWaitScreen(() => this.#list());
+  }
+
+  async #list(): Promise<void> {
+    const { database } = this.#grix.core.session;
+    const reply = await requestAction({ action: 'listrepository', nopreviews: 1, database });
+    if (reply.r === 0) this.#panel?.renderRepositoryGallery(reply.e);
+  }
+
+  /** Marks the record that stands in the document view; -1 for none. */
+  markCurrentRepositoryRecord(id: number): void {
+    this.#panel?.markCurrentRepositoryRecord(id);
+  }
+
+  /** Asks before it deletes the selected records; false when there are none. */
+  confirmDeleteSelected(): boolean {
+    return this.#panel?.confirmDeleteSelectedRepositoryRecords() ?? false;
+  }
+}

@@ -1,0 +1,342 @@
+import type { RepositoryRecord } from '../../../../protocol';
+import type { Grix } from '../../../component';
+import {
+  bindMouseOrTouchEvent,
+  dropFocus,
+  listen,
+  myDisableSelection,
+  requestAction,
+  translate,
+} from '../../../core';
+import { display } from '../../../diagram';
+import type { SideGallery, ToolbarBtn } from '../../../widgets';
+import { EntriesInSight } from './entriesInSight';
+import { EntrySelection } from './entrySelection';
+import type { NamedRecord } from './recordDeletion';
+import {
+  completeEntry,
+  makeLinkList,
+  makeRecordEntry,
+  plainName,
+  reduceEntry,
+  setExpanded,
+  showPreview,
+} from './recordEntry';
+import type { Repository } from './repository';
+
+const recordKind = '.tvl-repository-item';
+const linkKind = '.tvl-repository-attachment';
+const hoverMark = 'tvl-gallery-item-hover';
+
+/** The panel that lists all files of the knowledge base and where they are attached. */
+export class RepositoryPanel {
+  readonly #grix: Grix;
+  readonly #repository: Repository;
+  readonly #panel: SideGallery;
+  readonly #list = document.createElement('div');
+  readonly #records = new Map<HTMLElement, RepositoryRecord>();
+  readonly #selectedRecords = new EntrySelection(this.#list, recordKind);
+  readonly #selectedLinks = new EntrySelection(this.#list, linkKind);
+  readonly #inSight: EntriesInSight;
+  #selectButton: ToolbarBtn | undefined;
+  #loadingPreviews = false;
+  /** The records as text. */
+  #shown = '';
+
+  constructor(grix: Grix, repository: Repository, panel: SideGallery) {
+    this.#grix = grix;
+    this.#repository = repository;
+    this.#panel = panel;
+    const list = this.#list;
+    list.className = 'tvl-repository';
+    list.role = 'tree';
+    list.ariaMultiSelectable = 'true';
+    list.ariaLabel = translate('attachment_repository_header');
+    panel.setbodyhtml('').append(list);
+    myDisableSelection(list);
+    this.#inSight = new EntriesInSight(
+      list,
+      (entries) => {
+        for (const entry of entries) completeEntry(entry, this.#records.get(entry)!);
+        void this.#loadPreviews();
+      },
+      reduceEntry,
+    );
+    if (grix.options.editmode) this.#addTools();
+    this.#listen();
+    this.setRepositoryGalleryEditable(grix.diagram.view.editMode);
+  }
+
+  get isVisible(): boolean {
+    return this.#panel.isvisible();
+  }
+  close(): void {
+    this.#panel.close(0);
+  }
+
+  /** Lists the records by their names. What was selected or unfolded before is forgotten, if anything is new. */
+  renderRepositoryGallery(records: readonly RepositoryRecord[]): void {
+    const shown = JSON.stringify(records);
+    if (shown === this.#shown) return;
+    this.#shown = shown;
+    const { compare } = new Intl.Collator(undefined, { numeric: true });
+    const sorted = records
+      .map((record) => ({ record, name: plainName(record.n) }))
+      .sort((a, b) => compare(a.name, b.name));
+    this.#records.clear();
+    this.clearRepositorySelection();
+    const entries = sorted.map(({ record }) => {
+      const entry = makeRecordEntry(record);
+      this.#records.set(entry, record);
+      return entry;
+    });
+    const top = this.#list.scrollTop;
+    if (entries.length) {
+      entries[0]!.tabIndex = 0;
+      this.#list.replaceChildren(...entries);
+    } else {
+      const status = document.createElement('div');
+      status.className = 'tvl-gallery-status';
+      status.textContent = translate('no_repository_items');
+      this.#list.replaceChildren(status);
+    }
+    this.#list.scrollTop = top;
+    this.#inSight.watch(entries);
+  }
+
+  clearRepositorySelection(): void {
+    this.#selectedRecords.clear();
+    this.#selectedLinks.clear();
+  }
+
+  markCurrentRepositoryRecord(id: number): void {
+    for (const entry of this.#list.querySelectorAll<HTMLElement>('.tvl-repository-item-current')) {
+      entry.classList.remove('tvl-repository-item-current');
+    }
+    if (id < 0) return;
+    const entry = this.#list.querySelector(`${recordKind}[data-recordid="${id}"]`);
+    entry?.classList.add('tvl-repository-item-current');
+  }
+
+  setRepositoryGalleryEditable(on: boolean): void {
+    const bar = this.#panel.gettoolbar();
+    bar?.showbtn('id-import-repository-items', on).showbtn('id-select-repository-items', on);
+    this.#list.classList.toggle('tvl-noedit', !on);
+    if (on) return;
+    this.#selectButton?.setselected(false);
+    this.#setSelectMode(false);
+  }
+
+  /** False when no record is selected. */
+  confirmDeleteSelectedRepositoryRecords(): boolean {
+    const records = this.#selectedRecords.entries.map((entry) => this.#nameRecord(entry));
+    if (!records.length || !this.isVisible || !this.#mayEdit) return false;
+    void this.#repository.deletion.confirmDeleteRepositoryRecords(records);
+    return true;
+  }
+
+  get #mayEdit(): boolean {
+    return this.#grix.diagram.view.editMode;
+  }
+  get #isSelectMode(): boolean {
+    return this.#list.classList.contains('tvl-select-mode');
+  }
+
+  #nameRecord(entry: HTMLElement): NamedRecord {
+    const { id, n, a } = this.#records.get(entry)!;
+    return { id, name: plainName(n), links: a };
+  }
+
+  #addTools(): void {
+    this.#panel.addtoolbartextbutton(
+      'id-import-repository-items',
+      translate('import_repository_items_btn'),
+      translate('tt_import_repository_items'),
+      -1,
+      () => this.#grix.editing.showImportImagesDialog({ item: -1 }),
+    );
+    this.#selectButton = this.#panel.addtoolbartextbutton(
+      'id-select-repository-items',
+      translate('select_repository_items_btn'),
+      translate('tt_select_repository_items'),
+      0,
+      (_, on) => this.#setSelectMode(on),
+    );
+  }
+
+  #setSelectMode(on: boolean): void {
+    this.#list.classList.toggle('tvl-select-mode', on);
+    if (!on) this.clearRepositorySelection();
+  }
+
+  #listen(): void {
+    const list = this.#list;
+    listen(list, 'click.repository', (event) => this.#onClick(event));
+    listen(list, 'keydown.repository', (event) => this.#onKey(event));
+    listen(list, 'mouseover.repository mouseout.repository', ({ type, target }) => {
+      const entry = (target as Element).closest('.tvl-gallery-item');
+      entry?.classList.toggle(hoverMark, type === 'mouseover');
+    });
+    // After a click the keys still belong to the diagram.
+    listen(list, 'mousedown.repository', (event) => {
+      if (event.target === list) return;
+      event.preventDefault();
+      dropFocus();
+    });
+    bindMouseOrTouchEvent(list, 'mousedown.repositoryDrag', (event) => {
+      const entry = (event.target as Element).closest<HTMLElement>(recordKind);
+      if (!entry || !this.#mayEdit) return undefined;
+      const { entries } = this.#selectedRecords;
+      const dragged = this.#selectedRecords.has(entry) ? entries : [entry];
+      const ids = dragged.map(({ dataset }) => Number(dataset.recordid));
+      return this.#repository.drag.startRepositoryDrag(event, entry, ids);
+    });
+  }
+
+  #onClick(event: MouseEvent): false | undefined {
+    const target = event.target as Element;
+    const entry = target.closest<HTMLElement>(recordKind);
+    const row = target.closest<HTMLElement>(linkKind);
+    if (row) {
+      if (target.closest('.tvl-repository-attachment-delete')) this.#deleteLink(row);
+      else this.#chooseLink(row, event);
+    } else if (entry) {
+      // The release of a drag clicks, too.
+      if (this.#repository.drag.isGuarding) return false;
+      if (target.closest('.tvl-repository-item-expand, .tvl-repository-item-preview')) this.#unfold(entry);
+      else if (target.closest('.tvl-repository-item-background')) void this.#useAsBackground(entry);
+      else if (target.closest('.tvl-repository-item-delete')) this.#deleteRecord(entry);
+      else this.#chooseRecord(entry, event);
+    } else return undefined;
+    return false;
+  }
+
+  #selects({ shiftKey, ctrlKey, metaKey }: MouseEvent | KeyboardEvent): boolean {
+    return this.#mayEdit && (this.#isSelectMode || shiftKey || ctrlKey || metaKey);
+  }
+
+  #chooseRecord(entry: HTMLElement, event: MouseEvent | KeyboardEvent): void {
+    if (this.#selects(event)) {
+      this.#selectedRecords.toggle(entry, event.shiftKey);
+      return;
+    }
+    const { id, f, t, n } = this.#records.get(entry)!;
+    this.#grix.editing.openRepositoryRecord({ id, kind: f, type: t, name: plainName(n) });
+  }
+
+  #chooseLink(row: HTMLElement, event: MouseEvent | KeyboardEvent): void {
+    const { itemid, isrelation } = row.dataset;
+    if (this.#selects(event)) this.#selectedLinks.toggle(row, event.shiftKey);
+    else if (isrelation !== '1') void this.#grix.diagram.navigateToItem(Number(itemid));
+  }
+
+  #unfold(entry: HTMLElement): void {
+    const open = entry.ariaExpanded !== 'true';
+    setExpanded(entry, open);
+    if (open) entry.after(makeLinkList(this.#records.get(entry)!));
+    else entry.nextElementSibling?.remove();
+  }
+
+  async #useAsBackground(entry: HTMLElement): Promise<void> {
+    if (!this.#mayEdit) return;
+    const { core, views } = this.#grix;
+    const { id, n } = this.#records.get(entry)!;
+    const properties = core.session.diagramProperties;
+    const { bpi, bpin, bpi3d, bpin3d } = properties;
+    const isSpace = views.shown.traits.displayMode === display.scene;
+    Object.assign(properties, isSpace ? { bpi3d: id, bpin3d: n } : { bpi: id, bpin: n });
+    const text = translate('background_image');
+    try {
+      await views.setDiagramProperty(isSpace ? 'bp3d' : 'bp', 'image-from-repository', text);
+    } catch {
+      // It was not stored: the next setting must not bring it along.
+      Object.assign(properties, { bpi, bpin, bpi3d, bpin3d });
+    }
+  }
+
+  #deleteRecord(entry: HTMLElement): void {
+    if (!this.#mayEdit) return;
+    const { deletion } = this.#repository;
+    const selected = this.#selectedRecords;
+    if (selected.has(entry) && selected.entries.length > 1) this.confirmDeleteSelectedRepositoryRecords();
+    else void deletion.confirmDeleteRepositoryRecord(this.#nameRecord(entry));
+  }
+
+  #deleteLink(row: HTMLElement): void {
+    if (!this.#mayEdit) return;
+    const rows = this.#selectedLinks.has(row) ? this.#selectedLinks.entries : [row];
+    const links = rows.map(({ dataset }) => ({
+      a: Number(dataset.attachmentid),
+      i: Number(dataset.itemid),
+      ir: Number(dataset.isrelation),
+    }));
+    void this.#repository.deletion.deleteAttachments(links);
+  }
+
+  /** Like a tree: arrows go up and down, fold and unfold; Enter opens, Delete deletes. */
+  #onKey(event: KeyboardEvent): false | undefined {
+    const entry = (event.target as Element).closest<HTMLElement>('.tvl-gallery-item');
+    if (!entry || event.altKey) return undefined;
+    const isRecord = entry.matches(recordKind);
+    const isOpen = entry.ariaExpanded === 'true';
+    switch (event.key) {
+      case 'ArrowDown':
+      case 'ArrowUp':
+        this.#focusBeside(entry, event.key === 'ArrowDown' ? 1 : -1);
+        return false;
+      case 'ArrowRight':
+      case 'ArrowLeft':
+        if (isRecord && isOpen !== (event.key === 'ArrowRight')) this.#unfold(entry);
+        return false;
+      case 'Enter':
+      case ' ':
+        if (isRecord) this.#chooseRecord(entry, event);
+        else this.#chooseLink(entry, event);
+        return false;
+      case 'Delete':
+        if (isRecord) this.#deleteRecord(entry);
+        else this.#deleteLink(entry);
+        return false;
+      default:
+        return undefined;
+    }
+  }
+
+  #focusBeside(entry: HTMLElement, step: 1 | -1): void {
+    const all = [...this.#list.querySelectorAll<HTMLElement>('.tvl-gallery-item')];
+    const next = all[all.indexOf(entry) + step];
+    if (!next) return;
+    entry.tabIndex = -1;
+    next.tabIndex = 0;
+    next.focus();
+  }
+
+  /** Previews are asked for together, and only for what is still in sight. */
+  async #loadPreviews(): Promise<void> {
+    if (this.#loadingPreviews) return;
+    this.#loadingPreviews = true;
+    try {
+      for (;;) {
+        const wanted = new Map<number, HTMLElement>();
+        for (const [entry, { id, p }] of this.#records) {
+          if (p !== undefined || !this.#inSight.has(entry)) continue;
+          if (!entry.querySelector('.tvl-repository-item-preview[src]')) wanted.set(id, entry);
+        }
+        if (!wanted.size) return;
+        const { database } = this.#grix.core.session;
+        const request = { ids: [...wanted.keys()], database };
+        const { e: found } = await requestAction({ action: 'listrepository', ...request }, () => true);
+        const previews = new Map(found.map(({ id, p }) => [id, p]));
+        // Of a record that is gone meanwhile the icon will do.
+        const shown = [...wanted].map(([id, entry]) =>
+          showPreview(entry, { ...this.#records.get(entry)!, p: previews.get(id) ?? '' }),
+        );
+        await Promise.all(shown);
+      }
+    } catch {
+      // The names stay; the next scroll tries again.
+    } finally {
+      this.#loadingPreviews = false;
+    }
+  }
+}
