@@ -127,7 +127,7 @@ it('gives an item a category and tags, also after the phone was turned', async (
   await eventually(() => unreachable(dialog)).toEqual([]);
   // Fields that are written smaller make some phones zoom in.
   const sizes = await page
-    .locator(`${dialog} input`)
+    .locator(`${dialog} input:not([type=checkbox])`)
     .evaluateAll((fields) => fields.map((field) => Number.parseFloat(getComputedStyle(field).fontSize)));
   expect(Math.min(...sizes)).toBeGreaterThanOrEqual(16);
 
