@@ -78,6 +78,7 @@ export class Grix {
     shell.publishWindowFunctions();
     core.publishWindowFunctions();
     this.exchange.publishWindowFunctions();
+    this.editing.bindFileImports();
     element.classList.add('tvl-diagram');
     shell.applyInterfaceScheme();
     this.#addTextSelector();

@@ -132,6 +132,10 @@ export class Core {
   exportDiagramAsImage(fileName: string): Promise<void> {
     return this.#entries.exportDiagramAsImage(fileName);
   }
+  /** The item at a point of the page; -1 for none. */
+  getItemIDFromPoint(x: number, y: number): number {
+    return this.#entries.getItemIDFromPoint(x, y);
+  }
   saveScreenshot(): Promise<void> {
     return this.#entries.saveScreenshot();
   }

@@ -1,7 +1,9 @@
 import type { Grix } from '../component';
 import type { Toolbar } from '../widgets';
 import { Documents } from './attachments/documents';
+import { showBackgroundImageDialog } from './attachments/import/backgroundDialog';
 import { ImportDialog, type ImportDialogOptions } from './attachments/import/importDialog';
+import { publishImportEntries, takeDroppedFiles } from './attachments/import/importEntries';
 import { Repository } from './attachments/repository/repository';
 import type { ShownRecord } from './attachments/shownRecord';
 import { EmptyState } from './emptyState/emptyState';
@@ -106,6 +108,15 @@ export class Editing {
     this.relationFormatButtons = new RelationFormatButtons(this.#grix, bar);
   }
 
+  /** What hosts call to import files, and files that are dropped on the diagram. */
+  bindFileImports(): void {
+    publishImportEntries(this.#grix);
+    takeDroppedFiles(this.#grix);
+  }
+  /** Lets the user choose a picture of the repository as the background; that in space is another one. */
+  showBackgroundImageDialog(inSpace: boolean): Promise<void> {
+    return showBackgroundImageDialog(this.#grix, inSpace);
+  }
   /** Lets the user choose, drop or paste pictures and documents, for an item, for the repository or for a note. */
   showImportImagesDialog(options: ImportDialogOptions): void {
     new ImportDialog(this.#grix, options);

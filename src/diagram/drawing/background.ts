@@ -127,8 +127,8 @@ export class Background {
     // A picture that is missing may be there after the next change.
     const missing = isImageBackground(this.style) && !this.image;
     const since = missing ? this.#grix.core.session.changeCounter : '';
-    const { ba } = this.#grix.core.session.diagramProperties;
-    return [this.getBackgroundColor(), this.style, ba, since].join('|');
+    const { ba, bpi } = this.#grix.core.session.diagramProperties;
+    return [this.getBackgroundColor(), this.style, bpi, ba, since].join('|');
   }
 
   async #loadImage(): Promise<HTMLImageElement | undefined> {

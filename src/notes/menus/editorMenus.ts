@@ -158,7 +158,7 @@ export class EditorMenusBuilder {
       this.#editOnly.push(item);
       return item;
     };
-    add('id-insert-images', 'insert_images', 194, chooseImages);
+    add('id-insert-images', 'insert_images', 194, (editor) => chooseImages(this.#grix, editor));
     add('id-insert-mathexpression', 'math_expression', 264, (editor) => editor.insertMathExample());
     const dialog = (editor: NoteEditor) => showHyperlinkDialog(this.#grix, editor);
     const insert = add('id-insert-hyperlink', 'insert_hyperlink', 10, dialog);
@@ -300,14 +300,25 @@ export function openEmojiPicker(editor: NoteEditor, anchor: Element): void {
   });
 }
 
-function chooseImages(editor: NoteEditor): void {
-  const saved = editor.saveSelection();
-  const input = document.createElement('input');
-  Object.assign(input, { type: 'file', accept: 'image/*', multiple: true });
-  input.addEventListener('change', () => {
-    editor.focus();
-    editor.restoreSelection(saved);
-    void editor.insertImages([...(input.files ?? [])]);
+const imageStyles = {
+  l: 'float:left;margin:0.2em 0.6em 0.2em 0',
+  r: 'float:right;margin:0.2em 0 0.2em 0.6em',
+  t: 'vertical-align:middle;margin:0 0.2em',
+} as const;
+
+/** Pictures go where the caret was, one after the other. */
+function chooseImages(grix: Grix, editor: NoteEditor): void {
+  let saved = editor.saveSelection();
+  grix.editing.showImportImagesDialog({
+    item: -1,
+    insert: ({ source, width, height, alignment }) => {
+      const image = editor.document.createElement('img');
+      Object.assign(image, { src: source, width, height });
+      image.setAttribute('style', `${imageStyles[alignment]};max-width:100%`);
+      editor.focus();
+      editor.restoreSelection(saved);
+      editor.insertNodes([image]);
+      saved = editor.saveSelection();
+    },
   });
-  input.click();
 }

@@ -4,10 +4,14 @@ import { colorSchemes, defaultAnimationTime, hexToRgb, readColor, translate } fr
 import type { Choice, FormatControls } from './formatControls';
 import { addPreviewSliders } from './previewSliders';
 
+/** Choosing it opens a list of pictures, also to change the present one. */
+const chosenPicture = 'image-from-repository';
+
 /** In 3D only some of them are offered, and others besides. */
 const backgrounds = [
   ['none', 'background_none', 146],
   ['image-from-root', 'image_from_root', 194],
+  [chosenPicture, 'image_from_repository', 194],
   ['perspective', 'perspective', 150],
   ['checkered-paper', 'checkered_paper', 152],
   ['blueprint', 'blueprint', 374],
@@ -108,10 +112,18 @@ export function addDiagramFormats(grix: Grix, controls: FormatControls<DiagramPr
   controls.addChoice(
     'id-background-pattern',
     'background_image',
-    backgrounds.map(([name, text, icon]) => ({ id: `id-${name}`, name: translate(text), icon })),
+    backgrounds.map(([name, text, icon]) => ({
+      id: `id-${name}`,
+      name: translate(text),
+      icon,
+      repeatable: name === chosenPicture,
+    })),
     {
       read: () => `id-${is3D() ? background.style3D : background.style}`,
-      choose: (id) => store(is3D() ? 'bp3d' : 'bp', id.replace('id-', ''), 'background_image'),
+      choose: (id) =>
+        id === `id-${chosenPicture}`
+          ? grix.editing.showBackgroundImageDialog(is3D())
+          : store(is3D() ? 'bp3d' : 'bp', id.replace('id-', ''), 'background_image'),
     },
   );
   controls.onShow(() => background.filterBackgroundGallery(is3D()));

@@ -10,6 +10,8 @@ export interface Choice {
   name: string;
   icon?: number;
   color?: Rgb;
+  /** It can be chosen also while it is the present one. */
+  repeatable?: boolean;
 }
 
 /** How a control reads a format from something that is shown, and changes it for all that is selected. */
@@ -102,9 +104,9 @@ export class FormatControls<Shown> {
     const box = this.section.addcomboboxgalleryitem(id, translate(text), '', false, false, (chosen) =>
       this.#chooseInDiagram(() => choose(chosen)),
     );
-    for (const { id: choice, name, icon = -1, color } of choices) {
+    for (const { id: choice, name, icon = -1, color, repeatable } of choices) {
       if (color) box.addcomboboxcoloritem(choice, name, '', color);
-      else box.addcomboboxitem(choice, name, '', icon, icon + 1);
+      else box.addcomboboxitem(choice, name, '', icon, icon + 1, repeatable);
     }
     if (presentation) box.setpresentation(presentation);
     this.onShow((shown) => box.setselected(common(shown.map(read)) ?? ''));

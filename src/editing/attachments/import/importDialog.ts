@@ -27,13 +27,22 @@ export interface InsertedPicture extends ScaledPicture {
   alignment: PictureAlignment;
 }
 
+export interface NewItemForFiles {
+  name?: string;
+  description?: string;
+  link?: string;
+  /** It is made unless the user chose otherwise the last time. */
+  isUsual?: boolean;
+  /** It is made unless the user chooses otherwise now. */
+  isWanted?: boolean;
+}
+
 export interface ImportDialogOptions {
   /** Item that gets the files; -1 to keep them in the repository alone. */
   item: number;
   /** Files that are there already, as from a drop. */
   files?: Iterable<File>;
-  /** Texts of a new item, and whether one is to be made unless the user chose otherwise. */
-  newItem?: { name?: string; description?: string; link?: string; isUsual?: boolean };
+  newItem?: NewItemForFiles;
   /** Gets the pictures in place of the host. */
   insert?: (picture: InsertedPicture) => unknown;
   /** Runs when files were imported. */
@@ -138,7 +147,7 @@ export class ImportDialog {
     const { newItem, again } = this.#options;
     form.append(this.#message);
     if (this.#mode === 'item' && !again?.isNewItemMade) {
-      const checked = getStoredBool('createnewitemselected', newItem?.isUsual ?? false);
+      const checked = newItem?.isWanted ?? getStoredBool('createnewitemselected', newItem?.isUsual ?? false);
       const [input, label] = checkBox('tvl-create-new-item', 'create_new_item', checked);
       this.#createNew = input;
       form.append(label);

@@ -1,0 +1,49 @@
+import type { Grix } from '../../../component';
+import { listen } from '../../../core';
+import { ImportDialog } from './importDialog';
+import { splitName } from './importEntry';
+
+const isOpen = (): boolean => document.querySelector('.tvl-import-image-dialog') !== null;
+
+/** What hosts call to let the user import files. */
+export function publishImportEntries(grix: Grix): void {
+  const open = (options: ConstructorParameters<typeof ImportDialog>[1]) => {
+    void grix.editing.closeDocumentView?.(0);
+    if (!isOpen()) new ImportDialog(grix, options);
+  };
+  Object.assign(window, {
+    showimportimagedialog: (name = '', description = '', link = '') =>
+      open({
+        item: grix.diagram.selection.getCurrentItemID(),
+        newItem: { name, description, link, isUsual: true },
+      }),
+    showimportrepositorydialog: () => {
+      if (!grix.diagram.view.editMode) return false;
+      open({ item: -1 });
+      return true;
+    },
+  });
+}
+
+/** Files that are dropped on an item are for that item, those beside items for a new one. */
+export function takeDroppedFiles(grix: Grix): void {
+  const { page, selection, view } = grix.diagram;
+  const hasFiles = ({ dataTransfer }: DragEvent) => dataTransfer?.types.includes('Files') ?? false;
+  // Without this the browser would leave the page and show the file.
+  listen(page, 'dragover', (event) => !hasFiles(event));
+  listen(page, 'drop', (event) => {
+    if (!hasFiles(event)) return undefined;
+    const files = [...(event.dataTransfer?.files ?? [])];
+    if (!view.editMode || !files.length || isOpen()) return false;
+    const item = grix.core.getItemIDFromPoint(event.pageX, event.pageY);
+    const name = splitName(files[0]!.name)[0];
+    if (item >= 0) new ImportDialog(grix, { item, files });
+    else
+      new ImportDialog(grix, {
+        item: selection.getCurrentItemID(),
+        files,
+        newItem: { name, isWanted: true },
+      });
+    return false;
+  });
+}

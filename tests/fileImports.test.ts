@@ -1,0 +1,159 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { openPage, type Session } from './driver';
+import type {} from './pages/component';
+
+let session: Session;
+beforeAll(async () => {
+  session = await openPage('tests/pages/component.html');
+  await session.page.waitForFunction(() => window.app?.diagram.view.reply);
+  await session.page.evaluate(() =>
+    window.app!.editing.creation.createItem({ parent: -1, name: 'Photos', atOnce: true }),
+  );
+});
+afterAll(async () => {
+  // A refused request shows up there by itself.
+  expect(session.errors.filter((text) => !text.includes('413'))).toEqual([]);
+  await session.close();
+});
+
+const open = () =>
+  session.page.evaluate(() =>
+    window.app!.editing.showImportImagesDialog({ item: window.app!.core.session.root }),
+  );
+const ok = () => session.page.click('.ui-dialog .ui-button-primary');
+const read = () => session.page.waitForFunction(() => !document.querySelector('.tvl-preview-loading'));
+const idle = () =>
+  session.page.waitForFunction(() => !document.querySelector('.waitanim, .overlay, .ui-dialog'));
+const records = async () =>
+  (await session.page.evaluate(() => window.requestAction({ action: 'listrepository' }))).e;
+const picture = async (name: string, mimeType = 'image/png', width = 80, height = 40) => {
+  const data = await session.page.evaluate(
+    ([mimeType, width, height]) => {
+      const canvas = document.createElement('canvas');
+      Object.assign(canvas, { width, height });
+      const context = canvas.getContext('2d')!;
+      context.fillStyle = 'white';
+      context.fillRect(0, 0, width, height);
+      context.fillStyle = 'red';
+      context.fillRect(0, 0, width / 2, height / 2);
+      return canvas.toDataURL(mimeType).replace(/^.*,/, '');
+    },
+    [mimeType, width, height] as const,
+  );
+  return { name, mimeType, buffer: Buffer.from(data, 'base64') };
+};
+
+/** A photo as a camera writes it that was held in one of eight ways. */
+function turn(photo: Buffer, orientation: number): Buffer {
+  const entry = `0112000300000001000${orientation}0000`;
+  const block = Buffer.from(`ffe10022457869660000${'4d4d002a00000008'}0001${entry}00000000`, 'hex');
+  return Buffer.concat([photo.subarray(0, 2), block, photo.subarray(2)]);
+}
+
+it('stores photos upright, however the camera was held, in their order and as one step', async () => {
+  const { page } = session;
+  const { buffer, ...photo } = await picture('photo.jpg', 'image/jpeg');
+  const held = [1, 2, 3, 4, 5, 6, 7, 8];
+  await open();
+  await page.setInputFiles(
+    '.tvl-select-file',
+    held.map((way) => ({ ...photo, name: `held ${way}.jpg`, buffer: turn(buffer, way) })),
+  );
+  await read();
+  await ok();
+  await idle();
+  const stored = await records();
+  expect(stored.map(({ n }) => n)).toEqual(held.map((way) => `held ${way}`));
+  const seen = await page.evaluate(
+    async (ids) => {
+      const { baseurl } = window.app!.options;
+      const corners: string[] = [];
+      for (const id of ids) {
+        const reply = await fetch(`${baseurl}processaction.php?action=repository&id=${id}&preview=0`);
+        const file = await reply.blob();
+        const { width, height } = await createImageBitmap(file);
+        // Also a program that knows nothing of cameras shows it upright.
+        const plain = await createImageBitmap(file, { imageOrientation: 'none' as 'from-image' });
+        const context = new OffscreenCanvas(width, height).getContext('2d')!;
+        context.drawImage(plain, 0, 0);
+        const isRed = (x: number, y: number) => context.getImageData(x, y, 1, 1).data[1]! < 128;
+        const places = { 'top left': [5, 5], 'top right': [width - 5, 5] } as const;
+        const lower = { 'bottom left': [5, height - 5], 'bottom right': [width - 5, height - 5] } as const;
+        const corner = Object.entries({ ...places, ...lower }).find(([, [x, y]]) => isRed(x, y))?.[0];
+        corners.push(`${width} x ${height} ${corner}`);
+      }
+      return corners;
+    },
+    stored.map(({ id }) => id),
+  );
+  expect(seen).toEqual([
+    '80 x 40 top left',
+    '80 x 40 top right',
+    '80 x 40 bottom right',
+    '80 x 40 bottom left',
+    '40 x 80 top left',
+    '40 x 80 top right',
+    '40 x 80 bottom right',
+    '40 x 80 bottom left',
+  ]);
+  expect(await page.evaluate(() => window.app!.core.session.undoLabels[0])).toBe('Insert Images');
+  await page.evaluate(() => window.app!.core.undoRedo(true));
+  expect(await records()).toEqual([]);
+});
+
+it('brings refused files back for the same new item', async () => {
+  const { page } = session;
+  let refused = 0;
+  await page.route('**/processaction*', (route) => {
+    const body = decodeURIComponent(route.request().postData() ?? '');
+    if (!body.includes('"n":"second"') || refused++) return route.fallback();
+    return route.fulfill({ status: 413 });
+  });
+  const items = () => page.evaluate(() => window.app!.diagram.view.reply!.i.length);
+  const before = await items();
+  await page.evaluate(() =>
+    window.app!.editing.showImportImagesDialog({
+      item: window.app!.core.session.root,
+      newItem: { name: 'Trip', isWanted: true },
+    }),
+  );
+  await page.setInputFiles('.tvl-select-file', [
+    await picture('first.png', 'image/png', 1500, 300),
+    await picture('second.webp', 'image/webp'),
+    { name: 'scan.tif', mimeType: 'image/tiff', buffer: Buffer.from('II*') },
+  ]);
+  await read();
+  await ok();
+  await page.waitForFunction(() => document.querySelector('.tvl-import-message')?.textContent);
+  expect(await page.textContent('.tvl-import-message')).toContain('imported: second.');
+  expect(await page.locator('.tvl-preview-item').allInnerTexts()).toEqual([
+    expect.stringContaining('second.png'),
+  ]);
+  expect(await page.locator('.tvl-create-new-item').count()).toBe(0);
+  await ok();
+  await idle();
+  expect(await items()).toBe(before + 1);
+  const stored = await records();
+  expect(stored.map(({ n, t, f, a }) => [n, t, f, a.map((link) => link.n)])).toEqual([
+    ['first', 'png', 'f', ['Trip']],
+    ['scan', 'tif', 'd', ['Trip']],
+    ['second', 'png', 'f', ['Trip']],
+  ]);
+  expect(stored[0]!.d).toMatch(/^1024 x 205 px/);
+});
+
+it('imports a picture for the background and chooses it', async () => {
+  const { page } = session;
+  const shown = page.evaluate(() => window.app!.editing.showBackgroundImageDialog(false));
+  await page.click('.ui-dialog-buttonset button:last-child');
+  await shown;
+  await page.setInputFiles('.tvl-select-file', await picture('sea.png'));
+  await read();
+  await ok();
+  await page.waitForSelector('.tvl-background-image-selected[data-recordname="sea"]');
+  expect(await page.locator('.tvl-background-image').count()).toBe(3);
+  await ok();
+  await idle();
+  const properties = await page.evaluate(() => window.app!.core.session.diagramProperties);
+  expect(properties).toMatchObject({ bp: 'image-from-repository', bpin: 'sea' });
+});
