@@ -1,5 +1,6 @@
 import { escapeHtml, showNotice, translate } from '../../core';
 import { Dialog } from '../../widgets';
+import './templateNameDialog.css';
 
 /** Asks for the name of a template. The dialog stays until it is stored. */
 export function showTemplateNameDialog(
