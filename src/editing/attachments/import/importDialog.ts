@@ -17,6 +17,7 @@ import { askForFile, collectFile, isCameraAvailable } from './androidFiles';
 import { type ImportEntry, shownName } from './importEntry';
 import { type FailedImport, importFiles, type ScaledPicture, scalePictures } from './importRun';
 import { isMetadataFile, type Metadata, parseMetadata } from './metadata';
+import { workerCount } from './pictures';
 import { PreviewList } from './previewList';
 import { documentExtensions, pictureExtensions, readFile } from './readFile';
 import './importDialog.css';
@@ -89,8 +90,9 @@ export class ImportDialog {
   #createNew: HTMLInputElement | undefined;
   #update: HTMLInputElement | undefined;
   #metadata: Metadata | undefined;
-  /** Files are read one after the other. */
-  #reading: Promise<unknown> = Promise.resolve();
+  /** Files are read by turns, as many at a time as there are workers. */
+  readonly #reading: Promise<unknown>[] = Array(workerCount).fill(Promise.resolve());
+  #taken = 0;
   readonly #dialog: Dialog;
 
   constructor(grix: Grix, options: ImportDialogOptions) {
@@ -263,19 +265,24 @@ export class ImportDialog {
   #take(files: Iterable<File>): void {
     for (const file of [...files]) {
       if (this.#mode === 'repository' && isMetadataFile(file.name)) {
-        this.#reading = this.#reading.then(async () => {
+        this.#read(async () => {
           this.#metadata = parseMetadata(await file.text());
         });
         continue;
       }
       const show = this.#list.add(file.name);
-      this.#reading = this.#reading.then(async () => {
+      this.#read(async () => {
         if (!this.#dialog.element.isConnected) return;
         const entry = await readFile(file, this.#mode === 'insert').catch(() => undefined);
         show(entry);
         if (!entry) this.#message.textContent = translate('no_picture_file', { names: file.name });
       });
     }
+  }
+
+  #read(work: () => Promise<void>): void {
+    const turn = this.#taken++ % workerCount;
+    this.#reading[turn] = this.#reading[turn]!.then(work);
   }
 
   get #sizeKey(): readonly [key: string, usual: number, least: number, most: number] {
@@ -298,17 +305,18 @@ export class ImportDialog {
 
   async #confirm(): Promise<void> {
     // While many files are being read the list shows how far that has come.
-    let reading: unknown;
-    while (reading !== this.#reading) {
-      reading = this.#reading;
-      await withWaitScreen(() => this.#reading);
-    }
+    let taken: number;
+    do {
+      taken = this.#taken;
+      await withWaitScreen(() => Promise.all(this.#reading));
+    } while (taken !== this.#taken);
     const { entries } = this.#list;
     if (!entries.length || !this.#dialog.element.isConnected) return;
     const size = this.#readSize();
     const alignment = this.#form.querySelector<HTMLInputElement>('[name=image-alignment]:checked')?.value;
     const createsItem = this.#createNew?.checked ?? false;
-    if (this.#createNew) storeBool('createnewitemselected', createsItem);
+    const isUsualChoice = this.#options.newItem?.isWanted === undefined;
+    if (this.#createNew && isUsualChoice) storeBool('createnewitemselected', createsItem);
     if (this.#update) storeBool('updaterepositoryitems', this.#update.checked);
     const metadata = this.#metadata;
     const described = entries.map((entry) => ({

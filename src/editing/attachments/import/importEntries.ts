@@ -37,7 +37,7 @@ export function takeDroppedFiles(grix: Grix): void {
     if (!view.editMode || !files.length || isOpen()) return false;
     const item = grix.core.getItemIDFromPoint(event.pageX, event.pageY);
     const name = splitName(files[0]!.name)[0];
-    if (item >= 0) new ImportDialog(grix, { item, files });
+    if (item >= 0) new ImportDialog(grix, { item, files, newItem: { isWanted: false } });
     else
       new ImportDialog(grix, {
         item: selection.getCurrentItemID(),

@@ -31,12 +31,13 @@ function scale(picture: ImageBitmap, side: number, force: boolean): OffscreenCan
   const factor = side / Math.max(picture.width, picture.height);
   const width = Math.max(1, Math.round(picture.width * factor));
   const height = Math.max(1, Math.round(picture.height * factor));
-  let surface = draw(picture, picture.width, picture.height);
+  let surface: ImageBitmap | OffscreenCanvas = picture;
   for (;;) {
     const [halfWidth, halfHeight] = [Math.round(surface.width / 2), Math.round(surface.height / 2)];
     if (halfWidth <= width && halfHeight <= height) break;
     surface = draw(surface, halfWidth, halfHeight);
   }
+  if (!(surface instanceof OffscreenCanvas)) surface = draw(picture, picture.width, picture.height);
   if (!force && surface.width <= width && surface.height <= height) return surface;
   const pixels = surface.getContext('2d')!.getImageData(0, 0, surface.width, surface.height);
   const result = new OffscreenCanvas(width, height);

@@ -7,31 +7,32 @@ import {
 } from './pictureWork';
 import type { PictureTask } from './pictureWorker';
 
-/** Undefined until it is needed, null where the browser starts none. */
-let worker: Worker | null | undefined;
+/** So many pictures are worked on at a time. */
+export const workerCount = Math.max(1, Math.min(4, Math.floor(navigator.hardwareConcurrency / 2) || 1));
+
+/** Started when they are needed; null where the browser starts none. */
+const workers: Promise<Worker | null>[] = [];
+let tasks = 0;
 
 function startWorker(): Promise<Worker | null> {
-  if (worker !== undefined) return Promise.resolve(worker);
   return new Promise((resolve) => {
-    const settle = (result: Worker | null) => {
-      worker = result;
-      resolve(result);
-    };
     try {
       const started = new Worker(new URL('./pictureWorker.ts', import.meta.url), { type: 'module' });
-      started.onerror = () => settle(null);
+      started.onerror = () => resolve(null);
       const channel = new MessageChannel();
       // Any answer, also that this is no picture, shows that it runs.
-      channel.port1.onmessage = () => settle(started);
+      channel.port1.onmessage = () => resolve(started);
       started.postMessage({ file: new Blob() } satisfies PictureTask, [channel.port2]);
     } catch {
-      settle(null);
+      resolve(null);
     }
   });
 }
 
 async function run<T>(task: PictureTask, here: () => Promise<T>): Promise<T> {
-  const started = await startWorker();
+  const turn = tasks++ % workerCount;
+  workers[turn] ??= startWorker();
+  const started = await workers[turn];
   if (!started) return here();
   return new Promise((resolve, reject) => {
     const { port1, port2 } = new MessageChannel();
