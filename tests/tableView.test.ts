@@ -122,12 +122,18 @@ it('changes what it shows and undoes it, with all columns in place', async () =>
 
 /** Holds a cell until it is picked up, and brings it to a part of another one. */
 async function pickUp(name: string, onto: string, part: number) {
-  const [from, to] = [await (await cell(name)).boundingBox(), await (await cell(onto)).boundingBox()];
+  const [from, target] = [await (await cell(name)).boundingBox(), await cell(onto)];
   await page.mouse.move(from!.x + 90, from!.y + from!.height / 2);
   await page.mouse.down();
   await page.waitForSelector('.tvl-tableviewcell-drag');
-  await page.mouse.move(to!.x + 90, to!.y + to!.height * part, { steps: 5 });
-  await page.waitForSelector(`.tvl-tableviewcell-dragover-${part < 0.5 ? 'top' : 'bottom'}`);
+  const mark = `.tvl-tableviewcell-dragover-${part < 0.5 ? 'top' : 'bottom'}`;
+  // The places that open on the way move the others.
+  const approach = async () => {
+    const to = await target.boundingBox();
+    await page.mouse.move(to!.x + 90, to!.y + to!.height * part, { steps: 5 });
+    return target.evaluate((element, mark) => element.closest(mark) !== null, mark);
+  };
+  await expect.poll(approach).toBe(true);
 }
 async function drop() {
   await page.mouse.up();
