@@ -28,6 +28,24 @@ const recordKind = '.tvl-repository-item';
 const linkKind = '.tvl-repository-attachment';
 const hoverMark = 'tvl-gallery-item-hover';
 
+/** The browser lays out only those groups that are in sight. */
+const groupSize = 50;
+const entryHeight = 52;
+
+function inGroups(entries: readonly HTMLElement[]): HTMLElement[] {
+  const groups: HTMLElement[] = [];
+  for (let start = 0; start < entries.length; start += groupSize) {
+    const members = entries.slice(start, start + groupSize);
+    const group = document.createElement('div');
+    group.className = 'tvl-repository-group';
+    group.role = 'none';
+    group.style.containIntrinsicHeight = `auto ${members.length * entryHeight}px`;
+    group.append(...members);
+    groups.push(group);
+  }
+  return groups;
+}
+
 /** The panel that lists all files of the knowledge base and where they are attached. */
 export class RepositoryPanel {
   readonly #grix: Grix;
@@ -93,7 +111,7 @@ export class RepositoryPanel {
     const top = this.#list.scrollTop;
     if (entries.length) {
       entries[0]!.tabIndex = 0;
-      this.#list.replaceChildren(...entries);
+      this.#list.replaceChildren(...inGroups(entries));
     } else {
       const status = document.createElement('div');
       status.className = 'tvl-gallery-status';
