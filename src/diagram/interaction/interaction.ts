@@ -61,19 +61,12 @@ export class Interaction {
       this.itemDrag.removeHandles();
     };
     drawing.onLayersMove = () => this.#relationHover.unmark();
-    const giveUp = () => {
-      this.itemDrag.end();
-      this.relationDrag.end();
-    };
-    listen(window, 'touchcancel.diagram', giveUp);
     // The button was let go where the page was told nothing, as over a menu of the system.
     listen(
       window,
       'mousemove.diagram',
       ({ buttons, isTrusted }) => {
-        if (buttons !== 0 || !isTrusted) return;
-        giveUp();
-        this.#panning.end();
+        if (buttons === 0 && isTrusted) this.#panning.end();
       },
       { capture: true, passive: true },
     );

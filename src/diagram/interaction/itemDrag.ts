@@ -2,6 +2,7 @@ import type { Grix } from '../../component';
 import {
   activeTouches,
   bindMouseOrTouchEvent,
+  followDrag,
   type InputEvent,
   isTouchEvent,
   listen,
@@ -10,7 +11,6 @@ import {
   startDragAutoScroll,
   stopDragAutoScroll,
   translate,
-  unbindMouseOrTouchEvent,
   unlisten,
   updateDragAutoScroll,
 } from '../../core';
@@ -52,6 +52,7 @@ export class ItemDrag {
   readonly #selection: Selection;
   #drag: Drag | undefined;
   #copies: DragCopies | undefined;
+  #unfollow = () => {};
 
   constructor(grix: Grix, gestures: Gestures, selection: Selection) {
     this.#grix = grix;
@@ -122,8 +123,11 @@ export class ItemDrag {
       moved: [],
     };
     this.#gestures.forget('item');
-    bindMouseOrTouchEvent(document, 'mousemove.dragItem', (moved) => this.move(pagePoint(moved)));
-    bindMouseOrTouchEvent(document, 'mouseup.dragItem', (released) => this.end(released));
+    this.#unfollow = followDrag('dragItem', {
+      move: (moved) => this.move(pagePoint(moved)),
+      end: (released) => this.end(released),
+      isMoving: () => this.#drag !== undefined && this.#drag.moved.length > 0,
+    });
     startDragAutoScroll(diagram.page, () => this.#drag && this.move(this.#drag.last));
     return false;
   }
@@ -178,8 +182,7 @@ export class ItemDrag {
     const drag = this.#drag;
     if (!drag) return undefined;
     stopDragAutoScroll();
-    unbindMouseOrTouchEvent(document, 'mousemove.dragItem');
-    unbindMouseOrTouchEvent(document, 'mouseup.dragItem');
+    this.#unfollow();
     this.#drag = undefined;
     if (!drag.moved.length) return undefined;
     this.#gestures.end('item');

@@ -2,6 +2,7 @@ import type { Grix } from '../../component';
 import {
   activeTouches,
   bindMouseOrTouchEvent,
+  followDrag,
   type InputEvent,
   type Point,
   pointDistance,
@@ -49,6 +50,7 @@ export class RelationDrag {
   readonly #grix: Grix;
   readonly #gestures: Gestures;
   #drag: Drag | undefined;
+  #unfollow = () => {};
 
   constructor(grix: Grix, gestures: Gestures) {
     this.#grix = grix;
@@ -107,8 +109,11 @@ export class RelationDrag {
       moved: false,
     };
     this.#gestures.forget('relation');
-    bindMouseOrTouchEvent(document, 'mousemove.dragRelation', (moved) => this.move(moved));
-    bindMouseOrTouchEvent(document, 'mouseup.dragRelation', (released) => this.end(released));
+    this.#unfollow = followDrag('dragRelation', {
+      move: (moved) => this.move(moved),
+      end: (released) => this.end(released),
+      isMoving: () => this.#drag?.moved === true,
+    });
     startDragAutoScroll(page, () => this.#drag?.last && this.move(this.#drag.last));
     return false;
   }
@@ -208,8 +213,7 @@ export class RelationDrag {
     if (!drag) return undefined;
     this.#drag = undefined;
     stopDragAutoScroll();
-    unbindMouseOrTouchEvent(document, 'mousemove.dragRelation');
-    unbindMouseOrTouchEvent(document, 'mouseup.dragRelation');
+    this.#unfollow();
     if (!drag.moved) return undefined;
     const { diagram, views } = this.#grix;
     const { drawing, newRelations, view } = diagram;

@@ -1,16 +1,13 @@
 import type { Grix } from '../../component';
 import {
-  bindMouseOrTouchEvent,
+  followDrag,
   getPageX,
   getPageY,
   type InputEvent,
-  listen,
   type Point,
   startDragAutoScroll,
   stopDragAutoScroll,
   toCssRgba,
-  unbindMouseOrTouchEvent,
-  unlisten,
   updateDragAutoScroll,
 } from '../../core';
 import type { Axes, BandPlace } from './axes';
@@ -38,6 +35,7 @@ export class AxisDrag {
   readonly #grix: Grix;
   readonly #axes: Axes;
   #drag: Drag | undefined;
+  #unfollow = () => {};
 
   constructor(grix: Grix, axes: Axes) {
     this.#grix = grix;
@@ -74,22 +72,14 @@ export class AxisDrag {
     const spans = corners.map(([from, , to]) => ({ start: from[side], end: to[side] }));
     const offset = this.#offset(place);
     this.#drag = { place, bar, start: last[side], last, offset, ghost, gap, spans, moved: false };
-    bindMouseOrTouchEvent(document, 'mousemove.kanbanAxis', (moved) => {
-      this.#move({ x: getPageX(moved), y: getPageY(moved) });
-      return false;
-    });
-    bindMouseOrTouchEvent(document, 'mouseup.kanbanAxis', () => this.#end(true));
-    listen(window, 'touchcancel.kanbanAxis', () => this.#end(false));
-    listen(
-      window,
-      'keydown.kanbanAxis',
-      ({ key }) => {
-        if (key !== 'Escape') return undefined;
-        this.#end(false);
+    this.#unfollow = followDrag('kanbanAxis', {
+      move: (moved) => {
+        this.#move({ x: getPageX(moved), y: getPageY(moved) });
         return false;
       },
-      { capture: true },
-    );
+      end: (released) => this.#end(released !== undefined),
+      isMoving: () => true,
+    });
     startDragAutoScroll(diagram.page, () => this.#drag && this.#move(this.#drag.last), side);
   }
 
@@ -139,9 +129,7 @@ export class AxisDrag {
     const to = this.#target(drag);
     this.#drag = undefined;
     stopDragAutoScroll();
-    unbindMouseOrTouchEvent(document, 'mousemove.kanbanAxis');
-    unbindMouseOrTouchEvent(document, 'mouseup.kanbanAxis');
-    unlisten(window, '.kanbanAxis');
+    this.#unfollow();
     drag.ghost.remove();
     drag.gap.remove();
     drag.bar.classList.remove('tvl-kanban-axisbar-dragging');

@@ -2,15 +2,13 @@ import type { Grix } from '../../component';
 import {
   activeTouches,
   bindMouseOrTouchEvent,
+  followDrag,
   getPageX,
   getPageY,
   type InputEvent,
-  isTouchEvent,
   listen,
   type Point,
   pointDistance,
-  unbindMouseOrTouchEvent,
-  unlisten,
 } from '../../core';
 import { scrollAtEdge } from './edgeScrolling';
 import { moveCells } from './moveCells';
@@ -54,6 +52,7 @@ export class CellDrag {
   readonly #grix: Grix;
   readonly #columns: TableColumns;
   #drag: Drag | undefined;
+  #unfollow = () => {};
 
   constructor(grix: Grix, columns: TableColumns) {
     this.#grix = grix;
@@ -77,18 +76,14 @@ export class CellDrag {
       ...{ source, cell, start, timer, pointer: start },
       ...{ copy: undefined, target: undefined, time: 0, frame: 0 },
     };
-    bindMouseOrTouchEvent(document, 'mousemove.dragTableCell', (moved) => this.#move(moved));
-    bindMouseOrTouchEvent(document, 'mouseup.dragTableCell', () => this.#release());
-    listen(window, 'touchcancel.dragTableCell blur.dragTableCell', () => this.onTableCellDragEnd());
+    this.#unfollow = followDrag('dragTableCell', {
+      move: (moved) => this.#move(moved),
+      end: (released) => (released ? this.#release() : this.onTableCellDragEnd()),
+      isMoving: () => this.#drag?.copy !== undefined,
+    });
+    listen(window, 'blur.dragTableCell', () => this.onTableCellDragEnd());
     // The texts of a list could be selected.
     listen(window, 'selectstart.dragTableCell', () => false);
-    // Before whatever else the key would close.
-    const cancel = ({ key }: KeyboardEvent) => {
-      if (key !== 'Escape' || !this.#drag?.copy) return undefined;
-      this.onTableCellDragEnd();
-      return false;
-    };
-    listen(window, 'keydown.dragTableCell', cancel, { capture: true });
   }
 
   #pickUp(): void {
@@ -129,9 +124,8 @@ export class CellDrag {
   #move(event: InputEvent): false | undefined {
     const drag = this.#drag;
     if (!drag) return undefined;
-    // The button was let go where the page was told nothing; another finger wants something else.
-    const isOver = !isTouchEvent(event) && event.isTrusted && (event as MouseEvent).buttons === 0;
-    if (isOver || activeTouches.ids.length > 1) {
+    // Another finger wants something else.
+    if (activeTouches.ids.length > 1) {
       this.onTableCellDragEnd();
       return undefined;
     }
@@ -230,9 +224,7 @@ export class CellDrag {
     this.#drag = undefined;
     clearTimeout(drag.timer);
     cancelAnimationFrame(drag.frame);
-    unbindMouseOrTouchEvent(document, 'mousemove.dragTableCell');
-    unbindMouseOrTouchEvent(document, 'mouseup.dragTableCell');
-    unlisten(window, '.dragTableCell');
+    this.#unfollow();
     if (!drag.copy) return;
     drag.copy.remove();
     this.#clearTableDropMarks(drag.target);

@@ -1,17 +1,14 @@
 import type { Grix } from '../../../component';
 import {
   activeTouches,
-  bindMouseOrTouchEvent,
+  followDrag,
   getPageX,
   getPageY,
   type InputEvent,
-  listen,
   type Point,
   pointDistance,
   startDragAutoScroll,
   stopDragAutoScroll,
-  unbindMouseOrTouchEvent,
-  unlisten,
   updateDragAutoScroll,
 } from '../../../core';
 import type { DiagramItem } from '../../../diagram';
@@ -35,6 +32,7 @@ export class RecordDrag {
   readonly #grix: Grix;
   readonly #drops: RecordDrops;
   #drag: Drag | undefined;
+  #unfollow = () => {};
   #guarding = false;
   #timer = 0;
 
@@ -59,19 +57,11 @@ export class RecordDrag {
     clearTimeout(this.#timer);
     this.#guarding = false;
     this.#drag = { entry, ids, start: pointOf(event), last: undefined, moved: false };
-    bindMouseOrTouchEvent(document, 'mousemove.repositoryDrag', (moved) => this.#move(moved));
-    bindMouseOrTouchEvent(document, 'mouseup.repositoryDrag', (released) => this.#end(released));
-    listen(document, 'touchcancel.repositoryDrag', () => this.#end());
-    listen(
-      document,
-      'keydown.repositoryDrag',
-      ({ key }) => {
-        if (key !== 'Escape' || !this.#drag?.moved) return undefined;
-        this.#end();
-        return false;
-      },
-      { capture: true },
-    );
+    this.#unfollow = followDrag('repositoryDrag', {
+      move: (moved) => this.#move(moved),
+      end: (released) => this.#end(released),
+      isMoving: () => this.#drag?.moved === true,
+    });
     startDragAutoScroll(diagram.page, () => this.#drag?.last && this.#move(this.#drag.last));
     return undefined;
   }
@@ -111,10 +101,7 @@ export class RecordDrag {
     if (!drag) return undefined;
     this.#drag = undefined;
     stopDragAutoScroll();
-    for (const name of ['mousemove', 'mouseup'] as const) {
-      unbindMouseOrTouchEvent(document, `${name}.repositoryDrag`);
-    }
-    unlisten(document, 'touchcancel.repositoryDrag keydown.repositoryDrag');
+    this.#unfollow();
     if (!drag.moved) return undefined;
     const { diagram } = this.#grix;
     drag.entry.classList.remove('tvl-gallery-item-dragging');
