@@ -12,6 +12,27 @@ export interface Reload {
   force?: boolean;
 }
 
+type Changes = { [Key in keyof DiagramProperties]?: DiagramProperties[Key] | null };
+
+/** Stores settings of the knowledge base; null removes one. Those that could not be stored don't count. */
+export async function storeDiagramProperties(
+  { core }: Grix,
+  changes: Changes,
+  undoText: string,
+): Promise<void> {
+  const properties = core.session.diagramProperties;
+  const before = { ...properties };
+  const keys = Object.keys(changes);
+  for (const key of keys) setOrDeleteField(properties, key, changes[key]);
+  try {
+    await core.saveDiagramProperties(undoText);
+  } catch (error) {
+    // The next setting that is stored must not bring these along.
+    for (const key of keys) setOrDeleteField(properties, key, before[key]);
+    throw error;
+  }
+}
+
 /** Stores one setting of the knowledge base as an undo step and shows the diagram with it; rejects when it could not. */
 export function setDiagramProperty<Key extends keyof DiagramProperties>(
   grix: Grix,
@@ -20,19 +41,9 @@ export function setDiagramProperty<Key extends keyof DiagramProperties>(
   undoText: string,
   reload: Reload = {},
 ): Promise<void> {
-  const { core, diagram } = grix;
-  const properties = core.session.diagramProperties;
-  const before = properties[key];
-  setOrDeleteField(properties, key, value);
   return withWaitScreen(async () => {
-    try {
-      await core.saveDiagramProperties(undoText);
-    } catch (error) {
-      // The next setting that is stored must not bring this one along.
-      setOrDeleteField(properties, key, before);
-      throw error;
-    }
-    await diagram.load(reload);
+    await storeDiagramProperties(grix, { [key]: value }, undoText);
+    await grix.diagram.load(reload);
   });
 }
 

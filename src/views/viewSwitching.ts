@@ -1,10 +1,9 @@
 import type { Grix } from '../component';
 import { defaultAnimationTime, translate } from '../core';
 import type { ShownView } from '../diagram';
+import { keepOrReload } from './diagramProperty';
 
 type DiagramView = Grix['diagram']['view'];
-
-import { keepOrReload } from './diagramProperty';
 
 /** The views there are, and the one that has the screen. */
 export class ViewSwitching {

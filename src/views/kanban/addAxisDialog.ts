@@ -4,7 +4,7 @@ import type { Picker } from '../../shell';
 import { Dialog } from '../../widgets';
 import type { BandPlace } from './axes';
 import { type AxisRole, findCategoryIDByName, isReservedTagName, normalizeName } from './axisValues';
-import './axisDialogs.css';
+import { addCheckbox, addText } from './dialogForm';
 
 /** Asks which category or tag is to become a column or lane behind another one. */
 export function showAddAxisDialog(grix: Grix, place: BandPlace): void {
@@ -23,14 +23,8 @@ export function showAddAxisDialog(grix: Grix, place: BandPlace): void {
   const noTags = new Set([...onAxis, ...categories.map(([, name]) => normalizeName(name))]);
 
   const form = document.createElement('form');
-  const addText = (name: string, text: string) => {
-    const line = document.createElement('p');
-    line.className = name;
-    line.textContent = text;
-    form.append(line);
-  };
   const addField = (id: string, label: string, hint: string, excluded: Iterable<string>): Picker => {
-    addText('tvl-kanban-label', translate(label));
+    addText(form, 'label', translate(label));
     const options = { kind: 0 as const, hint: translate(hint), excluded: [...reserved, ...excluded] };
     const picker = shell.createSelectCategoryControl(form, id, options);
     picker.field.ariaLabel = translate(label);
@@ -38,20 +32,17 @@ export function showAddAxisDialog(grix: Grix, place: BandPlace): void {
   };
   const fields: { picker: Picker; role: AxisRole }[] = [];
   if (isTagOnly) {
-    addText(
-      'tvl-kanban-hint',
-      translate(lanes ? 'kb_axis_category_by_columns' : 'kb_axis_category_by_lanes'),
-    );
+    addText(form, 'hint', translate(lanes ? 'kb_axis_category_by_columns' : 'kb_axis_category_by_lanes'));
   } else {
     const id = 'id-kanban-axis-select-category';
     fields.push({ picker: addField(id, 'kb_axis_category', 'select_category_hint', onAxis), role: 'c' });
-    addText('tvl-kanban-or', translate('kb_axis_or'));
+    addText(form, 'or', translate('kb_axis_or'));
   }
   const tagField = addField('id-kanban-axis-select-tag', 'kb_axis_tag_label', 'kb_axis_tag_hint', noTags);
   fields.push({ picker: tagField, role: 't' });
   let collecting: HTMLInputElement | undefined;
   if (!bands.some(({ none }) => none)) {
-    addText('tvl-kanban-or', translate('kb_axis_or'));
+    addText(form, 'or', translate('kb_axis_or'));
     const name = translate('kb_no_value');
     collecting = addCheckbox(
       form,
@@ -113,14 +104,4 @@ export function showAddAxisDialog(grix: Grix, place: BandPlace): void {
     focus: fields[0].picker.field,
     onclose: () => editing.overlays.show(false),
   });
-}
-
-export function addCheckbox(container: Element, text: string, ticked: boolean): HTMLInputElement {
-  const row = document.createElement('label');
-  row.className = 'tvl-kanban-check';
-  const box = document.createElement('input');
-  Object.assign(box, { type: 'checkbox', checked: ticked });
-  row.append(box, text);
-  container.append(row);
-  return box;
 }

@@ -1,6 +1,7 @@
 import type { Grix } from '../../component';
-import { defaultAnimationTime, setOrDeleteField, translate, withWaitScreen } from '../../core';
+import { defaultAnimationTime, translate, withWaitScreen } from '../../core';
 import type { DiagramGroup } from '../../diagram';
+import { storeDiagramProperties } from '../diagramProperty';
 import { AxisBar } from './axisBar';
 import { type KanbanAxisEntry, type KanbanBand, toAxisValue } from './axisValues';
 import type { Kanban } from './kanban';
@@ -123,16 +124,8 @@ export class Axes {
     const store = async () => {
       await before?.();
       const texts = toTexts();
-      const properties = core.session.diagramProperties;
-      const old = { ...properties };
-      for (const [key, text] of texts) setOrDeleteField(properties, `kb${key}`, text);
-      try {
-        await core.saveDiagramProperties(undoText);
-      } catch (error) {
-        // The next setting that is stored must not bring this one along.
-        for (const [key] of texts) setOrDeleteField(properties, `kb${key}`, old[`kb${key}`]);
-        throw error;
-      }
+      const changes = Object.fromEntries(texts.map(([key, text]) => [`kb${key}`, text]));
+      await storeDiagramProperties(this.#grix, changes, undoText);
       show(texts);
     };
     await withWaitScreen(async () => {

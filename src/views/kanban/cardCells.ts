@@ -13,8 +13,6 @@ export interface KanbanCell {
   lane: number;
 }
 
-export const cellKey = (column: number, lane: number): string => `${column}:${lane}`;
-
 export const findNoValueIndex = (bands: readonly KanbanBand[]): number => bands.findIndex(({ none }) => none);
 
 const tagsOf = ({ tg }: Classified): readonly number[] => tg ?? [];

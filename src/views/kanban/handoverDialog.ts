@@ -1,9 +1,8 @@
 import type { Grix } from '../../component';
 import { showNotice, translate } from '../../core';
 import { Dialog } from '../../widgets';
-import { addCheckbox } from './addAxisDialog';
+import { addCheckbox, addText } from './dialogForm';
 import { handOver, nextNumberedName } from './handover';
-import './axisDialogs.css';
 
 /** Asks to which board the cards go, and which of them. */
 export function showHandoverDialog(grix: Grix): void {
@@ -12,21 +11,14 @@ export function showHandoverDialog(grix: Grix): void {
   const root = board?.reply.i[0];
   if (!board?.columns.length || !root) return;
   const form = document.createElement('form');
-  const addText = (name: string, text: string) => {
-    const line = document.createElement('p');
-    line.className = name;
-    line.textContent = text;
-    form.append(line);
-    return line;
-  };
-  addText('tvl-kanban-hint', translate('kb_handover_hint'));
-  addText('tvl-kanban-label', translate('kb_handover_board'));
+  addText(form, 'hint', translate('kb_handover_hint'));
+  addText(form, 'label', translate('kb_handover_board'));
   const hint = translate('kb_handover_board_hint');
   const picker = shell.createSelectItemControl(form, 'id-kanban-handover-item', { hint });
   picker.field.ariaLabel = translate('kb_handover_board');
   picker.set(-1, nextNumberedName(root.n));
 
-  const caption = addText('tvl-kanban-label', translate('kb_handover_keep'));
+  const caption = addText(form, 'label', translate('kb_handover_keep'));
   const last = board.columns.length - 1;
   const staying = board.columns.map(({ name, none }, index) =>
     addCheckbox(form, name, index === last && !none),

@@ -1,6 +1,7 @@
 import type { Named } from '../../../protocol';
 import type { Grix } from '../../component';
 import { translate } from '../../core';
+import { storeDiagramProperties } from '../diagramProperty';
 import { nameOfValue, normalizeName, readAxisValues } from './axisValues';
 import { BoardPlaces } from './boardPlaces';
 import { type KanbanCell, valuesOfCell } from './cardCells';
@@ -40,12 +41,12 @@ export function getCellCategoryAndTags(board: Board, { column, lane }: KanbanCel
  * not be seen otherwise.
  */
 export async function ensureNoValueAxisEntries<Card>(
-  { core, diagram }: Grix,
+  grix: Grix,
   board: Board,
   names: readonly (string | undefined)[],
   create: () => Promise<Card | undefined>,
 ): Promise<Card | undefined> {
-  const { kanban } = diagram.view;
+  const { kanban } = grix.diagram.view;
   const wanted = new Set(names.map(normalizeName));
   const missing = (['cv', 'lv'] as const).filter((axis) => {
     const values = readAxisValues(kanban?.[axis] ?? null);
@@ -53,22 +54,15 @@ export async function ensureNoValueAxisEntries<Card>(
     return !values.some((value) => wanted.has(normalizeName(nameOfValue(value, board.names))));
   });
   if (!kanban || !missing.length) return create();
-  return core.inOneUndoStep(translate('new_item'), async () => {
+  return grix.core.inOneUndoStep(translate('new_item'), async () => {
     const card = await create();
     if (card === undefined) return card;
-    const properties = core.session.diagramProperties;
-    const before = { ...properties };
     const changed = missing.map((axis) => {
       const values = readAxisValues(kanban[axis]) ?? [];
       return [axis, JSON.stringify([...values, null])] as const;
     });
-    for (const [axis, value] of changed) properties[`kb${axis}`] = value;
-    try {
-      await core.saveDiagramProperties(translate('kb_no_value'));
-    } catch (error) {
-      for (const axis of missing) properties[`kb${axis}`] = before[`kb${axis}`];
-      throw error;
-    }
+    const settings = Object.fromEntries(changed.map(([axis, value]) => [`kb${axis}`, value]));
+    await storeDiagramProperties(grix, settings, translate('kb_no_value'));
     for (const [axis, value] of changed) kanban[axis] = value;
     return card;
   });

@@ -3,7 +3,7 @@ import { requestAction, showNotice, translate } from '../../core';
 import { Dialog } from '../../widgets';
 import type { BandPlace } from './axes';
 import { isReservedTagName, type KanbanAxisEntry, normalizeName, readAxisValues } from './axisValues';
-import './axisDialogs.css';
+import { addText } from './dialogForm';
 
 /** Asks for another name of a column or lane; a category or tag that it stands for is renamed everywhere. */
 export function showRenameAxisDialog(grix: Grix, place: BandPlace): void {
@@ -12,12 +12,7 @@ export function showRenameAxisDialog(grix: Grix, place: BandPlace): void {
   if (!band || band.none) return;
   const title = translate(place.lanes ? 'kb_axis_rename_lane' : 'kb_axis_rename_column');
   const form = document.createElement('form');
-  if (band.id >= 0) {
-    const hint = document.createElement('p');
-    hint.className = 'tvl-kanban-hint';
-    hint.textContent = translate('kb_axis_rename_hint');
-    form.append(hint);
-  }
+  if (band.id >= 0) addText(form, 'hint', translate('kb_axis_rename_hint'));
   const label = document.createElement('label');
   label.className = 'tvl-kanban-label';
   const field = document.createElement('input');
