@@ -22,7 +22,7 @@ export const formatYear = (year: number): string =>
 
 /** A year as it is shown: negative ones without zeros in front of them. */
 const showYear = (year: number): string => (year < 0 ? String(year) : formatYear(year));
-const twoDigits = (number: number): string => String(number).padStart(2, '0');
+export const twoDigits = (number: number): string => String(number).padStart(2, '0');
 
 /** The order of "d", "m" and "y" in a pattern such as "mm/dd/yy". */
 export function getDateOrder(pattern: string): string {

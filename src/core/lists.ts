@@ -1,3 +1,7 @@
+/** A value that holds others under names. */
+export const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
 /** The record's value under the key; null when there is no record or no value. */
 export function getFieldOrNull<T extends object, K extends keyof T>(
   record: T | null | undefined,

@@ -1,4 +1,5 @@
 import { readColor } from './colors';
+import { isRecord } from './lists';
 
 type Reader = (value: unknown) => unknown;
 
@@ -22,8 +23,6 @@ const color: Reader = (value) => (readColor(value as string) ? value : undefined
 const symbol = (value: unknown): boolean => typeof value === 'string' || typeof value === 'number';
 const symbols: Reader = (value) =>
   symbol(value) || (Array.isArray(value) && value.every(symbol)) ? value : undefined;
-const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 const record: Reader = (value) => (isRecord(value) ? value : undefined);
 /** One offset, or several by the item that they count from. */
 const places: Reader = (value) => {

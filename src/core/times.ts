@@ -1,7 +1,6 @@
 import { getDateFormats } from './dateFormats';
+import { twoDigits } from './dates';
 import { translate } from './translate';
-
-const twoDigits = (number: number): string => String(number).padStart(2, '0');
 
 /** The time of day as the user's language writes it. */
 export function formatTime(hours: number, minutes: number): string {

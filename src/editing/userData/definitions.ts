@@ -1,3 +1,5 @@
+import { isRecord } from '../../core';
+
 export type UserDataFieldType = 'date' | 'text' | 'number' | 'choice' | 'flag';
 
 /** What a data field of items holds. Knowledge bases keep their own ones in this form. */
@@ -94,10 +96,7 @@ export const isValidUserDataKey = (value: unknown): value is string =>
 const isFieldKey = (value: unknown): value is string =>
   isValidUserDataKey(value) && value !== 'type' && value !== '__proto__';
 
-type Stored = Record<string, unknown>;
-const isRecord = (value: unknown): value is Stored =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
-const labelOf = ({ label }: Stored, key: string): string =>
+const labelOf = ({ label }: Record<string, unknown>, key: string): string =>
   typeof label === 'string' && label !== '' ? label : key;
 
 /** The field that a stored record defines; null when it defines none. */

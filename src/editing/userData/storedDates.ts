@@ -5,6 +5,7 @@ import {
   formatYear,
   makeDate,
   type ParsedDate,
+  twoDigits,
 } from '../../core';
 
 const storedDate = /^(-\d{1,6}|0{1,3}-\d{1,3}|\d{4})(?:-(\d\d)(?:-(\d\d)(?:T(\d\d):(\d\d)(?::(\d\d))?)?)?)?$/;
@@ -34,8 +35,6 @@ export function readStoredDate(text: unknown): ParsedDate | null {
   const time = agentDateToTime(text);
   return time === null ? null : { date: new Date(time), precision: getDatePrecision(String(text)) };
 }
-
-const twoDigits = (number: number): string => String(number).padStart(2, '0');
 
 /** The text under which a date is stored; `time` as "10:07". */
 export function writeStoredDate({ date, precision }: ParsedDate, time = ''): string {

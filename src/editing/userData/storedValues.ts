@@ -1,5 +1,5 @@
 import type { CategoryProperties, ItemProperties } from '../../../protocol';
-import { parseProperties } from '../../core';
+import { isRecord, parseProperties } from '../../core';
 
 /** The values of an item by field key, and the key of its `type`. */
 export type UserDataValues = Record<string, unknown>;
@@ -8,7 +8,7 @@ export type UserDataValues = Record<string, unknown>;
 export function getUserData(properties: ItemProperties | string | null | undefined): UserDataValues {
   const record = typeof properties === 'string' ? parseProperties<ItemProperties>(properties) : properties;
   const data = record?.ud;
-  return typeof data === 'object' && data !== null && !Array.isArray(data) ? data : {};
+  return isRecord(data) ? data : {};
 }
 
 /** The same for the type that a category's stored properties name. */
