@@ -52,11 +52,36 @@ it('keeps the chosen layout, and takes several steps back at once', async () => 
   await expect.poll(layout).toBe(before);
   await settled(page);
   expect(await page.evaluate(() => window.app!.diagram.view.expandItems)).toBe(0);
+  await page.click('.id-editmode-redo .tvl-gallery-section-header');
   expect(await page.locator('.id-editmode-redo .tvl-gallery-item').allTextContents()).toEqual([
     'Layout',
     'Expand Items',
   ]);
   expect(session.errors).toEqual([]);
+});
+
+it('lists hundreds of steps as far as one looks', async () => {
+  const page = await open();
+  await page.evaluate(async () => {
+    const { core, diagram } = window.app!;
+    const id = core.session.root;
+    for (let step = 250; step > 0; step--) {
+      const fields = { itemdescription: String(step), ...core.undoFields(`Step ${step}`) };
+      await window.requestAction({ action: 'updateitem', id, ...fields });
+    }
+    await diagram.load({ root: -1 });
+  });
+  await openPanel('id-editmode');
+  const steps = page.locator('.id-editmode-undo .tvl-gallery-item');
+  expect(await steps.count()).toBe(0);
+  await page.click('.id-editmode-undo .tvl-gallery-section-header');
+  const scrollOn = async () => {
+    await steps.last().scrollIntoViewIfNeeded();
+    return steps.count();
+  };
+  await expect.poll(scrollOn).toBe(250);
+  await page.click('.id-undo-item-240');
+  await expect.poll(() => page.evaluate(() => window.app!.core.session.undoLabels[0])).toBe('Step 242');
 });
 
 it('lists the visited items as plain text and goes back to them', async () => {

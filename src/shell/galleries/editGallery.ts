@@ -1,13 +1,13 @@
 import type { Grix } from '../../component';
 import { translate } from '../../core';
-import type { GalleryItem, GallerySection, SideGallery } from '../../widgets';
+import type { GalleryItem, SideGallery } from '../../widgets';
 import { type Command, selectedTarget } from '../commands/command';
 import { textImports, webImports } from '../commands/importCommands';
 import * as itemCommands from '../commands/itemCommands';
 import * as relationCommands from '../commands/relationCommands';
 import { addCommand, addSwitch, setShown } from './entries';
 import { TemplateSection } from './templateSection';
-import { fillUndoRedoSection } from './undoSteps';
+import { UndoSection } from './undoSection';
 
 const itemSection = 'id-editmode-item';
 const relationSection = 'id-editmode-relation';
@@ -41,16 +41,17 @@ const notAlways: Command[] = [
 /** The panel with the undo steps and all commands on items and relations. */
 export class EditGallery {
   readonly #grix: Grix;
-  readonly #undo: GallerySection;
-  readonly #redo: GallerySection;
+  readonly #steps: UndoSection[];
   readonly #templates: TemplateSection[];
   readonly #entries: [command: Command, entry: GalleryItem][];
 
   constructor(grix: Grix, panel: SideGallery) {
     this.#grix = grix;
     panel.addgallery();
-    this.#undo = panel.addgallerysection('id-editmode-undo', translate('undo'), false);
-    this.#redo = panel.addgallerysection('id-editmode-redo', translate('redo'), false);
+    this.#steps = [
+      new UndoSection(grix, panel, 'id-editmode-undo', translate('undo'), true),
+      new UndoSection(grix, panel, 'id-editmode-redo', translate('redo'), false),
+    ];
     panel.addgallerysection(itemSection, translate('item'), true);
     addSwitch(panel, itemSection, {
       id: 'id-editmode-multiselect',
@@ -91,8 +92,7 @@ export class EditGallery {
 
   /** Offers what can be done with the present selection. */
   update(): void {
-    fillUndoRedoSection(this.#grix, this.#undo, true);
-    fillUndoRedoSection(this.#grix, this.#redo, false);
+    for (const section of this.#steps) section.update();
     for (const section of this.#templates) section.update();
     const target = selectedTarget(this.#grix);
     for (const [command, entry] of this.#entries) {
