@@ -29,7 +29,7 @@ import type {
   ViewsRoomToCome,
 } from './rooms';
 import { Shell } from './shell';
-import { TableView, Views } from './views';
+import { SceneView, TableView, Views } from './views';
 import { askQuestion, showMessage } from './widgets';
 
 /**
@@ -66,6 +66,7 @@ export class Grix {
     this.views = new Views(this);
     this.views.add(this.diagram.flatView);
     this.views.add(new TableView(this));
+    this.views.add(new SceneView(this));
     this.exchange = new Exchange(this);
     this.#build();
     this.#listen();

@@ -9,6 +9,7 @@ import { ViewSwitching } from './viewSwitching';
 import { Whiteboards } from './whiteboard/whiteboards';
 
 export type { Reload } from './diagramProperty';
+export { SceneView } from './scene/sceneView';
 export { TableView } from './table/tableView';
 
 /** The ways in which a knowledge base is shown, and the settings that it remembers of them. */

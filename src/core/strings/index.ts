@@ -11,6 +11,7 @@ import { galleriesStrings } from './galleries';
 import { helpStrings } from './help';
 import { kanbanStrings } from './kanban';
 import { notesStrings } from './notes';
+import { sceneStrings } from './scene';
 import { shellStrings } from './shell';
 import type { StringTable } from './table';
 import { tableViewStrings } from './tableView';
@@ -41,6 +42,7 @@ export const firstTables: StringTable[] = [
   notesStrings,
   tableViewStrings,
   viewsStrings,
+  sceneStrings,
   timelineStrings,
   kanbanStrings,
   exchangeStrings,

@@ -20,8 +20,14 @@ const pointerOutline = [
   [0.22, 0.12],
 ] as const;
 
+/** A card and where it is painted, in pixels of the canvas. */
+export type PaintedCard = Pick<
+  ItemLabel,
+  'left' | 'top' | 'width' | 'height' | 'pointer' | 'wish' | 'size' | 'opacity'
+>;
+
 /** Whether a card can be painted as it looks. All others are carried along as elements. */
-export function canPaint({ size, wish, accent }: ItemLabel): boolean {
+export function canPaint({ size, wish, accent }: Pick<ItemLabel, 'size' | 'wish' | 'accent'>): boolean {
   const { item } = wish;
   const isOpaque = !item.hidden && item.diagram.setting('ia', 1) >= 1;
   return size.lines !== undefined && !accent && isOpaque && !item.link && !item.getValidSymbols().length;
@@ -34,7 +40,10 @@ const baselines = new Map<string, number>();
  * Paints a plain card on the canvas while everything moves: elements that change their places cost the browser many
  * times as much.
  */
-export function paintCard({ context, zoom, diagram, colors }: Frame, label: ItemLabel): void {
+export function paintCard(
+  { context, zoom, diagram, colors }: Pick<Frame, 'context' | 'zoom' | 'diagram' | 'colors'>,
+  label: PaintedCard,
+): void {
   const { left, top, width, height, pointer, wish, size, opacity } = label;
   const { card, fill, text } = colors.ofCard(wish.item);
   context.globalAlpha = opacity;

@@ -11,7 +11,6 @@ export interface DiagramPage {
   diagram: HTMLCanvasElement;
   /** Holds what is drawn of the diagram when it rests. */
   tiles: HTMLElement;
-  scene: HTMLCanvasElement;
   /** Spotlight, hover marks and rubber lines. */
   marks: HTMLCanvasElement;
   textLayer: HTMLElement;
@@ -25,7 +24,6 @@ export function buildDiagramPage(container: HTMLElement): DiagramPage {
     background: addTo(surface, 'canvas', 'canvas1'),
     diagram: addTo(surface, 'canvas', 'canvas5'),
     tiles: addTo(surface, 'div', 'tvl-tiles'),
-    scene: addTo(surface, 'canvas', 'canvas6'),
     marks: addTo(surface, 'canvas', 'canvas9'),
   };
   // Canvases are as small as possible until something is drawn on them.

@@ -7,6 +7,7 @@ import { interpolate } from '../model/flight';
 import type { LaidOutReply } from '../records';
 import { Background } from './background';
 import { CanvasLayers } from './canvasLayers';
+import { CardPictures } from './cardPictures';
 import { buildDiagramPage, type DiagramPage } from './diagramPage';
 import { type ActiveAxis, drawBoard } from './drawBoard';
 import { drawGroups } from './drawGroups';
@@ -59,6 +60,7 @@ export class Drawing {
   readonly labels: ItemLabels;
   readonly selection: SelectionFrames;
   readonly background: Background;
+  readonly cards: CardPictures;
   readonly #colors = new FrameColors();
   readonly #measuring = document.createElement('canvas').getContext('2d')!;
   readonly #labelFrames: LabelFrames;
@@ -82,6 +84,7 @@ export class Drawing {
     this.labels = new ItemLabels(this.elements.textLayer);
     this.labels.onImageLoad = () => this.scheduleRelayout();
     this.#labelFrames = new LabelFrames(this.elements, this.labels);
+    this.cards = new CardPictures(this.elements, this.labels);
     this.selection = new SelectionFrames(this.elements.textLayer);
     this.background = new Background(grix, this.elements, this.layers);
     this.elements.page.addEventListener('scroll', () => this.#followScroll(), { passive: true });

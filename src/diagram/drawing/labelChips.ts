@@ -12,6 +12,17 @@ const hidingClasses: Record<keyof LabelSwitches, string> = {
   itemShift: 'tvl-hide-item-shifts',
 };
 
+/** The switch of each chip, by the chip's class. */
+const switchOf: Record<string, keyof LabelSwitches> = {
+  'tvl-bk-orange': 'moreRelationCount',
+  'tvl-bk-grey': 'hiddenRelationCount',
+  'tvl-bk-yellow': 'noteTag',
+  'tvl-bk-darkblue': 'descriptionTag',
+  'tvl-bk-blue': 'categories',
+  'tvl-bk-purple': 'categories',
+  'tvl-bk-green': 'itemShift',
+};
+
 /** The chips of an item as markup, "" when it has none. The view's switches hide what is not wanted. */
 export function getItemLabelChips(item: DiagramItem): string {
   const { diagram } = item;
@@ -36,6 +47,13 @@ export function getItemLabelChips(item: DiagramItem): string {
   return cells.length
     ? `<table class="tvl-item-labels" role="presentation"><tr>${cells.join('')}</tr></table>`
     : '';
+}
+
+/** Whether the view's switches leave anything of an item's chips. */
+export function hasVisibleChips(item: DiagramItem): boolean {
+  const { labels } = item.diagram.view;
+  const all = getItemLabelChips(item).match(/tvl-bk-\w+/g) ?? [];
+  return all.some((chip) => labels[switchOf[chip]]);
 }
 
 /** Shows or hides the chips of all labels, without a redraw. */

@@ -55,19 +55,33 @@ export class LabelElement {
 
   /** Brings content, size and colours up to date, each only when it changed. */
   update(wish: LabelWish, size: LabelSize, onImageLoad: () => void): void {
-    this.#fill(wish, size, onImageLoad);
-    this.#style(wish, size);
+    this.updateCard(wish, size, onImageLoad, wish.item.image);
     this.#drawSymbols(wish, size);
   }
 
-  #fill({ item, focused }: LabelWish, { lines }: LabelSize, onImageLoad: () => void): void {
+  /** The same without the symbols that stand on the card. A picture can be shown in one place only. */
+  updateCard(
+    wish: LabelWish,
+    size: LabelSize,
+    onImageLoad: () => void,
+    image: HTMLImageElement = new Image(),
+  ): void {
+    this.#fill(wish, size, onImageLoad, image);
+    this.#style(wish, size);
+  }
+
+  #fill(
+    { item, focused }: LabelWish,
+    { lines }: LabelSize,
+    onImageLoad: () => void,
+    image: HTMLImageElement,
+  ): void {
     const chips = getItemLabelChips(item);
     const content = lines ? lines.join('\n') : contentKey(item, focused);
     const key = [content, !lines, item.link, chips, item.imageBorder, item.hasAttachments].join('|');
     if (key === this.#contentKey) return;
     this.#contentKey = key;
     this.#styleKey = '';
-    const image = item.image ?? new Image();
     this.content = lines ? buildPlainContent(lines) : buildLabelContent(item, focused, image);
     const holder = this.content.image;
     if (holder) {

@@ -14,6 +14,7 @@ const menuButtonRoom = 56;
 
 const viewButtons = [
   [display.diagram, 'id-show-diagramview', '2d', 'show_diagram_view', 122],
+  [display.scene, 'id-show-3dview', '3d', 'show_3d_view', 482],
   [display.table, 'id-show-tableview', 'table', 'show_table_view', 218],
 ] as const;
 
@@ -23,7 +24,7 @@ interface TextButton {
   tooltip: string;
   icon: number;
   /** Which outer corners are rounded: buttons between them belong together. */
-  round: 'left' | 'right' | 'both';
+  round: 'left' | 'right' | 'both' | 'none';
   onClick: () => void;
 }
 
@@ -183,7 +184,7 @@ export class QuickAccessToolbar {
         text: translate(text),
         tooltip: translate(hint),
         icon,
-        round: index === 0 ? 'left' : 'right',
+        round: index === 0 ? 'left' : index === viewButtons.length - 1 ? 'right' : 'none',
         onClick: () => {
           const { shell, views } = this.#grix;
           if (views.shown.traits.displayMode === displayMode) return;
@@ -204,13 +205,13 @@ export class QuickAccessToolbar {
   }
 
   #addIcon(id: string, icon: number, tooltip: string, round: TextButton['round'], onClick: () => void) {
-    const [left, right] = [round !== 'right', round !== 'left'];
+    const [left, right] = [['left', 'both'].includes(round), ['right', 'both'].includes(round)];
     return this.#bar.addtoolbarbutton(id, '', tooltip, icon, icon, left, right, -1, false, onClick);
   }
 
   #addText({ id, text, tooltip, icon, round, onClick }: TextButton): ToolbarBtn {
     const label = `<span class="tvl-quickaccess-icon">${iconSvg(icon)}</span><span class="tvl-quickaccess-label">${text}</span>`;
-    const [left, right] = [round !== 'right', round !== 'left'];
+    const [left, right] = [['left', 'both'].includes(round), ['right', 'both'].includes(round)];
     return this.#bar.addtoolbartextbutton(id, label, tooltip, left, right, -1, false, onClick);
   }
 

@@ -34,7 +34,7 @@ export async function layOutIn3D(reply: LaidOutReply, view: DiagramView): Promis
   for (const [place, { index }] of tree.items.entries()) {
     const item = reply.i[index];
     Object.assign(item, places[place]);
-    item.radius = Math.round(item.radius * scale * (expanded ? 1.6 : 1.2));
+    item.radius = Math.round(item.radius * scale * (expanded ? 2.6 : 2));
     item.textSize = Math.round(item.textSize * scale);
     const hasPicture = /<img\s[^>]*\bsrc\s*=/i.test(stripHtmlMarker(item.dt ?? '') ?? '');
     item.labelWidth = Math.round(item.labelWidth * scale * (hasPicture ? pictureWidth : 1));

@@ -1,0 +1,203 @@
+import type { Diagram } from '../model/diagram';
+import { canPaint, paintCard } from './cardPainter';
+import type { DiagramPage } from './diagramPage';
+import { FrameColors } from './frameColors';
+import type { ItemLabels } from './itemLabels';
+import { applyLabelChipSwitches, hasVisibleChips } from './labelChips';
+import { lineHeight } from './labelContent';
+import { LabelElement } from './labelElement';
+import { labelFontFamily } from './labelFont';
+import type { LabelSize, LabelWish } from './labelSizes';
+import { wrapLabelLines } from './wrapLabel';
+
+/** An item's card as a picture of its own. Sizes are those at zoom 1. */
+export interface CardPicture {
+  canvas: HTMLCanvasElement;
+  width: number;
+  height: number;
+  /** How far the chips reach over the card's upper edge. */
+  chipRowHeight: number;
+}
+
+/** A card that the browser has laid out for its picture. */
+interface Placed {
+  key: string;
+  left: number;
+  top: number;
+  width: number;
+  height: number;
+  chipRowHeight: number;
+}
+
+/** Browsers draw pictures of this height at once without a long pause. */
+const pageHeight = 4000;
+/** Between two cards of a page. */
+const gap = 2;
+
+/** Draws the cards of items for views in which they don't stand on a page: with the look that they have there. */
+export class CardPictures {
+  readonly #elements: DiagramPage;
+  readonly #labels: ItemLabels;
+
+  constructor(elements: DiagramPage, labels: ItemLabels) {
+    this.#elements = elements;
+    this.#labels = labels;
+  }
+
+  measure(wishes: LabelWish[]): LabelSize[] {
+    return this.#labels.sizes.measure(wishes);
+  }
+
+  /** The card as it is painted at once; `complete` when nothing of its look is missing. */
+  paint(
+    wish: LabelWish,
+    size: LabelSize,
+    scale: number,
+  ): { picture: CardPicture; complete: boolean } | undefined {
+    const { item } = wish;
+    if (!canPaint({ size, wish, accent: false }) || item.diagram.view.lightCards > 0) return undefined;
+    const { width, height } = size;
+    const canvas = document.createElement('canvas');
+    canvas.width = Math.ceil(width * scale);
+    canvas.height = Math.ceil(height * scale);
+    const context = canvas.getContext('2d')!;
+    context.textAlign = 'center';
+    context.textRendering = 'geometricPrecision';
+    const place = { left: 0, top: 0, width: width * scale, height: height * scale, pointer: 0, opacity: 1 };
+    const frame = { context, zoom: scale, diagram: item.diagram, colors: new FrameColors() };
+    paintCard(frame, { ...place, wish, size });
+    const complete = !hasVisibleChips(item);
+    return { picture: { canvas, width, height, chipRowHeight: 0 }, complete };
+  }
+
+  /** The bare name of an item on its card: stands in for a card that only the browser can draw. */
+  paintName(wish: LabelWish, { width, height }: LabelSize, scale: number): CardPicture {
+    const canvas = document.createElement('canvas');
+    canvas.width = Math.ceil(width * scale);
+    canvas.height = Math.ceil(height * scale);
+    const context = canvas.getContext('2d')!;
+    const { fill, text } = new FrameColors().ofCard(wish.item);
+    context.fillStyle = fill;
+    context.roundRect(0, 0, canvas.width, canvas.height, 10 * scale);
+    context.fill();
+    const fontSize = (scale * wish.textSize) / 10;
+    context.font = `${fontSize}px ${labelFontFamily(wish.item.getFontName())}`;
+    context.textAlign = 'center';
+    context.textBaseline = 'middle';
+    context.fillStyle = text;
+    const most = Math.max(1, Math.floor(height / ((lineHeight * wish.textSize) / 10)));
+    const lines = wrapLabelLines(context, wish.item.text, 0.9 * canvas.width, most);
+    for (const [index, line] of lines.entries()) {
+      const y = canvas.height / 2 + (index - (lines.length - 1) / 2) * lineHeight * fontSize;
+      context.fillText(line, canvas.width / 2, y);
+    }
+    return { canvas, width, height, chipRowHeight: 0 };
+  }
+
+  /** The markup of a card, for the browser to draw. */
+  build(wish: LabelWish, size: LabelSize): HTMLElement {
+    const label = new LabelElement(wish.item.id);
+    const image = wish.item.image?.cloneNode() as HTMLImageElement | undefined;
+    label.updateCard(wish, size, () => {}, image);
+    for (const part of label.root.querySelectorAll('.tvl-triangle, .tvl-iconbtn, .tvl-bk-green'))
+      part.remove();
+    return label.root;
+  }
+
+  /** Has the browser draw cards, a page of them at a time. Those of a page that can't be drawn are left out. */
+  async *draw(
+    cards: Map<string, HTMLElement>,
+    diagram: Diagram,
+    scale: number,
+  ): AsyncGenerator<Map<string, CardPicture>> {
+    const rest = [...cards];
+    while (rest.length) {
+      const layer = document.createElement('div');
+      layer.className = 'screenshotlayer tvl-diagram';
+      layer.style.cssText = 'position:fixed;left:-30000px;top:0;overflow:hidden';
+      const inner = this.#elements.textLayer.cloneNode(false) as HTMLElement;
+      inner.removeAttribute('tabindex');
+      inner.style.cssText = 'position:relative;transform:none';
+      applyLabelChipSwitches(inner, diagram.view.labels);
+      layer.append(inner);
+      document.body.prepend(layer);
+      try {
+        yield await this.#drawPage(layer, inner, rest, scale);
+      } finally {
+        layer.remove();
+      }
+    }
+  }
+
+  /** Takes as many cards as fit onto the page. */
+  async #drawPage(
+    layer: HTMLElement,
+    inner: HTMLElement,
+    rest: [key: string, card: HTMLElement][],
+    scale: number,
+  ): Promise<Map<string, CardPicture>> {
+    const count = Math.max(1, countFitting(rest, pageHeight / scale));
+    const taken = rest.splice(0, count);
+    inner.append(...taken.map(([, card]) => card));
+    const images = [...inner.querySelectorAll('img')].filter(({ complete }) => !complete);
+    await Promise.race([
+      Promise.all(images.map((image) => image.decode().catch(() => {}))),
+      new Promise((resolve) => setTimeout(resolve, 1000)),
+    ]);
+    const places = stack(taken);
+    const width = Math.max(...places.map((place) => place.width));
+    const height = places.reduce((sum, place) => sum + place.height + gap, 0);
+    layer.style.width = inner.style.width = `${width}px`;
+    layer.style.height = inner.style.height = `${height}px`;
+    const pictures = new Map<string, CardPicture>();
+    try {
+      const { snapdom } = await import('@zumer/snapdom');
+      const options = { scale, dpr: 1, fast: false, backgroundColor: 'transparent' } as const;
+      const page = await snapdom.toCanvas(layer, options);
+      for (const place of places) pictures.set(place.key, cut(page, place, scale));
+    } catch (error) {
+      console.warn('A page of labels could not be drawn.', error);
+    }
+    return pictures;
+  }
+}
+
+/** How many cards, one below the other, fill a height; each with room for its chips. */
+function countFitting(cards: [string, HTMLElement][], height: number): number {
+  let sum = 0;
+  const end = cards.findIndex(([, card]) => {
+    sum += Number.parseFloat(card.style.height) + 20;
+    return sum > height;
+  });
+  return end < 0 ? cards.length : end;
+}
+
+/** Puts cards one below the other, with all that stands on them. */
+function stack(cards: [key: string, card: HTMLElement][]): Placed[] {
+  const boxes = cards.map(([key, card]) => {
+    const own = card.getBoundingClientRect();
+    const chips = card.querySelector(':scope > .tvl-item-labels')?.getBoundingClientRect();
+    const above = chips?.width ? Math.max(0, own.top - chips.top) : 0;
+    const beside = chips?.width ? Math.max(0, own.left - chips.left) : 0;
+    const right = Math.max(own.right, chips?.right ?? 0);
+    // The card stays in the middle of its picture.
+    const width = 2 * Math.max(own.width / 2 + beside, right - (own.left + own.right) / 2);
+    return { key, card, own, above, width: Math.ceil(width), height: Math.ceil(own.height + above) };
+  });
+  let top = 0;
+  return boxes.map(({ key, card, own, above, width, height }) => {
+    card.style.transform = `translate(${(width - own.width) / 2}px,${top + height - own.height}px)`;
+    const place = { key, left: 0, top, width, height, chipRowHeight: above };
+    top += height + gap;
+    return place;
+  });
+}
+
+function cut(page: HTMLCanvasElement, place: Placed, scale: number): CardPicture {
+  const canvas = document.createElement('canvas');
+  canvas.width = Math.ceil(place.width * scale);
+  canvas.height = Math.ceil(place.height * scale);
+  canvas.getContext('2d')?.drawImage(page, -place.left * scale, -place.top * scale);
+  const { width, height, chipRowHeight } = place;
+  return { canvas, width, height, chipRowHeight };
+}

@@ -1,0 +1,86 @@
+import {
+  BoxGeometry,
+  type BufferGeometry,
+  ConeGeometry,
+  CylinderGeometry,
+  Matrix4,
+  Mesh,
+  MeshStandardMaterial,
+  OctahedronGeometry,
+  SphereGeometry,
+  SRGBColorSpace,
+  Texture,
+  Vector3,
+} from 'three';
+import type { Rgb } from '../../core';
+import type { DiagramItem } from '../../diagram';
+import type { ItemBody } from './sceneObjects';
+
+/** Shapes of one size look alike: they share their geometry within a scene. */
+export type Geometries = Map<string, BufferGeometry>;
+
+/** The radius of an item's body. With a picture on it there is more to see. */
+export const bodyRadius = (item: DiagramItem): number =>
+  0.2 * item.getFontScale() * item.after.radius * (item.hasShapeImage() ? 2.5 : 1);
+
+export function makeItemBody(item: DiagramItem, geometries: Geometries, resolution: number): ItemBody {
+  const radius = bodyRadius(item);
+  const shape = item.getShape();
+  const key = [shape, radius, item.hasShapeImage()].join('|');
+  const geometry = geometries.get(key) ?? shapeOf(shape, radius, Math.ceil(25 * resolution));
+  geometries.set(key, geometry);
+  const material = new MeshStandardMaterial({ metalness: 0.3, roughness: 0.55 });
+  if (item.image && item.hasShapeImage()) {
+    showPictureInFront(geometry, radius);
+    const picture = new Texture(item.image);
+    picture.colorSpace = SRGBColorSpace;
+    picture.needsUpdate = true;
+    material.map = picture;
+  } else {
+    material.color.setRGB(...shares(item.computeItemColor('icd')[0]), SRGBColorSpace);
+  }
+  const { x, y, z } = item.after;
+  const before = item.before;
+  const start = new Vector3(before.x || 0, before.y || 0, before.z || 0);
+  const body = Object.assign(new Mesh(geometry, material), { tvlItem: { id: item.id, radius, start } });
+  body.position.set(x, y, z);
+  body.updateMatrixWorld();
+  return body;
+}
+
+/** A picture is seen as a whole from the front, and from behind. Cubes have it on each side already. */
+function showPictureInFront(geometry: BufferGeometry, radius: number): void {
+  if (geometry instanceof BoxGeometry) return;
+  const places = geometry.getAttribute('position');
+  const onPicture = geometry.getAttribute('uv');
+  for (let index = 0; index < places.count; index++) {
+    const [x, y] = [places.getX(index), places.getY(index)];
+    onPicture.setXY(index, 0.5 + x / (2 * radius), 0.5 + y / (2 * radius));
+  }
+}
+
+export const shares = (color: Rgb) => color.map((part) => part / 255) as Rgb;
+
+function shapeOf(shape: string, radius: number, segments: number): BufferGeometry {
+  switch (shape) {
+    case 'rect':
+      return new BoxGeometry(2 * radius, 2 * radius, 2 * radius);
+    case 'rhomb':
+      return new OctahedronGeometry(Math.SQRT2 * radius);
+    case 'hexagon':
+      return new OctahedronGeometry(Math.sqrt(4 / 3) * radius, 1);
+    case 'triangle':
+      return new ConeGeometry(2 * radius * Math.cos(Math.PI / 6), 2 * radius, 3);
+    case 'para': {
+      const lean = 0.2;
+      const shear = new Matrix4().set(1, lean, lean, 0, 0, 1, lean, 0, 0, lean, 1, 0, 0, 0, 0, 1);
+      return new BoxGeometry(2 * radius, 2 * radius, 2 * radius).applyMatrix4(shear);
+    }
+    case 'trapez': {
+      const corner = Math.SQRT2 * radius;
+      return new CylinderGeometry(0.75 * corner, 1.25 * corner, 2 * radius, 4);
+    }
+    default:
+      return new SphereGeometry(radius, segments, segments);
+  }
+}

@@ -1,0 +1,103 @@
+import {
+  CanvasTexture,
+  LinearFilter,
+  LinearMipmapLinearFilter,
+  Mesh,
+  MeshBasicMaterial,
+  type Object3D,
+  PlaneGeometry,
+  Quaternion,
+  Sprite,
+  SpriteMaterial,
+  SRGBColorSpace,
+  Vector3,
+} from 'three';
+import type { SceneObject } from './sceneObjects';
+
+const forward = new Vector3(0, 0, 1);
+const up = new Vector3(0, 1, 0);
+const turnedRound = new Quaternion().setFromAxisAngle(up, Math.PI);
+
+/** How texts stand in space. */
+export interface TextOrientation {
+  /** They stand still, and are read from both sides; else they turn to the viewer. */
+  planes: boolean;
+  /** They look away from the middle. */
+  radial: boolean;
+}
+
+/** A picture in space: what it shows, its size, and where its middle is above its place. */
+export interface Sign {
+  canvas: HTMLCanvasElement;
+  width: number;
+  height: number;
+  /** To the right of the place, and above it. */
+  x: number;
+  y: number;
+  /** Before the label that it stands on. */
+  front?: number;
+}
+
+function textureOf(canvas: HTMLCanvasElement): CanvasTexture {
+  const texture = new CanvasTexture(canvas);
+  texture.colorSpace = SRGBColorSpace;
+  texture.minFilter = LinearMipmapLinearFilter;
+  texture.magFilter = LinearFilter;
+  texture.anisotropy = 8;
+  return texture;
+}
+
+/** A sign that always faces the viewer. It turns about its place: it hangs off it by its centre. */
+export function makeSprite({ canvas, width, height, x, y }: Sign): Sprite {
+  const map = textureOf(canvas);
+  const sprite = new Sprite(new SpriteMaterial({ map, transparent: true, toneMapped: false }));
+  sprite.scale.set(width, height, 1);
+  sprite.center.set(0.5 - x / width, 0.5 - y / height);
+  return sprite;
+}
+
+/** A sign that stands still: a front and a back, so that its text reads well from both sides. */
+export function makePlanes({ canvas, width, height, x, y, front = 0 }: Sign, away?: Vector3): Mesh[] {
+  const facing = away?.lengthSq() ? facingAlong(away) : new Quaternion();
+  const map = textureOf(canvas);
+  const geometry = new PlaneGeometry(width, height);
+  return [false, true].map((isBack) => {
+    const material = new MeshBasicMaterial({ map, transparent: true, toneMapped: false });
+    const plane = new Mesh(geometry, material);
+    plane.position.set(isBack ? -x : x, y, isBack ? -front : front).applyQuaternion(facing);
+    plane.quaternion.copy(facing);
+    if (isBack) plane.quaternion.multiply(turnedRound);
+    return plane;
+  });
+}
+
+/** Turns what looks along +z to look along a direction, upright. */
+function facingAlong(direction: Vector3): Quaternion {
+  const flat = new Vector3(direction.x, 0, direction.z);
+  const turn = new Quaternion();
+  if (flat.lengthSq() > 0) turn.setFromAxisAngle(up, Math.atan2(direction.x, direction.z));
+  const tilt = new Quaternion().setFromUnitVectors(
+    flat.lengthSq() > 0 ? flat.normalize() : forward.clone(),
+    direction.clone().normalize(),
+  );
+  return tilt.multiply(turn);
+}
+
+/** Takes objects out of the scene, with all that hangs on them. */
+export function disposeObjects3D(objects: Object3D[]): void {
+  for (const object of objects) {
+    object.removeFromParent();
+    object.traverse((part) => {
+      const { geometry, material } = part as Partial<Mesh>;
+      if (!(part as Sprite).isSprite) geometry?.dispose();
+      for (const one of material ? [material].flat() : []) {
+        (one as MeshBasicMaterial).map?.dispose();
+        one.dispose();
+      }
+    });
+  }
+}
+
+/** The labels of an item, and the symbols over them. */
+export const labelsOf = (body: Object3D): SceneObject[] =>
+  (body.children as SceneObject[]).filter(({ iid }) => iid !== undefined);

@@ -1,0 +1,103 @@
+import type { Diagram, DiagramItem, DiagramRoom } from '../../diagram';
+
+type Cards = DiagramRoom['drawing']['cards'];
+export type LabelPicture = NonNullable<ReturnType<Cards['paint']>>['picture'];
+
+/** A label that the scene needs: its text size in percent of 10 layout units, and how wide it may get. */
+export interface LabelWish {
+  item: DiagramItem;
+  /** It shows the description, too. */
+  focused: boolean;
+  textSize: number;
+  maxWidth: number;
+}
+
+/** Pixels of a label's picture for each layout unit of its card. */
+export const labelScale = 4;
+
+/**
+ * Has the labels of a scene drawn, and keeps the pictures, so that a new scene needs only those that changed. There
+ * are never more of them than the last scene of each resolution needed.
+ */
+export class LabelPictures {
+  readonly #cards: Cards;
+  readonly #known = new Map<number, Map<string, LabelPicture>>();
+  /** What an item's label looked like last, by resolution. */
+  readonly #last = new Map<number, Map<string, LabelPicture>>();
+
+  constructor(cards: Cards) {
+    this.#cards = cards;
+  }
+
+  forget(): void {
+    this.#known.clear();
+    this.#last.clear();
+  }
+
+  /**
+   * Hands over a picture for each label: at once as far as it is known or can be painted, and again when a better one
+   * was drawn. Resolves when all are final. `isWanted` tells whether the scene still waits for them.
+   */
+  async draw(
+    diagram: Diagram,
+    wishes: LabelWish[],
+    resolution: number,
+    attach: (wish: LabelWish, picture: LabelPicture, isFinal: boolean) => void,
+    isWanted: () => boolean,
+  ): Promise<void> {
+    const scale = labelScale * resolution;
+    const known = this.#known.get(resolution);
+    const last = this.#last.get(resolution);
+    const fresh = new Map<string, LabelPicture>();
+    const shown = new Map<string, LabelPicture>();
+    this.#known.set(resolution, fresh);
+    this.#last.set(resolution, shown);
+    const give = (wish: LabelWish, picture: LabelPicture, isFinal: boolean) => {
+      shown.set(labelOf(wish), picture);
+      attach(wish, picture, isFinal);
+    };
+    const missing = new Map<string, { card: HTMLElement; wishes: LabelWish[] }>();
+    for (const [index, size] of this.#cards.measure(wishes).entries()) {
+      const wish = wishes[index];
+      const painted = this.#cards.paint(wish, size, scale);
+      if (painted?.complete) {
+        give(wish, painted.picture, true);
+        continue;
+      }
+      const card = this.#cards.build(wish, size);
+      const key = `${size.width}x${size.height} ${hashOf(card.outerHTML)}`;
+      const picture = fresh.get(key) ?? known?.get(key);
+      if (picture) {
+        fresh.set(key, picture);
+        give(wish, picture, true);
+        continue;
+      }
+      const before = last?.get(labelOf(wish)) ?? painted?.picture ?? this.#cards.paintName(wish, size, scale);
+      give(wish, before, false);
+      const entry = missing.get(key) ?? { card, wishes: [] };
+      entry.wishes.push(wish);
+      missing.set(key, entry);
+    }
+    const cards = new Map([...missing].map(([key, { card }]) => [key, card]));
+    for await (const pictures of this.#cards.draw(cards, diagram, scale)) {
+      if (!isWanted()) return;
+      for (const [key, picture] of pictures) {
+        fresh.set(key, picture);
+        for (const wish of missing.get(key)?.wishes ?? []) give(wish, picture, true);
+      }
+    }
+  }
+}
+
+const labelOf = ({ item, focused }: LabelWish): string => `${item.id}|${focused ? 1 : 0}`;
+
+/** Tells two markups apart; what labels hold is too long to be kept as a key. */
+function hashOf(markup: string): string {
+  let [first, second] = [5381, 0];
+  for (let index = 0; index < markup.length; index++) {
+    const unit = markup.charCodeAt(index);
+    first = Math.imul(first, 33) ^ unit;
+    second = (Math.imul(second, 31) + unit) | 0;
+  }
+  return `${markup.length}-${(first >>> 0).toString(36)}-${(second >>> 0).toString(36)}`;
+}

@@ -1,0 +1,104 @@
+import type { Grix } from '../../component';
+import { showNotice, translate, withOverlay } from '../../core';
+import { display, type Refresh, type ScreenshotOptions, type ShownView } from '../../diagram';
+import type { Scene3D } from './scene3D';
+import './sceneView.css';
+
+/** The knowledge base in space. What draws it is loaded with the first scene. */
+export class SceneView implements ShownView {
+  readonly traits = { displayMode: display.scene, flat: false, columns: false };
+  readonly #grix: Grix;
+  #scene: Scene3D | undefined;
+  #newest = 0;
+  #size = '';
+
+  constructor(grix: Grix) {
+    this.#grix = grix;
+  }
+
+  enter(): void {
+    const { container, diagram } = this.#grix;
+    container.classList.add('tvl-scene');
+    const { style } = diagram.surface;
+    style.width = style.height = '';
+  }
+
+  leave(): void {
+    this.#newest++;
+    const scene = this.#scene;
+    this.#scene = undefined;
+    scene?.dispose();
+    this.#grix.container.classList.remove('tvl-scene');
+  }
+
+  async show(_how: Refresh): Promise<undefined> {
+    await this.#build();
+  }
+
+  async refresh(): Promise<void> {
+    const { clientWidth, clientHeight } = this.#grix.diagram.page;
+    if (this.#scene && this.#size !== `${clientWidth}x${clientHeight}`) {
+      this.#size = `${clientWidth}x${clientHeight}`;
+      this.#scene.fit();
+    } else await this.#build();
+  }
+
+  /** Lays the present reply out in space and shows it; the newest call wins. */
+  async #build(): Promise<void> {
+    const { diagram } = this.#grix;
+    const { view, surface, page } = diagram;
+    const { reply, drawn } = view;
+    if (!reply || !drawn) return;
+    const own = ++this.#newest;
+    const isOutdated = () => own !== this.#newest || view.drawn !== drawn;
+    try {
+      const layout = diagram.computeLayout3D(reply);
+      const [{ Scene3D }] = await withOverlay(() => Promise.all([import('./scene3D'), layout]));
+      if (isOutdated()) return;
+      drawn.updateFromMap(reply);
+      view.previousReply = reply;
+      await waitForPictures(drawn.items.flatMap(({ image }) => image ?? []));
+      if (isOutdated()) return;
+      surface.classList.remove('tvl-outdated');
+      this.#size = `${page.clientWidth}x${page.clientHeight}`;
+      if (!this.#scene) {
+        const scene = new Scene3D(this.#grix);
+        this.#scene = scene;
+        scene.canvas.addEventListener('webglcontextlost', () => scene === this.#scene && this.#giveUp());
+        surface.append(scene.canvas);
+      }
+      void this.#scene.show(drawn);
+    } catch (error) {
+      if ((error as Error).name === 'AbortError' || isOutdated()) return;
+      console.warn(error);
+      this.#giveUp();
+    }
+  }
+
+  /** The diagram can be shown everywhere. That it was the 3D view stays stored with the knowledge base. */
+  #giveUp(): void {
+    const { diagram, views } = this.#grix;
+    if (views.shown !== this) return;
+    showNotice(translate('no_3d_view'));
+    views.applyDisplayMode(display.diagram);
+    void diagram.load({ scroll: true, force: true });
+  }
+
+  markSelection(): void {}
+  scrollTo(): void {}
+  placeOf(): DOMRect | undefined {
+    return undefined;
+  }
+  async takePicture({ scale = 1 }: ScreenshotOptions = {}): Promise<HTMLCanvasElement> {
+    if (!this.#scene) throw new Error('There is no scene to take a picture of.');
+    return this.#scene.takePicture(scale);
+  }
+}
+
+/** Pictures that don't come within a second are left out. */
+async function waitForPictures(images: HTMLImageElement[]): Promise<void> {
+  const missing = images.filter(({ complete }) => !complete);
+  if (!missing.length) return;
+  const enough = new Promise((resolve) => setTimeout(resolve, 1000));
+  await Promise.race([Promise.all(missing.map((image) => image.decode().catch(() => {}))), enough]);
+}
