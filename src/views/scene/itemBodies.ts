@@ -34,6 +34,10 @@ export function makeItemBody(item: DiagramItem, geometries: Geometries, resoluti
     showPictureInFront(geometry, radius);
     const picture = new Texture(item.image);
     picture.colorSpace = SRGBColorSpace;
+    const { naturalWidth, naturalHeight } = item.image;
+    const side = Math.min(naturalWidth, naturalHeight);
+    picture.repeat.set(side / naturalWidth, side / naturalHeight);
+    picture.offset.set((1 - picture.repeat.x) / 2, (1 - picture.repeat.y) / 2);
     picture.needsUpdate = true;
     material.map = picture;
   } else {
