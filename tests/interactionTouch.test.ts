@@ -28,8 +28,9 @@ beforeEach(async () => {
 });
 
 /** Fingers go down, move in steps and are lifted. */
-async function gesture(from: Point[], to: Point[]) {
+async function gesture(from: Point[], to: Point[], held = 0) {
   await touch('touchStart', ...from);
+  await session.page.waitForTimeout(held);
   for (let step = 0; step <= 6; step++) {
     const part = step / 6;
     const between = from.map(({ x, y }, i) => ({ x: x + (to[i].x - x) * part, y: y + (to[i].y - y) * part }));
@@ -192,4 +193,41 @@ it.each([
   await page.waitForFunction(() => window.app!.diagram.view.zoom > 1.2);
   await settled(page);
   expect(await undoSteps(page)).toBe(steps);
+});
+
+it('moves a card of a whiteboard with a finger that rests on it first, and the board at its edge', async () => {
+  const { page } = session;
+  await page.evaluate(async () => {
+    const { diagram, editing, views } = window.app!;
+    await editing.zoom.setZoom(1);
+    await views.whiteboards.create();
+    for (const [name, y] of [
+      ['One', 400],
+      ['Two', 600],
+    ] as const) {
+      const at = { x: diagram.page.scrollLeft + 200, y: diagram.page.scrollTop + y };
+      await editing.creation.createItem({ name, parent: views.whiteboards.open, atOnce: true, ...at });
+    }
+  });
+  await settled(page);
+  const scrolled = () => page.evaluate(() => window.app!.diagram.page.scrollLeft);
+  const [{ card, ...two }, start, steps] = [
+    await placeOf(page, 'Two'),
+    await scrolled(),
+    await undoSteps(page),
+  ];
+  await gesture([card], [{ x: card.x, y: card.y - 100 }], 450);
+  await expect.poll(() => undoSteps(page)).toBe(steps + 1);
+  await settled(page);
+  expect(await placeOf(page, 'Two')).toMatchObject({ x: two.x, y: two.y - 100 });
+
+  await touch('touchStart', { x: card.x, y: card.y - 100 });
+  await page.waitForTimeout(450);
+  await touch('touchMove', { x: 405, y: card.y });
+  await expect.poll(scrolled).toBeGreaterThan(start + 60);
+  await touch('touchEnd');
+  await expect.poll(() => undoSteps(page)).toBe(steps + 2);
+  await settled(page);
+  const way = (await placeOf(page, 'Two')).x - (await placeOf(page, 'One')).x;
+  expect(way).toBeGreaterThan(405 - card.x + 60);
 });

@@ -180,3 +180,39 @@ it('stores nothing while one looks at a board, and new places with the next chan
   expect(await placeOf(page, 'Moons')).toEqual(moons);
   expect(await labels()).toEqual(['Move Item', ...steps]);
 });
+
+it('comes back with a saved view; a view without it leads back to the diagram', async () => {
+  const { page } = session;
+  const state = () =>
+    page.evaluate(() => {
+      const { core, diagram, views } = window.app!;
+      const { dl = 0, wbm = 0 } = core.session.diagramProperties;
+      return { root: core.session.root, open: views.whiteboards.open, layout: diagram.view.layout, dl, wbm };
+    });
+  const save = (name: string, saveRoot = false) =>
+    page.evaluate((view) => window.app!.shell.savedViews.capture(false, view), {
+      ...{ name, saveRoot },
+      initial: false,
+    });
+  const choose = async (index: number) => {
+    await page.evaluate((index) => window.app!.shell.savedViews.choose(index), index);
+    await settled(page);
+    return state();
+  };
+  const onBoard = await state();
+  const { open } = onBoard;
+  expect(open).toBeGreaterThan(0);
+  await save('Board');
+  await page.evaluate(() => window.app!.views.whiteboards.leave(true));
+  const before = await state();
+  expect(before).toMatchObject({ root: 1, open: -1, layout: 0 });
+  await save('Diagram');
+
+  expect(await choose(1)).toEqual(onBoard);
+  expect(await choose(0)).toEqual(before);
+  await page.evaluate(() => window.app!.core.undoRedo(true));
+  expect(await state()).toEqual(onBoard);
+  await page.evaluate((board) => window.app!.diagram.commands.deleteItems([board], 'Delete'), open);
+  expect(await choose(1)).toMatchObject({ open: -1 });
+  await page.getByText('This item is no longer there.').waitFor();
+});

@@ -60,6 +60,8 @@ export interface Bookmark {
   /** Kanban axes and timeline. */
   kb: { cv: string | null; lv: string | null; rn: string | null } | null;
   tl: { o: unknown; f: unknown; e: unknown; h: unknown } | null;
+  /** The whiteboard that was open. */
+  wb?: number;
 }
 
 const emptyFilter =

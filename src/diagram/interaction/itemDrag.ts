@@ -96,12 +96,10 @@ export class ItemDrag {
     unlisten(window, '.holdItem');
     const passive = { capture: true, passive: true };
     listen(window, 'touchend.holdItem touchcancel.holdItem touchstart.holdItem', giveUp, passive);
-    listen(
-      window,
-      'touchmove.holdItem',
-      (moved) => pointDistance(pagePoint(moved), start) > holdSlip && giveUp(),
-      passive,
-    );
+    const follow = (moved: Event) => {
+      if (pointDistance(pagePoint(moved), start) > holdSlip) giveUp();
+    };
+    listen(window, 'touchmove.holdItem', follow, passive);
   }
 
   start(event: InputEvent, item: number): false | undefined {

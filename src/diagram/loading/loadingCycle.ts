@@ -168,12 +168,12 @@ export class LoadingCycle {
       if (!this.#isCurrent(this.#waiting) || reply.n !== 0) return;
       this.#applySettings(reply.p);
       core.readBookmarks(reply.bm);
+      const initialRoot = skip ? -1 : shell.savedViews.applyInitial();
+      if (initialRoot >= 0) this.#waiting = { ...this.#waiting, root: initialRoot, select: -1 };
       await views.whiteboards.prepare();
     } catch {
-      return;
+      // The user was told.
     }
-    const initialRoot = skip ? -1 : shell.savedViews.applyInitial();
-    if (initialRoot >= 0) this.#waiting = { ...this.#waiting, root: initialRoot, select: -1 };
   }
 
   #applySettings(text: string | undefined): void {

@@ -118,6 +118,8 @@ export class SavedViews {
       tl: views.timeline.getTimelineSettings(),
     });
     for (const { key, get } of viewValues) Object.assign(bookmark, { [key]: get(view) });
+    const { open: board } = views.whiteboards;
+    if (board >= 0 && views.shown.traits.flat) bookmark.wb = board;
     for (const [key, id] of panels) bookmark[key] = shell.galleries.isPinned(id);
     return bookmark;
   }
@@ -126,12 +128,21 @@ export class SavedViews {
   async choose(index: number): Promise<void> {
     const stored = this.list[index];
     if (!stored) return;
-    const { core, diagram, notes } = this.#grix;
+    const { core, diagram, notes, options, views } = this.#grix;
     this.#select(index);
-    const bookmark = this.#apply(stored, true);
+    const { whiteboards } = views;
+    const board = whiteboardOf(stored);
+    const found = stored.tv === display.table ? -1 : await whiteboards.findRootOfView(board);
+    const isGone = board >= 0 && found < 0;
+    if (isGone) showNotice(translate('item_gone'));
+    const bookmark = this.#apply(isGone ? { ...stored, i: -1, wb: -1 } : stored, true);
     this.#showPanels(bookmark);
-    const root = core.takeNextTableViewRoot(bookmark.i);
-    await this.#store(bookmark);
+    const root = core.takeNextTableViewRoot(bookmark.i === -1 || board >= 0 ? found : bookmark.i);
+    try {
+      await this.#store(bookmark);
+    } finally {
+      if (options.editmode && core.session.propertiesReadable) whiteboards.choose(undefined);
+    }
     await diagram.load({ root, duration: defaultAnimationTime, scroll: true });
     const { columns } = this.#grix.views.shown.traits;
     if (columns && notes.pane?.followsSelection) await diagram.notes.loadTextNote(root);
@@ -148,7 +159,8 @@ export class SavedViews {
     const bookmark = this.#apply(stored, true);
     this.#showPanels(bookmark);
     this.#select(initial);
-    return this.#grix.core.takeNextTableViewRoot(bookmark.i);
+    const board = whiteboardOf(stored);
+    return this.#grix.core.takeNextTableViewRoot(board < 0 ? bookmark.i : board);
   }
 
   /** Before one goes to an item by a link: the first view of the diagram that was saved around it. */
@@ -177,7 +189,9 @@ export class SavedViews {
         key !== 'dl' || (value >= 0 && value !== layoutIds.whiteboard && value <= layoutIds.kanban);
       if (value >= 0 && isKnown && !(ofDiagram && columns)) set(view, value);
     }
-    if (showsBoard(bookmark)) views.kanban.setKanbanSettings(bookmark.kb ?? {});
+    const isWhiteboard = whiteboardOf(bookmark) >= 0;
+    if (isWhiteboard || (entirely && bookmark.tv !== display.table)) views.whiteboards.choose(isWhiteboard);
+    if (showsKanban(bookmark)) views.kanban.setKanbanSettings(bookmark.kb ?? {});
     view.labels = {
       categories: bookmark.a,
       noteTag: bookmark.nt,
@@ -219,12 +233,20 @@ export class SavedViews {
       setOrDeleteField(properties, key, value);
       texts.push(text);
     };
+    const { whiteboards } = views;
+    const board = whiteboardOf(bookmark);
+    if (board >= 0) keep('wb', board, translate('enter_whiteboard'));
+    if (whiteboards.areShown !== Boolean(properties.wbm)) {
+      const text = whiteboards.areShown ? 'enter_whiteboard' : 'leave_whiteboard';
+      keep('wbm', whiteboards.areShown ? 1 : null, translate(text));
+    }
     for (const value of viewValues) {
       const now = value.get(view);
-      const isShownOnly = value.key === 'mi' && now > mostStoredItems;
+      const isShownOnly =
+        (value.key === 'mi' && now > mostStoredItems) || (value.key === 'dl' && view.isWhiteboard());
       if (!(value.ofDiagram && columns) && !isShownOnly) keep(value.key, now, nameOf(value));
     }
-    if (showsBoard(bookmark) && view.kanban) {
+    if (showsKanban(bookmark) && view.kanban) {
       const { cv, lv, rn } = view.kanban;
       keep('kbcv', cv, translate('kb_columns'));
       keep('kblv', lv, translate('kb_lanes'));
@@ -253,6 +275,12 @@ export class SavedViews {
   }
 }
 
+/** The whiteboard that a view shows, -1 for none. Older views have it only as their root. */
+const whiteboardOf = ({ wb, dl, i, tv }: StoredBookmark): number => {
+  if (tv === display.table) return -1;
+  return wb ?? (dl === layoutIds.whiteboard && typeof i === 'number' ? i : -1);
+};
+
 /** Only such a view brings columns and lanes: another one must not take away those of a board made since. */
-const showsBoard = ({ dl, kb, tv }: Bookmark): boolean =>
+const showsKanban = ({ dl, kb, tv }: Bookmark): boolean =>
   dl === layoutIds.kanban && kb !== null && tv !== display.table;

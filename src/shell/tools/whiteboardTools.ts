@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { escapeHtml, translate } from '../../core';
+import { escapeHtml, isSmallScreen, translate } from '../../core';
 import type { SideGallery } from '../../widgets';
 import { setShown } from '../galleries/entries';
 import type { ToolsFiller } from './toolsGallery';
@@ -17,7 +17,7 @@ export const fillWhiteboardTools: ToolsFiller = (grix, panel) => {
   const convert = add('id-convert-whiteboard', 'wb_convert_to_board', 396, () => whiteboards.convert());
   const updateList = addBoardList(grix, panel);
 
-  return () => {
+  const update = () => {
     const { diagram, options, views } = grix;
     const canEdit = options.editmode && diagram.view.editMode && views.shown.traits.flat;
     const isOpen = whiteboards.open >= 0;
@@ -28,11 +28,14 @@ export const fillWhiteboardTools: ToolsFiller = (grix, panel) => {
     setShown(convert, canEdit && !isOpen && hasRoot && whiteboards.root < 0);
     updateList(canEdit);
   };
+  panel.element.addEventListener('tvlpanelopen', update);
+  return update;
 };
 
-/** The list reads the boards anew whenever it opens. */
+/** The list reads the boards anew whenever it opens; the first time it does so by itself. */
 function addBoardList(grix: Grix, panel: SideGallery): (canEdit: boolean) => void {
-  const { whiteboards } = grix.views;
+  const { shell, views } = grix;
+  const { whiteboards } = views;
   const list = panel.addgallerysection(section, translate('wb_boards'), false, async (_, expand) => {
     const boards = await whiteboards.loadList();
     fill();
@@ -40,24 +43,19 @@ function addBoardList(grix: Grix, panel: SideGallery): (canEdit: boolean) => voi
   });
   list.element.classList.add('tvl-gallery-radiolist');
   let shown = '';
+  let hasOpened = false;
+  const choose = (board: number) => {
+    // There it would cover the whiteboard.
+    if (isSmallScreen) shell.galleries.closeUnpinned();
+    void (board === whiteboards.open ? whiteboards.leave(true) : whiteboards.enter(board));
+  };
   const fill = () => {
     const { open } = whiteboards;
     list.clear();
     for (const { i, n } of whiteboards.list) {
-      const choose = () => void (i === whiteboards.open ? whiteboards.leave(true) : whiteboards.enter(i));
       const name = escapeHtml(n.trim()) || '&nbsp;';
-      list.addgalleryitem(
-        `id-whiteboard-${i}`,
-        name,
-        '',
-        396,
-        397,
-        false,
-        Number(i === open),
-        true,
-        false,
-        choose,
-      );
+      const state = [false, Number(i === open), true, false, () => choose(i)] as const;
+      list.addgalleryitem(`id-whiteboard-${i}`, name, '', 396, 397, ...state);
     }
     shown = JSON.stringify([open, whiteboards.list]);
   };
@@ -65,9 +63,17 @@ function addBoardList(grix: Grix, panel: SideGallery): (canEdit: boolean) => voi
     if (list.isexpanded() && shown !== JSON.stringify([whiteboards.open, whiteboards.list])) fill();
   };
   whiteboards.onList = update;
+  grix.core.changes.knowledgeBase.listen(() => {
+    hasOpened = false;
+    list.setexpanded(false, 0);
+  });
   return (canEdit) => {
     const isThere = canEdit && (!whiteboards.listed || whiteboards.list.length > 0);
     setShown(list, isThere);
+    if (isThere && !hasOpened && panel.isvisible()) {
+      hasOpened = true;
+      list.setexpanded(true, 0);
+    } else if (!isThere && canEdit) hasOpened = false;
     update();
   };
 }

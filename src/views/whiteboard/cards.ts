@@ -5,8 +5,9 @@ import { boardKey, storedPlace, toLayoutUnits, withPlace } from '../../diagram';
 import { type Change, findDetached } from './connections';
 import { findFreePlace } from './freePlace';
 
-/** Between a card and the one that is made beside it, at zoom 1. */
-const distance = 60;
+/** Free pixels between a card and the one that is made beside it, and the least way to it, at zoom 1. */
+const gap = 60;
+const leastWay = 160;
 
 /** Cards of the open whiteboard: their places, and the relations that keep them on it. */
 export class Cards {
@@ -56,10 +57,8 @@ export class Cards {
     const label = drawing.labels.get(card);
     if (!item || !label || item.disappearing) return undefined;
     const { x, y } = item.after;
-    const gap = distance * view.zoom;
-    return side === 'right'
-      ? this.placeAt(x + label.width + gap, y)
-      : this.placeAt(x, y + label.height + gap);
+    const way = (size: number) => Math.max(leastWay * view.zoom, size + gap * view.zoom);
+    return side === 'right' ? this.placeAt(x + way(label.width), y) : this.placeAt(x, y + way(label.height));
   }
 
   /** The properties of a new card with its place on the open board, near the wished one. */

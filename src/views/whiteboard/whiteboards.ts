@@ -66,7 +66,8 @@ export class Whiteboards {
   get canGoBack(): boolean {
     return this.#before >= 0;
   }
-  get #areShown(): boolean {
+  /** Whether items that are whiteboards are shown as such. */
+  get areShown(): boolean {
     return this.#ownChoice ?? Boolean(this.#grix.core.session.diagramProperties.wbm);
   }
 
@@ -77,7 +78,7 @@ export class Whiteboards {
     const board = findBoard(reply);
     if (board !== this.#root) view.givenPlaces.clear();
     this.#root = board;
-    const isShown = board >= 0 && this.#areShown;
+    const isShown = board >= 0 && this.areShown;
     if (isShown !== view.isWhiteboard()) {
       view.layout = isShown ? layoutIds.whiteboard : storedLayout(core.session.diagramProperties);
       core.changes.view.announce();
@@ -87,7 +88,7 @@ export class Whiteboards {
 
   /** A board that opens with the knowledge base must know of the others. */
   async prepare(): Promise<void> {
-    if (this.#areShown && !this.#listed) await this.loadList();
+    if (this.areShown && !this.#listed) await this.loadList();
   }
 
   async loadList(): Promise<readonly Named[]> {
@@ -112,6 +113,17 @@ export class Whiteboards {
     this.#ownChoice = shown;
   }
 
+  /**
+   * The item to load for a saved view that shows a whiteboard, or none (-1). Such a view leads back from an open board
+   * to what was shown before; -1: to no other item.
+   */
+  async findRootOfView(board: number): Promise<number> {
+    if (board < 0) return this.open < 0 ? -1 : await this.#takeBefore();
+    this.#rememberBefore();
+    const isBoard = (await this.loadList()).some(({ i }) => i === board);
+    return isBoard ? board : -1;
+  }
+
   /** Another layout takes the place of the open board, and is about to be stored; gives the way back. */
   close(): () => void {
     const { core, options } = this.#grix;
@@ -129,20 +141,20 @@ export class Whiteboards {
   /** Items that are left out of a diagram: no board is a card on another one. */
   others(root: number): number[] {
     const isBoard = this.#list.some(({ i }) => i === root);
-    return isBoard && this.#areShown ? this.#list.map(({ i }) => i).filter((id) => id !== root) : [];
+    return isBoard && this.areShown ? this.#list.map(({ i }) => i).filter((id) => id !== root) : [];
   }
 
   /** How many items a diagram may have: a board shows all of its own cards. */
   limitsOf(root: number): { maxitems: number; maxchildslevel1: number } {
     const { childLimits, maxItems } = this.#grix.diagram.view;
-    const cards = this.#areShown ? (this.#crowded.get(root) ?? 0) : 0;
+    const cards = this.areShown ? (this.#crowded.get(root) ?? 0) : 0;
     const limits = { maxitems: maxItems, maxchildslevel1: childLimits[0] };
     return cards ? { maxitems: cards + maxItems, maxchildslevel1: cards + maxItems } : limits;
   }
 
   /** Whether cards of a board are missing in a reply, and will come when it is asked for again. */
   lacksCards({ i, it, r: relations }: Pick<MapResponse, 'i' | 'it' | 'r'>): boolean {
-    const board = this.#areShown ? findBoard({ i, it }) : -1;
+    const board = this.areShown ? findBoard({ i, it }) : -1;
     const missing = i[0]?.mr ?? 0;
     if (board < 0 || missing === 0) return false;
     const cards = relations.filter(({ f, t }) => f === board || t === board).length + missing;
@@ -222,10 +234,23 @@ export class Whiteboards {
   }
 
   async #show(board: number): Promise<void> {
-    const { core, diagram } = this.#grix;
-    if (this.#root < 0) this.#before = core.session.root;
+    const { diagram } = this.#grix;
+    this.#rememberBefore();
     await this.loadList();
     await diagram.load({ root: board, duration: defaultAnimationTime, scroll: true, force: true });
+  }
+
+  #rememberBefore(): void {
+    if (this.#root < 0) this.#before = this.#grix.core.session.root;
+  }
+  /** What was shown before the first board, unless it is gone. */
+  async #takeBefore(): Promise<number> {
+    const { database } = this.#grix.core.session;
+    const id = this.#before;
+    if (id < 0) return -1;
+    const { r } = await requestAction({ action: 'getitem', id, database });
+    this.#before = -1;
+    return r ? id : -1;
   }
 
   /** Opens the dialog of the open board's item, which has no card to click on. */
@@ -239,14 +264,12 @@ export class Whiteboards {
   async leave(back = false): Promise<void> {
     const { core, diagram, options } = this.#grix;
     await withWaitScreen(async () => {
-      if (options.editmode) await this.#store({ wbm: null }, translate('leave_whiteboard'));
+      if (options.editmode && core.session.diagramProperties.wbm)
+        await this.#store({ wbm: null }, translate('leave_whiteboard'));
       this.#ownChoice = options.editmode ? undefined : false;
-      const { database, root } = core.session;
-      const before = back ? this.#before : -1;
-      const isThere = before >= 0 && (await requestAction({ action: 'getitem', id: before, database })).r;
-      if (back) this.#before = -1;
-      const shown = isThere ? before : root;
-      await diagram.load({ root: shown, duration: defaultAnimationTime, scroll: true, force: true });
+      const before = back ? await this.#takeBefore() : -1;
+      const root = before >= 0 ? before : core.session.root;
+      await diagram.load({ root, duration: defaultAnimationTime, scroll: true, force: true });
     });
   }
 
