@@ -18,7 +18,7 @@ import { type CategoryPickerOptions, createSelectCategoryControl } from './picke
 import { createSelectItemControl } from './pickers/itemPicker';
 import type { Picker, PickerOptions } from './pickers/picker';
 import { SavedViews } from './savedViews/savedViews';
-import { createEditOverlay, isEditing } from './toolbars/editOverlay';
+import { isEditing } from './toolbars/editOverlay';
 import { QuickAccessToolbar } from './toolbars/quickAccessToolbar';
 import { buildSelectorHandles } from './toolbars/selectorHandles';
 
@@ -66,10 +66,10 @@ export class Shell {
 
   buildQuickAccessToolbar(): void {
     this.quickAccess = new QuickAccessToolbar(this.#grix);
-    this.#grix.views.hiding.buildBar(createEditOverlay());
+    this.#grix.views.hiding.buildBar();
   }
   buildWhiteboardToolbar(): void {
-    this.#grix.views.whiteboards.buildBar(createEditOverlay());
+    this.#grix.views.whiteboards.buildBar();
   }
   buildSelectorHandles(): void {
     buildSelectorHandles(this.#grix);

@@ -1,6 +1,6 @@
 import type { Grix } from '../component';
 import { requestAction, shortAnimationTime, translate, withWaitScreen } from '../core';
-import { Toolbar } from '../widgets';
+import { createEditOverlay, Toolbar } from '../widgets';
 
 /** Items with this tag are drawn faintly, and can be left out of the diagram by its filter. */
 const hiddenTag = '#hidden';
@@ -23,12 +23,12 @@ export class HidingItems {
   }
 
   /** Builds the bar that takes the place of the quick-access toolbar meanwhile. */
-  buildBar(overlay: HTMLElement): void {
+  buildBar(): void {
     const element = document.createElement('div');
     element.className = 'closetoolbar tvl-modern-toolbar invisible';
     this.#grix.container.prepend(element);
     const bar = new Toolbar(element);
-    element.prepend(overlay);
+    element.prepend(createEditOverlay());
     const text = translate('end_hide_items_on_click');
     const end = () => this.end();
     bar.addtoolbartextbutton('id-hide-items-on-click-item', text, '', true, true, -1, false, end);

@@ -1,11 +1,3 @@
-/** A panel's clear cover, shown while a dialog edits, so that nothing beneath it reacts. */
-export function createEditOverlay(): HTMLElement {
-  const overlay = document.createElement('div');
-  overlay.className = 'editoverlay';
-  overlay.style.display = 'none';
-  return overlay;
-}
-
 /** Whether a dialog or the bar for a new relation is editing. */
 export const isEditing = (component: Element): boolean =>
   [...component.querySelectorAll('.editoverlay')].some((overlay) => overlay.checkVisibility());

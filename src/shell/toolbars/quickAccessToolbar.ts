@@ -1,9 +1,8 @@
 import type { Grix } from '../../component';
 import { animateScrollTo, translate } from '../../core';
 import { display } from '../../diagram';
-import { iconSvg, Toolbar, type ToolbarBtn } from '../../widgets';
+import { createEditOverlay, iconSvg, Toolbar, type ToolbarBtn } from '../../widgets';
 import { browse } from '../keyboard/browse';
-import { createEditOverlay } from './editOverlay';
 import { SearchBar } from './searchBar';
 import './quickAccessToolbar.css';
 

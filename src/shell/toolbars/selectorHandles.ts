@@ -1,7 +1,6 @@
 import type { Grix } from '../../component';
 import { bindMouseOrTouchEvent, isTouchEvent, listen } from '../../core';
-import { iconSvg, Selector, tvltooltip } from '../../widgets';
-import { createEditOverlay } from './editOverlay';
+import { createEditOverlay, iconSvg, Selector, tvltooltip } from '../../widgets';
 import './selectorHandles.css';
 
 const moveIcon = 344;

@@ -14,6 +14,7 @@ import {
   translate,
 } from '../../core';
 import { type ChangeOptions, getUserData } from '../../editing';
+import { createEditOverlay } from '../../widgets';
 import { type ChosenFields, fieldsForNewDate, getItemTimelineSpecs } from './datePairs';
 import { readMoment, writeMoment } from './moments';
 import type { DropSource, TimelineDropResult } from './movedDates';
@@ -132,11 +133,7 @@ export class TimelinePanel {
       canEdit: () => diagram.view.editMode,
       getItemColor: ({ category }) => this.#data.colors.get(category),
     });
-    // While a dialog edits, nothing here reacts.
-    const overlay = document.createElement('div');
-    overlay.className = 'editoverlay';
-    overlay.style.display = 'none';
-    element.append(overlay);
+    element.append(createEditOverlay());
     return timeline;
   }
 

@@ -1,6 +1,6 @@
 import type { Grix } from '../../component';
 import { htmlToText, translate } from '../../core';
-import { Toolbar } from '../../widgets';
+import { createEditOverlay, Toolbar } from '../../widgets';
 import './boardBar.css';
 
 type Reply = NonNullable<Grix['diagram']['view']['reply']>;
@@ -13,7 +13,7 @@ export class BoardBar {
   readonly #hint = document.createElement('div');
   readonly #bar: Toolbar;
 
-  constructor(grix: Grix, overlay: HTMLElement) {
+  constructor(grix: Grix) {
     this.#grix = grix;
     this.#element.className = 'whiteboardtoolbar tvl-modern-toolbar invisible';
     grix.container.querySelector('.grixpage')!.before(this.#element);
@@ -21,7 +21,7 @@ export class BoardBar {
     this.#label.className = 'whiteboardtoolbarlabel';
     this.#label.textContent = translate('wb_toolbar_label');
     this.#bar.addemptycell().append(this.#label);
-    this.#element.prepend(overlay);
+    this.#element.prepend(createEditOverlay());
     this.#addButtons();
     this.#addHint();
     const { editMode, loaded, view } = grix.core.changes;

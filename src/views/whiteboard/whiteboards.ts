@@ -45,8 +45,8 @@ export class Whiteboards {
   }
 
   /** Builds the bar of the open board, and the hint on an empty one. */
-  buildBar(overlay: HTMLElement): void {
-    this.#bar = new BoardBar(this.#grix, overlay);
+  buildBar(): void {
+    this.#bar = new BoardBar(this.#grix);
   }
 
   get list(): readonly Named[] {

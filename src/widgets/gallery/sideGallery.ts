@@ -1,4 +1,5 @@
 import { bindMouseOrTouchEvent, getStoredString, rememberFocus, returnFocus, tryToStore } from '../../core';
+import { createEditOverlay } from '../toolbar/editOverlay';
 import { isShown } from '../toolbar/popupFrame';
 import type { ButtonHandler } from '../toolbar/toolbarBtn';
 import { animate, finishAnimation, stopAnimation } from '../toolkit/animation';
@@ -73,9 +74,7 @@ export class SideGallery extends PanelContents {
     const stored = options.resizable ? readPercent(getStoredString(widthKey + this.getid(), '')) : undefined;
     this.#width = stored === undefined ? (options.width ?? '200px') : `${stored}%`;
     element.style.width = this.#width;
-    const editOverlay = document.createElement('div');
-    editOverlay.className = 'editoverlay';
-    element.append(editOverlay);
+    element.append(createEditOverlay());
     if (options.header ?? true) {
       this.#header = this.#makeHeader();
       element.append(this.#header.element);

@@ -1,3 +1,4 @@
+export { createEditOverlay } from './editOverlay';
 export { hidePopupFrames } from './popupFrame';
 export { Toolbar, type ToolbarOptions } from './toolbar';
 export { ToolbarBtn, type ToolbarBtnOptions, type ToolbarColors } from './toolbarBtn';
