@@ -93,12 +93,12 @@ it('leads the lines of a mind map between the labels where many meet', async () 
 });
 
 it('moves the others by less than half a label when one more leaf comes', async () => {
-  const unfolding = [0, 4, 5, 6, 8, 15, 16, 17];
-  const moves = await session.page.evaluate(async (unfolding) => {
+  const steady = [0, 4, 5, 6, 8, 9, 10, 15, 16, 17];
+  const moves = await session.page.evaluate(async (steady) => {
     const { makeReply, makeTree, layOut } = window.layouts;
     const { parents } = makeTree(100);
     const found: Record<number, number> = {};
-    for (const layout of unfolding) {
+    for (const layout of steady) {
       const before = await layOut(makeReply({ parents }), { layout });
       const label = before.i.reduce((sum, item) => sum + item.extentWidth!, 0) / before.i.length;
       const ways: number[] = [];
@@ -111,8 +111,8 @@ it('moves the others by less than half a label when one more leaf comes', async 
       found[layout] = ways.reduce((sum, way) => sum + way, 0) / ways.length / label;
     }
     return found;
-  }, unfolding);
-  for (const layout of unfolding) expect(moves[layout], `layout ${layout}`).toBeLessThan(0.5);
+  }, steady);
+  for (const layout of steady) expect(moves[layout], `layout ${layout}`).toBeLessThan(0.5);
 });
 
 it('leads relations among branches around the items of a mind map whose lines bow', async () => {

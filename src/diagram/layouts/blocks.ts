@@ -7,8 +7,6 @@ export interface Block {
   width: number;
   height: number;
   places: [item: number, place: Point][];
-  /** Blocks of one row stand in the order of this. */
-  wish?: number;
 }
 
 /** Rows may be this much wider than all of them are high before they break. */
@@ -58,16 +56,13 @@ export function lineUpBlocks(blocks: Block[], gap: number, bottom = false): Bloc
   return joinBlocks(placed, x - gap, height);
 }
 
-/**
- * Blocks side by side in rows of about the same width, as many as keep the whole from getting too wide. What fits
- * into the least width is not broken.
- */
-export function breakIntoRows(blocks: Block[], gap: Point, bottom = false, leastWidth = 0): Block[] {
+/** Blocks side by side in rows of about the same width, as many as keep the whole from getting too wide. */
+export function breakIntoRows(blocks: Block[], gap: Point, bottom = false): Block[] {
   if (!blocks.length) return [];
   const widthOf = (row: Block[]) => row.reduce((width, block) => width + block.width + gap.x, -gap.x);
   const height = Math.max(...blocks.map((block) => block.height)) + gap.y;
   const total = widthOf(blocks);
-  const count = total > leastWidth ? Math.max(1, Math.round(Math.sqrt(total / (breadth * height)))) : 1;
+  const count = Math.max(1, Math.round(Math.sqrt(total / (breadth * height))));
   const rows: Block[][] = [[]];
   for (const block of blocks) {
     const row = rows.at(-1)!;
@@ -75,20 +70,25 @@ export function breakIntoRows(blocks: Block[], gap: Point, bottom = false, least
     if (row.length && rows.length < count && full) rows.push([block]);
     else row.push(block);
   }
-  return rows.map((row) => lineUpInOrder(row, gap, bottom));
+  return rows.map((row) => lineUpBlocks(row, gap.x, bottom));
 }
 
 /**
- * The same for branches with all their items. The number of items decides where rows break, not their texts: so one
- * more seldom moves others to another row.
+ * In how many rows branches stand, counted by their items and not by their texts: so one more seldom changes that.
+ * What fits into the least width is not broken.
  */
+function countRows(branches: Block[], leastWidth: number): number {
+  const total = branches.reduce((sum, { places }) => sum + Math.sqrt(places.length), 0);
+  const items = branches.reduce((sum, { places }) => sum + places.length, 0);
+  return total * usualLabel <= leastWidth ? 1 : Math.max(1, Math.round(total / Math.sqrt(items)));
+}
+
+/** Branches with all their items side by side, in rows of about the same breadth. */
 export function breakBranches(branches: Block[], gap: Point, bottom = false, leastWidth = 0): Block[] {
   if (!branches.length) return [];
   const widths = branches.map(({ places }) => Math.sqrt(places.length));
   const total = widths.reduce((sum, width) => sum + width, 0);
-  const items = branches.reduce((sum, { places }) => sum + places.length, 0);
-  const fits = total * usualLabel <= leastWidth;
-  const count = fits ? 1 : Math.max(1, Math.round(total / Math.sqrt(items)));
+  const count = countRows(branches, leastWidth);
   const rows: Block[][] = [[]];
   let before = 0;
   for (const [index, branch] of branches.entries()) {
@@ -98,16 +98,48 @@ export function breakBranches(branches: Block[], gap: Point, bottom = false, lea
     if (Math.floor(middle) >= rows.length) rows.push([]);
     rows.at(-1)!.push(branch);
   }
-  return rows.map((row) => lineUpInOrder(row, gap, bottom));
+  return rows.map((row) => lineUpBlocks(row, gap.x, bottom));
 }
 
-function lineUpInOrder(row: Block[], gap: Point, bottom: boolean): Block {
-  const wish = (block: Block) => block.wish ?? 0;
-  return lineUpBlocks(
-    row.toSorted((a, b) => wish(a) - wish(b)),
-    gap.x,
-    bottom,
+/**
+ * Branches dealt out to rows, so that each row follows the order of the parents above; who has no branch is passed
+ * over, and moves nobody once it has one.
+ */
+export function dealBranches(branches: (Block | undefined)[], gap: Point, leastWidth: number): Block[] {
+  const count = countRows(
+    branches.filter((branch) => branch !== undefined),
+    leastWidth,
   );
+  return Array.from({ length: count }, (_, row) =>
+    branches.filter((branch, index): branch is Block => !!branch && index % count === row),
+  ).flatMap((row) => (row.length ? [lineUpBlocks(row, gap.x)] : []));
+}
+
+/**
+ * Labels that go from left to right, and up and down between rows: lines from one find their way between those below,
+ * and one more at the end moves no other to another row.
+ */
+export function staggerLabels(labels: Block[], gap: Point): Block {
+  const high = Math.max(...labels.map(({ height }) => height)) + gap.y;
+  const wished = Math.round(Math.sqrt((labels.length * usualLabel) / (breadth * high)));
+  const count = Math.max(1, Math.min(labels.length, wished));
+  const rows = Array.from({ length: count }, (_, row) => labels.filter((_, index) => index % count === row));
+  const ends = rows.map(() => -gap.x);
+  const lefts: number[] = [];
+  let middle = 0;
+  for (const [index, { width }] of labels.entries()) {
+    const step = index && ((labels[index - 1].width + width) / 2 + gap.x) / count;
+    middle = Math.max(middle + step, ends[index % count] + gap.x + width / 2);
+    lefts.push(middle - width / 2);
+    ends[index % count] = middle + width / 2;
+  }
+  let y = 0;
+  const placed = rows.flatMap((row, place) => {
+    const bottom = y + Math.max(...row.map(({ height }) => height));
+    y = bottom + gap.y;
+    return row.map((label, i) => moveBlock(label, lefts[place + i * count], bottom - label.height));
+  });
+  return joinBlocks(placed, Math.max(...ends), y - gap.y);
 }
 
 /** The same block with room around it. */

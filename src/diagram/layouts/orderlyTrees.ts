@@ -3,11 +3,13 @@ import {
   type Block,
   breakBranches,
   breakIntoRows,
+  dealBranches,
   joinBlocks,
   labelBlock,
   lineUpBlocks,
   moveBlock,
   stackBlocks,
+  staggerLabels,
 } from './blocks';
 import type { LayoutInput } from './layoutData';
 import type { LayoutFrame } from './layoutFrame';
@@ -74,25 +76,21 @@ export function hangBranches(input: LayoutInput, frame: LayoutFrame, gap: Point)
 export function stackFamilies(input: LayoutInput, frame: LayoutFrame, gap: Point): Point[] {
   const { below, above, label } = readTree(input, frame);
   const heights = heightsBelow(input, gap.y);
+  /** From left to right, with those above them: families below keep this order, so that few lines cross. */
+  const inOrder = (members: number[]): number[] =>
+    members.flatMap((member) => [...inOrder(above[member]), member]);
   const family = (members: number[]): Block => {
     const tiers = [members];
     for (let next = members; next.length; ) {
       next = next.flatMap((member) => above[member]);
       if (next.length) tiers.unshift(next);
     }
-    const rows = tiers.map((tier) => breakIntoRows(tier.map(label), gap, true));
-    const parts = rows.map((row) => stackBlocks(row, gap.y));
-    // Families in one row stand in the order of their parents, so that fewer lines cross.
-    const parents = parts.flatMap(({ width, places }) =>
-      places
-        .filter(([member]) => below[member].length)
-        .map(([member, { x }]) => ({ member, x: x - width / 2 })),
+    const parts = tiers.map((tier) => staggerLabels(tier.map(label), gap));
+    const families = inOrder(members).map((member) =>
+      below[member].length ? family(below[member]) : undefined,
     );
-    const families = parents.map(({ member, x }) => ({ ...family(below[member]), wish: x }));
-    if (families.length) {
-      const rows = breakIntoRows(families, { x: 2 * gap.x, y: gap.y }, false, pageWidth);
-      parts.push(stackBlocks(rows, gap.y));
-    }
+    const rows = dealBranches(families, { x: 2 * gap.x, y: gap.y }, pageWidth);
+    if (rows.length) parts.push(stackBlocks(rows, gap.y));
     return stackBlocks(parts, Math.max(...tiers.flat().map((member) => heights[member])));
   };
   return placesOf(family([0]));
