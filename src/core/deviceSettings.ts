@@ -10,6 +10,7 @@ const deviceSettings = {
   opentextnoteeditable: false,
   /** Percent. */
   rotationspeed2d: { usual: 100, min: 0, max: 200 },
+  rotationspeed3d: { usual: 100, min: 0, max: 200 },
   spellcheck: false,
   /** "d" dark, "b" blue. */
   userinterfacescheme: 'b',

@@ -7,17 +7,28 @@ import {
   PointLight,
   Scene,
   SRGBColorSpace,
+  Vector3,
   WebGLRenderer,
 } from 'three';
 import { OrbitControls } from 'three/examples/jsm/controls/OrbitControls.js';
 import type { Grix } from '../../component';
+import { getSetting } from '../../core';
 import type { Diagram } from '../../diagram';
+import { reducesMotion } from '../../widgets';
+import { createGridFloor3D } from './backgrounds/gridFloor';
+import { createPanoramaSphere3D } from './backgrounds/panorama';
+import { createStarfield3D } from './backgrounds/starfield';
 import { buildScene3D } from './buildScene';
+import { CameraFlight, type FlightGoal } from './cameraFlight';
 import { type CameraPlace, moveCamera, placeOfCamera, type SceneMeasures } from './cameraPlace';
 import { shares } from './itemBodies';
 import { disposeObjects3D } from './labelObjects';
 import { LabelPictures } from './labelPictures';
 import { halfView, measureScene } from './measures';
+import { RootOrbit } from './rootOrbit';
+import { findItemBody } from './sceneObjects';
+import { leaveScene, SceneTransition3D } from './sceneTransition';
+import { scaleHalos, updateSelectionHighlight3D } from './selectionMarks';
 
 /** What is on the screen until the next reply comes. */
 interface Shown {
@@ -42,6 +53,10 @@ export class Scene3D {
   readonly camera = new PerspectiveCamera((2 * halfView * 180) / Math.PI, 1, 0.1, 100_000);
   readonly controls: OrbitControls;
   readonly #labels: LabelPictures;
+  readonly #orbit: RootOrbit;
+  /** The view turns by itself. */
+  #spins = false;
+  #isTouched = false;
   #shown: Shown | undefined;
   /** Root, layout, zoom and width of what was shown last: while they stay, the viewer stays where he is. */
   #key = '';
@@ -49,6 +64,7 @@ export class Scene3D {
   readonly motions = new Set<Motion>();
   /** Bring what lies over the scene to its new place after each frame. */
   readonly followers = new Set<() => void>();
+  #flight: Motion | undefined;
   #frame = 0;
   #last = 0;
   #needsRender = false;
@@ -61,6 +77,7 @@ export class Scene3D {
     this.controls = new OrbitControls(this.camera, this.canvas);
     this.#labels = new LabelPictures(grix.diagram.drawing.cards);
     const { controls } = this;
+    this.#orbit = new RootOrbit(this.camera, controls);
     controls.enableDamping = true;
     controls.dampingFactor = 0.1;
     controls.screenSpacePanning = false;
@@ -70,7 +87,13 @@ export class Scene3D {
     controls.rotateSpeed = 0.4;
     controls.zoomSpeed = 1;
     controls.addEventListener('change', () => this.requestRender());
-    controls.addEventListener('start', () => this.requestRender());
+    controls.addEventListener('start', () => {
+      this.#isTouched = true;
+      this.#endFlight();
+    });
+    controls.addEventListener('end', () => {
+      this.#isTouched = false;
+    });
   }
 
   get group(): Group | undefined {
@@ -88,9 +111,14 @@ export class Scene3D {
     const { view } = diagram;
     const before = this.#shown;
     const key = [diagram.rootId, view.layout3D, view.zoom, view.stretch].join('|');
-    const kept = before && key === this.#key ? placeOfCamera(this.camera, this.controls) : undefined;
+    const from = before && placeOfCamera(this.camera, this.controls);
+    const isSame = key === this.#key;
     this.#key = key;
+    const wantsMotion = view.animateTransitions !== 0 && !reducesMotion();
+    const left = before && wantsMotion ? leaveScene(before.group, diagram) : undefined;
     if (before) disposeObjects3D([before.scene]);
+    this.motions.clear();
+    if (this.#spins) this.move(this.#spin);
 
     const measures = measureScene(diagram);
     const scene = new Scene();
@@ -100,7 +128,8 @@ export class Scene3D {
     const shown = { diagram, scene, group, measures };
     this.#shown = shown;
     this.fit();
-    moveCamera(this.camera, this.controls, kept ?? startPlace(measures));
+    const to = from && isSame ? from : startPlace(measures);
+    moveCamera(this.camera, this.controls, to);
     const ready = buildScene3D(group, {
       diagram,
       labels: this.#labels,
@@ -109,7 +138,13 @@ export class Scene3D {
       onChange: () => this.requestRender(),
       isWanted: () => this.#shown === shown,
     });
-    scene.updateMatrixWorld();
+    this.markSelection();
+    if (left && from) {
+      const flight = isSame ? undefined : { from, to };
+      const transition = new SceneTransition3D(group, left, this.camera, this.controls, flight);
+      if (transition.isNeeded) this.move((passed) => transition.advance(passed));
+      else transition.advance(Number.POSITIVE_INFINITY);
+    }
     return ready;
   }
 
@@ -123,7 +158,22 @@ export class Scene3D {
     const lamp = new PointLight(0xffffff, 2.6, 0, 0);
     lamp.position.set(radius, radius, -0.25 * radius);
     this.camera.add(lamp);
+    void this.#addBackground(scene, radius);
     if (this.#grix.diagram.view.depthFog > 0) scene.fog = new Fog(color, 1, 1000);
+  }
+
+  async #addBackground(scene: Scene, radius: number): Promise<void> {
+    const { background } = this.#grix.diagram.drawing;
+    const { style3D } = background;
+    if (style3D === 'starfield') scene.add(createStarfield3D(radius));
+    else if (style3D === 'grid') scene.add(createGridFloor3D(radius));
+    else if (style3D !== 'none') {
+      const root = this.#grix.diagram.view.drawn?.rootId ?? -1;
+      const image = await background.pictures.loadBackgroundImage(style3D, true, root);
+      if (!image || this.#shown?.scene !== scene) return;
+      scene.add(createPanoramaSphere3D(radius, image, this.renderer, this.controls));
+      this.requestRender();
+    }
   }
 
   /** Takes the size of the page over. */
@@ -160,8 +210,66 @@ export class Scene3D {
     if (!this.#needsRender) return;
     this.#needsRender = false;
     this.#updateFog(shown);
+    scaleHalos(shown.group, this.camera, this.canvas.clientHeight);
     this.renderer.render(shown.scene, this.camera);
     for (const follow of this.followers) follow();
+  }
+
+  /** Shows what is selected, as far as that is shown. */
+  markSelection(): void {
+    if (!this.#shown) return;
+    updateSelectionHighlight3D(this.#shown.group, this.#grix);
+    this.requestRender();
+  }
+
+  get rotates(): boolean {
+    return this.#spins;
+  }
+  /** Turns about the root item until it is told to stop. */
+  rotate(on: boolean): void {
+    this.#spins = on;
+    this.move(this.#spin);
+  }
+
+  readonly #spin = (passed: number): boolean => {
+    const { group, diagram } = this.#shown ?? {};
+    const root = group && findItemBody(group, diagram!.rootId)?.position;
+    const speed = this.#spins && !this.#isTouched ? orbitSpeed(getSetting('rotationspeed3d')) : 0;
+    return this.#orbit.rotateAroundRootItem3D(root, speed, passed) || this.#spins;
+  };
+
+  /** Turns about the root item by an angle, at once. */
+  turnBy(angle: number): void {
+    const { group, diagram } = this.#shown ?? {};
+    const root = group && findItemBody(group, diagram!.rootId);
+    this.#orbit.turnBy(root?.position ?? new Vector3(), angle);
+    this.controls.update();
+    this.requestRender();
+  }
+
+  /** Flies to an item; `reset` leads back to where the view began. */
+  flyToItem3D(item: number, { overview, reset }: Pick<FlightGoal, 'overview' | 'reset'> = {}): void {
+    const shown = this.#shown;
+    const body = shown && findItemBody(shown.group, item);
+    if (!shown || !body) return;
+    this.#endFlight();
+    const { view, rootId } = shown.diagram;
+    const flight = new CameraFlight(this.camera, this.controls, shown.measures, {
+      body,
+      overview,
+      reset,
+      fromFront: view.textOrientation3D === 2 && item === rootId,
+      speed: flightSpeed(getSetting('rotationspeed3d')),
+      stretch: view.stretch,
+    });
+    const wantsMotion = view.animateTransitions !== 0 && !reducesMotion() && !document.hidden;
+    this.#flight = (passed) => flight.advance(wantsMotion ? passed : Number.POSITIVE_INFINITY);
+    this.move(this.#flight);
+  }
+
+  #endFlight(): void {
+    if (this.#flight) this.motions.delete(this.#flight);
+    this.#flight = undefined;
   }
 
   /** Starts a motion with the next frame. */
@@ -194,6 +302,14 @@ export class Scene3D {
     scene.fog.far = distance + 1.5 * measures.fog;
   }
 
+  /** Another knowledge base is opened: nothing of this one is carried over. */
+  forget(): void {
+    this.#labels.forget();
+    if (this.#shown) disposeObjects3D([this.#shown.scene]);
+    this.#shown = undefined;
+    this.#key = '';
+  }
+
   /** Stops, and gives back what the graphics card holds. */
   dispose(): void {
     cancelAnimationFrame(this.#frame);
@@ -205,6 +321,11 @@ export class Scene3D {
     this.canvas.remove();
   }
 }
+
+/** How fast the view turns by itself, for a setting from 0 to 200 %. */
+const orbitSpeed = (percent: number): number => 0.25 * flightSpeed(percent);
+const flightSpeed = (percent: number): number =>
+  percent >= 100 ? (3 * percent) / 100 - 2 : 1 / (2.5 - (1.5 * percent) / 100) ** 3;
 
 const startPlace = ({ target, radius }: SceneMeasures): CameraPlace => {
   const camera = new PerspectiveCamera();

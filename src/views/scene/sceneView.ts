@@ -14,6 +14,8 @@ export class SceneView implements ShownView {
 
   constructor(grix: Grix) {
     this.#grix = grix;
+    grix.core.changes.editMode.listen(() => this.markSelection());
+    grix.core.changes.knowledgeBase.listen(() => this.#scene?.forget());
   }
 
   enter(): void {
@@ -84,8 +86,23 @@ export class SceneView implements ShownView {
     void diagram.load({ scroll: true, force: true });
   }
 
-  markSelection(): void {}
-  scrollTo(): void {}
+  markSelection(): void {
+    this.#scene?.markSelection();
+  }
+
+  /** Flies to an item; to the root where the diagram would be put into the middle. */
+  scrollTo(item: number, margin: number): void {
+    const reset = margin < 0 && item === this.#grix.diagram.view.drawn?.rootId;
+    this.#scene?.flyToItem3D(item, { reset });
+  }
+
+  get rotates(): boolean {
+    return this.#scene?.rotates ?? false;
+  }
+  /** Lets the view turn about the root item, or come to rest. */
+  rotate(on: boolean): void {
+    this.#scene?.rotate(on);
+  }
   placeOf(): DOMRect | undefined {
     return undefined;
   }
