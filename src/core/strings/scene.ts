@@ -3,6 +3,20 @@ import type { StringTable } from './table';
 export const sceneStrings = {
   '3d': { en: '3D', de: '3D', es: '3D' },
   show_3d_view: { en: 'Show 3D View', de: '3D-Ansicht anzeigen', es: 'Mostrar vista 3D' },
+  mm_3d_radial: { en: 'Mind Map (radial)', de: 'Mindmap (radial)', es: 'Mapa mental (radial)' },
+  tree_3d_levelwise: { en: 'Tree (levelwise)', de: 'Baum (ebenenweise)', es: 'Árbol (por niveles)' },
+  tree_3d_both_sides: { en: 'Tree (both sides)', de: 'Baum (beidseitig)', es: 'Árbol (ambos lados)' },
+  tree_3d_relation_direction: {
+    en: 'Tree (relation direction)',
+    de: 'Baum (nach Richtung der Beziehungen)',
+    es: 'Árbol (según la dirección de las relaciones)',
+  },
+  spherical_3d: { en: 'Spherical', de: 'Kugelförmig', es: 'Esférica' },
+  text_orientation: { en: 'Text Orientation', de: 'Ausrichtung der Texte', es: 'Orientación del texto' },
+  to_viewer: { en: 'To viewer', de: 'Zum Betrachter', es: 'Hacia quien mira' },
+  static: { en: 'Static', de: 'Fest', es: 'Fija' },
+  radial: { en: 'Radial', de: 'Radial', es: 'Radial' },
+  depth_fog_3d: { en: 'Depth fog', de: 'Tiefennebel', es: 'Niebla de profundidad' },
   no_3d_view: {
     en: 'This browser can’t show the 3D view here. The diagram is back.',
     de: 'Dieser Browser kann die 3D-Ansicht hier nicht zeigen. Das Diagramm ist wieder da.',

@@ -71,13 +71,15 @@ export function paintCard(
 
   const fontSize = (zoom * wish.textSize) / 10;
   const family = labelFontFamily(wish.item.getFontName());
-  context.font = `${fontSize}px ${family}`;
   let baseline = baselines.get(family);
   if (baseline === undefined) {
+    // Browsers round these to whole pixels: in a large font that makes no difference.
+    context.font = `100px ${family}`;
     const { fontBoundingBoxAscent, fontBoundingBoxDescent } = context.measureText('x');
-    baseline = (fontBoundingBoxAscent - fontBoundingBoxDescent) / 2 / fontSize;
+    baseline = (fontBoundingBoxAscent - fontBoundingBoxDescent) / 200;
     baselines.set(family, baseline);
   }
+  context.font = `${fontSize}px ${family}`;
   context.fillStyle = text;
   const { lines = [] } = size;
   const step = lineHeight * fontSize;

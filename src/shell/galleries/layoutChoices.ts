@@ -58,3 +58,12 @@ export const layoutChoices: readonly [id: string, text: string, icon: string, la
   ['id-flowchart-leftright', 'fc_left_right', 'layoutFlowchartRight', layoutIds.flowchartLeftRight],
   ['id-kanban', 'kb_kanban', 'kanban', layoutIds.kanban],
 ];
+
+/** The same for the layouts of the 3D view. */
+export const layoutChoices3D: readonly [id: string, text: string, icon: number, layout: number][] = [
+  ['id-mindmap3d-radial', 'mm_3d_radial', 124, 0],
+  ['id-tree3d-vertical-levelwise', 'tree_3d_levelwise', 290, 1],
+  ['id-tree3d-vertical-levelwise-both-sides', 'tree_3d_both_sides', 292, 2],
+  ['id-tree3d-vertical-relation-direction', 'tree_3d_relation_direction', 294, 3],
+  ['id-spherical3d', 'spherical_3d', 316, 4],
+];

@@ -9,6 +9,7 @@ import {
   shortAnimationTime,
   translate,
 } from '../../core';
+import { display } from '../../diagram';
 import { type ComboboxGalleryItem, type GalleryItem, namedIconSvg, type SideGallery } from '../../widgets';
 import { type Command, selectedTarget } from '../commands/command';
 import { resetShift, resetShifts } from '../commands/itemCommands';
@@ -16,7 +17,7 @@ import { CategoryFilter } from '../filter/categoryFilter';
 import { applyInterfaceScheme } from '../modes/interfaceScheme';
 import { SavedViewsSection } from '../savedViews/savedViewsSection';
 import { addCommand, addSwitch, setShown } from './entries';
-import { layoutChoices } from './layoutChoices';
+import { layoutChoices, layoutChoices3D } from './layoutChoices';
 import { uncoverDiagram } from './uncoverDiagram';
 import { ViewLimits } from './viewLimits';
 import { addViewSliders } from './viewSliders';
@@ -27,16 +28,27 @@ const diagramSection = 'id-viewmode-diagram';
 const labelSection = 'id-viewmode-labels';
 const limitSection = 'id-viewmode-visible-diagram-section';
 
-/** What only a diagram on flat ground has. */
-const ofDiagram = [
-  'id-diagram-layout',
-  'id-decrease-child-elements',
-  'id-mark-root-item',
-  'id-with-cross-links',
-  'id-show-duplicate-relations-as-one',
-  'id-animate-transitions',
-  'id-show-item-shift',
-];
+const { diagram: flat, scene } = display;
+
+/** The views in which an entry has a meaning; all others are offered everywhere. */
+const offeredIn: Record<string, readonly number[]> = {
+  'id-diagram-layout': [flat],
+  'id-diagram-layout-3d': [scene],
+  'id-text-orientation-3d': [scene],
+  'id-decrease-child-elements': [flat, scene],
+  'id-mark-root-item': [flat],
+  'id-depth-fog-3d': [scene],
+  'id-with-cross-links': [flat, scene],
+  'id-show-duplicate-relations-as-one': [flat],
+  'id-animate-transitions': [flat, scene],
+  'id-show-item-shift': [flat],
+};
+
+const textOrientations = [
+  ['id-to-viewer', 'to_viewer', 266],
+  ['id-static', 'static', 320],
+  ['id-radial', 'radial', 124],
+] as const;
 
 const childSizes = [
   ['id-same-height', 'same_height', 432],
@@ -48,6 +60,7 @@ const childSizes = [
 const storedSwitches = [
   ['id-expand-items', 'expand_items', 154, 'expandItems', 'iex', defaultAnimationTime],
   ['id-mark-root-item', 'mark_root_item', 266, 'markRoot', 'mri', shortAnimationTime],
+  ['id-depth-fog-3d', 'depth_fog_3d', 376, 'depthFog', 'fog3d', 0],
   ['id-with-cross-links', 'show_cross_links', 122, 'crossLinks', 'wcl', defaultAnimationTime],
   [
     'id-show-duplicate-relations-as-one',
@@ -76,6 +89,8 @@ export class ViewGallery {
   readonly #grix: Grix;
   readonly #panel: SideGallery;
   readonly #layout: ComboboxGalleryItem;
+  readonly #layout3D: ComboboxGalleryItem;
+  readonly #textOrientation: ComboboxGalleryItem;
   readonly #childSize: ComboboxGalleryItem;
   readonly #shifts: [command: Command, entry: GalleryItem][];
   readonly #limits: ViewLimits;
@@ -105,6 +120,20 @@ export class ViewGallery {
       const choice = layoutChoices.find(([layoutID]) => layoutID === id);
       if (choice) void views.setLayout(choice[3]);
     });
+    this.#layout3D = this.#addChoice('id-diagram-layout-3d', 'layout', layoutChoices3D, (id) => {
+      const layout = layoutChoices3D.find(([layoutID]) => layoutID === id)?.[3] ?? 0;
+      this.#store('layout3D', 'dl3d', layout, 'layout');
+    });
+    this.#textOrientation = this.#addChoice(
+      'id-text-orientation-3d',
+      'text_orientation',
+      textOrientations,
+      (id) => {
+        const mode = textOrientations.findIndex(([orientationID]) => orientationID === id);
+        this.#store('textOrientation3D', 'to3d', mode, 'text_orientation', 0);
+      },
+    );
+    this.#textOrientation.setpresentation('segment');
     this.#childSize = this.#addChoice(
       'id-decrease-child-elements',
       'decrease_child_items',
@@ -157,16 +186,20 @@ export class ViewGallery {
   update(): void {
     const { view } = this.#grix.diagram;
     this.#layout.setselected(layoutChoices.find(([, , , layout]) => layout === view.layout)?.[0] ?? '');
+    this.#layout3D.setselected(layoutChoices3D[view.layout3D]?.[0] ?? layoutChoices3D[0][0]);
+    this.#textOrientation.setselected(
+      textOrientations[view.textOrientation3D]?.[0] ?? textOrientations[0][0],
+    );
     this.#childSize.setselected(childSizes[view.childDecrease]?.[0] ?? childSizes[0][0]);
     for (const [entry, isOn] of this.#switches) entry.setselected(isOn(view));
     const target = selectedTarget(this.#grix);
     for (const [command, entry] of this.#shifts) {
       setShown(entry, view.editMode && command.isOffered(this.#grix, target));
     }
-    const { flat } = this.#grix.views.shown.traits;
-    for (const id of ofDiagram) {
+    const { displayMode } = this.#grix.views.shown.traits;
+    for (const [id, views] of Object.entries(offeredIn)) {
       const entry = this.#panel.element.querySelector<HTMLElement>(`.${id}`);
-      if (entry) entry.style.display = flat ? '' : 'none';
+      if (entry) entry.style.display = views.includes(displayMode) ? '' : 'none';
     }
     this.#limits.update();
   }
@@ -207,8 +240,8 @@ export class ViewGallery {
   }
 
   #store(
-    field: (typeof storedSwitches)[number][3] | 'childDecrease',
-    key: (typeof storedSwitches)[number][4] | 'dce',
+    field: (typeof storedSwitches)[number][3] | 'childDecrease' | 'layout3D' | 'textOrientation3D',
+    key: (typeof storedSwitches)[number][4] | 'dce' | 'dl3d' | 'to3d',
     value: number,
     text: string,
     duration = defaultAnimationTime,

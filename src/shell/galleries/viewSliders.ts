@@ -2,6 +2,7 @@ import type { Grix } from '../../component';
 import { ajaxForCPP, getSetting, setSetting, translate } from '../../core';
 import { scrollTargets } from '../../diagram';
 import type { SideGallery } from '../../widgets';
+import { rotationSpeed } from '../modes/viewSliders';
 import { sliderToFactor } from '../modes/zoomSlider';
 
 interface ViewSlider {
@@ -20,7 +21,7 @@ interface ViewSlider {
 export function addViewSliders(grix: Grix, panel: SideGallery): void {
   const { editing, shell } = grix;
   const percent = { usual: 100, suffix: ' %' };
-  const setSpeed = (value: number) => setSetting('rotationspeed2d', value);
+  const setSpeed = (value: number) => setSetting(rotationSpeed(grix), value);
   const sliders: ViewSlider[] = [
     {
       ...percent,
@@ -68,7 +69,7 @@ export function addViewSliders(grix: Grix, panel: SideGallery): void {
     },
   ];
   for (const { id, text, icon, largest, usual, suffix, slide, apply } of sliders) {
-    const value = id === 'id-viewmode-rotationspeed' ? getSetting('rotationspeed2d') : usual;
+    const value = id === 'id-viewmode-rotationspeed' ? getSetting(rotationSpeed(grix)) : usual;
     const slider = panel.addslidergalleryitem(
       id,
       translate(text),

@@ -1,7 +1,12 @@
 import type { Grix } from '../../component';
 import { getSetting, translate } from '../../core';
+import { display } from '../../diagram';
 import { controlOf, SliderGalleryItem } from '../../widgets';
 import { factorToSlider } from './zoomSlider';
+
+/** The setting for how fast the present view turns by itself. */
+export const rotationSpeed = ({ views }: Grix) =>
+  views.shown.traits.displayMode === display.scene ? 'rotationspeed3d' : 'rotationspeed2d';
 
 /** Brings the sliders of the view gallery to the view's values; those without a meaning here are hidden. */
 export function updateViewSliders(
@@ -11,7 +16,7 @@ export function updateViewSliders(
   rotation: number,
   perspective: number,
 ): void {
-  const { columns, flat } = grix.views.shown.traits;
+  const { columns, displayMode, flat } = grix.views.shown.traits;
   const turns = flat && !grix.diagram.view.isKanban();
   const show = (id: string, value: number, shown = true) => {
     const slider = controlOf(grix.element.querySelector(`.${id}`), SliderGalleryItem);
@@ -25,6 +30,6 @@ export function updateViewSliders(
   show('id-viewmode-zoom', factorToSlider(zoom));
   show('id-viewmode-stretch', factorToSlider(stretch));
   show('id-viewmode-rotate', rotation, turns);
-  show('id-viewmode-rotationspeed', getSetting('rotationspeed2d'), turns);
+  show('id-viewmode-rotationspeed', getSetting(rotationSpeed(grix)), turns || displayMode === display.scene);
   show('id-viewmode-perspective', perspective, turns);
 }

@@ -1,6 +1,7 @@
 import {
   AdditiveBlending,
   BufferGeometry,
+  CanvasTexture,
   Float32BufferAttribute,
   Group,
   Points,
@@ -49,6 +50,23 @@ export function createStarfield3D(radius: number): Group {
   return sky;
 }
 
+/** Points are squares by themselves. */
+function roundStar(): CanvasTexture {
+  const canvas = document.createElement('canvas');
+  canvas.width = canvas.height = 32;
+  const context = canvas.getContext('2d')!;
+  const light = context.createRadialGradient(16, 16, 0, 16, 16, 16);
+  for (const [at, alpha] of [
+    [0, 1],
+    [0.35, 0.9],
+    [1, 0],
+  ])
+    light.addColorStop(at, `rgba(255,255,255,${alpha})`);
+  context.fillStyle = light;
+  context.fillRect(0, 0, 32, 32);
+  return new CanvasTexture(canvas);
+}
+
 function makeCloud({ count, from, to, size, opacity, dark, band }: Cloud, radius: number): Points {
   const places: number[] = [];
   const shades: number[] = [];
@@ -69,6 +87,7 @@ function makeCloud({ count, from, to, size, opacity, dark, band }: Cloud, radius
   geometry.setAttribute('position', new Float32BufferAttribute(places, 3));
   geometry.setAttribute('color', new Float32BufferAttribute(shades, 3));
   const material = new PointsMaterial({
+    map: roundStar(),
     size: size * radius,
     vertexColors: true,
     transparent: true,
