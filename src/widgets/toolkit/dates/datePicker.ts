@@ -9,7 +9,9 @@ import { Calendar } from './calendar';
  * field.
  */
 export class DatePicker extends Control<HTMLInputElement> {
-  readonly #calendar: Calendar;
+  /** Made when it opens for the first time: a form may have dozens of dates. */
+  #calendar: Calendar | undefined;
+  #range: [earliest?: Date, latest?: Date] = [];
   readonly #button = document.createElement('button');
 
   /** @param field stands in a `tvl-combo` frame, which gets a button that opens the calendar */
@@ -28,14 +30,6 @@ export class DatePicker extends Control<HTMLInputElement> {
     this.#button.title = this.#button.ariaLabel = translate('choose_date');
     field.after(this.#button);
 
-    this.#calendar = new Calendar({
-      choose: (date) => this.#choose(date),
-      type: () => {
-        // A whole date is there: what one types takes its place.
-        if (this.getdate()) field.select();
-        else field.focus();
-      },
-    });
     listen(this.#button, 'click', (event) => {
       if (this.isopen()) this.close();
       else this.open(true);
@@ -47,7 +41,7 @@ export class DatePicker extends Control<HTMLInputElement> {
     });
     listen(field, 'input', () => {
       const date = this.getdate();
-      if (date && this.isopen()) this.#calendar.show(date);
+      if (date && this.isopen()) this.#calendar?.show(date);
     });
     listen(field, 'keydown', (event) => this.#onKey(event));
   }
@@ -59,20 +53,22 @@ export class DatePicker extends Control<HTMLInputElement> {
 
   setdate(date: ParsedDate | null): void {
     this.element.value = date ? formatDate(date) : '';
-    if (this.isopen()) this.#calendar.show(date);
+    if (this.isopen()) this.#calendar?.show(date);
   }
 
   /** Leaves only the days from the earliest to the latest one to be picked. */
   setrange(earliest?: Date, latest?: Date): void {
-    this.#calendar.limit(earliest, latest);
+    this.#range = [earliest, latest];
+    this.#calendar?.limit(earliest, latest);
   }
 
   isopen(): boolean {
-    return isPopoverOpen(this.#calendar.element);
+    return this.#calendar !== undefined && isPopoverOpen(this.#calendar.element);
   }
 
   /** @param enter the arrow keys are to move in the calendar at once */
   open(enter = false): void {
+    this.#calendar ??= this.#createCalendar();
     const { element } = this.#calendar;
     if (!this.isopen()) {
       this.#calendar.show(this.getdate());
@@ -89,6 +85,19 @@ export class DatePicker extends Control<HTMLInputElement> {
 
   close(): void {
     if (this.isopen()) closePopover();
+  }
+
+  #createCalendar(): Calendar {
+    const calendar = new Calendar({
+      choose: (date) => this.#choose(date),
+      type: () => {
+        // A whole date is there: what one types takes its place.
+        if (this.getdate()) this.element.select();
+        else this.element.focus();
+      },
+    });
+    calendar.limit(...this.#range);
+    return calendar;
   }
 
   #choose(date: ParsedDate): void {

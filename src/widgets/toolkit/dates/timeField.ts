@@ -22,23 +22,26 @@ const bare = (text: string): string =>
     .toLowerCase()
     .replace(/^0(?=\d)/, '');
 
+const quarters = 96;
+const listQuarters = () =>
+  Array.from({ length: quarters }, (_, quarter) => ({
+    label: formatTime(Math.floor(quarter / 4), (quarter % 4) * 15),
+  }));
+
 /**
  * Makes a text field one for the time of day: typed to the minute, or chosen from the quarters of an hour. It
  * stands in a `tvl-combo` frame, which gets a button that opens their list.
  */
 export function createTimeField(field: HTMLInputElement): TimeField {
-  const quarters = Array.from({ length: 96 }, (_, quarter) => ({
-    label: formatTime(Math.floor(quarter / 4), (quarter % 4) * 15),
-  }));
   const set = (time: string) => {
     field.value = time && show(time);
   };
   const list: Autocomplete = new Autocomplete(field, {
     delay: 0,
-    source: (term) => quarters.filter(({ label }) => bare(label).startsWith(bare(term))),
+    source: (term) => listQuarters().filter(({ label }) => bare(label).startsWith(bare(term))),
     // The list begins near the present time, or when most days do.
     open: (element, entries) => {
-      if (entries.length < quarters.length) return;
+      if (entries.length < quarters) return;
       const [hours = 8, minutes = 0] = (parseTimeInput(field.value)?.split(':') ?? []).map(Number);
       element.children[hours * 4 + Math.floor(minutes / 15)]?.scrollIntoView({ block: 'start' });
     },
