@@ -76,6 +76,10 @@ it('is filled in by keys alone, and waits for what was left by mistake', async (
   };
   const id = await make(page, 'Report');
   await edit(page, id);
+  // The focus goes round in the dialog.
+  await press('Shift+Tab', 'Shift+Tab', 'Shift+Tab', 'Shift+Tab');
+  await page.locator('.tvl-tabbed-dialog-active-tab:focus').waitFor();
+  await press('Tab', 'Tab', 'Tab', 'Tab');
   await keyboard.type('tas');
   await press('Tab');
   await keyboard.type('1/5/2024');

@@ -4,7 +4,7 @@ import { Control } from '../registry';
 import { hidePopupFrames } from '../toolbar/popupFrame';
 import { type PanelButton, Toolbar, toBarButton } from '../toolbar/toolbar';
 import type { ButtonHandler, ToolbarBtn } from '../toolbar/toolbarBtn';
-import { makeMovable, nameFields } from '../toolkit';
+import { cycleFocus, makeMovable, nameFields } from '../toolkit';
 import { bindFieldKeys, type DialogEnds, isCancelKey, useEditorKey } from './dialogKeys';
 import { DialogPages, type Page, setShown } from './dialogPages';
 import { type DialogPlace, guidedTourRuns, letResize, onTurn, placeDialog } from './dialogPlace';
@@ -111,6 +111,7 @@ export class TabbedDialog extends Control {
     setShown(this.#asTable.element, false);
 
     listen(element, 'keydown.tvlTabbedDialog', (event) => {
+      cycleFocus(element, event);
       if (event.defaultPrevented || !isCancelKey(event)) return undefined;
       this.#ends.cancel();
       return false;

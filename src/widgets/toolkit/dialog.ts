@@ -1,6 +1,7 @@
 import { rememberFocus, returnFocus, touchInputActive, translate } from '../../core';
 import { closePopoverOf } from '../popover/popover';
 import { Control } from '../registry';
+import { cycleFocus, isSeen } from './cycleFocus';
 import { makeMovable } from './movable';
 import { nameFields } from './nameFields';
 import { makeResizable } from './resizable';
@@ -46,12 +47,9 @@ export interface DialogOptions {
 
 /** Elements outside of a modal dialog that may hold the focus: they lie above it. */
 const ABOVE = '.ui-dialog, .ui-menu, .tvl-popover, .ui-datepicker, .overlay, .waitbk, .tvl-assistant-overlay';
-const FOCUSABLE =
-  'input, select, textarea, button, a[href], iframe, [tabindex]:not([tabindex="-1"]), [contenteditable="true"]';
 const FIELD =
   'input:not([type=hidden], [type=submit], [type=checkbox], [type=radio]), textarea, select, [contenteditable="true"]';
 
-const visible = (element: Element) => element.checkVisibility({ visibilityProperty: true });
 const open: Dialog[] = [];
 
 /** The open dialogs, the topmost one last. */
@@ -122,7 +120,7 @@ export class Dialog extends Control<HTMLDialogElement> {
     }
     this.#submitByEnter();
     nameFields(this.content);
-    frame.addEventListener('keydown', (event) => this.#cycle(event));
+    if (options.modal !== false) frame.addEventListener('keydown', (event) => cycleFocus(frame, event));
     options.onopen?.(this);
     if (this.element.isConnected) this.#focusFirst();
   }
@@ -177,19 +175,8 @@ export class Dialog extends Control<HTMLDialogElement> {
   }
 
   #focusFirst(): void {
-    const field = [...this.content.querySelectorAll<HTMLElement>(FIELD)].find(visible);
+    const field = [...this.content.querySelectorAll<HTMLElement>(FIELD)].find(isSeen);
     (this.#options.focus ?? field ?? this.buttons[0] ?? this.element).focus({ preventScroll: true });
-  }
-
-  #cycle(event: KeyboardEvent): void {
-    if (event.keyCode !== 9 || event.defaultPrevented || this.#options.modal === false) return;
-    const stops = [...this.element.querySelectorAll<HTMLElement>(FOCUSABLE)].filter(
-      (element) => element.tabIndex >= 0 && !element.matches(':disabled') && visible(element),
-    );
-    const end = event.shiftKey ? stops[0] : stops.at(-1);
-    if (document.activeElement !== end && document.activeElement !== this.element) return;
-    event.preventDefault();
-    (event.shiftKey ? stops.at(-1) : stops[0])?.focus();
   }
 
   readonly #keepFocus = (event: FocusEvent) => {

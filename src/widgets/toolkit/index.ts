@@ -9,6 +9,7 @@ export {
 } from './animation';
 export { Autocomplete, type AutocompleteOptions } from './autocomplete';
 export { comboButton } from './comboButton';
+export { cycleFocus } from './cycleFocus';
 export { DatePicker } from './dates/datePicker';
 export { createTimeField, type TimeField } from './dates/timeField';
 export {

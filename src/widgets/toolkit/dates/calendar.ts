@@ -1,5 +1,6 @@
-import { getLanguage, listen, makeDate, type ParsedDate, translate } from '../../../core';
+import { listen, makeDate, type ParsedDate, translate } from '../../../core';
 import { iconSvg } from '../../icons';
+import { cycleFocus } from '../cycleFocus';
 import {
   type CalendarView,
   calendarViews,
@@ -74,6 +75,7 @@ export class Calendar {
     this.element.addEventListener('mousedown', (event) => event.preventDefault());
     listen(this.#grid, 'click', ({ target }) => this.#pick((target as Element).closest('td')));
     listen(this.#grid, 'keydown', (event) => this.#onKey(event));
+    listen(this.element, 'keydown', (event) => cycleFocus(this.element, event));
   }
 
   /** Shows what was typed: a year opens its months, a month its days. Without a date it begins near the limits. */
@@ -87,7 +89,7 @@ export class Calendar {
   limit(earliest?: Date, latest?: Date): void {
     this.#earliest = earliest;
     this.#latest = latest;
-    this.#draw();
+    if (this.element.isConnected) this.#draw();
   }
 
   focus(): void {
@@ -196,10 +198,12 @@ export class Calendar {
       return button;
     };
     const only = (period: string) => translate('only_period', { period });
-    const monthOf = new Intl.DateTimeFormat(getLanguage(), { month: 'short' }).format(date);
     const buttons = [
       add(translate('today'), { date: makeDate(...today()), precision: 'd' }),
-      add(only(`${monthOf} ${yearText(year)}`), { date: makeDate(year, month), precision: 'm' }),
+      add(only(`${monthText(date, 'short')} ${yearText(year)}`), {
+        date: makeDate(year, month),
+        precision: 'm',
+      }),
       add(only(yearText(year)), { date: makeDate(year), precision: 'y' }),
     ];
     const shown = { days: buttons, months: buttons.slice(2), years: [], centuries: [] }[this.#view];
