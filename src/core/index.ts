@@ -60,10 +60,12 @@ export * from './unsavedWork';
 export { untilAnswered } from './untilAnswered';
 export {
   cancelRequested,
+  endProgress,
   hideOverlay,
   overlayCount,
   setCancelRequested,
   showOverlay,
+  showProgress,
   showWaitScreen,
   startWaitAnimation,
   stopWaitAnimation,

@@ -70,6 +70,17 @@ export function stopWaitAnimation(): void {
   box = undefined;
 }
 
+function say(text: string, isProgress: boolean): void {
+  document.querySelector('.waitanim .waitinl')?.classList.toggle('waitinllarge', isProgress);
+  const label = document.querySelector('.waitanim .waittext');
+  if (label) label.textContent = text;
+}
+
+/** Says in the wait box how far a long operation has come. */
+export const showProgress = (text: string): void => say(text, true);
+
+export const endProgress = (): void => say(translate('wait'), false);
+
 /** One request for the wait screen. */
 export interface Wait {
   open: boolean;

@@ -1,8 +1,7 @@
 import type { AllDataReply } from '../../../protocol';
 import type { Grix } from '../../component';
-import { cancelRequested, HostError, setCancelRequested, withWaitScreen } from '../../core';
+import { cancelRequested, endProgress, HostError, setCancelRequested, withWaitScreen } from '../../core';
 import { ImportTransfer } from '../transfer/importTransfer';
-import { endProgress } from '../transfer/progress';
 import { readAllData } from '../transfer/readAllData';
 import type { ImportRecords } from '../transfer/records';
 import { finishCsvImport } from '../transfer/showImported';

@@ -2,14 +2,16 @@ import type { MapItemRecord, MapRequest } from '../../../protocol';
 import type { Grix } from '../../component';
 import {
   cancelRequested,
+  endProgress,
   escapeHtml,
   HostError,
   htmlToText,
   requestAction,
   setCancelRequested,
+  showProgress,
   translate,
 } from '../../core';
-import { endProgress, pause, showProgress } from '../transfer/progress';
+import { pause } from '../transfer/progress';
 import { documentStyles } from './documentStyles';
 import { documentText, type TextOptions } from './documentText';
 

@@ -1,7 +1,7 @@
 import type { Grix } from '../../component';
-import { cancelRequested, HostError, setCancelRequested, withWaitScreen } from '../../core';
+import { cancelRequested, endProgress, HostError, setCancelRequested, withWaitScreen } from '../../core';
 import { ImportTransfer } from '../transfer/importTransfer';
-import { endProgress, inPieces } from '../transfer/progress';
+import { inPieces } from '../transfer/progress';
 import { readAllData } from '../transfer/readAllData';
 import { type ImportedItemRecord, type ImportedRelationRecord, noRecords } from '../transfer/records';
 import { finishJsonImport } from '../transfer/showImported';

@@ -6,10 +6,11 @@ import {
   requestAction,
   sanitizeHtmlFields,
   showNotice,
+  showProgress,
   translate,
   utf8Length,
 } from '../../core';
-import { inPieces, pause, showProgress } from './progress';
+import { inPieces, pause } from './progress';
 import { type ImportRecords, noRecords } from './records';
 
 /** Bytes of records that one request carries, and those kept free for what is around them. */

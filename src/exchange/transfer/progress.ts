@@ -1,18 +1,5 @@
-import { translate } from '../../core';
-
 /** So long the page may stand still, in ms. */
 const longestPiece = 25;
-
-function setText(text: string, isProgress: boolean): void {
-  document.querySelector('.waitanim .waitinl')?.classList.toggle('waitinllarge', isProgress);
-  const label = document.querySelector('.waitanim .waittext');
-  if (label) label.textContent = text;
-}
-
-/** Says in the wait box how far a long operation has come. */
-export const showProgress = (text: string): void => setText(text, true);
-
-export const endProgress = (): void => setText(translate('wait'), false);
 
 /** When the page last had its turn: short pieces of work that follow one another count together. */
 let lastPause = 0;

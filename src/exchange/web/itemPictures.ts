@@ -2,15 +2,16 @@ import type { Grix } from '../../component';
 import {
   cancelRequested,
   defaultAnimationTime,
+  endProgress,
   HostError,
   itemRights,
   setCancelRequested,
   showNotice,
+  showProgress,
   translate,
   withWaitScreen,
 } from '../../core';
 import { waitFor } from '../transfer/cancelling';
-import { endProgress, showProgress } from '../transfer/progress';
 import { type LoadedPicture, picturedName } from './picturedName';
 import { measurePicture, toPicture } from './pictures';
 import { classifyFetchedImage, fetchRemoteFile, isBusyService } from './remoteFile';

@@ -2,6 +2,7 @@ import type { RepositoryRecord } from '../../../../protocol';
 import type { Grix } from '../../../component';
 import { htmlToText, requestAction, translate, withWaitScreen } from '../../../core';
 import { Dialog, makeClickable } from '../../../widgets';
+import { useAsBackground } from '../useAsBackground';
 import { ImportDialog } from './importDialog';
 import './backgroundDialog.css';
 
@@ -15,25 +16,6 @@ async function listPictures({ core }: Grix): Promise<RepositoryRecord[]> {
     return pictures.sort((a, b) => (a.n ?? '').localeCompare(b.n ?? ''));
   } catch {
     return [];
-  }
-}
-
-/** Draws the diagram over a picture; its background in space is another one. */
-async function useAsBackground(
-  { core, views }: Grix,
-  inSpace: boolean,
-  { id, n }: RepositoryRecord,
-): Promise<void> {
-  const properties = core.session.diagramProperties;
-  const { bpi, bpin, bpi3d, bpin3d } = properties;
-  Object.assign(properties, inSpace ? { bpi3d: id, bpin3d: n } : { bpi: id, bpin: n });
-  try {
-    const text = translate('background_image');
-    await views.setDiagramProperty(inSpace ? 'bp3d' : 'bp', 'image-from-repository', text);
-  } catch (error) {
-    // The next setting that is stored must not bring this one along.
-    Object.assign(properties, { bpi, bpin, bpi3d, bpin3d });
-    throw error;
   }
 }
 

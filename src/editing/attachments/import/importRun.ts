@@ -5,6 +5,7 @@ import {
   nativeHost,
   requestAction,
   setCancelRequested,
+  showProgress,
   translate,
   withWaitScreen,
 } from '../../../core';
@@ -37,10 +38,7 @@ async function takeEach(
   setCancelRequested(false);
   let stops = false;
   for (let index = 0; index < entries.length && !stops; index++) {
-    const label = document.querySelector('.waitanim .waittext');
-    label?.closest('.waitinl')?.classList.add('waitinllarge');
-    if (label)
-      label.textContent = translate('importing_image', { current: index + 1, total: entries.length });
+    showProgress(translate('importing_image', { current: index + 1, total: entries.length }));
     stops = cancelRequested;
     const entry = entries[index]!;
     const failure = await step(entry, stops || index === entries.length - 1).catch(() => ({ entry }));

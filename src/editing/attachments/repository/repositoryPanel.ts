@@ -10,6 +10,7 @@ import {
 } from '../../../core';
 import { display } from '../../../diagram';
 import type { SideGallery, ToolbarBtn } from '../../../widgets';
+import { useAsBackground } from '../useAsBackground';
 import { EntriesInSight } from './entriesInSight';
 import { EntrySelection } from './entrySelection';
 import type { NamedRecord } from './recordDeletion';
@@ -222,7 +223,7 @@ export class RepositoryPanel {
       // The release of a drag clicks, too.
       if (this.#repository.drag.isGuarding) return false;
       if (target.closest('.tvl-repository-item-expand, .tvl-repository-item-preview')) this.#unfold(entry);
-      else if (target.closest('.tvl-repository-item-background')) void this.#useAsBackground(entry);
+      else if (target.closest('.tvl-repository-item-background')) this.#useAsBackground(entry);
       else if (target.closest('.tvl-repository-item-delete')) this.#deleteRecord(entry);
       else this.#chooseRecord(entry, event);
     } else return undefined;
@@ -255,21 +256,9 @@ export class RepositoryPanel {
     else entry.nextElementSibling?.remove();
   }
 
-  async #useAsBackground(entry: HTMLElement): Promise<void> {
-    if (!this.#mayEdit) return;
-    const { core, views } = this.#grix;
-    const { id, n } = this.#records.get(entry)!;
-    const properties = core.session.diagramProperties;
-    const { bpi, bpin, bpi3d, bpin3d } = properties;
-    const isSpace = views.shown.traits.displayMode === display.scene;
-    Object.assign(properties, isSpace ? { bpi3d: id, bpin3d: n } : { bpi: id, bpin: n });
-    const text = translate('background_image');
-    try {
-      await views.setDiagramProperty(isSpace ? 'bp3d' : 'bp', 'image-from-repository', text);
-    } catch {
-      // It was not stored: the next setting must not bring it along.
-      Object.assign(properties, { bpi, bpin, bpi3d, bpin3d });
-    }
+  #useAsBackground(entry: HTMLElement): void {
+    const inSpace = this.#grix.views.shown.traits.displayMode === display.scene;
+    if (this.#mayEdit) void useAsBackground(this.#grix, inSpace, this.#records.get(entry)!);
   }
 
   #deleteRecord(entry: HTMLElement): void {

@@ -1,10 +1,12 @@
 import type { Grix } from '../../../component';
 import {
   cancelRequested,
+  endProgress,
   getStoredString,
   htmlToText,
   requestAction,
   setCancelRequested,
+  showProgress,
   storeValue,
   translate,
   withWaitScreen,
@@ -13,7 +15,6 @@ import { importRows } from '../../csv/importRows';
 import { labelled, selectList, textInput } from '../../dialogs/fields';
 import { ImportDialog, UnreadableText } from '../../dialogs/importDialog';
 import { textOfHtml } from '../../transfer/plainText';
-import { endProgress, showProgress } from '../../transfer/progress';
 import { analyzeInWorker, loadWordList } from './analyzeInWorker';
 import { splitWords } from './languages';
 import { makeTermRows } from './termRows';

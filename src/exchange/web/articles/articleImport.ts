@@ -1,16 +1,17 @@
 import type { Grix } from '../../../component';
 import {
   cancelRequested,
+  endProgress,
   HostError,
   nameSimilarity,
   setCancelRequested,
   showNotice,
+  showProgress,
   translate,
   withWaitScreen,
 } from '../../../core';
 import type { JsonGraph } from '../../json/graph';
 import { type GraphIds, importJsonGraph } from '../../json/importJsonGraph';
-import { endProgress, showProgress } from '../../transfer/progress';
 import { toLabelText } from '../foreignText';
 import { attachPicture, fetchPicture } from '../pictures';
 import { workThrough } from '../workers';

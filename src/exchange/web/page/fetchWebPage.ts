@@ -1,8 +1,7 @@
-import { cancelRequested, translate } from '../../../core';
+import { cancelRequested, showProgress, translate } from '../../../core';
 import { unlessCancelled, waitFor } from '../../transfer/cancelling';
 import { openingOf } from '../../transfer/opening';
 import { textOfNode, tidy } from '../../transfer/plainText';
-import { showProgress } from '../../transfer/progress';
 import { classifyFetchedImage, fetchRemoteFile } from '../remoteFile';
 import { workThrough } from '../workers';
 import { cleanPage } from './cleanPage';

@@ -1,8 +1,7 @@
 import type { Grix } from '../../../component';
-import { cancelRequested, setCancelRequested, translate, withWaitScreen } from '../../../core';
+import { cancelRequested, endProgress, setCancelRequested, translate, withWaitScreen } from '../../../core';
 import { closePopover, controlOf, Dialog, SideGallery } from '../../../widgets';
 import { labelled, messageLine, textInput } from '../../dialogs/fields';
-import { endProgress } from '../../transfer/progress';
 import { fetchWebPage, type WebPage } from './fetchWebPage';
 
 /** The address with each scheme that it may be meant with; its own one comes first. */

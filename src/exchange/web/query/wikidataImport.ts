@@ -2,16 +2,17 @@ import type { DiagramProperties } from '../../../../protocol';
 import type { Grix } from '../../../component';
 import {
   cancelRequested,
+  endProgress,
   HostError,
   setCancelRequested,
   showNotice,
+  showProgress,
   translate,
   withWaitScreen,
 } from '../../../core';
 import { Dialog } from '../../../widgets';
 import { importJsonGraph } from '../../json/importJsonGraph';
 import { unlessCancelled, waitFor } from '../../transfer/cancelling';
-import { endProgress, showProgress } from '../../transfer/progress';
 import { attachPicture, fetchPicture, measurePicture } from '../pictures';
 import { fetchRemoteFile } from '../remoteFile';
 import { workThrough } from '../workers';
