@@ -115,11 +115,10 @@ const listrepository: Action<'listrepository'> = (store, fields) => {
   }
   return {
     r: 0,
-    e: records.map(({ p, ...record }) => ({
-      ...record,
-      p: p ?? undefined,
-      a: byRecord.get(record.id) ?? [],
-    })),
+    // One by one: gathering the rest of a record takes long for thousands of them.
+    e: records.map(({ id, n, d, t, f, p }) => {
+      return { id, n, d, t, f, p: p ?? undefined, nt: 0, a: byRecord.get(id) ?? [] };
+    }),
   };
 };
 

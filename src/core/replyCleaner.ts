@@ -136,9 +136,12 @@ export function cleanReply(reply: unknown, action = ''): unknown {
   return holder.reply;
 }
 
+/** Whether the text of a reply has anything to clean. */
+export const mayHoldMarkup = (text: string): boolean => /<|\\u003c/i.test(text);
+
 /** The same for the text of a reply, which comes back byte for byte when there was nothing to clean. */
 export function sanitizeJsonResponse(text: string, action = ''): string {
-  if (action === 'getremotefile' || !/<|\\u003c/i.test(text)) return text;
+  if (action === 'getremotefile' || !mayHoldMarkup(text)) return text;
   try {
     const holder: { reply: unknown } = { reply: JSON.parse(text) };
     return sanitizeHtmlFields(holder, action) ? JSON.stringify(holder.reply) : text;

@@ -1,7 +1,7 @@
 import { newGuid } from './lists';
 import { isLongReply, parseLongReply } from './longReply';
 import { desktopInterface, isDesktopHost, nativeHost } from './nativeHost';
-import { cleanReply, sanitizeHtmlFields, sanitizeJsonResponse } from './replyCleaner';
+import { cleanReply, mayHoldMarkup, sanitizeHtmlFields, sanitizeJsonResponse } from './replyCleaner';
 import { toForm } from './requestForm';
 import { base64ToUtf8 } from './text';
 
@@ -133,7 +133,8 @@ async function askWeb(request: HostRequest): Promise<unknown> {
     throw new HostError('unreachable', String(error));
   }
   if (status) throw new HostError(status === 507 ? 'full' : 'refused', `Status ${status}.`, status);
-  return cleanReply(parse(text, request), action);
+  const reply = parse(text, request);
+  return mayHoldMarkup(text) ? cleanReply(reply, action) : reply;
 }
 
 /**

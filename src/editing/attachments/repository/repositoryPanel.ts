@@ -11,7 +11,7 @@ import {
 import { display } from '../../../diagram';
 import type { SideGallery, ToolbarBtn } from '../../../widgets';
 import { useAsBackground } from '../useAsBackground';
-import { EntriesInSight } from './entriesInSight';
+import { EntryGroups } from './entryGroups';
 import { EntrySelection } from './entrySelection';
 import type { NamedRecord } from './recordDeletion';
 import {
@@ -29,24 +29,6 @@ const recordKind = '.tvl-repository-item';
 const linkKind = '.tvl-repository-attachment';
 const hoverMark = 'tvl-gallery-item-hover';
 
-/** The browser lays out only those groups that are in sight. */
-const groupSize = 50;
-const entryHeight = 52;
-
-function inGroups(entries: readonly HTMLElement[]): HTMLElement[] {
-  const groups: HTMLElement[] = [];
-  for (let start = 0; start < entries.length; start += groupSize) {
-    const members = entries.slice(start, start + groupSize);
-    const group = document.createElement('div');
-    group.className = 'tvl-repository-group';
-    group.role = 'none';
-    group.style.containIntrinsicHeight = `auto ${members.length * entryHeight}px`;
-    group.append(...members);
-    groups.push(group);
-  }
-  return groups;
-}
-
 /** The panel that lists all files of the knowledge base and where they are attached. */
 export class RepositoryPanel {
   readonly #grix: Grix;
@@ -56,7 +38,7 @@ export class RepositoryPanel {
   readonly #records = new Map<HTMLElement, RepositoryRecord>();
   readonly #selectedRecords = new EntrySelection(this.#list, recordKind);
   readonly #selectedLinks = new EntrySelection(this.#list, linkKind);
-  readonly #inSight: EntriesInSight;
+  readonly #groups: EntryGroups<RepositoryRecord>;
   #selectButton: ToolbarBtn | undefined;
   #loadingPreviews = false;
   /** The records as text. */
@@ -73,14 +55,18 @@ export class RepositoryPanel {
     list.ariaLabel = translate('attachment_repository_header');
     panel.setbodyhtml('').append(list);
     myDisableSelection(list);
-    this.#inSight = new EntriesInSight(
-      list,
-      (entries) => {
+    this.#groups = new EntryGroups(list, {
+      make: (record) => {
+        const entry = makeRecordEntry(record);
+        this.#records.set(entry, record);
+        return entry;
+      },
+      enter: (entries) => {
         for (const entry of entries) completeEntry(entry, this.#records.get(entry)!);
         void this.#loadPreviews();
       },
-      reduceEntry,
-    );
+      leave: reduceEntry,
+    });
     if (grix.options.editmode) this.#addTools();
     this.#listen();
     this.setRepositoryGalleryEditable(grix.diagram.view.editMode);
@@ -104,23 +90,16 @@ export class RepositoryPanel {
       .sort((a, b) => compare(a.name, b.name));
     this.#records.clear();
     this.clearRepositorySelection();
-    const entries = sorted.map(({ record }) => {
-      const entry = makeRecordEntry(record);
-      this.#records.set(entry, record);
-      return entry;
-    });
-    const top = this.#list.scrollTop;
-    if (entries.length) {
-      entries[0]!.tabIndex = 0;
-      this.#list.replaceChildren(...inGroups(entries));
-    } else {
-      const status = document.createElement('div');
-      status.className = 'tvl-gallery-status';
-      status.textContent = translate('no_repository_items');
-      this.#list.replaceChildren(status);
+    this.#groups.show(sorted.map(({ record }) => record));
+    const first = this.#list.querySelector<HTMLElement>(recordKind);
+    if (first) {
+      first.tabIndex = 0;
+      return;
     }
-    this.#list.scrollTop = top;
-    this.#inSight.watch(entries);
+    const status = document.createElement('div');
+    status.className = 'tvl-gallery-status';
+    status.textContent = translate('no_repository_items');
+    this.#list.replaceChildren(status);
   }
 
   clearRepositorySelection(): void {
@@ -325,8 +304,9 @@ export class RepositoryPanel {
     try {
       for (;;) {
         const wanted = new Map<number, HTMLElement>();
-        for (const [entry, { id, p }] of this.#records) {
-          if (p !== undefined || !this.#inSight.has(entry)) continue;
+        for (const entry of this.#groups.inSight) {
+          const { id, p } = this.#records.get(entry)!;
+          if (p !== undefined) continue;
           if (!entry.querySelector('.tvl-repository-item-preview[src]')) wanted.set(id, entry);
         }
         if (!wanted.size) return;
