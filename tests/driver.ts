@@ -28,6 +28,8 @@ export interface Point {
   y: number;
 }
 
+export const by = ({ x, y }: Point, dx: number, dy: number): Point => ({ x: x + dx, y: y + dy });
+
 /** Gives a function that puts fingers on the screen, moves them and, without points, lifts them. */
 export async function useFingers(page: Page) {
   const input = await page.context().newCDPSession(page);

@@ -11,7 +11,7 @@ import {
   undoBackTo,
   undoSteps,
 } from './diagramPlaces';
-import type { Point, Session } from './driver';
+import { by, type Point, type Session } from './driver';
 import { openExample } from './openExample';
 
 let session: Session;
@@ -51,7 +51,6 @@ const drop = async () => {
   await session.page.mouse.up();
   await settled(session.page);
 };
-const by = ({ x, y }: Point, dx: number, dy: number) => ({ x: x + dx, y: y + dy });
 const isShown = (selector: string) => session.page.locator(selector).first().waitFor();
 /** Clicks rest for a moment after a drag. */
 const rested = () =>

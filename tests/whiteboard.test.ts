@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import { afterDrag, calm, idsOf, placeOf, selectItems, settled } from './diagramPlaces';
-import type { Point, Session } from './driver';
+import { by, type Point, type Session } from './driver';
 import { openExample } from './openExample';
 
 let session: Session;
@@ -27,7 +27,6 @@ beforeEach(async () => {
   await calm(page);
 });
 
-const by = ({ x, y }: Point, dx: number, dy: number) => ({ x: x + dx, y: y + dy });
 const labels = () => session.page.evaluate(() => [...window.app!.core.session.undoLabels]);
 const relations = () =>
   session.page.evaluate(() => {

@@ -25,6 +25,10 @@ export const shapeFactors: Readonly<Record<string, number>> = {
   trapez: 2,
 };
 
+/** What texts that fill a page are read in. */
+export const readingFont =
+  '-apple-system, BlinkMacSystemFont, "Segoe UI", Roboto, Helvetica, Arial, sans-serif';
+
 export const fontNames: readonly string[] = [
   'Andale Mono',
   'Arial',

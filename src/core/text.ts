@@ -124,3 +124,9 @@ export function nameSimilarity(first: string, second: string): number {
   }
   return (2 * matches) / (a.length + b.length - 2);
 }
+
+/** The item that an address leads to. */
+export function linkedItem(address: string): number | undefined {
+  const id = /^itemid:\/\/(\d+)$/i.exec(address)?.[1];
+  return id === undefined ? undefined : Number(id);
+}

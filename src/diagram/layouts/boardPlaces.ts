@@ -2,7 +2,7 @@ import type { Point } from '../../core';
 import type { Body } from './arrangement';
 import type { LayoutInput, LayoutItem } from './layoutData';
 import { layoutFrame } from './layoutFrame';
-import { findWayOut } from './makeRoom';
+import { findWayOut, isFree } from './makeRoom';
 import { drawMindMap } from './mindMap';
 
 /** Between a card and the one that came with it. */
@@ -37,12 +37,7 @@ export function placeCards(input: LayoutInput): Point[] {
       ? { x: from.x + map[index].x - map[parent].x, y: from.y + map[index].y - map[parent].y }
       : { x: parent > 0 ? from.x + beside : 0, y: from.y };
     const card = cardAt(item, wish);
-    const isFree = standing.every(
-      (other) =>
-        Math.abs(other.x - card.x) >= (other.width + card.width) / 2 ||
-        Math.abs(other.y - card.y) >= (other.height + card.height) / 2,
-    );
-    const way = isFree ? { x: 0, y: 0 } : findWayOut([card], standing);
+    const way = isFree([card], standing) ? { x: 0, y: 0 } : findWayOut([card], standing);
     places[index] = { x: wish.x + way.x, y: wish.y + way.y };
     standing.push({ ...card, x: card.x + way.x, y: card.y + way.y });
   }

@@ -43,7 +43,8 @@ export function makeRoom(items: LayoutItem[], labels: Body[], carriers: number[]
 
 const reach = (a: Body, b: Body, side: 'width' | 'height') => (a[side] + b[side]) / 2;
 
-function isFree(boxes: Body[], standing: Body[]): boolean {
+/** Whether none of the boxes covers one that stands. */
+export function isFree(boxes: Body[], standing: Body[]): boolean {
   return !boxes.some((box) =>
     standing.some(
       (other) =>

@@ -2,6 +2,7 @@ import type { Grix } from '../../component';
 import {
   findStoredFile,
   holdWebContent,
+  linkedItem,
   listen,
   nativeFileAddress,
   nativeHost,
@@ -187,9 +188,9 @@ export class RecordStage {
     const address = link?.getAttribute('href');
     if (!link || !address) return undefined;
     const { baseURI, location: place } = link.ownerDocument;
-    const item = /^itemid:\/\/(\d+)$/i.exec(address)?.[1];
+    const item = linkedItem(address);
     if (address.startsWith('#')) place.hash = address;
-    else if (item) void this.#grix.diagram.navigateToItem(Number(item));
+    else if (item !== undefined) void this.#grix.diagram.navigateToItem(item);
     else if (isHarmlessAddress(address) && URL.canParse(address, baseURI)) {
       window.open(new URL(address, baseURI), '_blank', 'noopener');
     }

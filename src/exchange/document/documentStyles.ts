@@ -1,3 +1,5 @@
+import { readingFont } from '../../core';
+
 type Declarations = Record<string, string>;
 
 /** The last size also holds for all deeper levels. */
@@ -45,7 +47,7 @@ export function documentStyles(deepest: number): string {
   const levels = Array.from({ length: deepest + 1 }, (_, level) => level);
   return [
     rule('body', {
-      'font-family': '-apple-system, BlinkMacSystemFont, "Segoe UI", Roboto, Helvetica, Arial, sans-serif',
+      'font-family': readingFont,
       'font-size': '14px',
       'line-height': '1.5em',
     }),

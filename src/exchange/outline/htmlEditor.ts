@@ -1,7 +1,6 @@
+import { readingFont } from '../../core';
 import { createTextEditor, type TextEditor } from '../../widgets';
 import type { TextField } from '../dialogs/importDialog';
-
-const fontFamily = '-apple-system,BlinkMacSystemFont,"Segoe UI",Roboto,Helvetica,Arial,sans-serif';
 
 /** An editable page for outlines that are pasted from other ones. Its text is HTML, "" when it shows none. */
 export class HtmlEditor implements TextField {
@@ -15,7 +14,7 @@ export class HtmlEditor implements TextField {
 
   /** The frame has a document only while it stands in the page. */
   get #page(): TextEditor {
-    this.#editor ??= createTextEditor(this.element, { fontFamily, fontSize: '14px' });
+    this.#editor ??= createTextEditor(this.element, { fontFamily: readingFont, fontSize: '14px' });
     return this.#editor;
   }
 

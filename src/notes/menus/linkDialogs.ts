@@ -1,11 +1,9 @@
 import type { Grix } from '../../component';
-import { htmlToText, requestAction, translate } from '../../core';
+import { htmlToText, linkedItem, requestAction, translate } from '../../core';
 import { Dialog } from '../../widgets';
 import { normalizeLinkUrl } from '../editor/links';
 import type { NoteEditor } from '../editor/noteEditor';
 import './menuDialogs.css';
-
-const itemAddress = /^itemid:\/\/(\d+)/i;
 
 /** Edits the link at the selection, or makes one for what is selected. */
 export function showHyperlinkDialog(grix: Grix, editor: NoteEditor): void {
@@ -28,8 +26,8 @@ export function showHyperlinkDialog(grix: Grix, editor: NoteEditor): void {
     },
   });
   address.addEventListener('input', () => address.classList.remove('ui-state-error'));
-  const linked = itemAddress.exec(address.value);
-  if (linked) void showLinkedItem(grix, Number(linked[1]), picker);
+  const linked = linkedItem(address.value);
+  if (linked !== undefined) void showLinkedItem(grix, linked, picker);
 
   let chosen: string | undefined;
   const confirm = () => {
@@ -53,7 +51,7 @@ export function showHyperlinkDialog(grix: Grix, editor: NoteEditor): void {
       editor.focus();
       editor.restoreSelection(saved);
       const name = picker.field.value.trim();
-      if (chosen) editor.setLink(chosen, itemAddress.test(chosen) && name ? name : chosen);
+      if (chosen) editor.setLink(chosen, linkedItem(chosen) !== undefined && name ? name : chosen);
     },
   });
 }

@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { getSetting, guardUnsavedWork, listen, translate } from '../../core';
+import { getSetting, guardUnsavedWork, linkedItem, listen, readingFont, translate } from '../../core';
 import { askQuestion, hidePopupFrames, type SideGallery, tvltooltip } from '../../widgets';
 import { NoteEditor } from '../editor/noteEditor';
 import { bindHighlights } from '../highlighting/highlightCards';
@@ -16,8 +16,6 @@ import { type LoadedNote, StoredNote, toNoteHtml } from './storedNote';
 import './notePane.css';
 
 const noNote: LoadedNote = { itemId: -1, itemName: '', recordId: -1, html: '' };
-const fontFamily = '-apple-system,BlinkMacSystemFont,"Segoe UI",Roboto,Helvetica,Arial,sans-serif';
-const itemAddress = /^itemid:\/\/(\d+)$/i;
 const leastKeyboard = 100;
 /** A save is followed by a load unless one comes anyway. */
 const loadDelay = 500;
@@ -65,7 +63,7 @@ export class NotePane {
     holder.append(frame, this.source.element);
     panel.setbodyhtml('').append(holder);
 
-    this.editor = new NoteEditor(frame, { fontFamily, fontSize: '15px' });
+    this.editor = new NoteEditor(frame, { fontFamily: readingFont, fontSize: '15px' });
     this.editor.save = () => void this.save();
     const { body } = this.editor;
     body.spellcheck = getSetting('spellcheck');
@@ -308,8 +306,8 @@ export class NotePane {
       const address = link?.getAttribute('href')?.trim() ?? '';
       const opens = !editor.editable || event.ctrlKey || event.metaKey;
       if (!address || !opens || link?.closest('.autohilite')) return undefined;
-      const id = itemAddress.exec(address)?.[1];
-      if (id) void diagram.navigateToItem(Number(id));
+      const item = linkedItem(address);
+      if (item !== undefined) void diagram.navigateToItem(item);
       else if (!editor.editable && this.#grix.exchange.clickedPages.take(address)) return false;
       else if (editor.editable) this.#grix.editing.launchFileOrUrl(address, /^file:/i.test(address));
       else return undefined;
