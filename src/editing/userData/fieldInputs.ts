@@ -91,9 +91,9 @@ function createChoice(container: HTMLElement, value: unknown, definition: UserDa
   };
 }
 
-function createCombo(container: HTMLElement, className: string): HTMLInputElement {
+function createCombo(container: HTMLElement, className = ''): HTMLInputElement {
   const frame = document.createElement('div');
-  frame.className = `tvl-combo ${className}`;
+  frame.className = `tvl-combo ${className}`.trim();
   container.append(frame);
   return createField(frame, '');
 }
@@ -103,7 +103,7 @@ function createDate(container: HTMLElement, value: unknown, definition: UserData
   const { key, time } = definition;
   const stored = String(value ?? '');
   const [day = '', storedTime = ''] = readStoredDate(stored) ? stored.split('T') : [stored];
-  const field = createCombo(container, 'tvl-ud-date-frame');
+  const field = createCombo(container);
   field.classList.add('tvl-ud-date');
   field.value = formatStoredDate(day);
   const picker = new DatePicker(field);
