@@ -62,5 +62,10 @@ it('fits a phone, and leads from today to antiquity in a few taps', async () => 
   await page.getByRole('gridcell').getByText('-43', { exact: true }).tap();
   await page.getByRole('gridcell', { name: 'marzo' }).tap();
   await page.getByRole('gridcell', { name: '15 de marzo' }).tap();
-  expect(await page.locator('#from').inputValue()).toBe('15/03/-43');
+  const field = page.locator('#from');
+  expect(await field.inputValue()).toBe('15/03/-43');
+  // The on-screen keyboard comes when one wants to type.
+  expect(await field.evaluate((input: HTMLInputElement) => input.inputMode)).toBe('none');
+  await field.tap();
+  expect(await field.evaluate((input: HTMLInputElement) => input.inputMode)).toBe('');
 });

@@ -37,3 +37,17 @@ export function returnFocus(closed: Element): void {
   if (opener instanceof HTMLElement && opener !== document.body) opener.focus({ preventScroll: true });
   if (!opener || document.activeElement !== opener) dropFocus();
 }
+
+/** Gives the focus to a field of which only the list or calendar was asked for: the on-screen keyboard stays away. */
+export function focusWithoutKeyboard(field: HTMLInputElement): void {
+  const { inputMode } = field;
+  if (document.activeElement !== field && inputMode !== 'none') {
+    field.inputMode = 'none';
+    const restore = () => {
+      field.inputMode = inputMode;
+    };
+    // Who then taps into it wants to type.
+    for (const event of ['pointerdown', 'blur']) field.addEventListener(event, restore, { once: true });
+  }
+  field.focus({ preventScroll: true });
+}

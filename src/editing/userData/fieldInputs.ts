@@ -50,7 +50,6 @@ const withText = (field: HTMLInputElement, read: () => unknown): FieldInput => (
 
 function createNumber(container: HTMLElement, value: unknown, definition: UserDataField): FieldInput {
   const field = createField(container, 'tvl-ud-number');
-  field.inputMode = 'decimal';
   field.value = formatUserDataNumber(value, definition);
   return withText(field, () => (field.value.trim() ? readNumber(field.value) : undefined));
 }

@@ -1,3 +1,4 @@
+import { focusWithoutKeyboard } from '../../core';
 import type { ToolbarBtn } from '../toolbar/toolbarBtn';
 import type { TextPage } from './textPage';
 
@@ -102,7 +103,10 @@ export class DialogPages {
   focusActive(): void {
     if (!this.#active) return;
     const { text, element } = this.#active;
+    const field = element.querySelector('input');
     if (text) text.focus();
-    else (element.querySelector<HTMLElement>('input') ?? element).focus({ preventScroll: true });
+    // Who chooses from a list doesn't type.
+    else if (field?.matches('.tvl-selectlist')) focusWithoutKeyboard(field);
+    else (field ?? element).focus({ preventScroll: true });
   }
 }

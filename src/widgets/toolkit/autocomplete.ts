@@ -1,4 +1,4 @@
-import { listen } from '../../core';
+import { focusWithoutKeyboard, listen } from '../../core';
 import { Control } from '../registry';
 import { OpenList, type Suggestion } from './openList';
 
@@ -118,7 +118,7 @@ export class Autocomplete<T extends Suggestion = Suggestion> extends Control<HTM
       event.stopPropagation();
       const close = wasOpen || (event.detail === 0 && this.isopen());
       wasOpen = false;
-      this.element.focus();
+      focusWithoutKeyboard(this.element);
       if (close) this.close();
       else this.search('');
     });

@@ -1,4 +1,11 @@
-import { formatDate, listen, type ParsedDate, parseDateInput, translate } from '../../../core';
+import {
+  focusWithoutKeyboard,
+  formatDate,
+  listen,
+  type ParsedDate,
+  parseDateInput,
+  translate,
+} from '../../../core';
 import { namedIconSvg } from '../../icons';
 import { closePopover, isPopoverOpen, openPopover } from '../../popover/popover';
 import { Control } from '../../registry';
@@ -103,7 +110,7 @@ export class DatePicker extends Control<HTMLInputElement> {
   #choose(date: ParsedDate): void {
     this.element.value = formatDate(date);
     this.close();
-    this.element.focus();
+    focusWithoutKeyboard(this.element);
     this.element.select();
     for (const type of ['input', 'change']) this.element.dispatchEvent(new Event(type, { bubbles: true }));
   }
