@@ -27,6 +27,8 @@ it('goes on writing where one was while formulas are typeset', async () => {
   await keyboard.type('\\(b\\)');
   await keyboard.press('Enter');
   await typeset(3);
+  // Every one still has what holds its signs in place.
+  expect(await text().locator('fmath:not(:has([class*="strut"]))').count()).toBe(0);
   await keyboard.type('End');
   // Behind a formula it is the source that one deletes.
   await keyboard.press('ArrowUp');

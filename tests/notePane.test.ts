@@ -147,6 +147,50 @@ it('asks before another note comes', async () => {
   expect(await read(sun)).toBe('<p>Very Hot.</p>');
 });
 
+it('keeps what was typed while a step is undone, and with an item that is deleted', async () => {
+  const { page } = session;
+  const make = (name: string) =>
+    page.evaluate(
+      async ([name, parent]) => (await window.app!.editing.creation.createItem({ name, parent }))!.itemId,
+      [name, sun] as const,
+    );
+  const undo = () => page.evaluate(() => void window.app!.core.undoRedo(true));
+  const load = (root: number) =>
+    page.evaluate(async (root) => {
+      window.app!.diagram.selection.select(-1);
+      await window.app!.diagram.load({ root });
+    }, root);
+  const names = () => page.evaluate(() => window.app!.diagram.view.reply!.i.map(({ n }) => n).join());
+  await make('Mars');
+  await show(moon);
+  await write('Pale');
+  await undo();
+  await expect.poll(names).not.toContain('Mars');
+  expect(await body().textContent()).toBe('Pale');
+
+  // What is on the clipboard, too.
+  const copied = await page.evaluate(async (id) => {
+    const { clipboard } = window.app!.editing;
+    await clipboard.cut([id]);
+    return clipboard.items[0]!.note;
+  }, moon);
+  expect(JSON.stringify(copied)).toContain('Pale');
+  await undo();
+  await expect.poll(names).toContain('Moon');
+  expect(await read(moon)).toBe('Pale');
+
+  // Undo leads back to another root, whose note would take the place of this one: the question can be answered.
+  await load(sun);
+  await make('Mars');
+  await load(moon);
+  await show(moon);
+  await write('Very ');
+  await undo();
+  await answer('Yes');
+  await expect.poll(names).not.toContain('Mars');
+  expect(await read(moon)).toBe('Very Pale');
+});
+
 it.each([
   ['Both', '<p>My Hot.</p><hr><p>Other</p>'],
   ['Mine', '<p>My Hot.</p>'],

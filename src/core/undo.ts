@@ -275,7 +275,8 @@ export class UndoSteps {
     diagram.forgetSettings();
     diagram.skipInitialView();
     await diagram.load({ root, duration: defaultAnimationTime, scroll: true, force: true });
-    if (notes.pane.followsSelection) await diagram.notes.loadTextNote(root);
+    // Whoever is writing goes on with that.
+    if (notes.pane.followsSelection && !notes.pane.changes) await diagram.notes.loadTextNote(root);
     return conflict ? { conflict } : {};
   }
 

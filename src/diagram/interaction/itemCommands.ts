@@ -30,8 +30,11 @@ export class ItemCommands {
   async deleteItems(items: number[], undoText: string): Promise<void> {
     const { core, diagram, notes, views } = this.#grix;
     const { view } = diagram;
+    const { pane } = notes;
     const ids = uniqueValues(items);
     if (!ids.length) return;
+    // Undo brings an item back with all that was written about it.
+    if (pane && ids.includes(pane.itemId) && !(await pane.save())) return;
     await withWaitScreen(async () => {
       await core.inOneUndoStep(undoText, async () => {
         await views.whiteboards.cards.pinDetached({ items: ids });
@@ -51,7 +54,6 @@ export class ItemCommands {
       this.#selection.prepare([]);
       await loadAfterDeletion(this.#grix, ids, () => diagram.load({ root, duration: defaultAnimationTime }));
       ajaxForCPP({ action: 'onitemmodified', i: shown, r: -1, search: '', setasroot: root >= 0 ? 1 : 0 });
-      const { pane } = notes;
       if (pane && ids.includes(pane.itemId)) await diagram.notes.loadTextNote(core.session.root, true);
     });
   }

@@ -48,9 +48,10 @@ export class NoteLoading {
     return noteOf(reply);
   }
 
-  /** The HTML of an item's note, "" when it has none. */
+  /** The HTML of an item's note as the user sees it, "" when it has none. */
   async fetchTextNote(id: number): Promise<string> {
-    return (await this.readNote(id)).html;
+    const { pane } = this.#grix.notes;
+    return pane?.itemId === id && pane.changes ? pane.html : (await this.readNote(id)).html;
   }
 
   /** Whether a load brings the note of its root, in place of the one shown. */

@@ -97,11 +97,10 @@ export function holdOpen(block: HTMLElement): void {
   for (const [i, format] of formats.entries()) (formats[i - 1] ?? block).replaceChildren(format);
 }
 
-/** Takes out formats that have lost all their text. */
+/** Takes out formats that have lost all their text. Typeset formulas need theirs. */
 export function removeEmptyFormats(block: Element): void {
-  for (const element of [
-    ...block.querySelectorAll('a, b, strong, i, em, u, s, strike, sub, sup, span, font, code'),
-  ].reverse()) {
+  const formats = ':is(a, b, strong, i, em, u, s, strike, sub, sup, span, font, code):not(math *, fmath *)';
+  for (const element of [...block.querySelectorAll(formats)].reverse()) {
     if (!element.textContent && !element.querySelector('img, br')) element.remove();
   }
 }

@@ -108,7 +108,7 @@ export class NotePane {
   get changes(): number {
     if (this.#newest > this.#saved && this.#newest !== this.#compared) {
       // What was typed and taken back again is no change.
-      if (this.#readHtml() === this.#stored.known.html) this.#saved = this.#newest;
+      if (this.html === this.#stored.known.html) this.#saved = this.#newest;
       this.#compared = this.#newest;
     }
     return this.#newest > this.#saved ? this.#newest : 0;
@@ -141,11 +141,14 @@ export class NotePane {
     await this.editor.settle();
     const saved = this.changes;
     if (!saved) return true;
-    const html = this.#readHtml();
-    const stored = await this.#stored.write({ html, text: this.getText() });
+    const html = this.html;
+    const note = this.#stored;
+    const stored = await note.write({ html, text: this.getText() });
     if (stored === undefined) return false;
-    this.#saved = saved;
-    if (stored !== html) this.#showHtml(stored);
+    if (note === this.#stored) {
+      this.#saved = saved;
+      if (stored !== html) this.#showHtml(stored);
+    }
     clearTimeout(this.#loadTimer);
     this.#loadTimer = window.setTimeout(() => void this.#grix.diagram.load(), loadDelay);
     return true;
@@ -159,6 +162,12 @@ export class NotePane {
     if (this.source.visible) this.source.show('');
     this.#onChange();
     await this.save();
+  }
+
+  /** The note as it is to be stored, "" when it shows nothing. */
+  get html(): string {
+    if (this.source.visible) return toNoteHtml(this.source.html);
+    return showsNothing(this.editor.body) ? '' : this.editor.getHtml();
   }
 
   /** The whole note as plain text. */
@@ -233,11 +242,6 @@ export class NotePane {
     if (terms === this.#marked?.terms && links === this.#marked.links) return;
     this.#marked = { terms, links };
     editor.decorate(() => highlightItemNames(editor.body, terms, { links, hover: links }));
-  }
-
-  #readHtml(): string {
-    if (this.source.visible) return toNoteHtml(this.source.html);
-    return showsNothing(this.editor.body) ? '' : this.editor.getHtml();
   }
 
   #showHtml(html: string): void {
