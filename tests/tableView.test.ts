@@ -196,6 +196,14 @@ it('comes back with its columns after the diagram was shown', async () => {
   await page.click('.id-show-tableview');
   await expect.poll(roots).toEqual(['The Solar System', 'Moons']);
   await settled(page);
+  // Undoing leads the same ways: to the diagram, and back to the table as it was then.
+  const undo = () => page.keyboard.press('Control+z');
+  await undo();
+  await page.waitForSelector('.itemtext');
+  await settled(page);
+  await undo();
+  await expect.poll(roots).toEqual(['The Solar System', 'Moons']);
+  await settled(page);
 });
 
 it('leaves the columns as they are when one can not be loaded', async () => {

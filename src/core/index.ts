@@ -225,9 +225,12 @@ export class Core {
   undoRedo(undo: boolean, steps = 1, callback?: () => void): Promise<void> {
     return this.#undo.undoRedo(undo, steps, callback);
   }
-  /** Stores what was changed in `session.diagramProperties`, as one undo step. */
-  saveDiagramProperties(undoText: string): Promise<void> {
-    return this.#undo.saveDiagramProperties(undoText);
+  /**
+   * Stores what was changed in `session.diagramProperties`, as one undo step. `view` is the one to which undoing returns,
+   * where another is shown already.
+   */
+  saveDiagramProperties(undoText: string, view?: string): Promise<void> {
+    return this.#undo.saveDiagramProperties(undoText, view);
   }
   getTableViewRootIDs(): number[] | number {
     return this.#undo.getTableViewRootIDs();

@@ -146,10 +146,10 @@ export class UndoSteps {
   }
 
   /** What every changing request carries: `{ action: 'deleteitem', id, ...undoFields(label) }`. */
-  undoFields(undotext: string): Required<UndoFields> {
+  undoFields(undotext: string, undoproperties = this.getUndoProperties()): Required<UndoFields> {
     this.#changed = true;
     this.#joined.newest = false;
-    return { undotext, undoproperties: this.getUndoProperties(), database: this.#database };
+    return { undotext, undoproperties, database: this.#database };
   }
 
   /** Whether this page has stored something since it was asked; undone and redone steps don't count. */
@@ -303,13 +303,18 @@ export class UndoSteps {
   }
 
   /** Stores the settings of the knowledge base as one step, unless the stored ones could not be read. */
-  async saveDiagramProperties(undoText: string): Promise<void> {
+  async saveDiagramProperties(undoText: string, view?: string): Promise<void> {
     const { session } = this.#grix.core;
     if (!session.propertiesReadable) {
       showNotice(translate('settings_unreadable'));
       return;
     }
     const value = JSON.stringify(session.diagramProperties);
-    await requestAction({ action: 'setdiagramproperty', name: 'dp', value, ...this.undoFields(undoText) });
+    await requestAction({
+      action: 'setdiagramproperty',
+      name: 'dp',
+      value,
+      ...this.undoFields(undoText, view),
+    });
   }
 }

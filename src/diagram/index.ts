@@ -27,6 +27,7 @@ import { Selection } from './selection';
 import type { ColumnLoads, RefreshOptions } from './shownView';
 import { DiagramView } from './view';
 
+export { laneNameRoom } from './drawing/drawBoard';
 export { type DataRow, renderItemTable, setLabelContent } from './drawing/itemTable';
 export { getItemLabelChips } from './drawing/labelChips';
 export { labelFontFamily } from './drawing/labelFont';

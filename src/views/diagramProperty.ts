@@ -19,13 +19,14 @@ export async function storeDiagramProperties(
   { core }: Grix,
   changes: Changes,
   undoText: string,
+  viewBefore?: string,
 ): Promise<void> {
   const properties = core.session.diagramProperties;
   const before = { ...properties };
   const keys = Object.keys(changes);
   for (const key of keys) setOrDeleteField(properties, key, changes[key]);
   try {
-    await core.saveDiagramProperties(undoText);
+    await core.saveDiagramProperties(undoText, viewBefore);
   } catch (error) {
     // The next setting that is stored must not bring these along.
     for (const key of keys) setOrDeleteField(properties, key, before[key]);

@@ -1,7 +1,7 @@
 import type { Grix } from '../component';
-import { defaultAnimationTime, translate } from '../core';
+import { defaultAnimationTime, translate, withWaitScreen } from '../core';
 import type { ShownView } from '../diagram';
-import { keepOrReload } from './diagramProperty';
+import { keepOrReload, storeDiagramProperties } from './diagramProperty';
 
 type DiagramView = Grix['diagram']['view'];
 
@@ -53,22 +53,32 @@ export class ViewSwitching {
   }
 
   async setDisplayMode(mode: number, undoText: string): Promise<void> {
-    const { core, diagram, notes } = this.#grix;
+    const { core, diagram, notes, options } = this.#grix;
     const { session } = core;
     const before = this.shown;
+    const viewBefore = core.getUndoProperties();
     if (before.columns) this.#leaveColumns(before.columns.roots);
+    this.#enter(mode);
+    await withWaitScreen(async () => {
+      try {
+        if (options.editmode) await storeDiagramProperties(this.#grix, { tv: mode }, undoText, viewBefore);
+      } catch (error) {
+        this.#enter(before.traits.displayMode);
+        throw error;
+      } finally {
+        await diagram.load({ scroll: true, force: true });
+      }
+    });
+    if (this.shown.columns && notes.pane.visible) await diagram.notes.loadTextNote(session.root);
+  }
+
+  #enter(mode: number): void {
+    const { core } = this.#grix;
+    const { session } = core;
     this.apply(mode);
-    const isTable = this.shown.columns !== undefined;
-    if (isTable) {
-      const unmoved = this.#columns[0] === session.root;
-      session.setRoot(core.takeNextTableViewRoot(unmoved ? this.#columns : [session.root]));
-    }
-    const takeBack = () => {
-      this.apply(before.traits.displayMode);
-      void diagram.load({ scroll: true, force: true });
-    };
-    await keepOrReload(this.#grix, 'tv', mode, undoText, { scroll: true, force: true }, takeBack);
-    if (isTable && notes.pane.visible) await diagram.notes.loadTextNote(session.root);
+    if (!this.shown.columns) return;
+    const unmoved = this.#columns[0] === session.root;
+    session.setRoot(core.takeNextTableViewRoot(unmoved ? this.#columns : [session.root]));
   }
 
   #leaveColumns(roots: number[]): void {

@@ -16,6 +16,8 @@ const radius = 10;
 const strip = 4;
 /** Between a header and the cells beside it. */
 const seam = 4;
+/** The name of a lane stands in the middle of so much of it, in text sizes: that of a long one is seen where it begins. */
+export const laneNameRoom = 18;
 
 /** How much of its colour a column has, and one that was picked; headers have a little more. */
 const tints = { cell: 0.05, active: 0.16, header: 0.1 };
@@ -108,7 +110,10 @@ function drawName({ context, zoom }: Frame, band: DiagramGroup, { left, top, wid
   const room = (isLane ? band.labelWidth * zoom : width) - 2 * size;
   const lines = wrapLabelLines(context, band.label, room, 3);
   const start: Point = isLane
-    ? { x: left + 0.85 * size, y: top + height / 2 - 0.6 * lines.length * size + 0.93 * size }
+    ? {
+        x: left + 0.85 * size,
+        y: top + Math.min(height, laneNameRoom * size) / 2 - 0.6 * lines.length * size + 0.93 * size,
+      }
     : { x: left + width / 2, y: top + 1.96 * size };
   context.textAlign = isLane ? 'left' : 'center';
   for (const [index, line] of lines.entries()) context.fillText(line, start.x, start.y + 1.2 * size * index);

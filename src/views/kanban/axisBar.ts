@@ -1,6 +1,6 @@
 import type { Grix } from '../../component';
 import { bindMouseOrTouchEvent, listen, toCssRgb, translate } from '../../core';
-import { mixColors, textOn, wrapLabelLines } from '../../diagram';
+import { laneNameRoom, mixColors, textOn, wrapLabelLines } from '../../diagram';
 import { iconSvg } from '../../widgets';
 import { showAddAxisDialog } from './addAxisDialog';
 import type { Axes, BandPlace } from './axes';
@@ -47,12 +47,15 @@ export class AxisBar {
     this.#element = bar;
     bar.className = 'tvl-kanban-axisbar';
     bar.classList.toggle('tvl-kanban-axisbar-lane', place.lanes);
+    const size = Math.max(9, fontSize * zoom);
+    const below = place.lanes ? height - laneNameRoom * size : 0;
     Object.assign(bar.style, {
       left: `${from.x}px`,
       top: `${from.y}px`,
       width: `${width}px`,
       height: `${height}px`,
-      fontSize: `${Math.max(9, fontSize * zoom)}px`,
+      fontSize: `${size}px`,
+      paddingBottom: below > 0 ? `${below}px` : '',
       color: toCssRgb(textOn(color, [239, 239, 239], [34, 34, 34])),
       background: toCssRgb(color),
     });

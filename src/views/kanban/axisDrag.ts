@@ -98,8 +98,9 @@ export class AxisDrag {
     if (!drag) return;
     drag.last = at;
     const way = this.#way(drag);
-    drag.moved ||= Math.abs(way) > threshold;
-    if (!drag.moved) return;
+    if (!drag.moved && Math.abs(way) <= threshold) return;
+    if (!drag.moved) this.#grix.diagram.gestures.begin('item');
+    drag.moved = true;
     const { place, ghost, gap, bar, spans } = drag;
     bar.classList.add('tvl-kanban-axisbar-dragging');
     ghost.hidden = false;
@@ -133,8 +134,10 @@ export class AxisDrag {
     drag.ghost.remove();
     drag.gap.remove();
     drag.bar.classList.remove('tvl-kanban-axisbar-dragging');
-    if (!dropped) return;
     const { place, moved } = drag;
+    // The release also clicks on what lies beneath it.
+    if (moved) this.#grix.diagram.gestures.end('item');
+    if (!dropped) return;
     if (moved) void this.#axes.moveBand(place, to);
     else this.#axes.toggleAxisSelection(place.lanes, place.index);
   }
