@@ -271,6 +271,7 @@ export class UndoSteps {
       if (first >= 0) root = first;
     }
     core.forgetBookmarks();
+    for (const kind of ['items', 'relations'] as const) core.changes.categories.announce(kind);
     core.session.itemImageCache.clear();
     diagram.forgetSettings();
     diagram.skipInitialView();

@@ -126,6 +126,6 @@ function drawRanks({ diagram, context, zoom, cardOf }: Frame, color: string): vo
   context.fillStyle = color;
   for (const item of diagram.items) {
     const card = item.record.kanbanRank && item.after.radius ? cardOf(item) : undefined;
-    if (card) context.fillText(`${item.record.kanbanRank}`, card.left - 4 * zoom, card.top + 13 * zoom);
+    if (card) context.fillText(`${item.record.kanbanRank}.`, card.left - 4 * zoom, card.top + 13 * zoom);
   }
 }

@@ -96,6 +96,15 @@ export class Kanban {
     return this.board && cell && getCellCategoryAndTags(this.board, cell);
   }
 
+  /** The same for one that is made beside another card. */
+  getValuesBeside(card: number): CellValues | undefined {
+    const { board } = this;
+    const column = board?.layout.cells.findIndex((lanes) => lanes.flat().includes(card)) ?? -1;
+    if (!board || column < 0) return undefined;
+    const lane = board.layout.cells[column].findIndex((ids) => ids.includes(card));
+    return getCellCategoryAndTags(board, { column, lane });
+  }
+
   /** Makes an item with this category and these tags (as JSON text), so that it has a place on the board. */
   createCard<Card>(
     category: string,
