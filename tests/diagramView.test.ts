@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
-import { calm } from './diagramPlaces';
+import { calm, idsOf } from './diagramPlaces';
 import type { Session } from './driver';
 import { openExample } from './openExample';
 import type {} from './pages/component';
@@ -133,8 +133,9 @@ it('shows no sign of waiting while the diagram moves', async () => {
       if (progress < 1000) signs.add(document.querySelector('.waitanim')?.checkVisibility());
       drawFrame.call(diagram.drawing, progress, options);
     };
-    await diagram.load({ duration: 200 });
+    await diagram.load({ root: diagram.view.reply!.i[1]!.i, duration: 200 });
     diagram.drawing.drawFrame = drawFrame;
+    await diagram.load({ root: 1, scroll: true });
     return [...signs];
   });
   expect(signs).toEqual([false]);
@@ -142,8 +143,8 @@ it('shows no sign of waiting while the diagram moves', async () => {
 
 it('goes straight to the new diagram when the system asks for less motion', async () => {
   const { page } = session;
-  const countFrames = () =>
-    page.evaluate(async () => {
+  const countFrames = (root: number) =>
+    page.evaluate(async (root) => {
       const { diagram } = window.app!;
       const { drawFrame } = diagram.drawing;
       const drawn: number[] = [];
@@ -151,13 +152,16 @@ it('goes straight to the new diagram when the system asks for less motion', asyn
         drawn.push(progress);
         drawFrame.call(diagram.drawing, progress, options);
       };
-      await diagram.load({ duration: 200 });
+      await diagram.load({ root, duration: 200, scroll: true });
       diagram.drawing.drawFrame = drawFrame;
       return drawn.filter((progress) => progress < 1000).length;
-    });
-  expect(await countFrames()).toBeGreaterThan(0);
+    }, root);
+  const [sun] = await idsOf(page, 'The Sun');
+  expect(await countFrames(sun!)).toBeGreaterThan(0);
+  // Nobody waits for a transition in which nothing moves.
+  expect(await countFrames(sun!)).toBe(0);
   await page.emulateMedia({ reducedMotion: 'reduce' });
-  expect(await countFrames()).toBe(0);
+  expect(await countFrames(1)).toBe(0);
   await page.emulateMedia({ reducedMotion: null });
 });
 

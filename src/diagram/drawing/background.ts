@@ -60,13 +60,14 @@ export class Background {
     return is3D && sceneStyles.includes(this.style3D) ? night : pageColor();
   }
 
-  /** Draws the background when it looks different from before, or when asked to in any case. */
-  refresh(force: boolean): void {
+  /** Draws the background when it looks different from before; `again` also looks for its picture anew. */
+  refresh(resized: boolean, again: boolean): void {
     const look = this.#look();
     // The knowledge base's colour shows through a translucent background, not the page's.
     const { bc } = this.#grix.core.session.diagramProperties;
     this.#elements.page.style.backgroundColor = readColor(bc) ? toCssRgb(bc) : '';
-    if (force || look !== this.#drawn || this.style === 'image-from-root') void this.drawBackground();
+    const mayDiffer = this.style === 'image-from-root' || (again && isImageBackground(this.style));
+    if (resized || mayDiffer || look !== this.#drawn) void this.drawBackground();
   }
 
   /** Draws on where the page has scrolled to. */
@@ -128,7 +129,8 @@ export class Background {
     const missing = isImageBackground(this.style) && !this.image;
     const since = missing ? this.#grix.core.session.changeCounter : '';
     const { ba, bpi } = this.#grix.core.session.diagramProperties;
-    return [this.getBackgroundColor(), this.style, bpi, ba, since].join('|');
+    const { zoom } = this.#grix.diagram.view;
+    return [this.getBackgroundColor(), this.style, bpi, ba, since, zoom].join('|');
   }
 
   async #loadImage(): Promise<HTMLImageElement | undefined> {

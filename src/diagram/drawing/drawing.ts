@@ -90,10 +90,10 @@ export class Drawing {
     this.elements.page.addEventListener('scroll', () => this.#followScroll(), { passive: true });
   }
 
-  /** Fits the canvases to the page, and draws the background when it changed or is to be made anew. */
-  fitLayers(redrawBackground = false): void {
+  /** Fits the canvases to the page, and draws the background when it changed. */
+  fitLayers(again = false): void {
     const resized = this.layers.fit(this.background.isStaticBackgroundStyle());
-    this.background.refresh(redrawBackground || resized);
+    this.background.refresh(resized, again);
     const { drawn: diagram } = this.#grix.diagram.view;
     if (diagram?.revision) this.showNewLabels(diagram);
   }

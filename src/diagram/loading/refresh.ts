@@ -9,6 +9,7 @@ import {
 } from '../../core';
 import { reducesMotion } from '../../widgets';
 import type { Diagram } from '../model/diagram';
+import { isStill } from '../model/stillness';
 import type { LaidOutReply } from '../records';
 import { type Refresh, type RefreshOptions, type ShownView, scrollTargets } from '../shownView';
 import { display } from '../view';
@@ -148,7 +149,14 @@ export class FlatView implements ShownView {
       : same && scrollPlace(this.#grix, drawn, same, hold !== undefined);
     this.#goal = undefined;
     const wantsMotion = view.animateTransitions !== 0 && !reducesMotion();
-    const animated = duration > 0 && (wantsMotion || rotationStep !== undefined);
+    const within = { x: drawn.width - page.clientWidth, y: drawn.height - page.clientHeight };
+    const end = place ?? {
+      x: Math.max(0, Math.min(page.scrollLeft, within.x)),
+      y: Math.max(0, Math.min(page.scrollTop, within.y)),
+    };
+    const way = { x: end.x - page.scrollLeft, y: end.y - page.scrollTop };
+    const moves = rotationStep !== undefined || (wantsMotion && !isStill(drawn, way));
+    const animated = duration > 0 && moves;
     view.previousReply = reply;
     diagram.drawing.showNewLabels(drawn);
     await pause();
@@ -158,11 +166,6 @@ export class FlatView implements ShownView {
     this.#fitSurface(drawn, animated);
     if (animated) {
       diagram.drawing.fitLayers(relayout);
-      const within = { x: drawn.width - page.clientWidth, y: drawn.height - page.clientHeight };
-      const end = place ?? {
-        x: Math.max(0, Math.min(page.scrollLeft, within.x)),
-        y: Math.max(0, Math.min(page.scrollTop, within.y)),
-      };
       await this.#transition.animate(duration, rotationStep === undefined ? end : undefined, ease);
       await pause();
       if (!isOutdated()) this.#fitSurface(drawn, false);
