@@ -10,6 +10,7 @@ import { benchHover } from './diagram/hover';
 import { benchLayouts } from './diagram/layouts';
 import { benchLoading } from './diagram/loading';
 import { benchMoving } from './diagram/moving';
+import { benchScene } from './diagram/scene';
 import { benchTable } from './diagram/table';
 import { benchTimeline } from './diagram/timeline';
 
@@ -29,6 +30,7 @@ try {
   await tab.close();
   await benchLoading(browser, host, page);
   await benchMoving(browser, host);
+  await benchScene(browser, host);
   await benchTable(browser, host);
   await benchTimeline(browser, host);
 } finally {

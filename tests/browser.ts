@@ -22,5 +22,7 @@ export const launchBrowser = (): Promise<Browser> =>
       '--disable-component-update',
       '--disable-sync',
       '--disable-quic',
+      // The 3D view is drawn without a graphics card.
+      '--enable-unsafe-swiftshader',
     ],
   });

@@ -4,6 +4,7 @@ import type { ShownView } from '../diagram';
 import { keepOrReload, type Reload, setDiagramProperty } from './diagramProperty';
 import { HidingItems } from './hidingItems';
 import { Kanban } from './kanban/kanban';
+import { SceneView } from './scene/sceneView';
 import { TimelinePanel } from './timeline/timelinePanel';
 import { ViewSwitching } from './viewSwitching';
 import { Whiteboards } from './whiteboard/whiteboards';
@@ -37,6 +38,10 @@ export class Views {
   /** The view that has the screen. */
   get shown(): ShownView {
     return this.#switching.shown;
+  }
+  /** The 3D view while it has the screen. */
+  get scene(): SceneView | undefined {
+    return this.shown instanceof SceneView ? this.shown : undefined;
   }
   /** Gives the screen to another view, which loads nothing. */
   applyDisplayMode(mode: number): void {

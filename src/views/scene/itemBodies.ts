@@ -27,7 +27,7 @@ export function makeItemBody(item: DiagramItem, geometries: Geometries, resoluti
   const radius = bodyRadius(item);
   const shape = item.getShape();
   const key = [shape, radius, item.hasShapeImage()].join('|');
-  const geometry = geometries.get(key) ?? shapeOf(shape, radius, Math.ceil(25 * resolution));
+  const geometry = geometries.get(key) ?? shapeOf(shape, radius, resolution);
   geometries.set(key, geometry);
   const material = new MeshStandardMaterial({ metalness: 0.3, roughness: 0.55 });
   if (item.image && item.hasShapeImage()) {
@@ -65,7 +65,11 @@ function showPictureInFront(geometry: BufferGeometry, radius: number): void {
 
 export const shares = (color: Rgb) => color.map((part) => part / 255) as Rgb;
 
-function shapeOf(shape: string, radius: number, segments: number): BufferGeometry {
+/** Round enough for eyes close by: without a graphics card every corner counts. */
+export const makeBall = (radius: number, resolution: number): BufferGeometry =>
+  new SphereGeometry(radius, Math.ceil(18 * resolution), Math.ceil(12 * resolution));
+
+function shapeOf(shape: string, radius: number, resolution: number): BufferGeometry {
   switch (shape) {
     case 'rect':
       return new BoxGeometry(2 * radius, 2 * radius, 2 * radius);
@@ -85,6 +89,6 @@ function shapeOf(shape: string, radius: number, segments: number): BufferGeometr
       return new CylinderGeometry(0.75 * corner, 1.25 * corner, 2 * radius, 4);
     }
     default:
-      return new SphereGeometry(radius, segments, segments);
+      return makeBall(radius, resolution);
   }
 }

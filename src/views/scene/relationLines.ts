@@ -5,14 +5,13 @@ import {
   MeshPhongMaterial,
   MeshStandardMaterial,
   Raycaster,
-  SphereGeometry,
   SRGBColorSpace,
   Vector2,
   Vector3,
 } from 'three';
 import { type Rgb, toCssRgb, toCssRgba } from '../../core';
 import { type Diagram, type DiagramItem, type DiagramRelation, labelFontFamily } from '../../diagram';
-import { shares } from './itemBodies';
+import { makeBall, shares } from './itemBodies';
 import { makePlanes, makeSprite, type Sign, type TextOrientation } from './labelObjects';
 import { labelScale } from './labelPictures';
 import type { ItemBody, RelationTube, SceneObject } from './sceneObjects';
@@ -85,10 +84,9 @@ export class RelationLines {
   }
 
   #addJoint(key: string, place: Vector3, { radius, color }: Pick<Line, 'radius' | 'color'>): SceneObject {
-    const count = Math.ceil(25 * this.#resolution);
     const material = new MeshStandardMaterial({ metalness: 0.3, roughness: 0.55 });
     material.color.setRGB(...shares(color), SRGBColorSpace);
-    const joint = new Mesh(new SphereGeometry(radius, count, count), material);
+    const joint = new Mesh(makeBall(radius, this.#resolution), material);
     joint.position.copy(place);
     joint.updateMatrixWorld();
     this.#group.add(joint);
@@ -166,7 +164,7 @@ function addRelationTube(group: Group, line: Line, resolution: number): Vector3 
         ]
       : [[radius, length]]),
   ].map(([x, y]) => new Vector2(x, y));
-  const segments = Math.ceil(resolution * (startArrow || endArrow ? 24 : 8));
+  const segments = Math.ceil(resolution * (startArrow || endArrow ? 12 : 6));
   const material = new MeshPhongMaterial({ shininess: 20 });
   material.color.setRGB(...shares(color), SRGBColorSpace);
   const tube: RelationTube = Object.assign(new Mesh(new LatheGeometry(profile, segments), material), {

@@ -21,6 +21,7 @@ import { createStarfield3D } from './backgrounds/starfield';
 import { buildScene3D } from './buildScene';
 import { CameraFlight, type FlightGoal } from './cameraFlight';
 import { type CameraPlace, moveCamera, placeOfCamera, type SceneMeasures } from './cameraPlace';
+import { ImmersiveView } from './immersiveView';
 import { shares } from './itemBodies';
 import { disposeObjects3D } from './labelObjects';
 import { LabelPictures } from './labelPictures';
@@ -54,10 +55,13 @@ export class Scene3D {
   readonly controls: OrbitControls;
   readonly #labels: LabelPictures;
   readonly #orbit: RootOrbit;
+  readonly #immersive = new ImmersiveView();
   /** The view turns by itself. */
   #spins = false;
   #isTouched = false;
   #shown: Shown | undefined;
+  /** Resolves when all labels of the scene are there. */
+  ready: Promise<void> = Promise.resolve();
   /** Root, layout, zoom and width of what was shown last: while they stay, the viewer stays where he is. */
   #key = '';
   /** Run before each frame, as long as there is one to draw. */
@@ -106,8 +110,8 @@ export class Scene3D {
     return this.#shown?.measures;
   }
 
-  /** Brings a diagram that was laid out in space onto the screen. Resolves when its labels are there. */
-  show(diagram: Diagram): Promise<void> {
+  /** Brings a diagram that was laid out in space onto the screen. Its labels follow. */
+  show(diagram: Diagram): void {
     const { view } = diagram;
     const before = this.#shown;
     const key = [diagram.rootId, view.layout3D, view.zoom, view.stretch].join('|');
@@ -130,7 +134,7 @@ export class Scene3D {
     this.fit();
     const to = from && isSame ? from : startPlace(measures);
     moveCamera(this.camera, this.controls, to);
-    const ready = buildScene3D(group, {
+    this.ready = buildScene3D(group, {
       diagram,
       labels: this.#labels,
       orientation: { planes: view.textOrientation3D > 0, radial: view.textOrientation3D === 2 },
@@ -145,7 +149,6 @@ export class Scene3D {
       if (transition.isNeeded) this.move((passed) => transition.advance(passed));
       else transition.advance(Number.POSITIVE_INFINITY);
     }
-    return ready;
   }
 
   #light(scene: Scene, { radius }: SceneMeasures): void {
@@ -198,7 +201,8 @@ export class Scene3D {
   /** Draws one frame, for the given time, if there is anything new to see. */
   renderFrame3D(now: number): void {
     const shown = this.#shown;
-    if (!shown) return;
+    // Glasses have frames of their own.
+    if (!shown || this.#immersive.isOn) return;
     const passed = Math.min(longestStep, now - this.#last);
     this.#last = now;
     for (const motion of [...this.motions]) {
@@ -265,6 +269,26 @@ export class Scene3D {
     const wantsMotion = view.animateTransitions !== 0 && !reducesMotion() && !document.hidden;
     this.#flight = (passed) => flight.advance(wantsMotion ? passed : Number.POSITIVE_INFINITY);
     this.move(this.#flight);
+  }
+
+  /** Goes into virtual reality, or comes back. */
+  async toggleImmersiveVR(): Promise<void> {
+    const shown = this.#shown;
+    if (!shown) return;
+    const { scene, group, measures, diagram } = shown;
+    const { textOrientation3D } = diagram.view;
+    await this.#immersive.toggleImmersiveVR({
+      renderer: this.renderer,
+      group,
+      distance: measures.radius - 0.25 * measures.near,
+      turnsAllWays: textOrientation3D <= 0,
+      startsPaused: textOrientation3D === 2,
+      draw: () => this.renderer.render(scene, this.camera),
+      onEnd: () => {
+        this.fit();
+        if (this.#spins) this.move(this.#spin);
+      },
+    });
   }
 
   #endFlight(): void {

@@ -45,6 +45,11 @@ export class SceneView implements ShownView {
     } else await this.#build();
   }
 
+  /** What draws it, once it is there. */
+  get scene(): Scene3D | undefined {
+    return this.#scene;
+  }
+
   /** Lays the present reply out in space and shows it; the newest call wins. */
   async #build(): Promise<void> {
     const { diagram } = this.#grix;
@@ -69,7 +74,7 @@ export class SceneView implements ShownView {
         scene.canvas.addEventListener('webglcontextlost', () => scene === this.#scene && this.#giveUp());
         surface.append(scene.canvas);
       }
-      void this.#scene.show(drawn);
+      this.#scene.show(drawn);
     } catch (error) {
       if ((error as Error).name === 'AbortError' || isOutdated()) return;
       console.warn(error);

@@ -1,0 +1,36 @@
+import type { Browser } from 'playwright-core';
+import type { Host } from '../../host/server';
+import type {} from '../../tests/pages/component';
+import { makeKnowledgeBase } from './knowledgeBase';
+import { print, spread } from './print';
+
+/** The 3D view: until its labels are there, and what a frame costs while it turns. */
+export async function benchScene(browser: Browser, host: Host): Promise<void> {
+  for (const count of [100, 250]) {
+    const id = await makeKnowledgeBase(host, count);
+    const page = await browser.newPage({ viewport: { width: 1400, height: 900 } });
+    await page.goto(`${host.address}tests/pages/component.html?kb=${id}`);
+    await page.waitForFunction(() => window.app?.diagram.view.drawn?.revision);
+    const { labelled, frames } = await page.evaluate(async () => {
+      const { diagram, views } = window.app!;
+      await views.setDisplayModeAndReload(2, '');
+      const start = performance.now();
+      await diagram.load({ force: true });
+      const scene = views.scene!.scene!;
+      await scene.ready;
+      const labelled = performance.now() - start;
+      const frames: number[] = [];
+      while (frames.length < 60) {
+        scene.turnBy(0.02);
+        const now = performance.now();
+        scene.renderFrame3D(now);
+        frames.push(performance.now() - now);
+        await new Promise(requestAnimationFrame);
+      }
+      return { labelled, frames };
+    });
+    print(`3D view, ${count} items: load to the last label`, `${labelled.toFixed(0)} ms`, 'under 1 s');
+    print('  script of a frame', spread(frames), count === 250 ? 'under 4 ms' : '');
+    await page.close();
+  }
+}

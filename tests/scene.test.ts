@@ -1,0 +1,71 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { Session } from './driver';
+import { openExample } from './openExample';
+
+let session: Session;
+
+const load = (root: number) =>
+  session.page.evaluate((root) => window.app!.diagram.load({ root, scroll: true }), root);
+
+/** What the scene shows, once it has come to rest with all its labels. */
+const atRest = () =>
+  session.page.evaluate(async () => {
+    const scene = window.app!.views.scene!.scene!;
+    // The moves end with the next frame, however slowly frames come here.
+    for (const motion of scene.motions) motion(Number.POSITIVE_INFINITY);
+    await scene.ready;
+    await new Promise(requestAnimationFrame);
+    scene.requestRender();
+    await new Promise(requestAnimationFrame);
+    const { geometries, textures } = scene.renderer.info.memory;
+    const objects = scene.group!.children as { tvlItem?: { id: number }; tvlRemoved?: boolean }[];
+    const items = objects.flatMap(({ tvlItem }) => tvlItem?.id ?? []);
+    return { items, geometries, textures, camera: scene.camera.position.toArray() };
+  });
+const drawnItems = () =>
+  session.page.evaluate(() =>
+    window.app!.diagram.view.drawn!.items.flatMap(({ id, after }) => (after.radius > 0 ? [id] : [])),
+  );
+
+beforeAll(async () => {
+  // Every pixel is drawn by the processor here.
+  session = await openExample({ viewport: { width: 500, height: 350 } });
+  await session.page.evaluate(() => window.app!.views.setDisplayModeAndReload(2, ''));
+  await session.page.waitForFunction(() => window.app!.views.scene?.scene?.group);
+});
+afterAll(async () => {
+  expect(session.errors).toEqual([]);
+  await session.close();
+});
+
+it('keeps only what the present scene needs, however often the root changes', async () => {
+  const first = await atRest();
+  expect(first.items.toSorted()).toEqual((await drawnItems()).toSorted());
+  const [root, ...others] = first.items;
+  for (const other of others.slice(0, 5)) await load(other);
+  expect((await atRest()).items.toSorted()).toEqual((await drawnItems()).toSorted());
+  await load(root);
+  const last = await atRest();
+  expect(last.items.toSorted()).toEqual(first.items.toSorted());
+  expect([last.geometries, last.textures]).toEqual([first.geometries, first.textures]);
+});
+
+it('leaves the viewer where he is when the same surroundings are loaded again', async () => {
+  const { page } = session;
+  await page.evaluate(() => window.app!.views.scene!.scene!.turnBy(1));
+  const { camera, items } = await atRest();
+  const root = await page.evaluate(() => window.app!.core.session.root);
+  await load(root);
+  expect((await atRest()).camera).toEqual(camera.map((part) => expect.closeTo(part, 3)));
+  await load(items.find((item) => item !== root)!);
+  expect((await atRest()).camera[0]).toBeCloseTo(0);
+});
+
+it('shows the diagram again when the graphics card gives up', async () => {
+  const { page } = session;
+  await page.evaluate(() => window.app!.views.scene!.scene!.renderer.forceContextLoss());
+  await page.waitForFunction(
+    () => window.app!.views.shown.traits.flat && document.querySelector('.itemtext'),
+  );
+  expect(await page.textContent('.tvl-notice')).toContain('3D');
+});
