@@ -137,6 +137,17 @@ it('shows what hangs on the root in columns and lanes', async () => {
   expect(await board()).toEqual({ 'To do': 'abfg', Doing: 'cd', '(none)': 'e' });
 });
 
+it('shows all cards, also where they are more than a diagram may have items', async () => {
+  await session.page.evaluate(async () => {
+    const { diagram } = window.app!;
+    const { maxItems } = diagram.view;
+    diagram.view.maxItems = 3;
+    await diagram.load();
+    diagram.view.maxItems = maxItems;
+  });
+  expect(await board()).toMatchObject({ 'To do, Team A': 'ab', 'Doing, Team A': 'c', 'Doing, Team B': 'd' });
+});
+
 it('opens a place for a dragged card, and puts it there in one step', async () => {
   const { page } = session;
   const [a, c, d] = [await cardAt('a'), await cardAt('c'), await cardAt('d')];

@@ -1,6 +1,7 @@
 import type { DiagramProperties } from '../../protocol';
 import type { Grix } from '../component';
 import type { ShownView } from '../diagram';
+import { BoardLimits } from './boardLimits';
 import { keepOrReload, type Reload, setDiagramProperty } from './diagramProperty';
 import { HidingItems } from './hidingItems';
 import { Kanban } from './kanban/kanban';
@@ -19,6 +20,7 @@ export class Views {
   readonly timeline: TimelinePanel;
   readonly kanban: Kanban;
   readonly whiteboards: Whiteboards;
+  readonly boardLimits: BoardLimits;
   readonly #grix: Grix;
   readonly #switching: ViewSwitching;
 
@@ -28,6 +30,7 @@ export class Views {
     this.timeline = new TimelinePanel(grix);
     this.kanban = new Kanban(grix);
     this.whiteboards = new Whiteboards(grix);
+    this.boardLimits = new BoardLimits(grix);
     this.#switching = new ViewSwitching(grix);
   }
 

@@ -120,7 +120,7 @@ export class LoadingCycle {
       const ask = () =>
         this.#ask(loadRequest(this.#grix, load, withNote), (error) => this.#offerAgain(load, error));
       reply = await ask();
-      if (reply?.n === 0 && reply.i?.length && this.#grix.views.whiteboards.lacksCards(reply)) {
+      if (reply?.n === 0 && reply.i?.length && this.#grix.views.boardLimits.lacksCards(reply)) {
         // Which item it would be may have been left to the host.
         load.root = reply.i[0]!.i;
         reply = await ask();

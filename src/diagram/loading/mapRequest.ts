@@ -71,7 +71,7 @@ export function loadRequest(grix: Grix, load: Load, withNote: boolean): MapReque
     action: 'map',
     id: load.root,
     search: load.search,
-    ...grix.views.whiteboards.limitsOf(load.root),
+    ...grix.views.boardLimits.limitsOf(load.root),
     maxlevel: view.maxLevels,
     maxchildslevel2: view.childLimits[1],
     maxchildslevel3: view.childLimits[2],

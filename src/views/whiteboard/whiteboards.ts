@@ -1,4 +1,4 @@
-import type { MapResponse, Named } from '../../../protocol';
+import type { Named } from '../../../protocol';
 import type { Grix } from '../../component';
 import { defaultAnimationTime, requestAction, setOrDeleteField, translate, withWaitScreen } from '../../core';
 import { boardKey, layoutIds, storedLayout, withPlace } from '../../diagram';
@@ -7,9 +7,6 @@ import { boardTag, findBoard, listBoards, otherTags } from './boardItem';
 import { Cards } from './cards';
 
 type Reply = NonNullable<Grix['diagram']['view']['reply']>;
-
-/** Of more cards than this a board shows the first. */
-const mostCards = 3000;
 
 /**
  * Whiteboards: items on which others lie as cards, where the user puts them. The knowledge base remembers whether its
@@ -20,8 +17,6 @@ export class Whiteboards {
   readonly #grix: Grix;
   #bar: BoardBar | undefined;
   #list: readonly Named[] = [];
-  /** Boards with more cards than a diagram may have items, and their number. */
-  readonly #crowded = new Map<number, number>();
   #listed = false;
   /** The root if it can be shown as a board, however it is shown now. */
   #root = -1;
@@ -37,7 +32,6 @@ export class Whiteboards {
     this.cards = new Cards(grix);
     grix.core.changes.knowledgeBase.listen(() => {
       this.#listed = false;
-      this.#crowded.clear();
       this.#before = this.#root = -1;
       this.#ownChoice = undefined;
       this.#setList([]);
@@ -142,25 +136,6 @@ export class Whiteboards {
   others(root: number): number[] {
     const isBoard = this.#list.some(({ i }) => i === root);
     return isBoard && this.areShown ? this.#list.map(({ i }) => i).filter((id) => id !== root) : [];
-  }
-
-  /** How many items a diagram may have: a board shows all of its own cards. */
-  limitsOf(root: number): { maxitems: number; maxchildslevel1: number } {
-    const { childLimits, maxItems } = this.#grix.diagram.view;
-    const cards = this.areShown ? (this.#crowded.get(root) ?? 0) : 0;
-    const limits = { maxitems: maxItems, maxchildslevel1: childLimits[0] };
-    return cards ? { maxitems: cards + maxItems, maxchildslevel1: cards + maxItems } : limits;
-  }
-
-  /** Whether cards of a board are missing in a reply, and will come when it is asked for again. */
-  lacksCards({ i, it, r: relations }: Pick<MapResponse, 'i' | 'it' | 'r'>): boolean {
-    const board = this.areShown ? findBoard({ i, it }) : -1;
-    const missing = i[0]?.mr ?? 0;
-    if (board < 0 || missing === 0) return false;
-    const cards = relations.filter(({ f, t }) => f === board || t === board).length + missing;
-    if (cards > mostCards || cards <= (this.#crowded.get(board) ?? 0)) return false;
-    this.#crowded.set(board, cards);
-    return true;
   }
 
   /** Opens a whiteboard; without an id the last one, and the first one is made. */
