@@ -91,6 +91,14 @@ it('goes from cell to cell by key, and on to the next column while browsing', as
   expect(await selected()).toEqual(['Small Worlds', 'Spacecraft']);
   expect(await roots()).toHaveLength(1);
 
+  // Columns that went out of sight come back for the selection.
+  for (const name of ['Moons', 'Titan', 'Saturn']) await open(name);
+  for (let way = 0; way < 3; way++) await page.keyboard.press('ArrowLeft');
+  expect(await selected()).toEqual(['The Solar System']);
+  const left = () => page.locator('.tvl-tableviewcell-selected').evaluate((e) => e.getBoundingClientRect().x);
+  await expect.poll(left).toBeGreaterThan(0);
+  await page.evaluate(() => window.app!.diagram.load({ root: window.app!.core.takeNextTableViewRoot([1]) }));
+
   await page.click('.id-browse-mode');
   await click('Moons');
   await settled(page);

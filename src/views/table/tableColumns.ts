@@ -4,6 +4,7 @@ import type { ColumnLoads, ColumnView, ItemPlace, LaidOutReply, Load, SelectedIt
 import { CellClicks } from './cellClicks';
 import { CellDrag } from './cellDrag';
 import { CellSelection } from './cellSelection';
+import { bringIntoSight } from './columnScrolling';
 import { TableCell } from './tableCell';
 import { TableColumn } from './tableColumn';
 
@@ -186,7 +187,9 @@ export class TableColumns implements ColumnView {
 
   move(key: number, extend: boolean): void {
     const cell = this.selection.neighbour(key);
-    if (cell) this.#clicks.processTableCellClick(cell, { range: extend, toggle: extend });
+    if (!cell) return;
+    bringIntoSight(this.#grix, this.columnOf(cell));
+    this.#clicks.processTableCellClick(cell, { range: extend, toggle: extend });
   }
 
   drag(event: InputEvent, source: HTMLElement): void {

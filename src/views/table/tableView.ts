@@ -1,5 +1,4 @@
 import type { Grix } from '../../component';
-import { animateScrollTo } from '../../core';
 import {
   type ColumnLoads,
   coveredHeight,
@@ -9,14 +8,13 @@ import {
   type ScreenshotOptions,
   type ShownView,
 } from '../../diagram';
-import { reducesMotion } from '../../widgets';
 import { CellBar } from './cellBar';
 import { reveal } from './cellClicks';
+import { bringIntoSight, scrollToColumn } from './columnScrolling';
 import { TableColumns } from './tableColumns';
 import { takeTablePicture } from './tablePicture';
 import './tableView.css';
 
-const scrollTime = 400;
 /** Below the bar at the top. */
 const gap = 10;
 /** Of a cell's text at zoom 1: never wider than this, and never so wide that no second column fits in. */
@@ -64,22 +62,17 @@ export class TableView implements ShownView {
     const bodies = columns.cells.flatMap(({ body }) => body ?? []);
     notes.highlightItemNames(bodies, notes.getHighlightTerms(), { links: true, hover: true });
     if (notes.pane.visible && notes.pane.itemId < 0) void diagram.notes.loadTextNote(core.session.root);
-    const last = columns.list.length - 1;
-    if (load.columns?.reveal !== undefined) this.#reveal(load.columns.reveal);
-    else if (last >= count) this.#reveal(last);
-    else if (scroll) this.#bringIntoSight(columns.roots.indexOf(target));
+    const { list } = columns;
+    const opener = load.columns?.reveal;
+    if (opener !== undefined) scrollToColumn(this.#grix, list[opener]);
+    else if (list.length > count) scrollToColumn(this.#grix, list.at(-1));
+    else if (scroll)
+      bringIntoSight(
+        this.#grix,
+        list.find(({ root }) => root === target),
+      );
     if (scroll && !columns.roots.includes(target)) this.scrollTo(target);
     return undefined;
-  }
-
-  /** Brings a column into sight; the last one together with as many before it as there is room for. */
-  #reveal(index = -1): void {
-    const { page, view } = this.#grix.diagram;
-    const { list } = this.columns;
-    const column = list[index]?.element;
-    if (!column) return;
-    const duration = view.animateTransitions === 0 || reducesMotion() ? 0 : scrollTime;
-    animateScrollTo(page, index === list.length - 1 ? page.scrollWidth : column.offsetLeft, 0, duration);
   }
 
   async refresh(): Promise<void> {
@@ -109,16 +102,7 @@ export class TableView implements ShownView {
     const cell = this.columns.selection.find({ item, relation: -1 });
     if (!cell) return;
     reveal(cell);
-    this.#bringIntoSight(this.columns.list.findIndex(({ element }) => element.contains(cell.element)));
-  }
-
-  /** Scrolls only where the column can't be seen as a whole. */
-  #bringIntoSight(index: number): void {
-    const column = this.columns.list[index];
-    if (!column) return;
-    const frame = this.#grix.diagram.page.getBoundingClientRect();
-    const { left, right } = column.element.getBoundingClientRect();
-    if (left < frame.left || right > frame.right) this.#reveal(index);
+    bringIntoSight(this.#grix, this.columns.columnOf(cell));
   }
 
   takePicture(options?: ScreenshotOptions): Promise<HTMLCanvasElement> {

@@ -1,0 +1,26 @@
+import type { Grix } from '../../component';
+import { animateScrollTo } from '../../core';
+import { reducesMotion } from '../../widgets';
+import type { TableColumn } from './tableColumn';
+
+const scrollTime = 400;
+/** Left of a column that was scrolled to. */
+const margin = 8;
+
+/** Brings a column into sight; the last one together with as many before it as there is room for. */
+export function scrollToColumn({ diagram }: Grix, column: TableColumn | undefined): void {
+  const { page, view } = diagram;
+  if (!column) return;
+  const { element } = column;
+  const duration = view.animateTransitions === 0 || reducesMotion() ? 0 : scrollTime;
+  const isLast = !element.nextElementSibling;
+  animateScrollTo(page, isLast ? page.scrollWidth : element.offsetLeft - margin, 0, duration);
+}
+
+/** Scrolls only where the column can't be seen as a whole. */
+export function bringIntoSight(grix: Grix, column: TableColumn | undefined): void {
+  if (!column) return;
+  const frame = grix.diagram.page.getBoundingClientRect();
+  const { left, right } = column.element.getBoundingClientRect();
+  if (left < frame.left || right > frame.right) scrollToColumn(grix, column);
+}
