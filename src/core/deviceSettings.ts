@@ -11,6 +11,12 @@ const deviceSettings = {
   /** Percent. */
   rotationspeed2d: { usual: 100, min: 0, max: 200 },
   rotationspeed3d: { usual: 100, min: 0, max: 200 },
+  /** Of recorded videos; the speed in percent. */
+  recordvideowidth: { usual: 320, min: 5, max: 2048 },
+  recordvideoheight: { usual: 240, min: 5, max: 2048 },
+  recordrotationspeed: { usual: 100, min: 10, max: 1000 },
+  /** Videos are saved as WebM and not as animated GIF. */
+  webmformat: false,
   spellcheck: false,
   /** "d" dark, "b" blue. */
   userinterfacescheme: 'b',

@@ -26,6 +26,7 @@ export * from './dateFormats';
 export * from './dates';
 export * from './deviceSettings';
 export type { DiagramFilter, ExcludedKind } from './diagramFilter';
+export { downloadFile } from './download';
 export { followDrag } from './dragInput';
 export * from './dragScrolling';
 export * from './events';

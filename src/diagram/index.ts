@@ -20,6 +20,7 @@ import { replaceDiagram } from './loading/replaceDiagram';
 import { RotationAnimation } from './loading/rotation';
 import type { ScreenshotOptions } from './loading/screenshot';
 import { Transition } from './loading/transition';
+import type { Turntable } from './loading/turntable';
 import type { HitResult } from './model/hitResult';
 import { NewRelations } from './newRelation/newRelations';
 import type { LaidOutReply } from './records';
@@ -43,8 +44,9 @@ export {
   sortCards,
 } from './layouts';
 export { storedLayout } from './loading/diagramSettings';
+export { copyCanvases } from './loading/labelCopies';
 export type { Load } from './loading/mapRequest';
-export { copyCanvases, type ScreenshotOptions } from './loading/screenshot';
+export type { ScreenshotOptions } from './loading/screenshot';
 export { coveredHeight } from './loading/scrollPlace';
 export { boardKey, storedPlace, withPlace } from './model/boardPlace';
 export { accentStripeGradient, headerTint, mixColors, textOn, usesAccentStripe } from './model/cardColors';
@@ -222,6 +224,12 @@ export class DiagramRoom {
   /** A picture of the shown view or a part of it. */
   getScreenshot(options?: ScreenshotOptions): Promise<HTMLCanvasElement> {
     return this.#grix.views.shown.takePicture(options);
+  }
+
+  /** Draws the diagram turned by any angle, in a picture of the given size. */
+  async makeTurntable(width: number, height: number): Promise<Turntable> {
+    const { Turntable } = await import('./loading/turntable');
+    return Turntable.make(this.#grix, width, height);
   }
 
   /** Called once, when the frames and bars on the diagram page are there. */

@@ -82,6 +82,12 @@ export class Views {
     return keepOrReload(this.#grix, key, value, undoText, reload, takeBack);
   }
 
+  /** Records one turn of the diagram as a video, once the user has said how large. */
+  async showRecordVideoDialog(): Promise<void> {
+    const { showRecordVideoDialog } = await import('./recording/recordDiagram');
+    await showRecordVideoDialog(this.#grix);
+  }
+
   /** Draws the present diagram again, without a new layout. */
   async redrawDiagram(): Promise<void> {
     await this.#grix.diagram.refreshDiagramView(0, -1, false, false);

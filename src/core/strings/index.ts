@@ -11,6 +11,7 @@ import { galleriesStrings } from './galleries';
 import { helpStrings } from './help';
 import { kanbanStrings } from './kanban';
 import { notesStrings } from './notes';
+import { recordingStrings } from './recording';
 import { sceneStrings } from './scene';
 import { shellStrings } from './shell';
 import type { StringTable } from './table';
@@ -44,6 +45,7 @@ export const firstTables: StringTable[] = [
   viewsStrings,
   sceneStrings,
   timelineStrings,
+  recordingStrings,
   kanbanStrings,
   exchangeStrings,
   webImportStrings,

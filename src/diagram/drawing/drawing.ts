@@ -46,10 +46,12 @@ export interface FrameOptions {
 }
 
 export interface PictureOptions {
+  /** Another diagram than the one on the screen. Its items must have labels there. */
+  diagram?: Diagram;
   /** Left and top of the picture on the drawing surface. */
   offset: Point;
   scale: number;
-  marks: ScreenshotMarks;
+  marks?: ScreenshotMarks;
 }
 
 /** Puts the diagram on its page: canvases for shapes and lines, elements for labels. */
@@ -175,8 +177,8 @@ export class Drawing {
   }
 
   /** Draws the final geometry on a canvas of its own. */
-  drawPicture(canvas: HTMLCanvasElement, { offset, scale, marks }: PictureOptions): void {
-    const { drawn: diagram } = this.#grix.diagram.view;
+  drawPicture(canvas: HTMLCanvasElement, { offset, scale, marks, ...options }: PictureOptions): void {
+    const { diagram = this.#grix.diagram.view.drawn } = options;
     const context = canvas.getContext('2d');
     if (!diagram || !context || diagram.revision === 0) return;
     context.save();
@@ -286,7 +288,7 @@ export class Drawing {
       lines: undefined,
       marks: undefined,
       colors: this.#colors,
-      cardOf: (item) => this.#cardOf(item),
+      cardOf: (item) => this.cardOf(item),
       spotOf: ({ id }) => {
         const [before, after] = [this.#spots.before.get(id), this.#spots.after.get(id)];
         return before && after
@@ -296,7 +298,8 @@ export class Drawing {
     };
   }
 
-  #cardOf(item: DiagramItem): Area | undefined {
+  /** The label card of an item in the frame drawn last. */
+  cardOf(item: DiagramItem): Area | undefined {
     const label = this.labels.get(item.id);
     if (!label) return undefined;
     const { x, y, radius } = item.now;

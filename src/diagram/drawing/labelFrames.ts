@@ -16,6 +16,8 @@ const preparing = 1.5;
 /** With more milliseconds from frame to frame, shadows are left out until everything rests. */
 const slow = 24;
 
+type Card = Pick<ItemLabel, 'accent' | 'left' | 'top' | 'width' | 'height'>;
+
 /** Shows the labels of each frame: as elements at rest, and painted, as far as they can be, while everything moves. */
 export class LabelFrames {
   readonly #elements: DiagramPage;
@@ -78,12 +80,16 @@ export class LabelFrames {
     this.#carried = carried;
   }
 
-  /** The shadows of cards that rest. */
+  /** The shadows of cards that rest, where the frame has them. */
   drawShadows(frame: Frame): void {
     for (const index of frame.diagram.drawOrder) {
       const item = frame.diagram.items[index];
       const label = this.#labels.get(item.id);
-      if (label) this.#drawShadow(frame, item, label);
+      const card = frame.cardOf(item);
+      if (!label || !card) continue;
+      const { accent, width, height } = label;
+      const [left, top] = [Math.round(card.left), Math.round(card.top)];
+      this.#drawShadow(frame, item, { accent, left, top, width, height });
     }
   }
 
@@ -105,7 +111,7 @@ export class LabelFrames {
     this.#labels.place(label, x, y, gap, pointer, presenceAt(item, progress));
   }
 
-  #drawShadow(frame: Frame, item: DiagramItem, label: ItemLabel): void {
+  #drawShadow(frame: Frame, item: DiagramItem, label: Card): void {
     if (isBoardCard(item)) return;
     const { diagram, context, progress, zoom, ratio } = frame;
     const centre: Point = item.now;

@@ -8,13 +8,13 @@ import {
   layoutInWorker,
   layoutSettings,
   prepareLayout,
-  rotatePoint,
   wakeLayoutWorker,
 } from '../layouts';
 import { storedPlace } from '../model/boardPlace';
 import type { LaidOutReply } from '../records';
 import type { DiagramView } from '../view';
 import { BoardSurface, type Extent } from './boardSurface';
+import { pointsOf, turnOnGround } from './layoutPoints';
 import { coveredHeight, windowGap } from './scrollPlace';
 import { Standpoints } from './standpoints';
 
@@ -85,13 +85,9 @@ export class LayoutDriver {
     const scaleY = view.layoutScaleY;
     const centre = {
       x: page.scrollLeft + page.clientWidth / 2,
-      y: (page.scrollTop + page.clientHeight / 2) / scaleY,
+      y: page.scrollTop + page.clientHeight / 2,
     };
-    for (const point of pointsOf(reply)) {
-      const turned = rotatePoint({ x: point.x - centre.x, y: point.y / scaleY - centre.y }, degrees);
-      point.x = centre.x + turned.x;
-      point.y = (centre.y + turned.y) * scaleY;
-    }
+    for (const point of pointsOf(reply)) Object.assign(point, turnOnGround(point, centre, degrees, scaleY));
   }
 
   #prepare(
@@ -250,13 +246,6 @@ function keepGivenPlaces(reply: LaidOutReply, view: DiagramView): void {
     const [x, y] = [card.flatX! - board.flatX!, card.flatY! - board.flatY!];
     if (Number.isFinite(x) && Number.isFinite(y)) view.givenPlaces.set(card.i, { x, y });
   }
-}
-
-/** Every point that a layout placed: items, bends and corners of frames. */
-function* pointsOf(reply: LaidOutReply): Generator<Point> {
-  yield* reply.i;
-  for (const relation of reply.r) if (relation.path) yield* relation.path;
-  for (const group of reply.groups ?? []) yield* group.corners;
 }
 
 function extentOf(reply: LaidOutReply, view: DiagramView): Extent {

@@ -10,6 +10,9 @@ export function rotationStep(speed: number): { milliseconds: number; degrees: nu
     : { milliseconds: 500, degrees: 10 / (2.5 - (1.5 * speed) / 100) ** 3 };
 }
 
+/** Milliseconds in which a rotation that was ended comes to rest. */
+const longestRest = 5000;
+
 /** Turns the diagram on and on, one step after the other. */
 export class RotationAnimation {
   readonly #grix: Grix;
@@ -55,7 +58,16 @@ export class RotationAnimation {
   /** Lets the step that runs come to its end; then the labels make room for each other at the new angle. */
   finish(): void {
     this.#grix.diagram.view.rotating = false;
-    this.#grix.shell.quickAccess.showRotating(false);
+    this.#grix.shell.quickAccess.showRotation('still');
+  }
+
+  /** Lets the diagram go back to where it was before; false when it does not come to rest in time. */
+  async takeBack(): Promise<boolean> {
+    const { view } = this.#grix.diagram;
+    view.rotating = view.keepRotation = false;
+    const tooLong = new Promise((resolve) => setTimeout(resolve, longestRest));
+    await Promise.race([this.#run, tooLong]);
+    return view.rotationFinished;
   }
 
   /** Ends it at once, keeping the angle reached. */
@@ -63,7 +75,7 @@ export class RotationAnimation {
     const { view } = this.#grix.diagram;
     if (!view.rotating) return;
     void this.#end(false);
-    this.#grix.shell.quickAccess.showRotating(false);
+    this.#grix.shell.quickAccess.showRotation('still');
   }
 
   async #end(relayout: boolean): Promise<void> {

@@ -3,6 +3,7 @@ import { showNotice, translate } from '../../core';
 import type { ScreenshotMarks } from '../drawing/frame';
 import type { ItemLabel } from '../drawing/itemLabels';
 import type { Diagram } from '../model/diagram';
+import { copyLabel, drawLabelCopies } from './labelCopies';
 
 export interface ScreenshotOptions {
   /** The part of the diagram wanted; all of it when left out. */
@@ -91,53 +92,20 @@ function partOf(diagram: Diagram | undefined, { geometry, scale = 1, ...wish }: 
   return { left, top, width, height, scale: Math.min(scale > 0 ? scale : 1, most) };
 }
 
-/** Copies the labels to a layer outside the window and has the browser draw that. */
-async function drawLabels(
-  grix: Grix,
-  { left, top, width, height, scale }: Part,
-  filter: ScreenshotOptions['filter'],
-): Promise<HTMLCanvasElement> {
-  const { elements, labels } = grix.diagram.drawing;
-  const { textLayer } = elements;
-  const layer = document.createElement('div');
-  layer.className = 'screenshotlayer tvl-diagram';
-  layer.style.cssText = `position:fixed;left:-30000px;top:0;overflow:hidden;width:${width}px;height:${height}px`;
-  const inner = textLayer.cloneNode(false) as HTMLElement;
-  inner.style.cssText += `;position:absolute;left:${-left}px;top:${-top}px`;
+/** The labels that reach into a part of the diagram, each at its place. */
+function drawLabels(grix: Grix, part: Part, filter: ScreenshotOptions['filter']): Promise<HTMLCanvasElement> {
+  const { left, top, width, height } = part;
   /** Symbols and pointers reach a little beyond their card. */
   const isOutside = (card: ItemLabel) => {
     if (filter) return false;
     const [x, y] = [card.left - left, card.top - top];
     return x > width + 50 || y > height + 50 || x + card.width < -50 || y + card.height < -50;
   };
-  for (const card of labels.all()) {
+  const copies: HTMLElement[] = [];
+  for (const card of grix.diagram.drawing.labels.all()) {
     if (isOutside(card)) continue;
-    const label = card.element;
-    const copy = label.cloneNode(true) as HTMLElement;
-    copy.style.visibility = '';
-    copyCanvases(label, copy);
-    for (const button of copy.querySelectorAll('.tvl-iconbtn')) button.remove();
-    if (filter?.(label, copy) !== false) inner.append(copy);
+    const copy = copyLabel(card);
+    if (filter?.(card.element, copy) !== false) copies.push(copy);
   }
-  layer.append(inner);
-  document.body.prepend(layer);
-  try {
-    const { snapdom } = await import('@zumer/snapdom');
-    return await snapdom.toCanvas(layer, { scale, dpr: 1, backgroundColor: 'transparent' });
-  } finally {
-    layer.remove();
-    grix.diagram.drawing.settle();
-  }
-}
-
-/** A copied canvas is empty: its pixels have to follow. */
-export function copyCanvases(source: Element, copy: Element): void {
-  const copies = copy.querySelectorAll('canvas');
-  for (const [index, canvas] of source.querySelectorAll('canvas').entries()) {
-    const target = copies[index];
-    if (!target || canvas.width === 0 || canvas.height === 0) continue;
-    target.width = canvas.width;
-    target.height = canvas.height;
-    target.getContext('2d')?.drawImage(canvas, 0, 0);
-  }
+  return drawLabelCopies(grix, copies, part);
 }

@@ -1,4 +1,5 @@
 import {
+  downloadFile,
   isAndroidHost,
   isAppleHost,
   isStoreHost,
@@ -39,20 +40,10 @@ async function toFile({ text, mimeType }: TextFile): Promise<Blob> {
   return new Blob(parts, { type: mimeType });
 }
 
-/** The browser keeps the file among its downloads. */
-async function download(file: TextFile): Promise<void> {
-  const link = document.createElement('a');
-  link.href = URL.createObjectURL(await toFile(file));
-  link.download = `knowledgebase.${file.extension}`;
-  link.click();
-  // Some browsers read the file only after the click is over.
-  setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
-}
-
 /** Saves a text as a file, with the host's own dialog where it has one. False when the user thought better of it. */
 export async function saveText(file: TextFile, viaHost: boolean): Promise<boolean> {
   if (!viaHost) {
-    await download(file);
+    downloadFile(await toFile(file), `knowledgebase.${file.extension}`);
     return true;
   }
   return new Promise((resolve, reject) => {

@@ -27,12 +27,16 @@ interface TextButton {
   onClick: () => void;
 }
 
+/** What the diagram does: a video is made of one turn. */
+type Rotation = 'still' | 'running' | 'recorded';
+
 /** The bar that is always on the screen: history, rotation, edit mode, search and the way back to the root. */
 export class QuickAccessToolbar {
   readonly element = document.createElement('div');
   readonly search: SearchBar;
   readonly #grix: Grix;
   readonly #bar: Toolbar;
+  #rotation: Rotation = 'still';
 
   constructor(grix: Grix) {
     this.#grix = grix;
@@ -104,9 +108,12 @@ export class QuickAccessToolbar {
     this.#bar.setbtnenabled('id-browse-forward-quick', browseHistory.canGoForward);
   }
 
-  /** Offers to start the rotation, or to stop it. */
-  showRotating(rotating: boolean): void {
-    this.#bar.showbtn('id-stop-2D', rotating);
+  /** Offers what can be done about the rotation now. */
+  showRotation(state: Rotation): void {
+    this.#rotation = state;
+    this.#bar.showbtn('id-record-2D', state === 'running');
+    this.#bar.showbtn('id-stop-2D', state === 'running');
+    this.#bar.showbtn('id-recording-2D', state === 'recorded');
     this.#grix.shell.fitQuickAccessToolbar();
   }
 
@@ -114,7 +121,27 @@ export class QuickAccessToolbar {
   #showRotate(): void {
     const { view } = this.#grix.diagram;
     const { flat } = this.#grix.views.shown.traits;
-    this.#bar.showbtn('id-rotate-2D', flat && !view.rotating && !view.isKanban());
+    this.#bar.showbtn('id-rotate-2D', flat && this.#rotation === 'still' && !view.isKanban());
+  }
+
+  #rotate(): void {
+    void this.#grix.diagram.rotation.start();
+    this.showRotation('running');
+  }
+
+  /** A video begins with the diagram as it was before it turned. */
+  async #record(): Promise<void> {
+    const { diagram, views } = this.#grix;
+    if (!(await diagram.rotation.takeBack())) {
+      this.showRotation('still');
+      return;
+    }
+    try {
+      await views.showRecordVideoDialog();
+    } finally {
+      if (views.shown.traits.flat && !diagram.view.isKanban()) this.#rotate();
+      else this.showRotation('still');
+    }
   }
 
   markTimeline(open: boolean): void {
@@ -134,21 +161,35 @@ export class QuickAccessToolbar {
       tooltip: translate('tt_rotate'),
       icon: 318,
       round: 'both',
-      onClick: () => {
-        void diagram.rotation.start();
-        this.showRotating(true);
-      },
+      onClick: () => this.#rotate(),
     });
     button.element.parentElement!.classList.add('tvl-quickaccess-group');
+    this.#addText({
+      id: 'id-record-2D',
+      text: translate('record'),
+      tooltip: translate('tt_record'),
+      icon: 474,
+      round: 'left',
+      onClick: () => void this.#record(),
+    });
+    this.#addText({
+      id: 'id-recording-2D',
+      text: translate('recording'),
+      tooltip: translate('recording'),
+      icon: 474,
+      round: 'both',
+      onClick: () => {},
+    });
+    this.#bar.setbtnenabled('id-recording-2D', false);
     this.#addText({
       id: 'id-stop-2D',
       text: translate('stop'),
       tooltip: translate('tt_stop'),
       icon: 476,
-      round: 'both',
+      round: 'right',
       onClick: () => diagram.rotation.finish(),
     });
-    this.#bar.showbtn('id-stop-2D', false);
+    for (const id of ['id-record-2D', 'id-recording-2D', 'id-stop-2D']) this.#bar.showbtn(id, false);
   }
 
   #addModes(): void {

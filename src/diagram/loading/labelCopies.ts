@@ -1,0 +1,55 @@
+import type { Grix } from '../../component';
+import type { ItemLabel } from '../drawing/itemLabels';
+
+interface Page {
+  /** The part of the text layer that is drawn. */
+  left: number;
+  top: number;
+  width: number;
+  height: number;
+  scale: number;
+}
+
+/** An item's label as it looks on a picture: without buttons. */
+export function copyLabel({ element }: ItemLabel): HTMLElement {
+  const copy = element.cloneNode(true) as HTMLElement;
+  copy.style.visibility = '';
+  copyCanvases(element, copy);
+  for (const button of copy.querySelectorAll('.tvl-iconbtn')) button.remove();
+  return copy;
+}
+
+/** Puts copies of labels on a layer outside the window and has the browser draw that. */
+export async function drawLabelCopies(
+  { diagram }: Grix,
+  copies: HTMLElement[],
+  { left, top, width, height, scale }: Page,
+): Promise<HTMLCanvasElement> {
+  const layer = document.createElement('div');
+  layer.className = 'screenshotlayer tvl-diagram';
+  layer.style.cssText = `position:fixed;left:-30000px;top:0;overflow:hidden;width:${width}px;height:${height}px`;
+  const inner = diagram.drawing.elements.textLayer.cloneNode(false) as HTMLElement;
+  inner.style.cssText += `;position:absolute;left:${-left}px;top:${-top}px`;
+  inner.append(...copies);
+  layer.append(inner);
+  document.body.prepend(layer);
+  try {
+    const { snapdom } = await import('@zumer/snapdom');
+    return await snapdom.toCanvas(layer, { scale, dpr: 1, backgroundColor: 'transparent' });
+  } finally {
+    layer.remove();
+    diagram.drawing.settle();
+  }
+}
+
+/** A copied canvas is empty: its pixels have to follow. */
+export function copyCanvases(source: Element, copy: Element): void {
+  const copies = copy.querySelectorAll('canvas');
+  for (const [index, canvas] of source.querySelectorAll('canvas').entries()) {
+    const target = copies[index];
+    if (!target || canvas.width === 0 || canvas.height === 0) continue;
+    target.width = canvas.width;
+    target.height = canvas.height;
+    target.getContext('2d')?.drawImage(canvas, 0, 0);
+  }
+}

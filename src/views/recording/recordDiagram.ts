@@ -1,0 +1,19 @@
+import type { Grix } from '../../component';
+import { type Film, recordFilm } from './recordFilm';
+import { askForVideo, type VideoWish } from './videoDialog';
+
+/** So far the diagram turns from frame to frame, at a speed of one percent. */
+const degrees = 0.02;
+
+/** Asks for the size of a video and records one turn of the diagram. */
+export async function showRecordVideoDialog(grix: Grix): Promise<void> {
+  const wish = await askForVideo();
+  if (!wish) return;
+  grix.shell.quickAccess.showRotation('recorded');
+  await recordFilm(grix, wish, () => filmDiagram(grix, wish));
+}
+
+async function filmDiagram({ diagram }: Grix, { width, height, speed }: VideoWish): Promise<Film> {
+  const turntable = await diagram.makeTurntable(width, height);
+  return { frames: Math.ceil(360 / (degrees * speed)), draw: (share) => turntable.draw(360 * share) };
+}

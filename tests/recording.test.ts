@@ -1,0 +1,149 @@
+import { readFile } from 'node:fs/promises';
+import { ALL_FORMATS, BufferSource, EncodedPacketSink, Input } from 'mediabunny';
+import type { Download } from 'playwright-core';
+import { afterEach, expect, it } from 'vitest';
+import type { Session } from './driver';
+import { openExample } from './openExample';
+
+let session: Session;
+afterEach(async () => {
+  await session.close();
+});
+
+interface Wish {
+  width?: string;
+  height?: string;
+  speed?: string;
+  webm?: boolean;
+}
+
+/** Lets the diagram turn and confirms the dialog for a video of it. */
+async function startRecording({ width = '160', height = '120', speed = '1000', webm = false }: Wish) {
+  const { page } = session;
+  await page.click('.id-rotate-2D');
+  await page.click('.id-record-2D');
+  await page.fill('.tvl-video-width', width);
+  await page.fill('.tvl-video-height', height);
+  await page.fill('.tvl-video-rotation-speed', speed);
+  await page.setChecked('.tvl-video-webm-format', webm);
+  await page.press('.tvl-video-width', 'Enter');
+}
+
+async function record(wish: Wish): Promise<Download> {
+  const download = session.page.waitForEvent('download');
+  await startRecording(wish);
+  return download;
+}
+
+/** Size, times and some colours of an animated GIF, as the browser reads it. */
+const decodeGif = (bytes: Buffer) =>
+  session.page.evaluate(async (source) => {
+    const data = Uint8Array.from(atob(source), (character) => character.charCodeAt(0));
+    const decoder = new ImageDecoder({ data, type: 'image/gif' });
+    await Promise.all([decoder.completed, decoder.tracks.ready]);
+    const { frameCount, repetitionCount } = decoder.tracks.selectedTrack!;
+    const frames = [];
+    for (let frameIndex = 0; frameIndex < frameCount; frameIndex++) {
+      const { image } = await decoder.decode({ frameIndex });
+      const { displayWidth: width, displayHeight: height, duration } = image;
+      const context = new OffscreenCanvas(width, height).getContext('2d')!;
+      context.drawImage(image, 0, 0);
+      const pixels = context.getImageData(0, 0, width, height).data;
+      // Of its outermost lines, where nothing may be but the background, the darkest colour.
+      let edge = 255;
+      for (let at = 0; at < pixels.length; at++) {
+        const [x, y] = [(at >> 2) % width, Math.floor((at >> 2) / width)];
+        if (x === 0 || y === 0 || x === width - 1 || y === height - 1) edge = Math.min(edge, pixels[at]);
+      }
+      frames.push({ width, height, duration, edge, content: pixels.join() });
+    }
+    return { frames, forEver: repetitionCount === Number.POSITIVE_INFINITY };
+  }, bytes.toString('base64'));
+
+it('records one turn as an animated GIF, and turns on', async () => {
+  session = await openExample();
+  const { page, errors } = session;
+  const download = await record({ height: '' });
+  expect(download.suggestedFilename()).toBe('AnimatedGif.gif');
+  // An empty field counts as the smallest size.
+  expect((await decodeGif(await readFile(await download.path()))).frames[0]).toMatchObject({
+    width: 160,
+    height: 5,
+  });
+
+  await page.click('.id-stop-2D');
+  const { frames, forEver } = await decodeGif(await readFile(await (await record({})).path()));
+  expect(frames).toHaveLength(18);
+  expect(forEver).toBe(true);
+  expect(new Set(frames.map(({ content }) => content)).size).toBe(18);
+  for (const frame of frames) expect(frame).toMatchObject({ width: 160, height: 120, duration: 40_000 });
+  expect(Math.min(...frames.map(({ edge }) => edge))).toBeGreaterThan(220);
+  await page.waitForSelector('.id-stop-2D:visible');
+  expect(await page.locator('.id-recording-2D').isVisible()).toBe(false);
+  expect(errors).toEqual([]);
+});
+
+it.each([
+  ['', true],
+  [' also where the browser keeps its encoder from the page', false],
+])('records a WebM video%s', async (_, hasEncoder) => {
+  session = await openExample();
+  const { page } = session;
+  if (!hasEncoder) await page.evaluate(() => Reflect.deleteProperty(window, 'VideoEncoder'));
+  const download = await record({ webm: true, width: '161', speed: '500' });
+  expect(download.suggestedFilename()).toBe('Video.webm');
+  const source = new BufferSource(await readFile(await download.path()));
+  const video = (await new Input({ formats: ALL_FORMATS, source }).getPrimaryVideoTrack())!;
+  const times: number[] = [];
+  for await (const { timestamp } of new EncodedPacketSink(video).packets()) times.push(timestamp);
+  expect(times).toEqual(Array.from({ length: 36 }, (_, frame) => frame / 25));
+  const played = await page.evaluate(
+    async (source) => {
+      const player = document.createElement('video');
+      player.src = `data:video/webm;base64,${source}`;
+      player.currentTime = 1;
+      await new Promise((resolve, reject) => Object.assign(player, { onseeked: resolve, onerror: reject }));
+      const context = new OffscreenCanvas(1, 1).getContext('2d')!;
+      context.drawImage(player, 0, 0, 1, 1, 0, 0, 1, 1);
+      const corner = [...context.getImageData(0, 0, 1, 1).data];
+      return { size: [player.videoWidth, player.videoHeight], corner };
+    },
+    (await readFile(await download.path())).toString('base64'),
+  );
+  expect(played.size).toEqual([161, 120]);
+  // The page's light colour.
+  for (const [index, value] of [245, 247, 251, 255].entries())
+    expect(Math.abs(played.corner[index] - value)).toBeLessThan(8);
+});
+
+it('leaves no file after Escape or a failure, and gives the video to a host that keeps it', async () => {
+  session = await openExample();
+  const { page } = session;
+  let downloads = 0;
+  page.on('download', () => downloads++);
+  await startRecording({ speed: '10' });
+  await page.waitForFunction(() =>
+    /running: [1-9]/.test(document.querySelector('.waittext')?.textContent ?? ''),
+  );
+  expect(await page.locator('.id-recording-2D').isVisible()).toBe(true);
+  await page.keyboard.press('Escape');
+  await page.waitForSelector('.waitanim', { state: 'detached' });
+
+  await page.click('.id-stop-2D');
+  await page.context().route('**/gifWorker*', (route) => route.abort());
+  await startRecording({});
+  await page.waitForSelector('.tvl-notice:has-text("could not be recorded")');
+  expect(await page.locator('.waitanim').count()).toBe(0);
+  await page.context().unroute('**/gifWorker*');
+
+  await page.click('.id-stop-2D');
+  const kept = page.evaluate(
+    () =>
+      new Promise((resolve) => {
+        window.savevideo = ({ type, size }, isWebm) => resolve({ type, hasContent: size > 1000, isWebm });
+      }),
+  );
+  await startRecording({});
+  expect(await kept).toEqual({ type: 'image/gif', hasContent: true, isWebm: false });
+  expect(downloads).toBe(0);
+});
