@@ -80,7 +80,7 @@ export class CameraFlight {
 function placeBefore(measures: SceneMeasures, goal: FlightGoal): { to: Vector3; sight: Spherical } {
   const { body, overview, reset, fromFront } = goal;
   const place = body.position;
-  const front = new Spherical(measures.radius, Math.PI / 2, 0);
+  const front = new Spherical(measures.start, Math.PI / 2, 0);
   if (reset) return { to: measures.target.clone(), sight: front };
   const label = labelsOf(body).find(({ tvlSymbols }) => !tvlSymbols);
   const height = label?.scale.y ?? 0;
@@ -90,7 +90,7 @@ function placeBefore(measures: SceneMeasures, goal: FlightGoal): { to: Vector3; 
     .add(place);
   const sight = new Spherical().setFromVector3(overview ? middle : place);
   const largest = label ? Math.max(label.scale.x, height) : 0;
-  sight.radius = overview ? measures.radius : Math.max(measures.near, 1.2 * largest);
+  sight.radius = overview ? measures.start : Math.max(measures.near, 1.2 * largest);
   if (fromFront || place.lengthSq() < 1e-6) Object.assign(sight, { phi: Math.PI / 2, theta: 0 });
   return { to: overview ? measures.target.clone() : middle, sight };
 }

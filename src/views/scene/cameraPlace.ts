@@ -25,8 +25,10 @@ export function moveCamera(camera: PerspectiveCamera, controls: OrbitControls, p
 export interface SceneMeasures {
   /** What the view turns about at first. */
   target: Vector3;
-  /** From where all of it is seen. */
+  /** All of it lies within. */
   radius: number;
+  /** From how far away all of it is seen. */
+  start: number;
   /** How near a flight comes to an item. */
   near: number;
   /** Fog gathers behind this distance. */

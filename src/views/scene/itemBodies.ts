@@ -1,6 +1,7 @@
 import {
   BoxGeometry,
   type BufferGeometry,
+  CanvasTexture,
   ConeGeometry,
   CylinderGeometry,
   Matrix4,
@@ -9,10 +10,9 @@ import {
   OctahedronGeometry,
   SphereGeometry,
   SRGBColorSpace,
-  Texture,
   Vector3,
 } from 'three';
-import type { Rgb } from '../../core';
+import { type Rgb, toCssRgb } from '../../core';
 import type { DiagramItem } from '../../diagram';
 import type { ItemBody } from './sceneObjects';
 
@@ -32,13 +32,9 @@ export function makeItemBody(item: DiagramItem, geometries: Geometries, resoluti
   const material = new MeshStandardMaterial({ metalness: 0.3, roughness: 0.55 });
   if (item.image && item.hasShapeImage()) {
     showPictureInFront(geometry, radius);
-    const picture = new Texture(item.image);
+    const picture = new CanvasTexture(paintPicture(item.image, item.computeItemColor('ici')[0]));
     picture.colorSpace = SRGBColorSpace;
-    const { naturalWidth, naturalHeight } = item.image;
-    const side = Math.min(naturalWidth, naturalHeight);
-    picture.repeat.set(side / naturalWidth, side / naturalHeight);
-    picture.offset.set((1 - picture.repeat.x) / 2, (1 - picture.repeat.y) / 2);
-    picture.needsUpdate = true;
+    picture.anisotropy = 4;
     material.map = picture;
   } else {
     material.color.setRGB(...shares(item.computeItemColor('icd')[0]), SRGBColorSpace);
@@ -50,6 +46,20 @@ export function makeItemBody(item: DiagramItem, geometries: Geometries, resoluti
   body.position.set(x, y, z);
   body.updateMatrixWorld();
   return body;
+}
+
+/** The middle of a picture, on the item's colour where it is transparent. */
+function paintPicture(image: HTMLImageElement, ground: Rgb): HTMLCanvasElement {
+  const canvas = document.createElement('canvas');
+  canvas.width = canvas.height = 256;
+  const context = canvas.getContext('2d')!;
+  context.fillStyle = toCssRgb(ground);
+  context.fillRect(0, 0, 256, 256);
+  const { naturalWidth, naturalHeight } = image;
+  const side = Math.min(naturalWidth, naturalHeight);
+  const [left, top] = [(naturalWidth - side) / 2, (naturalHeight - side) / 2];
+  context.drawImage(image, left, top, side, side, 0, 0, 256, 256);
+  return canvas;
 }
 
 /** A picture is seen as a whole from the front, and from behind. Cubes have it on each side already. */

@@ -8,7 +8,12 @@ const spherical = 4;
 /** Half of what the camera sees from top to bottom. */
 export const halfView = (37.5 * Math.PI) / 180;
 
-export function measureScene(diagram: Diagram): SceneMeasures {
+/** Share of the window's height and width that items fill; the rest is for the bar at the top. */
+const filled = 0.8;
+/** Labels reach so far over their items. */
+const labelRoom = 20;
+
+export function measureScene(diagram: Diagram, aspect: number): SceneMeasures {
   const { view } = diagram;
   const near = 100 * view.zoom;
   const shown = diagram.items.filter(({ after }) => after.radius > 0).map(({ after }) => after);
@@ -24,5 +29,12 @@ export function measureScene(diagram: Diagram): SceneMeasures {
   }
   const root = view.layout3D === spherical ? undefined : diagram.getItem(diagram.rootId)?.after;
   const target = new Vector3(root?.x ?? 0, height, root?.z ?? 0);
-  return { target, radius, near, fog: Math.max(radius - near, 50) };
+  const tall = filled * Math.tan(halfView);
+  const needed = shown.map(({ x, y, z }) => {
+    const across = (Math.abs(x - target.x) + labelRoom) / aspect;
+    const up = Math.max(y + labelRoom - target.y, target.y - y);
+    return z - target.z + Math.max(across, up) / tall;
+  });
+  const start = Math.max(near, ...needed);
+  return { target, radius, start, near, fog: Math.max(radius - near, 50) };
 }

@@ -124,7 +124,8 @@ export class Scene3D {
     this.motions.clear();
     if (this.#spins) this.move(this.#spin);
 
-    const measures = measureScene(diagram);
+    const { clientWidth, clientHeight } = this.#grix.diagram.page;
+    const measures = measureScene(diagram, clientWidth / Math.max(1, clientHeight));
     const scene = new Scene();
     const group = new Group();
     scene.add(group, this.camera);
@@ -351,7 +352,8 @@ const orbitSpeed = (percent: number): number => 0.25 * flightSpeed(percent);
 const flightSpeed = (percent: number): number =>
   percent >= 100 ? (3 * percent) / 100 - 2 : 1 / (2.5 - (1.5 * percent) / 100) ** 3;
 
-const startPlace = ({ target, radius }: SceneMeasures): CameraPlace => {
-  const camera = new PerspectiveCamera();
-  return { position: camera.position.clone().set(0, 0, radius), up: camera.up.clone(), target };
-};
+const startPlace = ({ target, start }: SceneMeasures): CameraPlace => ({
+  position: target.clone().add(new Vector3(0, 0, start)),
+  up: new Vector3(0, 1, 0),
+  target,
+});
