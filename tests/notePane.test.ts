@@ -1,3 +1,4 @@
+import type { Route } from 'playwright-core';
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import { openPage, type Session } from './driver';
 import type {} from './pages/component';
@@ -145,6 +146,18 @@ it('asks before another note comes', async () => {
   await answer('Yes');
   await shows('Moon');
   expect(await read(sun)).toBe('<p>Very Hot.</p>');
+});
+
+it('saves what is typed until the note gives way', async () => {
+  const { page } = session;
+  await write('Very ');
+  const typeMeanwhile = async (route: Route) => {
+    await type('very ');
+    await route.continue();
+  };
+  await page.route('**/processaction.php', typeMeanwhile, { times: 1 });
+  expect(await page.evaluate(() => window.app!.notes.pane.saveAll())).toBe(true);
+  expect(await read(sun)).toBe('<p>Very very Hot.</p>');
 });
 
 it('keeps what was typed while a step is undone, and with an item that is deleted', async () => {

@@ -34,7 +34,7 @@ export class ItemCommands {
     const ids = uniqueValues(items);
     if (!ids.length) return;
     // Undo brings an item back with all that was written about it.
-    if (pane && ids.includes(pane.itemId) && !(await pane.save())) return;
+    if (pane && ids.includes(pane.itemId) && !(await pane.saveAll())) return;
     await withWaitScreen(async () => {
       await core.inOneUndoStep(undoText, async () => {
         await views.whiteboards.cards.pinDetached({ items: ids });

@@ -112,7 +112,7 @@ export class NoteLoading {
   }
 
   async #saveOrDecline(pane: NotePane): Promise<boolean> {
-    if (getSetting('autosavetextnote') || (await this.#wantsToSave(pane.itemName))) return pane.save();
+    if (getSetting('autosavetextnote') || (await this.#wantsToSave(pane.itemName))) return pane.saveAll();
     this.#declined = pane.changes;
     return true;
   }

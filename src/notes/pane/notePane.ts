@@ -137,6 +137,12 @@ export class NotePane {
     return this.#saving;
   }
 
+  /** Saves what is typed meanwhile as well, for whoever takes the text away then. */
+  async saveAll(): Promise<boolean> {
+    while (this.changes) if (!(await this.save())) return false;
+    return true;
+  }
+
   async #save(): Promise<boolean> {
     await this.editor.settle();
     const saved = this.changes;
