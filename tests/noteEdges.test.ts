@@ -78,6 +78,19 @@ test('a long text without paragraphs keeps every letter and its lines', async ()
   expect((await note.read()).replace('|', '')).toBe(lines(0, 300));
 });
 
+test('a long text may be dressed in a hundred thousand places', async () => {
+  await note.load('<p>a|</p><p><br></p>');
+  await note.press('b');
+  await note.run((editor) => {
+    editor.history.commit();
+    editor.decorate(() => {
+      const line = editor.body.lastChild!;
+      for (let i = 0; i < 70_000; i++) line.appendChild(line.firstChild!);
+    });
+  });
+  expect(await note.read()).toBe('<p>ab|</p><p><br></p>');
+});
+
 // What a person would not think of. A fault is reported with its seed, the keys and the text before and after.
 test('no key gets lost and no text breaks when keys come at random', async () => {
   const faults: string[] = [];

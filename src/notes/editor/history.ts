@@ -73,7 +73,8 @@ class Step {
     for (const [element, values] of later.#attributes) {
       for (const [name, value] of values) this.#addAttribute(element, name, value);
     }
-    this.#children.push(...later.#children);
+    // In a long text there are more of them than a call takes.
+    for (const change of later.#children) this.#children.push(change);
   }
 
   #addAttribute(element: Element, name: string, value: string | null): void {

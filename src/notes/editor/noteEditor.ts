@@ -154,7 +154,8 @@ export class NoteEditor {
     const content = this.#page.createElement('div');
     content.innerHTML = shownHtml(html);
     repairColumnGroups(content);
-    this.body.replaceChildren(...content.childNodes);
+    this.body.replaceChildren();
+    while (content.firstChild) this.body.append(content.firstChild);
     this.history.reset();
     void this.#formulas.showAll();
     this.tell('load');

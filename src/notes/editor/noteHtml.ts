@@ -60,7 +60,7 @@ export function storedHtml(html: string): string {
 /** What stands in an editor, in a document where nothing runs or loads, without its decoration. */
 export function copyContent(content: Element): HTMLElement {
   const { body } = document.implementation.createHTMLDocument('');
-  body.append(...[...content.childNodes].map((node) => body.ownerDocument.importNode(node, true)));
+  for (const node of content.childNodes) body.append(body.ownerDocument.importNode(node, true));
   removeDecoration(body);
   return body;
 }

@@ -2,7 +2,7 @@ import { listen, translate, unlisten } from '../../core';
 import { iconSvg } from '../../widgets';
 import type { NoteEditor } from '../editor/noteEditor';
 import { findNavigationCommand, findShortcutCommand } from './findKeys';
-import { getMatchRange, type Match, replaceRangeText, searchFindText, type TextIndex } from './textIndex';
+import { type Match, moveToMatch, replaceRangeText, searchFindText, type TextIndex } from './textIndex';
 import './findPanel.css';
 
 type FindCommand = 'toggleReplace' | 'matchCase' | 'previous' | 'next' | 'close' | 'replace' | 'replaceAll';
@@ -255,8 +255,8 @@ class FindPanel {
   }
 
   #select({ editor, index, matches, current }: FindSession): void {
-    const range = getMatchRange(editor.document, index!, matches[current]!);
-    if (!range) return;
+    const range = editor.document.createRange();
+    if (!moveToMatch(range, index!, matches[current]!)) return;
     editor.select(range);
     const view = editor.window;
     const { top, bottom } = range.getBoundingClientRect();
@@ -273,10 +273,10 @@ class FindPanel {
     const text = this.#replacement.value;
     const current = Math.min(Math.max(0, before), matches.length - 1);
     editor.change(() => {
+      const range = editor.document.createRange();
       // From the last one on, so that the places before it stay right.
       for (const match of all ? matches.toReversed() : [matches[current]!]) {
-        const range = getMatchRange(editor.document, index!, match);
-        if (range) replaceRangeText(range, text);
+        if (moveToMatch(range, index!, match)) replaceRangeText(range, text);
       }
     });
     const end = matches[current]!.start + text.length;

@@ -97,13 +97,13 @@ export function findTextPosition(
   return piece ? [piece.node, piece.from + Math.min(piece.length, Math.max(0, place - piece.at))] : null;
 }
 
-export function getMatchRange(page: Document, index: TextIndex, { start, end }: Match): Range | null {
+/** Puts a range around a match; false when there is none. Each range that exists slows down every change. */
+export function moveToMatch(range: Range, index: TextIndex, { start, end }: Match): boolean {
   const [first, last] = [findTextPosition(index, start, false), findTextPosition(index, end, true)];
-  if (!first || !last) return null;
-  const range = page.createRange();
+  if (!first || !last) return false;
   range.setStart(...first);
   range.setEnd(...last);
-  return range;
+  return true;
 }
 
 /** Puts plain text in the place of a range; it looks like the text that stood there. */
