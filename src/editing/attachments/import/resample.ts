@@ -4,25 +4,56 @@ export interface Pixels {
   height: number;
 }
 
+/** The source pixels that count for each place along one side, and the squares of their distances from it. */
+class Side {
+  readonly first: Int32Array;
+  readonly end: Int32Array;
+  readonly distances: Float64Array;
+  readonly most: number;
+
+  constructor(source: number, target: number) {
+    const ratio = source / target;
+    const radius = Math.ceil(ratio / 2);
+    this.first = new Int32Array(target);
+    this.end = new Int32Array(target);
+    this.most = Math.ceil(ratio) + 1;
+    this.distances = new Float64Array(target * this.most);
+    for (let place = 0; place < target; place++) {
+      const first = Math.floor(place * ratio);
+      const end = Math.min(source, Math.ceil((place + 1) * ratio));
+      this.first[place] = first;
+      this.end[place] = end;
+      for (let at = first; at < end; at++) {
+        this.distances[place * this.most + at - first] = (((place + 0.5) * ratio - (at + 0.5)) / radius) ** 2;
+      }
+    }
+  }
+}
+
 /** Scales pixels with a Hermite filter, which keeps edges sharp. */
 export function resample(source: Pixels, width: number, height: number): Uint8ClampedArray<ArrayBuffer> {
   const { data } = source;
   const result = new Uint8ClampedArray(width * height * 4);
-  const ratioX = source.width / width;
-  const ratioY = source.height / height;
-  const radiusX = Math.ceil(ratioX / 2);
-  const radiusY = Math.ceil(ratioY / 2);
+  const columns = new Side(source.width, width);
+  const rows = new Side(source.height, height);
   for (let y = 0; y < height; y++) {
+    const top = rows.first[y]!;
+    const bottom = rows.end[y]!;
     for (let x = 0; x < width; x++) {
-      let [red, green, blue, alpha, colorWeights, alphaWeights] = [0, 0, 0, 0, 0, 0];
-      for (let row = Math.floor(y * ratioY); row < (y + 1) * ratioY && row < source.height; row++) {
-        const dy = Math.abs((y + 0.5) * ratioY - (row + 0.5)) / radiusY;
-        for (let column = Math.floor(x * ratioX); column < (x + 1) * ratioX; column++) {
-          if (column >= source.width) break;
-          const dx = Math.abs((x + 0.5) * ratioX - (column + 0.5)) / radiusX;
-          const distance = Math.sqrt(dx * dx + dy * dy);
-          if (distance >= 1) continue;
-          let weight = 2 * distance ** 3 - 3 * distance ** 2 + 1;
+      let red = 0;
+      let green = 0;
+      let blue = 0;
+      let alpha = 0;
+      let colorWeights = 0;
+      let alphaWeights = 0;
+      const left = columns.first[x]!;
+      const right = columns.end[x]!;
+      for (let row = top; row < bottom; row++) {
+        const down = rows.distances[y * rows.most + row - top]!;
+        for (let column = left; column < right; column++) {
+          const square = down + columns.distances[x * columns.most + column - left]!;
+          if (square >= 1) continue;
+          let weight = 1 - square * (3 - 2 * Math.sqrt(square));
           const at = 4 * (row * source.width + column);
           const opacity = data[at + 3]!;
           alpha += weight * opacity;
