@@ -1,6 +1,7 @@
 import type { Grix } from '../component';
 import type { Toolbar } from '../widgets';
 import { Documents } from './attachments/documents';
+import { attachPictures, type WebPicture } from './attachments/import/attachPictures';
 import { showBackgroundImageDialog } from './attachments/import/backgroundDialog';
 import { ImportDialog, type ImportDialogOptions } from './attachments/import/importDialog';
 import { publishImportEntries, takeDroppedFiles } from './attachments/import/importEntries';
@@ -120,6 +121,11 @@ export class Editing {
   /** Lets the user choose, drop or paste pictures and documents, for an item, for the repository or for a note. */
   showImportImagesDialog(options: ImportDialogOptions): void {
     new ImportDialog(this.#grix, options);
+  }
+
+  /** Attaches pictures from the web to their items, as a part of the undo step that begins at a position. */
+  attachPictures(pictures: readonly WebPicture[], undoText: string, undoPosition: number): Promise<void> {
+    return attachPictures(this.#grix, pictures, undoText, undoPosition);
   }
 
   /** Opens an address outside the page. */

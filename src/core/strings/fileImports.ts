@@ -52,6 +52,11 @@ export const fileImportsStrings = {
     de: 'Der Server hat die Datenmenge abgelehnt, deshalb wurden diese Anhänge nicht importiert: {{names}}. Bitte wähle eine kleinere Bildgröße.',
     es: 'El servidor ha rechazado la cantidad de datos, así que no se han importado estos adjuntos: {{names}}. Elige un tamaño de imagen menor.',
   },
+  pictures_not_attached: {
+    en: 'These pictures could not be attached: {{names}}',
+    de: 'Diese Bilder konnten nicht angehängt werden: {{names}}',
+    es: 'No se pudieron adjuntar estas imágenes: {{names}}',
+  },
   import_files_unsaved: {
     en: 'These attachments could not be stored: {{names}}. Press OK to try again.',
     de: 'Diese Anhänge konnten nicht gespeichert werden: {{names}}. Mit OK versuchst du es noch einmal.',

@@ -6,6 +6,8 @@ type TakeChunk = (
   isFirst?: boolean,
   isLast?: boolean,
   modified?: number | string,
+  /** Where in the web it was found. */
+  source?: string,
 ) => void;
 
 async function toFile(name: string, data: string, modified: unknown): Promise<File> {
@@ -14,11 +16,11 @@ async function toFile(name: string, data: string, modified: unknown): Promise<Fi
 }
 
 /** Puts a file together that a host delivers in pieces of its data address. */
-export function collectFile(take: (file: File) => void): TakeChunk {
+export function collectFile(take: (file: File, source?: string) => void): TakeChunk {
   let data = '';
-  return (name, chunk, isFirst = true, isLast = true, modified = 0) => {
+  return (name, chunk, isFirst = true, isLast = true, modified = 0, source) => {
     data = isFirst ? chunk : data + chunk;
-    if (isLast && data) void toFile(name, data, modified).then(take);
+    if (isLast && data) void toFile(name, data, modified).then((file) => take(file, source));
   };
 }
 

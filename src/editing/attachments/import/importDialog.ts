@@ -103,11 +103,15 @@ export class ImportDialog {
     this.#message.setAttribute('role', 'alert');
     this.#buildForm();
     const take = (files: Iterable<File>) => this.#take(files);
+    const fromHost = collectFile((file, source) => this.#take([file], source));
     Object.assign(window, {
-      loadimagecallback: (name: string, chunk: string, _source: string, ...rest: [boolean?, boolean?]) =>
-        fromHost(name, chunk, ...rest),
+      loadimagecallback: (
+        name: string,
+        chunk: string,
+        source: string,
+        ...[isFirst, isLast, modified]: [boolean?, boolean?, (number | string)?]
+      ) => fromHost(name, chunk, isFirst, isLast, modified, source),
     });
-    const fromHost = collectFile((file) => take([file]));
     this.#dialog = new Dialog({
       id: 'tvl-import-image-dialog',
       title: translate(this.#mode === 'repository' ? 'import_repository_items' : 'insert_images'),
@@ -262,7 +266,8 @@ export class ImportDialog {
     });
   }
 
-  #take(files: Iterable<File>): void {
+  /** @param source where in the web they were found */
+  #take(files: Iterable<File>, source?: string): void {
     for (const file of [...files]) {
       if (this.#mode === 'repository' && isMetadataFile(file.name)) {
         this.#read(async () => {
@@ -274,7 +279,7 @@ export class ImportDialog {
       this.#read(async () => {
         if (!this.#dialog.element.isConnected) return;
         const entry = await readFile(file, this.#mode === 'insert').catch(() => undefined);
-        show(entry);
+        show(entry && { ...entry, source });
         if (!entry) this.#message.textContent = translate('no_picture_file', { names: file.name });
       });
     }
@@ -363,16 +368,16 @@ export class ImportDialog {
   }
 
   /** What was not taken comes back, with the reason. */
-  #openAgain(failed: FailedImport[], item: number, isNewItemMade: boolean): void {
+  #openAgain(failed: FailedImport<ImportEntry>[], item: number, isNewItemMade: boolean): void {
     if (failed.some(({ error }) => error?.kind === 'left')) return;
     if (!failed.length) {
       this.#options.done?.();
       return;
     }
-    const names = failed.map(({ entry }) => shownName(entry)).join(', ');
+    const names = failed.map(({ source }) => shownName(source)).join(', ');
     const isTooLarge = failed.some(({ error }) => error?.status === 413);
     const reason = translate(isTooLarge ? 'import_images_failed' : 'import_files_unsaved', { names });
-    const entries = failed.map(({ entry }) => entry);
+    const entries = failed.map(({ source }) => source);
     new ImportDialog(this.#grix, {
       ...this.#options,
       files: undefined,

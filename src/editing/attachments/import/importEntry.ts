@@ -13,6 +13,8 @@ export interface ImportEntry {
   picture?: { width: number; height: number };
   /** PNG as a data address; "" for documents. */
   preview: string;
+  /** Where it was found in the web. */
+  source?: string;
   /** What a metadata file tells of it. */
   details?: FileDetails;
 }
@@ -44,7 +46,7 @@ function sizeText(bytes: number): string {
 const base64Of = (address: string): string => address.slice(address.indexOf(',') + 1);
 
 /** The last part of a picture's type, but for icons, whose types no system knows as an extension. */
-const extensionOf = (type: string): string =>
+export const extensionOf = (type: string): string =>
   type.endsWith('icon') ? 'ico' : type.replace(/^image\/|\+.*$/g, '');
 
 /** What the host stores of a file: `data` is its data address, `picture` its size when it was made to fit. */
@@ -53,7 +55,7 @@ export function describeFile(
   data: string,
   picture = entry.picture,
 ): Omit<ImportedFile, 'i' | 'u' | 'f' | 'l'> {
-  const { name, modified, details = {}, preview } = entry;
+  const { name, modified, source, details = {}, preview } = entry;
   const type = /^data:([^;,]*)/.exec(data)![1]!;
   const shown = shownName(entry);
   const extension = picture ? extensionOf(type) : splitName(name)[1];
@@ -62,11 +64,12 @@ export function describeFile(
   return {
     n: shown,
     d: details.description || size + date,
-    dt: extension,
-    mt: type,
+    // Of a file from the web the host finds out by itself what it is.
+    dt: source ? '' : extension,
+    mt: source ? '' : type,
     id: base64Of(data),
     sid: details.preview ?? base64Of(preview),
-    ip: JSON.stringify({ ap: name, rp: name, ift: 0, sp: 1, lm: modified }),
+    ip: JSON.stringify({ ap: name, rp: name, ift: 0, sp: 1, lm: modified, url: source || undefined }),
     uri: details.uri || makeFileAddress(shown, extension),
     c: details.content,
     ag: entry.details ? 0 : 1,

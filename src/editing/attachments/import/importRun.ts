@@ -1,7 +1,7 @@
 import type { Grix } from '../../../component';
 import {
   cancelRequested,
-  type HostError,
+  HostError,
   nativeHost,
   requestAction,
   setCancelRequested,
@@ -10,81 +10,115 @@ import {
   withWaitScreen,
 } from '../../../core';
 import { describeFile, type ImportEntry } from './importEntry';
-import { readAsDataUrl, shrink } from './pictures';
+import { readAsDataUrl, shrink, workerCount } from './pictures';
+import type { FittedPicture } from './pictureWork';
 
 /** Most bytes of a picture for a web host; as base64 it is a third longer. */
 const webLimit = (5 * 2 ** 20 * 3) / 4 - 64;
 
-export interface FailedImport {
-  entry: ImportEntry;
+export interface FailedImport<Source> {
+  source: Source;
   /** Why; undefined when the file itself can't be read. */
   error?: HostError;
+}
+
+/**
+ * Makes one thing after the other ready and takes it, until the user cancels. While one is taken the next are made
+ * ready, but no more than can be worked on at a time.
+ */
+async function takeEach<Source, Ready>(
+  sources: readonly Source[],
+  prepare: (source: Source) => Promise<Ready>,
+  take: (ready: Ready, isLast: boolean) => Promise<void>,
+): Promise<FailedImport<Source>[]> {
+  const failed: FailedImport<Source>[] = [];
+  const total = sources.length;
+  const waiting: Promise<Ready>[] = [];
+  setCancelRequested(false);
+  let stops = false;
+  for (let index = 0; index < total && !stops; index++) {
+    showProgress(translate('importing_image', { current: index + 1, total }));
+    stops = cancelRequested;
+    const ahead = sources.slice(index + waiting.length, stops ? index + 1 : index + 1 + workerCount);
+    for (const source of ahead) {
+      const ready = prepare(source);
+      // Whoever takes it hears of a failure.
+      ready.catch(() => {});
+      waiting.push(ready);
+    }
+    try {
+      await take(await waiting.shift()!, stops || index === total - 1);
+    } catch (error) {
+      failed.push({ source: sources[index]!, error: error instanceof HostError ? error : undefined });
+    }
+  }
+  return failed;
+}
+
+export interface ReadyFile {
+  entry: ImportEntry;
+  /** Item that gets the file; -1 for the repository alone. */
+  item: number;
+  /** Missing for documents. */
+  picture?: FittedPicture;
+}
+
+export async function makeReady(entry: ImportEntry, item: number, largestSide: number): Promise<ReadyFile> {
+  const limit = nativeHost() ? undefined : webLimit;
+  return { entry, item, picture: entry.picture && (await shrink(entry.file, { largestSide, limit })) };
+}
+
+export interface StoreOptions {
+  undoText: string;
+  /** Where the undo step begins that the files belong to; -1 for one of their own. */
+  undoPosition?: number;
+  /** Replaces what has the same address or name. */
+  update?: boolean;
+}
+
+/** Stores files in their order, as one undo step. Gives those that were not taken; the user was not told of them. */
+export function storeFiles<Source>(
+  { core }: Grix,
+  sources: readonly Source[],
+  prepare: (source: Source) => Promise<ReadyFile>,
+  { undoText, undoPosition = -1, update }: StoreOptions,
+): Promise<FailedImport<Source>[]> {
+  const undo = core.undoFields(undoText);
+  let previous = undoPosition;
+  let isFirst = true;
+  return takeEach(sources, prepare, async ({ entry, item, picture }, isLast) => {
+    const file = {
+      i: item,
+      ...describeFile(entry, await readAsDataUrl(picture?.file ?? entry.file), picture),
+      up: update ? 1 : undefined,
+      u: previous,
+      f: Number(isFirst),
+      l: Number(isLast),
+    };
+    const request = { action: 'importimage', jsonimagedata: JSON.stringify(file), ...undo } as const;
+    previous = await requestAction(request, () => true);
+    isFirst = false;
+  });
 }
 
 export interface ImportOptions {
   /** Item that gets the files; -1 for the repository alone. */
   item: number;
   largestSide: number;
-  /** Replaces what has the same address or name. */
   update?: boolean;
 }
 
-/** Takes one entry after the other and tells how far it has come, until the user cancels. */
-async function takeEach(
-  entries: readonly ImportEntry[],
-  step: (entry: ImportEntry, isLast: boolean) => Promise<FailedImport | undefined>,
-): Promise<FailedImport[]> {
-  const failed: FailedImport[] = [];
-  setCancelRequested(false);
-  let stops = false;
-  for (let index = 0; index < entries.length && !stops; index++) {
-    showProgress(translate('importing_image', { current: index + 1, total: entries.length }));
-    stops = cancelRequested;
-    const entry = entries[index]!;
-    const failure = await step(entry, stops || index === entries.length - 1).catch(() => ({ entry }));
-    if (failure) failed.push(failure);
-  }
-  return failed;
-}
-
-/** Stores files in their order, as one undo step, and shows them. Gives those that were not taken. */
+/** Stores what the user has chosen and shows it. */
 export function importFiles(
   grix: Grix,
   entries: readonly ImportEntry[],
   { item, largestSide, update }: ImportOptions,
-): Promise<FailedImport[]> {
-  const { core, diagram } = grix;
-  const undo = core.undoFields(translate('insert_images'));
-  const limit = nativeHost() ? undefined : webLimit;
-  let previous = -1;
-  let isFirst = true;
+): Promise<FailedImport<ImportEntry>[]> {
   return withWaitScreen(async () => {
-    const failed = await takeEach(entries, async (entry, isLast) => {
-      const picture = entry.picture && (await shrink(entry.file, { largestSide, limit }));
-      const data = await readAsDataUrl(picture?.file ?? entry.file);
-      const file = {
-        i: item,
-        ...describeFile(entry, data, picture),
-        up: update ? 1 : undefined,
-        u: previous,
-        f: Number(isFirst),
-        l: Number(isLast),
-      };
-      let refusal: HostError | undefined;
-      try {
-        const request = { action: 'importimage', jsonimagedata: JSON.stringify(file), ...undo } as const;
-        previous = await requestAction(request, (error) => {
-          refusal = error;
-          return true;
-        });
-        isFirst = false;
-        return undefined;
-      } catch {
-        return { entry, error: refusal };
-      }
-    });
-    core.session.itemImageCache.clear();
-    await diagram.load();
+    const prepare = (entry: ImportEntry) => makeReady(entry, item, largestSide);
+    const failed = await storeFiles(grix, entries, prepare, { undoText: translate('insert_images'), update });
+    grix.core.session.itemImageCache.clear();
+    await grix.diagram.load();
     return failed;
   });
 }
@@ -98,14 +132,14 @@ export interface ScaledPicture {
 /** Brings pictures to a size and hands them over in their order; nothing is stored. */
 export function scalePictures(
   entries: readonly ImportEntry[],
-  side: number,
+  largestSide: number,
   take: (picture: ScaledPicture) => void,
-): Promise<FailedImport[]> {
+): Promise<FailedImport<ImportEntry>[]> {
   return withWaitScreen(() =>
-    takeEach(entries, async ({ file }) => {
-      const { file: scaled, width, height } = await shrink(file, { largestSide: side, force: true });
-      take({ source: await readAsDataUrl(scaled), width, height });
-      return undefined;
-    }),
+    takeEach(
+      entries,
+      ({ file }) => shrink(file, { largestSide, force: true }),
+      async ({ file, width, height }) => take({ source: await readAsDataUrl(file), width, height }),
+    ),
   );
 }

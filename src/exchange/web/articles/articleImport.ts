@@ -13,7 +13,7 @@ import {
 import type { JsonGraph } from '../../json/graph';
 import { type GraphIds, importJsonGraph } from '../../json/importJsonGraph';
 import { toLabelText } from '../foreignText';
-import { attachPicture, fetchPicture } from '../pictures';
+import { fetchPicture } from '../pictures';
 import { workThrough } from '../workers';
 import {
   type ArticlePicture,
@@ -197,20 +197,14 @@ class ArticleImport {
   }
 
   async #attach(articles: readonly Article[], itemIds: GraphIds, undoPosition: number): Promise<void> {
-    const pictured = articles.filter(({ attachment }) => attachment);
-    for (const [index, { id, images, attachment }] of pictured.entries()) {
+    const pictures = articles.flatMap(({ id, images, attachment }) => {
       const item = itemIds.get(id) ?? Number(id);
-      if (cancelRequested || !(item >= 0)) continue;
-      showProgress(translate('importing_image', { current: index + 1, total: pictured.length }));
+      if (!attachment || !(item >= 0)) return [];
       const { title, address } = images[0]!;
-      const picture = {
-        item,
-        data: attachment!,
-        name: title.replace(/^[^:]*:/, '').replaceAll('_', ' '),
-        address,
-      };
-      await attachPicture(this.#grix, picture, this.#undoText, undoPosition);
-    }
+      const name = title.replace(/^[^:]*:/, '').replaceAll('_', ' ');
+      return [{ item, data: attachment, name, address }];
+    });
+    if (!cancelRequested) await this.#grix.editing.attachPictures(pictures, this.#undoText, undoPosition);
   }
 }
 

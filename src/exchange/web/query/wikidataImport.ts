@@ -13,7 +13,7 @@ import {
 import { Dialog } from '../../../widgets';
 import { importJsonGraph } from '../../json/importJsonGraph';
 import { unlessCancelled, waitFor } from '../../transfer/cancelling';
-import { attachPicture, fetchPicture, measurePicture } from '../pictures';
+import { fetchPicture, measurePicture } from '../pictures';
 import { fetchRemoteFile } from '../remoteFile';
 import { workThrough } from '../workers';
 import { groupColumns } from './queryColumns';
@@ -162,15 +162,14 @@ class WikidataImport {
   }
 
   async #attach(entities: Iterable<Entity>, itemIds: ReadonlyMap<string, number>): Promise<void> {
-    const pictured = [...entities].filter(({ picture, node }) => picture?.data && node);
-    for (const [index, { picture, node }] of pictured.entries()) {
-      const item = itemIds.get(String(node!.id));
-      if (cancelRequested || item === undefined || item < 0) continue;
-      showProgress(translate('importing_image', { current: index + 1, total: pictured.length }));
-      const { address, data } = picture!;
-      const attachment = { item, data: data!, name: fileName(address), address };
-      await attachPicture(this.#grix, attachment, this.#undoText, this.#undoPosition);
-    }
+    const pictures = [...entities].flatMap(({ picture, node }) => {
+      const item = node && itemIds.get(String(node.id));
+      if (!picture?.data || item === undefined || item < 0) return [];
+      const { address, data } = picture;
+      return [{ item, data, name: fileName(address), address }];
+    });
+    if (!cancelRequested)
+      await this.#grix.editing.attachPictures(pictures, this.#undoText, this.#undoPosition);
   }
 
   #tellSkipped(): void {
