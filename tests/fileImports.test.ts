@@ -142,6 +142,54 @@ it('brings refused files back for the same new item', async () => {
   expect(stored[0]!.d).toMatch(/^1024 x 205 px/);
 });
 
+it('takes a picture from the web as the host delivers it, and stops behind the next file on Escape', async () => {
+  const { page } = session;
+  const { buffer } = await picture('red.png');
+  await open();
+  await page.evaluate(
+    (data) => {
+      const { loadimagecallback: deliver } = window as unknown as {
+        loadimagecallback(
+          name: string,
+          chunk: string,
+          source: string,
+          isFirst: boolean,
+          isLast: boolean,
+        ): void;
+      };
+      const source = 'https://example.org/red';
+      deliver('red.png', data.slice(0, 50), source, true, false);
+      deliver('red.png', data.slice(50), source, false, true);
+    },
+    `data:image/png;base64,${buffer.toString('base64')}`,
+  );
+  await page.waitForSelector('.tvl-preview-item');
+  const names = ['a.txt', 'b.txt', 'c.txt', 'd.txt'];
+  const texts = names.map((name) => ({ name, mimeType: 'text/plain', buffer: Buffer.from(name) }));
+  await page.setInputFiles('.tvl-select-file', texts);
+  await read();
+  const sent: { n: string; dt: string; ip: string; l: number }[] = [];
+  await page.route('**/processaction*', async (route) => {
+    const file = new URLSearchParams(route.request().postData() ?? '').get('jsonimagedata');
+    if (file && sent.push(JSON.parse(file)) === 2) await page.keyboard.press('Escape');
+    return route.fallback();
+  });
+  await ok();
+  await idle();
+  await page.unrouteAll({ behavior: 'wait' });
+  expect(sent.map(({ n, dt, l }) => [n, dt, l])).toEqual([
+    ['red', '', 0],
+    ['a', 'txt', 0],
+    ['b', 'txt', 1],
+  ]);
+  expect(JSON.parse(sent[0]!.ip)).toMatchObject({ url: 'https://example.org/red' });
+  expect((await records()).slice(-3).map(({ n, t, f }) => [n, t, f])).toEqual([
+    ['red', 'png', 'f'],
+    ['a', 'txt', 'd'],
+    ['b', 'txt', 'd'],
+  ]);
+});
+
 it('imports a picture for the background and chooses it', async () => {
   const { page } = session;
   const shown = page.evaluate(() => window.app!.editing.showBackgroundImageDialog(false));
@@ -151,7 +199,7 @@ it('imports a picture for the background and chooses it', async () => {
   await read();
   await ok();
   await page.waitForSelector('.tvl-background-image-selected[data-recordname="sea"]');
-  expect(await page.locator('.tvl-background-image').count()).toBe(3);
+  expect(await page.locator('.tvl-background-image').count()).toBe(4);
   await ok();
   await idle();
   const properties = await page.evaluate(() => window.app!.core.session.diagramProperties);

@@ -164,6 +164,26 @@ it('attaches pictures in place of drawing them, in the same step', async () => {
   await undo();
 });
 
+it('shows the new items also when their pictures are refused, and names those', async () => {
+  const { page } = session;
+  answer = makeWiki(articles);
+  await page.route('**/processaction*', (route) =>
+    route.request().postData()?.includes('action=importimage')
+      ? route.fulfill({ status: 413 })
+      : route.fallback(),
+  );
+  await page.evaluate(() => window.app!.exchange.showWikipediaImportDialog(-1, 'mammals'));
+  await page.locator('.tvl-title', { hasText: '1) Fox' }).waitFor();
+  await ok();
+  await page.getByText('These pictures could not be attached: Fox in snow.jpg').waitFor();
+  await idle();
+  await expect
+    .poll(() => page.evaluate(() => window.app!.diagram.view.drawn!.items.map(({ text }) => text)))
+    .toContain('Fox');
+  expect(session.errors.splice(0).every((error) => error.includes('413'))).toBe(true);
+  await undo();
+});
+
 const entity = (id: string) => `http://www.wikidata.org/entity/${id}`;
 const rows: Record<string, QueryCell>[] = [
   {

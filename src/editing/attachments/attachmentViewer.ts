@@ -23,6 +23,7 @@ export class AttachmentViewer {
   readonly #grix: Grix;
   readonly #view: DocumentView;
   readonly #strip = document.createElement('div');
+  readonly #tools = document.createElement('div');
   readonly #tabs = new Map<HTMLElement, AttachmentRecord>();
   readonly #owner: Owner;
   #stage!: RecordStage;
@@ -41,20 +42,26 @@ export class AttachmentViewer {
     if (!first) return false;
     const header = document.createElement('div');
     header.className = 'tvl-docheader tvl-docheader-tabs';
-    const tools = document.createElement('div');
-    tools.className = 'tvl-attachments-toolbar';
+    this.#tools.className = 'tvl-attachments-toolbar';
     this.#strip.className = 'tvl-attachment-tabs';
     this.#strip.role = 'tablist';
-    header.append(this.#strip, tools, this.#view.closeButton());
+    header.append(this.#strip, this.#tools, this.#view.closeButton());
     const content = this.#view.replace(header, translate('attachments'));
     this.#view.changed = false;
     this.#stage = new RecordStage(this.#grix, content, (direction) => this.#showNeighbourPicture(direction));
     this.#bindStrip();
-    if (this.#grix.diagram.view.editMode) this.#addTools(tools);
+    this.setEditable(this.#grix.diagram.view.editMode);
     this.#fill(attachments, first);
     this.#view.slideIn();
     this.#reveal(this.#active);
     return true;
+  }
+
+  /** Attachments can be sorted and removed while the diagram is edited. */
+  setEditable(on: boolean): void {
+    if (on && !this.#drag) this.#addTools();
+    if (this.#drag) this.#drag.enabled = on;
+    this.#tools.hidden = !on;
   }
 
   /** Shows what is attached now, after a step was undone. */
@@ -158,9 +165,9 @@ export class AttachmentViewer {
     });
   }
 
-  #addTools(place: HTMLElement): void {
+  #addTools(): void {
     const bar = new Toolbar(document.createElement('div'));
-    place.append(bar.element);
+    this.#tools.append(bar.element);
     const add = (id: string, text: string, icon: number, run: () => unknown) =>
       bar.addtoolbarbutton(
         id,
@@ -177,9 +184,9 @@ export class AttachmentViewer {
     add('id-move-left', 'move_attachment_left_btn', 4, () => this.#move(-1));
     add('id-move-right', 'move_attachment_right_btn', 6, () => this.#move(1));
     add('id-delete-attachment', 'delete_attachment_btn', 69, () => this.#deleteActive());
-    add('id-open-attachment', 'open_attachment_btn', 402, () =>
-      openRecordOutside(this.#grix, this.#stage.id),
-    );
+    add('id-open-attachment', 'open_attachment_btn', 402, () => {
+      if (this.#active) void openRecordOutside(this.#grix, this.#stage.id);
+    });
     this.#drag = new TabDrag(this.#strip, () => void this.#storeOrder());
   }
 

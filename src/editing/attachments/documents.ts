@@ -16,6 +16,7 @@ export class Documents {
   constructor(grix: Grix) {
     this.#grix = grix;
     this.view = new DocumentView(grix);
+    grix.core.changes.editMode.listen((on) => this.#attachments?.setEditable(on));
     // An undone step may have brought attachments back.
     grix.core.changes.loaded.listen(({ changed }) => {
       if (changed && this.view.isOpen) void this.#attachments?.refresh();

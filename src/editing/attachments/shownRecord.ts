@@ -24,7 +24,7 @@ export interface ShownRecord {
 
 const sound = /^(?:mp3|wav|ogg|oga|opus|flac|m4a|aac|weba)$/i;
 const video = /^(?:mp4|m4v|webm|ogv|mov|mkv)$/i;
-const prose = /^(?:txt|text|md)?$/i;
+const prose = /^(?:txt|text|md|rtf|docx?|pptx?|xlsx?|od[pst])?$/i;
 
 /** No script of a stored page ever runs; its links may open windows. A viewer of PDF files stays empty in there. */
 const readingOnly = 'allow-same-origin allow-popups allow-popups-to-escape-sandbox';

@@ -20,6 +20,7 @@ const scrollStep = 12;
 
 /** Lets the tabs of a strip be dragged into another order; a finger has to rest on a tab first. */
 export class TabDrag {
+  enabled = true;
   readonly #strip: HTMLElement;
   readonly #onReorder: () => void;
   #drag: Drag | undefined;
@@ -52,7 +53,7 @@ export class TabDrag {
   #begin(target: EventTarget | null, { clientX, clientY }: MouseEvent | Touch, touch: boolean): void {
     this.#end();
     const tab = (target as Element).closest<HTMLElement>('.tvl-attachment-tab');
-    if (!tab) return;
+    if (!tab || !this.enabled) return;
     this.#drag = {
       tab,
       start: { x: clientX, y: clientY },

@@ -100,6 +100,9 @@ export class ImportDialog {
     this.#options = options;
     this.#mode = options.insert ? 'insert' : options.item >= 0 ? 'item' : 'repository';
     tvltooltip.close();
+    const { selection } = grix.diagram;
+    const isSelected = selection.items.length === 1 && selection.primary === options.item;
+    if (this.#mode === 'item' && !isSelected) selection.select(options.item);
     this.#message.setAttribute('role', 'alert');
     this.#buildForm();
     const take = (files: Iterable<File>) => this.#take(files);
