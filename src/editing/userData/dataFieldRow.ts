@@ -41,6 +41,8 @@ export class DataFieldRow {
     this.#first = this.#text;
     listen(this.element, 'focusout change', () => this.#validate(true));
     listen(this.element, 'input', () => this.#validate(false));
+    // What somebody else has stored may be no date, and then no timeline shows it.
+    this.#validate(true);
   }
 
   get #text(): string {
@@ -56,7 +58,7 @@ export class DataFieldRow {
   /** A text is marked when one has left it, and no longer than it takes to mend it. */
   #validate(mark: boolean): void {
     const { field } = this.input;
-    const isReadable = !this.isChanged || this.input.read() !== null;
+    const isReadable = this.input.read() !== null;
     if (!isReadable && !mark) return;
     field.classList.toggle('tvl-ud-invalid', !isReadable);
     field.ariaInvalid = String(!isReadable);
