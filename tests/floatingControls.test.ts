@@ -113,6 +113,17 @@ test('the list button opens everything, keeps the choice, and closes again', asy
   await page.evaluate(() => kit.widgets.setSelectListValue(kit.select, '<b>late</b>'));
   await page.click('.tvl-selectlistbtn');
   expect(await page.locator('.ui-menu-item').last().textContent()).toBe('<b>late</b>');
+
+  // At the lower edge of the window the list opens above its field.
+  await page.keyboard.press('Escape');
+  await field.evaluate((input) => {
+    (input.closest('.field') as HTMLElement).style.cssText = 'position: fixed; bottom: 0';
+  });
+  await page.click('.tvl-selectlistbtn');
+  const { y, height } = (await page.locator('.ui-menu').boundingBox())!;
+  expect([y >= 0, y + height <= (await field.boundingBox())!.y]).toEqual([true, true]);
+  await page.keyboard.press('Escape');
+  await field.evaluate((input) => input.closest('.field')!.removeAttribute('style'));
 });
 
 test('suggestions that come late are dropped, and labels are text unless they are said to be markup', async () => {

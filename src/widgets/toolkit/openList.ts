@@ -17,6 +17,8 @@ export interface OpenListOptions<T extends Suggestion> {
   highlight: (entry: T | undefined, element: HTMLElement | undefined, event: Event | undefined) => void;
 }
 
+/** A list in which one can choose is at least this high, if it has so many entries. */
+const least = 100;
 let lists = 0;
 
 /** The open list under a field: entries to click, tap or reach with the arrow keys. */
@@ -182,7 +184,16 @@ export class OpenList<T extends Suggestion> {
     const room = keyboard
       ? visualViewport!.offsetTop + visualViewport!.height - field.bottom - 10
       : innerHeight - field.bottom - 20;
-    if (height > room) style.height = `${Math.max(Math.min(100, height), room)}px`;
+    if (height <= room) return;
+    const above = frame.top - 10;
+    if (room >= least || above < least) {
+      style.height = `${Math.max(Math.min(least, height), room)}px`;
+      return;
+    }
+    // At the lower edge of the window its end would be out of reach.
+    const shown = Math.min(height, above);
+    style.height = `${shown}px`;
+    style.top = `${frame.top - 5 - shown + scrollY}px`;
   };
 }
 
