@@ -63,7 +63,7 @@ export class ItemCommands {
    * below the first.
    */
   async pasteItems(asChildren: boolean): Promise<void> {
-    const { core, diagram, editing } = this.#grix;
+    const { core, diagram, editing, views } = this.#grix;
     await editing.clipboard.copied;
     const copies = editing.clipboard.items;
     const current = this.#selection.getCurrentItemID();
@@ -71,12 +71,14 @@ export class ItemCommands {
     if (!copies.length || (current < 0 && !isEmpty)) return;
     let parent = isEmpty ? -1 : asChildren ? current : this.#selection.getInsertParentID();
     const order = isEmpty || asChildren ? -1 : this.#selection.getSelectedOrder();
+    const places = views.whiteboards.cards.placesOfCopies(copies.map(({ place }) => place));
     const ids: number[] = [];
     await withWaitScreen(async () => {
       await core.inOneUndoStep(translate('paste_item'), async () => {
         for (const [index, copy] of copies.entries()) {
           const sequence = order < 0 ? -1 : order + 1 + index * orderStep;
-          const item = { ...copy, parent, sequence, atOnce: true, reload: false };
+          const place = places[index];
+          const item = { ...copy, parent, sequence, place, atOnce: true, reload: false };
           const created = await editing.creation.createItem(item);
           if (!created) continue;
           ids.push(created.itemId);

@@ -57,8 +57,9 @@ export class ItemClipboard {
   }
 
   async #read(id: number): Promise<CopiedItem | undefined> {
-    const { core, diagram } = this.#grix;
+    const { core, diagram, views } = this.#grix;
     const { database } = core.session;
+    const place = views.whiteboards.cards.placeOf(id);
     const item = await requestAction({ action: 'getitem', id, database });
     if (item.r === 0) return undefined;
     const html = await diagram.notes.fetchTextNote(id).catch((error: unknown) => {
@@ -75,6 +76,7 @@ export class ItemClipboard {
       tags: item.tg.map(({ n }) => ({ i: -1, n })),
       properties: withoutPlaces(item.o),
       note: toNewNote(html),
+      ...(place && { place }),
     };
   }
 }

@@ -46,6 +46,25 @@ export class Cards {
     );
   }
 
+  /** Where an item stands on the open board. */
+  placeOf(id: number): Point | undefined {
+    const { view } = this.#grix.diagram;
+    const card = view.reply?.i.find(({ i }) => i === id);
+    return card && this.#board >= 0 ? view.boardPlaceOf(card, this.#board) : undefined;
+  }
+
+  /** Where copies of cards are wished: among each other as those stood, in the middle of the window. */
+  placesOfCopies(places: readonly (Point | undefined)[]): (Point | undefined)[] {
+    const middle = this.placeOfNew({ parent: this.#board });
+    const known = places.filter((place) => place !== undefined);
+    const centre = (axis: 'x' | 'y') => {
+      const all = known.map((place) => place[axis]);
+      return (Math.min(...all) + Math.max(...all)) / 2;
+    };
+    const way = middle && { x: middle.x - centre('x'), y: middle.y - centre('y') };
+    return places.map((place) => way && place && { x: place.x + way.x, y: place.y + way.y });
+  }
+
   /** The place below a card. */
   placeBelow(card: number): Point | undefined {
     return this.#beside(card, 'below');

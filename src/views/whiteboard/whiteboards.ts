@@ -1,6 +1,13 @@
 import type { Named } from '../../../protocol';
 import type { Grix } from '../../component';
-import { defaultAnimationTime, requestAction, setOrDeleteField, translate, withWaitScreen } from '../../core';
+import {
+  defaultAnimationTime,
+  htmlToText,
+  requestAction,
+  setOrDeleteField,
+  translate,
+  withWaitScreen,
+} from '../../core';
 import { boardKey, layoutIds, storedLayout, withPlace } from '../../diagram';
 import { BoardBar } from './boardBar';
 import { boardTag, findBoard, listBoards, otherTags } from './boardItem';
@@ -72,12 +79,19 @@ export class Whiteboards {
     const board = findBoard(reply);
     if (board !== this.#root) view.givenPlaces.clear();
     this.#root = board;
+    if (board >= 0) this.#takeName(board, htmlToText(reply.i[0]!.n));
     const isShown = board >= 0 && this.areShown;
     if (isShown !== view.isWhiteboard()) {
       view.layout = isShown ? layoutIds.whiteboard : storedLayout(core.session.diagramProperties);
       core.changes.view.announce();
     }
     this.#bar?.update(reply);
+  }
+
+  /** Boards are renamed like any other item. */
+  #takeName(board: number, n: string): void {
+    const known = this.#list.find(({ i }) => i === board);
+    if (known && known.n !== n) this.#setList(this.#list.map((own) => (own === known ? { ...own, n } : own)));
   }
 
   /** A board that opens with the knowledge base must know of the others. */
