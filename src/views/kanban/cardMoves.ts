@@ -4,6 +4,7 @@ import { sortCards } from '../../diagram';
 import { BoardPlaces } from './boardPlaces';
 import { getMovedCardChanges, type KanbanCell, valuesOfCell } from './cardCells';
 import { findSequences, type NewOrder } from './cardOrder';
+import { giveValues } from './giveValues';
 import type { Board, Kanban } from './kanban';
 import { findOpenIndex, type StackedCard, stackCards } from './openPlace';
 import './cardMoves.css';
@@ -229,15 +230,10 @@ export class CardMoves {
     const before = new Set(layout.cells[cell.column][cell.lane]);
     const quiet = { reload: false };
     const steps: ((undoText: string) => Promise<void>)[] = [];
-    for (const id of moving) {
-      if (before.has(id)) continue;
-      const { category, tags } = getMovedCardChanges(records.get(id)!, values, bands);
-      const fields = {
-        itemtags: JSON.stringify(tags),
-        ...(category && { itemtemplateid: category.id, itemtemplatename: category.name }),
-      };
-      steps.push((undoText) => editing.items.updateItem(id, fields, undoText, quiet));
-    }
+    const newcomers = moving
+      .filter((id) => !before.has(id))
+      .map((id) => ({ id, ...getMovedCardChanges(records.get(id)!, values, bands) }));
+    if (newcomers.length) steps.push((undoText) => giveValues(this.#grix, newcomers, undoText));
     for (const { id, sequence } of changes) {
       const parent = reply.i[records.get(id)!.p].i;
       const relation = reply.r.find(({ f, t }) => (f === parent && t === id) || (f === id && t === parent));
