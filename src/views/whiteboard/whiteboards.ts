@@ -9,6 +9,7 @@ import {
   withWaitScreen,
 } from '../../core';
 import { boardKey, layoutIds, storedLayout, withPlace } from '../../diagram';
+import { storeDiagramProperties } from '../diagramProperty';
 import { BoardBar } from './boardBar';
 import { boardTag, findBoard, listBoards, otherTags } from './boardItem';
 import { Cards } from './cards';
@@ -204,22 +205,8 @@ export class Whiteboards {
     return reply.i;
   }
 
-  /** Stores settings; those that could not be stored don't count. */
-  async #store(settings: { wb?: number | null; wbm: number | null }, undoText: string): Promise<void> {
-    const { core } = this.#grix;
-    const { diagramProperties: properties } = core.session;
-    const before = { wb: properties.wb, wbm: properties.wbm };
-    const set = (values: typeof settings) => {
-      for (const key of ['wb', 'wbm'] as const)
-        if (key in values) setOrDeleteField(properties, key, values[key] ?? null);
-    };
-    set(settings);
-    try {
-      await core.saveDiagramProperties(undoText);
-    } catch (error) {
-      set({ wb: before.wb ?? null, wbm: before.wbm ?? null });
-      throw error;
-    }
+  #store(settings: { wb?: number | null; wbm: number | null }, undoText: string): Promise<void> {
+    return storeDiagramProperties(this.#grix, settings, undoText);
   }
 
   async #show(board: number): Promise<void> {
