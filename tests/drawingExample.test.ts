@@ -41,3 +41,26 @@ it.each(Array.from({ length: 19 }, (_, layout) => layout))(
     expect({ outside, covered }).toEqual({ outside: 0, covered: 0 });
   },
 );
+
+it('leaves no card behind in the window when its item goes out of sight', async () => {
+  const { page } = session;
+  await page.evaluate(async () => {
+    const { diagram } = window.app!;
+    for (const id of [0, 20]) {
+      diagram.view.layout = id;
+      await diagram.load({ scroll: true, force: true });
+    }
+  });
+  const strays = () =>
+    page.evaluate(() => {
+      const { drawing, surface } = window.app!.diagram;
+      const corner = surface.getBoundingClientRect();
+      const isStray = (root: HTMLElement, left: number, top: number) => {
+        const { x, y } = root.getBoundingClientRect();
+        return root.isConnected && Math.hypot(x - corner.x - left, y - corner.y - top) > 5;
+      };
+      return [...drawing.labels.all()].filter(({ made, left, top }) => made && isStray(made.root, left, top))
+        .length;
+    });
+  await expect.poll(strays).toBe(0);
+});

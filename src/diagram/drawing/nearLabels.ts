@@ -32,8 +32,11 @@ export class NearLabels {
       const distance = Math.max(across, down);
       if (distance < 0) {
         if (label.outdated || label.moved) this.#labels.show(label);
-      } else if (distance > far) this.#labels.hide(label);
-      else if (distance < near && (label.outdated || label.moved)) this.#waiting.push(label);
+      } else if (distance < near) {
+        if (label.outdated || label.moved) this.#waiting.push(label);
+      }
+      // The element of one that has moved would stay behind, and may stand in the window.
+      else if (distance > far || label.moved) this.#labels.hide(label);
     }
     if (this.#waiting.length) this.#timer ||= window.setTimeout(() => this.#go());
   }
