@@ -36,6 +36,7 @@ export function makeItemBody(item: DiagramItem, geometries: Geometries, resoluti
     picture.colorSpace = SRGBColorSpace;
     picture.anisotropy = 4;
     material.map = picture;
+    if (geometry instanceof SphereGeometry) faceViewer(material);
   } else {
     material.color.setRGB(...shares(item.computeItemColor('icd')[0]), SRGBColorSpace);
   }
@@ -46,6 +47,19 @@ export function makeItemBody(item: DiagramItem, geometries: Geometries, resoluti
   body.position.set(x, y, z);
   body.updateMatrixWorld();
   return body;
+}
+
+/** A ball shows its picture to the viewer, wherever he stands. */
+function faceViewer(material: MeshStandardMaterial): void {
+  material.onBeforeCompile = (shader) => {
+    const normals = '#include <defaultnormal_vertex>';
+    const turned = `
+      vec3 toEye = normalize(-modelViewMatrix[3].xyz);
+      vec3 across = normalize(vec3(toEye.z, 0.0, -toEye.x));
+      vec3 normal3D = normalize(transformedNormal);
+      vMapUv = 0.5 + 0.49 * vec2(dot(across, normal3D), dot(cross(toEye, across), normal3D));`;
+    shader.vertexShader = shader.vertexShader.replace(normals, `${normals}\n${turned}`);
+  };
 }
 
 /** The middle of a picture, on the item's colour where it is transparent. */
