@@ -19,7 +19,7 @@ export interface SceneBuild {
   isWanted(): boolean;
 }
 
-/** Labels are this much narrower than on the page. */
+/** Labels are this much narrower than on the page; data needs its room. */
 const labelShare = 0.8;
 
 /**
@@ -63,6 +63,6 @@ function wishFor(item: DiagramItem): LabelWish {
     item,
     focused,
     textSize: scale * item.after.textSize,
-    maxWidth: labelShare * room * scale * item.after.labelWidth,
+    maxWidth: (item.record.tb?.length ? 1 : labelShare * room) * scale * item.after.labelWidth,
   };
 }

@@ -47,10 +47,12 @@ function textureOf(canvas: HTMLCanvasElement): CanvasTexture {
   return texture;
 }
 
+/** What is behind a sign is seen beside it, also within its picture. */
+const seeThrough = { transparent: true, alphaTest: 0.02, toneMapped: false };
+
 /** A sign that always faces the viewer. It turns about its place: it hangs off it by its centre. */
 export function makeSprite({ canvas, width, height, x, y }: Sign): Sprite {
-  const map = textureOf(canvas);
-  const sprite = new Sprite(new SpriteMaterial({ map, transparent: true, toneMapped: false }));
+  const sprite = new Sprite(new SpriteMaterial({ map: textureOf(canvas), ...seeThrough }));
   sprite.scale.set(width, height, 1);
   sprite.center.set(0.5 - x / width, 0.5 - y / height);
   return sprite;
@@ -62,7 +64,7 @@ export function makePlanes({ canvas, width, height, x, y, front = 0 }: Sign, awa
   const map = textureOf(canvas);
   const geometry = new PlaneGeometry(width, height);
   return [false, true].map((isBack) => {
-    const material = new MeshBasicMaterial({ map, transparent: true, toneMapped: false });
+    const material = new MeshBasicMaterial({ map, ...seeThrough });
     const plane = new Mesh(geometry, material);
     plane.position.set(isBack ? -x : x, y, isBack ? -front : front).applyQuaternion(facing);
     plane.quaternion.copy(facing);

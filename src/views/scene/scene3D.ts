@@ -169,14 +169,21 @@ export class Scene3D {
   async #addBackground(scene: Scene, radius: number): Promise<void> {
     const { background } = this.#grix.diagram.drawing;
     const { style3D } = background;
-    if (style3D === 'starfield') scene.add(createStarfield3D(radius));
-    else if (style3D === 'grid') scene.add(createGridFloor3D(radius));
+    const add = (ground: Group) => {
+      // Everything else is drawn over it.
+      ground.traverse((part) => {
+        part.renderOrder = -1;
+      });
+      scene.add(ground);
+      this.requestRender();
+    };
+    if (style3D === 'starfield') add(createStarfield3D(radius));
+    else if (style3D === 'grid') add(createGridFloor3D(radius));
     else if (style3D !== 'none') {
       const root = this.#grix.diagram.view.drawn?.rootId ?? -1;
       const image = await background.pictures.loadBackgroundImage(style3D, true, root);
       if (!image || this.#shown?.scene !== scene) return;
-      scene.add(createPanoramaSphere3D(radius, image, this.renderer, this.controls));
-      this.requestRender();
+      add(createPanoramaSphere3D(radius, image, this.renderer, this.controls));
     }
   }
 

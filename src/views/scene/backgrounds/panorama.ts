@@ -27,7 +27,6 @@ export function createPanoramaSphere3D(
   const look = { map, side: BackSide, depthWrite: false, fog: false, toneMapped: false };
   const sphere = new Mesh(new SphereGeometry(5 * radius, 48, 32), new MeshBasicMaterial(look));
   sphere.frustumCulled = false;
-  sphere.renderOrder = -1;
   let turned = 0;
   let last: number | undefined;
   sphere.onBeforeRender = (_renderer, _scene, camera) => {
