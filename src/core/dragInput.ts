@@ -24,6 +24,8 @@ export function followDrag(owner: string, { move, end, isMoving }: DragSteps): (
   });
   bindMouseOrTouchEvent(document, `mouseup.${owner}`, end);
   listen(window, `touchcancel.${owner}`, giveUp);
+  // Whatever texts it passes would be selected.
+  listen(window, `selectstart.${owner}`, () => false);
   listen(
     window,
     `keydown.${owner}`,

@@ -33,9 +33,13 @@ export { type DataRow, renderItemTable, setLabelContent } from './drawing/itemTa
 export { getItemLabelChips } from './drawing/labelChips';
 export { labelFontFamily } from './drawing/labelFont';
 export { linkButton } from './drawing/linkButton';
+export { fillCurvedRelation } from './drawing/relationCurve';
 export { wrapLabelLines } from './drawing/wrapLabel';
 export { toLayoutUnits } from './interaction/itemShifts';
+export { loadAsRoot } from './interaction/loadAsRoot';
 export { loadAfterDeletion } from './interaction/outOfSight';
+export { dragThreshold, pagePoint } from './interaction/pointerPlace';
+export { selectRelation } from './interaction/relationHover';
 export {
   type BoardBand,
   type BoardPlan,
@@ -56,6 +60,7 @@ export type { DiagramItem } from './model/diagramItem';
 export type { DiagramRelation } from './model/diagramRelation';
 export type { HitResult } from './model/hitResult';
 export { itemsOf } from './model/itemsOf';
+export { accentColor } from './model/pageColor';
 export { clampZoom } from './model/zoomLimits';
 export { tableRelationNames } from './newRelation/tableRelationNames';
 export type { LaidOutItem, LaidOutReply } from './records';
@@ -63,6 +68,7 @@ export type { SelectedItem, Selection } from './selection';
 export {
   type ColumnLoads,
   type ColumnView,
+  type DropGround,
   type Refresh,
   type ShownView,
   scrollTargets,

@@ -59,18 +59,27 @@ export interface ColumnView {
   selectAll(): boolean;
   /** Selects what an arrow key leads to. */
   move(key: number, extend: boolean): void;
-  /** Takes a cell, or an entry of a list, along with the pointer once it is held for a moment. */
-  drag(event: InputEvent, source: HTMLElement): void;
   /** Closes the last of several columns. */
   closeLast(): boolean;
   /** Shows anew which items are hidden. */
   markHidden(): void;
 }
 
+/** Shows what would become of something that is dragged out of a panel. */
+export interface DropGround {
+  /** Draws a line from the entry of a list to the pointer, or to the item under it. */
+  drawFromEntry(entry: HTMLElement, event: InputEvent): void;
+  clearLine(): void;
+  /** The item under the pointer, -1 for none. */
+  itemAt(event: InputEvent): number;
+}
+
 /** One way to show the knowledge base on the whole page: as a diagram, as a table, in space. */
 export interface ShownView {
   readonly traits: ViewTraits;
   readonly columns?: ColumnView;
+  /** Missing where files can't be dragged to items. */
+  readonly dropGround?: DropGround;
   /** Takes the screen over, still empty: whoever changes the view loads the knowledge base then. */
   enter(): void;
   /** Gives the screen back, and whatever it holds. */
@@ -88,5 +97,7 @@ export interface ShownView {
   scrollTo(item: number, margin: number, duration: number): void;
   /** Where an item is seen in the window; undefined when it is not. */
   placeOf(item: number): DOMRect | undefined;
+  /** Takes the entry of a list along with the pointer; missing where a relation is drawn from it as from an item. */
+  dragEntry?(event: InputEvent, entry: HTMLElement): void;
   takePicture(options?: ScreenshotOptions): Promise<HTMLCanvasElement>;
 }

@@ -35,4 +35,4 @@ export * from './symbols';
 export * from './toolbar';
 export * from './toolkit';
 export { tvltooltip } from './tooltip/itemTooltip';
-export type { TooltipOptions } from './tooltip/tooltipOptions';
+export type { TooltipAnchor, TooltipOptions } from './tooltip/tooltipOptions';

@@ -50,6 +50,11 @@ export class LabelFrames {
     this.#near.follow();
   }
 
+  /** No more labels get their elements. */
+  stop(): void {
+    this.#near.stop();
+  }
+
   /** Paints the labels that are seen, or moves their elements. */
   move(frame: Frame): void {
     this.#elements.textLayer.classList.add('tvl-cards-painted');

@@ -6,6 +6,9 @@ import './diagramFocus.css';
 const ownFocus =
   'input, textarea, select, iframe, [contenteditable="true"], .tvl-tabbed-dialog, .tvl-tabbed-dialog *';
 
+/** Browsers take the focus that a script gives for one that came by key. */
+const byPointer = 'tvl-focused-by-pointer';
+
 /**
  * Makes the diagram one stop of the Tab key. Where it has the focus the keys act on what is selected in it, so both
  * are seen together; a selection that was made by other means takes the focus from nobody.
@@ -35,6 +38,10 @@ export function bindDiagramFocus(grix: Grix): void {
     },
     { capture: true, passive: true },
   );
+  const notice = ({ type }: Event) => {
+    page.classList.toggle(byPointer, type === 'pointerdown');
+  };
+  listen(document, 'pointerdown.diagramFocus keydown.diagramFocus', notice, { capture: true, passive: true });
 }
 
 /** Gives the keys back to the diagram. */

@@ -1,5 +1,6 @@
 import type { Grix } from '../../component';
 import { bindMouseOrTouchEvent, type InputEvent, listen, nativeHost } from '../../core';
+import type { DiagramPage } from '../drawing/diagramPage';
 import { isPair } from '../drawing/selectionFrameInput';
 import type { Selection } from '../selection';
 import { Clicks } from './clicks';
@@ -48,12 +49,12 @@ export class Interaction {
   /** Called once, when the frames and bars on the diagram page are there. */
   bindPointerEvents(): void {
     const { diagram, element } = this.#grix;
-    const { surface, drawing } = diagram;
+    const { drawing } = diagram;
     this.itemHover.bind();
     this.#relationHover.bind();
     this.itemDrag.bindFrames();
     this.relationDrag.bindFrames();
-    this.#bindGround(surface);
+    this.#bindGround(drawing.elements);
     this.#panning.bind();
     drawing.onBeforeFrame = () => {
       this.itemHover.reset();
@@ -82,14 +83,12 @@ export class Interaction {
     );
   }
 
-  /** What reaches the canvases; labels and frames have input of their own. */
-  #bindGround(surface: HTMLElement): void {
+  /** What reaches the ground; labels and frames have input of their own. */
+  #bindGround({ surface, marks }: DiagramPage): void {
     const onGround =
       <E extends Event>(handler: (event: E) => unknown) =>
       (event: E) => {
-        const { target } = event;
-        const isGround =
-          target === surface || (target instanceof HTMLCanvasElement && target.parentElement === surface);
+        const isGround = event.target === surface || event.target === marks;
         return isGround && !this.#panning.pinching ? handler(event) : undefined;
       };
     const click = (event: InputEvent) => {

@@ -81,14 +81,16 @@ export class KeyboardNavigation {
       columns.move(key, extend || alongTree);
       return true;
     }
+    // In space nothing is beside or above something else for long.
+    const byTree = alongTree || !views.shown.traits.flat;
     const start = view.findItem(this.#selection.getSelectedItemIDs().at(-1) ?? -1);
     if (!diagram) return false;
     // Who came by key begins at the root; else the arrows scroll the page.
     if (!start) return room.page.matches(':focus-visible') && this.selectRoot();
     const item = diagram.getItem(start.id);
-    const isUp = alongTree && key === keys.up;
+    const isUp = byTree && key === keys.up;
     const target = item
-      ? findKeyboardTarget(diagram, item, key, alongTree)
+      ? findKeyboardTarget(diagram, item, key, byTree)
       : diagram.getItem(isUp ? start.parentId : -1);
     if (target) this.#select(target, extend);
     return true;

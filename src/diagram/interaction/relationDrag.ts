@@ -19,6 +19,7 @@ import { tvltooltip } from '../../widgets';
 import { fillCurvedRelation } from '../drawing/relationCurve';
 import type { DiagramItem } from '../model/diagramItem';
 import { accentColor } from '../model/pageColor';
+import type { DropGround } from '../shownView';
 import { orderByAngle } from './childOrder';
 import type { Gestures } from './gestures';
 import { dragThreshold, isFullyVisible, pageOffset, pagePoint, placeIn } from './pointerPlace';
@@ -42,11 +43,19 @@ interface Drag {
   moved: boolean;
 }
 
+/** One end of a relation, with the items that it joins as it is drawn. */
+export interface RelationEnd {
+  id: number;
+  from: number;
+  to: number;
+  movesStart: boolean;
+}
+
 /** Elements from which relations are drawn: the frame around an item and those around a relation's ends. */
 const sources = '.itemselector, .id-relation-from-selector, .id-relation-to-selector';
 
 /** Draws new relations with a rubber line, and leads existing ones to other items. */
-export class RelationDrag {
+export class RelationDrag implements DropGround {
   readonly #grix: Grix;
   readonly #gestures: Gestures;
   #drag: Drag | undefined;
@@ -77,9 +86,9 @@ export class RelationDrag {
   }
 
   start(event: InputEvent, source: HTMLElement): false | undefined {
-    const { columns } = this.#grix.views.shown;
-    if (columns) {
-      columns.drag(event, source);
+    const { shown } = this.#grix.views;
+    if (shown.dragEntry) {
+      shown.dragEntry(event, source);
       return undefined;
     }
     if (this.#drag) {
@@ -159,14 +168,20 @@ export class RelationDrag {
     return false;
   }
 
-  /** Draws the line from an entry of a list to the pointer, or to the item under it, which it gives. */
-  drawFromEntry(entry: HTMLElement, event: InputEvent): DiagramItem | undefined {
+  drawFromEntry(entry: HTMLElement, event: InputEvent): void {
     const { page, textLayer } = this.#grix.diagram.drawing.elements;
     const target = this.#itemAt(event);
     this.#drawLine(this.#entryPlace(entry)!, target?.after ?? placeIn(textLayer, event));
     const { x, y } = pagePoint(event);
     updateDragAutoScroll(x, y, target !== undefined && isFullyVisible(page, this.#card(target)));
-    return target;
+  }
+
+  clearLine(): void {
+    this.#grix.diagram.drawing.layers.clearMarks();
+  }
+
+  itemAt(event: InputEvent): number {
+    return this.#itemAt(event)?.id ?? -1;
   }
 
   #card({ id }: DiagramItem): Element | undefined {
@@ -219,7 +234,7 @@ export class RelationDrag {
     const { drawing, newRelations, view } = diagram;
     const isDated = views.timeline.endDrop(event && pagePoint(event));
     newRelations.clearView(false);
-    drawing.layers.clearMarks();
+    this.clearLine();
     this.#gestures.end('relation');
     if (isDated || (event && view.editMode && this.#drop(drag, event))) return false;
     if (drag.end) drawing.drawFrame(1000, { keepOverlays: true });
@@ -229,6 +244,7 @@ export class RelationDrag {
   /** False when the end of an existing relation has to go back to where it was. */
   #drop(drag: Drag, event: InputEvent): boolean {
     const { kind, id, from, to } = drag;
+    const { drawing } = this.#grix.diagram;
     const target = this.#itemAt(event);
     const isFar = this.#distance(drag, event) > dragThreshold;
     if (kind === 'newrelation') {
@@ -244,32 +260,26 @@ export class RelationDrag {
         event.ctrlKey || event.metaKey,
       );
     } else if (target && target.id !== from && target.id !== to) {
-      void this.#moveEnd(drag, target.id);
+      const end = { id, from, to, movesStart: kind === 'movefrom' };
+      this.moveEnd(end, target.id).catch(() => drawing.drawFrame(1000, { keepOverlays: true }));
       return true;
     }
     return false;
   }
 
-  async #moveEnd({ kind, id, from, to }: Drag, target: number): Promise<void> {
-    const { core, diagram, editing } = this.#grix;
-    try {
-      await withWaitScreen(async () => {
-        const { database } = core.session;
-        const { r, fr, to: end } = await requestAction({ action: 'getrelation', id, database });
-        if (r === 0) throw new Error('The relation is gone.');
-        // It may have been turned around since it was drawn.
-        const turned = fr === to && end === from;
-        const movesStart = (kind === 'movefrom') !== turned;
-        const fields = movesStart ? { idfrom: target } : { idto: target };
-        await editing.relations.updateRelation(
-          id,
-          fields,
-          translate(movesStart ? 'move_start_point' : 'move_end_point'),
-        );
-      });
-    } catch {
-      diagram.drawing.drawFrame(1000, { keepOverlays: true });
-    }
+  /** Leads one end of a relation to another item. Rejects when it could not. */
+  moveEnd({ id, from, to, movesStart }: RelationEnd, target: number): Promise<void> {
+    const { core, editing } = this.#grix;
+    return withWaitScreen(async () => {
+      const { database } = core.session;
+      const { r, fr, to: end } = await requestAction({ action: 'getrelation', id, database });
+      if (r === 0) throw new Error('The relation is gone.');
+      // It may have been turned around since it was drawn.
+      const turned = fr === to && end === from;
+      const ofStart = movesStart !== turned;
+      const undoText = translate(ofStart ? 'move_start_point' : 'move_end_point');
+      await editing.relations.updateRelation(id, ofStart ? { idfrom: target } : { idto: target }, undoText);
+    });
   }
 
   /** Dropped on empty space the line ends in a new item. */

@@ -46,6 +46,10 @@ export class FlatView implements ShownView {
     this.#transition = transition;
   }
 
+  get dropGround() {
+    return this.#grix.diagram.relationDrag;
+  }
+
   enter(): void {}
   leave(): void {
     this.#grix.diagram.stopAnimation();

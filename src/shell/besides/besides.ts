@@ -1,6 +1,6 @@
 import type { Grix } from '../../component';
 import { listen } from '../../core';
-import { tvltooltip } from '../../widgets';
+import { type TooltipAnchor, tvltooltip } from '../../widgets';
 import { type CardOptions, type CardSurroundings, openCard } from './card';
 import { ItemBar } from './itemBar';
 import { placeAt } from './placement';
@@ -71,7 +71,7 @@ export class Besides {
   }
 
   /** Opens the card of an item or relation beside an element, on the side where there is room. */
-  openCard(anchor: Element, options: CardOptions, around?: CardSurroundings): void {
+  openCard(anchor: TooltipAnchor, options: CardOptions, around?: CardSurroundings): void {
     openCard(this.#grix, anchor, options, around);
   }
 
@@ -90,13 +90,11 @@ export class Besides {
     this.#timer ??= window.setTimeout(() => {
       this.#timer = undefined;
       const pointer = this.#pointer;
-      const { diagram, element } = this.#grix;
+      const { diagram } = this.#grix;
       if (pointer && this.isPointerOver(pointer)) return;
       this.closePopups();
       // What lies under the pointer now gets its own bar.
-      const target = pointer?.target;
-      const isOnPage = target instanceof HTMLCanvasElement && element.contains(target);
-      if (isOnPage) diagram.hover.onMouseMove(pointer!, false);
+      if (pointer?.target === diagram.drawing.elements.marks) diagram.hover.onMouseMove(pointer, false);
     }, delay);
   }
 

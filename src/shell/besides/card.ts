@@ -1,6 +1,6 @@
 import type { Grix } from '../../component';
 import { listen } from '../../core';
-import { type TooltipOptions, tvltooltip } from '../../widgets';
+import { type TooltipAnchor, type TooltipOptions, tvltooltip } from '../../widgets';
 import { isPointerOverPopup } from './popupArea';
 
 /** Room that a card needs beside what it tells about. */
@@ -13,7 +13,7 @@ export type CardOptions = Omit<TooltipOptions, 'database'>;
 
 /** What stands around the anchor of a card. */
 export interface CardSurroundings {
-  frame?: Element;
+  frame?: TooltipAnchor;
   /** The bar above or below the frame. */
   bar?: Element;
   /** Whether the pointer still rests on what the card is about. */
@@ -23,7 +23,7 @@ export interface CardSurroundings {
 /** Opens the card of an item or relation beside it, on the side where there is room. */
 export function openCard(
   grix: Grix,
-  anchor: Element,
+  anchor: TooltipAnchor,
   options: CardOptions,
   { frame = anchor, bar, isOnTarget }: CardSurroundings = {},
 ): void {
@@ -56,11 +56,11 @@ export function openCard(
   });
 }
 
-const isBelow = (bar: Element, frame: Element): boolean =>
+const isBelow = (bar: Element, frame: TooltipAnchor): boolean =>
   bar.getBoundingClientRect().top > frame.getBoundingClientRect().top;
 
 /** Without room at its side a card stands above or below the frame and its bar, where there is more room. */
-function placeApart(around: Element, bar: Element | undefined): Partial<CardOptions> {
+function placeApart(around: TooltipAnchor, bar: Element | undefined): Partial<CardOptions> {
   const frame = around.getBoundingClientRect();
   const beside = bar?.getBoundingClientRect() ?? frame;
   const first = Math.min(frame.top, beside.top);

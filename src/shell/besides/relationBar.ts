@@ -32,8 +32,9 @@ export class RelationBar {
     listen(this.#element, 'mouseenter.contextToolbar', () => {
       besides.cancelHide();
       tvltooltip.close(null, marks);
-      const spot = diagram.surface.querySelector<HTMLElement>('.relationselector')!;
-      spot.style.display = this.#element.style.display = 'block';
+      this.#element.style.display = 'block';
+      const spot = diagram.surface.querySelector<HTMLElement>('.relationselector');
+      if (spot && grix.views.shown.traits.flat) spot.style.display = 'block';
     });
   }
 

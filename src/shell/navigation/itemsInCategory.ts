@@ -57,6 +57,11 @@ export class ItemsInCategory {
     void this.show(-1);
   }
 
+  /** The listed item to which an element belongs. */
+  entryOf(element: Element | null): HTMLElement | undefined {
+    return this.#list.contains(element) ? (entryOf({ target: element }) ?? undefined) : undefined;
+  }
+
   #clear(): void {
     this.#newest++;
     this.#picker.set(-1, '');
@@ -97,7 +102,7 @@ export class ItemsInCategory {
   }
 }
 
-const entryOf = ({ target }: Event): HTMLElement | null =>
+const entryOf = ({ target }: Pick<Event, 'target'>): HTMLElement | null =>
   target instanceof Element ? target.closest<HTMLElement>('[data-itemid]') : null;
 
 function entryFor({ id, name }: Listed): HTMLElement {

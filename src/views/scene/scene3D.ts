@@ -27,6 +27,7 @@ import { disposeObjects3D } from './labelObjects';
 import { LabelPictures } from './labelPictures';
 import { halfView, measureScene } from './measures';
 import { RootOrbit } from './rootOrbit';
+import { SceneInput } from './sceneInput';
 import { findItemBody } from './sceneObjects';
 import { leaveScene, SceneTransition3D } from './sceneTransition';
 import { scaleHalos, updateSelectionHighlight3D } from './selectionMarks';
@@ -54,6 +55,7 @@ export class Scene3D {
   readonly camera = new PerspectiveCamera((2 * halfView * 180) / Math.PI, 1, 0.1, 100_000);
   readonly controls: OrbitControls;
   readonly #labels: LabelPictures;
+  readonly input: SceneInput;
   readonly #orbit: RootOrbit;
   readonly #immersive = new ImmersiveView();
   /** The view turns by itself. */
@@ -90,6 +92,8 @@ export class Scene3D {
     controls.panSpeed = 0.3;
     controls.rotateSpeed = 0.4;
     controls.zoomSpeed = 1;
+    this.input = new SceneInput(grix, this);
+    this.followers.add(() => this.input.follow());
     controls.addEventListener('change', () => this.requestRender());
     controls.addEventListener('start', () => {
       this.#isTouched = true;
@@ -347,6 +351,7 @@ export class Scene3D {
     cancelAnimationFrame(this.#frame);
     if (this.#shown) disposeObjects3D([this.#shown.scene]);
     this.#shown = undefined;
+    this.input.dispose();
     this.controls.dispose();
     this.renderer.dispose();
     this.renderer.forceContextLoss();

@@ -1,6 +1,12 @@
 import type { Grix } from '../../component';
-import { showNotice, translate, withOverlay } from '../../core';
-import { display, type Refresh, type ScreenshotOptions, type ShownView } from '../../diagram';
+import { type InputEvent, showNotice, translate, withOverlay } from '../../core';
+import {
+  type DropGround,
+  display,
+  type Refresh,
+  type ScreenshotOptions,
+  type ShownView,
+} from '../../diagram';
 import type { Scene3D } from './scene3D';
 import './sceneView.css';
 
@@ -91,6 +97,13 @@ export class SceneView implements ShownView {
     void diagram.load({ scroll: true, force: true });
   }
 
+  get dropGround(): DropGround | undefined {
+    return this.#scene?.input.relationDrag;
+  }
+  dragEntry(event: InputEvent, entry: HTMLElement): void {
+    this.#scene?.input.relationDrag.startFromEntry(event, entry);
+  }
+
   markSelection(): void {
     this.#scene?.markSelection();
   }
@@ -108,8 +121,8 @@ export class SceneView implements ShownView {
   rotate(on: boolean): void {
     this.#scene?.rotate(on);
   }
-  placeOf(): DOMRect | undefined {
-    return undefined;
+  placeOf(item: number): DOMRect | undefined {
+    return this.#scene?.input.placeOf(item);
   }
   async takePicture({ scale = 1 }: ScreenshotOptions = {}): Promise<HTMLCanvasElement> {
     if (!this.#scene) throw new Error('There is no scene to take a picture of.');

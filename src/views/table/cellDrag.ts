@@ -82,8 +82,6 @@ export class CellDrag {
       isMoving: () => this.#drag?.copy !== undefined,
     });
     listen(window, 'blur.dragTableCell', () => this.onTableCellDragEnd());
-    // The texts of a list could be selected.
-    listen(window, 'selectstart.dragTableCell', () => false);
   }
 
   #pickUp(): void {

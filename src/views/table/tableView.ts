@@ -1,4 +1,5 @@
 import type { Grix } from '../../component';
+import type { InputEvent } from '../../core';
 import {
   type ColumnLoads,
   coveredHeight,
@@ -103,6 +104,10 @@ export class TableView implements ShownView {
     if (!cell) return;
     reveal(cell);
     bringIntoSight(this.#grix, this.columns.columnOf(cell));
+  }
+
+  dragEntry(event: InputEvent, entry: HTMLElement): void {
+    this.columns.drag(event, entry);
   }
 
   takePicture(options?: ScreenshotOptions): Promise<HTMLCanvasElement> {

@@ -16,7 +16,7 @@ import { fitCard } from './fitCard';
 import { searchEngines } from './searchEngines';
 import { createSearchMenu } from './searchMenu';
 import { readContent, type TooltipAnswer } from './tooltipContent';
-import { defaults, type Settings, type TooltipOptions } from './tooltipOptions';
+import { defaults, type Settings, type TooltipAnchor, type TooltipOptions } from './tooltipOptions';
 import './tooltip.css';
 
 declare global {
@@ -44,7 +44,7 @@ class ItemTooltip {
   #bound = false;
 
   /** Asks for the card of an element and shows it beside the anchor, or beside the place in the options. */
-  open(anchor: Element | null, options: TooltipOptions): void {
+  open(anchor: TooltipAnchor | null, options: TooltipOptions): void {
     this.#options = { ...defaults, ...options } as Settings;
     this.init();
     this.alignTo(anchor);
@@ -63,7 +63,7 @@ class ItemTooltip {
     this.bindings();
   }
 
-  alignTo(anchor: Element | null): void {
+  alignTo(anchor: TooltipAnchor | null): void {
     const { alignment, hOffset, vOffset, left, top, width, border, gap } = this.#options!;
     const box = anchor?.getBoundingClientRect();
     const at = box

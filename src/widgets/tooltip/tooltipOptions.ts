@@ -1,6 +1,9 @@
 import type { TooltipPicture } from '../../../protocol';
 import type { TooltipAnswer } from './tooltipContent';
 
+/** What a card stands beside: an element, or what is only painted. */
+export type TooltipAnchor = Pick<Element, 'getBoundingClientRect'>;
+
 export interface TooltipOptions {
   /** What the host is asked for; without it nothing is asked, and `success` can be called with a reply. */
   action?: 'tooltip' | 'reltip';

@@ -11,7 +11,6 @@ import {
   stopDragAutoScroll,
   updateDragAutoScroll,
 } from '../../../core';
-import type { DiagramItem } from '../../../diagram';
 import { tvltooltip } from '../../../widgets';
 import type { RecordDrops } from './recordDrops';
 
@@ -52,7 +51,7 @@ export class RecordDrag {
       this.#end();
       return false;
     }
-    if ((event as MouseEvent).button > 0 || activeTouches.ids.length > 1 || !views.shown.traits.flat)
+    if ((event as MouseEvent).button > 0 || activeTouches.ids.length > 1 || !views.shown.dropGround)
       return undefined;
     clearTimeout(this.#timer);
     this.#guarding = false;
@@ -70,7 +69,7 @@ export class RecordDrag {
     const drag = this.#drag;
     if (!drag) return undefined;
     if (!drag.moved && pointDistance(pointOf(event), drag.start) < threshold) return undefined;
-    const { diagram } = this.#grix;
+    const { diagram, views } = this.#grix;
     if (!drag.moved) {
       drag.moved = this.#guarding = true;
       drag.entry.classList.add('tvl-gallery-item-dragging');
@@ -80,11 +79,11 @@ export class RecordDrag {
     }
     drag.last = event;
     if (!this.#isOut(event)) {
-      diagram.drawing.layers.clearMarks();
+      views.shown.dropGround?.clearLine();
       updateDragAutoScroll(getPageX(event), getPageY(event), true);
       return undefined;
     }
-    diagram.relationDrag.drawFromEntry(drag.entry, event);
+    views.shown.dropGround?.drawFromEntry(drag.entry, event);
     return false;
   }
 
@@ -103,9 +102,9 @@ export class RecordDrag {
     stopDragAutoScroll();
     this.#unfollow();
     if (!drag.moved) return undefined;
-    const { diagram } = this.#grix;
+    const { diagram, views } = this.#grix;
     drag.entry.classList.remove('tvl-gallery-item-dragging');
-    diagram.drawing.layers.clearMarks();
+    views.shown.dropGround?.clearLine();
     diagram.gestures.end('relation');
     this.#timer = window.setTimeout(() => {
       this.#guarding = false;
@@ -115,11 +114,11 @@ export class RecordDrag {
   }
 
   #drop(ids: readonly number[], event: InputEvent): void {
-    const { diagram } = this.#grix;
-    const hit = diagram.hitTest(event, true);
-    const target: DiagramItem | undefined = diagram.view.drawn?.items[hit?.itemIndex ?? -1];
-    if (target) void this.#drops.attachRecordsToItem(ids, target.id);
-    else {
+    const { diagram, views } = this.#grix;
+    const { dropGround, traits } = views.shown;
+    const target = dropGround?.itemAt(event) ?? -1;
+    if (target >= 0) void this.#drops.attachRecordsToItem(ids, target);
+    else if (traits.flat) {
       const { left, top } = diagram.surface.getBoundingClientRect();
       const x = getPageX(event) - window.scrollX - left;
       const y = getPageY(event) - window.scrollY - top;

@@ -1,0 +1,130 @@
+import type { Grix } from '../../component';
+import {
+  bindMouseOrTouchEvent,
+  type InputEvent,
+  isTouchEvent,
+  listen,
+  type Point,
+  pointDistance,
+} from '../../core';
+import { dragThreshold, loadAsRoot, pagePoint, selectRelation } from '../../diagram';
+import type { Picking } from './picking';
+import type { SceneBars } from './sceneBars';
+import type { SceneCards } from './sceneCards';
+import type { ScenePlaces } from './scenePlaces';
+
+/** Who holds the button longer turns the view. */
+const longestClick = 300;
+/** Within this time an item that became the root is not loaded again by the rest of a double click. */
+const loadTime = 1000;
+const doubleTapTime = 300;
+
+interface Press {
+  time: number;
+  place: Point;
+  /** The item whose card was open then, -1 for none. */
+  card: number;
+}
+
+/** What clicks, taps and double clicks in the scene mean. */
+export class PointerInput {
+  readonly #grix: Grix;
+  readonly #places: ScenePlaces;
+  readonly #picking: Picking;
+  readonly #bars: SceneBars;
+  readonly #cards: SceneCards;
+  #press: Press = { time: Number.NEGATIVE_INFINITY, place: { x: 0, y: 0 }, card: -1 };
+  /** The item that was made the root last, and when. */
+  #loaded = { item: -1, time: Number.NEGATIVE_INFINITY };
+  #lastTap = Number.NEGATIVE_INFINITY;
+
+  constructor(
+    grix: Grix,
+    canvas: HTMLCanvasElement,
+    places: ScenePlaces,
+    picking: Picking,
+    bars: SceneBars,
+    cards: SceneCards,
+  ) {
+    this.#grix = grix;
+    this.#places = places;
+    this.#picking = picking;
+    this.#bars = bars;
+    this.#cards = cards;
+    listen(canvas, 'pointerdown.draw3d', (event) => this.#onPress(event));
+    bindMouseOrTouchEvent(canvas, 'click.draw3d', (event) => this.onClick3D(event));
+    listen(canvas, 'dblclick.draw3d', (event) => this.onDoubleClick3D(event));
+  }
+
+  #onPress(event: PointerEvent): void {
+    this.#press = { time: event.timeStamp, place: pagePoint(event), card: this.#cards.item };
+    this.#cards.close();
+  }
+
+  onClick3D(event: InputEvent): false | undefined {
+    const { diagram, shell } = this.#grix;
+    const { time, place } = this.#press;
+    const at = pagePoint(event);
+    const isDrag = event.timeStamp - time >= longestClick || pointDistance(at, place) > dragThreshold;
+    if (isDrag || diagram.gestures.busy || shell.isEditing()) return undefined;
+    shell.quickAccess.search.reset();
+    const picked = this.#picking.pick(at);
+    if (!picked) this.#clickGround();
+    else if (picked.item < 0) this.#clickRelation(picked.relation);
+    else if (isTouchEvent(event) && event.timeStamp - this.#lastTap < doubleTapTime) this.#enter(picked.item);
+    else this.#clickItem(picked.item, at, event);
+    this.#lastTap = picked && picked.item >= 0 ? event.timeStamp : Number.NEGATIVE_INFINITY;
+    return undefined;
+  }
+
+  #clickGround(): void {
+    const { diagram, shell } = this.#grix;
+    this.#bars.hide();
+    if (!diagram.selection.select(-1)) shell.galleries.closeUnpinned();
+  }
+
+  #clickRelation(id: number): void {
+    const { diagram } = this.#grix;
+    const relation = diagram.view.drawn?.getRelation(id);
+    if (!relation) return;
+    this.#bars.hide();
+    if (diagram.view.editMode) selectRelation(this.#grix, relation);
+    this.#bars.showRelationToolbar3D(id);
+    this.#cards.showRelationTooltip3D(id);
+  }
+
+  #clickItem(id: number, at: Point, { shiftKey, ctrlKey, metaKey }: InputEvent): void {
+    const { core, diagram, views } = this.#grix;
+    const { selection } = diagram;
+    const picksMore = diagram.view.editMode && (shiftKey || ctrlKey || metaKey || selection.multiSelect);
+    if (this.#press.card === id && !picksMore && !views.hiding.active) {
+      if (id !== core.session.root) this.#enter(id);
+      return;
+    }
+    this.#bars.hide();
+    selection.clickItem(id, shiftKey, ctrlKey || metaKey);
+    if (picksMore || views.hiding.active) return;
+    this.#bars.showItemToolbar3D(id);
+    this.#cards.showItemTooltip3D(
+      id,
+      this.#places.getItemBox3D(id) ?? { left: at.x, top: at.y, width: 2, height: 2 },
+    );
+  }
+
+  /** Makes an item the root, once for all clicks of a double click. */
+  #enter(item: number): void {
+    const now = performance.now();
+    if (item === this.#loaded.item && now - this.#loaded.time < loadTime) return;
+    this.#loaded = { item, time: now };
+    this.#cards.close();
+    this.#bars.hide();
+    void loadAsRoot(this.#grix, item);
+  }
+
+  onDoubleClick3D(event: MouseEvent): void {
+    const { diagram, shell, views } = this.#grix;
+    if (diagram.gestures.busy || shell.isEditing() || views.hiding.active) return;
+    const item = this.#picking.pickItem3D(pagePoint(event));
+    if (item >= 0) this.#enter(item);
+  }
+}

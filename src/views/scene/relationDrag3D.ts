@@ -1,0 +1,236 @@
+import type { Grix } from '../../component';
+import {
+  followDrag,
+  type InputEvent,
+  isTouchEvent,
+  listen,
+  type Point,
+  pointDistance,
+  unlisten,
+} from '../../core';
+import { type DropGround, dragThreshold, pagePoint } from '../../diagram';
+import { boxOnPage } from './besideRelation';
+import type { DragLine } from './dragLine';
+import type { Picking } from './picking';
+import type { SceneBars } from './sceneBars';
+import type { SceneCards } from './sceneCards';
+import type { RelationEnds3D, ScenePlaces } from './scenePlaces';
+
+/** So near to the end of a relation it is taken up, by mouse and by finger. */
+const grabRadius = { mouse: 12, touch: 20 };
+
+interface Drag {
+  kind: 'new' | 'movefrom' | 'moveto';
+  /** The start item of a new relation, or the relation whose end is moved. */
+  id: number;
+  /** Items that an existing relation joins. */
+  from: number;
+  to: number;
+  /** The entry of a list that the line comes from. */
+  entry: HTMLElement | undefined;
+  start: Point;
+  moved: boolean;
+}
+
+/** Where a drag would end now. */
+interface Drop {
+  /** -1 for none. */
+  item: number;
+  /** The entry of a list under the pointer. */
+  entry: HTMLElement | undefined;
+  /** Neither a panel nor a bar covers the scene there. */
+  inScene: boolean;
+}
+
+interface SceneParts {
+  canvas: HTMLCanvasElement;
+  controls: { enabled: boolean };
+  places: ScenePlaces;
+  picking: Picking;
+  bars: SceneBars;
+  cards: SceneCards;
+  line: DragLine;
+}
+
+/** Connects items in the scene: a line is drawn out of a selected item, or an end of the selected relation is moved. */
+export class RelationDrag3D implements DropGround {
+  readonly #grix: Grix;
+  readonly #parts: SceneParts;
+  #drag: Drag | undefined;
+  #press: PointerEvent | undefined;
+  #unfollow = () => {};
+  #marked: HTMLElement | undefined;
+
+  constructor(grix: Grix, parts: SceneParts) {
+    this.#grix = grix;
+    this.#parts = parts;
+    // Before the view begins to turn.
+    listen(grix.diagram.surface, 'pointerdown.relationDrag3D', (event) => this.#onPress(event), {
+      capture: true,
+    });
+  }
+
+  #onPress(event: PointerEvent): void {
+    if (event.target !== this.#parts.canvas || !event.isTrusted) return;
+    if (this.#drag) {
+      // Two fingers are for the view, which has not heard of the first one.
+      this.onDragEnd3D();
+      if (this.#press) this.#parts.canvas.dispatchEvent(new PointerEvent('pointerdown', this.#press));
+      return;
+    }
+    this.#press = event;
+    const { diagram, shell } = this.#grix;
+    if (event.button !== 0 || !event.isPrimary || !diagram.view.editMode || shell.isEditing()) return;
+    const start = pagePoint(event);
+    const found = this.#endAt(start, isTouchEvent(event)) ?? this.#itemAt(start);
+    if (found) this.#begin({ ...found, entry: undefined, start, moved: false });
+  }
+
+  #endAt(at: Point, byTouch: boolean): Pick<Drag, 'kind' | 'id' | 'from' | 'to'> | undefined {
+    const id = this.#grix.diagram.selection.relation;
+    const ends = this.#parts.places.getRelationEnds3D(id);
+    if (!ends) return undefined;
+    const [toStart, toEnd] = [pointDistance(at, ends.start), pointDistance(at, ends.end)];
+    if (Math.min(toStart, toEnd) > (byTouch ? grabRadius.touch : grabRadius.mouse)) return undefined;
+    return { kind: toStart <= toEnd ? 'movefrom' : 'moveto', id, from: ends.from, to: ends.to };
+  }
+
+  #itemAt(at: Point): Pick<Drag, 'kind' | 'id' | 'from' | 'to'> | undefined {
+    const id = this.#parts.picking.pickItem3D(at);
+    return this.#grix.diagram.selection.isSelected(id) ? { kind: 'new', id, from: id, to: -1 } : undefined;
+  }
+
+  /** Draws a relation from the entry of a list to an item of the scene. */
+  startFromEntry(event: InputEvent, entry: HTMLElement): void {
+    const id = Number(entry.dataset.itemid);
+    if (this.#drag || (event as MouseEvent).button > 0) return;
+    this.#begin({ kind: 'new', id, from: id, to: -1, entry, start: pagePoint(event), moved: false });
+  }
+
+  #begin(drag: Drag): void {
+    this.#drag = drag;
+    this.#parts.controls.enabled = false;
+    this.#grix.diagram.gestures.forget('relation');
+    this.#unfollow = followDrag('relationDrag3D', {
+      move: (event) => this.onDragMove3D(event),
+      end: (event) => this.onDragEnd3D(event),
+      isMoving: () => this.#drag?.moved === true,
+    });
+  }
+
+  onDragMove3D(event: InputEvent): false | undefined {
+    const drag = this.#drag;
+    const at = pagePoint(event);
+    if (!drag || (!drag.moved && pointDistance(at, drag.start) < dragThreshold)) return undefined;
+    const { bars, cards, line, places } = this.#parts;
+    if (!drag.moved) {
+      drag.moved = true;
+      this.#grix.diagram.gestures.begin('relation');
+      cards.close();
+      bars.hide();
+    }
+    const isDated = drag.kind === 'new' && this.#grix.views.timeline.showDrop([drag.id], at.x, at.y);
+    const drop = isDated ? undefined : this.#dropAt(drag, at);
+    this.#mark(drop?.entry);
+    const fixed = this.#fixedEnd(drag);
+    const isOverList = drag.entry && !isDated && !drop?.inScene;
+    if (!fixed || isOverList) line.clearDragLine3D();
+    else {
+      const { top, height } = places.frame;
+      // Over the timeline its head stays in sight.
+      const pointer = drop?.entry ? edgeOf(drop.entry) : { x: at.x, y: Math.min(at.y, top + height - 2) };
+      const kind = { movesStart: drag.kind === 'movefrom', hasHandle: drag.kind !== 'new' };
+      line.drawDragLine3D({ fixed, pointer, target: drop?.entry ? -1 : (drop?.item ?? -1), ...kind });
+    }
+    return false;
+  }
+
+  #fixedEnd({ kind, id, entry }: Drag): Point | undefined {
+    const { places } = this.#parts;
+    if (entry) return edgeOf(entry);
+    if (kind === 'new') return places.getItemScreenCenter3D(id);
+    const ends: RelationEnds3D | undefined = places.getRelationEnds3D(id);
+    return kind === 'movefrom' ? ends?.end : ends?.start;
+  }
+
+  #dropAt({ kind, id, from, to, entry: source }: Drag, at: Point): Drop {
+    const { diagram, shell } = this.#grix;
+    const under = document.elementFromPoint(at.x - scrollX, at.y - scrollY);
+    const inScene = diagram.page.contains(under);
+    const listed = kind === 'new' && !source ? shell.galleries.itemsInCategory.entryOf(under) : undefined;
+    const entry = Number(listed?.dataset.itemid ?? id) === id ? undefined : listed;
+    const picked = inScene ? this.#parts.picking.pickItem3D(at, kind === 'new' ? id : -1) : -1;
+    const item = picked === from || picked === to ? -1 : picked;
+    return { item: entry ? Number(entry.dataset.itemid) : item, entry, inScene };
+  }
+
+  #mark(entry: HTMLElement | undefined): void {
+    if (entry === this.#marked) return;
+    this.#marked?.classList.remove('tvl-gallery-item-dragging');
+    entry?.classList.add('tvl-gallery-item-dragging');
+    this.#marked = entry;
+  }
+
+  /** Without an event nothing changes. */
+  onDragEnd3D(event?: InputEvent): false | undefined {
+    const drag = this.#drag;
+    if (!drag) return undefined;
+    this.#drag = undefined;
+    this.#unfollow();
+    this.#parts.controls.enabled = true;
+    this.#mark(undefined);
+    this.#parts.line.clearDragLine3D();
+    if (!drag.moved) return undefined;
+    const { diagram, views } = this.#grix;
+    diagram.gestures.end('relation');
+    const at = event && pagePoint(event);
+    const isDated = views.timeline.endDrop(at);
+    if (at && !isDated && diagram.view.editMode) this.#drop(drag, this.#dropAt(drag, at));
+    this.drawRelationHandles3D();
+    return false;
+  }
+
+  #drop({ kind, id, from, to, entry }: Drag, { item, inScene }: Drop): void {
+    const { diagram, editing } = this.#grix;
+    if (kind !== 'new') {
+      if (item >= 0)
+        diagram.relationDrag.moveEnd({ id, from, to, movesStart: kind === 'movefrom' }, item).catch(() => {});
+      else this.#parts.bars.showRelationToolbar3D(id);
+    } else if (item >= 0) void diagram.newRelations.create({ from: id, to: item });
+    else if (inScene && !entry) void editing.creation.createItem({ parent: id });
+  }
+
+  drawFromEntry(entry: HTMLElement, event: InputEvent): void {
+    const pointer = pagePoint(event);
+    const ends = { fixed: edgeOf(entry), pointer, target: this.itemAt(event) };
+    this.#parts.line.drawDragLine3D({ ...ends, movesStart: false, hasHandle: false });
+  }
+
+  clearLine(): void {
+    this.#parts.line.clearDragLine3D();
+    this.drawRelationHandles3D();
+  }
+
+  itemAt(event: InputEvent): number {
+    return this.#parts.picking.pickItem3D(pagePoint(event));
+  }
+
+  /** Marks the ends of the selected relation, wherever they are seen now. */
+  drawRelationHandles3D(): void {
+    if (this.#drag?.moved) return;
+    const { selection, view } = this.#grix.diagram;
+    const ends = view.editMode && this.#parts.places.getRelationEnds3D(selection.relation);
+    this.#parts.line.drawHandles(ends ? [ends.start, ends.end] : []);
+  }
+
+  dispose(): void {
+    this.onDragEnd3D();
+    unlisten(this.#grix.diagram.surface, '.relationDrag3D');
+  }
+}
+
+/** Where the entry of a list meets the scene. */
+function edgeOf(entry: HTMLElement): Point {
+  const { left, top, width, height } = boxOnPage(entry);
+  return { x: left + width, y: top + height / 2 };
+}

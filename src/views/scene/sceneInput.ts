@@ -1,0 +1,58 @@
+import type { Grix } from '../../component';
+import { unlisten } from '../../core';
+import { overlaps } from './besideRelation';
+import { DragLine } from './dragLine';
+import { Picking } from './picking';
+import { PointerInput } from './pointerInput';
+import { RelationDrag3D } from './relationDrag3D';
+import { SceneBars } from './sceneBars';
+import { SceneCards } from './sceneCards';
+import { ScenePlaces, type SeenScene } from './scenePlaces';
+
+/** How a scene is touched, and what stands over it for that. */
+export class SceneInput {
+  readonly places: ScenePlaces;
+  readonly picking: Picking;
+  readonly bars: SceneBars;
+  readonly relationDrag: RelationDrag3D;
+  readonly #cards: SceneCards;
+  readonly #line: DragLine;
+  readonly #canvas: HTMLCanvasElement;
+
+  constructor(grix: Grix, scene: SeenScene & { controls: { enabled: boolean } }) {
+    this.#canvas = scene.canvas;
+    this.places = new ScenePlaces(scene);
+    this.picking = new Picking(scene, this.places);
+    this.bars = new SceneBars(grix, this.places);
+    this.#cards = new SceneCards(grix, this.places, this.bars);
+    new PointerInput(grix, scene.canvas, this.places, this.picking, this.bars, this.#cards);
+    this.#line = new DragLine(scene.canvas, this.places);
+    const { canvas, controls } = scene;
+    const { places, picking, bars } = this;
+    this.relationDrag = new RelationDrag3D(grix, {
+      ...{ canvas, controls, places, picking, bars },
+      ...{ cards: this.#cards, line: this.#line },
+    });
+  }
+
+  /** Where an item is seen in the window, with its label. */
+  placeOf(item: number): DOMRect | undefined {
+    const box = this.places.getItemBox3D(item);
+    if (!box || !overlaps(box, this.places.frame)) return undefined;
+    return new DOMRect(box.left - scrollX, box.top - scrollY, box.width, box.height);
+  }
+
+  /** After each frame. */
+  follow(): void {
+    this.bars.follow();
+    this.relationDrag.drawRelationHandles3D();
+  }
+
+  dispose(): void {
+    unlisten(this.#canvas, '.draw3d');
+    this.relationDrag.dispose();
+    this.#line.remove();
+    this.#cards.close();
+    this.bars.hide();
+  }
+}
