@@ -1,14 +1,23 @@
 import { readFile } from 'node:fs/promises';
 import { ALL_FORMATS, BufferSource, EncodedPacketSink, Input } from 'mediabunny';
 import type { Download } from 'playwright-core';
-import { afterEach, expect, it } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, it } from 'vitest';
+import { idsOf } from './diagramPlaces';
 import type { Session } from './driver';
 import { openExample } from './openExample';
 
 let session: Session;
-afterEach(async () => {
-  await session.close();
+beforeAll(async () => {
+  // Every pixel is drawn by the processor here.
+  session = await openExample({ viewport: { width: 600, height: 450 } });
+  const [root] = await idsOf(session.page, 'Rocky Planets');
+  await session.page.evaluate((root) => window.app!.diagram.load({ root, scroll: true }), root);
 });
+afterEach(async () => {
+  expect(session.errors).toEqual([]);
+  await session.page.locator('.id-stop-2D:visible, .id-stop:visible').click();
+});
+afterAll(() => session.close());
 
 interface Wish {
   width?: string;
@@ -17,11 +26,11 @@ interface Wish {
   webm?: boolean;
 }
 
-/** Lets the diagram turn and confirms the dialog for a video of it. */
+/** Lets the diagram or the 3D view turn and confirms the dialog for a video of it. */
 async function startRecording({ width = '160', height = '120', speed = '1000', webm = false }: Wish) {
   const { page } = session;
-  await page.click('.id-rotate-2D');
-  await page.click('.id-record-2D');
+  await page.click('.id-rotate-2D:visible, .id-rotate:visible');
+  await page.click('.id-record-2D:visible, .id-record:visible');
   await page.fill('.tvl-video-width', width);
   await page.fill('.tvl-video-height', height);
   await page.fill('.tvl-video-rotation-speed', speed);
@@ -61,18 +70,10 @@ const decodeGif = (bytes: Buffer) =>
   }, bytes.toString('base64'));
 
 it('records one turn as an animated GIF, and turns on', async () => {
-  session = await openExample();
-  const { page, errors } = session;
-  const download = await record({ height: '' });
+  const { page } = session;
+  const download = await record({});
   expect(download.suggestedFilename()).toBe('AnimatedGif.gif');
-  // An empty field counts as the smallest size.
-  expect((await decodeGif(await readFile(await download.path()))).frames[0]).toMatchObject({
-    width: 160,
-    height: 5,
-  });
-
-  await page.click('.id-stop-2D');
-  const { frames, forEver } = await decodeGif(await readFile(await (await record({})).path()));
+  const { frames, forEver } = await decodeGif(await readFile(await download.path()));
   expect(frames).toHaveLength(18);
   expect(forEver).toBe(true);
   expect(new Set(frames.map(({ content }) => content)).size).toBe(18);
@@ -80,14 +81,12 @@ it('records one turn as an animated GIF, and turns on', async () => {
   expect(Math.min(...frames.map(({ edge }) => edge))).toBeGreaterThan(220);
   await page.waitForSelector('.id-stop-2D:visible');
   expect(await page.locator('.id-recording-2D').isVisible()).toBe(false);
-  expect(errors).toEqual([]);
 });
 
 it.each([
   ['', true],
   [' also where the browser keeps its encoder from the page', false],
 ])('records a WebM video%s', async (_, hasEncoder) => {
-  session = await openExample();
   const { page } = session;
   if (!hasEncoder) await page.evaluate(() => Reflect.deleteProperty(window, 'VideoEncoder'));
   const download = await record({ webm: true, width: '161', speed: '500' });
@@ -117,8 +116,7 @@ it.each([
 });
 
 it('leaves no file after Escape or a failure, and gives the video to a host that keeps it', async () => {
-  session = await openExample();
-  const { page } = session;
+  const { page, errors } = session;
   let downloads = 0;
   page.on('download', () => downloads++);
   await startRecording({ speed: '10' });
@@ -143,7 +141,40 @@ it('leaves no file after Escape or a failure, and gives the video to a host that
         window.savevideo = ({ type, size }, isWebm) => resolve({ type, hasContent: size > 1000, isWebm });
       }),
   );
-  await startRecording({});
+  await startRecording({ height: '' });
   expect(await kept).toEqual({ type: 'image/gif', hasContent: true, isWebm: false });
   expect(downloads).toBe(0);
+  // An empty field counts as the smallest size.
+  expect(await page.evaluate(() => localStorage.getItem('recordvideoheight'))).toBe('5');
+  await page.evaluate(() => Reflect.deleteProperty(window, 'savevideo'));
+  // The browser tells of the file that it was kept from.
+  errors.length = 0;
+});
+
+it('records a turn of the 3D view, which then rests', async () => {
+  const { page } = session;
+  await page.click('.id-show-3dview');
+  await page.waitForFunction(() => window.app!.views.scene?.scene?.group);
+  const seen = () =>
+    page.evaluate(() => {
+      const { canvas, rotates } = window.app!.views.scene!.scene!;
+      return { size: [canvas.width, canvas.height], rotates };
+    });
+  await page.click('.id-rotate');
+  await page.click('.id-record');
+  const { size, rotates } = await seen();
+  expect(rotates).toBe(false);
+  await page.click('.ui-dialog .ui-button:not(.ui-button-primary)');
+  expect(await seen()).toEqual({ size, rotates: true });
+  await page.click('.id-stop');
+
+  const { frames } = await decodeGif(
+    await readFile(await (await record({ width: '64', height: '48' })).path()),
+  );
+  expect(frames).toHaveLength(58);
+  expect(frames[0]).toMatchObject({ width: 64, height: 48, duration: 40_000 });
+  expect(new Set(frames.map(({ content }) => content)).size).toBe(58);
+  await page.waitForSelector('.id-rotate:visible');
+  expect(await seen()).toEqual({ size, rotates: false });
+  await page.click('.id-rotate');
 });

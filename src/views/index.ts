@@ -5,6 +5,7 @@ import { BoardLimits } from './boardLimits';
 import { keepOrReload, type Reload, setDiagramProperty } from './diagramProperty';
 import { HidingItems } from './hidingItems';
 import { Kanban } from './kanban/kanban';
+import { offersImmersiveView } from './scene/immersiveSupport';
 import { SceneView } from './scene/sceneView';
 import { TimelinePanel } from './timeline/timelinePanel';
 import { ViewSwitching } from './viewSwitching';
@@ -46,6 +47,10 @@ export class Views {
   get scene(): SceneView | undefined {
     return this.shown instanceof SceneView ? this.shown : undefined;
   }
+  /** Whether the 3D view can be entered with glasses. */
+  offersImmersiveView(): Promise<boolean> {
+    return offersImmersiveView();
+  }
   /** Gives the screen to another view, which loads nothing. */
   applyDisplayMode(mode: number): void {
     this.#switching.apply(mode);
@@ -82,10 +87,15 @@ export class Views {
     return keepOrReload(this.#grix, key, value, undoText, reload, takeBack);
   }
 
-  /** Records one turn of the diagram as a video, once the user has said how large. */
-  async showRecordVideoDialog(): Promise<void> {
+  /** Records one turn of the diagram as a video, once the user has said how large; false when he did not. */
+  async showRecordVideoDialog(onStart: () => void): Promise<boolean> {
     const { showRecordVideoDialog } = await import('./recording/recordDiagram');
-    await showRecordVideoDialog(this.#grix);
+    return showRecordVideoDialog(this.#grix, onStart);
+  }
+  /** The same for the 3D view. */
+  async showRecordVideoDialog3D(onStart: () => void): Promise<boolean> {
+    const { showRecordVideoDialog3D } = await import('./recording/recordScene');
+    return showRecordVideoDialog3D(this.#grix, onStart);
   }
 
   /** Draws the present diagram again, without a new layout. */

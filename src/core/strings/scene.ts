@@ -2,6 +2,12 @@ import type { StringTable } from './table';
 
 export const sceneStrings = {
   '3d': { en: '3D', de: '3D', es: '3D' },
+  vr: { en: 'VR', de: 'VR', es: 'RV' },
+  tt_vr: {
+    en: 'Show the diagram in virtual reality',
+    de: 'Das Diagramm in der virtuellen Realität zeigen',
+    es: 'Mostrar el diagrama en realidad virtual',
+  },
   show_3d_view: { en: 'Show 3D View', de: '3D-Ansicht anzeigen', es: 'Mostrar vista 3D' },
   mm_3d_radial: { en: 'Mind Map (radial)', de: 'Mindmap (radial)', es: 'Mapa mental (radial)' },
   tree_3d_levelwise: { en: 'Tree (levelwise)', de: 'Baum (ebenenweise)', es: 'Árbol (por niveles)' },

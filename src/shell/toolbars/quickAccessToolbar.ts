@@ -3,6 +3,7 @@ import { animateScrollTo, translate } from '../../core';
 import { display } from '../../diagram';
 import { createEditOverlay, iconSvg, Toolbar, type ToolbarBtn } from '../../widgets';
 import { browse } from '../keyboard/browse';
+import { type Rotation, RotationButtons, type TextButton, type Turning } from './rotationButtons';
 import { SearchBar } from './searchBar';
 import './quickAccessToolbar.css';
 
@@ -17,26 +18,15 @@ const viewButtons = [
   [display.table, 'id-show-tableview', 'table', 'show_table_view', 218],
 ] as const;
 
-interface TextButton {
-  id: string;
-  text: string;
-  tooltip: string;
-  icon: number;
-  /** Which outer corners are rounded: buttons between them belong together. */
-  round: 'left' | 'right' | 'both' | 'none';
-  onClick: () => void;
-}
-
-/** What the diagram does: a video is made of one turn. */
-type Rotation = 'still' | 'running' | 'recorded';
-
 /** The bar that is always on the screen: history, rotation, edit mode, search and the way back to the root. */
 export class QuickAccessToolbar {
   readonly element = document.createElement('div');
   readonly search: SearchBar;
   readonly #grix: Grix;
   readonly #bar: Toolbar;
-  #rotation: Rotation = 'still';
+  readonly #rotations: { flat: RotationButtons; scene: RotationButtons };
+  readonly #immersive: ToolbarBtn;
+  #knowsGlasses = false;
 
   constructor(grix: Grix) {
     this.#grix = grix;
@@ -48,7 +38,9 @@ export class QuickAccessToolbar {
 
     this.#addIcon('id-browse-back-quick', 4, translate('browse_back'), 'left', () => browse(grix, 1));
     this.#addIcon('id-browse-forward-quick', 6, translate('browse_forward'), 'right', () => browse(grix, -1));
-    this.#addRotation();
+    const [flat, immersive, scene] = [this.#addRotation(), this.#addImmersive(), this.#addSceneRotation()];
+    this.#rotations = { flat, scene };
+    this.#immersive = immersive;
     if (grix.options.editmode) this.#addModes();
     const cell = this.#bar.addemptycell();
     cell.classList.add('tvl-quickaccess-group', 'tvl-quickaccess-search');
@@ -71,7 +63,7 @@ export class QuickAccessToolbar {
   fit(covered = 0): void {
     const drawn = (this.#grix.diagram.view.reply?.i.length ?? 0) > 0;
     for (const id of ['id-rotate-2D', 'id-center-diagram']) this.#bar.setbtnenabled(id, drawn);
-    this.#showRotate();
+    this.#offerRotation();
     if (!this.#fitBeside(Math.max(covered, this.#menuButtonEnd))) this.#fitBeside(0);
   }
 
@@ -108,40 +100,16 @@ export class QuickAccessToolbar {
     this.#bar.setbtnenabled('id-browse-forward-quick', browseHistory.canGoForward);
   }
 
-  /** Offers what can be done about the rotation now. */
+  /** The diagram began to turn, or stopped. */
   showRotation(state: Rotation): void {
-    this.#rotation = state;
-    this.#bar.showbtn('id-record-2D', state === 'running');
-    this.#bar.showbtn('id-stop-2D', state === 'running');
-    this.#bar.showbtn('id-recording-2D', state === 'recorded');
-    this.#grix.shell.fitQuickAccessToolbar();
+    this.#rotations.flat.show(state);
   }
 
-  /** A kanban board stands still. */
-  #showRotate(): void {
-    const { view } = this.#grix.diagram;
-    const { flat } = this.#grix.views.shown.traits;
-    this.#bar.showbtn('id-rotate-2D', flat && this.#rotation === 'still' && !view.isKanban());
-  }
-
-  #rotate(): void {
-    void this.#grix.diagram.rotation.start();
-    this.showRotation('running');
-  }
-
-  /** A video begins with the diagram as it was before it turned. */
-  async #record(): Promise<void> {
+  #offerRotation(): void {
     const { diagram, views } = this.#grix;
-    if (!(await diagram.rotation.takeBack())) {
-      this.showRotation('still');
-      return;
-    }
-    try {
-      await views.showRecordVideoDialog();
-    } finally {
-      if (views.shown.traits.flat && !diagram.view.isKanban()) this.#rotate();
-      else this.showRotation('still');
-    }
+    // A kanban board stands still.
+    this.#rotations.flat.offer(views.shown.traits.flat && !diagram.view.isKanban());
+    this.#rotations.scene.offer(views.scene !== undefined);
   }
 
   markTimeline(open: boolean): void {
@@ -153,43 +121,63 @@ export class QuickAccessToolbar {
     this.#bar.setbtnselected('id-browse-mode', !on);
   }
 
-  #addRotation(): void {
-    const { diagram } = this.#grix;
+  #addRotation(): RotationButtons {
+    const { diagram, views } = this.#grix;
+    const { rotation } = diagram;
+    return this.#addButtons({
+      ids: {
+        rotate: 'id-rotate-2D',
+        record: 'id-record-2D',
+        recording: 'id-recording-2D',
+        stop: 'id-stop-2D',
+      },
+      start: () => void rotation.start(),
+      finish: () => rotation.finish(),
+      hold: () => rotation.takeBack(),
+      record: (onStart) => views.showRecordVideoDialog(onStart),
+      goesOn: true,
+    });
+  }
+
+  #addSceneRotation(): RotationButtons {
+    const { views } = this.#grix;
+    return this.#addButtons({
+      ids: { rotate: 'id-rotate', record: 'id-record', recording: 'id-recording', stop: 'id-stop' },
+      start: () => views.scene?.rotate(true),
+      finish: () => views.scene?.rotate(false),
+      hold: async () => {
+        views.scene?.rotate(false);
+        return true;
+      },
+      record: (onStart) => views.showRecordVideoDialog3D(onStart),
+      goesOn: false,
+    });
+  }
+
+  #addButtons(turning: Turning): RotationButtons {
+    return new RotationButtons(this.#grix, this.#bar, turning, (button) => this.#addText(button));
+  }
+
+  /** Hidden until it is known that there are glasses. */
+  #addImmersive(): ToolbarBtn {
     const button = this.#addText({
-      id: 'id-rotate-2D',
-      text: translate('rotate'),
-      tooltip: translate('tt_rotate'),
-      icon: 318,
-      round: 'both',
-      onClick: () => this.#rotate(),
-    });
-    button.element.parentElement!.classList.add('tvl-quickaccess-group');
-    this.#addText({
-      id: 'id-record-2D',
-      text: translate('record'),
-      tooltip: translate('tt_record'),
-      icon: 474,
+      id: 'id-vr',
+      text: translate('vr'),
+      tooltip: translate('tt_vr'),
+      icon: 478,
       round: 'left',
-      onClick: () => void this.#record(),
+      onClick: () => void this.#grix.views.scene?.toggleImmersiveVR(),
     });
-    this.#addText({
-      id: 'id-recording-2D',
-      text: translate('recording'),
-      tooltip: translate('recording'),
-      icon: 474,
-      round: 'both',
-      onClick: () => {},
-    });
-    this.#bar.setbtnenabled('id-recording-2D', false);
-    this.#addText({
-      id: 'id-stop-2D',
-      text: translate('stop'),
-      tooltip: translate('tt_stop'),
-      icon: 476,
-      round: 'right',
-      onClick: () => diagram.rotation.finish(),
-    });
-    for (const id of ['id-record-2D', 'id-recording-2D', 'id-stop-2D']) this.#bar.showbtn(id, false);
+    button.element.style.display = 'none';
+    return button;
+  }
+
+  async #findGlasses(): Promise<void> {
+    if (this.#knowsGlasses) return;
+    this.#knowsGlasses = true;
+    if (!(await this.#grix.views.offersImmersiveView())) return;
+    this.#rotations.scene.join(this.#immersive);
+    this.#grix.shell.fitQuickAccessToolbar();
   }
 
   #addModes(): void {
@@ -238,9 +226,10 @@ export class QuickAccessToolbar {
   }
 
   #markView(): void {
-    const { displayMode, flat } = this.#grix.views.shown.traits;
+    if (this.#grix.views.scene) void this.#findGlasses();
+    const { displayMode, columns } = this.#grix.views.shown.traits;
     for (const [mode, id] of viewButtons) this.#bar.setbtnselected(id, mode === displayMode);
-    this.#bar.showbtn('id-center-diagram', flat);
+    this.#bar.showbtn('id-center-diagram', !columns);
     this.#grix.shell.fitQuickAccessToolbar();
   }
 
@@ -257,7 +246,11 @@ export class QuickAccessToolbar {
 
   /** Scrolls the root item, with its label, into the middle. */
   #centre(): void {
-    const { core, diagram } = this.#grix;
+    const { core, diagram, views } = this.#grix;
+    if (views.scene) {
+      views.scene.scrollTo(core.session.root, -1);
+      return;
+    }
     const { view, page, drawing } = diagram;
     const root = view.drawn?.getItem(core.session.root);
     if (!root || root.after.radius <= 0) return;

@@ -5,12 +5,13 @@ import { askForVideo, type VideoWish } from './videoDialog';
 /** So far the diagram turns from frame to frame, at a speed of one percent. */
 const degrees = 0.02;
 
-/** Asks for the size of a video and records one turn of the diagram. */
-export async function showRecordVideoDialog(grix: Grix): Promise<void> {
+/** Asks for the size of a video and records one turn of the diagram; false when there is no answer. */
+export async function showRecordVideoDialog(grix: Grix, onStart: () => void): Promise<boolean> {
   const wish = await askForVideo();
-  if (!wish) return;
-  grix.shell.quickAccess.showRotation('recorded');
+  if (!wish) return false;
+  onStart();
   await recordFilm(grix, wish, () => filmDiagram(grix, wish));
+  return true;
 }
 
 async function filmDiagram({ diagram }: Grix, { width, height, speed }: VideoWish): Promise<Film> {

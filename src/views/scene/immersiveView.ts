@@ -9,6 +9,7 @@ import {
   Vector3,
   type WebGLRenderer,
 } from 'three';
+import { offersImmersiveView } from './immersiveSupport';
 
 /** What a session shows. */
 export interface ImmersiveScene {
@@ -30,15 +31,6 @@ const features = ['local-floor', 'bounded-floor', 'hand-tracking'];
 const halfTurn = 15;
 const vertical = new Vector3(0, 1, 0);
 const slants = [new Vector3(-1, 1, 0).normalize(), new Vector3(1, 1, 0).normalize()];
-
-/** Whether this browser has glasses for it. */
-export async function offersImmersiveView(): Promise<boolean> {
-  try {
-    return (await navigator.xr?.isSessionSupported('immersive-vr')) ?? false;
-  } catch {
-    return false;
-  }
-}
 
 /** The scene in virtual reality. It turns in front of the viewer until he holds it with a button of a controller. */
 export class ImmersiveView {

@@ -7,6 +7,7 @@ import {
   PointLight,
   Scene,
   SRGBColorSpace,
+  Vector2,
   Vector3,
   WebGLRenderer,
 } from 'three';
@@ -74,6 +75,8 @@ export class Scene3D {
   #frame = 0;
   #last = 0;
   #needsRender = false;
+  /** A video is made: its frames are drawn when it asks for them. */
+  #isFilmed = false;
 
   constructor(grix: Grix) {
     this.#grix = grix;
@@ -193,6 +196,7 @@ export class Scene3D {
 
   /** Takes the size of the page over. */
   fit(): void {
+    if (this.#isFilmed) return;
     const { clientWidth, clientHeight } = this.#grix.diagram.page;
     this.camera.aspect = clientWidth / Math.max(1, clientHeight);
     this.camera.updateProjectionMatrix();
@@ -201,9 +205,33 @@ export class Scene3D {
     this.requestRender();
   }
 
+  /** Shows all that is seen now in the size of a video, and draws only when told, until `endFilm`. */
+  startFilm(width: number, height: number): void {
+    cancelAnimationFrame(this.#frame);
+    this.#frame = this.#last = 0;
+    this.#spins = false;
+    this.motions.delete(this.#spin);
+    for (const motion of this.motions) motion(Number.POSITIVE_INFINITY);
+    this.motions.clear();
+    const { camera, renderer } = this;
+    // What lies at the sides stays in sight.
+    camera.zoom = Math.min(1, width / height / camera.aspect);
+    camera.aspect = width / height;
+    camera.updateProjectionMatrix();
+    renderer.setSize(width, height, false);
+    this.#isFilmed = true;
+  }
+
+  endFilm(): void {
+    this.#isFilmed = false;
+    this.camera.zoom = 1;
+    this.fit();
+  }
+
   /** The next frame shows what has changed. */
   requestRender(): void {
     this.#needsRender = true;
+    if (this.#isFilmed) return;
     this.#frame ||= requestAnimationFrame((now) => {
       this.#frame = 0;
       this.renderFrame3D(now);
@@ -226,7 +254,7 @@ export class Scene3D {
     if (!this.#needsRender) return;
     this.#needsRender = false;
     this.#updateFog(shown);
-    scaleHalos(shown.group, this.camera, this.canvas.clientHeight);
+    scaleHalos(shown.group, this.camera, this.renderer.getSize(new Vector2()).y);
     this.renderer.render(shown.scene, this.camera);
     for (const follow of this.followers) follow();
   }

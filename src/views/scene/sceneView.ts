@@ -121,6 +121,10 @@ export class SceneView implements ShownView {
   rotate(on: boolean): void {
     this.#scene?.rotate(on);
   }
+  /** Goes into virtual reality, or comes back. */
+  async toggleImmersiveVR(): Promise<void> {
+    await this.#scene?.toggleImmersiveVR();
+  }
   placeOf(item: number): DOMRect | undefined {
     return this.#scene?.input.placeOf(item);
   }
