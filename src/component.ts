@@ -20,14 +20,7 @@ import { DiagramRoom } from './diagram';
 import { Editing } from './editing';
 import { Exchange } from './exchange';
 import { Notes } from './notes';
-import type {
-  AgentRoom,
-  ExchangeRoomToCome,
-  LearningRoom,
-  PresentationRoom,
-  ShellRoomToCome,
-  ViewsRoomToCome,
-} from './rooms';
+import type { AgentRoom, LearningRoom, PresentationRoom, ShellRoomToCome, ViewsRoomToCome } from './rooms';
 import { Shell } from './shell';
 import { SceneView, TableView, Views } from './views';
 import { askQuestion, showMessage } from './widgets';
@@ -47,7 +40,7 @@ export class Grix {
   readonly editing: Editing;
   readonly notes: Notes;
   readonly views: Views & ViewsRoomToCome;
-  readonly exchange: Exchange & ExchangeRoomToCome;
+  readonly exchange: Exchange;
   readonly learning: LearningRoom = {};
   readonly presentation: PresentationRoom = {};
   readonly agent: AgentRoom = {};
@@ -210,7 +203,7 @@ const namedMethods = {
     return callback(image);
   },
   saveScreenshot: (grix: Grix) => grix.core.saveScreenshot(),
-  save3DModel: (grix: Grix) => grix.exchange.exportDiagramAs3DModel?.(),
+  save3DModel: (grix: Grix) => grix.views.exportDiagramAs3DModel(),
   navigateTo: (grix: Grix, id: number | string, search?: string) => grix.core.navigateTo(id, search),
 };
 

@@ -12,10 +12,6 @@ export interface ViewsRoomToCome {
   /** Takes over the label switches that are shared with the knowledge base. */
   applyStoredLabelSettings?(): void;
 }
-/** Operations of import and export that are still to come. */
-export interface ExchangeRoomToCome {
-  exportDiagramAs3DModel?(): void;
-}
 export interface LearningRoom {
   /** Learn-map status by item id; undefined while the learn map is off. */
   getLearnStatusByItem?(): Map<number, number> | undefined;

@@ -44,6 +44,7 @@ export { showNotice } from './notice';
 export { type ComponentOptions, defaultOptions } from './options';
 export * from './pointerInput';
 export * from './properties';
+export { readAsDataUrl } from './readAsDataUrl';
 export { cleanHtml, sanitizeHtmlFields } from './replyCleaner';
 export * from './scrolling';
 export type { SearchHistory } from './searchHistory';

@@ -9,6 +9,7 @@ import { updateOutOfSight } from './interaction/outOfSight';
 import { placeIn } from './interaction/pointerPlace';
 import { layOutIn3D } from './layouts';
 import { resetForDatabase } from './loading/databaseReset';
+import { makeDiagram3D } from './loading/diagram3D';
 import { LayoutDriver } from './loading/layoutDriver';
 import { LoadingCycle } from './loading/loadingCycle';
 import type { Load } from './loading/mapRequest';
@@ -21,6 +22,7 @@ import { RotationAnimation } from './loading/rotation';
 import type { ScreenshotOptions } from './loading/screenshot';
 import { Transition } from './loading/transition';
 import type { Turntable } from './loading/turntable';
+import type { Diagram } from './model/diagram';
 import type { HitResult } from './model/hitResult';
 import { NewRelations } from './newRelation/newRelations';
 import type { LaidOutReply } from './records';
@@ -230,6 +232,11 @@ export class DiagramRoom {
   /** A picture of the shown view or a part of it. */
   getScreenshot(options?: ScreenshotOptions): Promise<HTMLCanvasElement> {
     return this.#grix.views.shown.takePicture(options);
+  }
+
+  /** The shown items in space, as a diagram of its own. */
+  makeDiagram3D(look: { zoom: number; stretch: number }): Promise<Diagram> {
+    return makeDiagram3D(this.#grix, look);
   }
 
   /** Draws the diagram turned by any angle, in a picture of the given size. */

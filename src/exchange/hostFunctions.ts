@@ -4,7 +4,7 @@ import { decodeBase64 } from './dialogs/readTextFile';
 import { outlineXmlToText } from './outlines/outlineXmlToText';
 
 /** Names under which hosts open the dialogs. Those with "win" save through the host. */
-export function publishExchangeFunctions({ exchange }: Grix): void {
+export function publishExchangeFunctions({ exchange, views }: Grix): void {
   Object.assign(window, {
     importCSV: (withDropArea: unknown, text?: string) =>
       exchange.showCsvImportDialog(Boolean(withDropArea), text),
@@ -22,6 +22,8 @@ export function publishExchangeFunctions({ exchange }: Grix): void {
     winExportJson: () => exchange.showJsonExportDialog(true),
     exportTextDocument: (viaHost: unknown) => exchange.showTextDocumentExportDialog(Boolean(viaHost)),
     winExportTextDocument: () => exchange.showTextDocumentExportDialog(true),
+    exportDiagramAs3DModel: (fileName?: unknown) =>
+      views.exportDiagramAs3DModel(fileName ? String(fileName) : undefined),
     /** Scripts show stored pictures by this. */
     __tvlMediaResolveRecord: (
       record: unknown,

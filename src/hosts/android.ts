@@ -1,5 +1,5 @@
 import type { Grix } from '../component';
-import { type AndroidInterface, base64ToUtf8 } from '../core';
+import { type AndroidInterface, base64ToUtf8, readAsDataUrl } from '../core';
 import { controlOf, GalleryItem } from '../widgets';
 import { type Command, KnowledgeBaseGallery, type ListedFile } from './knowledgeBaseGallery';
 import { showContent, startComponent } from './startComponent';
@@ -71,12 +71,7 @@ function transferCommands(component: Grix): Command[] {
   const page = window as unknown as PageFunctions;
   const entries: [id: string, key: string, icon: number, run: (() => unknown) | undefined][] = [
     ['id-export-text-document', 'exporttextdocument', 198, page.winExportTextDocument],
-    [
-      'id-export-3d-model',
-      'export3dmodel',
-      29,
-      component.exchange.exportDiagramAs3DModel && (() => component.exchange.exportDiagramAs3DModel?.()),
-    ],
+    ['id-export-3d-model', 'export3dmodel', 29, () => component.views.exportDiagramAs3DModel()],
     ['id-export-csv-data', 'exportcsvdata', 136, page.winExportCSV],
     ['id-export-json-data', 'exportjsondata', 136, page.winExportJson],
     ['id-import-xml-data', 'importxmldata', 138, page.winImportXML],
@@ -109,13 +104,9 @@ async function exportImage(component: Grix, send: boolean): Promise<void> {
 }
 
 /** Hands a recorded video to the application. */
-function savevideo(recording: Blob | null | undefined, webm: boolean): void {
+async function savevideo(recording: Blob | null | undefined, webm: boolean): Promise<void> {
   if (!recording) return;
-  const reader = new FileReader();
-  reader.onload = () => {
-    host().exportImage(withoutHeader(String(reader.result)), false, webm ? 'webm' : 'gif');
-  };
-  reader.readAsDataURL(recording);
+  host().exportImage(withoutHeader(await readAsDataUrl(recording)), false, webm ? 'webm' : 'gif');
 }
 
 /** Opens the knowledge base that the application has ready. */

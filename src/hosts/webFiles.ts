@@ -70,13 +70,16 @@ export class WebFiles {
 
   /** Exports end among the downloads of the browser; imports take dropped files. */
   #transferCommands(): Command[] {
-    const { exchange } = this.#grix;
+    const { exchange, views } = this.#grix;
     const entry = (id: string, key: string, icon: number, run: () => unknown): Command => {
       return { id, text: translate(key), icon, run };
     };
     return [
       entry('id-export-text-document', 'export_as_text_document', 436, () =>
         exchange.showTextDocumentExportDialog(false),
+      ),
+      entry('id-export-3d-model', 'export_3d_model', 29, () =>
+        views.exportDiagramAs3DModel('KnowledgeBase.glb'),
       ),
       entry('id-export-csv-data', 'export_csv_data', 136, () => exchange.showCsvExportDialog(false)),
       entry('id-export-json-data', 'export_json_data', 136, () => exchange.showJsonExportDialog(false)),

@@ -98,6 +98,16 @@ export class Views {
     return showRecordVideoDialog3D(this.#grix, onStart);
   }
 
+  /** Size and width of a view, also while another one is shown. */
+  lookOf(mode: number): { zoom: number; stretch: number } {
+    return this.#switching.lookOf(mode);
+  }
+  /** Saves what is shown as a 3D model: as a download when it gets a file name, else by the host. */
+  async exportDiagramAs3DModel(fileName?: string): Promise<void> {
+    const { exportDiagramAs3DModel } = await import('./scene/modelExport/exportModel');
+    await exportDiagramAs3DModel(this.#grix, fileName);
+  }
+
   /** Draws the present diagram again, without a new layout. */
   async redrawDiagram(): Promise<void> {
     await this.#grix.diagram.refreshDiagramView(0, -1, false, false);

@@ -52,6 +52,13 @@ export class ViewSwitching {
     core.changes.labels.announce();
   }
 
+  /** Size and width of a view, also while another one is shown. */
+  lookOf(mode: number): { zoom: number; stretch: number } {
+    const view = this.#views.find(({ traits }) => traits.displayMode === mode);
+    if (!view || view === this.shown) return this.#grix.diagram.view;
+    return this.#looks.get(view) ?? usualLook(this.#grix);
+  }
+
   async setDisplayMode(mode: number, undoText: string): Promise<void> {
     const { core, diagram, notes, options } = this.#grix;
     const { session } = core;

@@ -23,6 +23,22 @@ export const sceneStrings = {
   static: { en: 'Static', de: 'Fest', es: 'Fija' },
   radial: { en: 'Radial', de: 'Radial', es: 'Radial' },
   depth_fog_3d: { en: 'Depth fog', de: 'Tiefennebel', es: 'Niebla de profundidad' },
+  export_3d_model: {
+    en: 'Export as 3D Model',
+    de: 'Als 3D-Modell exportieren',
+    es: 'Exportar como modelo 3D',
+  },
+  e3_resolution: { en: 'Resolution', de: 'Auflösung', es: 'Resolución' },
+  e3_code_snippet: {
+    en: 'Embed 3D Model into your own website',
+    de: 'Das 3D-Modell in die eigene Website einbetten',
+    es: 'Insertar el modelo 3D en tu propio sitio web',
+  },
+  e3_failed: {
+    en: 'The 3D model could not be made. A lower resolution may help.',
+    de: 'Das 3D-Modell konnte nicht erzeugt werden. Vielleicht hilft eine niedrigere Auflösung.',
+    es: 'No se ha podido crear el modelo 3D. Prueba con una resolución menor.',
+  },
   no_3d_view: {
     en: 'This browser can’t show the 3D view here. The diagram is back.',
     de: 'Dieser Browser kann die 3D-Ansicht hier nicht zeigen. Das Diagramm ist wieder da.',

@@ -14,3 +14,17 @@ export function turnOnGround({ x, y }: Point, centre: Point, degrees: number, sc
   const turned = rotatePoint({ x: x - centre.x, y: (y - centre.y) / scaleY }, degrees);
   return { x: centre.x + turned.x, y: centre.y + turned.y * scaleY };
 }
+
+/** A reply whose places can be changed. */
+export function withOwnPlaces(reply: LaidOutReply): LaidOutReply {
+  const copy = ({ x, y }: Point) => ({ x, y });
+  return {
+    ...reply,
+    i: reply.i.map((item) => ({ ...item })),
+    r: reply.r.map((relation) => ({ ...relation, ...(relation.path && { path: relation.path.map(copy) }) })),
+    groups: reply.groups?.map((group) => ({
+      ...group,
+      corners: group.corners.map(copy) as typeof group.corners,
+    })),
+  };
+}

@@ -4,7 +4,7 @@ import { arcOffset } from '../layouts';
 import { Diagram } from '../model/diagram';
 import type { LaidOutReply } from '../records';
 import { LabelSheet } from './labelSheet';
-import { pointsOf, turnOnGround } from './layoutPoints';
+import { pointsOf, turnOnGround, withOwnPlaces } from './layoutPoints';
 
 /** Room around the turning diagram, in unscaled units. */
 const margin = 50;
@@ -39,7 +39,7 @@ export class Turntable {
     this.#grix = grix;
     this.#diagram = new Diagram(grix);
     this.#places = [...pointsOf(reply)].map(({ x, y }) => ({ x, y }));
-    this.#reply = withOwnPoints(reply);
+    this.#reply = withOwnPlaces(reply);
     this.#diagram.updateFromMap(this.#reply);
     for (const item of this.#diagram.items) {
       item.hidden = grix.diagram.view.drawn?.getItem(item.id)?.hidden ?? false;
@@ -102,20 +102,6 @@ export class Turntable {
     }
     context.restore();
   }
-}
-
-/** A reply whose places can be changed. */
-function withOwnPoints(reply: LaidOutReply): LaidOutReply {
-  const copy = ({ x, y }: Point) => ({ x, y });
-  return {
-    ...reply,
-    i: reply.i.map((item) => ({ ...item })),
-    r: reply.r.map((relation) => ({ ...relation, ...(relation.path && { path: relation.path.map(copy) }) })),
-    groups: reply.groups?.map((group) => ({
-      ...group,
-      corners: group.corners.map(copy) as typeof group.corners,
-    })),
-  };
 }
 
 function roomFor({ diagram }: Grix, reply: LaidOutReply): Room {

@@ -3,6 +3,7 @@ import {
   cancelRequested,
   HostError,
   nativeHost,
+  readAsDataUrl,
   requestAction,
   setCancelRequested,
   showProgress,
@@ -10,7 +11,7 @@ import {
   withWaitScreen,
 } from '../../../core';
 import { describeFile, type ImportEntry } from './importEntry';
-import { readAsDataUrl, shrink, workerCount } from './pictures';
+import { shrink, workerCount } from './pictures';
 import type { FittedPicture } from './pictureWork';
 
 /** Most bytes of a picture for a web host; as base64 it is a third longer. */

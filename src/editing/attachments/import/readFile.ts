@@ -1,6 +1,6 @@
-import { translate } from '../../../core';
+import { readAsDataUrl, translate } from '../../../core';
 import { type ImportEntry, splitName } from './importEntry';
-import { convertToPng, examine, readAsDataUrl } from './pictures';
+import { convertToPng, examine } from './pictures';
 
 const typesByExtension: Record<string, string> = {
   jpg: 'image/jpeg',

@@ -14,12 +14,3 @@ export function normalizeDataImageUrl(address: string): string | null {
   const kind = signatures.find(([begin]) => address.startsWith(begin, comma + 1))?.[1];
   return kind ? `data:image/${kind};base64,${address.slice(comma + 1)}` : null;
 }
-
-export function readAsDataUrl(blob: Blob): Promise<string> {
-  return new Promise((resolve, reject) => {
-    const reader = new FileReader();
-    reader.onload = () => resolve(reader.result as string);
-    reader.onerror = () => reject(reader.error);
-    reader.readAsDataURL(blob);
-  });
-}

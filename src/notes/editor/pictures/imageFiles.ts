@@ -1,4 +1,5 @@
-import { normalizeDataImageUrl, readAsDataUrl } from './dataImages';
+import { readAsDataUrl } from '../../../core';
+import { normalizeDataImageUrl } from './dataImages';
 
 const maxPastedImageSize = 1600;
 const maxPastedImageBytes = 1_500_000;

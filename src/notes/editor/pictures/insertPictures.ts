@@ -1,5 +1,6 @@
+import { readAsDataUrl } from '../../../core';
 import type { NoteEditor } from '../noteEditor';
-import { normalizeDataImageUrl, readAsDataUrl } from './dataImages';
+import { normalizeDataImageUrl } from './dataImages';
 import { readImageFile } from './imageFiles';
 
 export const pastedImageStyle = 'margin:0.2em 0.4em 0.2em 0.4em;max-width:100%';

@@ -1,0 +1,38 @@
+import { Group, type Mesh, MeshPhongMaterial, MeshStandardMaterial, type Object3D } from 'three';
+import { GLTFExporter } from 'three/examples/jsm/exporters/GLTFExporter.js';
+import type { Grix } from '../../../component';
+import { display } from '../../../diagram';
+import { buildScene3D } from '../buildScene';
+import { disposeObjects3D } from '../labelObjects';
+import { LabelPictures } from '../labelPictures';
+
+/** Makes a model of what is shown, in binary glTF with all pictures in it; `resolution` is 1 on the screen. */
+export async function buildModel({ diagram, views }: Grix, resolution: number): Promise<Blob> {
+  const apart = await diagram.makeDiagram3D(views.lookOf(display.scene));
+  const group = new Group();
+  try {
+    await buildScene3D(group, {
+      diagram: apart,
+      labels: new LabelPictures(diagram.drawing.cards),
+      // A model has no viewer to turn to.
+      orientation: { planes: true, radial: diagram.view.textOrientation3D === 2 },
+      resolution,
+      onChange: () => {},
+      isWanted: () => true,
+    });
+    group.traverse(useStandardMaterial);
+    const bytes = await new GLTFExporter().parseAsync(group, { binary: true });
+    return new Blob([bytes as ArrayBuffer], { type: 'model/gltf-binary' });
+  } finally {
+    disposeObjects3D([group]);
+  }
+}
+
+/** Models know no other kind that takes light. */
+function useStandardMaterial(object: Object3D): void {
+  const mesh = object as Mesh;
+  const { material } = mesh;
+  if (!(material instanceof MeshPhongMaterial)) return;
+  mesh.material = new MeshStandardMaterial({ color: material.color, metalness: 0.3, roughness: 0.55 });
+  material.dispose();
+}

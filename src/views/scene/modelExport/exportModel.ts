@@ -1,0 +1,38 @@
+import type { Grix } from '../../../component';
+import {
+  downloadFile,
+  HostError,
+  makeNoop,
+  readAsDataUrl,
+  requestAction,
+  showNotice,
+  translate,
+  withWaitScreen,
+} from '../../../core';
+import { askForModel } from './modelDialog';
+
+/** Asks how fine it is to be, and saves a 3D model of the diagram: among the downloads, or by the host. */
+export async function exportDiagramAs3DModel(grix: Grix, fileName?: string): Promise<void> {
+  const percent = await askForModel();
+  if (percent === undefined) return;
+  try {
+    await withWaitScreen(async () => {
+      const { buildModel } = await import('./buildModel');
+      const model = await buildModel(grix, percent / 100);
+      if (fileName) downloadFile(model, fileName);
+      else await saveByHost(model);
+    });
+  } catch (error) {
+    // The user was told already when the host failed.
+    if (error instanceof HostError) return;
+    console.warn('The export failed:', error);
+    showNotice(translate('e3_failed'));
+  }
+}
+
+async function saveByHost(model: Blob): Promise<void> {
+  window.savefilecallback = makeNoop();
+  const base64data = (await readAsDataUrl(model)).replace(/^[^,]*,/, '');
+  const mimetype = model.type;
+  await requestAction({ action: 'savefile', base64data, extension: 'glb', mimetype });
+}
