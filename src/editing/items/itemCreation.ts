@@ -230,8 +230,9 @@ export class ItemCreation {
 
   /** Selects the new item and loads it; where it would lie beyond what is drawn, around its parent. */
   async #show(item: NewItem, created: CreatedItem): Promise<void> {
-    const { diagram } = this.#grix;
+    const { diagram, views } = this.#grix;
     const { view } = diagram;
+    if (item.place) views.whiteboards.hideHint();
     await item.created?.(created);
     if (item.reload === false) return;
     const parent = view.findItem(item.parent);

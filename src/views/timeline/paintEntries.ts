@@ -34,8 +34,9 @@ export function paintEntries(
     const to = range.xOf(lastTime(entry));
     const half = halfSize(entry);
     const [start, end] = to > from + 2 * half ? [from, to] : [from - half, from + half];
+    if (start > range.width) continue;
     const label = labels.get(entry.name);
-    if (start > range.width || end + labelGap + label.width < 0) continue;
+    if (end + labelGap + label.width < 0) continue;
     const look = lookOf(entry);
     const paint = () => {
       const place = { entry, left: start, right: end, top: scaleHeight + lane * laneHeight, start, end };

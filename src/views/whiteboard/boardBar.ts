@@ -60,6 +60,11 @@ export class BoardBar {
     this.#grix.diagram.page.after(this.#hint);
   }
 
+  /** A card is there, and will be drawn at once. */
+  hideHint(): void {
+    this.#hint.classList.add('invisible');
+  }
+
   update(reply: Reply | undefined = this.#grix.diagram.view.reply): void {
     const { diagram, options, views } = this.#grix;
     const { whiteboards, shown } = views;

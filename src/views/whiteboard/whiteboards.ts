@@ -51,6 +51,11 @@ export class Whiteboards {
     this.#bar = new BoardBar(this.#grix);
   }
 
+  /** The first card was made. */
+  hideHint(): void {
+    this.#bar?.hideHint();
+  }
+
   get list(): readonly Named[] {
     return this.#list;
   }
