@@ -55,7 +55,8 @@ export class BackgroundPictures {
     if (known !== undefined) return known;
     const { session } = this.#grix.core;
     try {
-      const reply = await requestAction({ action: 'listrepository', database: session.database });
+      const request = { nopreviews: 1, database: session.database } as const;
+      const reply = await requestAction({ action: 'listrepository', ...request });
       const found = reply.r === 0 ? reply.e.find((entry) => entry.f === 'f' && entry.n === name) : undefined;
       this.#records.set(name, { id: found?.id ?? -1, counter: session.changeCounter });
       return found?.id ?? -1;

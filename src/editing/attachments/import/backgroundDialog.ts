@@ -2,6 +2,8 @@ import type { RepositoryRecord } from '../../../../protocol';
 import type { Grix } from '../../../component';
 import { htmlToText, requestAction, translate, withWaitScreen } from '../../../core';
 import { Dialog, makeClickable } from '../../../widgets';
+import { getAttachmentIcon } from '../attachmentIcon';
+import { PreviewLoader } from '../repository/previewLoader';
 import { useAsBackground } from '../useAsBackground';
 import { ImportDialog } from './importDialog';
 import './backgroundDialog.css';
@@ -11,9 +13,11 @@ const selected = 'tvl-background-image-selected';
 async function listPictures({ core }: Grix): Promise<RepositoryRecord[]> {
   const { database } = core.session;
   try {
-    const reply = await withWaitScreen(() => requestAction({ action: 'listrepository', database }));
+    const request = { nopreviews: 1, database } as const;
+    const reply = await withWaitScreen(() => requestAction({ action: 'listrepository', ...request }));
     const pictures = reply.r === 0 ? reply.e.filter(({ f }) => f === 'f') : [];
-    return pictures.sort((a, b) => (a.n ?? '').localeCompare(b.n ?? ''));
+    const { compare } = new Intl.Collator();
+    return pictures.sort((a, b) => compare(a.n ?? '', b.n ?? ''));
   } catch {
     return [];
   }
@@ -42,6 +46,9 @@ export async function showBackgroundImageDialog(
     status.textContent = translate('no_repository_images');
     list.append(status);
   }
+  const entries = new Map(pictures.map((picture) => [makeEntry(picture), picture]));
+  list.append(...entries.keys());
+  const observer = loadPreviewsInSight(grix, entries);
   const isTaken = await new Promise<boolean>((resolve) => {
     const dialog = new Dialog({
       id: 'tvl-select-background-image-dialog',
@@ -63,45 +70,78 @@ export async function showBackgroundImageDialog(
       ],
       onclose: () => resolve(false),
     });
-    for (const picture of pictures) {
-      const entry = makeEntry(picture);
+    let marked: HTMLElement | undefined;
+    const mark = (entry: HTMLElement) => {
+      for (const each of [marked, entry]) {
+        each?.classList.toggle(selected, each === entry);
+        if (each) each.ariaPressed = String(each === entry);
+      }
+      marked = entry;
+    };
+    for (const [entry, picture] of entries) {
       const choose = () => {
         choice = picture;
-        for (const other of list.children) {
-          other.classList.toggle(selected, other === entry);
-          other.ariaPressed = String(other === entry);
-        }
+        mark(entry);
       };
-      if (picture === choice) choose();
-      entry.classList.toggle(selected, picture === choice);
-      entry.ariaPressed = String(picture === choice);
+      if (picture === choice) mark(entry);
       makeClickable(entry, choose);
       entry.addEventListener('dblclick', () => {
         choose();
         resolve(true);
         dialog.close();
       });
-      list.append(entry);
     }
     list.querySelector(`.${selected}`)?.scrollIntoView({ block: 'nearest' });
   });
+  observer.disconnect();
   if (isTaken && choice) await useAsBackground(grix, inSpace, choice);
 }
 
-function makeEntry({ id, n, p }: RepositoryRecord): HTMLElement {
+function makeEntry({ id, n }: RepositoryRecord): HTMLElement {
   const entry = document.createElement('div');
   const text = htmlToText(n ?? '').trim();
   entry.className = 'tvl-background-image';
   entry.dataset.recordid = String(id);
   entry.dataset.recordname = n;
   entry.title = text;
+  entry.ariaPressed = 'false';
   const preview = document.createElement('img');
   preview.className = 'tvl-background-image-preview';
   preview.alt = '';
-  if (p) preview.src = `data:image/png;base64,${p}`;
   const name = document.createElement('span');
   name.className = 'tvl-background-image-name';
   name.textContent = text || '\u00a0';
   entry.append(preview, name);
   return entry;
+}
+
+/** There may be thousands of pictures: each gets its preview when it comes into sight. */
+function loadPreviewsInSight(
+  grix: Grix,
+  entries: ReadonlyMap<Element, RepositoryRecord>,
+): IntersectionObserver {
+  const inSight = new Set<Element>();
+  const previews = new PreviewLoader(grix, () => {
+    const images = [...inSight].map((entry) => [entry, entry.querySelector('img')!] as const);
+    return new Map(
+      images
+        .filter(([, image]) => !image.src)
+        .map(([entry, image]) => {
+          const record = entries.get(entry)!;
+          const show = async (p: string) => {
+            image.src = await getAttachmentIcon({ ...record, p });
+          };
+          return [record.id, show];
+        }),
+    );
+  });
+  const observer = new IntersectionObserver((changes) => {
+    for (const { target, isIntersecting } of changes) {
+      if (isIntersecting) inSight.add(target);
+      else inSight.delete(target);
+    }
+    void previews.load();
+  });
+  for (const entry of entries.keys()) observer.observe(entry);
+  return observer;
 }

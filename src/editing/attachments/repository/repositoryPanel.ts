@@ -1,18 +1,12 @@
 import type { RepositoryRecord } from '../../../../protocol';
 import type { Grix } from '../../../component';
-import {
-  bindMouseOrTouchEvent,
-  dropFocus,
-  listen,
-  myDisableSelection,
-  requestAction,
-  translate,
-} from '../../../core';
+import { bindMouseOrTouchEvent, dropFocus, listen, myDisableSelection, translate } from '../../../core';
 import { display } from '../../../diagram';
 import type { SideGallery, ToolbarBtn } from '../../../widgets';
 import { useAsBackground } from '../useAsBackground';
 import { EntryGroups } from './entryGroups';
 import { EntrySelection } from './entrySelection';
+import { PreviewLoader, type WantedPreviews } from './previewLoader';
 import type { NamedRecord } from './recordDeletion';
 import {
   completeEntry,
@@ -39,8 +33,8 @@ export class RepositoryPanel {
   readonly #selectedRecords = new EntrySelection(this.#list, recordKind);
   readonly #selectedLinks = new EntrySelection(this.#list, linkKind);
   readonly #groups: EntryGroups<RepositoryRecord>;
+  readonly #previews: PreviewLoader;
   #selectButton: ToolbarBtn | undefined;
-  #loadingPreviews = false;
   /** The records as text. */
   #shown = '';
 
@@ -55,6 +49,7 @@ export class RepositoryPanel {
     list.ariaLabel = translate('attachment_repository_header');
     panel.setbodyhtml('').append(list);
     myDisableSelection(list);
+    this.#previews = new PreviewLoader(grix, () => this.#findWantedPreviews());
     this.#groups = new EntryGroups(list, {
       make: (record) => {
         const entry = makeRecordEntry(record);
@@ -63,7 +58,7 @@ export class RepositoryPanel {
       },
       enter: (entries) => {
         for (const entry of entries) completeEntry(entry, this.#records.get(entry)!);
-        void this.#loadPreviews();
+        void this.#previews.load();
       },
       leave: reduceEntry,
     });
@@ -297,33 +292,14 @@ export class RepositoryPanel {
     next.focus();
   }
 
-  /** Previews are asked for together, and only for what is still in sight. */
-  async #loadPreviews(): Promise<void> {
-    if (this.#loadingPreviews) return;
-    this.#loadingPreviews = true;
-    try {
-      for (;;) {
-        const wanted = new Map<number, HTMLElement>();
-        for (const entry of this.#groups.inSight) {
-          const { id, p } = this.#records.get(entry)!;
-          if (p !== undefined) continue;
-          if (!entry.querySelector('.tvl-repository-item-preview[src]')) wanted.set(id, entry);
-        }
-        if (!wanted.size) return;
-        const { database } = this.#grix.core.session;
-        const request = { ids: [...wanted.keys()], database };
-        const { e: found } = await requestAction({ action: 'listrepository', ...request }, () => true);
-        const previews = new Map(found.map(({ id, p }) => [id, p]));
-        // Of a record that is gone meanwhile the icon will do.
-        const shown = [...wanted].map(([id, entry]) =>
-          showPreview(entry, { ...this.#records.get(entry)!, p: previews.get(id) ?? '' }),
-        );
-        await Promise.all(shown);
-      }
-    } catch {
-      // The names stay; the next scroll tries again.
-    } finally {
-      this.#loadingPreviews = false;
+  /** Entries in sight that show no preview yet. */
+  #findWantedPreviews(): WantedPreviews {
+    const wanted: WantedPreviews = new Map();
+    for (const entry of this.#groups.inSight) {
+      const record = this.#records.get(entry)!;
+      if (record.p !== undefined || entry.querySelector('.tvl-repository-item-preview[src]')) continue;
+      wanted.set(record.id, (p) => showPreview(entry, { ...record, p }));
     }
+    return wanted;
   }
 }

@@ -1,0 +1,36 @@
+import type { Grix } from '../../../component';
+import { requestAction } from '../../../core';
+
+/** What shows the preview of a record, by the record's id; "" is for one that has none. */
+export type WantedPreviews = Map<number, (preview: string) => unknown>;
+
+/** Asks for previews together, and only for those that are still wanted when their turn comes. */
+export class PreviewLoader {
+  readonly #grix: Grix;
+  readonly #findWanted: () => WantedPreviews;
+  #isLoading = false;
+
+  constructor(grix: Grix, findWanted: () => WantedPreviews) {
+    this.#grix = grix;
+    this.#findWanted = findWanted;
+  }
+
+  async load(): Promise<void> {
+    if (this.#isLoading) return;
+    this.#isLoading = true;
+    try {
+      for (let wanted = this.#findWanted(); wanted.size; wanted = this.#findWanted()) {
+        const { database } = this.#grix.core.session;
+        const request = { ids: [...wanted.keys()], database };
+        const { e: found } = await requestAction({ action: 'listrepository', ...request }, () => true);
+        const previews = new Map(found.map(({ id, p }) => [id, p]));
+        // Of a record that is gone meanwhile the icon will do.
+        await Promise.all([...wanted].map(([id, show]) => show(previews.get(id) ?? '')));
+      }
+    } catch {
+      // The names stay; the next scroll tries again.
+    } finally {
+      this.#isLoading = false;
+    }
+  }
+}
