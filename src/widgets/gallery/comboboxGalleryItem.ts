@@ -178,7 +178,11 @@ export class ComboboxGalleryItem extends ExpandableEntry {
 
   #choose(entry: GalleryItem): void {
     const id = entry.getid();
-    if (this.setselected(id) || this.#repeatable.has(id)) this.#options.onitemselected?.(id);
+    if (!this.setselected(id)) {
+      if (!this.#repeatable.has(id)) return;
+      if (isPopoverOpen(this.body)) closePopover();
+    }
+    this.#options.onitemselected?.(id);
   }
 
   #showChosen(entry: GalleryItem | undefined): void {
