@@ -34,6 +34,8 @@ export class DocumentView {
   readonly #grix: Grix;
   #frame: HTMLElement | undefined;
   #closing: Promise<void> | undefined;
+  /** It stands beside the open panels whenever there is room. */
+  #beside = false;
   #docked = false;
   /** Attachments were changed in the view: the diagram shows that when it is seen again. */
   changed = false;
@@ -96,6 +98,7 @@ export class DocumentView {
     const frame = this.#frame!;
     const wasOpen = document.documentElement.classList.contains('noscroll-attachments');
     document.body.append(frame);
+    this.#beside = beside;
     this.#placeBeside(beside ? this.getDocViewLeft() : 0);
     for (const page of [document.documentElement, document.body]) page.classList.add('noscroll-attachments');
     // Who goes through the list of records stays there.
@@ -119,7 +122,7 @@ export class DocumentView {
   /** Follows the window and the panels. */
   fit(): void {
     if (!this.#frame || this.#closing) return;
-    if (this.#docked) this.#placeBeside(this.getDocViewLeft());
+    if (this.#beside) this.#placeBeside(this.getDocViewLeft());
     controlOf(this.content, PanZoom)?.refit();
   }
 
