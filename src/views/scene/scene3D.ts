@@ -92,19 +92,26 @@ export class Scene3D {
     controls.screenSpacePanning = false;
     controls.minDistance = 0.1;
     controls.maxDistance = 50_000;
-    controls.panSpeed = 0.3;
-    controls.rotateSpeed = 0.4;
-    controls.zoomSpeed = 1;
     this.input = new SceneInput(grix, this);
     this.followers.add(() => this.input.follow());
     controls.addEventListener('change', () => this.requestRender());
     controls.addEventListener('start', () => {
       this.#isTouched = true;
       this.#endFlight();
+      this.#turnAboutRoot();
     });
     controls.addEventListener('end', () => {
       this.#isTouched = false;
     });
+  }
+
+  /** What is ahead of the viewer and nearest to the root becomes what the view turns about. Nothing moves by that. */
+  #turnAboutRoot(): void {
+    const { target } = this.controls;
+    const ahead = target.clone().sub(this.camera.position).normalize();
+    const root = this.#shown?.measures.target.clone().setY(0) ?? target.clone();
+    const distance = Math.max(1, root.sub(this.camera.position).dot(ahead));
+    target.copy(this.camera.position).addScaledVector(ahead, distance);
   }
 
   get group(): Group | undefined {
