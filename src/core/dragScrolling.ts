@@ -33,6 +33,12 @@ export function getAutoScrollSpeed(position: number, size: number): number {
   return position > size - zone ? speed((position - size + zone) / zone) : 0;
 }
 
+/** The speed after some milliseconds more: it follows the wished one smoothly, and comes to rest. */
+export function followSpeed(speed: number, wished: number, passed: number): number {
+  const next = speed + (wished - speed) * (1 - Math.exp(-passed / inertia));
+  return Math.abs(next) < 1 ? 0 : next;
+}
+
 /** From now on a pointer near the element's edge scrolls it; the callback moves what is dragged along. */
 export function startDragAutoScroll(
   element: HTMLElement,
@@ -95,11 +101,8 @@ function advance(time: number): void {
   let busy = false;
   for (const axis of ['x', 'y'] as const) {
     const target = targetSpeed(own, axis);
-    own.velocity[axis] += (target - own.velocity[axis]) * (1 - Math.exp(-step / inertia));
-    if (Math.abs(own.velocity[axis]) < 1) {
-      own.velocity[axis] = 0;
-      own.rest[axis] = 0;
-    }
+    own.velocity[axis] = followSpeed(own.velocity[axis], target, step);
+    if (own.velocity[axis] === 0) own.rest[axis] = 0;
     const way = (own.velocity[axis] * step) / 1000 + own.rest[axis];
     move[axis] = Math.trunc(way);
     own.rest[axis] = way - move[axis];

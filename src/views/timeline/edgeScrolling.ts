@@ -1,8 +1,7 @@
-import { getAutoScrollSpeed } from '../../core';
+import { followSpeed, getAutoScrollSpeed } from '../../core';
 import type { TimeRange } from './timeRange';
 
-/** Time in ms within which the speed follows the pointer, and the longest step that a frame may count. */
-const inertia = 80;
+/** Milliseconds that a frame may count at most. */
 const longestStep = 50;
 
 /** While something is dragged, the line moves on when the pointer comes near its ends. */
@@ -38,8 +37,7 @@ export class EdgeScrolling {
     const passed = this.#last ? Math.min(time - this.#last, longestStep) : 0;
     this.#last = time;
     const target = getAutoScrollSpeed(this.#x, this.#range.width);
-    this.#velocity += (target - this.#velocity) * (1 - Math.exp(-passed / inertia));
-    if (Math.abs(this.#velocity) < 1) this.#velocity = 0;
+    this.#velocity = followSpeed(this.#velocity, target, passed);
     if (this.#velocity !== 0) {
       this.#range.moveBy((this.#velocity * passed) / 1000);
       this.#step();
