@@ -7,6 +7,7 @@ import { startHost } from '../host/server';
 import { launchBrowser } from '../tests/browser';
 import { benchDrawing } from './diagram/drawing';
 import { benchHover } from './diagram/hover';
+import { benchKanban } from './diagram/kanban';
 import { benchLayouts } from './diagram/layouts';
 import { benchLoading } from './diagram/loading';
 import { benchMoving } from './diagram/moving';
@@ -32,6 +33,7 @@ try {
   await benchMoving(browser, host);
   await benchScene(browser, host);
   await benchTable(browser, host);
+  await benchKanban(browser, host);
   await benchTimeline(browser, host);
 } finally {
   await browser.close();

@@ -160,7 +160,7 @@ async function measurePlain(page: Page, graph: Graph): Promise<Rates> {
 }
 
 /** What runs the bench wraps functions in this, also those that are handed to the page. */
-const wrapper = 'globalThis.__name ??= (value) => value';
+export const wrapper = 'globalThis.__name ??= (value) => value';
 
 /** How fluid the diagram is on a slow processor, beside a plain canvas, and how long it stands still on this one. */
 export async function benchMoving(browser: Browser, host: Host): Promise<void> {

@@ -1,8 +1,9 @@
-import type { Browser, Page } from 'playwright-core';
+import type { Browser } from 'playwright-core';
 import type { Host } from '../../host/server';
 import { Client } from '../../host/testing/client';
 import type {} from '../../tests/pages/component';
 import { print, spread } from './print';
+import { scriptPerFrame } from './scriptPerFrame';
 
 const columns = 30;
 const cells = 200;
@@ -25,31 +26,6 @@ async function makeRow(host: Host): Promise<number> {
   const fields = { undotext: '', undoproperties: '', database: String(id) };
   await client.send('setdiagramproperty', { name: 'dp', value, ...fields });
   return id;
-}
-
-/** Milliseconds of script in each frame while something is done. */
-async function scriptPerFrame(page: Page, work: () => Promise<void>): Promise<number> {
-  const session = await page.context().newCDPSession(page);
-  await session.send('Performance.enable');
-  const read = async () => {
-    const { metrics } = await session.send('Performance.getMetrics');
-    return metrics.find(({ name }) => name === 'ScriptDuration')!.value * 1000;
-  };
-  await page.evaluate(() => {
-    const count = () => {
-      const { frameCount = 0 } = window as { frameCount?: number };
-      Object.assign(window, { frameCount: frameCount + 1 });
-      requestAnimationFrame(count);
-    };
-    Object.assign(window, { frameCount: 0 });
-    requestAnimationFrame(count);
-  });
-  const before = await read();
-  await work();
-  const script = (await read()) - before;
-  const frames = await page.evaluate(() => (window as { frameCount?: number }).frameCount ?? 1);
-  await session.detach();
-  return script / frames;
 }
 
 /** The table with many long columns: opening one more, scrolling, and dragging a cell. */
