@@ -1,29 +1,13 @@
-import {
-  AmbientLight,
-  Color,
-  Fog,
-  Group,
-  PerspectiveCamera,
-  PointLight,
-  Scene,
-  SRGBColorSpace,
-  Vector2,
-  Vector3,
-  WebGLRenderer,
-} from 'three';
+import { Group, PerspectiveCamera, Scene, Vector2, Vector3, WebGLRenderer } from 'three';
 import { OrbitControls } from 'three/examples/jsm/controls/OrbitControls.js';
 import type { Grix } from '../../component';
 import { getSetting } from '../../core';
 import type { Diagram } from '../../diagram';
 import { reducesMotion } from '../../widgets';
-import { createGridFloor3D } from './backgrounds/gridFloor';
-import { createPanoramaSphere3D } from './backgrounds/panorama';
-import { createStarfield3D } from './backgrounds/starfield';
 import { buildScene3D } from './buildScene';
 import { CameraFlight, type FlightGoal } from './cameraFlight';
 import { type CameraPlace, moveCamera, placeOfCamera, type SceneMeasures } from './cameraPlace';
 import { ImmersiveView } from './immersiveView';
-import { shares } from './itemBodies';
 import { disposeObjects3D } from './labelObjects';
 import { LabelPictures } from './labelPictures';
 import { halfView, measureScene } from './measures';
@@ -32,6 +16,7 @@ import { SceneInput } from './sceneInput';
 import { findItemBody } from './sceneObjects';
 import { leaveScene, SceneTransition3D } from './sceneTransition';
 import { scaleHalos, updateSelectionHighlight3D } from './selectionMarks';
+import { lightScene, makeBackground, updateFog3D } from './surroundings';
 
 /** What is on the screen until the next reply comes. */
 interface Shown {
@@ -143,9 +128,10 @@ export class Scene3D {
     const scene = new Scene();
     const group = new Group();
     scene.add(group, this.camera);
-    this.#light(scene, measures);
     const shown = { diagram, scene, group, measures };
     this.#shown = shown;
+    lightScene(this.#grix, this, scene, measures);
+    void this.#addBackground(scene, measures.radius);
     this.fit();
     const to = from && isSame ? from : startPlace(measures);
     moveCamera(this.camera, this.controls, to);
@@ -166,39 +152,11 @@ export class Scene3D {
     }
   }
 
-  #light(scene: Scene, { radius }: SceneMeasures): void {
-    const { background } = this.#grix.diagram.drawing;
-    const color = new Color().setRGB(...shares(background.getBackgroundColor(true)), SRGBColorSpace);
-    this.renderer.setClearColor(color);
-    scene.add(new AmbientLight(0xffffff, 1.6));
-    // Goes along with the viewer; it reaches as far as the scene does.
-    this.camera.clear();
-    const lamp = new PointLight(0xffffff, 2.6, 0, 0);
-    lamp.position.set(radius, radius, -0.25 * radius);
-    this.camera.add(lamp);
-    void this.#addBackground(scene, radius);
-    if (this.#grix.diagram.view.depthFog > 0) scene.fog = new Fog(color, 1, 1000);
-  }
-
   async #addBackground(scene: Scene, radius: number): Promise<void> {
-    const { background } = this.#grix.diagram.drawing;
-    const { style3D } = background;
-    const add = (ground: Group) => {
-      // Everything else is drawn over it.
-      ground.traverse((part) => {
-        part.renderOrder = -1;
-      });
-      scene.add(ground);
-      this.requestRender();
-    };
-    if (style3D === 'starfield') add(createStarfield3D(radius));
-    else if (style3D === 'grid') add(createGridFloor3D(radius));
-    else if (style3D !== 'none') {
-      const root = this.#grix.diagram.view.drawn?.rootId ?? -1;
-      const image = await background.pictures.loadBackgroundImage(style3D, true, root);
-      if (!image || this.#shown?.scene !== scene) return;
-      add(createPanoramaSphere3D(radius, image, this.renderer, this.controls));
-    }
+    const background = await makeBackground(this.#grix, this, radius);
+    if (!background || this.#shown?.scene !== scene) return;
+    scene.add(background);
+    this.requestRender();
   }
 
   /** Takes the size of the page over. */
@@ -260,7 +218,7 @@ export class Scene3D {
     this.controls.update();
     if (!this.#needsRender) return;
     this.#needsRender = false;
-    this.#updateFog(shown);
+    updateFog3D(shown.scene, shown.measures, this);
     scaleHalos(shown.group, this.camera, this.renderer.getSize(new Vector2()).y);
     this.renderer.render(shown.scene, this.camera);
     for (const follow of this.followers) follow();
@@ -363,14 +321,6 @@ export class Scene3D {
     renderer.setPixelRatio(ratio);
     this.requestRender();
     return picture;
-  }
-
-  #updateFog({ scene, measures }: Shown): void {
-    if (!(scene.fog instanceof Fog)) return;
-    const distance = this.camera.position.distanceTo(this.controls.target);
-    const share = Math.min(1, distance / (1.5 * measures.fog)) ** 4;
-    scene.fog.near = Math.max(0.1, distance - 0.5 * measures.fog * share);
-    scene.fog.far = distance + 1.5 * measures.fog;
   }
 
   /** Another knowledge base is opened: nothing of this one is carried over. */
