@@ -42,6 +42,7 @@ export { loadAsRoot } from './interaction/loadAsRoot';
 export { loadAfterDeletion } from './interaction/outOfSight';
 export { dragThreshold, pagePoint } from './interaction/pointerPlace';
 export { selectRelation } from './interaction/relationHover';
+export { type RelationTarget, RelationTargets } from './interaction/relationTarget';
 export {
   type BoardBand,
   type BoardPlan,

@@ -61,8 +61,6 @@ export interface ColumnView {
   move(key: number, extend: boolean): void;
   /** Closes the last of several columns. */
   closeLast(): boolean;
-  /** Shows anew which items are hidden. */
-  markHidden(): void;
 }
 
 /** Shows what would become of something that is dragged out of a panel. */
@@ -93,6 +91,8 @@ export interface ShownView {
   refresh(how: Refresh): Promise<void>;
   /** Shows what is selected now. */
   markSelection(relationChanged: boolean): void;
+  /** Shows anew which items are hidden. */
+  markHidden(): Promise<void> | void;
   /** Scrolls until an item keeps the distance from the page's edges; -1 puts it in the middle. */
   scrollTo(item: number, margin: number, duration: number): void;
   /** Where an item is seen in the window; undefined when it is not. */

@@ -80,7 +80,7 @@ export class HidingItems {
   /** Hides an item by its tag, or shows it again. The diagram is drawn, not loaded. */
   async toggle(id: number, redraw = true): Promise<void> {
     const { core, diagram, editing } = this.#grix;
-    const { view, drawing } = diagram;
+    const { view } = diagram;
     const { drawn } = view;
     const item = drawn?.getItem(id);
     if (!drawn) return;
@@ -107,8 +107,7 @@ export class HidingItems {
       item.tags = before;
       throw error;
     } finally {
-      this.#grix.views.shown.columns?.markHidden();
-      if (redraw) await drawing.drawFrameWhenImagesLoaded();
+      if (redraw) await this.#grix.views.shown.markHidden();
     }
   }
 

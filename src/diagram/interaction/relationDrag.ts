@@ -23,6 +23,7 @@ import type { DropGround } from '../shownView';
 import { orderByAngle } from './childOrder';
 import type { Gestures } from './gestures';
 import { dragThreshold, isFullyVisible, pageOffset, pagePoint, placeIn } from './pointerPlace';
+import { type RelationTarget, RelationTargets } from './relationTarget';
 
 type Kind = 'newrelation' | 'movefrom' | 'moveto';
 
@@ -58,12 +59,14 @@ const sources = '.itemselector, .id-relation-from-selector, .id-relation-to-sele
 export class RelationDrag implements DropGround {
   readonly #grix: Grix;
   readonly #gestures: Gestures;
+  readonly #targets: RelationTargets;
   #drag: Drag | undefined;
   #unfollow = () => {};
 
   constructor(grix: Grix, gestures: Gestures) {
     this.#grix = grix;
     this.#gestures = gestures;
+    this.#targets = new RelationTargets(grix);
   }
 
   /** Lets relations be dragged while the diagram is edited. */
@@ -154,8 +157,17 @@ export class RelationDrag implements DropGround {
     const fixed = this.#fixedEnd(drag);
     const anchor = fixed?.after ?? this.#entryPlace(drag.entry);
     if (!anchor) return false;
-    const target = isDated ? undefined : this.#itemAt(event);
-    const free = target && target !== fixed ? target.after : placeIn(drawing.elements.textLayer, event);
+    const place = this.#targetAt(drag, event);
+    this.#targets.mark(isDated ? undefined : place.entry);
+    if (drag.entry && !isDated && !place.isInView) {
+      this.clearLine();
+      updateDragAutoScroll(x, y, true);
+      return false;
+    }
+    const target = isDated || place.entry ? undefined : diagram.view.drawn?.getItem(place.item);
+    const free =
+      this.#entryPlace(place.entry) ??
+      (target && target !== fixed ? target.after : placeIn(drawing.elements.textLayer, event));
     if (drag.end) {
       const { style, offsetWidth, offsetHeight } = drag.end;
       style.left = `${free.x - offsetWidth / 2}px`;
@@ -164,8 +176,12 @@ export class RelationDrag implements DropGround {
     if (drag.kind === 'movefrom') this.#drawLine(free, anchor);
     else this.#drawLine(anchor, free);
     const isThere = target !== undefined && isFullyVisible(drawing.elements.page, this.#card(target));
-    updateDragAutoScroll(x, y, isDated || isThere);
+    updateDragAutoScroll(x, y, isDated || isThere || !place.isInView);
     return false;
+  }
+
+  #targetAt({ entry }: Drag, event: InputEvent): RelationTarget {
+    return this.#targets.find(event, () => this.itemAt(event), entry !== undefined);
   }
 
   drawFromEntry(entry: HTMLElement, event: InputEvent): void {
@@ -235,6 +251,7 @@ export class RelationDrag implements DropGround {
     const isDated = views.timeline.endDrop(event && pagePoint(event));
     newRelations.clearView(false);
     this.clearLine();
+    this.#targets.mark();
     this.#gestures.end('relation');
     if (isDated || (event && view.editMode && this.#drop(drag, event))) return false;
     if (drag.end) drawing.drawFrame(1000, { keepOverlays: true });
@@ -245,12 +262,12 @@ export class RelationDrag implements DropGround {
   #drop(drag: Drag, event: InputEvent): boolean {
     const { kind, id, from, to } = drag;
     const { drawing } = this.#grix.diagram;
-    const target = this.#itemAt(event);
+    const { item, isInView } = this.#targetAt(drag, event);
     const isFar = this.#distance(drag, event) > dragThreshold;
     if (kind === 'newrelation') {
       if (!isFar) return true;
-      if (!target) this.#addChild(id, event);
-      else if (target.id !== id) void this.#grix.diagram.newRelations.create({ from: id, to: target.id });
+      if (item >= 0) void this.#grix.diagram.newRelations.create({ from: id, to: item });
+      else if (isInView && !drag.entry) this.#addChild(id, event);
       return true;
     }
     if (!isFar) {
@@ -259,9 +276,9 @@ export class RelationDrag implements DropGround {
         event.shiftKey,
         event.ctrlKey || event.metaKey,
       );
-    } else if (target && target.id !== from && target.id !== to) {
+    } else if (item >= 0 && item !== from && item !== to) {
       const end = { id, from, to, movesStart: kind === 'movefrom' };
-      this.moveEnd(end, target.id).catch(() => drawing.drawFrame(1000, { keepOverlays: true }));
+      this.moveEnd(end, item).catch(() => drawing.drawFrame(1000, { keepOverlays: true }));
       return true;
     }
     return false;

@@ -75,6 +75,10 @@ export class FlatView implements ShownView {
     }
   }
 
+  markHidden(): Promise<void> {
+    return this.#grix.diagram.drawing.drawFrameWhenImagesLoaded();
+  }
+
   scrollTo(id: number, margin: number, duration: number): void {
     const { page, view } = this.#grix.diagram;
     const item = view.drawn?.getItem(id);

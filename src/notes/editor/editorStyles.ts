@@ -1,10 +1,9 @@
 /**
  * Style sheet of an editable document. Like the cards of the diagram it is white paper, also in the dark: what people
- * colour must look the same wherever it is read. It is no plain white: Chromium would leave out what the 3D view
- * shows beside it.
+ * colour must look the same wherever it is read.
  */
 export const noteEditorStyles = (fontFamily: string, fontSize: string): string => `
-html { height: 100%; color-scheme: light; background: linear-gradient(#fff, #fff); scrollbar-width: thin; scrollbar-color: #c3cbd8 transparent; }
+html { height: 100%; color-scheme: light; background: #fff; scrollbar-width: thin; scrollbar-color: #c3cbd8 transparent; }
 body { box-sizing: border-box; min-height: 100%; margin: 0; padding: 10px 12px; overflow-wrap: break-word;
   color: #1b2433; font: ${fontSize}/1.65 ${fontFamily}; caret-color: #2563eb; outline: none; user-select: text; }
 body.tvl-empty::before { content: attr(aria-placeholder); float: left; height: 0; color: #64748b; white-space: pre-line;

@@ -37,6 +37,7 @@ export class PointerInput {
   /** The item that was made the root last, and when. */
   #loaded = { item: -1, time: Number.NEGATIVE_INFINITY };
   #lastTap = Number.NEGATIVE_INFINITY;
+  #hover = 0;
 
   constructor(
     grix: Grix,
@@ -52,6 +53,7 @@ export class PointerInput {
     this.#bars = bars;
     this.#cards = cards;
     listen(canvas, 'pointerdown.draw3d', (event) => this.#onPress(event));
+    listen(canvas, 'pointermove.draw3d', (event) => this.#onMove(event), { passive: true });
     bindMouseOrTouchEvent(canvas, 'click.draw3d', (event) => this.onClick3D(event));
     listen(canvas, 'dblclick.draw3d', (event) => this.onDoubleClick3D(event));
   }
@@ -59,6 +61,16 @@ export class PointerInput {
   #onPress(event: PointerEvent): void {
     this.#press = { time: event.timeStamp, place: pagePoint(event), card: this.#cards.item };
     this.#cards.close();
+  }
+
+  /** Shows what can be clicked, once for each frame at most. */
+  #onMove(event: PointerEvent): void {
+    if (event.buttons !== 0 || isTouchEvent(event)) return;
+    const canvas = event.currentTarget as HTMLCanvasElement;
+    cancelAnimationFrame(this.#hover);
+    this.#hover = requestAnimationFrame(() => {
+      canvas.classList.toggle('tvl-over-something', this.#picking.pick(pagePoint(event)) !== undefined);
+    });
   }
 
   onClick3D(event: InputEvent): false | undefined {

@@ -8,7 +8,13 @@ import {
   pointDistance,
   unlisten,
 } from '../../core';
-import { type DropGround, dragThreshold, pagePoint } from '../../diagram';
+import {
+  type DropGround,
+  dragThreshold,
+  pagePoint,
+  type RelationTarget,
+  RelationTargets,
+} from '../../diagram';
 import { boxOnPage } from './besideRelation';
 import type { DragLine } from './dragLine';
 import type { Picking } from './picking';
@@ -32,16 +38,6 @@ interface Drag {
   moved: boolean;
 }
 
-/** Where a drag would end now. */
-interface Drop {
-  /** -1 for none. */
-  item: number;
-  /** The entry of a list under the pointer. */
-  entry: HTMLElement | undefined;
-  /** Neither a panel nor a bar covers the scene there. */
-  inScene: boolean;
-}
-
 interface SceneParts {
   canvas: HTMLCanvasElement;
   controls: { enabled: boolean };
@@ -56,14 +52,15 @@ interface SceneParts {
 export class RelationDrag3D implements DropGround {
   readonly #grix: Grix;
   readonly #parts: SceneParts;
+  readonly #targets: RelationTargets;
   #drag: Drag | undefined;
   #press: PointerEvent | undefined;
   #unfollow = () => {};
-  #marked: HTMLElement | undefined;
 
   constructor(grix: Grix, parts: SceneParts) {
     this.#grix = grix;
     this.#parts = parts;
+    this.#targets = new RelationTargets(grix);
     // Before the view begins to turn.
     listen(grix.diagram.surface, 'pointerdown.relationDrag3D', (event) => this.#onPress(event), {
       capture: true,
@@ -130,17 +127,17 @@ export class RelationDrag3D implements DropGround {
       bars.hide();
     }
     const isDated = drag.kind === 'new' && this.#grix.views.timeline.showDrop([drag.id], at.x, at.y);
-    const drop = isDated ? undefined : this.#dropAt(drag, at);
-    this.#mark(drop?.entry);
+    const target = isDated ? undefined : this.#targetAt(drag, event);
+    this.#targets.mark(target?.entry);
     const fixed = this.#fixedEnd(drag);
-    const isOverList = drag.entry && !isDated && !drop?.inScene;
+    const isOverList = drag.entry && !isDated && !target?.isInView;
     if (!fixed || isOverList) line.clearDragLine3D();
     else {
       const { top, height } = places.frame;
       // Over the timeline its head stays in sight.
-      const pointer = drop?.entry ? edgeOf(drop.entry) : { x: at.x, y: Math.min(at.y, top + height - 2) };
+      const pointer = target?.entry ? edgeOf(target.entry) : { x: at.x, y: Math.min(at.y, top + height - 2) };
       const kind = { movesStart: drag.kind === 'movefrom', hasHandle: drag.kind !== 'new' };
-      line.drawDragLine3D({ fixed, pointer, target: drop?.entry ? -1 : (drop?.item ?? -1), ...kind });
+      line.drawDragLine3D({ fixed, pointer, target: target?.entry ? -1 : (target?.item ?? -1), ...kind });
     }
     return false;
   }
@@ -153,22 +150,12 @@ export class RelationDrag3D implements DropGround {
     return kind === 'movefrom' ? ends?.end : ends?.start;
   }
 
-  #dropAt({ kind, id, from, to, entry: source }: Drag, at: Point): Drop {
-    const { diagram, shell } = this.#grix;
-    const under = document.elementFromPoint(at.x - scrollX, at.y - scrollY);
-    const inScene = diagram.page.contains(under);
-    const listed = kind === 'new' && !source ? shell.galleries.itemsInCategory.entryOf(under) : undefined;
-    const entry = Number(listed?.dataset.itemid ?? id) === id ? undefined : listed;
-    const picked = inScene ? this.#parts.picking.pickItem3D(at, kind === 'new' ? id : -1) : -1;
-    const item = picked === from || picked === to ? -1 : picked;
-    return { item: entry ? Number(entry.dataset.itemid) : item, entry, inScene };
-  }
-
-  #mark(entry: HTMLElement | undefined): void {
-    if (entry === this.#marked) return;
-    this.#marked?.classList.remove('tvl-gallery-item-dragging');
-    entry?.classList.add('tvl-gallery-item-dragging');
-    this.#marked = entry;
+  /** Lists take new relations only. */
+  #targetAt({ kind, id, from, to, entry: source }: Drag, event: InputEvent): RelationTarget {
+    const isNew = kind === 'new';
+    const pick = () => this.#parts.picking.pickItem3D(pagePoint(event), isNew ? id : -1);
+    const target = this.#targets.find(event, pick, source !== undefined || !isNew);
+    return target.item === from || target.item === to ? { ...target, item: -1, entry: undefined } : target;
   }
 
   /** Without an event nothing changes. */
@@ -178,26 +165,25 @@ export class RelationDrag3D implements DropGround {
     this.#drag = undefined;
     this.#unfollow();
     this.#parts.controls.enabled = true;
-    this.#mark(undefined);
+    this.#targets.mark();
     this.#parts.line.clearDragLine3D();
     if (!drag.moved) return undefined;
     const { diagram, views } = this.#grix;
     diagram.gestures.end('relation');
-    const at = event && pagePoint(event);
-    const isDated = views.timeline.endDrop(at);
-    if (at && !isDated && diagram.view.editMode) this.#drop(drag, this.#dropAt(drag, at));
+    const isDated = views.timeline.endDrop(event && pagePoint(event));
+    if (event && !isDated && diagram.view.editMode) this.#drop(drag, this.#targetAt(drag, event));
     this.drawRelationHandles3D();
     return false;
   }
 
-  #drop({ kind, id, from, to, entry }: Drag, { item, inScene }: Drop): void {
+  #drop({ kind, id, from, to, entry }: Drag, { item, isInView }: RelationTarget): void {
     const { diagram, editing } = this.#grix;
     if (kind !== 'new') {
       if (item >= 0)
         diagram.relationDrag.moveEnd({ id, from, to, movesStart: kind === 'movefrom' }, item).catch(() => {});
       else this.#parts.bars.showRelationToolbar3D(id);
     } else if (item >= 0) void diagram.newRelations.create({ from: id, to: item });
-    else if (inScene && !entry) void editing.creation.createItem({ parent: id });
+    else if (isInView && !entry) void editing.creation.createItem({ parent: id });
   }
 
   drawFromEntry(entry: HTMLElement, event: InputEvent): void {

@@ -108,6 +108,11 @@ export class SceneView implements ShownView {
     this.#scene?.markSelection();
   }
 
+  markHidden(): void {
+    const { drawn } = this.#grix.diagram.view;
+    if (drawn) this.#scene?.show(drawn);
+  }
+
   /** Flies to an item; to the root where the diagram would be put into the middle. */
   scrollTo(item: number, margin: number): void {
     const reset = margin < 0 && item === this.#grix.diagram.view.drawn?.rootId;

@@ -99,6 +99,10 @@ export class TableView implements ShownView {
     session.setRoot(this.columns.current?.root ?? session.root);
   }
 
+  markHidden(): void {
+    this.columns.markHidden();
+  }
+
   scrollTo(item: number): void {
     const cell = this.columns.selection.find({ item, relation: -1 });
     if (!cell) return;
