@@ -120,16 +120,21 @@ describe('labels', () => {
         const asked = drawing.labels.get(20)!.element.textContent;
         scrolled.scrollTo(0, 4000);
         await new Promise((resolve) => scrolled.addEventListener('scroll', resolve, { once: true }));
-        const seen = [...document.querySelectorAll('.itemtext')].some(
-          (card) => card.textContent === 'Far 20',
-        );
+        const isThere = () =>
+          [...document.querySelectorAll('.itemtext')].some((card) => card.textContent === 'Far 20');
+        // While the page scrolls the card is painted: its element comes when that is over.
+        const { left, top, width, height } = drawing.labels.get(21)!;
+        const painted = window.page.pixelAt(left + width / 2, top + height - 3)[3];
+        const before = isThere();
+        while (!isThere()) await new Promise(requestAnimationFrame);
+        const seen = [painted, before];
         scrolled.scrollTo(0, 0);
         Object.assign(surface.style, { width: '', height: '' });
         return { near, asked, seen };
       },
       { items: [{ n: 'Root', x: 400, y: 300 }, ...far] },
     );
-    expect(counts).toEqual({ near: 1, asked: 'Far 18', seen: true });
+    expect(counts).toEqual({ near: 1, asked: 'Far 18', seen: [255, false] });
   });
 
   it('are painted while they move, and elements again at rest', async () => {

@@ -1,7 +1,8 @@
 import type { Point } from '../../core';
 import type { DiagramPage } from './diagramPage';
-import { DiagramTiles } from './diagramTiles';
+import { DiagramTiles, type PaintTile } from './diagramTiles';
 import type { Area } from './frame';
+import { whenIdle } from './whenIdle';
 
 /** How far a background that scrolls along reaches beyond the window, so that it need not be painted all the time. */
 const reach = 1.5;
@@ -17,6 +18,9 @@ export class CanvasLayers {
   #scroll = { x: 0, y: 0 };
   /** Left and top of the last background that scrolls along. */
   #background: Point = { x: 0, y: 0 };
+  #isWarm = false;
+  /** From where the page stands to the place that it shows. */
+  #away: Point = { x: 0, y: 0 };
 
   constructor(elements: DiagramPage) {
     this.#elements = elements;
@@ -31,8 +35,21 @@ export class CanvasLayers {
 
   /** What of the drawing surface is in the window. */
   get seen(): Area {
-    const { scrollLeft: left, scrollTop: top, clientWidth, clientHeight } = this.#elements.page;
+    const { scrollLeft, scrollTop, clientWidth, clientHeight } = this.#elements.page;
+    const [left, top] = [scrollLeft + this.#away.x, scrollTop + this.#away.y];
     return { left, top, right: left + clientWidth, bottom: top + clientHeight };
+  }
+
+  /**
+   * Shows a moving diagram as if the page had scrolled to a place, until it is called without one: a page that does
+   * scroll costs more than a frame.
+   */
+  lookAt(place?: Point): void {
+    const { page } = this.#elements;
+    const away = (to: number, from: number) => Math.round((to - from) * this.ratio) / this.ratio;
+    this.#away = place
+      ? { x: away(place.x, page.scrollLeft), y: away(place.y, page.scrollTop) }
+      : { x: 0, y: 0 };
   }
 
   /**
@@ -79,22 +96,35 @@ export class CanvasLayers {
     return left < x || top < y || right > x + width || bottom > y + height;
   }
 
-  /** Shows a diagram that rests. Painted again for every part that comes into sight. */
-  rest(paint: (context: CanvasRenderingContext2D, area: Area) => void): void {
-    this.#elements.diagram.hidden = true;
-    this.tiles.draw(this.seen, this.ratio, paint);
+  /** Draws a diagram that rests, step by step. Painted again for every part that comes into sight. */
+  prepare(paint: PaintTile): Generator<void> {
+    return this.tiles.draw(this.seen, this.ratio, paint);
   }
 
-  /** Shows one frame of a diagram that moves, no more than what is seen of it. */
-  move(paint: (context: CanvasRenderingContext2D, area: Area) => void): void {
-    const { diagram } = this.#elements;
-    if (diagram.hidden) {
-      diagram.hidden = false;
-      this.tiles.stop();
-    }
+  /** Shows what was prepared in place of what has moved. */
+  rest(): void {
+    const { diagram, tiles, textLayer } = this.#elements;
+    diagram.hidden = true;
+    tiles.hidden = false;
+    textLayer.style.translate = '';
+    if (this.#isWarm) return;
+    this.#isWarm = true;
+    whenIdle(() => {
+      // Else the first frame that moves would wait for its memory.
+      if (diagram.hidden) this.#begin(diagram, this.seen);
+    });
+  }
+
+  /** Shows one frame of a diagram that moves, no more than what is seen of it. Tells whether elements move with it. */
+  move(paint: (context: CanvasRenderingContext2D, area: Area) => boolean): void {
+    const { diagram, tiles, textLayer } = this.#elements;
+    if (diagram.hidden) diagram.hidden = false;
+    if (!tiles.hidden) tiles.hidden = true;
+    this.tiles.stop();
     const { seen } = this;
     const context = this.#begin(diagram, seen);
-    if (context) paint(context, seen);
+    const { x, y } = context && paint(context, seen) ? this.#away : { x: 0, y: 0 };
+    textLayer.style.translate = x || y ? `${-x}px ${-y}px` : '';
   }
 
   /** Begins new marks over what is seen of the diagram. Without any their layer is as good as not there. */
@@ -111,7 +141,7 @@ export class CanvasLayers {
   /** Clears a layer as large as the window, where the window is. */
   #begin(canvas: HTMLCanvasElement, { left, top, right, bottom }: Area): CanvasRenderingContext2D | null {
     const isNew = this.#resize(canvas, right - left, bottom - top);
-    moveTo(canvas, { x: left, y: top });
+    moveTo(canvas, { x: left - this.#away.x, y: top - this.#away.y });
     const context = canvas.getContext('2d');
     if (!context) return null;
     const { ratio } = this;

@@ -1,10 +1,12 @@
 import { toCssRgb } from '../../core';
 import { cardGradientColors } from '../model/cardColors';
+import { accentColor } from '../model/pageColor';
 import type { Frame } from './frame';
 import type { ItemLabel } from './itemLabels';
+import type { LabelChip } from './labelChips';
 import { lineHeight } from './labelContent';
 import { cardRadius } from './labelElement';
-import { labelFontFamily } from './labelFont';
+import { interfaceFont, labelFontFamily } from './labelFont';
 import { shadowModes } from './labelShadow';
 
 /** The pointer below a card, as the style sheet clips it: shares of its width and height. */
@@ -88,4 +90,51 @@ export function paintCard(
     context.fillText(line, left + width / 2, middle + (index - (lines.length - 1) / 2) * step);
   }
   context.globalAlpha = 1;
+}
+
+/** What stands around a card on the page: the frame of a selected one, and its chips. Measured as in the style sheet. */
+export function paintMarks(
+  { context, zoom, diagram, colors }: Frame,
+  label: ItemLabel,
+  isSelected: boolean,
+): void {
+  const { left, top, width, height, wish, opacity } = label;
+  const { chips } = colors.ofCard(wish.item);
+  context.globalAlpha = opacity;
+  if (isSelected) {
+    const radius = cardRadius(false, diagram.setting('swm', shadowModes.soft));
+    const away = 4 * zoom;
+    context.beginPath();
+    context.roundRect(left - away, top - away, width + 2 * away, height + 2 * away, zoom * radius + away);
+    context.strokeStyle = toCssRgb(accentColor());
+    context.lineWidth = 2 * zoom;
+    context.stroke();
+  }
+  if (chips.length) paintChips(context, chips, { left, top, fontSize: 0.076 * zoom * wish.textSize });
+  context.globalAlpha = 1;
+}
+
+/** Over the upper left corner of a card. */
+function paintChips(
+  context: CanvasRenderingContext2D,
+  chips: LabelChip[],
+  { left, top, fontSize }: { left: number; top: number; fontSize: number },
+): void {
+  context.font = `700 ${fontSize}px ${interfaceFont()}`;
+  const high = 1.55 * fontSize;
+  const upper = top + 0.55 * fontSize - high;
+  let x = left - 0.15 * fontSize;
+  for (const { look, text } of chips) {
+    const room = 10 * fontSize;
+    const length = context.measureText(text).width;
+    const shown = length > room ? `${text.slice(0, Math.floor((text.length * room) / length) - 1)}…` : text;
+    const wide = Math.min(length, room) + 1.2 * fontSize;
+    context.fillStyle = look.background;
+    context.beginPath();
+    context.roundRect(x, upper, wide, high, high / 2);
+    context.fill();
+    context.fillStyle = look.color;
+    context.fillText(shown, x + wide / 2, upper + 0.72 * high);
+    x += wide + 0.2 * fontSize;
+  }
 }

@@ -3,7 +3,7 @@ import { canPaint, paintCard } from './cardPainter';
 import type { DiagramPage } from './diagramPage';
 import { FrameColors } from './frameColors';
 import type { ItemLabels } from './itemLabels';
-import { applyLabelChipSwitches, hasVisibleChips } from './labelChips';
+import { applyLabelChipSwitches, visibleChipsOf } from './labelChips';
 import { lineHeight } from './labelContent';
 import { LabelElement } from './labelElement';
 import { labelFontFamily } from './labelFont';
@@ -66,7 +66,7 @@ export class CardPictures {
     const place = { left: 0, top: 0, width: width * scale, height: height * scale, pointer: 0, opacity: 1 };
     const frame = { context, zoom: scale, diagram: item.diagram, colors: new FrameColors() };
     paintCard(frame, { ...place, wish, size });
-    const complete = !hasVisibleChips(item);
+    const complete = !visibleChipsOf(item).length;
     return { picture: { canvas, width, height, chipRowHeight: 0 }, complete };
   }
 

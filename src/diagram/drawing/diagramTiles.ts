@@ -1,20 +1,25 @@
 import type { Area } from './frame';
+import { whenIdle } from './whenIdle';
 
 /**
  * Edge of a tile in pixels. For pictures of a megabyte and more browsers ask the system for fresh memory each time,
  * which takes longer than to draw them.
  */
 const edge = 480;
-/** So far around the window tiles are drawn ahead. */
+/** So far around the window tiles are drawn ahead, when there is nothing else to do. */
 const margin = 256;
 
 interface Tile extends Area {
   canvas: HTMLCanvasElement;
   /** The drawing that it shows. */
   version: number;
+  /** Tells that something has changed beneath which it lies. */
+  isOutdated?: IsOutdated;
 }
 
-type Paint = (context: CanvasRenderingContext2D, area: Area) => void;
+type Corner = Pick<Area, 'left' | 'top'>;
+type IsOutdated = () => boolean;
+export type PaintTile = (context: CanvasRenderingContext2D, area: Area) => IsOutdated;
 
 /**
  * Shows a diagram that rests as pictures side by side, so that a page that scrolls needs a new strip at a time and
@@ -24,90 +29,113 @@ type Paint = (context: CanvasRenderingContext2D, area: Area) => void;
 export class DiagramTiles {
   readonly #layer: HTMLElement;
   readonly #tiles = new Map<string, Tile>();
-  #paint: Paint | undefined;
+  /** All tiles are painted here one after the other: fresh memory costs many times as much as what is drawn. */
+  readonly #painted = new OffscreenCanvas(edge, edge);
+  #paint: PaintTile | undefined;
   #version = 0;
   #ratio = 1;
   #waiting: Tile[] = [];
-  #timer = 0;
+  #isWaiting = false;
 
   constructor(layer: HTMLElement) {
     this.#layer = layer;
   }
 
-  /** Draws everything anew: what is seen at once, what lies around it when there is time. */
-  draw(seen: Area, ratio: number, paint: Paint): void {
+  /** Draws everything anew: what is seen tile by tile, what lies around it when there is time. */
+  *draw(seen: Area, ratio: number, paint: PaintTile): Generator<void> {
     if (ratio !== this.#ratio) this.#clear();
     this.#ratio = ratio;
     this.#paint = paint;
     this.#version++;
-    this.#layer.hidden = false;
-    this.follow(seen);
+    yield* this.#fillSeen(seen);
   }
 
   /** The diagram begins to move: nothing more is drawn here until it rests. */
   stop(): void {
     this.#paint = undefined;
     this.#waiting = [];
-    this.#layer.hidden = true;
   }
 
   /** Draws what has come into sight. */
   follow(seen: Area): void {
+    const steps = this.#fillSeen(seen);
+    while (!steps.next().done);
+  }
+
+  /** Draws again, when there is time, what is no longer as it should be. */
+  renew(): void {
+    for (const tile of this.#tiles.values()) {
+      if (tile.version !== this.#version || !tile.isOutdated?.()) continue;
+      tile.version = 0;
+      this.#waiting.push(tile);
+    }
+    this.#goOnLater();
+  }
+
+  *#fillSeen(seen: Area): Generator<void> {
     if (!this.#paint) return;
-    const near = {
-      left: seen.left - margin,
-      top: seen.top - margin,
-      right: seen.right + margin,
-      bottom: seen.bottom + margin,
-    };
-    for (const [key, tile] of this.#tiles) {
-      if (overlaps(tile, near)) continue;
-      tile.canvas.remove();
-      this.#tiles.delete(key);
+    const near = this.#tilesNear(seen).filter(({ version }) => version !== this.#version);
+    this.#waiting = near.filter((tile) => !overlaps(tile, seen));
+    for (const tile of near) {
+      if (!overlaps(tile, seen)) continue;
+      this.#fill(tile);
+      yield;
     }
-    this.#waiting = [];
+    this.#goOnLater();
+  }
+
+  /** Always as many, so that their memory goes from those that were left to the next. */
+  #tilesNear(seen: Area): Tile[] {
     const size = edge / this.#ratio;
-    for (let row = Math.max(0, Math.floor(near.top / size)); row * size < near.bottom; row++) {
-      for (let column = Math.max(0, Math.floor(near.left / size)); column * size < near.right; column++) {
-        const tile = this.#tileAt(column, row, size);
-        if (tile.version === this.#version) continue;
-        if (overlaps(tile, seen)) this.#fill(tile);
-        else this.#waiting.push(tile);
-      }
-    }
-    if (this.#waiting.length) this.#timer ||= window.setTimeout(() => this.#goOn());
+    const first = (start: number) => Math.max(0, Math.floor((start - margin) / size));
+    const count = (length: number) => Math.ceil((length + 2 * margin) / size) + 1;
+    const [columns, rows] = [count(seen.right - seen.left), count(seen.bottom - seen.top)];
+    const places = Array.from({ length: columns * rows }, (_, index) => ({
+      left: (first(seen.left) + (index % columns)) * size,
+      top: (first(seen.top) + Math.floor(index / columns)) * size,
+    }));
+    const left = new Map(this.#tiles);
+    for (const place of places) left.delete(keyOf(place));
+    const spare = [...left.values()];
+    return places.map((place) => this.#tiles.get(keyOf(place)) ?? this.#addTile(place, size, spare.pop()));
+  }
+
+  #goOnLater(): void {
+    if (this.#isWaiting || !this.#waiting.length) return;
+    this.#isWaiting = true;
+    whenIdle(() => this.#goOn());
   }
 
   #goOn(): void {
-    this.#timer = 0;
+    this.#isWaiting = false;
     const tile = this.#waiting.pop();
     if (tile && tile.version !== this.#version) this.#fill(tile);
-    if (this.#waiting.length) this.#timer = window.setTimeout(() => this.#goOn());
+    this.#goOnLater();
   }
 
-  #tileAt(column: number, row: number, size: number): Tile {
-    const key = `${column} ${row}`;
-    let tile = this.#tiles.get(key);
-    if (!tile) {
-      const canvas = document.createElement('canvas');
-      const [left, top] = [column * size, row * size];
+  #addTile({ left, top }: Corner, size: number, spare: Tile | undefined): Tile {
+    if (spare) this.#tiles.delete(keyOf(spare));
+    const canvas = spare?.canvas ?? document.createElement('canvas');
+    if (!spare) {
       Object.assign(canvas, { width: edge, height: edge });
-      canvas.style.cssText = `left:${left}px;top:${top}px;width:${size}px;height:${size}px`;
-      tile = { canvas, left, top, right: left + size, bottom: top + size, version: 0 };
-      this.#tiles.set(key, tile);
+      canvas.style.width = canvas.style.height = `${size}px`;
       this.#layer.append(canvas);
     }
+    canvas.style.translate = `${left}px ${top}px`;
+    canvas.style.visibility = 'hidden';
+    const tile = { canvas, left, top, right: left + size, bottom: top + size, version: 0 };
+    this.#tiles.set(keyOf(tile), tile);
     return tile;
   }
 
   #fill(tile: Tile): void {
     const { canvas, left, top } = tile;
-    const painted = new OffscreenCanvas(canvas.width, canvas.height);
-    const context = painted.getContext('2d') as unknown as CanvasRenderingContext2D;
+    const context = this.#painted.getContext('2d') as unknown as CanvasRenderingContext2D;
     const ratio = this.#ratio;
     context.setTransform(ratio, 0, 0, ratio, -left * ratio, -top * ratio);
-    this.#paint?.(context, tile);
-    canvas.getContext('bitmaprenderer')?.transferFromImageBitmap(painted.transferToImageBitmap());
+    tile.isOutdated = this.#paint?.(context, tile);
+    canvas.getContext('bitmaprenderer')?.transferFromImageBitmap(this.#painted.transferToImageBitmap());
+    canvas.style.visibility = '';
     tile.version = this.#version;
   }
 
@@ -116,6 +144,8 @@ export class DiagramTiles {
     this.#tiles.clear();
   }
 }
+
+const keyOf = ({ left, top }: Corner): string => `${left} ${top}`;
 
 const overlaps = (one: Area, other: Area): boolean =>
   one.left < other.right && one.right > other.left && one.top < other.bottom && one.bottom > other.top;

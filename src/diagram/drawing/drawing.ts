@@ -31,6 +31,9 @@ const everywhere: Area = {
   bottom: Number.POSITIVE_INFINITY,
 };
 
+/** Milliseconds at a time in which a diagram comes to rest. */
+const slice = 8;
+
 /** Where relation labels stand at their lines, by relation id: before a transition, and after it. */
 interface RelationLabelSpots {
   diagram: Diagram | undefined;
@@ -71,6 +74,8 @@ export class Drawing {
   #labelled: { diagram: Diagram; revision: number } | undefined;
   #relayout = 0;
   #waiting = 0;
+  /** Counts what was asked for: nothing older is drawn any more. */
+  #newest = 0;
   #progress = 1000;
   /** Column or lane of a kanban board that stands out. */
   activeAxis: ActiveAxis | undefined;
@@ -85,7 +90,7 @@ export class Drawing {
     this.layers = new CanvasLayers(this.elements);
     this.labels = new ItemLabels(this.elements.textLayer);
     this.labels.onImageLoad = () => this.scheduleRelayout();
-    this.#labelFrames = new LabelFrames(this.elements, this.labels);
+    this.#labelFrames = new LabelFrames(this.elements, this.labels, () => this.layers.tiles.renew());
     this.cards = new CardPictures(this.elements, this.labels);
     this.selection = new SelectionFrames(this.elements.textLayer);
     this.background = new Background(grix, this.elements, this.layers);
@@ -101,12 +106,33 @@ export class Drawing {
   }
 
   /** Draws one frame of a transition; 1000 is the final one. */
-  drawFrame(progress: number, { keepOverlays = false }: FrameOptions = {}): void {
+  drawFrame(progress: number, options: FrameOptions = {}): void {
+    this.#newest++;
+    const steps = this.#draw(progress, options);
+    while (!steps.next().done);
+  }
+
+  /**
+   * Brings a diagram that has moved to rest. Its last frame is seen until everything is there, so that the page never
+   * stands still.
+   */
+  async comeToRest(): Promise<void> {
+    const own = ++this.#newest;
+    const steps = this.#draw(1000, {});
+    let end = performance.now() + slice;
+    while (!steps.next().done) {
+      if (performance.now() < end) continue;
+      await new Promise((resolve) => setTimeout(resolve));
+      if (own !== this.#newest) return;
+      end = performance.now() + slice;
+    }
+  }
+
+  *#draw(progress: number, { keepOverlays = false }: FrameOptions): Generator<void> {
     const { view } = this.#grix.diagram;
     const { drawn: diagram } = view;
     if (!diagram || diagram.revision === 0 || !this.#grix.views.shown.traits.flat) return;
     const wasMoving = this.#progress < 1000;
-    this.#progress = progress;
     if (!keepOverlays) this.onBeforeFrame();
     // Between two steps of a rotation nothing comes to rest.
     const rests = progress >= 1000 && !view.rotating;
@@ -119,19 +145,23 @@ export class Drawing {
     diagram.findCurve = (relation) => curveOf(frame, relation);
     if (rests) {
       frame.lines = new Map();
-      this.#labelFrames.rest(frame);
-      this.layers.rest((context, area) => {
+      yield* this.#labelFrames.prepare(frame);
+      yield* this.layers.prepare((context, area) => {
         const part = { ...frame, context, area };
         this.#drawOn(part);
         this.#labelFrames.drawShadows(part);
+        return this.#labelFrames.drawMissing(part);
       });
+      this.layers.rest();
+      this.#labelFrames.rest();
     } else {
       this.layers.move((context, area) => {
         Object.assign(frame, { context, area });
         this.#drawOn(frame);
-        this.#labelFrames.move(frame);
+        return this.#labelFrames.move(frame);
       });
     }
+    this.#progress = progress;
     // Frames around items and ends of relations are out of sight while these move.
     if (rests) this.selection.update(diagram, progress, findSelectedRelation(frame));
     this.labels.markSelected(this.#grix.diagram.selection.items);
@@ -170,6 +200,15 @@ export class Drawing {
   endScaling(): void {
     const { tiles, marks, textLayer } = this.elements;
     for (const { style } of [tiles, marks, textLayer]) style.transform = style.willChange = '';
+  }
+
+  /**
+   * Shows a diagram that moves as if the page had scrolled to a place; without one as it has. A pattern behind the
+   * diagram has to scroll along.
+   */
+  lookAt(place?: Point): void {
+    if (this.background.isStaticBackgroundStyle()) this.layers.lookAt(place);
+    else if (place) this.elements.page.scrollTo(place.x, place.y);
   }
 
   /** Lets what was still moving come to rest where it is. */

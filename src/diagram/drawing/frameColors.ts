@@ -3,6 +3,7 @@ import { lineOn, mixColors } from '../model/cardColors';
 import type { DiagramGroup } from '../model/diagramGroup';
 import type { DiagramItem } from '../model/diagramItem';
 import type { DiagramRelation } from '../model/diagramRelation';
+import { type LabelChip, visibleChipsOf } from './labelChips';
 
 interface ShapeColors {
   fill: string;
@@ -11,10 +12,17 @@ interface ShapeColors {
   outline: string;
 }
 
+interface CardLook {
+  card: Rgb;
+  fill: string;
+  text: string;
+  chips: LabelChip[];
+}
+
 /** Colours as the canvas wants them. They stay the same for all frames of a transition. */
 export class FrameColors {
   readonly #shapes = new Map<DiagramItem, ShapeColors>();
-  readonly #cards = new Map<DiagramItem, { card: Rgb; fill: string; text: string }>();
+  readonly #cards = new Map<DiagramItem, CardLook>();
   readonly #lines = new Map<DiagramRelation, Rgb>();
 
   forget(): void {
@@ -38,11 +46,12 @@ export class FrameColors {
     return colors;
   }
 
-  ofCard(item: DiagramItem): { card: Rgb; fill: string; text: string } {
+  ofCard(item: DiagramItem): CardLook {
     let colors = this.#cards.get(item);
     if (!colors) {
       const [card] = item.computeItemColor('ici');
-      colors = { card, fill: toCssRgb(card), text: toCssRgb(item.getItemTextColor('ici')[0]) };
+      const text = toCssRgb(item.getItemTextColor('ici')[0]);
+      colors = { card, fill: toCssRgb(card), text, chips: visibleChipsOf(item) };
       this.#cards.set(item, colors);
     }
     return colors;

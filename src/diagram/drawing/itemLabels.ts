@@ -169,6 +169,10 @@ export class ItemLabels {
     Object.assign(label, { left, top, pointer, opacity, moved: true });
   }
 
+  isSelected(id: number): boolean {
+    return this.#selected.has(id);
+  }
+
   markSelected(ids: readonly number[]): void {
     const selected = new Set(ids);
     for (const id of new Set([...this.#selected, ...selected])) {

@@ -24,3 +24,11 @@ function familyOf(name: string): string {
     name === 'Verdana' ? `Verdana, "DejaVu Sans", ${substitute}` : `${name}, ${substitute}`,
   );
 }
+
+let ownFont = '';
+
+/** The font of the interface, in which the chips of a label are written. */
+export function interfaceFont(): string {
+  ownFont ||= getComputedStyle(document.documentElement).getPropertyValue('--font').trim() || 'sans-serif';
+  return ownFont;
+}

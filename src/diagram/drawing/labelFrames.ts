@@ -1,7 +1,7 @@
 import type { Point } from '../../core';
 import type { DiagramItem } from '../model/diagramItem';
 import { hiddenOpacity } from '../model/itemColor';
-import { canPaint, paintCard } from './cardPainter';
+import { canPaint, paintCard, paintMarks } from './cardPainter';
 import type { DiagramPage } from './diagramPage';
 import { type Frame, isGone, isInArea, isMuted, isWaiting, presenceAt } from './frame';
 import type { ItemLabel, ItemLabels } from './itemLabels';
@@ -11,12 +11,13 @@ import { LabelShadows, shadowModes } from './labelShadow';
 import { isBoardCard } from './labelSizes';
 import { NearLabels } from './nearLabels';
 
-/** Milliseconds of each frame of a transition in which elements are made for labels that will stay in sight. */
-const preparing = 1.5;
 /** With more milliseconds from frame to frame, shadows are left out until everything rests. */
 const slow = 24;
 
 type Card = Pick<ItemLabel, 'accent' | 'left' | 'top' | 'width' | 'height'>;
+
+/** Its element is on the page where the label is. */
+const isPlaced = ({ made, moved }: ItemLabel): boolean => !!made?.root.isConnected && !moved;
 
 /** Shows the labels of each frame: as elements at rest, and painted, as far as they can be, while everything moves. */
 export class LabelFrames {
@@ -30,19 +31,24 @@ export class LabelFrames {
   #last = 0;
   #pace = 0;
 
-  constructor(elements: DiagramPage, labels: ItemLabels) {
+  constructor(elements: DiagramPage, labels: ItemLabels, onComplete: () => void) {
     this.#elements = elements;
     this.#labels = labels;
     this.#near = new NearLabels(elements, labels);
+    this.#near.onComplete = onComplete;
   }
 
   /** Puts all labels where they belong, and gives those near the window their elements. */
-  rest(frame: Frame): void {
+  *prepare(frame: Frame): Generator<void> {
     for (const { item, label } of this.#present(frame)) this.#place(frame, item, label);
+    yield* this.#near.settle();
+  }
+
+  /** The elements take the place of what was painted. */
+  rest(): void {
     this.#elements.textLayer.classList.remove('tvl-cards-painted');
     for (const label of this.#carried) delete label.made?.root.dataset.carried;
     this.#carried.clear();
-    this.#near.follow();
   }
 
   /** The page has scrolled. */
@@ -55,34 +61,36 @@ export class LabelFrames {
     this.#near.stop();
   }
 
-  /** Paints the labels that are seen, or moves their elements. */
-  move(frame: Frame): void {
+  /** Paints the labels that are seen, or moves their elements; tells whether there are such. */
+  move(frame: Frame): boolean {
     this.#elements.textLayer.classList.add('tvl-cards-painted');
     this.#near.stop();
     const now = performance.now();
-    const end = now + preparing;
     // A pause between two transitions is none.
     if (now - this.#last < 500) this.#pace = 0.7 * this.#pace + 0.3 * (now - this.#last);
     this.#last = now;
     const carried = new Set<ItemLabel>();
     const { context, area, zoom } = frame;
-    const { selection } = frame.diagram.grix.diagram;
     context.textAlign = 'center';
     context.textRendering = 'geometricPrecision';
     for (const { item, label } of this.#present(frame)) {
       if (!isInArea(area, item.now, label.width, label.height + 60 * zoom)) continue;
       this.#place(frame, item, label);
       if (this.#pace < slow) this.#drawShadow(frame, item, label);
-      if (canPaint(label) && !selection.isSelected(item.id)) {
-        paintCard(frame, label);
-        if (!label.made && performance.now() < end) this.#labels.show(label);
-      } else {
+      if (canPaint(label)) this.#paint(frame, label);
+      else {
         this.#labels.show(label).root.dataset.carried = '';
         carried.add(label);
       }
     }
     for (const label of this.#carried) if (!carried.has(label)) delete label.made?.root.dataset.carried;
     this.#carried = carried;
+    return carried.size > 0;
+  }
+
+  #paint(frame: Frame, label: ItemLabel): void {
+    paintCard(frame, label);
+    paintMarks(frame, label, this.#labels.isSelected(label.id));
   }
 
   /** The shadows of cards that rest, where the frame has them. */
@@ -96,6 +104,28 @@ export class LabelFrames {
       const [left, top] = [Math.round(card.left), Math.round(card.top)];
       this.#drawShadow(frame, item, { accent, left, top, width, height });
     }
+  }
+
+  /**
+   * Paints the cards that have no elements yet, as while the page scrolls. Tells from when on they have: then the
+   * picture is to be drawn anew.
+   */
+  drawMissing(frame: Frame): () => boolean {
+    const { diagram, context, area, zoom } = frame;
+    const missing: ItemLabel[] = [];
+    context.textAlign = 'center';
+    context.textRendering = 'geometricPrecision';
+    for (const index of diagram.drawOrder) {
+      const item = diagram.items[index];
+      const label = this.#labels.get(item.id);
+      if (!label || isPlaced(label) || isGone(item, frame.progress)) continue;
+      if (!isInArea(area, item.now, label.width, label.height + 60 * zoom)) continue;
+      if (canPaint(label)) {
+        this.#paint(frame, label);
+        missing.push(label);
+      } else this.#labels.show(label);
+    }
+    return () => missing.some(isPlaced);
   }
 
   *#present({ diagram, progress }: Frame): Generator<{ item: DiagramItem; label: ItemLabel }> {

@@ -8,6 +8,8 @@ const eased = (part: number): number => (part < 0.5 ? 2 * part * part : -1 + (4 
 interface Run {
   frame: number;
   scrollTarget: Point | undefined;
+  /** Where the page seems to be, for it has gone to its goal at once. */
+  place: Point | undefined;
   finish(): void;
 }
 
@@ -28,7 +30,7 @@ export class Transition {
    */
   animate(duration: number, scrollTarget?: Point, ease = true): Promise<void> {
     this.cancel();
-    const { view, page } = this.#grix.diagram;
+    const { view, page, drawing } = this.#grix.diagram;
     const count = view.drawn?.items.length ?? 0;
     const total = duration * Math.min(2, 1 + count / 100);
     const headStart = this.#frameTime > 0 && total > this.#frameTime ? this.#frameTime : 0;
@@ -37,12 +39,14 @@ export class Transition {
     const root = document.documentElement;
     root.classList.add('tvl-moving');
     if (scrollTarget) cancelScrollAnimation(page);
-    const scrollStart = { x: page.scrollLeft, y: page.scrollTop };
+    const start = { x: page.scrollLeft, y: page.scrollTop };
     return new Promise((resolve) => {
       const started = performance.now() - headStart;
+      let end: Point | undefined;
       const run: Run = {
         frame: 0,
         scrollTarget,
+        place: undefined,
         finish: () => {
           root.classList.remove('tvl-moving');
           if (covered) hideOverlay();
@@ -51,15 +55,26 @@ export class Transition {
       };
       const step = () => {
         const part = Math.min((performance.now() - started) / total, 1);
-        // The last frame is drawn once, when it is time.
-        const progress = part < 1 ? Math.min(999, Math.round(1000 * (ease ? eased(part) : part))) : 1000;
-        if (scrollTarget) {
-          const along = (axis: 'x' | 'y') => interpolate(scrollStart[axis], scrollTarget[axis], progress);
-          page.scrollTo(along('x'), along('y'));
+        const now = Math.round(1000 * (ease ? eased(part) : part));
+        const progress = part < 1 || !view.rotating ? Math.min(999, now) : 1000;
+        if (scrollTarget && !end) {
+          page.scrollTo(scrollTarget.x, scrollTarget.y);
+          end = { x: page.scrollLeft, y: page.scrollTop };
+        }
+        if (end) {
+          const [x, y] = [interpolate(start.x, end.x, progress), interpolate(start.y, end.y, progress)];
+          run.place = { x, y };
+          drawing.lookAt(run.place);
         }
         this.#draw(progress);
-        if (part < 1) run.frame = requestAnimationFrame(step);
-        else this.cancel();
+        if (part < 1) {
+          run.frame = requestAnimationFrame(step);
+          return;
+        }
+        if (end) drawing.lookAt(end);
+        run.place = end;
+        if (view.rotating) this.cancel();
+        else void drawing.comeToRest().then(() => this.#run === run && this.cancel());
       };
       this.#run = run;
       run.frame = requestAnimationFrame(step);
@@ -81,6 +96,9 @@ export class Transition {
     this.#run = undefined;
     if (!run) return;
     cancelAnimationFrame(run.frame);
+    const { page, drawing } = this.#grix.diagram;
+    drawing.lookAt();
+    if (run.place) page.scrollTo(run.place.x, run.place.y);
     run.finish();
   }
 
