@@ -473,6 +473,7 @@ it('paints every pattern, each time the same', async () => {
     const differing: string[] = [];
     for (const bp of styles.split(' ')) {
       await window.page.draw({ items: [{ x: 300, y: 300 }] }, { bp, bc: '#3366aa' });
+      await window.page.drawing.background.drawBackground();
       const first = background.toDataURL();
       await window.page.draw({ items: [{ x: 300, y: 300 }] }, { bp, bc: '#3366aa' });
       if (background.toDataURL() !== first) differing.push(bp);

@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import type { createEmojiPanel, traceSvgPath } from '../src/widgets';
+import type { loadEmojiPanel, traceSvgPath } from '../src/widgets';
 import { openPage, type Session } from './driver';
 
-type Kit = { createEmojiPanel: typeof createEmojiPanel; traceSvgPath: typeof traceSvgPath };
+type Kit = { loadEmojiPanel: typeof loadEmojiPanel; traceSvgPath: typeof traceSvgPath };
 
 let session: Session;
 beforeAll(async () => {
@@ -39,10 +39,11 @@ test('emoji are searched, chosen one after the other and remembered', async () =
 });
 
 test('a panel with a selection marks every button of a chosen emoji and takes it out again', async () => {
-  const marks = await session.page.evaluate(() => {
+  const marks = await session.page.evaluate(async () => {
     localStorage.setItem('tvlRecentEmojis', '["😀"]');
     const chosen = new Set(['😀']);
-    const panel = (window as unknown as Kit).createEmojiPanel({
+    const { createEmojiPanel } = await (window as unknown as Kit).loadEmojiPanel();
+    const panel = createEmojiPanel({
       isselected: (emoji) => chosen.has(emoji),
       onselect: (emoji, selected) => (selected ? chosen.add(emoji) : chosen.delete(emoji)),
     });

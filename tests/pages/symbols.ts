@@ -1,8 +1,8 @@
 import '../../src/tokens.css';
 import {
-  createEmojiPanel,
   drawSymbol,
   itemSymbols,
+  loadEmojiPanel,
   openEmojiPopover,
   type SymbolValue,
   symbolHtml,
@@ -19,8 +19,8 @@ for (const [place, value] of values.entries()) drawSymbol(context.getContext('2d
 
 find('#dark').onclick = () => document.documentElement.classList.toggle('tvl-ui-darkmode');
 find('#emoji').onclick = () => {
-  openEmojiPopover(find('#emoji'), (emoji) => {
+  void openEmojiPopover(find('#emoji'), (emoji) => {
     find('output').textContent += emoji;
   });
 };
-Object.assign(window, { createEmojiPanel, traceSvgPath });
+Object.assign(window, { loadEmojiPanel, traceSvgPath });

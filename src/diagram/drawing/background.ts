@@ -2,7 +2,7 @@ import type { Grix } from '../../component';
 import { type Point, type Rgb, readColor, toCssRgb } from '../../core';
 import { callControl } from '../../widgets';
 import { pageColor } from '../model/pageColor';
-import { backgroundPatterns, paintPattern } from './backgroundPatterns';
+import { backgroundPatterns, loadPattern, paintPattern } from './backgroundPatterns';
 import { BackgroundPictures } from './backgroundPicture';
 import type { CanvasLayers } from './canvasLayers';
 import type { DiagramPage } from './diagramPage';
@@ -134,6 +134,8 @@ export class Background {
   }
 
   async #loadImage(): Promise<HTMLImageElement | undefined> {
+    const pattern = loadPattern(this.style);
+    if (pattern) await pattern;
     const { presentation, diagram } = this.#grix;
     const focus = presentation.getFocus?.()?.item ?? -1;
     const shown = diagram.view.drawn?.getItem(focus)?.image ? focus : (diagram.view.reply?.i[0]?.i ?? -1);

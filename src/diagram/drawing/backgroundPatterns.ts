@@ -1,4 +1,4 @@
-import { Delaunay } from 'd3-delaunay';
+import type { Delaunay } from 'd3-delaunay';
 import {
   colorSchemes,
   contrastVariant,
@@ -12,6 +12,16 @@ import {
 } from '../../core';
 import { luminance, mixColors } from '../model/cardColors';
 import { PatternPainter } from './patternPainter';
+
+let triangulation: typeof Delaunay | undefined;
+
+/** Brings what a pattern still lacks to be painted; undefined when that is nothing. */
+export function loadPattern(style: string): Promise<void> | undefined {
+  if (style !== 'triangles' || triangulation) return undefined;
+  return import('d3-delaunay').then(({ Delaunay }) => {
+    triangulation = Delaunay;
+  });
+}
 
 type Pattern = (painter: PatternPainter, base: Rgb) => void;
 
@@ -118,7 +128,7 @@ function triangles(painter: PatternPainter, base: Rgb): void {
   };
   painter.fill(white);
   context.lineJoin = 'round';
-  const corners = Delaunay.from(points).triangles;
+  const corners = triangulation?.from(points).triangles ?? [];
   for (let i = corners.length - 3; i >= 0; i -= 3) {
     const triangle = [0, 1, 2].map((k) => points[corners[i + k]]);
     const middle = [0, 1].map((axis) => triangle.reduce((sum, point) => sum + point[axis], 0) / 3);

@@ -170,6 +170,7 @@ export class Drawing {
 
   /** Another view takes the place of the diagram: nothing that stands on it stays. */
   clear(): void {
+    this.#newest++;
     this.onBeforeFrame();
     this.#labelFrames.stop();
     for (const { id } of [...this.labels.all()]) this.labels.remove(id);

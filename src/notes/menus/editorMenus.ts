@@ -293,7 +293,7 @@ export class EditorMenusBuilder {
 /** Lets the user pick emoji one after the other; they go where the caret was. */
 export function openEmojiPicker(editor: NoteEditor, anchor: Element): void {
   let saved = editor.saveSelection();
-  openEmojiPopover(anchor, (emoji) => {
+  void openEmojiPopover(anchor, (emoji) => {
     editor.restoreSelection(saved);
     editor.insertText(emoji);
     saved = editor.saveSelection();

@@ -1,12 +1,12 @@
 import { translate } from '../../core';
 import { closePopover, isPopoverOpen, openPopover } from '../popover/popover';
-import { createEmojiPanel } from './emojiPanel';
 import { createPickerSearchBox, isTouchDevice } from './searchBox';
 
 let openEmojiPopoverElement: HTMLElement | undefined;
 
 /** Offers the emoji beside an element. It stays open after a choice, so that several can be inserted. */
-export function openEmojiPopover(anchor: Element, onChosen: (emoji: string) => void): void {
+export async function openEmojiPopover(anchor: Element, onChosen: (emoji: string) => void): Promise<void> {
+  const { createEmojiPanel } = await import('./emojiPanel');
   if (openEmojiPopoverElement && isPopoverOpen(openEmojiPopoverElement)) closePopover();
   openEmojiPopoverElement?.remove();
 

@@ -1,3 +1,6 @@
-export { createEmojiPanel, type EmojiPanel, type EmojiPanelOptions } from './emojiPanel';
+export type { EmojiPanel, EmojiPanelOptions } from './emojiPanel';
 export { openEmojiPopover } from './emojiPopover';
 export { createPickerSearchBox, isTouchDevice } from './searchBox';
+
+/** The emoji with their words in three languages are many: they come when the first are offered. */
+export const loadEmojiPanel = () => import('./emojiPanel');

@@ -1,5 +1,5 @@
 import { getStoredString, myDisableSelection, translate, tryToStore } from '../../core';
-import { createEmojiPanel, createPickerSearchBox, type EmojiPanel, isTouchDevice } from '../emoji';
+import { createPickerSearchBox, type EmojiPanel, isTouchDevice, loadEmojiPanel } from '../emoji';
 import { drawFarGroupsLater, fitPopoverWidth, isPopoverOpen } from '../popover/popover';
 import { makeClickable } from '../pressable';
 import {
@@ -132,7 +132,7 @@ export class IconPickerGalleryItem extends ExpandableEntry {
     const parts = this.#popover;
     if (!parts) return;
     parts.tab = tab;
-    if (tab === 'emoji' && !parts.emoji) this.#addEmojiPane(parts);
+    if (tab === 'emoji' && !parts.emoji) void this.#addEmojiPane(parts);
     for (const [name, element] of Object.entries(parts.tabs)) {
       element.classList.toggle('tvl-colorpicker-active-tab', name === tab);
       element.ariaPressed = String(name === tab);
@@ -148,7 +148,9 @@ export class IconPickerGalleryItem extends ExpandableEntry {
     fitPopoverWidth();
   }
 
-  #addEmojiPane(parts: PopoverParts): void {
+  async #addEmojiPane(parts: PopoverParts): Promise<void> {
+    const { createEmojiPanel } = await loadEmojiPanel();
+    if (parts.emoji) return;
     drawFarGroupsLater(this.body);
     parts.emoji = createEmojiPanel({
       scroller: this.body,
@@ -164,6 +166,7 @@ export class IconPickerGalleryItem extends ExpandableEntry {
     parts.emojiPane.append(parts.emoji.body);
     parts.head.append(parts.emoji.groupbar);
     this.body.append(parts.emojiPane);
+    this.#showTab(parts.tab);
   }
 
   #filter(query: string): void {

@@ -1,5 +1,4 @@
 import type { Grix } from '../../../component';
-import { showWebPageImportDialog } from './webPageDialog';
 
 /** Web addresses in notes can be imported by a click, in place of being opened. */
 export class ClickedPages {
@@ -12,9 +11,9 @@ export class ClickedPages {
 
   /** Opens the import for a link that was clicked; false when the link is to be followed. */
   take(address: string): boolean {
-    const { options, diagram } = this.#grix;
+    const { options, diagram, exchange } = this.#grix;
     if (!options.webpageimport || !this.on || !/^https?:\/\//i.test(address.trim())) return false;
-    showWebPageImportDialog(this.#grix, diagram.selection.getCurrentItemID(), address.trim());
+    exchange.showWebPageImportDialog(diagram.selection.getCurrentItemID(), address.trim());
     return true;
   }
 }
