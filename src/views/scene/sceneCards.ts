@@ -1,5 +1,6 @@
 import type { TooltipPicture } from '../../../protocol';
 import type { Grix } from '../../component';
+import { type Point, pointDistance } from '../../core';
 import { loadAsRoot, selectRelation } from '../../diagram';
 import { tvltooltip } from '../../widgets';
 import { type Box, boxOnPage, isWithin, overlaps, placeBesideRelation, reachAlong } from './besideRelation';
@@ -9,6 +10,9 @@ import type { ScenePlaces } from './scenePlaces';
 /** Between a card and the bar of its item, and between a card and the bar of its relation. */
 const gaps = { item: 6, relation: 8 };
 
+/** So far what a card tells about may move away from it: a turn of the view runs out slowly. */
+const slip = 40;
+
 /** The cards that tell about what was clicked in the scene. They keep clear of its bar. */
 export class SceneCards {
   readonly #grix: Grix;
@@ -16,6 +20,8 @@ export class SceneCards {
   readonly #bars: SceneBars;
   /** A card grows when its pictures come. */
   #sizes: ResizeObserver | undefined;
+  /** What the card stands beside, and where that was. */
+  #subject: { find(): Point | undefined; start: Point } | undefined;
 
   constructor(grix: Grix, places: ScenePlaces, bars: SceneBars) {
     this.#grix = grix;
@@ -28,7 +34,21 @@ export class SceneCards {
     return tvltooltip.isvisible() ? globalThis.lastTooltipItemID : -1;
   }
 
+  #standBeside(find: () => Point | undefined): void {
+    const start = find();
+    this.#subject = start && { find, start };
+  }
+
+  /** A card does not follow the view: it goes. */
+  follow(): void {
+    if (!this.#subject) return;
+    const { find, start } = this.#subject;
+    const now = find();
+    if (!now || pointDistance(now, start) > slip) this.close();
+  }
+
   close(): void {
+    this.#subject = undefined;
     this.#sizes?.disconnect();
     // The bars stay while one only looks around.
     tvltooltip.close(null, '.itemtoolbar, .relationtoolbar');
@@ -39,6 +59,7 @@ export class SceneCards {
     const { diagram, shell } = this.#grix;
     if (this.item === id) return;
     this.close();
+    this.#standBeside(() => this.#places.getItemScreenCenter3D(id));
     const anchor = new DOMRect(beside.left - scrollX, beside.top - scrollY, beside.width, beside.height);
     shell.besides.openCard(
       { getBoundingClientRect: () => anchor },
@@ -98,6 +119,7 @@ export class SceneCards {
     const [idfrom, idto] = this.#places.itemsOfRelation(id) ?? [];
     if (!relation || !center) return;
     this.close();
+    this.#standBeside(() => this.#places.getRelationCenter3D(id));
     const anchor = new DOMRect(center.x - scrollX - 20, center.y - scrollY - 20, 40, 40);
     const { editMode } = diagram.view;
     shell.besides.openCard(

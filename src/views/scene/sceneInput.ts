@@ -45,6 +45,7 @@ export class SceneInput {
   /** After each frame. */
   follow(): void {
     this.bars.follow();
+    this.#cards.follow();
     this.relationDrag.drawRelationHandles3D();
   }
 
