@@ -1,11 +1,12 @@
 import type { Group } from 'three';
 import type { Diagram, DiagramItem } from '../../diagram';
-import { type Geometries, makeItemBody } from './itemBodies';
+import { makeItemBody } from './itemBodies';
 import { attachLabel } from './itemLabels';
 import type { TextOrientation } from './labelObjects';
 import type { LabelPictures, LabelWish } from './labelPictures';
 import { RelationLines } from './relationLines';
 import type { ItemBody } from './sceneObjects';
+import { SharedParts } from './sharedParts';
 
 export interface SceneBuild {
   diagram: Diagram;
@@ -28,18 +29,18 @@ const labelShare = 0.8;
  */
 export function buildScene3D(group: Group, build: SceneBuild): Promise<void> {
   const { diagram, labels, orientation, resolution } = build;
-  const geometries: Geometries = new Map();
+  const parts = new SharedParts();
   const bodies = new Map<number, ItemBody>();
   const wishes: LabelWish[] = [];
   for (const item of diagram.items) {
     item.hidden = item.tags.includes(diagram.hiddenTagId);
     if (item.after.radius <= 0) continue;
-    const body = makeItemBody(item, geometries, resolution);
+    const body = makeItemBody(item, parts, resolution);
     bodies.set(item.id, body);
     group.add(body);
     wishes.push(wishFor(item));
   }
-  const lines = new RelationLines(group, bodies, orientation, resolution);
+  const lines = new RelationLines(group, bodies, parts, orientation, resolution);
   for (const relation of diagram.relations) lines.add(relation, diagram);
   build.onChange();
   return labels.draw(

@@ -6,7 +6,7 @@ import {
   CylinderGeometry,
   Matrix4,
   Mesh,
-  MeshStandardMaterial,
+  type MeshStandardMaterial,
   OctahedronGeometry,
   SphereGeometry,
   SRGBColorSpace,
@@ -15,31 +15,24 @@ import {
 import { type Rgb, toCssRgb } from '../../core';
 import type { DiagramItem } from '../../diagram';
 import type { ItemBody } from './sceneObjects';
-
-/** Shapes of one size look alike: they share their geometry within a scene. */
-export type Geometries = Map<string, BufferGeometry>;
+import { makeBodyMaterial, type SharedParts } from './sharedParts';
 
 /** The radius of an item's body. With a picture on it there is more to see. */
 export const bodyRadius = (item: DiagramItem): number =>
   0.2 * item.getFontScale() * item.after.radius * (item.hasShapeImage() ? 2.5 : 1);
 
-export function makeItemBody(item: DiagramItem, geometries: Geometries, resolution: number): ItemBody {
+export function makeItemBody(item: DiagramItem, parts: SharedParts, resolution: number): ItemBody {
   const radius = bodyRadius(item);
   const shape = item.getShape();
-  const key = [shape, radius, item.hasShapeImage()].join('|');
-  const geometry = geometries.get(key) ?? shapeOf(shape, radius, resolution);
-  geometries.set(key, geometry);
-  const material = new MeshStandardMaterial({ metalness: 0.3, roughness: 0.55 });
-  if (item.image && item.hasShapeImage()) {
-    showPictureInFront(geometry, radius);
-    const picture = new CanvasTexture(paintPicture(item.image, item.computeItemColor('ici')[0]));
-    picture.colorSpace = SRGBColorSpace;
-    picture.anisotropy = 4;
-    material.map = picture;
-    if (geometry instanceof SphereGeometry) faceViewer(material);
-  } else {
-    material.color.setRGB(...shares(item.computeItemColor('icd')[0]), SRGBColorSpace);
-  }
+  const isPictured = item.hasShapeImage();
+  const geometry = parts.geometry([shape, radius, isPictured].join('|'), () => {
+    const made = shapeOf(shape, radius, resolution);
+    if (isPictured) showPictureInFront(made, radius);
+    return made;
+  });
+  const material = isPictured
+    ? showPicture(item, geometry)
+    : parts.material('body', item.computeItemColor('icd')[0]);
   const { x, y, z } = item.after;
   const before = item.before;
   const start = new Vector3(before.x || 0, before.y || 0, before.z || 0);
@@ -47,6 +40,15 @@ export function makeItemBody(item: DiagramItem, geometries: Geometries, resoluti
   body.position.set(x, y, z);
   body.updateMatrixWorld();
   return body;
+}
+
+function showPicture(item: DiagramItem, geometry: BufferGeometry): MeshStandardMaterial {
+  const material = makeBodyMaterial();
+  material.map = new CanvasTexture(paintPicture(item.image!, item.computeItemColor('ici')[0]));
+  material.map.colorSpace = SRGBColorSpace;
+  material.map.anisotropy = 4;
+  if (geometry instanceof SphereGeometry) faceViewer(material);
+  return material;
 }
 
 /** A ball shows its picture to the viewer, wherever he stands. */
@@ -86,8 +88,6 @@ function showPictureInFront(geometry: BufferGeometry, radius: number): void {
     onPicture.setXY(index, 0.5 + x / (2 * radius), 0.5 + y / (2 * radius));
   }
 }
-
-export const shares = (color: Rgb) => color.map((part) => part / 255) as Rgb;
 
 /** Round enough for eyes close by: without a graphics card every corner counts. */
 export const makeBall = (radius: number, resolution: number): BufferGeometry =>

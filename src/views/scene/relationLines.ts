@@ -1,20 +1,11 @@
-import {
-  type Group,
-  LatheGeometry,
-  Mesh,
-  MeshPhongMaterial,
-  MeshStandardMaterial,
-  Raycaster,
-  SRGBColorSpace,
-  Vector2,
-  Vector3,
-} from 'three';
+import { type Group, LatheGeometry, Mesh, Raycaster, Vector2, Vector3 } from 'three';
 import { type Rgb, toCssRgb, toCssRgba } from '../../core';
 import { type Diagram, type DiagramItem, type DiagramRelation, labelFontFamily } from '../../diagram';
-import { makeBall, shares } from './itemBodies';
+import { makeBall } from './itemBodies';
 import { makePlanes, makeSprite, type Sign, type TextOrientation } from './labelObjects';
 import { labelScale } from './labelPictures';
 import type { ItemBody, RelationTube, SceneObject } from './sceneObjects';
+import type { SharedParts } from './sharedParts';
 
 /** Of an arrowhead, in radii of its tube. */
 const headLength = 18;
@@ -33,15 +24,23 @@ interface Line {
 export class RelationLines {
   readonly #group: Group;
   readonly #bodies: Map<number, ItemBody>;
+  readonly #parts: SharedParts;
   readonly #orientation: TextOrientation;
   readonly #resolution: number;
   readonly #joints = new Map<string, SceneObject>();
   /** Lines to and from joints, which relations share. */
   readonly #segments = new Set<string>();
 
-  constructor(group: Group, bodies: Map<number, ItemBody>, orientation: TextOrientation, resolution: number) {
+  constructor(
+    group: Group,
+    bodies: Map<number, ItemBody>,
+    parts: SharedParts,
+    orientation: TextOrientation,
+    resolution: number,
+  ) {
     this.#group = group;
     this.#bodies = bodies;
+    this.#parts = parts;
     this.#orientation = orientation;
     this.#resolution = resolution;
   }
@@ -73,7 +72,7 @@ export class RelationLines {
       this.#addSegment(`${key}→${toItem.id}`, { ...line, from: joint, to });
       if (!known) this.#addLabel(relation, place, [fromItem, toItem], line.color);
     } else {
-      const middle = addRelationTube(this.#group, { ...line, from, to }, this.#resolution);
+      const middle = addRelationTube(this.#group, { ...line, from, to }, this.#parts, this.#resolution);
       if (relation.label) this.#addLabel(relation, middle, [fromItem, toItem], line.color);
     }
     for (const object of this.#group.children as SceneObject[]) {
@@ -84,9 +83,7 @@ export class RelationLines {
   }
 
   #addJoint(key: string, place: Vector3, { radius, color }: Pick<Line, 'radius' | 'color'>): SceneObject {
-    const material = new MeshStandardMaterial({ metalness: 0.3, roughness: 0.55 });
-    material.color.setRGB(...shares(color), SRGBColorSpace);
-    const joint = new Mesh(makeBall(radius, this.#resolution), material);
+    const joint = new Mesh(makeBall(radius, this.#resolution), this.#parts.material('body', color));
     joint.position.copy(place);
     joint.updateMatrixWorld();
     this.#group.add(joint);
@@ -97,7 +94,7 @@ export class RelationLines {
   #addSegment(key: string, line: Line): void {
     if (this.#segments.has(key)) return;
     this.#segments.add(key);
-    addRelationTube(this.#group, line, this.#resolution);
+    addRelationTube(this.#group, line, this.#parts, this.#resolution);
   }
 
   #addLabel(relation: DiagramRelation, place: Vector3, [from, to]: DiagramItem[], color: Rgb): void {
@@ -140,7 +137,7 @@ function drawLabel(relation: DiagramRelation, size: number, color: Rgb): HTMLCan
 const upwards = new Vector3(0, 1, 0);
 
 /** Draws a line from one body's surface to the other's. Gives its middle between the arrowheads. */
-function addRelationTube(group: Group, line: Line, resolution: number): Vector3 {
+function addRelationTube(group: Group, line: Line, parts: SharedParts, resolution: number): Vector3 {
   const { from, to, startArrow, endArrow, color, radius } = line;
   const [start, end] = [surfacePoint(from, to), surfacePoint(to, from)];
   const length = start.distanceTo(end);
@@ -165,8 +162,7 @@ function addRelationTube(group: Group, line: Line, resolution: number): Vector3 
       : [[radius, length]]),
   ].map(([x, y]) => new Vector2(x, y));
   const segments = Math.ceil(resolution * (startArrow || endArrow ? 12 : 6));
-  const material = new MeshPhongMaterial({ shininess: 20 });
-  material.color.setRGB(...shares(color), SRGBColorSpace);
+  const material = parts.material('line', color);
   const tube: RelationTube = Object.assign(new Mesh(new LatheGeometry(profile, segments), material), {
     tvlLine: {
       from,

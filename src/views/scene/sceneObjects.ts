@@ -1,4 +1,4 @@
-import type { Color, Group, Mesh, Object3D, Vector3 } from 'three';
+import type { Group, Material, Mesh, Object3D, Vector3 } from 'three';
 
 /** Where an item's body was before the scene was built, and how large it is. */
 interface ItemTag {
@@ -37,8 +37,8 @@ interface Tags {
   tvlSymbols?: boolean;
   /** Stands in for a label that is still being drawn. */
   tvlPlaceholderLabel?: boolean;
-  tvlOriginalColor?: Color;
-  tvlRelationHilite?: boolean;
+  /** Its usual material, while it is marked. */
+  tvlMaterial?: Material;
   /** The ring around the body of a selected item, and that the object is one. */
   tvlHalo?: SceneObject;
   tvlHaloSprite?: boolean;

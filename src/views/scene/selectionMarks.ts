@@ -67,12 +67,19 @@ export function updateSelectionHighlight3D(group: Group, { diagram }: Grix): voi
 }
 
 function markRelation(object: SceneObject, isMarked: boolean): void {
-  const material = (object as { material?: MeshStandardMaterial }).material;
-  if (!material?.emissive || !!object.tvlRelationHilite === isMarked) return;
-  object.tvlRelationHilite = isMarked;
-  if (isMarked) object.tvlOriginalColor = material.color.clone();
-  material.color.copy(isMarked ? marked : object.tvlOriginalColor!);
-  material.emissive.copy(isMarked ? glowing : new Color(0));
+  const part = object as SceneObject & { material?: MeshStandardMaterial };
+  if (!part.material?.emissive || !!part.tvlMaterial === isMarked) return;
+  if (isMarked) {
+    // Others share the material.
+    part.tvlMaterial = part.material;
+    part.material = part.material.clone();
+    part.material.color.copy(marked);
+    part.material.emissive.copy(glowing);
+  } else {
+    part.material.dispose();
+    part.material = part.tvlMaterial as MeshStandardMaterial;
+    part.tvlMaterial = undefined;
+  }
   if (!object.tvlLine) return;
   object.tvlThickness = isMarked ? markedThickness : 1;
   object.scale.x = object.scale.z = object.tvlThickness;

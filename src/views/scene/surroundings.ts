@@ -4,8 +4,8 @@ import { createGridFloor3D } from './backgrounds/gridFloor';
 import { createPanoramaSphere3D } from './backgrounds/panorama';
 import { createStarfield3D } from './backgrounds/starfield';
 import type { SceneMeasures } from './cameraPlace';
-import { shares } from './itemBodies';
 import type { Scene3D } from './scene3D';
+import { shares } from './sharedParts';
 
 type Eyes = Pick<Scene3D, 'camera' | 'controls' | 'renderer'>;
 
