@@ -57,6 +57,7 @@ const decodeGif = (bytes: Buffer) =>
       const { displayWidth: width, displayHeight: height, duration } = image;
       const context = new OffscreenCanvas(width, height).getContext('2d')!;
       context.drawImage(image, 0, 0);
+      image.close();
       const pixels = context.getImageData(0, 0, width, height).data;
       // Of its outermost lines, where nothing may be but the background, the darkest colour.
       let edge = 255;
