@@ -19,7 +19,7 @@ const seconds = (milliseconds: number) => milliseconds / 1000;
 /** A WebM video. */
 export async function createWebmFile({ width, height }: VideoFormat): Promise<VideoFile> {
   // Pixel by pixel, small pictures need more: so do their texts.
-  const quality = new Quality({ bitrate: Math.round(9000 * Math.sqrt(width * height)) });
+  const quality = new Quality({ bitrate: 1_500_000 + 12 * width * height });
   // Browsers offer their encoder only on pages that they trust.
   const encodes =
     typeof VideoEncoder !== 'undefined' && (await canEncodeVideo(codec, { width, height, quality }));
