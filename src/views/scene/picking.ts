@@ -71,13 +71,9 @@ export class Picking {
     return best;
   }
 
-  pickRelationID3D(point: Point): number {
-    return this.pickRelation3D(point, lineReach)?.relation ?? -1;
-  }
-
   /** What a click means: items before relations, but a thin line before an item can still be hit. */
   pick(point: Point): Picked | undefined {
-    const line = this.pickRelation3D(point, overBody);
+    const line = this.pickRelation3D(point, lineReach);
     const hits = this.#hits(point);
     for (const [index, { object, distance }] of hits.entries()) {
       const item = itemOf(object);
@@ -93,8 +89,7 @@ export class Picking {
         return { item: -1, relation: line.relation };
       return { item, relation: -1 };
     }
-    const relation = this.pickRelationID3D(point);
-    return relation < 0 ? undefined : { item: -1, relation };
+    return line && { item: -1, relation: line.relation };
   }
 
   /** Where a tube enters one of its items, that item is meant. */
