@@ -57,6 +57,7 @@ export class TemplateSection {
     };
     this.#hint.className = hintClass;
     templates.store.changed.listen(async () => {
+      if (!panel.isvisible()) return;
       await this.#fill();
       // A new template stands at the end of a long panel.
       if (this.#section.isexpanded())
@@ -64,7 +65,6 @@ export class TemplateSection {
     });
     // Another window may have changed the list.
     panel.element.addEventListener('tvlpanelopen', () => void this.#fill());
-    void this.#fill();
   }
 
   /** Offers what can be done with the present selection. */
