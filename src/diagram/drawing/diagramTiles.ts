@@ -41,6 +41,10 @@ export class DiagramTiles {
     this.#layer = layer;
   }
 
+  get isEmpty(): boolean {
+    return !this.#tiles.size;
+  }
+
   /** Draws everything anew: what is seen tile by tile, what lies around it when there is time. */
   *draw(seen: Area, ratio: number, paint: PaintTile): Generator<void> {
     if (ratio !== this.#ratio) this.#clear();

@@ -247,7 +247,10 @@ export class Drawing {
       const enough = new Promise((resolve) => setTimeout(resolve, 1000));
       await Promise.race([Promise.all(images), enough]);
     }
-    if (own === this.#waiting) this.drawFrame(progress, options);
+    if (own !== this.#waiting) return;
+    // The first picture takes the longest.
+    if (this.layers.tiles.isEmpty) await this.comeToRest();
+    else this.drawFrame(progress, options);
   }
 
   /** Draws again shortly after pictures arrived, once for all of them. */

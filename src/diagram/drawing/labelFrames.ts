@@ -36,6 +36,8 @@ export class LabelFrames {
     this.#labels = labels;
     this.#near = new NearLabels(elements, labels);
     this.#near.onComplete = onComplete;
+    // The first cards are seen together.
+    elements.textLayer.classList.add('tvl-cards-painted');
   }
 
   /** Puts all labels where they belong, and gives those near the window their elements. */
