@@ -236,8 +236,8 @@ export class DiagramRoom {
   }
 
   /** The shown items in space, as a diagram of its own. */
-  makeDiagram3D(look: { zoom: number; stretch: number }): Promise<Diagram> {
-    return makeDiagram3D(this.#grix, look);
+  makeDiagram3D(): Promise<Diagram> {
+    return makeDiagram3D(this.#grix);
   }
 
   /** Draws the diagram turned by any angle, in a picture of the given size. */

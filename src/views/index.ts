@@ -98,9 +98,9 @@ export class Views {
     return showRecordVideoDialog3D(this.#grix, onStart);
   }
 
-  /** Size and width of a view, also while another one is shown. */
-  lookOf(mode: number): { zoom: number; stretch: number } {
-    return this.#switching.lookOf(mode);
+  /** Runs a step as if another view was shown. What the step waits for comes after. */
+  runAs<T>(mode: number, step: () => T): T {
+    return this.#switching.runAs(mode, step);
   }
   /** Saves what is shown as a 3D model: as a download when it gets a file name, else by the host. */
   async exportDiagramAs3DModel(fileName?: string): Promise<void> {

@@ -52,11 +52,18 @@ export class ViewSwitching {
     core.changes.labels.announce();
   }
 
-  /** Size and width of a view, also while another one is shown. */
-  lookOf(mode: number): { zoom: number; stretch: number } {
-    const view = this.#views.find(({ traits }) => traits.displayMode === mode);
-    if (!view || view === this.shown) return this.#grix.diagram.view;
-    return this.#looks.get(view) ?? usualLook(this.#grix);
+  /** Runs a step as if another view was shown. What the step waits for comes after. */
+  runAs<T>(mode: number, step: () => T): T {
+    const other = this.#views.find(({ traits }) => traits.displayMode === mode);
+    if (!other || other === this.shown) return step();
+    const { view } = this.#grix.diagram;
+    const { displayMode, zoom, stretch, labels } = view;
+    Object.assign(view, this.#looks.get(other) ?? usualLook(this.#grix), { displayMode: mode });
+    try {
+      return step();
+    } finally {
+      Object.assign(view, { displayMode, zoom, stretch, labels });
+    }
   }
 
   async setDisplayMode(mode: number, undoText: string): Promise<void> {

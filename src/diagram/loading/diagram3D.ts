@@ -4,16 +4,11 @@ import { Diagram } from '../model/diagram';
 import { withOwnPlaces } from './layoutPoints';
 
 /** The shown items in space, as a diagram of its own: what is on the screen stays as it is. */
-export async function makeDiagram3D(grix: Grix, look: { zoom: number; stretch: number }): Promise<Diagram> {
+export async function makeDiagram3D(grix: Grix): Promise<Diagram> {
   const { view } = grix.diagram;
   if (!view.reply) throw new Error('There is no diagram to lay out.');
   const reply = withOwnPlaces(view.reply);
-  const { zoom, stretch } = view;
-  // The layout takes what it needs of them before there is anything to wait for.
-  Object.assign(view, { zoom: look.zoom, stretch: look.stretch });
-  const layout = layOutIn3D(reply, view);
-  Object.assign(view, { zoom, stretch });
-  await layout;
+  await layOutIn3D(reply, view);
   const diagram = new Diagram(grix);
   diagram.updateFromMap(reply);
   return diagram;

@@ -8,10 +8,10 @@ import { LabelPictures } from '../labelPictures';
 
 /** Makes a model of what is shown, in binary glTF with all pictures in it; `resolution` is 1 on the screen. */
 export async function buildModel({ diagram, views }: Grix, resolution: number): Promise<Blob> {
-  const apart = await diagram.makeDiagram3D(views.lookOf(display.scene));
+  const apart = await views.runAs(display.scene, () => diagram.makeDiagram3D());
   const group = new Group();
   try {
-    await buildScene3D(group, {
+    const build = {
       diagram: apart,
       labels: new LabelPictures(diagram.drawing.cards),
       // A model has no viewer to turn to.
@@ -19,7 +19,8 @@ export async function buildModel({ diagram, views }: Grix, resolution: number): 
       resolution,
       onChange: () => {},
       isWanted: () => true,
-    });
+    };
+    await views.runAs(display.scene, () => buildScene3D(group, build));
     group.traverse(useStandardMaterial);
     const bytes = await new GLTFExporter().parseAsync(group, { binary: true });
     return new Blob([bytes as ArrayBuffer], { type: 'model/gltf-binary' });
