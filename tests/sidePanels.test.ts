@@ -188,9 +188,9 @@ it('keeps the toolbar clear of the panel that floats over the diagram, where the
 });
 
 it('keeps the toolbar clear of the menu button when a phone is turned', async () => {
-  const phone = { viewport: { width: 390, height: 780 }, screen: { width: 390, height: 780 } };
+  const phone = { viewport: { width: 390, height: 844 }, screen: { width: 390, height: 844 } };
   const page = await open({ ...phone, hasTouch: true, isMobile: true });
-  await page.setViewportSize({ width: 780, height: 390 });
+  await page.setViewportSize({ width: 844, height: 390 });
   const gap = async () => {
     const [button, bar] = await Promise.all(
       ['.id-sidebar-closed-vertical', '.quickaccesstoolbar'].map((part) => page.locator(part).boundingBox()),
