@@ -2,6 +2,8 @@ import { inPieces } from './inPieces';
 
 /** So many characters of a form are written at a time. */
 const piece = 2 ** 16;
+/** For each part of a file the page waits a moment: so many pieces become one. */
+const together = 32;
 /** Forms from this length on hold up the page when the browser writes them. */
 const long = 2 ** 18;
 
@@ -23,13 +25,18 @@ export function toForm(request: object): URLSearchParams | Promise<Blob> {
 }
 
 async function writeForm(fields: [name: string, value: string][]): Promise<Blob> {
-  const form: (Blob | string)[] = [];
-  for (const [name, value] of fields) {
-    form.push(`${form.length ? '&' : ''}${encode(name)}=`);
+  const form: Blob[] = [];
+  let texts: string[] = [];
+  const write = (text: string) => {
+    texts.push(text);
+    if (texts.length < together) return;
+    form.push(new Blob(texts));
+    texts = [];
+  };
+  for (const [index, [name, value]] of fields.entries()) {
+    write(`${index ? '&' : ''}${encode(name)}=`);
     // No piece ends within a character.
-    await inPieces(value.matchAll(new RegExp(`.{1,${piece}}`, 'gsu')), ([text]) => {
-      form.push(new Blob([encode(text)]));
-    });
+    await inPieces(value.matchAll(new RegExp(`.{1,${piece}}`, 'gsu')), ([text]) => write(encode(text)));
   }
-  return new Blob(form, { type: 'application/x-www-form-urlencoded;charset=UTF-8' });
+  return new Blob([...form, ...texts], { type: 'application/x-www-form-urlencoded;charset=UTF-8' });
 }
