@@ -230,7 +230,7 @@ async function openNote(saves: boolean): Promise<void> {
           log.push('shown');
           Object.assign(pane, { itemId, changes: 0 });
         },
-        save: async () => {
+        saveAll: async () => {
           log.push('saved');
           if (saves) pane.changes = 0;
           return saves;

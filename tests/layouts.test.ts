@@ -383,9 +383,9 @@ it('gives items of the 3D view places, sizes and joints of their own', async () 
     return [await lay(0), await lay(1)];
   });
   const [, branch, pictured, leaf] = plain.sizes;
-  expect(branch).toEqual({ radius: 12, textSize: 100, labelWidth: 154 });
+  expect(branch).toEqual({ radius: 19, textSize: 100, labelWidth: 154 });
   expect(pictured).toEqual({ ...leaf, labelWidth: 269 });
-  expect(expanded.sizes[1]).toEqual({ ...branch, radius: 15 });
+  expect(expanded.sizes[1]).toEqual({ ...branch, radius: 25 });
   const middle = (axis: 'x' | 'y' | 'z') => (plain.places[0][axis] + plain.places[1][axis]) / 2;
   expect(plain.paths[0]).toEqual([{ x: middle('x'), y: middle('y'), z: middle('z') }]);
 });
