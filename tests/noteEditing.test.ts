@@ -168,6 +168,8 @@ const insertions: Case[] = [
   ['<p>a|</p>', ['!<table><tr><td>x</td></tr></table>', 'z'], `<p>a</p>${table('x')}<p>z|</p>`],
   ['<p>a|b</p>', ['!insertHorizontalRule', 'z'], '<p>a</p><hr><p>z|b</p>'],
   ['<h2>|<br></h2>', ['!<p>x</p>'], '<p>x|</p>'],
+  ['<p>a&nbsp;|</p>', ['!<b>x</b>'], '<p>a <b>x</b>|</p>'],
+  ['<p>a |b</p>', ['!<p>x</p><p>y</p>'], '<p>a x</p><p>y|b</p>'],
 ];
 
 const cells = (html: string) => `<table><tbody>${html}</tbody></table>`;

@@ -94,6 +94,25 @@ it('saves what was typed, also what is typed meanwhile', async () => {
     .toBe('Edit note');
 });
 
+it('lets one go on writing after a menu was used', async () => {
+  const { page } = session;
+  const choose = async (entry: string) => {
+    await page.click('.id-textnote-gallery .id-edit');
+    await page.click(`.tvl-popup-frame .${entry}`);
+  };
+  await write('');
+  await choose('id-insert-mathexpression');
+  await type('one ');
+  await choose('id-update-textnote');
+  await type('two ');
+  await choose('id-insert-emoji');
+  await page.locator('.tvl-emoji-popover :focus').waitFor();
+  await press('Escape');
+  await type('three ');
+  const written = await page.evaluate(() => window.app!.notes.pane.html);
+  expect(written).toMatch(/one two three Hot/);
+});
+
 it('sends only what is different', async () => {
   const sent: string[] = [];
   const listen = (request: { postData(): string | null }) => {
@@ -146,6 +165,11 @@ it('asks before another note comes', async () => {
   await answer('Yes');
   await shows('Moon');
   expect(await read(sun)).toBe('<p>Very Hot.</p>');
+  await write('Pale');
+  await page.evaluate((id) => void window.app!.diagram.selection.select(id), sun);
+  await page.locator('.ui-dialog-titlebar-close').click();
+  await shows('Sun');
+  expect(await read(moon)).toBe('Pale');
 });
 
 it('saves what is typed until the note gives way', async () => {

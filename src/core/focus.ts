@@ -35,6 +35,8 @@ export function returnFocus(closed: Element): void {
     if (around) openers.delete(around);
   }
   if (opener instanceof HTMLElement && opener !== document.body) opener.focus({ preventScroll: true });
+  // A text that is written in a frame needs it there, too.
+  if (opener instanceof HTMLIFrameElement) opener.contentDocument?.body.focus({ preventScroll: true });
   if (!opener || document.activeElement !== opener) dropFocus();
 }
 

@@ -119,21 +119,26 @@ export class NoteLoading {
 
   #wantsToSave(name: string): Promise<boolean> {
     return new Promise((resolve) => {
-      let save = false;
+      // Who only closes the question has not said that the text may go.
+      let save = true;
       const confirm = ({ content }: Dialog) => {
-        save = true;
         const box = content.querySelector<HTMLInputElement>('.tvl-save-textnote-automatically');
         if (box?.checked) setSetting('autosavetextnote', true);
+      };
+      const decline = () => {
+        save = false;
       };
       const dialog = new Dialog({
         id: 'id-save-text-note-dialog',
         title: translate('save_changes'),
         markup: translate('update_text_note_dlg', { note: escapeHtml(name) }),
         width: 400,
-        buttons: [{ text: translate('yes'), click: confirm }, { text: translate('no') }],
+        buttons: [
+          { text: translate('yes'), click: confirm },
+          { text: translate('no'), click: decline },
+        ],
         onclose: () => resolve(save),
       });
-      // Only an answer closes it: Escape would give up what was typed.
       dialog.element.addEventListener('keydown', (event) => {
         if (event.key === 'Escape') event.stopPropagation();
       });

@@ -9,9 +9,27 @@ import { setCaret } from './selection';
 const isParagraph = (node: Node | undefined): node is HTMLElement =>
   isElement(node) && /^(?:p|div)$/.test(node.localName) && ![...node.childNodes].some(isBlockElement);
 
+/** Browsers keep a blank at the end of a line firm; once something follows it, lines may break there. */
+function loosenBlank(text: Node | null, end: number): void {
+  if (!isText(text) || !/\S\u00a0$/.test(text.data.slice(0, end))) return;
+  // In this order a caret stays behind the blank.
+  text.insertData(end - 1, ' ');
+  text.deleteData(end, 1);
+}
+
+/** Moves the content of a block to the end of another one. */
+function appendContent(block: HTMLElement, { childNodes, textContent }: HTMLElement): void {
+  let last: Node = block;
+  while (last.lastChild) last = last.lastChild;
+  if (/^\S/.test(textContent!)) loosenBlank(last, (last as Partial<Text>).length ?? 0);
+  block.append(...childNodes);
+}
+
 /** Puts text and elements without blocks at the caret. */
 function insertInline(editor: NoteEditor, nodes: Node[]): void {
   const { body, document: page } = editor;
+  const { startContainer, startOffset } = editor.range!;
+  if (/^\S/.test(nodes[0]!.textContent!)) loosenBlank(startContainer, startOffset);
   const range = editor.range!;
   const leaf = leafAt(body, range.startContainer, range.startOffset);
   const fragment = page.createDocumentFragment();
@@ -84,7 +102,7 @@ export function insertNodes(editor: NoteEditor, all: Node[]): void {
 
   let last = blocks.at(-1)!;
   if (canJoin(blocks[0]) && hasVisibleContent(line)) {
-    line.append(...blocks[0]!.childNodes);
+    appendContent(line, blocks[0]!);
     blocks[0]!.remove();
     if (last === blocks[0]) last = line;
   } else if (!hasVisibleContent(line)) {
@@ -100,7 +118,7 @@ export function insertNodes(editor: NoteEditor, all: Node[]): void {
   }
   setCaretToEnd(page, last);
   if (!isBlank && (last === line || canJoin(last))) {
-    last.append(...rest.childNodes);
+    appendContent(last, rest);
     rest.remove();
   }
   holdOpen(last);

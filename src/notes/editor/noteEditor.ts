@@ -310,6 +310,7 @@ export class NoteEditor {
     this.insertBlocks(tableMarkup(rows, columns));
   }
   insertMathExample(): void {
+    this.focus();
     this.insertText(mathExample);
     void this.#formulas.showAll();
   }

@@ -232,6 +232,7 @@ export class SideGalleries {
       modern: true,
       overlaymode: isSmallScreen,
       toolbar: true,
+      toolbarkeepfocus: true,
       resizable: !isSmallScreen,
       minwidthpx: 260,
       headerText: translate('text_note_header1'),

@@ -1,6 +1,6 @@
 import { Control } from '../registry';
 import { isShown } from '../toolbar/popupFrame';
-import { type PanelButton, Toolbar, toBarButton } from '../toolbar/toolbar';
+import { type PanelButton, Toolbar, type ToolbarOptions, toBarButton } from '../toolbar/toolbar';
 import type { ButtonHandler, ButtonHoverHandler, ToolbarBtn } from '../toolbar/toolbarBtn';
 import type { IconReference } from '../toolbar/toolbarIcon';
 import { Gallery } from './gallery';
@@ -29,12 +29,12 @@ export abstract class PanelContents extends Control {
   protected abstract closeGroup(): void;
 
   /** Appends toolbar and body to the panel. Without a colour the style sheet decides on the bar's looks. */
-  protected appendContents(toolbar: { color: string | undefined } | undefined): void {
+  protected appendContents(toolbar: ToolbarOptions | undefined): void {
     if (toolbar) {
       const bar = document.createElement('div');
       bar.className = 'tvl-sidegallerytoolbar';
       this.element.append(bar);
-      this.#toolbar = new Toolbar(bar, { 'background-color': toolbar.color });
+      this.#toolbar = new Toolbar(bar, toolbar);
     }
     this.body.className = 'tvl-sidegallerybody';
     this.element.append(this.body);

@@ -24,6 +24,8 @@ export interface SideGalleryOptions {
   /** True: an unpinned panel lies over the remainder; false: it always pushes the remainder aside. */
   overlaymode?: boolean;
   toolbar?: boolean;
+  /** Who writes in the panel goes on writing after a click on its toolbar. */
+  toolbarkeepfocus?: boolean;
   'toolbar-background-color'?: string;
   'toolbar-css-colors'?: boolean;
   header?: boolean;
@@ -81,7 +83,8 @@ export class SideGallery extends PanelContents {
     }
     const ownColors = options.modern || options['toolbar-css-colors'];
     const color = ownColors ? '' : options['toolbar-background-color'];
-    this.appendContents(options.toolbar ? { color } : undefined);
+    const keepfocus = options.toolbarkeepfocus ?? false;
+    this.appendContents(options.toolbar ? { 'background-color': color, keepfocus } : undefined);
     if (options.resizable) {
       addWidthGrip(element, {
         tooltip: options.resizeTooltip ?? '',
