@@ -165,11 +165,32 @@ it('asks before another note comes', async () => {
   await answer('Yes');
   await shows('Moon');
   expect(await read(sun)).toBe('<p>Very Hot.</p>');
-  await write('Pale');
-  await page.evaluate((id) => void window.app!.diagram.selection.select(id), sun);
+});
+
+it('saves the note when its question is only closed', async () => {
+  const { page } = session;
+  await write('Very ');
+  await page.evaluate((id) => void window.app!.diagram.selection.select(id), moon);
   await page.locator('.ui-dialog-titlebar-close').click();
-  await shows('Sun');
-  expect(await read(moon)).toBe('Pale');
+  await shows('Moon');
+  expect(await read(sun)).toBe('<p>Very Hot.</p>');
+});
+
+it('saves the note when a phone puts the page away, which may not come back', async () => {
+  const phone = await openPage('tests/pages/component.html', { hasTouch: true, isMobile: true });
+  const { page } = phone;
+  await page.waitForFunction(() => window.app?.diagram.view.reply);
+  const id = await page.evaluate(async () => {
+    const { diagram, editing, notes } = window.app!;
+    const { itemId } = (await editing.creation.createItem({ name: 'Sun', parent: -1 }))!;
+    notes.pane.show(await diagram.notes.readNote(itemId));
+    notes.pane.editor.insertText('Hot.');
+    Object.defineProperty(document, 'hidden', { value: true });
+    document.dispatchEvent(new Event('visibilitychange'));
+    return itemId;
+  });
+  await expect.poll(() => read(id, phone)).toContain('Hot.');
+  await phone.close();
 });
 
 it('saves what is typed until the note gives way', async () => {
@@ -225,6 +246,7 @@ it('keeps what was typed while a step is undone, and with an item that is delete
   await undo();
   await answer('Yes');
   await expect.poll(names).not.toContain('Mars');
+  await shows('Sun');
   expect(await read(moon)).toBe('Very Pale');
 });
 

@@ -1,13 +1,5 @@
 import type { Grix } from '../../component';
-import {
-  getSetting,
-  guardUnsavedWork,
-  linkedItem,
-  listen,
-  readingFont,
-  touchInputActive,
-  translate,
-} from '../../core';
+import { getSetting, guardUnsavedWork, linkedItem, listen, readingFont, translate } from '../../core';
 import { askQuestion, hidePopupFrames, type SideGallery, tvltooltip } from '../../widgets';
 import { NoteEditor } from '../editor/noteEditor';
 import { bindHighlights } from '../highlighting/highlightCards';
@@ -306,8 +298,8 @@ export class NotePane {
     guardUnsavedWork(() => this.changes > 0);
     // Phones end pages that are out of sight without asking.
     listen(document, 'visibilitychange.notePane', () => {
-      const isLast = touchInputActive || getSetting('autosavetextnote');
-      if (document.hidden && isLast && this.changes) void this.save();
+      const isPhone = matchMedia('(pointer: coarse)').matches;
+      if (document.hidden && (isPhone || getSetting('autosavetextnote')) && this.changes) void this.save();
     });
     core.changes.loaded.listen(({ changed }) => {
       clearTimeout(this.#loadTimer);
