@@ -47,7 +47,7 @@ export class DiagramTiles {
 
   /** Draws everything anew: what is seen tile by tile, what lies around it when there is time. */
   *draw(seen: Area, ratio: number, paint: PaintTile): Generator<void> {
-    if (ratio !== this.#ratio) this.#clear();
+    if (ratio !== this.#ratio) this.#keepOnly([]);
     this.#ratio = ratio;
     this.#paint = paint;
     this.#version++;
@@ -76,9 +76,21 @@ export class DiagramTiles {
     this.#goOnLater();
   }
 
+  /** Draws more than the window would show: a picture that is made smaller leaves room around it. */
+  widen(seen: Area): void {
+    if (!this.#paint) return;
+    this.#waiting = this.#tilesNear(seen).filter(({ version }) => version !== this.#version);
+    const distance = ({ left, top }: Corner) =>
+      Math.hypot(left - (seen.left + seen.right) / 2, top - (seen.top + seen.bottom) / 2);
+    this.#waiting.sort((one, other) => distance(other) - distance(one));
+    this.#goOnLater();
+  }
+
   *#fillSeen(seen: Area): Generator<void> {
     if (!this.#paint) return;
-    const near = this.#tilesNear(seen).filter(({ version }) => version !== this.#version);
+    const all = this.#tilesNear(seen);
+    this.#keepOnly(all);
+    const near = all.filter(({ version }) => version !== this.#version);
     this.#waiting = near.filter((tile) => !overlaps(tile, seen));
     for (const tile of near) {
       if (!overlaps(tile, seen)) continue;
@@ -143,9 +155,14 @@ export class DiagramTiles {
     tile.version = this.#version;
   }
 
-  #clear(): void {
-    for (const { canvas } of this.#tiles.values()) canvas.remove();
-    this.#tiles.clear();
+  #keepOnly(kept: Tile[]): void {
+    if (kept.length === this.#tiles.size) return;
+    const keys = new Set(kept.map(keyOf));
+    for (const [key, { canvas }] of this.#tiles) {
+      if (keys.has(key)) continue;
+      canvas.remove();
+      this.#tiles.delete(key);
+    }
   }
 }
 

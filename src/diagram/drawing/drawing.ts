@@ -31,6 +31,9 @@ const everywhere: Area = {
   bottom: Number.POSITIVE_INFINITY,
 };
 
+/** A diagram that is scaled further down is not drawn around what was seen: it would take too much memory. */
+const smallest = 0.5;
+
 /** Milliseconds at a time in which a diagram comes to rest. */
 const slice = 8;
 
@@ -77,6 +80,8 @@ export class Drawing {
   /** Counts what was asked for: nothing older is drawn any more. */
   #newest = 0;
   #progress = 1000;
+  /** What was in the window when the diagram was first scaled. */
+  #unscaled: Area = everywhere;
   /** Column or lane of a kanban board that stands out. */
   activeAxis: ActiveAxis | undefined;
   /** Called before a frame that may move what the pointer rests on. */
@@ -183,12 +188,13 @@ export class Drawing {
 
   /** Shows the diagram larger or smaller about the middle of the page, as it is: nothing is painted anew. */
   scale(factor: number): void {
-    const { page, tiles, marks, textLayer } = this.elements;
+    const { tiles, marks, textLayer } = this.elements;
     const isFirst = !this.isScaled;
+    if (isFirst) this.#unscaled = this.layers.seen;
+    const { left, top, right, bottom } = this.#unscaled;
+    const { flat } = this.#grix.views.shown.traits;
     // Columns grow from where they begin.
-    const share = this.#grix.views.shown.traits.flat ? 0.5 : 0;
-    const x = isFirst ? page.scrollLeft + page.clientWidth * share : 0;
-    const y = isFirst ? page.scrollTop + page.clientHeight * share : 0;
+    const [x, y] = flat ? [(left + right) / 2, (top + bottom) / 2] : [left, top];
     for (const layer of [tiles, marks, textLayer]) {
       if (isFirst) {
         layer.style.transformOrigin = `${x - layer.offsetLeft}px ${y - layer.offsetTop}px`;
@@ -196,6 +202,9 @@ export class Drawing {
       }
       layer.style.transform = `scale(${factor})`;
     }
+    if (!flat || factor >= 1) return;
+    const [across, down] = [right - left, bottom - top].map((size) => size / 2 / Math.max(factor, smallest));
+    this.layers.tiles.widen({ left: x - across, top: y - down, right: x + across, bottom: y + down });
   }
 
   endScaling(): void {
