@@ -24,7 +24,8 @@ export function createPanoramaSphere3D(
   const map = new CanvasTexture(paintPanorama(image, maxTextureSize >= 4096 ? 4096 : 2048));
   map.colorSpace = SRGBColorSpace;
   map.anisotropy = renderer.capabilities.getMaxAnisotropy();
-  const look = { map, side: BackSide, depthWrite: false, fog: false, toneMapped: false };
+  // Where the picture is transparent, the colour behind it is seen.
+  const look = { map, side: BackSide, transparent: true, depthWrite: false, fog: false, toneMapped: false };
   const sphere = new Mesh(new SphereGeometry(5 * radius, 48, 32), new MeshBasicMaterial(look));
   sphere.frustumCulled = false;
   let turned = 0;
