@@ -50,6 +50,23 @@ it('keeps only what the present scene needs, however often the root changes', as
   expect([last.geometries, last.textures]).toEqual([first.geometries, first.textures]);
 });
 
+it('draws also the labels that only the browser can draw', async () => {
+  await atRest();
+  const empty = await session.page.evaluate(() => {
+    const { group } = window.app!.views.scene!.scene!;
+    const names: number[] = [];
+    group!.traverse((object) => {
+      const { iid, material } = object as { iid?: number; material?: { map: { image: HTMLCanvasElement } } };
+      if (iid === undefined || !material) return;
+      const { image } = material.map;
+      const { data } = image.getContext('2d')!.getImageData(0, image.height >> 1, image.width, 1);
+      if (!data.some((part) => part > 0)) names.push(iid);
+    });
+    return names;
+  });
+  expect(empty).toEqual([]);
+});
+
 it('leaves the viewer where he is when the same surroundings are loaded again', async () => {
   const { page } = session;
   await page.evaluate(() => window.app!.views.scene!.scene!.turnBy(1));

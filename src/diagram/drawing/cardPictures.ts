@@ -1,6 +1,5 @@
 import type { Diagram } from '../model/diagram';
 import { canPaint, paintCard } from './cardPainter';
-import type { DiagramPage } from './diagramPage';
 import { FrameColors } from './frameColors';
 import type { ItemLabels } from './itemLabels';
 import { applyLabelChipSwitches, visibleChipsOf } from './labelChips';
@@ -36,11 +35,9 @@ const gap = 2;
 
 /** Draws the cards of items for views in which they don't stand on a page: with the look that they have there. */
 export class CardPictures {
-  readonly #elements: DiagramPage;
   readonly #labels: ItemLabels;
 
-  constructor(elements: DiagramPage, labels: ItemLabels) {
-    this.#elements = elements;
+  constructor(labels: ItemLabels) {
     this.#labels = labels;
   }
 
@@ -115,8 +112,8 @@ export class CardPictures {
       const layer = document.createElement('div');
       layer.className = 'screenshotlayer tvl-diagram';
       layer.style.cssText = 'position:fixed;left:-30000px;top:0;overflow:hidden';
-      const inner = this.#elements.textLayer.cloneNode(false) as HTMLElement;
-      inner.removeAttribute('tabindex');
+      const inner = document.createElement('div');
+      inner.className = 'textlayer';
       inner.style.cssText = 'position:relative;transform:none';
       applyLabelChipSwitches(inner, diagram.view.labels);
       layer.append(inner);

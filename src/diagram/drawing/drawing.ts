@@ -96,7 +96,7 @@ export class Drawing {
     this.labels = new ItemLabels(this.elements.textLayer);
     this.labels.onImageLoad = () => this.scheduleRelayout();
     this.#labelFrames = new LabelFrames(this.elements, this.labels, () => this.layers.tiles.renew());
-    this.cards = new CardPictures(this.elements, this.labels);
+    this.cards = new CardPictures(this.labels);
     this.selection = new SelectionFrames(this.elements.textLayer);
     this.background = new Background(grix, this.elements, this.layers);
     this.elements.page.addEventListener('scroll', () => this.#followScroll(), { passive: true });
