@@ -1,8 +1,6 @@
 import type { Grix } from '../../component';
 import {
   followDrag,
-  getPageX,
-  getPageY,
   type InputEvent,
   type Point,
   startDragAutoScroll,
@@ -10,6 +8,7 @@ import {
   toCssRgba,
   updateDragAutoScroll,
 } from '../../core';
+import { pagePoint } from '../../diagram';
 import type { Axes, BandPlace } from './axes';
 
 /** Pixels after which a press is a drag. */
@@ -68,13 +67,13 @@ export class AxisDrag {
     ghost.style.borderColor = toCssRgba(color, 0.9);
     const gap = add('tvl-kanban-axisgap', band.cornersAfter);
     gap.hidden = true;
-    const last = { x: getPageX(event), y: getPageY(event) };
+    const last = pagePoint(event);
     const spans = corners.map(([from, , to]) => ({ start: from[side], end: to[side] }));
     const offset = this.#offset(place);
     this.#drag = { place, bar, start: last[side], last, offset, ghost, gap, spans, moved: false };
     this.#unfollow = followDrag('kanbanAxis', {
       move: (moved) => {
-        this.#move({ x: getPageX(moved), y: getPageY(moved) });
+        this.#move(pagePoint(moved));
         return false;
       },
       end: (released) => this.#end(released !== undefined),

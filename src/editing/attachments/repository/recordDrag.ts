@@ -11,6 +11,7 @@ import {
   stopDragAutoScroll,
   updateDragAutoScroll,
 } from '../../../core';
+import { dragThreshold, pagePoint } from '../../../diagram';
 import { tvltooltip } from '../../../widgets';
 import type { RecordDrops } from './recordDrops';
 
@@ -22,27 +23,16 @@ interface Drag {
   moved: boolean;
 }
 
-const threshold = 15;
-/** The release also clicks on what lies beneath it. */
-const afterglow = 100;
-
 /** Carries records out of their panel: onto an item, or to where a new one shall stand. */
 export class RecordDrag {
   readonly #grix: Grix;
   readonly #drops: RecordDrops;
   #drag: Drag | undefined;
   #unfollow = () => {};
-  #guarding = false;
-  #timer = 0;
 
   constructor(grix: Grix, drops: RecordDrops) {
     this.#grix = grix;
     this.#drops = drops;
-  }
-
-  /** Clicks are not meant as such now. */
-  get isGuarding(): boolean {
-    return this.#guarding;
   }
 
   startRepositoryDrag(event: InputEvent, entry: HTMLElement, ids: readonly number[]): false | undefined {
@@ -53,9 +43,7 @@ export class RecordDrag {
     }
     if ((event as MouseEvent).button > 0 || activeTouches.ids.length > 1 || !views.shown.dropGround)
       return undefined;
-    clearTimeout(this.#timer);
-    this.#guarding = false;
-    this.#drag = { entry, ids, start: pointOf(event), last: undefined, moved: false };
+    this.#drag = { entry, ids, start: pagePoint(event), last: undefined, moved: false };
     this.#unfollow = followDrag('repositoryDrag', {
       move: (moved) => this.#move(moved),
       end: (released) => this.#end(released),
@@ -68,10 +56,10 @@ export class RecordDrag {
   #move(event: InputEvent): false | undefined {
     const drag = this.#drag;
     if (!drag) return undefined;
-    if (!drag.moved && pointDistance(pointOf(event), drag.start) < threshold) return undefined;
+    if (!drag.moved && pointDistance(pagePoint(event), drag.start) < dragThreshold) return undefined;
     const { diagram, views } = this.#grix;
     if (!drag.moved) {
-      drag.moved = this.#guarding = true;
+      drag.moved = true;
       drag.entry.classList.add('tvl-gallery-item-dragging');
       diagram.gestures.begin('relation');
       diagram.hover.clear();
@@ -106,9 +94,6 @@ export class RecordDrag {
     drag.entry.classList.remove('tvl-gallery-item-dragging');
     views.shown.dropGround?.clearLine();
     diagram.gestures.end('relation');
-    this.#timer = window.setTimeout(() => {
-      this.#guarding = false;
-    }, afterglow);
     if (event && diagram.view.editMode && this.#isOut(event)) this.#drop(drag.ids, event);
     return event && false;
   }
@@ -126,5 +111,3 @@ export class RecordDrag {
     }
   }
 }
-
-const pointOf = (event: Event): Point => ({ x: getPageX(event), y: getPageY(event) });

@@ -195,7 +195,7 @@ export class RepositoryPanel {
       else this.#chooseLink(row, event);
     } else if (entry) {
       // The release of a drag clicks, too.
-      if (this.#repository.drag.isGuarding) return false;
+      if (this.#grix.diagram.gestures.isMoving('relation')) return false;
       if (target.closest('.tvl-repository-item-expand, .tvl-repository-item-preview')) this.#unfold(entry);
       else if (target.closest('.tvl-repository-item-background')) this.#useAsBackground(entry);
       else if (target.closest('.tvl-repository-item-delete')) this.#deleteRecord(entry);
