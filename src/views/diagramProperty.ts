@@ -12,12 +12,12 @@ export interface Reload {
   force?: boolean;
 }
 
-type Changes = { [Key in keyof DiagramProperties]?: DiagramProperties[Key] | null };
+export type PropertyChanges = { [Key in keyof DiagramProperties]?: DiagramProperties[Key] | null };
 
 /** Stores settings of the knowledge base; null removes one. Those that could not be stored don't count. */
 export async function storeDiagramProperties(
   { core }: Grix,
-  changes: Changes,
+  changes: PropertyChanges,
   undoText: string,
   viewBefore?: string,
 ): Promise<void> {
@@ -34,16 +34,15 @@ export async function storeDiagramProperties(
   }
 }
 
-/** Stores one setting of the knowledge base as an undo step and shows the diagram with it; rejects when it could not. */
-export function setDiagramProperty<Key extends keyof DiagramProperties>(
+/** Stores settings of the knowledge base as an undo step and shows the diagram with them; rejects when it could not. */
+export function setDiagramProperties(
   grix: Grix,
-  key: Key,
-  value: DiagramProperties[Key] | null,
+  changes: PropertyChanges,
   undoText: string,
   reload: Reload = {},
 ): Promise<void> {
   return withWaitScreen(async () => {
-    await storeDiagramProperties(grix, { [key]: value }, undoText);
+    await storeDiagramProperties(grix, changes, undoText);
     await grix.diagram.load(reload);
   });
 }
@@ -62,7 +61,7 @@ export async function keepOrReload<Key extends keyof DiagramProperties>(
 ): Promise<void> {
   if (!grix.options.editmode) return grix.diagram.load(reload);
   try {
-    await setDiagramProperty(grix, key, value, undoText, reload);
+    await setDiagramProperties(grix, { [key]: value }, undoText, reload);
   } catch (error) {
     takeBack?.();
     grix.core.changes.settings.announce();

@@ -2,7 +2,7 @@ import type { DiagramProperties } from '../../protocol';
 import type { Grix } from '../component';
 import type { ShownView } from '../diagram';
 import { BoardLimits } from './boardLimits';
-import { keepOrReload, type Reload, setDiagramProperty } from './diagramProperty';
+import { keepOrReload, type PropertyChanges, type Reload, setDiagramProperties } from './diagramProperty';
 import { HidingItems } from './hidingItems';
 import { Kanban } from './kanban/kanban';
 import { offersImmersiveView } from './scene/immersiveSupport';
@@ -71,7 +71,11 @@ export class Views {
     undoText: string,
     reload?: Reload,
   ): Promise<void> {
-    return setDiagramProperty(this.#grix, key, value, undoText, reload);
+    return this.setDiagramProperties({ [key]: value }, undoText, reload);
+  }
+  /** The same for settings that belong together. */
+  setDiagramProperties(changes: PropertyChanges, undoText: string, reload?: Reload): Promise<void> {
+    return setDiagramProperties(this.#grix, changes, undoText, reload);
   }
   /**
    * The same where the knowledge base may be edited; elsewhere only the diagram is loaded. `takeBack` undoes in the
