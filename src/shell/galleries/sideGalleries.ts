@@ -154,7 +154,7 @@ export class SideGalleries {
 
   /** Fills the bar of big buttons. It stands beside the diagram where there is room. */
   buildSidebar(): void {
-    this.#sidebar = new Sidebar(this.#grix, this.#sidebarPanel, this.#panels);
+    this.#sidebar = new Sidebar(this.#grix, this.#sidebarPanel);
     this.#sidebarPanel.showpinned(!isSmallScreen);
     this.#showMenuButton();
   }
@@ -182,13 +182,19 @@ export class SideGalleries {
     for (const panel of this.#group) panel.closeifnotpinned();
   }
 
+  /** Slides a panel in or out, and fits what stands beside it. */
+  show(id: PanelID, on: boolean): void {
+    this.#panels.get(id)?.show(on, slideTime(this.#grix), (moved) => this.#fitBeside(moved));
+  }
+  #fitBeside(moved: boolean): void {
+    const { core, diagram, editing } = this.#grix;
+    if (moved) void diagram.refreshDiagramView(0, core.session.root, true, false);
+    editing.documents.view.fit();
+  }
+
   /** Opens a panel and marks its button. */
   open(id: PanelID): void {
-    this.#panels.get(id)?.show(true, slideTime(this.#grix), (moved) => {
-      const { core, diagram, editing } = this.#grix;
-      if (moved) void diagram.refreshDiagramView(0, core.session.root, true, false);
-      editing.documents.view.fit();
-    });
+    this.show(id, true);
     this.#sidebar?.mark(id, true);
     this.#showMenuButton();
   }
@@ -257,19 +263,15 @@ export class SideGalleries {
   }
 
   #make(parent: HTMLElement, options: SideGalleryOptions): SideGallery {
-    const { diagram, core, editing } = this.#grix;
     const element = document.createElement('div');
     parent.append(element);
     const panel: SideGallery = new SideGallery(element, {
       onClose: () => this.#onClose(panel),
       onClosed: () => {
         this.#showMenuButton();
-        editing.documents.view.fit();
+        this.#fitBeside(false);
       },
-      onRemainderSizeChanged: () => {
-        void diagram.refreshDiagramView(0, core.session.root, true, false);
-        editing.documents.view.fit();
-      },
+      onRemainderSizeChanged: () => this.#fitBeside(true),
       // A panel on its way out stays when it is pinned.
       onSideGalleryPin: () => {
         this.#sidebar?.mark(panel.getid(), true);

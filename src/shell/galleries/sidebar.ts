@@ -1,7 +1,6 @@
 import type { Grix } from '../../component';
 import { nativeHost, translate, webAddress } from '../../core';
 import { namedIconSvg, type SideGallery } from '../../widgets';
-import { slideTime } from '../modes/slideTime';
 import { hasTools } from '../tools/toolsGallery';
 import { showSettingsDialog } from './interfaceSize';
 import type { PanelID } from './sideGalleries';
@@ -36,12 +35,10 @@ const helpButton: PanelButton = { id: 'id-help', text: 'help_button_btn', icon: 
 export class Sidebar {
   readonly #grix: Grix;
   readonly #bar: SideGallery;
-  readonly #panels: ReadonlyMap<PanelID, SideGallery>;
 
-  constructor(grix: Grix, bar: SideGallery, panels: ReadonlyMap<PanelID, SideGallery>) {
+  constructor(grix: Grix, bar: SideGallery) {
     this.#grix = grix;
     this.#bar = bar;
-    this.#panels = panels;
     const { options } = grix;
     bar.addsidebar().element.ariaLabel = translate('tt_menu');
     if (options.downloadbutton && !nativeHost()) {
@@ -80,15 +77,12 @@ export class Sidebar {
   }
 
   #toggle(id: PanelID, on: boolean): void {
-    const { core, diagram, editing, shell } = this.#grix;
+    const { diagram, editing, shell } = this.#grix;
     const edits = id === 'id-editmode' || id === 'id-format-diagram';
     if (on && edits && !diagram.view.editMode) diagram.setEditMode(true);
     if (on && id === 'id-items-in-category') shell.galleries.itemsInCategory.open();
     if (on && id === 'id-attachment-repository') void editing.repository.refreshRepositoryGallery();
-    this.#panels.get(id)?.show(on, slideTime(this.#grix), (moved) => {
-      if (moved) void diagram.refreshDiagramView(0, core.session.root, true, false);
-      editing.documents.view.fit();
-    });
+    shell.galleries.show(id, on);
     shell.fitQuickAccessToolbar();
   }
 
