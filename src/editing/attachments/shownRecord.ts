@@ -7,10 +7,10 @@ import {
   nativeFileAddress,
   nativeHost,
   type StoredFile,
-  sendNativeAction,
   storedFileAddress,
 } from '../../core';
 import { isHarmlessAddress, PanZoom } from '../../widgets';
+import { launchFileOrUrl } from '../items/launching';
 
 /** A file of the repository, as far as it must be known to show it. */
 export interface ShownRecord {
@@ -43,13 +43,9 @@ export async function openRecordOutside(grix: Grix, id: number): Promise<void> {
 
 /** False without a native host that could open the file. */
 async function launchRepositoryFile({ core }: Grix, id: number): Promise<boolean> {
-  const host = nativeHost();
-  if (!host) return false;
+  if (!nativeHost()) return false;
   const { r, f: file } = (await findStoredFile(id, false, core.session.database)) ?? {};
-  if (r !== 0 || !file) return true;
-  if (host === 'desktop') sendNativeAction({ action: 'shellexecute', file });
-  else if (host === 'apple') sendNativeAction({ action: 'launchurl', file });
-  else sendNativeAction({ action: 'launchfile', file });
+  if (r === 0 && file) launchFileOrUrl(file, true);
   return true;
 }
 

@@ -1,9 +1,6 @@
-import { parseProperties } from '../../core';
+import { isRecord, parseProperties } from '../../core';
 
 type Properties = Record<string, unknown>;
-
-const isRecord = (value: unknown): value is Properties =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 /** Writes the keys of one record into another. The one that would change its prototype is no data. */
 export function copyKeys(from: object, into: object, copy = (_old: unknown, value: unknown) => value): void {

@@ -18,6 +18,11 @@ const viewButtons = [
   [display.table, 'id-show-tableview', 'table', 'show_table_view', 218],
 ] as const;
 
+const corners = (round: TextButton['round']): [left: boolean, right: boolean] => [
+  round === 'left' || round === 'both',
+  round === 'right' || round === 'both',
+];
+
 /** The bar that is always on the screen: history, rotation, edit mode, search and the way back to the root. */
 export class QuickAccessToolbar {
   readonly element = document.createElement('div');
@@ -234,14 +239,12 @@ export class QuickAccessToolbar {
   }
 
   #addIcon(id: string, icon: number, tooltip: string, round: TextButton['round'], onClick: () => void) {
-    const [left, right] = [['left', 'both'].includes(round), ['right', 'both'].includes(round)];
-    return this.#bar.addtoolbarbutton(id, '', tooltip, icon, icon, left, right, -1, false, onClick);
+    return this.#bar.addtoolbarbutton(id, '', tooltip, icon, icon, ...corners(round), -1, false, onClick);
   }
 
   #addText({ id, text, tooltip, icon, round, onClick }: TextButton): ToolbarBtn {
     const label = `<span class="tvl-quickaccess-icon">${iconSvg(icon)}</span><span class="tvl-quickaccess-label">${text}</span>`;
-    const [left, right] = [['left', 'both'].includes(round), ['right', 'both'].includes(round)];
-    return this.#bar.addtoolbartextbutton(id, label, tooltip, left, right, -1, false, onClick);
+    return this.#bar.addtoolbartextbutton(id, label, tooltip, ...corners(round), -1, false, onClick);
   }
 
   /** Scrolls the root item, with its label, into the middle. */

@@ -1,9 +1,10 @@
 import type { RepositoryRecord } from '../../../../protocol';
 import type { Grix } from '../../../component';
-import { htmlToText, requestAction, translate, withWaitScreen } from '../../../core';
+import { requestAction, translate, withWaitScreen } from '../../../core';
 import { Dialog, makeClickable } from '../../../widgets';
 import { getAttachmentIcon } from '../attachmentIcon';
 import { PreviewLoader } from '../repository/previewLoader';
+import { plainName } from '../repository/recordEntry';
 import { useAsBackground } from '../useAsBackground';
 import { ImportDialog } from './importDialog';
 import './backgroundDialog.css';
@@ -99,7 +100,7 @@ export async function showBackgroundImageDialog(
 
 function makeEntry({ id, n }: RepositoryRecord): HTMLElement {
   const entry = document.createElement('div');
-  const text = htmlToText(n ?? '').trim();
+  const text = plainName(n);
   entry.className = 'tvl-background-image';
   entry.dataset.recordid = String(id);
   entry.dataset.recordname = n;

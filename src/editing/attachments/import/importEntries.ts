@@ -8,7 +8,7 @@ const isOpen = (): boolean => document.querySelector('.tvl-import-image-dialog')
 /** What hosts call to let the user import files. */
 export function publishImportEntries(grix: Grix): void {
   const open = (options: ConstructorParameters<typeof ImportDialog>[1]) => {
-    void grix.editing.closeDocumentView?.(0);
+    void grix.editing.closeDocumentView(0);
     if (!isOpen()) new ImportDialog(grix, options);
   };
   Object.assign(window, {

@@ -1,3 +1,4 @@
+import { isRecord } from '../../../core';
 import type { FileDetails } from './importEntry';
 
 /** What a file "metadata.json" tells of the files beside it. */
@@ -6,9 +7,6 @@ export interface Metadata {
   update?: boolean;
   files: Map<string, FileDetails>;
 }
-
-const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null;
 
 export const isMetadataFile = (name: string): boolean => name.toLowerCase().endsWith('metadata.json');
 

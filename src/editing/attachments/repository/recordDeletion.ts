@@ -33,25 +33,20 @@ export class RecordDeletion {
   }
 
   async deleteRepositoryRecords(records: readonly NamedRecord[]): Promise<void> {
-    const step = translate('delete_repository_item');
+    const ids = records.map(({ id }) => id);
     await this.#deleteEach(
-      records.map(({ id }) => id),
+      ids,
       'deleterepositoryrecord',
-      step,
-      translate('delete_repository_items'),
+      'delete_repository_item',
+      'delete_repository_items',
     );
     await this.showChange(records.flatMap(({ links }) => links));
   }
 
   /** Takes files off items; the files stay. */
   async deleteAttachments(links: readonly Omit<RepositoryLink, 'n'>[]): Promise<void> {
-    const step = translate('delete_attachment');
-    await this.#deleteEach(
-      links.map(({ a }) => a),
-      'deleteattachment',
-      step,
-      translate('delete_attachments'),
-    );
+    const ids = links.map(({ a }) => a);
+    await this.#deleteEach(ids, 'deleteattachment', 'delete_attachment', 'delete_attachments');
     await this.showChange(links);
   }
 
@@ -63,9 +58,9 @@ export class RecordDeletion {
     together: string,
   ): Promise<void> {
     const { core } = this.#grix;
-    const remove = () =>
-      inTurn(this.#grix, ids, (id) => requestAction({ action, id, ...core.undoFields(step) }));
-    await withWaitScreen(() => (ids.length > 1 ? core.inOneUndoStep(together, remove) : remove()));
+    const undo = core.undoFields(translate(step));
+    const remove = () => inTurn(this.#grix, ids, (id) => requestAction({ action, id, ...undo }));
+    await withWaitScreen(() => (ids.length > 1 ? core.inOneUndoStep(translate(together), remove) : remove()));
   }
 
   /** Shows items with the attachments that they have now. */
