@@ -43,6 +43,7 @@ export class RecordDrag {
     }
     if ((event as MouseEvent).button > 0 || activeTouches.ids.length > 1 || !views.shown.dropGround)
       return undefined;
+    diagram.gestures.forget('relation');
     this.#drag = { entry, ids, start: pagePoint(event), last: undefined, moved: false };
     this.#unfollow = followDrag('repositoryDrag', {
       move: (moved) => this.#move(moved),
