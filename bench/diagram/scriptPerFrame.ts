@@ -1,28 +1,32 @@
 import type { Page } from 'playwright-core';
 import { wrapper } from './moving';
 
+/** Counts the frames of a page from the first call on. */
+function countFrames(): void {
+  const counted = window as { frameCount?: number };
+  if (counted.frameCount !== undefined) return;
+  counted.frameCount = 0;
+  const count = () => {
+    counted.frameCount!++;
+    requestAnimationFrame(count);
+  };
+  requestAnimationFrame(count);
+}
+
 /** Milliseconds of script in each frame while something is done. */
 export async function scriptPerFrame(page: Page, work: () => Promise<void>): Promise<number> {
   const session = await page.context().newCDPSession(page);
   await session.send('Performance.enable');
   const read = async () => {
+    const frames = await page.evaluate(() => (window as { frameCount?: number }).frameCount!);
     const { metrics } = await session.send('Performance.getMetrics');
-    return metrics.find(({ name }) => name === 'ScriptDuration')!.value * 1000;
+    return { frames, script: metrics.find(({ name }) => name === 'ScriptDuration')!.value * 1000 };
   };
   await page.evaluate(wrapper);
-  await page.evaluate(() => {
-    const count = () => {
-      const { frameCount = 0 } = window as { frameCount?: number };
-      Object.assign(window, { frameCount: frameCount + 1 });
-      requestAnimationFrame(count);
-    };
-    Object.assign(window, { frameCount: 0 });
-    requestAnimationFrame(count);
-  });
+  await page.evaluate(countFrames);
   const before = await read();
   await work();
-  const script = (await read()) - before;
-  const frames = await page.evaluate(() => (window as { frameCount?: number }).frameCount ?? 1);
+  const after = await read();
   await session.detach();
-  return script / frames;
+  return (after.script - before.script) / Math.max(1, after.frames - before.frames);
 }
