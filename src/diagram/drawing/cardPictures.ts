@@ -1,3 +1,4 @@
+import { waitForImages } from '../../core';
 import type { Diagram } from '../model/diagram';
 import { canPaint, paintCard } from './cardPainter';
 import { FrameColors } from './frameColors';
@@ -21,7 +22,6 @@ export interface CardPicture {
 /** A card that the browser has laid out for its picture. */
 interface Placed {
   key: string;
-  left: number;
   top: number;
   width: number;
   height: number;
@@ -54,9 +54,7 @@ export class CardPictures {
     const { item } = wish;
     if (!canPaint({ size, wish, accent: false }) || item.diagram.view.lightCards > 0) return undefined;
     const { width, height } = size;
-    const canvas = document.createElement('canvas');
-    canvas.width = Math.ceil(width * scale);
-    canvas.height = Math.ceil(height * scale);
+    const canvas = createCanvas(width * scale, height * scale);
     const context = canvas.getContext('2d')!;
     context.textAlign = 'center';
     context.textRendering = 'geometricPrecision';
@@ -69,9 +67,7 @@ export class CardPictures {
 
   /** The bare name of an item on its card: stands in for a card that only the browser can draw. */
   paintName(wish: LabelWish, { width, height }: LabelSize, scale: number): CardPicture {
-    const canvas = document.createElement('canvas');
-    canvas.width = Math.ceil(width * scale);
-    canvas.height = Math.ceil(height * scale);
+    const canvas = createCanvas(width * scale, height * scale);
     const context = canvas.getContext('2d')!;
     const { fill, text } = new FrameColors().ofCard(wish.item);
     context.fillStyle = fill;
@@ -136,11 +132,7 @@ export class CardPictures {
     const count = Math.max(1, countFitting(rest, pageHeight / scale));
     const taken = rest.splice(0, count);
     inner.append(...taken.map(([, card]) => card));
-    const images = [...inner.querySelectorAll('img')].filter(({ complete }) => !complete);
-    await Promise.race([
-      Promise.all(images.map((image) => image.decode().catch(() => {}))),
-      new Promise((resolve) => setTimeout(resolve, 1000)),
-    ]);
+    await waitForImages([...inner.querySelectorAll('img')]);
     const places = stack(taken);
     const width = Math.max(...places.map((place) => place.width));
     const height = places.reduce((sum, place) => sum + place.height + gap, 0);
@@ -184,17 +176,18 @@ function stack(cards: [key: string, card: HTMLElement][]): Placed[] {
   let top = 0;
   return boxes.map(({ key, card, own, above, width, height }) => {
     card.style.transform = `translate(${(width - own.width) / 2}px,${top + height - own.height}px)`;
-    const place = { key, left: 0, top, width, height, chipRowHeight: above };
+    const place = { key, top, width, height, chipRowHeight: above };
     top += height + gap;
     return place;
   });
 }
 
+const createCanvas = (width: number, height: number): HTMLCanvasElement =>
+  Object.assign(document.createElement('canvas'), { width: Math.ceil(width), height: Math.ceil(height) });
+
 function cut(page: HTMLCanvasElement, place: Placed, scale: number): CardPicture {
-  const canvas = document.createElement('canvas');
-  canvas.width = Math.ceil(place.width * scale);
-  canvas.height = Math.ceil(place.height * scale);
-  canvas.getContext('2d')?.drawImage(page, -place.left * scale, -place.top * scale);
-  const { width, height, chipRowHeight } = place;
+  const { top, width, height, chipRowHeight } = place;
+  const canvas = createCanvas(width * scale, height * scale);
+  canvas.getContext('2d')?.drawImage(page, 0, -top * scale);
   return { canvas, width, height, chipRowHeight };
 }

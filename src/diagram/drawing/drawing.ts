@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import type { Point } from '../../core';
+import { type Point, waitForImages } from '../../core';
 import { itemSizes, sizeUnits } from '../layouts/itemSizes';
 import { Diagram } from '../model/diagram';
 import { DiagramItem } from '../model/diagramItem';
@@ -249,13 +249,10 @@ export class Drawing {
   async drawFrameWhenImagesLoaded(delay = 0, progress = 1000, options: FrameOptions = {}): Promise<void> {
     const own = ++this.#waiting;
     if (delay > 0) await new Promise((resolve) => setTimeout(resolve, delay));
-    const images = (this.#grix.diagram.view.drawn?.items ?? []).flatMap(({ image }) =>
-      image && !image.complete ? [image.decode().catch(() => {})] : [],
-    );
-    if (images.length) {
-      const enough = new Promise((resolve) => setTimeout(resolve, 1000));
-      await Promise.race([Promise.all(images), enough]);
-    }
+    const { drawn } = this.#grix.diagram.view;
+    const loading = waitForImages(drawn?.items.flatMap(({ image }) => image ?? []) ?? []);
+    // Without any it is drawn before this returns.
+    if (loading) await loading;
     if (own !== this.#waiting) return;
     // The first picture takes the longest.
     if (this.layers.tiles.isEmpty) await this.comeToRest();

@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { type InputEvent, showNotice, translate, withOverlay } from '../../core';
+import { type InputEvent, showNotice, translate, waitForImages, withOverlay } from '../../core';
 import {
   type DropGround,
   display,
@@ -70,7 +70,7 @@ export class SceneView implements ShownView {
       if (isOutdated()) return;
       drawn.updateFromMap(reply);
       view.previousReply = reply;
-      await waitForPictures(drawn.items.flatMap(({ image }) => image ?? []));
+      await waitForImages(drawn.items.flatMap(({ image }) => image ?? []));
       if (isOutdated()) return;
       surface.classList.remove('tvl-outdated');
       this.#size = `${page.clientWidth}x${page.clientHeight}`;
@@ -137,12 +137,4 @@ export class SceneView implements ShownView {
     if (!this.#scene) throw new Error('There is no scene to take a picture of.');
     return this.#scene.takePicture(scale);
   }
-}
-
-/** Pictures that don't come within a second are left out. */
-async function waitForPictures(images: HTMLImageElement[]): Promise<void> {
-  const missing = images.filter(({ complete }) => !complete);
-  if (!missing.length) return;
-  const enough = new Promise((resolve) => setTimeout(resolve, 1000));
-  await Promise.race([Promise.all(missing.map((image) => image.decode().catch(() => {}))), enough]);
 }
