@@ -1,4 +1,4 @@
-import { translate } from './translate';
+import { getLanguage, translate } from './translate';
 
 /** Formats as the date picker writes them: "dd" and "mm" with two digits, "M" short month name, "yy" year. */
 export interface DateFormats {
@@ -83,4 +83,14 @@ export function readDateFormats(deviceLocale: string): DateFormats {
     result.time_format = regionalClock ? '12' : '24';
   }
   return result;
+}
+
+const writers = new Map<string, Intl.DateTimeFormat>();
+
+/** Writes dates in the user's language. Making such a format takes much longer than writing with it. */
+export function dateWriter(options: Intl.DateTimeFormatOptions): Intl.DateTimeFormat {
+  const key = `${getLanguage()} ${JSON.stringify(options)}`;
+  const writer = writers.get(key) ?? new Intl.DateTimeFormat(getLanguage(), options);
+  writers.set(key, writer);
+  return writer;
 }

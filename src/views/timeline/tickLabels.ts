@@ -1,25 +1,15 @@
-import { formatDate, getDateFormats, getLanguage } from '../../core';
+import { dateWriter, formatDate, getDateFormats } from '../../core';
 import type { Step } from './calendarSteps';
 import { showTime } from './moments';
 
-const writers = new Map<string, Intl.DateTimeFormat>();
-
-/** Making one takes long; every language and form needs one. */
-function writer(options: Intl.DateTimeFormatOptions): Intl.DateTimeFormat {
-  const key = `${getLanguage()} ${JSON.stringify(options)}`;
-  const known = writers.get(key) ?? new Intl.DateTimeFormat(getLanguage(), options);
-  writers.set(key, known);
-  return known;
-}
-
 const yearText = (date: Date): string => formatDate({ date, precision: 'y' });
-const weekday = (date: Date): string => writer({ weekday: 'short' }).format(date);
+const weekday = (date: Date): string => dateWriter({ weekday: 'short' }).format(date);
 
 /** Writes a date in a form such as "M d": short month names, days without zeros, years. */
 const write = (date: Date, form: string): string =>
   form.replace(/d|M|yy/g, (part) => {
     if (part === 'd') return String(date.getDate());
-    return part === 'yy' ? yearText(date) : writer({ month: 'short' }).format(date);
+    return part === 'yy' ? yearText(date) : dateWriter({ month: 'short' }).format(date);
   });
 
 export function labelTick(time: number, { unit, count }: Step): string {
@@ -40,5 +30,5 @@ export function nameRange(from: number, to: number, { unit }: Step): string {
   if (unit !== 'year' && unit !== 'month') options.day = 'numeric';
   // "44 BC" is what people know; the scale counts -43.
   if (first.getFullYear() < 1) options.era = 'short';
-  return writer(options).formatRange(first, last);
+  return dateWriter(options).formatRange(first, last);
 }

@@ -1,4 +1,4 @@
-import { formatYear, getDateFormats, getLanguage, makeDate } from '../../../core';
+import { dateWriter, formatYear, getDateFormats, makeDate } from '../../../core';
 
 /** What a calendar shows: the days of a month, or ever longer stretches of time. */
 export type CalendarView = 'days' | 'months' | 'years' | 'centuries';
@@ -18,17 +18,12 @@ export const columns: Record<CalendarView, number> = { days: 7, months: 3, years
 /** Years on a page, years that a cell stands for, and the first year of a page: ours ends with the next century. */
 const pages = { years: [20, 1, 0], centuries: [2000, 100, 200] } as const;
 
-/** Making one takes much longer than writing a date with it. */
-const formats = new Map<string, Intl.DateTimeFormat>();
-
-function write(date: Date, wanted: Intl.DateTimeFormatOptions): string {
-  // "44 BC" is what people know; the field counts -43.
-  const options = date.getFullYear() < 1 && wanted.year ? { ...wanted, era: 'short' as const } : wanted;
-  const key = getLanguage() + JSON.stringify(options);
-  const format = formats.get(key) ?? new Intl.DateTimeFormat(getLanguage(), options);
-  formats.set(key, format);
-  return format.format(date);
-}
+const write = (date: Date, options: Intl.DateTimeFormatOptions): string =>
+  dateWriter({
+    ...options,
+    // "44 BC" is what people know; the field counts -43.
+    ...(date.getFullYear() < 1 && options.year ? { era: 'short' } : {}),
+  }).format(date);
 
 /** A year as fields show it. */
 export const yearText = (year: number): string => (year < 0 || year > 99 ? String(year) : formatYear(year));
