@@ -1,4 +1,4 @@
-import { cleanHtml, escapeHtml, isRichLabel, renderMath, stripHtmlMarker } from '../../core';
+import { cleanHtml, escapeHtml, isRichLabel, readAsDataUrl, renderMath, stripHtmlMarker } from '../../core';
 import { elementText } from '../text/elementText';
 import { parseHtml } from '../transfer/plainText';
 
@@ -29,10 +29,7 @@ async function embedPictures(body: HTMLElement): Promise<void> {
     try {
       const response = await fetch(address);
       if (!response.ok) throw new Error(`The host answered ${response.status}.`);
-      const reader = new FileReader();
-      reader.readAsDataURL(await response.blob());
-      await new Promise((resolve) => reader.addEventListener('loadend', resolve));
-      image.setAttribute('src', String(reader.result));
+      image.setAttribute('src', await readAsDataUrl(await response.blob()));
     } catch {
       image.remove();
     }

@@ -1,4 +1,4 @@
-import { type DatePrecision, formatDate, formatTime, makeDate } from '../../core';
+import { type DatePrecision, formatDate, formatTime, makeDate, twoDigits } from '../../core';
 import { writeStoredDate } from '../../editing';
 
 /** How much of a date is known, from the year to the time of day ("t"). */
@@ -31,7 +31,7 @@ export function readMoment(value: unknown): Moment | undefined {
 export function writeMoment({ time, precision }: Moment): string {
   const date = new Date(time);
   if (precision !== 't') return writeStoredDate({ date, precision });
-  const [hours, minutes] = [date.getHours(), date.getMinutes()].map((part) => String(part).padStart(2, '0'));
+  const [hours, minutes] = [date.getHours(), date.getMinutes()].map(twoDigits);
   return writeStoredDate({ date, precision: 'd' }, `${hours}:${minutes}`);
 }
 

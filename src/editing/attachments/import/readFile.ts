@@ -1,4 +1,4 @@
-import { readAsDataUrl, translate } from '../../../core';
+import { readAsDataUrl, translate, twoDigits } from '../../../core';
 import { type ImportEntry, splitName } from './importEntry';
 import { convertToPng, examine } from './pictures';
 
@@ -35,9 +35,8 @@ const pictureType = (name: string): string | undefined => {
 
 function nameOfPasted(): string {
   const now = new Date();
-  const two = (number: number) => String(number).padStart(2, '0');
-  const date = [String(now.getFullYear()).padStart(4, '0'), two(now.getMonth() + 1), two(now.getDate())];
-  const time = [now.getHours(), now.getMinutes(), now.getSeconds()].map(two);
+  const date = [now.getFullYear(), now.getMonth() + 1, now.getDate()].map(twoDigits);
+  const time = [now.getHours(), now.getMinutes(), now.getSeconds()].map(twoDigits);
   return `${translate('pasted_image')} ${date.join('-')} ${time.join('.')}`;
 }
 
