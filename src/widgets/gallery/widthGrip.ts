@@ -1,9 +1,10 @@
 import {
   bindMouseOrTouchEvent,
+  followDrag,
   getPageX,
+  type InputEvent,
   listen,
   touchInputActive,
-  unbindMouseOrTouchEvent,
 } from '../../core';
 
 const owner = 'tvlsidegalleryresize';
@@ -63,8 +64,7 @@ export function addWidthGrip(panel: HTMLElement, options: WidthGripOptions): voi
     panel.classList.add('tvl-resizehilight');
 
     const end = () => {
-      unbindMouseOrTouchEvent(document, `mousemove.${owner}`);
-      unbindMouseOrTouchEvent(document, `mouseup.${owner}`);
+      unfollow();
       cover.remove();
       panel.classList.remove('tvl-resizehilight');
       if (touchInputActive) {
@@ -75,19 +75,14 @@ export function addWidthGrip(panel: HTMLElement, options: WidthGripOptions): voi
       options.store(percent);
       options.notify();
     };
-    bindMouseOrTouchEvent(document, `mousemove.${owner}`, (move) => {
-      // The button was released outside of the window.
-      if (move.isTrusted && 'buttons' in move && move.buttons === 0) {
-        end();
-        return;
-      }
-      move.preventDefault();
-      percent = fitWidth(startWidth + getPageX(move) - startX);
+    const move = (event: InputEvent) => {
+      event.preventDefault();
+      percent = fitWidth(startWidth + getPageX(event) - startX);
       options.apply(percent);
       if (Date.now() <= lastNotice + NOTICE_INTERVAL) return;
       lastNotice = Date.now();
       options.notify();
-    });
-    bindMouseOrTouchEvent(document, `mouseup.${owner}`, end);
+    };
+    const unfollow = followDrag(owner, { move, end, isMoving: () => false });
   });
 }
