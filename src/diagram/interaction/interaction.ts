@@ -62,15 +62,6 @@ export class Interaction {
       this.itemDrag.removeHandles();
     };
     drawing.onLayersMove = () => this.#relationHover.unmark();
-    // The button was let go where the page was told nothing, as over a menu of the system.
-    listen(
-      window,
-      'mousemove.diagram',
-      ({ buttons, isTrusted }) => {
-        if (buttons === 0 && isTrusted) this.#panning.end();
-      },
-      { capture: true, passive: true },
-    );
     listen(
       document,
       'pointerdown.diagram',

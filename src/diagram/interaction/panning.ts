@@ -64,6 +64,11 @@ export class Panning {
     // Whatever a finger taps may keep its event from the document.
     const always = { capture: true, passive: true };
     listen(window, 'touchend.panzoom touchcancel.panzoom', () => this.end(), always);
+    const endUnseen = ({ buttons, isTrusted }: MouseEvent) => {
+      // The button was let go where the page was told nothing, as over a menu of the system.
+      if (buttons === 0 && isTrusted) this.end();
+    };
+    listen(window, 'mousemove.panzoom', endUnseen, always);
   }
 
   get pinching(): boolean {
