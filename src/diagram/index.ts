@@ -31,6 +31,7 @@ import type { ColumnLoads, RefreshOptions } from './shownView';
 import { DiagramView } from './view';
 
 export { laneNameRoom } from './drawing/drawBoard';
+export { drawElements } from './drawing/elementPicture';
 export { type DataRow, renderItemTable, setLabelContent } from './drawing/itemTable';
 export { getItemLabelChips } from './drawing/labelChips';
 export { labelFontFamily } from './drawing/labelFont';

@@ -1,6 +1,7 @@
 import { waitForImages } from '../../core';
 import type { Diagram } from '../model/diagram';
 import { canPaint, paintCard } from './cardPainter';
+import { drawElements } from './elementPicture';
 import { FrameColors } from './frameColors';
 import type { ItemLabels } from './itemLabels';
 import { applyLabelChipSwitches, visibleChipsOf } from './labelChips';
@@ -105,49 +106,38 @@ export class CardPictures {
   ): AsyncGenerator<Map<string, CardPicture>> {
     const rest = [...cards];
     while (rest.length) {
-      const layer = document.createElement('div');
-      layer.className = 'screenshotlayer tvl-diagram';
-      layer.style.cssText = 'position:fixed;left:-30000px;top:0;overflow:hidden';
-      const inner = document.createElement('div');
-      inner.className = 'textlayer';
-      inner.style.cssText = 'position:relative;transform:none';
-      applyLabelChipSwitches(inner, diagram.view.labels);
-      layer.append(inner);
-      document.body.prepend(layer);
-      try {
-        yield await this.#drawPage(layer, inner, rest, scale);
-      } finally {
-        layer.remove();
-      }
+      const page = rest.splice(0, Math.max(1, countFitting(rest, pageHeight / scale)));
+      yield await drawPage(page, diagram, scale);
     }
   }
+}
 
-  /** Takes as many cards as fit onto the page. */
-  async #drawPage(
-    layer: HTMLElement,
-    inner: HTMLElement,
-    rest: [key: string, card: HTMLElement][],
-    scale: number,
-  ): Promise<Map<string, CardPicture>> {
-    const count = Math.max(1, countFitting(rest, pageHeight / scale));
-    const taken = rest.splice(0, count);
-    inner.append(...taken.map(([, card]) => card));
+async function drawPage(
+  cards: [key: string, card: HTMLElement][],
+  diagram: Diagram,
+  scale: number,
+): Promise<Map<string, CardPicture>> {
+  let places: Placed[] = [];
+  const fill = async (layer: HTMLElement) => {
+    const inner = document.createElement('div');
+    inner.className = 'textlayer';
+    inner.style.cssText = 'position:relative;transform:none';
+    applyLabelChipSwitches(inner, diagram.view.labels);
+    inner.append(...cards.map(([, card]) => card));
+    layer.append(inner);
     await waitForImages([...inner.querySelectorAll('img')]);
-    const places = stack(taken);
+    places = stack(cards);
     const width = Math.max(...places.map((place) => place.width));
     const height = places.reduce((sum, place) => sum + place.height + gap, 0);
     layer.style.width = inner.style.width = `${width}px`;
     layer.style.height = inner.style.height = `${height}px`;
-    const pictures = new Map<string, CardPicture>();
-    try {
-      const { snapdom } = await import('@zumer/snapdom');
-      const options = { scale, dpr: 1, fast: false, backgroundColor: 'transparent' } as const;
-      const page = await snapdom.toCanvas(layer, options);
-      for (const place of places) pictures.set(place.key, cut(page, place, scale));
-    } catch (error) {
-      console.warn('A page of labels could not be drawn.', error);
-    }
-    return pictures;
+  };
+  try {
+    const page = await drawElements(fill, { scale, fast: false });
+    return new Map(places.map((place) => [place.key, cut(page, place, scale)]));
+  } catch (error) {
+    console.warn('A page of labels could not be drawn.', error);
+    return new Map();
   }
 }
 

@@ -1,4 +1,5 @@
 import type { Grix } from '../../component';
+import { drawElements } from '../drawing/elementPicture';
 import type { ItemLabel } from '../drawing/itemLabels';
 
 interface Page {
@@ -19,25 +20,22 @@ export function copyLabel({ element }: ItemLabel): HTMLElement {
   return copy;
 }
 
-/** Puts copies of labels on a layer outside the window and has the browser draw that. */
+/** Has the browser draw copies of labels where they stand. */
 export async function drawLabelCopies(
   { diagram }: Grix,
   copies: HTMLElement[],
   { left, top, width, height, scale }: Page,
 ): Promise<HTMLCanvasElement> {
-  const layer = document.createElement('div');
-  layer.className = 'screenshotlayer tvl-diagram';
-  layer.style.cssText = `position:fixed;left:-30000px;top:0;overflow:hidden;width:${width}px;height:${height}px`;
   const inner = diagram.drawing.elements.textLayer.cloneNode(false) as HTMLElement;
   inner.style.cssText += `;position:absolute;left:${-left}px;top:${-top}px`;
   inner.append(...copies);
-  layer.append(inner);
-  document.body.prepend(layer);
+  const fill = (layer: HTMLElement) => {
+    Object.assign(layer.style, { width: `${width}px`, height: `${height}px` });
+    layer.append(inner);
+  };
   try {
-    const { snapdom } = await import('@zumer/snapdom');
-    return await snapdom.toCanvas(layer, { scale, dpr: 1, backgroundColor: 'transparent' });
+    return await drawElements(fill, { scale });
   } finally {
-    layer.remove();
     diagram.drawing.settle();
   }
 }

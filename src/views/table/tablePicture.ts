@@ -1,5 +1,5 @@
 import { showNotice, translate } from '../../core';
-import { copyCanvases, type ScreenshotOptions } from '../../diagram';
+import { copyCanvases, drawElements, type ScreenshotOptions } from '../../diagram';
 
 const marks = ['tvl-tableviewcell-selected', 'tvl-tableviewcell-rootitem'];
 const clamp = (value: number, low: number, high: number): number => Math.min(high, Math.max(low, value));
@@ -14,29 +14,26 @@ export async function takeTablePicture(
   const top = clamp(options.top ?? 0, 0, Math.max(0, fullHeight - 1));
   const width = clamp(options.width ?? fullWidth, 1, Math.max(1, fullWidth - left));
   const height = clamp(options.height ?? fullHeight, 1, Math.max(1, fullHeight - top));
-  const layer = document.createElement('div');
-  // The text layer knows which chips are hidden.
-  layer.className = `screenshotlayer tvl-diagram ${columns.parentElement?.className ?? ''}`;
-  layer.style.cssText = `position:fixed;left:-30000px;top:0;overflow:hidden;width:${width}px;height:${height}px`;
   const copy = columns.cloneNode(true) as HTMLElement;
   copyCanvases(columns, copy);
   copy.style.cssText += `;position:absolute;left:${-left}px;top:${-top}px;width:${fullWidth}px;height:${fullHeight}px`;
   for (const part of copy.querySelectorAll('.tvl-iconbtn, .tvl-tableviewcolumnbtns, .tvl-action-trigger'))
     part.remove();
   for (const mark of marks) for (const cell of copy.querySelectorAll(`.${mark}`)) cell.classList.remove(mark);
-  layer.append(copy);
-  document.body.prepend(layer);
-  const seen = columns.querySelectorAll('.tvl-tableviewbody');
-  for (const [index, body] of copy.querySelectorAll('.tvl-tableviewbody').entries()) {
-    body.scrollTop = seen[index].scrollTop;
-  }
+  const fill = (layer: HTMLElement) => {
+    // The text layer knows which chips are hidden.
+    layer.className += ` ${columns.parentElement?.className ?? ''}`;
+    Object.assign(layer.style, { width: `${width}px`, height: `${height}px` });
+    layer.append(copy);
+    const seen = columns.querySelectorAll('.tvl-tableviewbody');
+    for (const [index, body] of copy.querySelectorAll('.tvl-tableviewbody').entries()) {
+      body.scrollTop = seen[index].scrollTop;
+    }
+  };
   try {
-    const { snapdom } = await import('@zumer/snapdom');
-    return await snapdom.toCanvas(layer, { scale: options.scale ?? 1, dpr: 1 });
+    return await drawElements(fill, { scale: options.scale ?? 1 });
   } catch (error) {
     showNotice(translate('no_picture'));
     throw error;
-  } finally {
-    layer.remove();
   }
 }
