@@ -46,6 +46,8 @@ export async function benchKanban(browser: Browser, host: Host): Promise<void> {
     ['one', drag(x + 40, y + 10)],
     ['the page', drag(140, 700)],
   ] as const) {
+    // Right after a drag the page does not take the next one.
+    await page.waitForTimeout(500);
     const time = await scriptPerFrame(page, work);
     print(`${cards} cards, moving ${name}`, `${time.toFixed(1)} ms`, 'script a frame, under 16 ms');
   }
