@@ -11,8 +11,6 @@ const full = 2 * Math.PI;
 
 export interface FlightGoal {
   body: ItemBody;
-  /** Ends before the whole scene, with the item in front. */
-  overview?: boolean;
   /** Ends where the view began. */
   reset?: boolean;
   /** The item is read from the front, not from the middle of the scene outwards. */
@@ -78,7 +76,7 @@ export class CameraFlight {
 
 /** Where a flight ends: what is looked at, and from where. */
 function placeBefore(measures: SceneMeasures, goal: FlightGoal): { to: Vector3; sight: Spherical } {
-  const { body, overview, reset, fromFront } = goal;
+  const { body, reset, fromFront } = goal;
   const place = body.position;
   const front = new Spherical(measures.start, Math.PI / 2, 0);
   if (reset) return { to: measures.target.clone(), sight: front };
@@ -88,9 +86,9 @@ function placeBefore(measures: SceneMeasures, goal: FlightGoal): { to: Vector3; 
   const middle = new Vector3(0, label ? body.tvlItem.radius + height / 2 : 0, 0)
     .applyMatrix4(facing)
     .add(place);
-  const sight = new Spherical().setFromVector3(overview ? middle : place);
+  const sight = new Spherical().setFromVector3(place);
   const largest = label ? Math.max(label.scale.x, height) : 0;
-  sight.radius = overview ? measures.start : Math.max(measures.near, 1.2 * largest);
+  sight.radius = Math.max(measures.near, 1.2 * largest);
   if (fromFront || place.lengthSq() < 1e-6) Object.assign(sight, { phi: Math.PI / 2, theta: 0 });
-  return { to: overview ? measures.target.clone() : middle, sight };
+  return { to: middle, sight };
 }

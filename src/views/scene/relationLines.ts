@@ -61,7 +61,7 @@ export class RelationLines {
         Math.min(fromItem.getFontScale(), toItem.getFontScale()) *
         Math.min(fromItem.after.radius, toItem.after.radius),
     };
-    const before = new Set(this.#group.children);
+    const count = this.#group.children.length;
     const bend = relation.bendsAfter?.length === 1 ? relation.bendsAfter[0] : undefined;
     if (relation.label && bend) {
       const place = new Vector3(bend.x, bend.y, bend.z ?? 0);
@@ -75,8 +75,7 @@ export class RelationLines {
       const middle = addRelationTube(this.#group, { ...line, from, to }, this.#parts, this.#resolution);
       if (relation.label) this.#addLabel(relation, middle, [fromItem, toItem], line.color);
     }
-    for (const object of this.#group.children as SceneObject[]) {
-      if (before.has(object)) continue;
+    for (const object of this.#group.children.slice(count) as SceneObject[]) {
       object.tvlRelationID = relation.id;
       if (!object.tvlLine) object.tvlBetween = { from, to };
     }

@@ -5,7 +5,7 @@ import { getSetting } from '../../core';
 import type { Diagram } from '../../diagram';
 import { reducesMotion } from '../../widgets';
 import { buildScene3D } from './buildScene';
-import { CameraFlight, type FlightGoal } from './cameraFlight';
+import { CameraFlight } from './cameraFlight';
 import { type CameraPlace, moveCamera, placeOfCamera, type SceneMeasures } from './cameraPlace';
 import { ImmersiveView } from './immersiveView';
 import { disposeObjects3D } from './labelObjects';
@@ -257,7 +257,7 @@ export class Scene3D {
   }
 
   /** Flies to an item; `reset` leads back to where the view began. */
-  flyToItem3D(item: number, { overview, reset }: Pick<FlightGoal, 'overview' | 'reset'> = {}): void {
+  flyToItem3D(item: number, reset = false): void {
     const shown = this.#shown;
     const body = shown && findItemBody(shown.group, item);
     if (!shown || !body) return;
@@ -265,7 +265,6 @@ export class Scene3D {
     const { view, rootId } = shown.diagram;
     const flight = new CameraFlight(this.camera, this.controls, shown.measures, {
       body,
-      overview,
       reset,
       fromFront: view.textOrientation3D === 2 && item === rootId,
       speed: flightSpeed(getSetting('rotationspeed3d')),

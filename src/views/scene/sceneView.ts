@@ -116,7 +116,7 @@ export class SceneView implements ShownView {
   /** Flies to an item; to the root where the diagram would be put into the middle. */
   scrollTo(item: number, margin: number): void {
     const reset = margin < 0 && item === this.#grix.diagram.view.drawn?.rootId;
-    this.#scene?.flyToItem3D(item, { reset });
+    this.#scene?.flyToItem3D(item, reset);
   }
 
   get rotates(): boolean {

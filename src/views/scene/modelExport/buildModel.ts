@@ -1,10 +1,11 @@
-import { Group, type Mesh, MeshPhongMaterial, MeshStandardMaterial, type Object3D } from 'three';
+import { Group, type Mesh, MeshPhongMaterial, type Object3D } from 'three';
 import { GLTFExporter } from 'three/examples/jsm/exporters/GLTFExporter.js';
 import type { Grix } from '../../../component';
 import { display } from '../../../diagram';
 import { buildScene3D } from '../buildScene';
 import { disposeObjects3D } from '../labelObjects';
 import { LabelPictures } from '../labelPictures';
+import { makeBodyMaterial } from '../sharedParts';
 
 /** Makes a model of what is shown, in binary glTF with all pictures in it; `resolution` is 1 on the screen. */
 export async function buildModel({ diagram, views }: Grix, resolution: number): Promise<Blob> {
@@ -34,6 +35,8 @@ function useStandardMaterial(object: Object3D): void {
   const mesh = object as Mesh;
   const { material } = mesh;
   if (!(material instanceof MeshPhongMaterial)) return;
-  mesh.material = new MeshStandardMaterial({ color: material.color, metalness: 0.3, roughness: 0.55 });
+  const standard = makeBodyMaterial();
+  standard.color.copy(material.color);
+  mesh.material = standard;
   material.dispose();
 }
