@@ -1,7 +1,7 @@
 import { Matrix4, type PerspectiveCamera, Spherical, Vector3 } from 'three';
 import type { OrbitControls } from 'three/examples/jsm/controls/OrbitControls.js';
 import type { SceneMeasures } from './cameraPlace';
-import { labelsOf } from './labelObjects';
+import { extentOf, labelsOf } from './labelObjects';
 import type { ItemBody } from './sceneObjects';
 
 /** Milliseconds of a frame, and how many a flight takes at most. */
@@ -39,7 +39,7 @@ export class CameraFlight {
     this.#controls = controls;
     const from = controls.target.clone();
     this.#from = new Spherical().setFromVector3(camera.position.clone().sub(from));
-    const { to, sight } = placeBefore(measures, goal);
+    const { to, sight } = placeBefore(measures, goal, camera.aspect);
     this.#target = { from, to };
     this.#to = sight;
     // The short way round.
@@ -75,20 +75,23 @@ export class CameraFlight {
 }
 
 /** Where a flight ends: what is looked at, and from where. */
-function placeBefore(measures: SceneMeasures, goal: FlightGoal): { to: Vector3; sight: Spherical } {
-  const { body, reset, fromFront } = goal;
-  const place = body.position;
-  const front = new Spherical(measures.start, Math.PI / 2, 0);
+function placeBefore(
+  measures: SceneMeasures,
+  { body, reset, fromFront }: FlightGoal,
+  aspect: number,
+): { to: Vector3; sight: Spherical } {
+  const front = new Spherical(measures.start, Math.PI / 2 - measures.tilt, 0);
   if (reset) return { to: measures.target.clone(), sight: front };
+  const place = body.position;
   const label = labelsOf(body).find(({ tvlSymbols }) => !tvlSymbols);
-  const height = label?.scale.y ?? 0;
+  const { width, height } = label ? extentOf(label) : { width: 0, height: 0 };
   const facing = new Matrix4().lookAt(place, origin, up);
   const middle = new Vector3(0, label ? body.tvlItem.radius + height / 2 : 0, 0)
     .applyMatrix4(facing)
     .add(place);
   const sight = new Spherical().setFromVector3(place);
-  const largest = label ? Math.max(label.scale.x, height) : 0;
-  sight.radius = Math.max(measures.near, 1.2 * largest);
+  // On an upright phone wide labels need more distance.
+  sight.radius = Math.max(measures.near, (2 * width) / Math.min(1, 1.5 * aspect), 2 * height);
   if (fromFront || place.lengthSq() < 1e-6) Object.assign(sight, { phi: Math.PI / 2, theta: 0 });
   return { to: middle, sight };
 }

@@ -29,6 +29,8 @@ export interface SceneMeasures {
   radius: number;
   /** From how far away all of it is seen. */
   start: number;
+  /** How far from above it is seen at first, as an angle. */
+  tilt: number;
   /** How near a flight comes to an item. */
   near: number;
   /** Fog gathers behind this distance. */

@@ -26,7 +26,8 @@ export function makeItemBody(item: DiagramItem, parts: SharedParts, resolution: 
   const shape = item.getShape();
   const isPictured = item.hasShapeImage();
   const geometry = parts.geometry([shape, radius, isPictured].join('|'), () => {
-    const made = shapeOf(shape, radius, resolution);
+    // Pictured balls are large: their outline shows every corner.
+    const made = shapeOf(shape, radius, isPictured ? 1.5 * resolution : resolution);
     if (isPictured) showPictureInFront(made, radius);
     return made;
   });

@@ -2,11 +2,13 @@ import {
   CanvasTexture,
   LinearFilter,
   LinearMipmapLinearFilter,
+  type Material,
   Mesh,
   MeshBasicMaterial,
   type Object3D,
   PlaneGeometry,
   Quaternion,
+  ShaderChunk,
   Sprite,
   SpriteMaterial,
   SRGBColorSpace,
@@ -38,7 +40,7 @@ export interface Sign {
   front?: number;
 }
 
-function textureOf(canvas: HTMLCanvasElement): CanvasTexture {
+export function textureOf(canvas: HTMLCanvasElement): CanvasTexture {
   const texture = new CanvasTexture(canvas);
   texture.colorSpace = SRGBColorSpace;
   texture.minFilter = LinearMipmapLinearFilter;
@@ -47,8 +49,19 @@ function textureOf(canvas: HTMLCanvasElement): CanvasTexture {
   return texture;
 }
 
+/** Fog takes less from texts than from bodies: they can still be read. */
+const fogShare = 0.55;
+const thinFog = ShaderChunk.fog_fragment.replace(', fogFactor )', `, ${fogShare} * fogFactor )`);
+
 /** What is behind a sign is seen beside it, also within its picture. */
-const seeThrough = { transparent: true, alphaTest: 0.02, toneMapped: false };
+const seeThrough: Partial<Material> = {
+  transparent: true,
+  alphaTest: 0.02,
+  toneMapped: false,
+  onBeforeCompile(shader) {
+    shader.fragmentShader = shader.fragmentShader.replace('#include <fog_fragment>', thinFog);
+  },
+};
 
 /** A sign that always faces the viewer. It turns about its place: it hangs off it by its centre. */
 export function makeSprite({ canvas, width, height, x, y }: Sign): Sprite {
@@ -103,3 +116,10 @@ export function disposeObjects3D(objects: Object3D[]): void {
 /** The labels of an item, and the symbols over them. */
 export const labelsOf = (body: Object3D): SceneObject[] =>
   (body.children as SceneObject[]).filter(({ iid }) => iid !== undefined);
+
+/** How large a label is in its scene. Planes are built in their size, sprites are scaled to it. */
+export function extentOf(label: Object3D): { width: number; height: number } {
+  const { geometry, scale } = label as Mesh;
+  const { width, height } = geometry instanceof PlaneGeometry ? geometry.parameters : { width: 1, height: 1 };
+  return { width: width * scale.x, height: height * scale.y };
+}

@@ -2,39 +2,58 @@ import { Vector3 } from 'three';
 import type { Diagram } from '../../diagram';
 import type { SceneMeasures } from './cameraPlace';
 
-/** Layouts in which heights are levels, and in which the root is not the middle. */
-const levels = 1;
+/** Layouts without levels: their items stand around the middle. */
+const radial = 0;
 const spherical = 4;
-/** Half of what the camera sees from top to bottom. */
-export const halfView = (37.5 * Math.PI) / 180;
+/** Half of what the camera sees from top to bottom. Seen wider, balls at the edges would look like eggs. */
+export const halfView = (25 * Math.PI) / 180;
 
-/** Share of the window's height and width that items fill; the rest is for the bar at the top. */
-const filled = 0.8;
-/** Labels reach so far over their items. */
-const labelRoom = 20;
+/** Shares of the half window that a scene fills at first: more is free at the top, where the bar is. */
+const filled = { above: 0.8, below: 0.88, aside: 0.92 };
+/** So far items reach out from their places, with their labels. */
+const reach = { above: 32, below: 10, aside: 30 };
+
+/** Trees stand on levels: seen a little from above they don't cover each other. */
+const seenFromAbove = 0.3;
 
 export function measureScene(diagram: Diagram, aspect: number): SceneMeasures {
   const { view } = diagram;
-  const near = 100 * view.zoom;
   const shown = diagram.items.filter(({ after }) => after.radius > 0).map(({ after }) => after);
   const farthest = Math.max(0, ...shown.map(({ x, y, z }) => Math.hypot(x, y, z)));
-  let radius = farthest + near;
-  let height = 0;
-  if (view.layout3D === levels && shown.length) {
-    const step = 150 * view.stretch;
-    const top = Math.max(...shown.map(({ y }) => y)) + step;
-    const bottom = Math.min(...shown.map(({ y }) => y)) - 0.15 * step;
-    height = (top + bottom) / 2;
-    radius = Math.max(radius, (top - bottom) / 2 / Math.tan(halfView) + Math.abs(height) + near);
-  }
+  const near = 165 * view.zoom;
   const root = view.layout3D === spherical ? undefined : diagram.getItem(diagram.rootId)?.after;
-  const target = new Vector3(root?.x ?? 0, height, root?.z ?? 0);
-  const tall = filled * Math.tan(halfView);
-  const needed = shown.map(({ x, y, z }) => {
-    const across = (Math.abs(x - target.x) + labelRoom) / aspect;
-    const up = Math.max(y + labelRoom - target.y, target.y - y);
-    return z - target.z + Math.max(across, up) / tall;
-  });
-  const start = Math.max(near, ...needed);
-  return { target, radius, start, near, fog: Math.max(radius - near, 50) };
+  const middle = new Vector3(root?.x ?? 0, 0, root?.z ?? 0);
+  const tilt = [radial, spherical].includes(view.layout3D) ? 0 : seenFromAbove;
+  const { distance, height: raised } = standBefore(shown, middle, aspect, tilt);
+  return {
+    target: middle.setY(raised / Math.cos(tilt)),
+    radius: farthest + 100 * view.zoom,
+    start: Math.max(near, distance - raised * Math.tan(tilt)),
+    tilt,
+    near,
+    fog: Math.max(farthest, 50),
+  };
+}
+
+/** From how far all places are seen, and how far over the middle of a picture that is tilted by an angle. */
+function standBefore(
+  places: { x: number; y: number; z: number }[],
+  middle: Vector3,
+  aspect: number,
+  tilt: number,
+): { distance: number; height: number } {
+  const slope = Math.tan(halfView);
+  const [above, below] = [filled.above * slope, filled.below * slope];
+  let [top, bottom, side] = [0, 0, 0];
+  if (places.length) top = bottom = Number.NEGATIVE_INFINITY;
+  for (const { x, y, z } of places) {
+    const up = y * Math.cos(tilt) - (z - middle.z) * Math.sin(tilt);
+    const ahead = y * Math.sin(tilt) + (z - middle.z) * Math.cos(tilt);
+    // What is nearer takes more of the picture.
+    top = Math.max(top, up + reach.above + above * ahead);
+    bottom = Math.max(bottom, reach.below - up + below * ahead);
+    side = Math.max(side, (Math.abs(x - middle.x) + reach.aside) / (filled.aside * slope * aspect) + ahead);
+  }
+  const distance = Math.max(side, (top + bottom) / (above + below));
+  return { distance, height: (top - above * distance + (below * distance - bottom)) / 2 };
 }
