@@ -98,9 +98,9 @@ it('finds items by body, label and ring, and looks through what is excluded or l
   expect(scene.places.getItemAnchorRect3D(1)).toBeUndefined();
 });
 
-it('lets a thin line before an item be hit, but not where it enters its own', () => {
+it('lets a thin line well before an item be hit, but not where it enters its own', () => {
   const scene = new TestScene();
-  const [left, right] = [scene.item(1, -40, 0, 30), scene.item(2, 40, 0, 30)];
+  const [left, right] = [scene.item(1, -40, 0, 50), scene.item(2, 40, 0, 50)];
   scene.item(3, 0, 0, 0);
   scene.relation(10, left, right);
   const { picking, places } = scene;
@@ -113,6 +113,9 @@ it('lets a thin line before an item be hit, but not where it enters its own', ()
   expect(picking.pick({ x: 600, y: 360 })).toBeUndefined();
   const { left: x, width } = places.getItemAnchorRect3D(2)!;
   expect(picking.pick({ x: x + width / 2, y: 350 })).toEqual({ item: 2, relation: -1 });
+  // What covers the line is meant.
+  scene.item(4, 0, 0, 20);
+  expect(picking.pick(middle)).toEqual({ item: 4, relation: -1 });
 });
 
 it('tells where things are on the page, and nothing of what is behind the viewer', () => {

@@ -2,6 +2,7 @@ import { type Intersection, type Object3D, Raycaster, Vector2, Vector3 } from 't
 import { type Point, pointDistance } from '../../core';
 import { isItemBody, isTube, type SceneObject } from './sceneObjects';
 import type { ScenePlaces, SeenLine, SeenScene } from './scenePlaces';
+import { lineDepth } from './sharedParts';
 
 /** How near the pointer must come to a line, in pixels. */
 const lineReach = 8;
@@ -40,9 +41,8 @@ export class Picking {
     const { left, top, width, height } = this.#places.frame;
     const at = new Vector2((2 * (x - left)) / width - 1, 1 - (2 * (y - top)) / height);
     this.#ray.setFromCamera(at, camera);
-    return this.#ray
-      .intersectObject<Object3D>(group, true)
-      .filter(({ object }) => object.visible) as Intersection<SceneObject>[];
+    const hits = this.#ray.intersectObject<Object3D>(group, true) as Intersection<SceneObject>[];
+    return hits.filter(({ object }) => object.visible).sort((one, other) => depthOf(one) - depthOf(other));
   }
 
   /** The item at a point of the page, -1 for none. The excluded one is looked through. */
@@ -65,7 +65,7 @@ export class Picking {
       if (!line) continue;
       const { share, distance } = nearestOn(line, point);
       if (distance > reach || (best && distance >= best.distance)) continue;
-      const depth = line.worldStart.lerp(line.worldEnd, share).distanceTo(eye);
+      const depth = line.worldStart.lerp(line.worldEnd, share).distanceTo(eye) + lineDepth;
       best = { relation: tube.tvlRelationID!, distance, depth };
     }
     return best;
@@ -108,6 +108,10 @@ function itemOf(object: SceneObject): number | undefined {
   if (!isItemBody(body)) return undefined;
   return body.tvlRemoved ? -1 : body.tvlItem.id;
 }
+
+/** How deep something is seen: names cover lines that run close before them. */
+const depthOf = ({ object, distance }: Intersection<SceneObject>): number =>
+  isTube(object) ? distance + lineDepth : distance;
 
 const relationOf = ({ tvlRelationID = -1, tvlRemoved }: SceneObject): number =>
   tvlRemoved ? -1 : tvlRelationID;

@@ -22,7 +22,7 @@ export class SharedParts {
     const key = `${kind} ${color}`;
     let material = this.#materials.get(key);
     if (!material) {
-      material = kind === 'body' ? makeBodyMaterial() : new MeshPhongMaterial({ shininess: 20 });
+      material = kind === 'body' ? makeBodyMaterial() : makeLineMaterial();
       material.color.setRGB(...shares(color), SRGBColorSpace);
       this.#materials.set(key, material);
     }
@@ -31,3 +31,21 @@ export class SharedParts {
 }
 
 export const makeBodyMaterial = () => new MeshStandardMaterial({ metalness: 0.3, roughness: 0.55 });
+
+/**
+ * Lines count as so much farther away than they are: names can be read where a line runs close before them, as the one
+ * does that comes from the item above.
+ */
+export const lineDepth = 40;
+
+function makeLineMaterial(): MeshPhongMaterial {
+  const material = new MeshPhongMaterial({ shininess: 20 });
+  material.onBeforeCompile = (shader) => {
+    const place = '#include <project_vertex>';
+    const behind = `
+      vec4 behind = projectionMatrix * (mvPosition - vec4(0.0, 0.0, ${lineDepth.toFixed(1)}, 0.0));
+      gl_Position.z = behind.z / behind.w * gl_Position.w;`;
+    shader.vertexShader = shader.vertexShader.replace(place, `${place}\n${behind}`);
+  };
+  return material;
+}
