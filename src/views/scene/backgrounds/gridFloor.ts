@@ -1,10 +1,12 @@
 import {
   AdditiveBlending,
   BufferGeometry,
+  Color,
   Float32BufferAttribute,
   Group,
   LineBasicMaterial,
   LineSegments,
+  SRGBColorSpace,
 } from 'three';
 
 /** In radii of the scene. */
@@ -21,10 +23,12 @@ const plain = [0.2, 0.55, 0.95];
 export function createGridFloor3D(radius: number): Group {
   const places: number[] = [];
   const shades: number[] = [];
+  const shade = new Color();
   const add = (x: number, z: number, color: number[]) => {
     const fade = Math.max(0, 1 - Math.hypot(x, z) ** 2 / reach ** 2);
     places.push(radius * x, -radius * depth, radius * z);
-    shades.push(...color.map((part) => part * fade));
+    const [red, green, blue] = color.map((part) => part * fade);
+    shades.push(...shade.setRGB(red, green, blue, SRGBColorSpace).toArray());
   };
   const most = Math.round(reach / spacing);
   for (let line = -most; line <= most; line++) {
@@ -44,7 +48,7 @@ export function createGridFloor3D(radius: number): Group {
   const material = new LineBasicMaterial({
     vertexColors: true,
     transparent: true,
-    opacity: 0.75,
+    opacity: 0.45,
     blending: AdditiveBlending,
     depthWrite: false,
     fog: false,
