@@ -62,12 +62,22 @@ export class SceneBars {
     return { x: square.left - frame.left, y: square.top + square.height + itemGap - frame.top };
   }
 
-  /** Keeps the open bar under its item. Out of sight it goes, until the item is clicked again. */
+  /**
+   * Keeps the open bar under its item, or above it where it would cover the item otherwise. Out of sight it goes, until
+   * the item is clicked again.
+   */
   placeItemToolbar3D(): void {
     const bar = this.itemToolbar;
     const place = bar && this.#underItem(this.#item);
-    if (place) this.#grix.shell.besides.placeAt(bar, place.x, place.y, true);
-    else if (bar) bar.style.display = 'none';
+    if (!place) {
+      if (bar) bar.style.display = 'none';
+      return;
+    }
+    const { frame } = this.#places;
+    const { x, y } = place;
+    const above = (this.#places.getItemBox3D(this.#item)?.top ?? 0) - frame.top - itemGap;
+    const isBelow = y + bar.offsetHeight <= frame.height || above < bar.offsetHeight;
+    this.#grix.shell.besides.placeAt(bar, x, isBelow ? y : above, isBelow);
   }
 
   hideItemToolbar(): void {
