@@ -55,7 +55,8 @@ export function buildScene3D(group: Group, build: SceneBuild): Promise<void> {
   );
 }
 
-function wishFor(item: DiagramItem): LabelWish {
+/** The label that an item needs. */
+export function wishFor(item: DiagramItem): LabelWish {
   const { descriptionText, descriptionHtml, diagram } = item;
   const focused = diagram.view.expandItems > 0 && (!!descriptionText || (descriptionHtml?.length ?? 0) > 64);
   const room = focused ? Math.min(3, Math.max(1, Math.sqrt(descriptionText.length / 300))) : 1;

@@ -16,6 +16,7 @@ import { SceneInput } from './sceneInput';
 import { findItemBody } from './sceneObjects';
 import { leaveScene, SceneTransition3D } from './sceneTransition';
 import { scaleHalos, updateSelectionHighlight3D } from './selectionMarks';
+import { SharpLabels } from './sharpLabels';
 import { lightScene, makeBackground, updateFog3D } from './surroundings';
 
 /** What is on the screen until the next reply comes. */
@@ -41,6 +42,7 @@ export class Scene3D {
   readonly camera = new PerspectiveCamera((2 * halfView * 180) / Math.PI, 1, 0.1, 100_000);
   readonly controls: OrbitControls;
   readonly #labels: LabelPictures;
+  readonly #sharpLabels: SharpLabels;
   readonly input: SceneInput;
   readonly #orbit: RootOrbit;
   readonly #immersive = new ImmersiveView();
@@ -79,6 +81,8 @@ export class Scene3D {
     controls.maxDistance = 50_000;
     this.input = new SceneInput(grix, this);
     this.followers.add(() => this.input.follow());
+    this.#sharpLabels = new SharpLabels(this, this.#labels);
+    this.followers.add(() => this.#sharpLabels.follow());
     controls.addEventListener('change', () => this.requestRender());
     controls.addEventListener('start', () => {
       this.#isTouched = true;
@@ -336,6 +340,7 @@ export class Scene3D {
     if (this.#shown) disposeObjects3D([this.#shown.scene]);
     this.#shown = undefined;
     this.input.dispose();
+    this.#sharpLabels.dispose();
     this.controls.dispose();
     this.renderer.dispose();
     this.renderer.forceContextLoss();
@@ -348,8 +353,8 @@ const orbitSpeed = (percent: number): number => 0.25 * flightSpeed(percent);
 const flightSpeed = (percent: number): number =>
   percent >= 100 ? (3 * percent) / 100 - 2 : 1 / (2.5 - (1.5 * percent) / 100) ** 3;
 
-const startPlace = ({ target, start }: SceneMeasures): CameraPlace => ({
-  position: target.clone().add(new Vector3(0, 0, start)),
+const startPlace = ({ target, start, tilt }: SceneMeasures): CameraPlace => ({
+  position: new Vector3().setFromSphericalCoords(start, Math.PI / 2 - tilt, 0).add(target),
   up: new Vector3(0, 1, 0),
   target,
 });

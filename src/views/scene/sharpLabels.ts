@@ -1,0 +1,118 @@
+import type { BufferGeometry, Mesh, MeshBasicMaterial, Texture } from 'three';
+import type { Diagram } from '../../diagram';
+import { wishFor } from './buildScene';
+import { labelsOf, textureOf } from './labelObjects';
+import { type LabelPictures, labelScale } from './labelPictures';
+import { halfView } from './measures';
+import { itemBodies, type SceneObject } from './sceneObjects';
+import type { SeenScene } from './scenePlaces';
+
+/** The view must have stood still for so many milliseconds. */
+const restTime = 150;
+/** Only so many labels can be close by. */
+const most = 16;
+const widest = 4096;
+
+type Sign = SceneObject & Mesh<BufferGeometry, MeshBasicMaterial>;
+
+interface Wanted {
+  item: number;
+  labels: Sign[];
+  /** Of its picture, in that of all other labels. */
+  resolution: number;
+}
+
+/** Draws labels that are seen from close by once more, with as many pixels as the screen shows of them. */
+export class SharpLabels {
+  readonly #scene: SeenScene & { requestRender(): void };
+  readonly #pictures: LabelPictures;
+  /** The usual pictures of the labels that have a sharp one. */
+  readonly #usual = new Map<Sign, { map: Texture; resolution: number }>();
+  #timer = 0;
+
+  constructor(scene: SeenScene & { requestRender(): void }, pictures: LabelPictures) {
+    this.#scene = scene;
+    this.#pictures = pictures;
+  }
+
+  /** After each frame. */
+  follow(): void {
+    clearTimeout(this.#timer);
+    this.#timer = window.setTimeout(() => void this.#sharpen(), restTime);
+  }
+
+  dispose(): void {
+    clearTimeout(this.#timer);
+  }
+
+  async #sharpen(): Promise<void> {
+    const { group, diagram } = this.#scene;
+    if (!group || !diagram) return;
+    const wanted = this.#findClose();
+    const kept = new Set(wanted.flatMap(({ labels }) => labels));
+    for (const [label, { map }] of this.#usual) {
+      if (kept.has(label)) continue;
+      this.#usual.delete(label);
+      if (label.parent) replaceMap([label], map);
+    }
+    const missing = wanted.filter(
+      ({ labels, resolution }) => this.#usual.get(labels[0])?.resolution !== resolution,
+    );
+    for (const resolution of [2, 4]) {
+      const now = missing.filter((one) => one.resolution === resolution);
+      if (now.length) await this.#draw(diagram, now, resolution);
+    }
+  }
+
+  /** Labels of which the screen shows more than there is, the nearest first. */
+  #findClose(): Wanted[] {
+    const { group, camera, canvas } = this.#scene;
+    const close: (Wanted & { need: number })[] = [];
+    for (const body of itemBodies(group!)) {
+      const distance = body.position.distanceTo(camera.position);
+      const shown = canvas.height / (2 * Math.tan(halfView) * distance);
+      // Cards stand in the scene at half their size.
+      const need = shown / (2 * labelScale);
+      const { x, y, z } = body.position.clone().project(camera);
+      if (need < 1.1 || z > 1 || Math.max(Math.abs(x), Math.abs(y)) > 1.5) continue;
+      const labels = labelsOf(body).filter(({ tvlSymbols }) => !tvlSymbols) as Sign[];
+      if (!labels.length || labels.some(({ tvlPlaceholderLabel }) => tvlPlaceholderLabel)) continue;
+      const { image } = this.#usual.get(labels[0])?.map ?? labels[0].material.map!;
+      const { width, height } = image as HTMLCanvasElement;
+      const resolution = need > 2 && 4 * Math.max(width, height) <= widest ? 4 : 2;
+      if (resolution * Math.max(width, height) > widest) continue;
+      close.push({ item: body.tvlItem.id, labels, resolution, need });
+    }
+    return close.sort((one, other) => other.need - one.need).slice(0, most);
+  }
+
+  async #draw(diagram: Diagram, wanted: Wanted[], resolution: number): Promise<void> {
+    const byItem = new Map(wanted.map((one) => [one.item, one.labels]));
+    const wishes = [...byItem.keys()].map((item) => wishFor(diagram.getItem(item)!));
+    const isWanted = () => this.#scene.diagram === diagram;
+    await this.#pictures.draw(
+      diagram,
+      wishes,
+      resolution,
+      ({ item }, { canvas }, isFinal) => {
+        const labels = byItem.get(item.id)!;
+        if (!isFinal || !labels[0].parent) return;
+        for (const label of labels) {
+          const map = this.#usual.get(label)?.map ?? label.material.map!;
+          this.#usual.set(label, { map, resolution });
+        }
+        replaceMap(labels, textureOf(canvas));
+        this.#scene.requestRender();
+      },
+      isWanted,
+    );
+  }
+}
+
+/** The picture before leaves the graphics card; it comes back when it is shown again. */
+function replaceMap(labels: Sign[], map: Texture): void {
+  for (const { material } of labels) {
+    if (material.map !== map) material.map?.dispose();
+    material.map = map;
+  }
+}
