@@ -1,23 +1,23 @@
-import * as chromatic from 'd3-scale-chromatic';
 import { hexToRgb, type Rgb } from './colors';
+import { colorTable } from './colorTable';
 
 /** Palettes of one scheme by their number of colours, as "#rrggbb" texts. */
 export type ColorScheme = Readonly<Record<number, readonly string[]>>;
 
-const sequential =
-  'Greys YlGn YlGnBu GnBu BuGn PuBuGn PuBu BuPu RdPu PuRd OrRd YlOrRd YlOrBr Purples Blues Greens Oranges Reds';
-const diverging = 'PuOr BrBG PRGn PiYG RdBu RdGy RdYlBu Spectral RdYlGn';
-const qualitative = 'Accent Dark2 Paired Pastel1 Pastel2 Set1 Set2 Set3';
+const readPalette = (digits: string): string[] => digits.match(/.{6}/g)!.map((color) => `#${color}`);
 
 /** The named colour schemes, in the order in which they are offered. Each begins with three colours. */
 export const colorSchemes: Readonly<Record<string, ColorScheme>> = Object.fromEntries(
-  `${sequential} ${diverging} ${qualitative}`.split(' ').map((name) => {
-    const list = (chromatic as unknown as Record<string, (string | string[])[]>)[`scheme${name}`];
-    const palettes = Array.isArray(list[3])
-      ? list.filter(Array.isArray)
-      : list.slice(2).map((_, i) => (list as string[]).slice(0, i + 3));
-    return [name, Object.fromEntries(palettes.map((palette) => [palette.length, palette]))];
-  }),
+  colorTable
+    .trim()
+    .split('\n')
+    .map((line) => {
+      const [name, ...texts] = line.split(' ');
+      const palettes = texts.map(readPalette);
+      const [first] = palettes;
+      const all = palettes.length > 1 ? palettes : first.slice(2).map((_, i) => first.slice(0, i + 3));
+      return [name, Object.fromEntries(all.map((palette) => [palette.length, palette]))];
+    }),
 );
 
 /**
