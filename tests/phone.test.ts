@@ -203,6 +203,16 @@ it('scrolls a panel from its sliders, slides them sideways, and changes the layo
   await isUncovered();
 });
 
+it('turns the diagram from a panel, and has room at the top for what ends that', async () => {
+  await openPanel('id-viewmode');
+  await tap('.id-start-rotation');
+  await seen('.id-record-2D').waitFor();
+  await eventually(() => unreachable('.quickaccesstoolbar')).toEqual([]);
+  await tap('.id-stop-2D');
+  await page.locator('.id-stop-2D').waitFor({ state: 'hidden' });
+  await seen('.id-show-3dview').waitFor();
+});
+
 it('draws a relation with a finger, past its own bar', async () => {
   await tap('.id-center-diagram');
   await choose('Pumpkin');

@@ -90,6 +90,10 @@ export function addViewSliders(grix: Grix, panel: SideGallery): void {
       (_, now) => apply(now, false),
     );
   }
+  // Where the bar at the top has no room for it.
+  const [text, hint] = [translate('rotate'), translate('tt_rotate')];
+  const start = () => shell.quickAccess.startRotation();
+  panel.addgalleryitem('id-start-rotation', text, hint, 318, 319, -1, true, false, start);
   // A kanban board stands still and upright.
   let isBoard = false;
   const showTurning = () => {

@@ -30,6 +30,9 @@ export function updateViewSliders(
   show('id-viewmode-zoom', factorToSlider(zoom));
   show('id-viewmode-stretch', factorToSlider(stretch));
   show('id-viewmode-rotate', rotation, turns);
-  show('id-viewmode-rotationspeed', getSetting(rotationSpeed(grix)), turns || displayMode === display.scene);
+  const turnsByItself = turns || displayMode === display.scene;
+  show('id-viewmode-rotationspeed', getSetting(rotationSpeed(grix)), turnsByItself);
+  const start = grix.element.querySelector<HTMLElement>('.id-start-rotation');
+  if (start) start.style.display = turnsByItself ? '' : 'none';
   show('id-viewmode-perspective', perspective, turns);
 }

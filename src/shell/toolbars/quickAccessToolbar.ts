@@ -70,6 +70,8 @@ export class QuickAccessToolbar {
     for (const id of ['id-rotate-2D', 'id-center-diagram']) this.#bar.setbtnenabled(id, drawn);
     this.#offerRotation();
     if (!this.#fitBeside(Math.max(covered, this.#menuButtonEnd))) this.#fitBeside(0);
+    // What has no room here then stands in the panels.
+    this.#grix.element.classList.toggle('tvl-with-tiny-bar', this.element.classList.contains('tvl-tiny'));
   }
 
   /** How far the button for the closed sidebar reaches into the row of the bar; on a narrow page it stands below. */
@@ -108,6 +110,12 @@ export class QuickAccessToolbar {
   /** The diagram began to turn, or stopped. */
   showRotation(state: Rotation): void {
     this.#rotations.flat.show(state);
+  }
+
+  /** Lets the present view turn. */
+  startRotation(): void {
+    const { flat, scene } = this.#rotations;
+    (this.#grix.views.scene ? scene : flat).start();
   }
 
   #offerRotation(): void {

@@ -54,7 +54,7 @@ export class RotationButtons {
       tooltip: translate('tt_rotate'),
       icon: 318,
       round: 'both',
-      onClick: () => this.#start(),
+      onClick: () => this.start(),
     });
     const record = add({
       id: ids.record,
@@ -95,6 +95,11 @@ export class RotationButtons {
     this.#rotate.element.parentElement!.classList.remove('tvl-quickaccess-group');
     button.element.parentElement!.classList.add('tvl-quickaccess-group');
     this.#update();
+  }
+
+  /** Does what the first button does. */
+  start(): void {
+    if (this.#state === 'still') this.#start();
   }
 
   #start(): void {
@@ -138,6 +143,7 @@ export class RotationButtons {
     const { rotate, record, recording, stop } = this.#turning.ids;
     const canStart = this.#isOffered && state === 'still';
     this.#bar.showbtn(rotate, canStart);
+    this.#rotate.element.classList.toggle('tvl-turning', state !== 'still');
     if (this.#beside) this.#beside.element.style.display = canStart ? '' : 'none';
     this.#bar.showbtn(record, state === 'running');
     this.#bar.showbtn(stop, state === 'running');
