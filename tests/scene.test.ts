@@ -74,8 +74,15 @@ it('leaves the viewer where he is when the same surroundings are loaded again', 
   const root = await page.evaluate(() => window.app!.core.session.root);
   await load(root);
   expect((await atRest()).camera).toEqual(camera.map((part) => expect.closeTo(part, 3)));
-  await load(items.find((item) => item !== root)!);
-  expect((await atRest()).camera[0]).toBeCloseTo(0);
+  const other = items.find((item) => item !== root)!;
+  await load(other);
+  const there = (await atRest()).camera;
+  expect(there[0]).toBeCloseTo(0);
+  // On his way to a new place he is not held up by that.
+  await load(root);
+  await load(other);
+  await load(other);
+  expect((await atRest()).camera).toEqual(there.map((part) => expect.closeTo(part, 3)));
 });
 
 it('shows the diagram again when the graphics card gives up', async () => {

@@ -59,6 +59,7 @@ export class Scene3D {
   /** Bring what lies over the scene to its new place after each frame. */
   readonly followers = new Set<() => void>();
   #flight: Motion | undefined;
+  #transition: SceneTransition3D | undefined;
   #frame = 0;
   #last = 0;
   #needsRender = false;
@@ -87,6 +88,7 @@ export class Scene3D {
     controls.addEventListener('start', () => {
       this.#isTouched = true;
       this.#endFlight();
+      this.#transition?.releaseCamera();
       this.#turnAboutRoot();
     });
     controls.addEventListener('end', () => {
@@ -137,7 +139,9 @@ export class Scene3D {
     lightScene(this.#grix, this, scene, measures);
     void this.#addBackground(scene, measures.radius);
     this.fit();
-    const to = from && isSame ? from : startPlace(measures);
+    // Who is still on his way to this place goes on.
+    const heading = this.#transition?.heading;
+    const to = from && isSame ? (heading ?? from) : startPlace(measures);
     moveCamera(this.camera, this.controls, to);
     this.ready = buildScene3D(group, {
       diagram,
@@ -149,8 +153,9 @@ export class Scene3D {
     });
     this.markSelection();
     if (left && from) {
-      const flight = isSame ? undefined : { from, to };
+      const flight = to === from ? undefined : { from, to };
       const transition = new SceneTransition3D(group, left, this.camera, this.controls, flight);
+      this.#transition = transition;
       if (transition.isNeeded) this.move((passed) => transition.advance(passed));
       else transition.advance(Number.POSITIVE_INFINITY);
     }

@@ -113,7 +113,7 @@ export class SceneTransition3D {
   readonly #removed: SceneObject[] = [];
   readonly #camera: PerspectiveCamera;
   readonly #controls: OrbitControls;
-  readonly #flight: { from: CameraPlace; to: CameraPlace } | undefined;
+  #flight: { from: CameraPlace; to: CameraPlace } | undefined;
   #elapsed = 0;
 
   /** Everything is put where it starts. */
@@ -140,6 +140,15 @@ export class SceneTransition3D {
     const moves = ({ from, to, startScale, endScale }: ItemMove) =>
       from.distanceToSquared(to) > 1e-6 || Math.abs(startScale - endScale) > 0.001;
     return !!this.#flight || this.#removed.length > 0 || this.#items.some(moves);
+  }
+
+  /** Where the viewer is being brought; undefined once he has arrived. */
+  get heading(): CameraPlace | undefined {
+    return this.#elapsed < duration ? this.#flight?.to : undefined;
+  }
+  /** He goes his own way. */
+  releaseCamera(): void {
+    this.#flight = undefined;
   }
 
   /** Goes on by some milliseconds; false when everything has arrived. */
