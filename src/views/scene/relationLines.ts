@@ -1,6 +1,6 @@
 import { type Group, LatheGeometry, Mesh, Raycaster, Vector2, Vector3 } from 'three';
 import { type Rgb, toCssRgb, toCssRgba } from '../../core';
-import { type Diagram, type DiagramItem, type DiagramRelation, labelFontFamily } from '../../diagram';
+import { type Diagram, type DiagramItem, type DiagramRelation, labelFontFamily, textOn } from '../../diagram';
 import { makeBall } from './itemBodies';
 import { makePlanes, makeSprite, type Sign, type TextOrientation } from './labelObjects';
 import { labelScale } from './labelPictures';
@@ -128,7 +128,8 @@ function drawLabel(relation: DiagramRelation, size: number, color: Rgb): HTMLCan
   context.fill();
   context.font = font;
   context.textBaseline = 'middle';
-  context.fillStyle = toCssRgb(relation.getTextColor(undefined, undefined, 'icd')[0]);
+  const [text, isUsual] = relation.getTextColor(undefined, undefined, 'icd');
+  context.fillStyle = toCssRgb(isUsual ? textOn(color, [239, 239, 239], [34, 34, 34]) : text);
   context.fillText(label, 0.9 * size, canvas.height / 2);
   return canvas;
 }
