@@ -52,6 +52,7 @@ export class LabelPictures {
     const shown = new Map<string, LabelPicture>();
     this.#known.set(resolution, fresh);
     this.#last.set(resolution, shown);
+    const isTranslucent = diagram.setting('ia', 1) < 1;
     const give = (wish: LabelWish, picture: LabelPicture, isFinal: boolean) => {
       shown.set(labelOf(wish), picture);
       attach(wish, picture, isFinal);
@@ -60,6 +61,7 @@ export class LabelPictures {
     for (const [index, size] of this.#cards.measure(wishes).entries()) {
       const wish = wishes[index];
       const painted = this.#cards.paint(wish, size, scale);
+      if (painted && (isTranslucent || wish.item.hidden)) thicken(painted.picture);
       if (painted?.complete) {
         give(wish, painted.picture, true);
         continue;
@@ -82,12 +84,17 @@ export class LabelPictures {
     for await (const pictures of this.#cards.draw(cards, diagram, scale)) {
       if (!isWanted()) return;
       for (const [key, picture] of pictures) {
+        const { wishes } = missing.get(key)!;
+        if (isTranslucent || wishes[0].item.hidden) thicken(picture);
         fresh.set(key, picture);
-        for (const wish of missing.get(key)?.wishes ?? []) give(wish, picture, true);
+        for (const wish of wishes) give(wish, picture, true);
       }
     }
   }
 }
+
+/** In space there is more behind a card than on the page: what is translucent lets less through. */
+const thicken = ({ canvas }: LabelPicture): void => canvas.getContext('2d')?.drawImage(canvas, 0, 0);
 
 const labelOf = ({ item, focused }: LabelWish): string => `${item.id}|${focused ? 1 : 0}`;
 
