@@ -109,6 +109,7 @@ export function disposeObjects3D(objects: Object3D[]): void {
         (one as MeshBasicMaterial).map?.dispose();
         one.dispose();
       }
+      part.dispose();
     });
   }
 }

@@ -1,5 +1,6 @@
 import { type Intersection, type Object3D, Raycaster, Vector2, Vector3 } from 'three';
 import { type Point, pointDistance } from '../../core';
+import { unseenLayer } from './drawnTogether';
 import { isItemBody, isTube, type SceneObject } from './sceneObjects';
 import type { ScenePlaces, SeenLine, SeenScene } from './scenePlaces';
 import { lineDepth } from './sharedParts';
@@ -32,6 +33,7 @@ export class Picking {
   constructor(scene: SeenScene, places: ScenePlaces) {
     this.#scene = scene;
     this.#places = places;
+    this.#ray.layers.enable(unseenLayer);
   }
 
   /** All that can be seen on the line of sight, the nearest first. */

@@ -170,6 +170,9 @@ function addRelationTube(group: Group, line: Line, parts: SharedParts, resolutio
       startGap: start.distanceTo(from.position),
       endGap: end.distanceTo(to.position),
       length,
+      radius,
+      head: { length: head, radius: across },
+      arrows: { start: startArrow, end: endArrow },
     },
   });
   tube.position.copy(start);

@@ -7,6 +7,7 @@ import { reducesMotion } from '../../widgets';
 import { buildScene3D } from './buildScene';
 import { CameraFlight } from './cameraFlight';
 import { type CameraPlace, moveCamera, placeOfCamera, type SceneMeasures } from './cameraPlace';
+import { DrawnTogether } from './drawnTogether';
 import { ImmersiveView } from './immersiveView';
 import { disposeObjects3D } from './labelObjects';
 import { LabelPictures } from './labelPictures';
@@ -25,6 +26,7 @@ interface Shown {
   scene: Scene;
   /** All that belongs to items and relations. */
   group: Group;
+  together: DrawnTogether;
   measures: SceneMeasures;
 }
 
@@ -63,6 +65,8 @@ export class Scene3D {
   #frame = 0;
   #last = 0;
   #needsRender = false;
+  /** Not only the viewer has moved. */
+  #isChanged = false;
   /** A video is made: its frames are drawn when it asks for them. */
   #isFilmed = false;
 
@@ -84,7 +88,7 @@ export class Scene3D {
     this.followers.add(() => this.input.follow());
     this.#sharpLabels = new SharpLabels(this, this.#labels);
     this.followers.add(() => this.#sharpLabels.follow());
-    controls.addEventListener('change', () => this.requestRender());
+    controls.addEventListener('change', () => this.#requestLook());
     controls.addEventListener('start', () => {
       this.#isTouched = true;
       this.#endFlight();
@@ -132,9 +136,10 @@ export class Scene3D {
     const { clientWidth, clientHeight } = this.#grix.diagram.page;
     const measures = measureScene(diagram, clientWidth / Math.max(1, clientHeight));
     const scene = new Scene();
+    scene.matrixWorldAutoUpdate = false;
     const group = new Group();
     scene.add(group, this.camera);
-    const shown = { diagram, scene, group, measures };
+    const shown = { diagram, scene, group, together: new DrawnTogether(group), measures };
     this.#shown = shown;
     lightScene(this.#grix, this, scene, measures);
     void this.#addBackground(scene, measures.radius);
@@ -156,7 +161,11 @@ export class Scene3D {
       const flight = to === from ? undefined : { from, to };
       const transition = new SceneTransition3D(group, left, this.camera, this.controls, flight);
       this.#transition = transition;
-      if (transition.isNeeded) this.move((passed) => transition.advance(passed));
+      const advance = (passed: number) => {
+        this.requestRender();
+        return transition.advance(passed);
+      };
+      if (transition.isNeeded) this.move(advance);
       else transition.advance(Number.POSITIVE_INFINITY);
     }
   }
@@ -172,10 +181,14 @@ export class Scene3D {
   fit(): void {
     if (this.#isFilmed) return;
     const { clientWidth, clientHeight } = this.#grix.diagram.page;
-    this.camera.aspect = clientWidth / Math.max(1, clientHeight);
-    this.camera.updateProjectionMatrix();
-    this.renderer.setPixelRatio(Math.min(window.devicePixelRatio || 1, 2));
-    this.renderer.setSize(clientWidth, clientHeight);
+    const { camera, renderer } = this;
+    camera.aspect = clientWidth / Math.max(1, clientHeight);
+    camera.updateProjectionMatrix();
+    const ratio = Math.min(window.devicePixelRatio || 1, 2);
+    // Each of them waits until the graphics card has finished.
+    if (renderer.getPixelRatio() !== ratio) renderer.setPixelRatio(ratio);
+    const { x, y } = renderer.getSize(new Vector2());
+    if (x !== clientWidth || y !== clientHeight) renderer.setSize(clientWidth, clientHeight);
     this.requestRender();
   }
 
@@ -204,6 +217,12 @@ export class Scene3D {
 
   /** The next frame shows what has changed. */
   requestRender(): void {
+    this.#isChanged = true;
+    this.#requestLook();
+  }
+
+  /** The next frame shows the same as before, but from elsewhere. */
+  #requestLook(): void {
     this.#needsRender = true;
     if (this.#isFilmed) return;
     this.#frame ||= requestAnimationFrame((now) => {
@@ -220,16 +239,14 @@ export class Scene3D {
     const passed = Math.min(longestStep, now - this.#last);
     this.#last = now;
     for (const motion of [...this.motions]) {
-      if (motion(passed)) this.requestRender();
+      if (motion(passed)) this.#requestLook();
       else this.motions.delete(motion);
     }
     // Tells of a change as long as the view still turns, which asks for another frame.
     this.controls.update();
     if (!this.#needsRender) return;
     this.#needsRender = false;
-    updateFog3D(shown.scene, shown.measures, this);
-    scaleHalos(shown.group, this.camera, this.renderer.getSize(new Vector2()).y);
-    this.renderer.render(shown.scene, this.camera);
+    this.#draw(shown);
     for (const follow of this.followers) follow();
   }
 
@@ -262,7 +279,7 @@ export class Scene3D {
     const root = group && findItemBody(group, diagram!.rootId);
     this.#orbit.turnBy(root?.position ?? new Vector3(), angle);
     this.controls.update();
-    this.requestRender();
+    this.#requestLook();
   }
 
   /** Flies to an item; `reset` leads back to where the view began. */
@@ -296,7 +313,10 @@ export class Scene3D {
       distance: measures.radius - 0.25 * measures.near,
       turnsAllWays: textOrientation3D <= 0,
       startsPaused: textOrientation3D === 2,
-      draw: () => this.renderer.render(scene, this.camera),
+      draw: () => {
+        scene.updateMatrixWorld();
+        this.renderer.render(scene, this.camera);
+      },
       onEnd: () => {
         this.fit();
         if (this.#spins) this.move(this.#spin);
@@ -313,15 +333,29 @@ export class Scene3D {
   move(motion: Motion): void {
     if (!this.#frame) this.#last = performance.now();
     this.motions.add(motion);
-    this.requestRender();
+    this.#requestLook();
+  }
+
+  #draw({ scene, group, together, measures }: Shown): void {
+    const { camera, renderer } = this;
+    if (this.#isChanged) {
+      scene.updateMatrixWorld();
+      together.update();
+    } else camera.updateMatrixWorld();
+    this.#isChanged = false;
+    const height = renderer.getSize(new Vector2()).y;
+    together.fit(camera, height);
+    updateFog3D(scene, measures, this);
+    scaleHalos(group, camera, height);
+    renderer.render(scene, camera);
   }
 
   /** What is seen now, as a picture of its own. */
   takePicture(scale: number): HTMLCanvasElement {
-    const { renderer, camera } = this;
+    const { renderer } = this;
     const ratio = renderer.getPixelRatio();
     renderer.setPixelRatio(scale);
-    if (this.#shown) renderer.render(this.#shown.scene, camera);
+    if (this.#shown) this.#draw(this.#shown);
     const picture = document.createElement('canvas');
     picture.width = this.canvas.width;
     picture.height = this.canvas.height;

@@ -14,6 +14,10 @@ interface LineTag {
   startGap: number;
   endGap: number;
   length: number;
+  radius: number;
+  /** Its arrowheads, and where it has them. */
+  head: { length: number; radius: number };
+  arrows: { start: boolean; end: boolean };
 }
 
 /** What the scene knows of its objects. An object carries what fits its kind. */

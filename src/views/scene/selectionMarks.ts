@@ -96,5 +96,6 @@ export function scaleHalos(group: Group, camera: PerspectiveCamera, height: numb
     // Rings hang on bodies, which may be growing.
     const size = Math.max(ringSize * body.tvlItem.radius, leastRing * pixel * distance);
     body.tvlHalo.scale.setScalar(size / Math.max(0.05, body.scale.x));
+    body.tvlHalo.updateMatrixWorld();
   }
 }

@@ -38,7 +38,7 @@ export const makeBodyMaterial = () => new MeshStandardMaterial({ metalness: 0.3,
  */
 export const lineDepth = 40;
 
-function makeLineMaterial(): MeshPhongMaterial {
+export function makeLineMaterial(): MeshPhongMaterial {
   const material = new MeshPhongMaterial({ shininess: 20 });
   material.onBeforeCompile = (shader) => {
     const place = '#include <project_vertex>';
