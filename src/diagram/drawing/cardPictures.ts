@@ -56,7 +56,7 @@ export class CardPictures {
     if (!canPaint({ size, wish, accent: false }) || item.diagram.view.lightCards > 0) return undefined;
     const { width, height } = size;
     const canvas = createCanvas(width * scale, height * scale);
-    const context = canvas.getContext('2d')!;
+    const context = canvas.getContext('2d', plainMemory)!;
     context.textAlign = 'center';
     context.textRendering = 'geometricPrecision';
     const place = { left: 0, top: 0, width: width * scale, height: height * scale, pointer: 0, opacity: 1 };
@@ -69,7 +69,7 @@ export class CardPictures {
   /** The bare name of an item on its card: stands in for a card that only the browser can draw. */
   paintName(wish: LabelWish, { width, height }: LabelSize, scale: number): CardPicture {
     const canvas = createCanvas(width * scale, height * scale);
-    const context = canvas.getContext('2d')!;
+    const context = canvas.getContext('2d', plainMemory)!;
     const { fill, text } = new FrameColors().ofCard(wish.item);
     context.fillStyle = fill;
     context.roundRect(0, 0, canvas.width, canvas.height, 10 * scale);
@@ -172,12 +172,15 @@ function stack(cards: [key: string, card: HTMLElement][]): Placed[] {
   });
 }
 
+/** Many small pictures are painted and handed on faster outside the graphics card. */
+const plainMemory: CanvasRenderingContext2DSettings = { willReadFrequently: true };
+
 const createCanvas = (width: number, height: number): HTMLCanvasElement =>
   Object.assign(document.createElement('canvas'), { width: Math.ceil(width), height: Math.ceil(height) });
 
 function cut(page: HTMLCanvasElement, place: Placed, scale: number): CardPicture {
   const { top, width, height, chipRowHeight } = place;
   const canvas = createCanvas(width * scale, height * scale);
-  canvas.getContext('2d')?.drawImage(page, 0, -top * scale);
+  canvas.getContext('2d', plainMemory)?.drawImage(page, 0, -top * scale);
   return { canvas, width, height, chipRowHeight };
 }

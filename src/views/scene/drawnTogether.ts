@@ -112,7 +112,7 @@ export class DrawnTogether {
     // Both stand upon their place, as tubes do.
     const rod = new CylinderGeometry(1, 1, 1, 6, 1, true).translate(0, 0.5, 0);
     this.#rods = new Copies(group, rod, line);
-    this.#tips = new Copies(group, new ConeGeometry(1, 1, 10).translate(0, 0.5, 0), line);
+    this.#tips = new Copies(group, new ConeGeometry(1, 1, 14).translate(0, 0.5, 0), line);
   }
 
   /** Takes over what there is, and where it is now. */

@@ -11,7 +11,6 @@ import {
   ShaderChunk,
   Sprite,
   SpriteMaterial,
-  SRGBColorSpace,
   Vector3,
 } from 'three';
 import type { SceneObject } from './sceneObjects';
@@ -40,9 +39,9 @@ export interface Sign {
   front?: number;
 }
 
+/** Without a colour space: smaller copies of it are made several times as fast. */
 export function textureOf(canvas: HTMLCanvasElement): CanvasTexture {
   const texture = new CanvasTexture(canvas);
-  texture.colorSpace = SRGBColorSpace;
   texture.minFilter = LinearMipmapLinearFilter;
   texture.magFilter = LinearFilter;
   texture.anisotropy = 8;
@@ -59,7 +58,9 @@ const seeThrough: Partial<Material> = {
   alphaTest: 0.02,
   toneMapped: false,
   onBeforeCompile(shader) {
-    shader.fragmentShader = shader.fragmentShader.replace('#include <fog_fragment>', thinFog);
+    const foggy = shader.fragmentShader.replace('#include <fog_fragment>', thinFog);
+    // Lets the shader read colours from what has no colour space.
+    shader.fragmentShader = `#define DECODE_VIDEO_TEXTURE\n${foggy}`;
   },
 };
 

@@ -12,8 +12,8 @@ export interface LabelWish {
   maxWidth: number;
 }
 
-/** Pixels of a label's picture for each layout unit of its card. */
-export const labelScale = 4;
+/** Pixels of a label's picture for each layout unit of its card. Labels close by are drawn once more. */
+export const labelScale = 2;
 
 /**
  * Has the labels of a scene drawn, and keeps the pictures, so that a new scene needs only those that changed. There
@@ -21,12 +21,14 @@ export const labelScale = 4;
  */
 export class LabelPictures {
   readonly #cards: Cards;
+  readonly #scale: number;
   readonly #known = new Map<number, Map<string, LabelPicture>>();
   /** What an item's label looked like last, by resolution. */
   readonly #last = new Map<number, Map<string, LabelPicture>>();
 
-  constructor(cards: Cards) {
+  constructor(cards: Cards, scale = labelScale) {
     this.#cards = cards;
+    this.#scale = scale;
   }
 
   forget(): void {
@@ -45,7 +47,7 @@ export class LabelPictures {
     attach: (wish: LabelWish, picture: LabelPicture, isFinal: boolean) => void,
     isWanted: () => boolean,
   ): Promise<void> {
-    const scale = labelScale * resolution;
+    const scale = this.#scale * resolution;
     const known = this.#known.get(resolution);
     const last = this.#last.get(resolution);
     const fresh = new Map<string, LabelPicture>();

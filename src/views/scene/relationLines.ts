@@ -3,10 +3,11 @@ import { type Rgb, toCssRgb, toCssRgba } from '../../core';
 import { type Diagram, type DiagramItem, type DiagramRelation, labelFontFamily, textOn } from '../../diagram';
 import { makeBall } from './itemBodies';
 import { makePlanes, makeSprite, type Sign, type TextOrientation } from './labelObjects';
-import { labelScale } from './labelPictures';
 import type { ItemBody, RelationTube, SceneObject } from './sceneObjects';
 import type { SharedParts } from './sharedParts';
 
+/** Pixels of a label's picture for each unit of it. */
+const labelScale = 4;
 /** Of an arrowhead, in radii of its tube. */
 const headLength = 18;
 const headRadius = 6;

@@ -7,6 +7,9 @@ import { disposeObjects3D } from '../labelObjects';
 import { LabelPictures } from '../labelPictures';
 import { makeBodyMaterial } from '../sharedParts';
 
+/** Nobody draws labels once more there when they are seen from close by. */
+const labelScale = 4;
+
 /** Makes a model of what is shown, in binary glTF with all pictures in it; `resolution` is 1 on the screen. */
 export async function buildModel({ diagram, views }: Grix, resolution: number): Promise<Blob> {
   const apart = await views.runAs(display.scene, () => diagram.makeDiagram3D());
@@ -14,7 +17,7 @@ export async function buildModel({ diagram, views }: Grix, resolution: number): 
   try {
     const build = {
       diagram: apart,
-      labels: new LabelPictures(diagram.drawing.cards),
+      labels: new LabelPictures(diagram.drawing.cards, labelScale),
       // A model has no viewer to turn to.
       orientation: { planes: true, radial: diagram.view.textOrientation3D === 2 },
       resolution,
