@@ -10,6 +10,9 @@ const reach = 1.5;
 const leadForward = 0.1;
 const leadBack = 0.9;
 
+/** Browsers show what moves on a canvas in three pictures by turns, each a frame after it was drawn. */
+const warmUp = 4;
+
 /** Sizes and places the layers in the scrolled page, and sets up contexts in its coordinates. */
 export class CanvasLayers {
   readonly #elements: DiagramPage;
@@ -18,7 +21,8 @@ export class CanvasLayers {
   #scroll = { x: 0, y: 0 };
   /** Left and top of the last background that scrolls along. */
   #background: Point = { x: 0, y: 0 };
-  #isWarm = false;
+  /** Width and height of the layer that moves when it was last made ready. */
+  #ready = '';
   /** From where the page stands to the place that it shows. */
   #away: Point = { x: 0, y: 0 };
 
@@ -107,11 +111,25 @@ export class CanvasLayers {
     diagram.hidden = true;
     tiles.hidden = false;
     textLayer.style.translate = '';
-    if (this.#isWarm) return;
-    this.#isWarm = true;
+    const { left, top, right, bottom } = this.seen;
+    const size = [right - left, bottom - top, this.ratio].join();
+    if (size === this.#ready) return;
+    this.#ready = size;
+    this.#makeReady(warmUp);
+  }
+
+  /**
+   * Shows empty pictures while there is nothing else to do, until the browser has memory for all: it would take longer
+   * than several frames when something moves.
+   */
+  #makeReady(missing: number): void {
     whenIdle(() => {
-      // Else the first frame that moves would wait for its memory.
-      if (diagram.hidden) this.#begin(diagram, this.seen);
+      const { diagram, tiles } = this.#elements;
+      if (tiles.hidden) return;
+      diagram.hidden = missing === 0;
+      if (diagram.hidden) return;
+      this.#begin(diagram, this.seen);
+      requestAnimationFrame(() => this.#makeReady(missing - 1));
     });
   }
 

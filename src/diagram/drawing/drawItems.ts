@@ -10,7 +10,7 @@ const mutedColors = { fill: toCssRgba(mutedColor, 1), outline: toCssRgba(mutedCo
 export function drawItemShapes(frame: Frame): void {
   const { diagram, context, progress, scaleY } = frame;
   if (diagram.view.hasOnlyCards()) return;
-  for (const index of diagram.drawOrder) {
+  for (const index of frame.drawOrder) {
     const item = diagram.items[index];
     if (isWaiting(item, progress) || isGone(item, progress)) continue;
     const place = item.now;

@@ -12,13 +12,13 @@ const overrideColor: Rgb = [255, 196, 0];
 
 /** Draws all relations, from the last to the first. */
 export function drawRelations(frame: Frame): void {
-  const { diagram, context, scaleY } = frame;
+  const { diagram, relations, context, scaleY } = frame;
   const bundles: Bundles = { drawn: new Set(), labelled: new Set(), labels: [] };
   const selected = diagram.view.editMode ? diagram.grix.diagram.selection.relation : -1;
   context.save();
   context.scale(1, scaleY);
-  for (let i = diagram.relations.length - 1; i >= 0; i--) {
-    const relation = diagram.relations[i];
+  for (let i = relations.length - 1; i >= 0; i--) {
+    const relation = relations[i];
     if (isFar(frame, relation)) continue;
     const line = lineOf(frame, relation);
     if (line && isInSight(frame, line)) paint(frame, relation, line, relation.id === selected, bundles);

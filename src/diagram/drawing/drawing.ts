@@ -8,6 +8,7 @@ import type { LaidOutReply } from '../records';
 import { Background } from './background';
 import { CanvasLayers } from './canvasLayers';
 import { CardPictures } from './cardPictures';
+import { inSightOf } from './course';
 import { buildDiagramPage, type DiagramPage } from './diagramPage';
 import { type ActiveAxis, drawBoard } from './drawBoard';
 import { drawGroups } from './drawGroups';
@@ -80,6 +81,8 @@ export class Drawing {
   /** Counts what was asked for: nothing older is drawn any more. */
   #newest = 0;
   #progress = 1000;
+  /** What can come into sight before the diagram rests. */
+  #passing: (Pick<Frame, 'drawOrder' | 'relations'> & { diagram: Diagram }) | undefined;
   /** What was in the window when the diagram was first scaled. */
   #unscaled: Area = everywhere;
   /** Column or lane of a kanban board that stands out. */
@@ -212,11 +215,23 @@ export class Drawing {
     for (const { style } of [tiles, marks, textLayer]) style.transform = style.willChange = '';
   }
 
+  /** The window will go straight from one place to another, in step with the items. */
+  setOut(start: Point, end: Point): void {
+    const { drawn: diagram } = this.#grix.diagram.view;
+    if (!diagram) return;
+    const { left, top, right, bottom } = this.layers.seen;
+    const course = { start, end, width: right - left, height: bottom - top };
+    if (diagram.items.length !== diagram.drawOrder.length) diagram.sortDrawOrder();
+    this.showNewLabels(diagram);
+    this.#passing = { diagram, ...inSightOf(diagram, course, (item) => this.cardOf(item)) };
+  }
+
   /**
    * Shows a diagram that moves as if the page had scrolled to a place; without one as it has. A pattern behind the
    * diagram has to scroll along.
    */
   lookAt(place?: Point): void {
+    if (!place) this.#passing = undefined;
     if (this.background.isStaticBackgroundStyle()) this.layers.lookAt(place);
     else if (place) this.elements.page.scrollTo(place.x, place.y);
   }
@@ -326,8 +341,11 @@ export class Drawing {
   #frame(diagram: Diagram, progress: number): Frame {
     const { view } = diagram;
     for (const item of diagram.items) item.moveTo(progress);
+    const passing = progress < 1000 && this.#passing?.diagram === diagram ? this.#passing : diagram;
     return {
       diagram,
+      drawOrder: passing.drawOrder,
+      relations: passing.relations,
       context: this.#measuring,
       progress,
       zoom: view.zoom,

@@ -25,6 +25,9 @@ export interface Area {
 /** One picture of a transition on its way to a canvas. */
 export interface Frame {
   diagram: Diagram;
+  /** Those that may be in sight: items from back to front, by their places in the diagram. */
+  drawOrder: readonly number[];
+  relations: readonly DiagramRelation[];
   context: CanvasRenderingContext2D;
   /** From 0 (the geometry before) to 1000. */
   progress: number;

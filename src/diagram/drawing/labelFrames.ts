@@ -71,6 +71,7 @@ export class LabelFrames {
     // A pause between two transitions is none.
     if (now - this.#last < 500) this.#pace = 0.7 * this.#pace + 0.3 * (now - this.#last);
     this.#last = now;
+    this.#shadows.beginFrame();
     const carried = new Set<ItemLabel>();
     const { context, area, zoom } = frame;
     context.textAlign = 'center';
@@ -78,7 +79,7 @@ export class LabelFrames {
     for (const { item, label } of this.#present(frame)) {
       if (!isInArea(area, item.now, label.width, label.height + 60 * zoom)) continue;
       this.#place(frame, item, label);
-      if (this.#pace < slow) this.#drawShadow(frame, item, label);
+      if (this.#pace < slow) this.#drawShadow(frame, item, label, true);
       if (canPaint(label)) this.#paint(frame, label);
       else {
         this.#labels.show(label).root.dataset.carried = '';
@@ -130,8 +131,8 @@ export class LabelFrames {
     return () => missing.some(isPlaced);
   }
 
-  *#present({ diagram, progress }: Frame): Generator<{ item: DiagramItem; label: ItemLabel }> {
-    for (const index of diagram.drawOrder) {
+  *#present({ diagram, drawOrder, progress }: Frame): Generator<{ item: DiagramItem; label: ItemLabel }> {
+    for (const index of drawOrder) {
       const item = diagram.items[index];
       const label = this.#labels.get(item.id);
       if (!label) continue;
@@ -148,20 +149,22 @@ export class LabelFrames {
     this.#labels.place(label, x, y, gap, pointer, presenceAt(item, progress));
   }
 
-  #drawShadow(frame: Frame, item: DiagramItem, label: Card): void {
+  #drawShadow(frame: Frame, item: DiagramItem, label: Card, moves = false): void {
     if (isBoardCard(item)) return;
     const { diagram, context, progress, zoom, ratio } = frame;
     const centre: Point = item.now;
     if (!isInArea(frame.area, centre, label.width, label.height + 60 * zoom)) return;
     const mode = diagram.setting('swm', shadowModes.soft);
     if (mode === shadowModes.none || isMuted(frame, item) || isGone(item, progress)) return;
-    this.#shadows.draw(context, label, centre, {
+    const look = {
       mode,
       zoom,
       radius: zoom * cardRadius(label.accent, mode),
       scale: ratio,
       opacity: (item.hidden ? hiddenOpacity : diagram.setting('ia', 1)) * presenceAt(item, progress),
       perspective: diagram.view.perspective,
-    });
+    };
+    if (moves) this.#shadows.drawMoving(context, label, centre, look);
+    else this.#shadows.draw(context, label, centre, look);
   }
 }

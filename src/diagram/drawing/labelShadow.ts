@@ -29,6 +29,16 @@ interface Sprite {
 }
 
 const most = 400;
+/** Widths of cards that move, in page pixels, are rounded to this for their shadows: nobody can tell. */
+const widthStep = 4;
+/** Milliseconds of a frame in which shadows are painted for cards that move. */
+const slice = 2;
+
+/** How much is seen of a soft shadow. */
+const softness = 0.2;
+
+/** Room that a shadow takes beyond its card. */
+const marginOf = (blur: number): number => Math.ceil(1.5 * blur + 1);
 
 /**
  * Draws the shadows of label cards. A blur costs more than all the rest of a frame: each is painted once for a
@@ -36,12 +46,61 @@ const most = 400;
  */
 export class LabelShadows {
   readonly #sprites = new Map<string, Sprite>();
+  /** Whole soft shadows: a part of a picture takes the browser several times as long. */
+  readonly #whole = new Map<string, ImageBitmap>();
+  /** When no more of them are painted for the present frame. */
+  #deadline = 0;
+
+  /** A frame begins that moves. */
+  beginFrame(): void {
+    this.#deadline = performance.now() + slice;
+  }
+
+  /** The same for a card that moves. */
+  drawMoving(context: CanvasRenderingContext2D, box: LabelBoxPlace, centre: Point, look: Look): void {
+    const { mode, scale, zoom, opacity } = look;
+    const shadow = mode === shadowModes.soft && this.#wholeShadow(box, look);
+    if (!shadow) {
+      this.draw(context, box, centre, look);
+      return;
+    }
+    const [width, height] = [shadow.width / scale, shadow.height / scale];
+    // As far below the card as above and beside it.
+    const left = box.left + Math.round((box.width - width) / 2);
+    const top = box.top + Math.round((box.height - height) / 2 + 6 * zoom);
+    context.globalAlpha = opacity;
+    context.drawImage(shadow, left, top, width, height);
+    context.globalAlpha = 1;
+  }
+
+  /** Undefined when the frame has no more time for a new one. */
+  #wholeShadow(box: LabelBoxPlace, look: Look): ImageBitmap | undefined {
+    const width = widthStep * Math.round(box.width / widthStep);
+    const height = Math.round(box.height);
+    const key = [width, height, look.radius, look.zoom, look.scale].join();
+    const known = this.#whole.get(key);
+    if (known || performance.now() > this.#deadline) return known;
+    if (this.#whole.size >= most) this.#whole.clear();
+    const margin = marginOf(18 * look.zoom);
+    const canvas = new OffscreenCanvas(
+      Math.ceil((width + 2 * margin) * look.scale),
+      Math.ceil((height + 2 * margin) * look.scale),
+    );
+    const context = canvas.getContext('2d') as unknown as CanvasRenderingContext2D | null;
+    if (!context) return undefined;
+    context.scale(look.scale, look.scale);
+    context.globalAlpha = softness;
+    this.#drawSoft(context, { left: margin, top: margin - 6 * look.zoom, width, height }, look);
+    const shadow = canvas.transferToImageBitmap();
+    this.#whole.set(key, shadow);
+    return shadow;
+  }
 
   /** `centre` is the item's point, to which the card's pointer leads. */
   draw(context: CanvasRenderingContext2D, box: LabelBoxPlace, centre: Point, look: Look): void {
     if (look.mode === shadowModes.none || box.width < 1 || box.height < 1) return;
     if (look.mode === shadowModes.soft) {
-      context.globalAlpha = 0.2 * look.opacity;
+      context.globalAlpha = softness * look.opacity;
       this.#drawSoft(context, box, look);
       context.globalAlpha = 1;
     } else {
@@ -112,7 +171,7 @@ export class LabelShadows {
     const known = this.#sprites.get(key);
     if (known) return known;
     if (this.#sprites.size >= most) this.#sprites.clear();
-    const margin = Math.ceil(1.5 * blur + 1);
+    const margin = marginOf(blur);
     const { scale, radius } = look;
     const canvas = new OffscreenCanvas(
       Math.ceil((width + 2 * margin) * scale),

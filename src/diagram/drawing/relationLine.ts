@@ -64,7 +64,7 @@ export function isFar(
 }
 
 /** How far a line can leave the straight way at most. */
-function bowOf(relation: DiagramRelation, from: DiagramItem, to: DiagramItem, length: number): number {
+export function bowOf(relation: DiagramRelation, from: DiagramItem, to: DiagramItem, length: number): number {
   const { view } = relation.diagram;
   if (view.isTrajectory()) return 2 * arcOffset(relation.parallelIndex, length);
   if (!view.isMindMap()) return 0;

@@ -60,6 +60,7 @@ export class Transition {
         if (scrollTarget && !end) {
           page.scrollTo(scrollTarget.x, scrollTarget.y);
           end = { x: page.scrollLeft, y: page.scrollTop };
+          drawing.setOut(start, end);
         }
         if (end) {
           const [x, y] = [interpolate(start.x, end.x, progress), interpolate(start.y, end.y, progress)];
