@@ -105,8 +105,8 @@ export class CanvasLayers {
     return this.tiles.draw(this.seen, this.ratio, paint);
   }
 
-  /** Shows what was prepared in place of what has moved. */
-  rest(): void {
+  /** Shows what was prepared in place of what has moved. `rehearse` draws that as it does when it moves. */
+  rest(rehearse: (context: CanvasRenderingContext2D, area: Area) => void): void {
     const { diagram, tiles, textLayer } = this.#elements;
     diagram.hidden = true;
     tiles.hidden = false;
@@ -115,29 +115,34 @@ export class CanvasLayers {
     const size = [right - left, bottom - top, this.ratio].join();
     if (size === this.#ready) return;
     this.#ready = size;
-    this.#makeReady(warmUp);
+    whenIdle(() => this.#makeReady(warmUp, rehearse));
   }
 
   /**
-   * Shows empty pictures while there is nothing else to do, until the browser has memory for all: it would take longer
-   * than several frames when something moves.
+   * Shows some frames that nobody sees: else the first that move would wait for memory, and for code that runs for the
+   * first time.
    */
-  #makeReady(missing: number): void {
-    whenIdle(() => {
-      const { diagram, tiles } = this.#elements;
-      if (tiles.hidden) return;
-      diagram.hidden = missing === 0;
-      if (diagram.hidden) return;
-      this.#begin(diagram, this.seen);
-      requestAnimationFrame(() => this.#makeReady(missing - 1));
-    });
+  #makeReady(missing: number, rehearse: (context: CanvasRenderingContext2D, area: Area) => void): void {
+    const { diagram, tiles } = this.#elements;
+    if (tiles.hidden) return;
+    diagram.hidden = missing === 0;
+    // Browsers leave out a layer that has no opacity at all.
+    diagram.style.opacity = missing ? '0.001' : '';
+    if (!missing) return;
+    const { seen } = this;
+    const context = this.#begin(diagram, seen);
+    if (context) rehearse(context, seen);
+    requestAnimationFrame(() => this.#makeReady(missing - 1, rehearse));
   }
 
   /** Shows one frame of a diagram that moves, no more than what is seen of it. Tells whether elements move with it. */
   move(paint: (context: CanvasRenderingContext2D, area: Area) => boolean): void {
     const { diagram, tiles, textLayer } = this.#elements;
-    if (diagram.hidden) diagram.hidden = false;
-    if (!tiles.hidden) tiles.hidden = true;
+    if (!tiles.hidden) {
+      tiles.hidden = true;
+      diagram.hidden = false;
+      diagram.style.opacity = '';
+    }
     this.tiles.stop();
     const { seen } = this;
     const context = this.#begin(diagram, seen);

@@ -160,7 +160,11 @@ export class Drawing {
         this.#labelFrames.drawShadows(part);
         return this.#labelFrames.drawMissing(part);
       });
-      this.layers.rest();
+      this.layers.rest((context, area) => {
+        const moving = { ...frame, context, area, lines: undefined };
+        this.#drawOn(moving);
+        this.#labelFrames.paint(moving);
+      });
       this.#labelFrames.rest();
     } else {
       this.layers.move((context, area) => {

@@ -71,9 +71,18 @@ export class LabelFrames {
     // A pause between two transitions is none.
     if (now - this.#last < 500) this.#pace = 0.7 * this.#pace + 0.3 * (now - this.#last);
     this.#last = now;
-    this.#shadows.beginFrame();
-    const carried = new Set<ItemLabel>();
+    const carried = new Set(this.paint(frame));
+    for (const label of carried) this.#labels.show(label).root.dataset.carried = '';
+    for (const label of this.#carried) if (!carried.has(label)) delete label.made?.root.dataset.carried;
+    this.#carried = carried;
+    return carried.size > 0;
+  }
+
+  /** Paints the labels that are seen as they look while everything moves. Gives those that can't be painted. */
+  paint(frame: Frame): ItemLabel[] {
     const { context, area, zoom } = frame;
+    const others: ItemLabel[] = [];
+    this.#shadows.beginFrame();
     context.textAlign = 'center';
     context.textRendering = 'geometricPrecision';
     for (const { item, label } of this.#present(frame)) {
@@ -81,14 +90,9 @@ export class LabelFrames {
       this.#place(frame, item, label);
       if (this.#pace < slow) this.#drawShadow(frame, item, label, true);
       if (canPaint(label)) this.#paint(frame, label);
-      else {
-        this.#labels.show(label).root.dataset.carried = '';
-        carried.add(label);
-      }
+      else others.push(label);
     }
-    for (const label of this.#carried) if (!carried.has(label)) delete label.made?.root.dataset.carried;
-    this.#carried = carried;
-    return carried.size > 0;
+    return others;
   }
 
   #paint(frame: Frame, label: ItemLabel): void {
