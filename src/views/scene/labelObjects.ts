@@ -50,6 +50,8 @@ export function textureOf(canvas: HTMLCanvasElement): CanvasTexture {
 
 /** Fog takes less from texts than from bodies: they can still be read. */
 const fogShare = 0.55;
+/** From afar texts are taken from pictures that are a little larger than what is seen: so they stay crisp. */
+const sharpMap = ShaderChunk.map_fragment.replace('vMapUv )', 'vMapUv, -0.7 )');
 const thinFog = ShaderChunk.fog_fragment.replace(', fogFactor )', `, ${fogShare} * fogFactor )`);
 
 /** What is behind a sign is seen beside it, also within its picture. */
@@ -58,9 +60,11 @@ const seeThrough: Partial<Material> = {
   alphaTest: 0.02,
   toneMapped: false,
   onBeforeCompile(shader) {
-    const foggy = shader.fragmentShader.replace('#include <fog_fragment>', thinFog);
+    const fragment = shader.fragmentShader
+      .replace('#include <fog_fragment>', thinFog)
+      .replace('#include <map_fragment>', sharpMap);
     // Lets the shader read colours from what has no colour space.
-    shader.fragmentShader = `#define DECODE_VIDEO_TEXTURE\n${foggy}`;
+    shader.fragmentShader = `#define DECODE_VIDEO_TEXTURE\n${fragment}`;
   },
 };
 

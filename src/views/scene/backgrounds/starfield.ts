@@ -36,6 +36,9 @@ const colors: [share: number, color: [number, number, number]][] = [
   [1, [0.72, 0.82, 1]],
 ];
 
+/** Points take no heed of how narrow the view is. */
+const enlarged = 1.6;
+
 const { random } = Math;
 
 /** A night sky around the scene, never twice the same. */
@@ -88,7 +91,7 @@ function makeCloud({ count, from, to, size, opacity, dark, band }: Cloud, radius
   geometry.setAttribute('color', new Float32BufferAttribute(shades, 3));
   const material = new PointsMaterial({
     map: roundStar(),
-    size: size * radius,
+    size: enlarged * size * radius,
     vertexColors: true,
     transparent: true,
     opacity,
