@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { unlisten } from '../../core';
+import { listen, unlisten } from '../../core';
 import { overlaps } from './besideRelation';
 import { DragLine } from './dragLine';
 import { Picking } from './picking';
@@ -19,7 +19,7 @@ export class SceneInput {
   readonly #line: DragLine;
   readonly #canvas: HTMLCanvasElement;
 
-  constructor(grix: Grix, scene: SeenScene & { controls: { enabled: boolean } }) {
+  constructor(grix: Grix, scene: SeenScene & { controls: { enabled: boolean; enableZoom: boolean } }) {
     this.#canvas = scene.canvas;
     this.places = new ScenePlaces(scene);
     this.picking = new Picking(scene, this.places);
@@ -28,6 +28,11 @@ export class SceneInput {
     new PointerInput(grix, scene.canvas, this.places, this.picking, this.bars, this.#cards);
     this.#line = new DragLine(scene.canvas, this.places);
     const { canvas, controls } = scene;
+    // With Control or Command the wheel changes the size of the diagram: the viewer stays where he is.
+    const leaveZoom = ({ ctrlKey, metaKey }: WheelEvent) => {
+      controls.enableZoom = !ctrlKey && !metaKey;
+    };
+    listen(canvas, 'wheel.draw3d', leaveZoom, { capture: true, passive: true });
     const { places, picking, bars } = this;
     this.relationDrag = new RelationDrag3D(grix, {
       ...{ canvas, controls, places, picking, bars },
