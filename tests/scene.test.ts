@@ -67,6 +67,28 @@ it('draws also the labels that only the browser can draw', async () => {
   expect(empty).toEqual([]);
 });
 
+it('gives a label that is seen from close by as many pixels as the screen shows of it', async () => {
+  await atRest();
+  const { page } = session;
+  const label = await page.evaluateHandle(() => {
+    const { group, camera, controls, diagram } = window.app!.views.scene!.scene!;
+    type Part = { tvlItem?: { id: number }; iid?: number; tvlSymbols?: boolean };
+    const root = group!.children.find((part) => (part as Part).tvlItem?.id === diagram!.rootId)!;
+    controls.target.copy(root.position);
+    camera.position.copy(root.position).setZ(root.position.z + 45);
+    controls.update();
+    return root.children.find((part) => (part as Part).iid !== undefined && !(part as Part).tvlSymbols)!;
+  });
+  await page.waitForFunction((label) => {
+    const { scene } = window.app!.views.scene!;
+    const { map } = (label as unknown as { material: { map: { image: HTMLCanvasElement } } }).material;
+    const pixels = (label.scale.x * scene!.canvas.height) / (2 * Math.tan(Math.PI / 7.2) * 45);
+    return map.image.width > 0.9 * pixels;
+  }, label);
+  // Back where it began.
+  await page.evaluate(() => window.app!.views.scene!.scrollTo(window.app!.core.session.root, -1));
+});
+
 it('leaves the viewer where he is when the same surroundings are loaded again', async () => {
   const { page } = session;
   await page.evaluate(() => window.app!.views.scene!.scene!.turnBy(1));

@@ -10,8 +10,10 @@ import type { SeenScene } from './scenePlaces';
 /** The view must have stood still for so many milliseconds. */
 const restTime = 150;
 /** Only so many labels can be close by. */
-const most = 16;
-const widest = 4096;
+const most = 40;
+/** A picture may be so many times as large as usual, but never wider or higher than that. */
+const resolutions = [2, 4, 8];
+const longest = 4096;
 
 type Sign = SceneObject & Mesh<BufferGeometry, MeshBasicMaterial>;
 
@@ -58,7 +60,7 @@ export class SharpLabels {
     const missing = wanted.filter(
       ({ labels, resolution }) => this.#usual.get(labels[0])?.resolution !== resolution,
     );
-    for (const resolution of [2, 4]) {
+    for (const resolution of resolutions) {
       const now = missing.filter((one) => one.resolution === resolution);
       if (now.length) await this.#draw(diagram, now, resolution);
     }
@@ -79,9 +81,9 @@ export class SharpLabels {
       if (!labels.length || labels.some(({ tvlPlaceholderLabel }) => tvlPlaceholderLabel)) continue;
       const { image } = this.#usual.get(labels[0])?.map ?? labels[0].material.map!;
       const { width, height } = image as HTMLCanvasElement;
-      const resolution = need > 2 && 4 * Math.max(width, height) <= widest ? 4 : 2;
-      if (resolution * Math.max(width, height) > widest) continue;
-      close.push({ item: body.tvlItem.id, labels, resolution, need });
+      const fits = (resolution: number) => resolution * Math.max(width, height) <= longest;
+      const resolution = resolutions.findLast((one) => one < 2 * need && fits(one));
+      if (resolution) close.push({ item: body.tvlItem.id, labels, resolution, need });
     }
     return close.sort((one, other) => other.need - one.need).slice(0, most);
   }
