@@ -4,7 +4,9 @@ import {
   Core,
   defaultOptions,
   HostError,
+  inPieces,
   listen,
+  makeNoop,
   myDisableSelection,
   nativeHost,
   onWebContentChange,
@@ -44,6 +46,8 @@ export class Grix {
   readonly learning: LearningRoom = {};
   readonly presentation: PresentationRoom = {};
   readonly agent: AgentRoom = {};
+  /** Resolves once the interface around the diagram is there. */
+  readonly built: Promise<void>;
 
   constructor(element: HTMLElement, options: Partial<ComponentOptions> = {}) {
     this.element = element;
@@ -61,13 +65,18 @@ export class Grix {
     this.views.add(new TableView(this));
     this.views.add(new SceneView(this));
     this.exchange = new Exchange(this);
-    this.#build();
-    this.#listen();
-    this.#showFirstState();
-    if (!nativeHost()) this.#openFirstKnowledgeBase();
+    if (nativeHost()) {
+      // These hosts ask for more as soon as they have the component.
+      for (const _ of this.#build());
+      this.built = Promise.resolve();
+    } else {
+      this.built = inPieces(this.#build(), makeNoop());
+      void this.#openFirstKnowledgeBase();
+    }
   }
 
-  #build(): void {
+  /** Part by part, so that the page need not stand still meanwhile. */
+  *#build(): Generator<void> {
     const { core, shell, element } = this;
     shell.publishWindowFunctions();
     core.publishWindowFunctions();
@@ -76,15 +85,21 @@ export class Grix {
     element.classList.add('tvl-diagram');
     shell.applyInterfaceScheme();
     this.#addTextSelector();
-    shell.buildSideGalleries();
+    yield* shell.buildSideGalleries();
     shell.buildSidebarButtons();
+    yield;
     shell.buildQuickAccessToolbar();
+    yield;
     shell.buildPresentationToolbar?.();
     shell.buildWhiteboardToolbar();
     this.#addLegalNotice();
     shell.buildSelectorHandles();
+    yield;
     shell.buildContextMenus();
+    yield;
     shell.buildWelcomeCard();
+    this.#listen();
+    this.#showFirstState();
   }
 
   /** Frames the name of an item that the pointer rests on in a note. */
@@ -147,7 +162,9 @@ export class Grix {
   /** Without a native host the page asks for its knowledge base itself, until the host can be reached. */
   async #openFirstKnowledgeBase(): Promise<void> {
     const { core, diagram, options } = this;
-    let root = core.setDatabaseID(await untilAnswered(() => this.#askContentId()));
+    const contentId = await untilAnswered(() => this.#askContentId());
+    await this.built;
+    let root = core.setDatabaseID(contentId);
     if (root < 0) root = options.rootitemid;
     await diagram.load({ root, search: root < 0 ? options.rootitemname : '', scroll: true });
   }

@@ -1,3 +1,5 @@
+import { pause } from './pause';
+
 /** The page answers between two pieces of work of so many milliseconds. */
 const piece = 12;
 
@@ -7,7 +9,7 @@ export async function inPieces<T>(elements: Iterable<T>, work: (element: T) => v
   for (const element of elements) {
     work(element);
     if (performance.now() - started < piece) continue;
-    await new Promise((resolve) => setTimeout(resolve));
+    await pause();
     started = performance.now();
   }
 }

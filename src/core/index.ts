@@ -42,6 +42,7 @@ export * from './lists';
 export * from './nativeHost';
 export { showNotice } from './notice';
 export { type ComponentOptions, defaultOptions } from './options';
+export { pause } from './pause';
 export * from './pointerInput';
 export * from './properties';
 export { readAsDataUrl } from './readAsDataUrl';

@@ -25,6 +25,7 @@ export async function startWeb(): Promise<void> {
     database: String(connection.i),
     baseurl: `c/${connection.c}/`,
   });
+  await component.built;
   new WebFiles(component, connection.i, connection.n).offer();
   if (connection.u) {
     showNotice(translate('kb_not_opened', { name: connection.u }));

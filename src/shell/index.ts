@@ -57,8 +57,9 @@ export class Shell {
     publishDatabaseEntries(this.#grix);
   }
 
-  buildSideGalleries(): void {
+  *buildSideGalleries(): Generator<void> {
     this.galleries = new SideGalleries(this.#grix);
+    yield* this.galleries.fill();
   }
   buildSidebarButtons(): void {
     this.galleries.buildSidebar();

@@ -1,7 +1,7 @@
 import '../../src/main';
-import { componentOf, type Grix } from '../../src/component';
+import type { Grix } from '../../src/component';
 import { requestAction } from '../../src/core';
-import { callControl } from '../../src/widgets';
+import type { callControl } from '../../src/widgets';
 
 declare global {
   interface Window {
@@ -12,8 +12,9 @@ declare global {
   }
 }
 
-Object.defineProperty(window, 'app', {
-  get: () => componentOf(document.getElementById('diagram')!),
-});
 window.requestAction = requestAction;
-window.callControl = callControl;
+// The application loads behind the first script, as on its own page.
+void import('../../src/component').then(({ componentOf }) => {
+  Object.defineProperty(window, 'app', { get: () => componentOf(document.getElementById('diagram')!) });
+});
+void import('../../src/widgets').then(({ callControl }) => Object.assign(window, { callControl }));

@@ -91,14 +91,15 @@ export class SideGalleries {
   /** Of these only one floats over the diagram at a time. */
   readonly #group: SideGallery[] = [];
   readonly #menuButtons: { beside: SideGallery; over: SideGallery };
-  readonly #edit: EditGallery;
-  readonly #formats: FormatGallery;
-  readonly #view: ViewGallery;
-  readonly #navigation: NavigationGallery;
-  readonly #tools: ToolsGallery;
   #sidebar: Sidebar | undefined;
-  readonly itemsInCategory: ItemsInCategory;
-  readonly search: FullTextSearch;
+  /** What is in the panels; there once they are filled. */
+  #edit!: EditGallery;
+  #formats!: FormatGallery;
+  #view!: ViewGallery;
+  #navigation!: NavigationGallery;
+  #tools!: ToolsGallery;
+  itemsInCategory!: ItemsInCategory;
+  search!: FullTextSearch;
 
   constructor(grix: Grix) {
     this.#grix = grix;
@@ -130,20 +131,32 @@ export class SideGalleries {
       this.#panels.set(id, panel);
       remainder = addRemainder(remainder);
     }
-    const notes = this.#addNotes(remainder);
-    this.#panels.set('id-textnote', notes);
+    this.#panels.set('id-textnote', this.#addNotes(remainder));
     remainder = addRemainder(remainder);
     remainder.append(container);
-    grix.notes.buildPane(notes);
-    this.#edit = new EditGallery(grix, this.#panels.get('id-editmode')!);
-    this.#formats = new FormatGallery(grix, this.#panels.get('id-format-diagram')!);
-    this.#view = new ViewGallery(grix, this.#panels.get('id-viewmode')!);
-    this.#navigation = new NavigationGallery(grix, this.#panels.get('id-diagramnavigation')!);
-    this.#tools = new ToolsGallery(grix, this.#panels.get('id-tools')!);
-    this.itemsInCategory = new ItemsInCategory(grix, this.#panels.get('id-items-in-category')!);
-    this.search = new FullTextSearch(grix, this.#panels.get('id-search-items')!);
-    grix.editing.repository.buildGallery(this.#panels.get('id-attachment-repository')!);
-    fillHelpGallery(grix, this.#panels.get('id-help')!);
+  }
+
+  /** Fills the panels, one after the other. */
+  *fill(): Generator<void> {
+    const grix = this.#grix;
+    const panel = (id: PanelID) => this.#panels.get(id)!;
+    yield;
+    grix.notes.buildPane(panel('id-textnote'));
+    yield;
+    this.#edit = new EditGallery(grix, panel('id-editmode'));
+    yield;
+    this.#formats = new FormatGallery(grix, panel('id-format-diagram'));
+    yield;
+    this.#view = new ViewGallery(grix, panel('id-viewmode'));
+    yield;
+    this.#navigation = new NavigationGallery(grix, panel('id-diagramnavigation'));
+    this.#tools = new ToolsGallery(grix, panel('id-tools'));
+    yield;
+    this.itemsInCategory = new ItemsInCategory(grix, panel('id-items-in-category'));
+    this.search = new FullTextSearch(grix, panel('id-search-items'));
+    yield;
+    grix.editing.repository.buildGallery(panel('id-attachment-repository'));
+    fillHelpGallery(grix, panel('id-help'));
     const { changes } = grix.core;
     const { loaded, selection, editMode, clipboard, labels, settings, view } = changes;
     for (const change of [loaded, selection, editMode, clipboard, labels, settings, view]) {

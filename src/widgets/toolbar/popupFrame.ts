@@ -1,7 +1,8 @@
 import { rememberFocus, returnFocus } from '../../core';
 import { reveal } from '../toolkit/animation';
 
-export const isShown = (element: Element): boolean => element.getClientRects().length > 0;
+/** Asked in this way, the page need not be laid out for the answer. */
+export const isShown = (element: Element): boolean => element.checkVisibility();
 
 /** Hides every popup frame of the bars beside this one. */
 export function hidePopupFrames(bar: HTMLElement): void {
