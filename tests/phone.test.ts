@@ -195,6 +195,8 @@ it('scrolls a panel from its sliders, slides them sideways, and changes the layo
   await eventually(place).not.toBe(before.place);
   await calm(page, '[role="slider"]');
   expect(await value()).toBe(before.value);
+  // The flick may have gone on until the slider was out of sight.
+  await slider.evaluate((handle) => handle.scrollIntoView({ block: 'center' }));
   const now = await middleOf('[role="slider"][aria-label="Distance"]');
   await drag(now, { x: now.x + 40, y: now.y });
   await eventually(value).not.toBe(before.value);
