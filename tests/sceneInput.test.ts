@@ -117,6 +117,7 @@ it('selects what is clicked, with its bar and card, and goes to it with the next
   await click('Saturn');
   const [saturn] = await idsOf(page, 'Saturn');
   await expect.poll(() => page.evaluate(() => window.app!.core.session.root)).toBe(saturn);
+  await resting();
   await page.mouse.click(150, 650);
   expect(await selected()).toEqual([]);
   expect([await bar('item').isVisible(), await card().count()]).toEqual([false, 0]);
