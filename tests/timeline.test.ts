@@ -129,6 +129,7 @@ it('gives an item from the diagram the date on which it is dropped, and stays th
   await selectItems(page, await idsOf(page, 'Neptune'));
   const [planets] = await idsOf(page, 'Rocky Planets');
   await show('2024-03-01', '2024-03-31');
+  await calm(page);
   const { card } = await placeOf(page, 'Rocky Planets');
   await page.mouse.move(card.x, card.y, { steps: 3 });
   await page.locator('.itemselector').first().waitFor();
