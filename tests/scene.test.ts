@@ -67,6 +67,28 @@ it('draws also the labels that only the browser can draw', async () => {
   expect(empty).toEqual([]);
 });
 
+it('shows the chips of labels as soon as they are switched on', async () => {
+  const { page } = session;
+  const switchTo = (on: boolean) => page.evaluate((on) => window.app!.shell.setAllLabelSettings(on), on);
+  /** How high the labels of all items are together. */
+  const height = async () => {
+    await atRest();
+    return page.evaluate(() => {
+      let sum = 0;
+      window.app!.views.scene!.scene!.group!.traverse((object) => {
+        const { iid, tvlSymbols } = object as { iid?: number; tvlSymbols?: boolean };
+        if (iid !== undefined && !tvlSymbols) sum += object.scale.y;
+      });
+      return Math.round(sum);
+    });
+  };
+  const plain = await height();
+  await switchTo(true);
+  expect(await height()).toBeGreaterThan(plain);
+  await switchTo(false);
+  expect(await height()).toBe(plain);
+});
+
 it('gives a label that is seen from close by as many pixels as the screen shows of it', async () => {
   await atRest();
   const { page } = session;

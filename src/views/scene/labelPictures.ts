@@ -54,6 +54,8 @@ export class LabelPictures {
     const shown = new Map<string, LabelPicture>();
     this.#known.set(resolution, fresh);
     this.#last.set(resolution, shown);
+    // All chips are in the markup; the page shows those that are switched on.
+    const chips = Object.values(diagram.view.labels).map(Number).join('');
     const isTranslucent = diagram.setting('ia', 1) < 1;
     const give = (wish: LabelWish, picture: LabelPicture, isFinal: boolean) => {
       shown.set(labelOf(wish), picture);
@@ -69,7 +71,7 @@ export class LabelPictures {
         continue;
       }
       const card = this.#cards.build(wish, size);
-      const key = `${size.width}x${size.height} ${hashOf(card.outerHTML)}`;
+      const key = `${size.width}x${size.height} ${chips} ${hashOf(card.outerHTML)}`;
       const picture = fresh.get(key) ?? known?.get(key);
       if (picture) {
         fresh.set(key, picture);

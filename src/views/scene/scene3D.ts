@@ -144,9 +144,8 @@ export class Scene3D {
     lightScene(this.#grix, this, scene, measures);
     void this.#addBackground(scene, measures.radius);
     this.fit();
-    // Who is still on his way to this place goes on.
-    const heading = this.#transition?.heading;
-    const to = from && isSame ? (heading ?? from) : startPlace(measures);
+    const stays = isSame && !this.#transition?.bringsViewer;
+    const to = from && stays ? from : startPlace(measures);
     moveCamera(this.camera, this.controls, to);
     this.ready = buildScene3D(group, {
       diagram,

@@ -142,9 +142,9 @@ export class SceneTransition3D {
     return !!this.#flight || this.#removed.length > 0 || this.#items.some(moves);
   }
 
-  /** Where the viewer is being brought; undefined once he has arrived. */
-  get heading(): CameraPlace | undefined {
-    return this.#elapsed < duration ? this.#flight?.to : undefined;
+  /** The viewer is still being brought to where the scene is seen first. */
+  get bringsViewer(): boolean {
+    return this.#flight !== undefined && this.#elapsed < duration;
   }
   /** He goes his own way. */
   releaseCamera(): void {

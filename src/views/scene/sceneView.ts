@@ -21,6 +21,7 @@ export class SceneView implements ShownView {
   constructor(grix: Grix) {
     this.#grix = grix;
     grix.core.changes.editMode.listen(() => this.markSelection());
+    grix.core.changes.labels.listen(() => this.#drawAgain());
     grix.core.changes.knowledgeBase.listen(() => this.#scene?.forget());
   }
 
@@ -109,6 +110,10 @@ export class SceneView implements ShownView {
   }
 
   markHidden(): void {
+    this.#drawAgain();
+  }
+
+  #drawAgain(): void {
     const { drawn } = this.#grix.diagram.view;
     if (drawn) this.#scene?.show(drawn);
   }
