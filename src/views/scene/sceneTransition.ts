@@ -269,10 +269,12 @@ function moveLine({ tube, from, to, position, quaternion }: LineMove, isOver: bo
     return;
   }
   const { startGap, endGap, length } = tube.tvlLine;
+  // It grows and shrinks away with its ends.
+  const width = thickness * Math.min(1, from.scale.x, to.scale.x);
   const way = to.position.clone().sub(from.position);
   const distance = way.length();
   if (distance < 1e-6 || length <= 0) {
-    tube.scale.set(thickness, least, thickness);
+    tube.scale.set(width, least, width);
     return;
   }
   way.divideScalar(distance);
@@ -280,5 +282,5 @@ function moveLine({ tube, from, to, position, quaternion }: LineMove, isOver: bo
   const seen = distance - start - endGap * to.scale.x;
   tube.position.copy(from.position).addScaledVector(way, start);
   tube.quaternion.setFromUnitVectors(upwards, way);
-  tube.scale.set(thickness, Math.max(least, seen / length), thickness);
+  tube.scale.set(width, Math.max(least, seen / length), width);
 }
