@@ -200,9 +200,12 @@ export class Scene3D {
     for (const motion of this.motions) motion(Number.POSITIVE_INFINITY);
     this.motions.clear();
     const { camera, renderer } = this;
-    // What lies at the sides stays in sight.
-    camera.zoom = Math.min(1, width / height / camera.aspect);
-    camera.aspect = width / height;
+    // What lies at the sides stays in sight; where a film is wider than the page, it needs less above and below.
+    const aspect = width / height;
+    const { diagram, measures } = this.#shown!;
+    const closer = () => measures.start / measureScene(diagram, aspect).start;
+    camera.zoom = aspect < camera.aspect ? aspect / camera.aspect : closer();
+    camera.aspect = aspect;
     camera.updateProjectionMatrix();
     renderer.setSize(width, height, false);
     this.#isFilmed = true;
