@@ -170,7 +170,7 @@ export class Scene3D {
   }
 
   async #addBackground(scene: Scene, radius: number): Promise<void> {
-    const background = await makeBackground(this.#grix, this, radius);
+    const background = await makeBackground(this.#grix, this, scene, radius);
     if (!background || this.#shown?.scene !== scene) return;
     scene.add(background);
     this.requestRender();

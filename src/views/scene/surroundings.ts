@@ -41,6 +41,7 @@ export function updateFog3D(scene: Scene, { fog }: SceneMeasures, { camera, cont
 export async function makeBackground(
   { diagram }: Grix,
   eyes: Eyes,
+  scene: Scene,
   radius: number,
 ): Promise<Group | undefined> {
   const { pictures, style3D } = diagram.drawing.background;
@@ -51,10 +52,26 @@ export async function makeBackground(
   else {
     const image = await pictures.loadBackgroundImage(style3D, true, diagram.view.drawn?.rootId ?? -1);
     if (!image) return undefined;
+    // What is far away takes on the colour of what is behind it.
+    if (scene.fog) blendOver(scene.fog.color, image);
     ground = createPanoramaSphere3D(radius, image, eyes.renderer, eyes.controls);
   }
   ground.traverse((part) => {
     part.renderOrder = -1;
   });
   return ground;
+}
+
+/** Turns a colour into what is seen of it, on the whole, under a picture. */
+function blendOver(color: Color, image: HTMLImageElement): void {
+  const side = 16;
+  const context = new OffscreenCanvas(side, side).getContext('2d')!;
+  context.fillStyle = `#${color.getHexString()}`;
+  context.fillRect(0, 0, side, side);
+  context.imageSmoothingQuality = 'high';
+  context.drawImage(image, 0, 0, side, side);
+  const { data } = context.getImageData(0, 0, side, side);
+  const mean = [0, 0, 0];
+  for (const [index, part] of data.entries()) if (index % 4 < 3) mean[index % 4] += part / side / side / 255;
+  color.setRGB(mean[0], mean[1], mean[2], SRGBColorSpace);
 }
