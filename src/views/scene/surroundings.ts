@@ -19,6 +19,8 @@ export function lightScene(
   const ground = diagram.drawing.background.getBackgroundColor(true);
   const color = new Color().setRGB(...shares(ground), SRGBColorSpace);
   renderer.setClearColor(color);
+  // Beside a video of another shape the page shows it, too.
+  renderer.domElement.style.backgroundColor = color.getStyle();
   scene.add(new AmbientLight(0xffffff, 1.6));
   // It goes along with the viewer, and reaches as far as the scene does.
   camera.clear();
