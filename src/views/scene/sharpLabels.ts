@@ -1,4 +1,5 @@
 import type { BufferGeometry, Mesh, MeshBasicMaterial, Texture } from 'three';
+import { pause } from '../../core';
 import type { Diagram } from '../../diagram';
 import { wishFor } from './buildScene';
 import { labelsOf, textureOf } from './labelObjects';
@@ -11,6 +12,8 @@ import type { SeenScene } from './scenePlaces';
 const restTime = 150;
 /** Only so many labels can be close by. */
 const most = 40;
+/** The viewer may want to go on: labels are drawn a few at a time. */
+const atOnce = 5;
 /** A picture may be so many times as large as usual, but never wider or higher than that. */
 const resolutions = [2, 4, 8];
 const longest = 4096;
@@ -31,6 +34,7 @@ export class SharpLabels {
   /** The usual pictures of the labels that have a sharp one. */
   readonly #usual = new Map<Sign, { map: Texture; resolution: number }>();
   #timer = 0;
+  #isBusy = false;
 
   constructor(scene: SeenScene & { requestRender(): void }, pictures: LabelPictures) {
     this.#scene = scene;
@@ -48,21 +52,40 @@ export class SharpLabels {
   }
 
   async #sharpen(): Promise<void> {
-    const { group, diagram } = this.#scene;
-    if (!group || !diagram) return;
+    const { group, diagram, camera } = this.#scene;
+    if (!group || !diagram || this.#isBusy) return;
+    const place = camera.matrixWorld.clone();
+    const isStill = () => this.#scene.group === group && camera.matrixWorld.equals(place);
     const wanted = this.#findClose();
-    const kept = new Set(wanted.flatMap(({ labels }) => labels));
+    this.#blurOthers(new Set(wanted.flatMap(({ labels }) => labels)));
+    let missing = wanted.filter(
+      ({ labels, resolution }) => this.#usual.get(labels[0])?.resolution !== resolution,
+    );
+    let drawn = 0;
+    this.#isBusy = true;
+    try {
+      while (missing.length && isStill()) {
+        const { resolution } = missing[0];
+        const now = new Set(missing.filter((one) => one.resolution === resolution).slice(0, atOnce));
+        missing = missing.filter((one) => !now.has(one));
+        await this.#draw(diagram, [...now], resolution);
+        drawn += now.size;
+        await pause();
+      }
+    } finally {
+      this.#isBusy = false;
+    }
+    // All at once: without a graphics card a frame takes longer than they do.
+    if (drawn > 0) this.#scene.requestRender();
+    if (missing.length) this.follow();
+  }
+
+  /** Gives labels their usual pictures back. */
+  #blurOthers(kept: Set<Sign>): void {
     for (const [label, { map }] of this.#usual) {
       if (kept.has(label)) continue;
       this.#usual.delete(label);
       if (label.parent) replaceMap([label], map);
-    }
-    const missing = wanted.filter(
-      ({ labels, resolution }) => this.#usual.get(labels[0])?.resolution !== resolution,
-    );
-    for (const resolution of resolutions) {
-      const now = missing.filter((one) => one.resolution === resolution);
-      if (now.length) await this.#draw(diagram, now, resolution);
     }
   }
 
@@ -76,7 +99,7 @@ export class SharpLabels {
       // Cards stand in the scene at half their size.
       const need = shown / (2 * labelScale);
       const { x, y, z } = body.position.clone().project(camera);
-      if (need < 1.1 || z > 1 || Math.max(Math.abs(x), Math.abs(y)) > 1.5) continue;
+      if (need < 1.1 || z > 1 || Math.max(Math.abs(x), Math.abs(y)) > 1.2) continue;
       const labels = labelsOf(body).filter(({ tvlSymbols }) => !tvlSymbols) as Sign[];
       if (!labels.length || labels.some(({ tvlPlaceholderLabel }) => tvlPlaceholderLabel)) continue;
       const { image } = this.#usual.get(labels[0])?.map ?? labels[0].material.map!;
@@ -104,7 +127,6 @@ export class SharpLabels {
           this.#usual.set(label, { map, resolution });
         }
         replaceMap(labels, textureOf(canvas));
-        this.#scene.requestRender();
       },
       isWanted,
     );
