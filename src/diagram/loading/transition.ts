@@ -5,6 +5,9 @@ import { interpolate } from '../model/flight';
 /** Ease in and out. */
 const eased = (part: number): number => (part < 0.5 ? 2 * part * part : -1 + (4 - 2 * part) * part);
 
+/** Milliseconds of the way that the first frame shows which moves. */
+const firstStep = 16;
+
 interface Run {
   frame: number;
   scrollTarget: Point | undefined;
@@ -33,7 +36,6 @@ export class Transition {
     const { view, page, drawing } = this.#grix.diagram;
     const count = view.drawn?.items.length ?? 0;
     const total = duration * Math.min(2, 1 + count / 100);
-    const headStart = this.#frameTime > 0 && total > this.#frameTime ? this.#frameTime : 0;
     const covered = !view.rotating;
     if (covered) showOverlay(0);
     const root = document.documentElement;
@@ -41,7 +43,8 @@ export class Transition {
     if (scrollTarget) cancelScrollAnimation(page);
     const start = { x: page.scrollLeft, y: page.scrollTop };
     return new Promise((resolve) => {
-      const started = performance.now() - headStart;
+      const headStart = total > this.#frameTime ? this.#frameTime : 0;
+      let started = scrollTarget ? undefined : performance.now() - headStart;
       let end: Point | undefined;
       const run: Run = {
         frame: 0,
@@ -54,20 +57,19 @@ export class Transition {
         },
       };
       const step = () => {
-        const part = Math.min((performance.now() - started) / total, 1);
-        const now = Math.round(1000 * (ease ? eased(part) : part));
-        const progress = part < 1 || !view.rotating ? Math.min(999, now) : 1000;
         if (scrollTarget && !end) {
           page.scrollTo(scrollTarget.x, scrollTarget.y);
           end = { x: page.scrollLeft, y: page.scrollTop };
           drawing.setOut(start, end);
+          // This frame takes longer than others and shows what is there: no part of the way is left out for it.
+          show(0);
+          run.frame = requestAnimationFrame(step);
+          return;
         }
-        if (end) {
-          const [x, y] = [interpolate(start.x, end.x, progress), interpolate(start.y, end.y, progress)];
-          run.place = { x, y };
-          drawing.lookAt(run.place);
-        }
-        this.#draw(progress);
+        started ??= performance.now() - firstStep;
+        const part = Math.min((performance.now() - started) / total, 1);
+        const now = Math.round(1000 * (ease ? eased(part) : part));
+        show(part < 1 || !view.rotating ? Math.min(999, now) : 1000);
         if (part < 1) {
           run.frame = requestAnimationFrame(step);
           return;
@@ -76,6 +78,14 @@ export class Transition {
         run.place = end;
         if (view.rotating) this.cancel();
         else void drawing.comeToRest().then(() => this.#run === run && this.cancel());
+      };
+      const show = (progress: number) => {
+        if (end) {
+          const [x, y] = [interpolate(start.x, end.x, progress), interpolate(start.y, end.y, progress)];
+          run.place = { x, y };
+          drawing.lookAt(run.place);
+        }
+        this.#draw(progress);
       };
       this.#run = run;
       run.frame = requestAnimationFrame(step);
