@@ -127,6 +127,11 @@ it('leaves the viewer where he is when the same surroundings are loaded again', 
   await load(other);
   await load(other);
   expect((await atRest()).camera).toEqual(there.map((part) => expect.closeTo(part, 3)));
+  // In an upright window everything is seen from farther away.
+  await page.setViewportSize({ width: 250, height: 350 });
+  await expect.poll(async () => (await atRest()).camera[2]).toBeGreaterThan(there[2] + 10);
+  await page.setViewportSize({ width: 500, height: 350 });
+  await expect.poll(async () => (await atRest()).camera[2]).toBeCloseTo(there[2]);
 });
 
 it('shows the diagram again when the graphics card gives up', async () => {

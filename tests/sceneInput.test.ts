@@ -167,7 +167,7 @@ it('turns the view with two fingers also when the first is on a selected item', 
   await page.touchscreen.tap(x, y);
   expect(await selected()).toEqual(['Saturn']);
   const steps = await undoSteps(page);
-  const other = { x: x - 60, y: y + 120 };
+  const other = { x: 200, y: 250 };
   const before = await bodyOf('Uranus');
   await touch('touchStart', { x, y });
   await touch('touchStart', { x, y }, other);

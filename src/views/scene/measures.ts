@@ -8,15 +8,26 @@ const spherical = 4;
 /** Half of what the camera sees from top to bottom. Seen wider, balls at the edges would look like eggs. */
 export const halfView = (25 * Math.PI) / 180;
 
-/** Shares of the half window that a scene fills at first: more is free at the top, where the bar is. */
-const filled = { above: 0.8, below: 0.88, aside: 0.92 };
+/** Shares of the half picture that a scene fills at first. */
+const filled = { above: 0.88, below: 0.88, aside: 0.92 };
+/** Pixels that the bar at the top takes, with the room around it. */
+const barHeight = 76;
 /** So far items reach out from their places, with their labels. */
 const reach = { above: 32, below: 10, aside: 30 };
 
 /** Trees stand on levels: seen a little from above they don't cover each other. */
 const seenFromAbove = 0.3;
 
-export function measureScene(diagram: Diagram, aspect: number): SceneMeasures {
+/** Measures a scene for a page, with the bar that lies over it. */
+export const measureOnPage = (
+  diagram: Diagram,
+  { clientWidth, clientHeight }: HTMLElement,
+): SceneMeasures => {
+  const height = Math.max(1, clientHeight);
+  return measureScene(diagram, clientWidth / height, Math.max(0.4, 1 - (2 * barHeight) / height));
+};
+
+export function measureScene(diagram: Diagram, aspect: number, above = filled.above): SceneMeasures {
   const { view } = diagram;
   const shown = diagram.items.filter(({ after }) => after.radius > 0).map(({ after }) => after);
   const farthest = Math.max(0, ...shown.map(({ x, y, z }) => Math.hypot(x, y, z)));
@@ -24,7 +35,7 @@ export function measureScene(diagram: Diagram, aspect: number): SceneMeasures {
   const root = view.layout3D === spherical ? undefined : diagram.getItem(diagram.rootId)?.after;
   const middle = new Vector3(root?.x ?? 0, 0, root?.z ?? 0);
   const tilt = [radial, spherical].includes(view.layout3D) ? 0 : seenFromAbove;
-  const { distance, height: raised } = standBefore(shown, middle, aspect, tilt);
+  const { distance, height: raised } = standBefore(shown, middle, aspect, above, tilt);
   return {
     target: middle.setY(raised / Math.cos(tilt)),
     radius: farthest + 100 * view.zoom,
@@ -40,10 +51,11 @@ function standBefore(
   places: { x: number; y: number; z: number }[],
   middle: Vector3,
   aspect: number,
+  filledAbove: number,
   tilt: number,
 ): { distance: number; height: number } {
   const slope = Math.tan(halfView);
-  const [above, below] = [filled.above * slope, filled.below * slope];
+  const [above, below] = [filledAbove * slope, filled.below * slope];
   let [top, bottom, side] = [0, 0, 0];
   if (places.length) top = bottom = Number.NEGATIVE_INFINITY;
   for (const { x, y, z } of places) {

@@ -11,7 +11,7 @@ import { DrawnTogether } from './drawnTogether';
 import { ImmersiveView } from './immersiveView';
 import { disposeObjects3D } from './labelObjects';
 import { LabelPictures } from './labelPictures';
-import { halfView, measureScene } from './measures';
+import { halfView, measureOnPage, measureScene } from './measures';
 import { RootOrbit } from './rootOrbit';
 import { SceneInput } from './sceneInput';
 import { findItemBody } from './sceneObjects';
@@ -133,8 +133,7 @@ export class Scene3D {
     this.motions.clear();
     if (this.#spins) this.move(this.#spin);
 
-    const { clientWidth, clientHeight } = this.#grix.diagram.page;
-    const measures = measureScene(diagram, clientWidth / Math.max(1, clientHeight));
+    const measures = measureOnPage(diagram, this.#grix.diagram.page);
     const scene = new Scene();
     scene.matrixWorldAutoUpdate = false;
     const group = new Group();
@@ -174,6 +173,16 @@ export class Scene3D {
     if (!background || this.#shown?.scene !== scene) return;
     scene.add(background);
     this.requestRender();
+  }
+
+  /** The page has another size. Who still looks from where the view began sees everything again. */
+  resize(): void {
+    this.fit();
+    const shown = this.#shown;
+    if (!shown) return;
+    const isAtStart = this.camera.position.distanceTo(startPlace(shown.measures).position) < 1;
+    shown.measures = measureOnPage(shown.diagram, this.#grix.diagram.page);
+    if (isAtStart) moveCamera(this.camera, this.controls, startPlace(shown.measures));
   }
 
   /** Takes the size of the page over. */

@@ -48,7 +48,7 @@ export class SceneView implements ShownView {
     const { clientWidth, clientHeight } = this.#grix.diagram.page;
     if (this.#scene && this.#size !== `${clientWidth}x${clientHeight}`) {
       this.#size = `${clientWidth}x${clientHeight}`;
-      this.#scene.fit();
+      this.#scene.resize();
     } else await this.#build();
   }
 
