@@ -1,5 +1,5 @@
 import type { ConnectReply } from '../../protocol';
-import { getLanguage, setLanguage, showNotice, translate, untilAnswered } from '../core';
+import { getLanguage, pause, setLanguage, showNotice, translate, untilAnswered } from '../core';
 import { startComponent } from './startComponent';
 import { WebFiles } from './webFiles';
 
@@ -26,6 +26,8 @@ export async function startWeb(): Promise<void> {
     baseurl: `c/${connection.c}/`,
   });
   await component.built;
+  // The diagram is asked for first.
+  await pause();
   new WebFiles(component, connection.i, connection.n).offer();
   if (connection.u) {
     showNotice(translate('kb_not_opened', { name: connection.u }));

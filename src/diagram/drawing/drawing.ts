@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { type Point, waitForImages } from '../../core';
+import { type Point, pause, waitForImages } from '../../core';
 import { itemSizes, sizeUnits } from '../layouts/itemSizes';
 import { Diagram } from '../model/diagram';
 import { DiagramItem } from '../model/diagramItem';
@@ -130,7 +130,7 @@ export class Drawing {
     let end = performance.now() + slice;
     while (!steps.next().done) {
       if (performance.now() < end) continue;
-      await new Promise((resolve) => setTimeout(resolve));
+      await pause();
       if (own !== this.#newest) return;
       end = performance.now() + slice;
     }
