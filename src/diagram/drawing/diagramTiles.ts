@@ -36,6 +36,8 @@ export class DiagramTiles {
   #ratio = 1;
   #waiting: Tile[] = [];
   #isWaiting = false;
+  /** What is being drawn step by step. */
+  #drawing: Area | undefined;
 
   constructor(layer: HTMLElement) {
     this.#layer = layer;
@@ -51,17 +53,22 @@ export class DiagramTiles {
     this.#ratio = ratio;
     this.#paint = paint;
     this.#version++;
+    this.#drawing = seen;
     yield* this.#fillSeen(seen);
+    this.#drawing = undefined;
   }
 
   /** The diagram begins to move: nothing more is drawn here until it rests. */
   stop(): void {
     this.#paint = undefined;
+    this.#drawing = undefined;
     this.#waiting = [];
   }
 
   /** Draws what has come into sight. */
   follow(seen: Area): void {
+    // A page tells late that it has scrolled to where it is.
+    if (this.#drawing && isSame(this.#drawing, seen)) return;
     const steps = this.#fillSeen(seen);
     while (!steps.next().done);
   }
@@ -93,7 +100,9 @@ export class DiagramTiles {
     const near = all.filter(({ version }) => version !== this.#version);
     this.#waiting = near.filter((tile) => !overlaps(tile, seen));
     for (const tile of near) {
-      if (!overlaps(tile, seen)) continue;
+      // The page may have scrolled meanwhile: some are drawn already, others were left.
+      const isLeft = this.#tiles.get(keyOf(tile)) !== tile;
+      if (isLeft || tile.version === this.#version || !overlaps(tile, seen)) continue;
       this.#fill(tile);
       yield;
     }
@@ -170,3 +179,9 @@ const keyOf = ({ left, top }: Corner): string => `${left} ${top}`;
 
 const overlaps = (one: Area, other: Area): boolean =>
   one.left < other.right && one.right > other.left && one.top < other.bottom && one.bottom > other.top;
+
+const isSame = (one: Area, other: Area): boolean =>
+  one.left === other.left &&
+  one.top === other.top &&
+  one.right === other.right &&
+  one.bottom === other.bottom;

@@ -9,6 +9,7 @@ import {
   loadTypesetter,
   nativeHost,
   parseRecordProperties,
+  pause,
   requestAction,
   showNotice,
   translate,
@@ -20,6 +21,7 @@ import { display } from '../view';
 import { applyDiagramSettings } from './diagramSettings';
 import { type Load, loadRequest, settingsRequest } from './mapRequest';
 import type { NoteLoading } from './noteLoading';
+import { manyItems } from './refresh';
 import { replaceDiagram } from './replaceDiagram';
 
 interface Wish extends Load {
@@ -212,6 +214,8 @@ export class LoadingCycle {
     const select = load.select < 0 && root ? root.i : load.select;
     const duration = this.#waiting ? 0 : load.duration;
     const options = { loaded: load };
+    if (reply.i.length > manyItems) await pause();
+    if (!this.#isCurrent(load)) return;
     const rest = await diagram.refreshDiagramView(duration, select, load.scroll, load.force, options);
     if (rest && this.#isCurrent(load)) this.#waiting ??= { ...load, search: '', columns: rest };
     if (!this.#isCurrent(load)) return;

@@ -19,7 +19,7 @@ import { middleOfCards, type PageView, revealing, scrollPlace, steadyMiddle } fr
 import type { Transition } from './transition';
 
 /** With so many items each step of a refresh gets a task of its own, so that the page never stands still. */
-const manyItems = 500;
+export const manyItems = 500;
 
 /** Boards are read from their first column. */
 const boardStart: Point = { x: 0, y: 0 };

@@ -50,6 +50,7 @@ function createChip(key: string, field: UserDataField | null, value: unknown, ro
 /** The rows that show an item's data, with what they look like as chips. */
 export function createDataRows(data: UserData, record: LaidOutItem, asChips: boolean): DataRow[] {
   const values = getUserData(record.properties);
+  if (!Object.keys(values).length) return [];
   const { fields } = data.getUserDataSchema();
   const rows = new Map<string, DataRow>();
   const add = (key: string, field: UserDataField | null) => {
