@@ -37,6 +37,7 @@ export { getItemLabelChips } from './drawing/labelChips';
 export { labelFontFamily } from './drawing/labelFont';
 export { linkButton } from './drawing/linkButton';
 export { fillCurvedRelation } from './drawing/relationCurve';
+export { whenIdle } from './drawing/whenIdle';
 export { wrapLabelLines } from './drawing/wrapLabel';
 export { toLayoutUnits } from './interaction/itemShifts';
 export { loadAsRoot } from './interaction/loadAsRoot';

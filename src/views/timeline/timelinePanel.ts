@@ -13,12 +13,13 @@ import {
   storeNumber,
   translate,
 } from '../../core';
+import { whenIdle } from '../../diagram';
 import { type ChangeOptions, getUserData } from '../../editing';
 import { createEditOverlay } from '../../widgets';
 import { type ChosenFields, fieldsForNewDate, getItemTimelineSpecs } from './datePairs';
 import { readMoment, writeMoment } from './moments';
 import type { DropSource, TimelineDropResult } from './movedDates';
-import { Timeline } from './timeline';
+import type { Timeline } from './timeline';
 import { TimelineData } from './timelineData';
 
 /** As saved views and the settings of a knowledge base keep it: open ("1"), start and end field, height. */
@@ -29,12 +30,15 @@ const usualHeight = 180;
 /** Pixels that the panel has at least, and that it leaves to the diagram. */
 const leastHeight = 120;
 
+const loadTimeline = () => import('./timeline');
+
 /** The timeline under the diagram: it shows what has a date, and writes dates that are dragged. */
 export class TimelinePanel {
   readonly #grix: Grix;
   readonly #data: TimelineData;
   /** Undefined until those of the knowledge base were read. */
   #settings: TimelineSettings | undefined;
+  /** Loaded when it is opened first, or after the first diagram. */
   #timeline: Timeline | undefined;
   /** The selected item that was brought into sight. */
   #seen = -1;
@@ -46,7 +50,8 @@ export class TimelinePanel {
     this.#data = new TimelineData(grix);
     const { knowledgeBase, loaded, selection } = grix.core.changes;
     knowledgeBase.listen(() => this.#reset());
-    loaded.listen(() => {
+    loaded.listen(({ first }) => {
+      if (first) whenIdle(loadTimeline);
       if (dataModified || this.#data.isOutdated) this.loadTimelineData();
       this.#markItems();
     });
@@ -83,19 +88,26 @@ export class TimelinePanel {
 
   #showPanel(): void {
     const { container, shell } = this.#grix;
-    if (this.isOpen) this.#timeline ??= this.#createTimeline();
-    const element = this.#timeline?.element;
-    const wasOpen = element?.hidden === false;
     shell.quickAccess.markTimeline(this.isOpen);
-    if (!element) return;
-    element.hidden = !this.isOpen;
     this.#layoutTimelinePanel();
     container.style.height = this.isOpen ? 'calc(100% - var(--timeline-height))' : '';
-    if (this.isOpen && !wasOpen) {
-      this.#timeline!.invalidatecolors();
-      this.loadTimelineData();
-      this.#markItems();
+    if (this.#timeline) this.#fillPanel(this.#timeline);
+    else if (this.isOpen) {
+      void loadTimeline().then((room) => {
+        this.#timeline ??= this.#createTimeline(room.Timeline);
+        this.#fillPanel(this.#timeline);
+      });
     }
+  }
+
+  #fillPanel(timeline: Timeline): void {
+    const { element } = timeline;
+    const wasOpen = !element.hidden;
+    element.hidden = !this.isOpen;
+    if (!this.isOpen || wasOpen) return;
+    timeline.invalidatecolors();
+    this.loadTimelineData();
+    this.#markItems();
   }
 
   /** Divides the height between diagram and timeline; the style sheet keeps to it in every window. */
@@ -119,7 +131,7 @@ export class TimelinePanel {
     void this.#grix.views.redrawDiagram();
   }
 
-  #createTimeline(): Timeline {
+  #createTimeline(Timeline: typeof import('./timeline').Timeline): Timeline {
     const { container, diagram } = this.#grix;
     const element = document.createElement('div');
     element.hidden = true;
