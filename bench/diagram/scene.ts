@@ -4,14 +4,14 @@ import type {} from '../../tests/pages/component';
 import { makeKnowledgeBase } from './knowledgeBase';
 import { print, spread } from './print';
 
-/** The 3D view: until its labels are there, and what a frame costs while it turns. */
+/** The 3D view: until its labels are there, what a frame costs while it turns, and a look under the pointer. */
 export async function benchScene(browser: Browser, host: Host): Promise<void> {
   for (const count of [100, 250]) {
     const id = await makeKnowledgeBase(host, count);
     const page = await browser.newPage({ viewport: { width: 1400, height: 900 } });
     await page.goto(`${host.address}tests/pages/component.html?kb=${id}`);
     await page.waitForFunction(() => window.app?.diagram.view.drawn?.revision);
-    const { labelled, frames } = await page.evaluate(async () => {
+    const { labelled, frames, picks } = await page.evaluate(async () => {
       const { diagram, views } = window.app!;
       await views.setDisplayModeAndReload(2, '');
       const start = performance.now();
@@ -27,10 +27,18 @@ export async function benchScene(browser: Browser, host: Host): Promise<void> {
         frames.push(performance.now() - now);
         await new Promise(requestAnimationFrame);
       }
-      return { labelled, frames };
+      const { left, top, width, height } = scene.canvas.getBoundingClientRect();
+      const picks = Array.from({ length: 400 }, (_, index) => {
+        const at = { x: left + (width * (index % 20)) / 20, y: top + (height * Math.floor(index / 20)) / 20 };
+        const now = performance.now();
+        scene.input.picking.pick(at);
+        return performance.now() - now;
+      });
+      return { labelled, frames, picks };
     });
     print(`3D view, ${count} items: load to the last label`, `${labelled.toFixed(0)} ms`, 'under 1 s');
     print('  script of a frame', spread(frames), count === 250 ? 'under 4 ms' : '');
+    print('  what is under the pointer', spread(picks), 'under 1 ms');
     await page.close();
   }
 }

@@ -52,6 +52,8 @@ export class Scene3D {
   #spins = false;
   #isTouched = false;
   #shown: Shown | undefined;
+  /** The scene before: until the new one is drawn it keeps on the graphics card what both need. */
+  #outgoing: Scene | undefined;
   /** Resolves when all labels of the scene are there. */
   ready: Promise<void> = Promise.resolve();
   /** Root, layout, zoom and width of what was shown last: while they stay, the viewer stays where he is. */
@@ -129,7 +131,8 @@ export class Scene3D {
     this.#key = key;
     const wantsMotion = view.animateTransitions !== 0 && !reducesMotion();
     const left = before && wantsMotion ? leaveScene(before.group, diagram) : undefined;
-    if (before) disposeObjects3D([before.scene]);
+    this.#disposeOutgoing();
+    this.#outgoing = before?.scene;
     this.motions.clear();
     if (this.#spins) this.move(this.#spin);
 
@@ -359,6 +362,18 @@ export class Scene3D {
     updateFog3D(scene, measures, this);
     scaleHalos(group, camera, height);
     renderer.render(scene, camera);
+    this.#disposeOutgoing();
+  }
+
+  #disposeOutgoing(): void {
+    if (this.#outgoing) disposeObjects3D([this.#outgoing]);
+    this.#outgoing = undefined;
+  }
+
+  #disposeShown(): void {
+    this.#disposeOutgoing();
+    if (this.#shown) disposeObjects3D([this.#shown.scene]);
+    this.#shown = undefined;
   }
 
   /** What is seen now, as a picture of its own. */
@@ -379,16 +394,14 @@ export class Scene3D {
   /** Another knowledge base is opened: nothing of this one is carried over. */
   forget(): void {
     this.#labels.forget();
-    if (this.#shown) disposeObjects3D([this.#shown.scene]);
-    this.#shown = undefined;
+    this.#disposeShown();
     this.#key = '';
   }
 
   /** Stops, and gives back what the graphics card holds. */
   dispose(): void {
     cancelAnimationFrame(this.#frame);
-    if (this.#shown) disposeObjects3D([this.#shown.scene]);
-    this.#shown = undefined;
+    this.#disposeShown();
     this.input.dispose();
     this.#sharpLabels.dispose();
     this.controls.dispose();
