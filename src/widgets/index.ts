@@ -29,7 +29,7 @@ export {
 } from './popover/popover';
 export { makeClickable, moveFocusWithArrows } from './pressable';
 export { Control, callControl, controlOf } from './registry';
-export { IconBtn, type IconBtnOptions } from './selector/iconBtn';
+export { IconBtn, type IconBtnOptions, paintIconBtn } from './selector/iconBtn';
 export { Selector, type SelectorOptions } from './selector/selector';
 export * from './symbols';
 export * from './toolbar';

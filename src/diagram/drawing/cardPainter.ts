@@ -32,7 +32,7 @@ export type PaintedCard = Pick<
 export function canPaint({ size, wish, accent }: Pick<ItemLabel, 'size' | 'wish' | 'accent'>): boolean {
   const { item } = wish;
   const isOpaque = !item.hidden && item.diagram.setting('ia', 1) >= 1;
-  return size.lines !== undefined && !accent && isOpaque && !item.link && !item.getValidSymbols().length;
+  return size.lines !== undefined && !accent && isOpaque;
 }
 
 /** From the middle of a line of text to its baseline, in parts of the font size. */
@@ -110,19 +110,27 @@ export function paintMarks(
     context.lineWidth = 2 * zoom;
     context.stroke();
   }
-  if (chips.length) paintChips(context, chips, { left, top, fontSize: 0.076 * zoom * wish.textSize });
+  if (chips.length) {
+    const fontSize = 0.076 * zoom * wish.textSize;
+    // Symbols stand over the upper edge: the chips move to the lower one.
+    const isLow = wish.item.getValidSymbols().length > 0;
+    const upper = isLow ? top + height - 0.7 * fontSize : top + 0.55 * fontSize - chipHeight * fontSize;
+    paintChips(context, chips, { left, upper, fontSize });
+  }
   context.globalAlpha = 1;
 }
 
-/** Over the upper left corner of a card. */
+/** Height of a chip in parts of its font size. */
+const chipHeight = 1.55;
+
+/** Side by side, from the left corner of a card. */
 function paintChips(
   context: CanvasRenderingContext2D,
   chips: LabelChip[],
-  { left, top, fontSize }: { left: number; top: number; fontSize: number },
+  { left, upper, fontSize }: { left: number; upper: number; fontSize: number },
 ): void {
   context.font = `700 ${fontSize}px ${interfaceFont()}`;
-  const high = 1.55 * fontSize;
-  const upper = top + 0.55 * fontSize - high;
+  const high = chipHeight * fontSize;
   let x = left - 0.15 * fontSize;
   for (const { look, text } of chips) {
     const room = 10 * fontSize;

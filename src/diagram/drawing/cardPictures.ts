@@ -1,5 +1,6 @@
 import { waitForImages } from '../../core';
 import type { Diagram } from '../model/diagram';
+import { hasExtras } from './cardExtras';
 import { canPaint, paintCard } from './cardPainter';
 import { drawElements } from './elementPicture';
 import { FrameColors } from './frameColors';
@@ -53,7 +54,8 @@ export class CardPictures {
     scale: number,
   ): { picture: CardPicture; complete: boolean } | undefined {
     const { item } = wish;
-    if (!canPaint({ size, wish, accent: false }) || item.diagram.view.lightCards > 0) return undefined;
+    if (!canPaint({ size, wish, accent: false }) || hasExtras(item) || item.diagram.view.lightCards > 0)
+      return undefined;
     const { width, height } = size;
     const canvas = createCanvas(width * scale, height * scale);
     const context = canvas.getContext('2d', plainMemory)!;

@@ -3,6 +3,7 @@ import { lineOn, mixColors } from '../model/cardColors';
 import type { DiagramGroup } from '../model/diagramGroup';
 import type { DiagramItem } from '../model/diagramItem';
 import type { DiagramRelation } from '../model/diagramRelation';
+import { hasExtras } from './cardExtras';
 import { type LabelChip, visibleChipsOf } from './labelChips';
 
 interface ShapeColors {
@@ -17,6 +18,8 @@ interface CardLook {
   fill: string;
   text: string;
   chips: LabelChip[];
+  /** It has symbols or a link. */
+  hasExtras: boolean;
 }
 
 /** Colours as the canvas wants them. They stay the same for all frames of a transition. */
@@ -51,7 +54,13 @@ export class FrameColors {
     if (!colors) {
       const [card] = item.computeItemColor('ici');
       const text = toCssRgb(item.getItemTextColor('ici')[0]);
-      colors = { card, fill: toCssRgb(card), text, chips: visibleChipsOf(item) };
+      colors = {
+        card,
+        fill: toCssRgb(card),
+        text,
+        chips: visibleChipsOf(item),
+        hasExtras: hasExtras(item),
+      };
       this.#cards.set(item, colors);
     }
     return colors;

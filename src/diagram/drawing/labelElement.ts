@@ -1,5 +1,5 @@
 import { type Rgb, toCssRgba } from '../../core';
-import { drawSymbol, type IconBtn } from '../../widgets';
+import type { IconBtn } from '../../widgets';
 import {
   accentStripeGradient,
   cardGradient,
@@ -20,7 +20,8 @@ import {
 } from './labelContent';
 import { shadowModes } from './labelShadow';
 import { isBoardCard, type LabelSize, type LabelWish, setLabelFont } from './labelSizes';
-import { linkButton } from './linkButton';
+import { linkButton, linkIconSize } from './linkButton';
+import { paintSymbols, symbolStripOf } from './symbolStrip';
 
 const white: Rgb = [255, 255, 255];
 
@@ -128,7 +129,7 @@ export class LabelElement {
     this.link.classList.toggle('tvl-item-hidden', item.hidden);
     content.element.style.borderRadius = `${cardRadius(accent, shadowMode, isBoardCard(item))}px`;
     if (image && item.image) sizeLabelImage(image, labelImageSize(item.image, maxWidth, textSize / 130));
-    this.#linkButton?.setwidth(0.14 * textSize);
+    this.#linkButton?.setwidth(linkIconSize(textSize));
 
     const tint = accent ? headerTint(color) : color;
     const headerColor = isBoardCard(item) ? mixColors(tint, white, 0.8) : tint;
@@ -152,19 +153,19 @@ export class LabelElement {
     this.#pointer.style.top = opacity < 1 ? '100%' : '';
   }
 
-  /** The item's symbols over the card's upper right corner. */
-  #drawSymbols({ item, textSize }: LabelWish, { width }: LabelSize): void {
-    const symbols = item.getValidSymbols();
-    if (!symbols.length) {
+  #drawSymbols(wish: LabelWish, { width }: LabelSize): void {
+    const strip = symbolStripOf(wish, width);
+    if (!strip) {
       this.#symbols?.remove();
       this.#symbols = undefined;
       this.#symbolKey = '';
       return;
     }
-    const { diagram } = item;
-    const marked = item.id === diagram.rootId && diagram.view.markRoot > 0;
-    const size = 0.2 * textSize * (marked ? 1.2 : 1);
-    const pixels = Math.max(1, Math.round(size * diagram.view.zoom * (window.devicePixelRatio || 1)));
+    const { symbols, size, left, top } = strip;
+    const pixels = Math.max(
+      1,
+      Math.round(size * wish.item.diagram.view.zoom * (window.devicePixelRatio || 1)),
+    );
     const key = `${symbols.join('|')}#${pixels}#${size}#${width}`;
     if (key === this.#symbolKey) return;
     this.#symbolKey = key;
@@ -176,15 +177,11 @@ export class LabelElement {
     const canvas = this.#symbols;
     canvas.width = symbols.length * pixels;
     canvas.height = pixels;
-    const painted = new OffscreenCanvas(canvas.width, pixels);
-    const context = painted.getContext('2d') as unknown as CanvasRenderingContext2D;
-    for (const [i, symbol] of symbols.entries()) drawSymbol(context, symbol, i * pixels, pixels);
-    canvas.getContext('bitmaprenderer')?.transferFromImageBitmap(painted.transferToImageBitmap());
+    canvas.getContext('bitmaprenderer')?.transferFromImageBitmap(paintSymbols(symbols, pixels));
     canvas.style.width = `${symbols.length * size}px`;
     canvas.style.height = `${size}px`;
-    // It reaches no further into the card than the blank above its text.
-    canvas.style.top = `${0.05 * textSize - size}px`;
-    canvas.style.left = `${width + 0.35 * size - symbols.length * size}px`;
+    canvas.style.top = `${top}px`;
+    canvas.style.left = `${left}px`;
   }
 
   /** The order in which labels cover each other changes with every new layout, and for all of them. */

@@ -1,6 +1,7 @@
 import type { Point } from '../../core';
 import type { DiagramItem } from '../model/diagramItem';
 import { hiddenOpacity } from '../model/itemColor';
+import { paintExtras } from './cardExtras';
 import { canPaint, paintCard, paintMarks } from './cardPainter';
 import type { DiagramPage } from './diagramPage';
 import { type Frame, isGone, isInArea, isMuted, isWaiting, presenceAt } from './frame';
@@ -98,6 +99,7 @@ export class LabelFrames {
   #paint(frame: Frame, label: ItemLabel): void {
     paintCard(frame, label);
     paintMarks(frame, label, this.#labels.isSelected(label.id));
+    if (frame.colors.ofCard(label.wish.item).hasExtras) paintExtras(frame, label);
   }
 
   /** The shadows of cards that rest, where the frame has them. */

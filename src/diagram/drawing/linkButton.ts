@@ -3,6 +3,9 @@ import { IconBtn } from '../../widgets';
 import type { DiagramItem } from '../model/diagramItem';
 import { linkAddress, openItemLink } from './itemLink';
 
+/** Size of its icon at zoom 1. */
+export const linkIconSize = (textSize: number): number => Math.trunc(0.14 * textSize);
+
 /** The round button of an item's link, with the icon of the kind of file or address. */
 export function linkButton(item: DiagramItem): IconBtn {
   const address = linkAddress(item);

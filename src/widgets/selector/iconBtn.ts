@@ -24,6 +24,40 @@ const stripAddress = 'images/icons.png';
 const strip = typeof Image === 'undefined' ? undefined : new Image();
 if (strip) strip.src = stripAddress;
 
+/** Width of the ring around the icon, as in the style sheet. */
+const ring = 2;
+
+/**
+ * Draws the button, an icon of the given size in a ring, as it looks without the pointer; undefined while the icons
+ * are loading.
+ */
+export function paintIconBtn(
+  icon: number,
+  color: ColorValue,
+  size: number,
+  scale: number,
+): ImageBitmap | undefined {
+  if (!strip?.complete || !strip.naturalHeight) return undefined;
+  const whole = size + 2 * ring;
+  const pixels = Math.max(1, Math.round(whole * scale));
+  const canvas = new OffscreenCanvas(pixels, pixels);
+  const context = canvas.getContext('2d')!;
+  context.scale(pixels / whole, pixels / whole);
+  const fillCircle = (radius: number, fill: string) => {
+    context.fillStyle = fill;
+    context.beginPath();
+    context.arc(whole / 2, whole / 2, radius, 0, 2 * Math.PI);
+    context.fill();
+  };
+  fillCircle(whole / 2, toCssRgb(color));
+  fillCircle(size / 2, '#fff');
+  context.clip();
+  context.imageSmoothingQuality = 'medium';
+  const cell = strip.naturalHeight;
+  context.drawImage(strip, icon * cell, 0, cell, cell, ring, ring, size, size);
+  return canvas.transferToImageBitmap();
+}
+
 /** A round button with a file-type icon, for example the badge of an item's hyperlink. */
 export class IconBtn extends Control {
   readonly #options: IconBtnOptions;
