@@ -13,6 +13,9 @@ const leadBack = 0.9;
 /** Browsers show what moves on a canvas in three pictures by turns, each a frame after it was drawn. */
 const warmUp = 4;
 
+/** False when something else was drawn meanwhile. */
+type Rehearse = (context: CanvasRenderingContext2D, area: Area) => boolean;
+
 /** Sizes and places the layers in the scrolled page, and sets up contexts in its coordinates. */
 export class CanvasLayers {
   readonly #elements: DiagramPage;
@@ -106,33 +109,31 @@ export class CanvasLayers {
   }
 
   /** Shows what was prepared in place of what has moved. `rehearse` draws that as it does when it moves. */
-  rest(rehearse: (context: CanvasRenderingContext2D, area: Area) => void): void {
+  rest(rehearse: Rehearse): void {
     const { diagram, tiles, textLayer } = this.#elements;
     diagram.hidden = true;
     tiles.hidden = false;
     textLayer.style.translate = '';
     const { left, top, right, bottom } = this.seen;
     const size = [right - left, bottom - top, this.ratio].join();
-    if (size === this.#ready) return;
-    this.#ready = size;
-    whenIdle(() => this.#makeReady(warmUp, rehearse));
+    if (size !== this.#ready) whenIdle(() => this.#makeReady(size, warmUp, rehearse));
   }
 
   /**
    * Shows some frames that nobody sees: else the first that move would wait for memory, and for code that runs for the
    * first time.
    */
-  #makeReady(missing: number, rehearse: (context: CanvasRenderingContext2D, area: Area) => void): void {
+  #makeReady(size: string, missing: number, rehearse: Rehearse): void {
     const { diagram, tiles } = this.#elements;
     if (tiles.hidden) return;
-    diagram.hidden = missing === 0;
-    // Browsers leave out a layer that has no opacity at all.
-    diagram.style.opacity = missing ? '0.001' : '';
-    if (!missing) return;
     const { seen } = this;
-    const context = this.#begin(diagram, seen);
-    if (context) rehearse(context, seen);
-    requestAnimationFrame(() => this.#makeReady(missing - 1, rehearse));
+    const context = missing ? this.#begin(diagram, seen) : null;
+    const goesOn = context !== null && rehearse(context, seen);
+    diagram.hidden = !goesOn;
+    // Browsers leave out a layer that has no opacity at all.
+    diagram.style.opacity = goesOn ? '0.001' : '';
+    if (goesOn) requestAnimationFrame(() => this.#makeReady(size, missing - 1, rehearse));
+    else if (!missing) this.#ready = size;
   }
 
   /** Shows one frame of a diagram that moves, no more than what is seen of it. Tells whether elements move with it. */
@@ -146,8 +147,14 @@ export class CanvasLayers {
     this.tiles.stop();
     const { seen } = this;
     const context = this.#begin(diagram, seen);
-    const { x, y } = context && paint(context, seen) ? this.#away : { x: 0, y: 0 };
-    textLayer.style.translate = x || y ? `${-x}px ${-y}px` : '';
+    if (context && paint(context, seen)) this.moveTexts();
+    else textLayer.style.translate = '';
+  }
+
+  /** Brings the elements of labels to where the page seems to be. */
+  moveTexts(): void {
+    const { x, y } = this.#away;
+    this.#elements.textLayer.style.translate = x || y ? `${-x}px ${-y}px` : '';
   }
 
   /** Begins new marks over what is seen of the diagram. Without any their layer is as good as not there. */

@@ -1,13 +1,15 @@
 import { toCssRgb } from '../../core';
 import { cardGradientColors } from '../model/cardColors';
 import { accentColor } from '../model/pageColor';
+import { hasCardImage, paintCardImage } from './cardImage';
 import type { Frame } from './frame';
 import type { ItemLabel } from './itemLabels';
 import type { LabelChip } from './labelChips';
-import { lineHeight } from './labelContent';
+import { labelImageSize, lineHeight } from './labelContent';
 import { cardRadius } from './labelElement';
 import { interfaceFont, labelFontFamily } from './labelFont';
 import { shadowModes } from './labelShadow';
+import { captionPlace } from './labelSizes';
 
 /** The pointer below a card, as the style sheet clips it: shares of its width and height. */
 const pointerOutline = [
@@ -32,7 +34,8 @@ export type PaintedCard = Pick<
 export function canPaint({ size, wish, accent }: Pick<ItemLabel, 'size' | 'wish' | 'accent'>): boolean {
   const { item } = wish;
   const isOpaque = !item.hidden && item.diagram.setting('ia', 1) >= 1;
-  return size.lines !== undefined && !accent && isOpaque;
+  const isKnown = size.lines !== undefined || (size.caption !== undefined && hasCardImage(item));
+  return isKnown && !accent && isOpaque;
 }
 
 /** From the middle of a line of text to its baseline, in parts of the font size. */
@@ -43,7 +46,7 @@ const baselines = new Map<string, number>();
  * times as much.
  */
 export function paintCard(
-  { context, zoom, diagram, colors }: Pick<Frame, 'context' | 'zoom' | 'diagram' | 'colors'>,
+  { context, zoom, diagram, colors, ratio }: Pick<Frame, 'context' | 'zoom' | 'diagram' | 'colors' | 'ratio'>,
   label: PaintedCard,
 ): void {
   const { left, top, width, height, pointer, wish, size, opacity } = label;
@@ -70,6 +73,15 @@ export function paintCard(
   const radius = zoom * cardRadius(false, diagram.setting('swm', shadowModes.soft));
   context.roundRect(left, top, width, height, radius);
   context.fill();
+  let middle = top + height / 2;
+  if (size.caption && wish.item.image) {
+    paintCardImage(context, wish, size, { left, top, scale: zoom, ratio, radius: radius / zoom });
+    const place = captionPlace(
+      labelImageSize(wish.item.image, wish.maxWidth, wish.textSize / 130),
+      wish.textSize,
+    );
+    middle = top + (zoom * (place.top + size.height - place.bottom)) / 2;
+  }
 
   const fontSize = (zoom * wish.textSize) / 10;
   const family = labelFontFamily(wish.item.getFontName());
@@ -83,9 +95,9 @@ export function paintCard(
   }
   context.font = `${fontSize}px ${family}`;
   context.fillStyle = text;
-  const { lines = [] } = size;
+  const lines = size.lines ?? size.caption ?? [];
   const step = lineHeight * fontSize;
-  const middle = top + height / 2 + baseline * fontSize;
+  middle += baseline * fontSize;
   for (const [index, line] of lines.entries()) {
     context.fillText(line, left + width / 2, middle + (index - (lines.length - 1) / 2) * step);
   }

@@ -54,15 +54,15 @@ export class CardPictures {
     scale: number,
   ): { picture: CardPicture; complete: boolean } | undefined {
     const { item } = wish;
-    if (!canPaint({ size, wish, accent: false }) || hasExtras(item) || item.diagram.view.lightCards > 0)
-      return undefined;
+    const isPlain = size.lines !== undefined && !hasExtras(item) && item.diagram.view.lightCards <= 0;
+    if (!isPlain || !canPaint({ size, wish, accent: false })) return undefined;
     const { width, height } = size;
     const canvas = createCanvas(width * scale, height * scale);
     const context = canvas.getContext('2d', plainMemory)!;
     context.textAlign = 'center';
     context.textRendering = 'geometricPrecision';
     const place = { left: 0, top: 0, width: width * scale, height: height * scale, pointer: 0, opacity: 1 };
-    const frame = { context, zoom: scale, diagram: item.diagram, colors: new FrameColors() };
+    const frame = { context, zoom: scale, ratio: 1, diagram: item.diagram, colors: new FrameColors() };
     paintCard(frame, { ...place, wish, size });
     const complete = !visibleChipsOf(item).length;
     return { picture: { canvas, width, height, chipRowHeight: 0 }, complete };

@@ -98,6 +98,7 @@ export class Drawing {
     this.layers = new CanvasLayers(this.elements);
     this.labels = new ItemLabels(this.elements.textLayer);
     this.labels.onImageLoad = () => this.scheduleRelayout();
+    this.labels.onAsk = () => this.layers.moveTexts();
     this.#labelFrames = new LabelFrames(this.elements, this.labels, () => this.layers.tiles.renew());
     this.cards = new CardPictures(this.labels);
     this.selection = new SelectionFrames(this.elements.textLayer);
@@ -160,10 +161,13 @@ export class Drawing {
         this.#labelFrames.drawShadows(part);
         return this.#labelFrames.drawMissing(part);
       });
+      const own = this.#newest;
       this.layers.rest((context, area) => {
+        if (own !== this.#newest) return false;
         const moving = { ...frame, context, area, lines: undefined };
         this.#drawOn(moving);
-        this.#labelFrames.paint(moving);
+        this.#labelFrames.rehearse(moving);
+        return true;
       });
       this.#labelFrames.rest();
     } else {

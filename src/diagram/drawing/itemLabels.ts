@@ -37,13 +37,13 @@ export class ItemLabel {
   }
 
   get element(): HTMLDivElement {
-    return this.#labels.show(this).root;
+    return this.#labels.ask(this).root;
   }
   get link(): HTMLAnchorElement {
-    return this.#labels.show(this).link;
+    return this.#labels.ask(this).link;
   }
   get content(): LabelContent {
-    return this.#labels.show(this).content;
+    return this.#labels.ask(this).content;
   }
 }
 
@@ -58,6 +58,8 @@ export class ItemLabels {
   revision = 0;
   /** Called once a picture without a known size has arrived. */
   onImageLoad: () => void = () => {};
+  /** Called when someone wants to have an element, and perhaps to know where it is. */
+  onAsk: () => void = () => {};
 
   constructor(textLayer: HTMLElement) {
     this.#textLayer = textLayer;
@@ -126,6 +128,11 @@ export class ItemLabels {
       const label = this.#labels.get(diagram.items[index].id);
       if (label) label.order = order;
     }
+  }
+
+  ask(label: ItemLabel): LabelElement {
+    this.onAsk();
+    return this.show(label);
   }
 
   /** Gives a label its element and puts it where it belongs. */

@@ -6,6 +6,9 @@ import { renderItemTable, setLabelContent } from './itemTable';
 /** Paddings and line height of the style sheet, in parts of the label's font size. */
 export const headerPadding = 0.95;
 export const verticalPadding = 0.58;
+/** Above a small picture, and between it and the name. */
+export const smallImagePadding = 0.6;
+export const captionPadding = 0.35;
 export const lineHeight = 1.25;
 /** An HTML label this long may show something that is no text. */
 const telling = 64;
@@ -24,13 +27,16 @@ export function showsBody(item: DiagramItem, focused: boolean): boolean {
 }
 
 /** The item shows nothing but its name, as plain text. */
-export function isPlain(item: DiagramItem, focused: boolean): boolean {
+export const isPlain = (item: DiagramItem, focused: boolean): boolean =>
+  !item.hasLabelImage() && isCaption(item, focused);
+
+/** Whatever picture the item shows, there is nothing beside it but its name, as plain text. */
+export function isCaption(item: DiagramItem, focused: boolean): boolean {
   return (
     item.html === null &&
     item.text !== '' &&
     !item.record.tb?.length &&
     !showsBody(item, focused) &&
-    !item.hasLabelImage() &&
     !hasFormula(item.text)
   );
 }
@@ -53,7 +59,7 @@ export function labelImageSize(image: HTMLImageElement, maxWidth: number, scale:
   return { small, width, height: getItemImageHeight(size, width) };
 }
 
-interface LabelImageSize {
+export interface LabelImageSize {
   /** It stands on the card like an icon; others fill the card's width. */
   small: boolean;
   width: number;

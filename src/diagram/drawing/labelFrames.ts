@@ -17,6 +17,9 @@ const slow = 24;
 
 type Card = Pick<ItemLabel, 'accent' | 'left' | 'top' | 'width' | 'height'>;
 
+const isInSight = ({ area, zoom }: Frame, item: DiagramItem, { width, height }: Card): boolean =>
+  isInArea(area, item.now, width, height + 60 * zoom);
+
 /** Its element is on the page where the label is. */
 const isPlaced = ({ made, moved }: ItemLabel): boolean => !!made?.root.isConnected && !moved;
 
@@ -72,28 +75,40 @@ export class LabelFrames {
     // A pause between two transitions is none.
     if (now - this.#last < 500) this.#pace = 0.7 * this.#pace + 0.3 * (now - this.#last);
     this.#last = now;
-    const carried = new Set(this.paint(frame));
-    for (const label of carried) this.#labels.show(label).root.dataset.carried = '';
+    const carried = new Set<ItemLabel>();
+    this.#beginFrame(frame);
+    for (const { item, label } of this.#present(frame)) {
+      if (!isInSight(frame, item, label)) continue;
+      this.#place(frame, item, label);
+      this.#paintMoving(frame, item, label);
+      if (canPaint(label)) continue;
+      this.#labels.show(label).root.dataset.carried = '';
+      carried.add(label);
+    }
     for (const label of this.#carried) if (!carried.has(label)) delete label.made?.root.dataset.carried;
     this.#carried = carried;
     return carried.size > 0;
   }
 
-  /** Paints the labels that are seen as they look while everything moves. Gives those that can't be painted. */
-  paint(frame: Frame): ItemLabel[] {
-    const { context, area, zoom } = frame;
-    const others: ItemLabel[] = [];
+  /** Paints the labels that are seen as in a frame that moves, and changes nothing about them. */
+  rehearse(frame: Frame): void {
+    this.#beginFrame(frame);
+    for (const index of frame.drawOrder) {
+      const item = frame.diagram.items[index];
+      const label = this.#labels.get(item.id);
+      if (label && isInSight(frame, item, label)) this.#paintMoving(frame, item, label);
+    }
+  }
+
+  #beginFrame({ context }: Frame): void {
     this.#shadows.beginFrame();
     context.textAlign = 'center';
     context.textRendering = 'geometricPrecision';
-    for (const { item, label } of this.#present(frame)) {
-      if (!isInArea(area, item.now, label.width, label.height + 60 * zoom)) continue;
-      this.#place(frame, item, label);
-      if (this.#pace < slow) this.#drawShadow(frame, item, label, true);
-      if (canPaint(label)) this.#paint(frame, label);
-      else others.push(label);
-    }
-    return others;
+  }
+
+  #paintMoving(frame: Frame, item: DiagramItem, label: ItemLabel): void {
+    if (this.#pace < slow) this.#drawShadow(frame, item, label, true);
+    if (canPaint(label)) this.#paint(frame, label);
   }
 
   #paint(frame: Frame, label: ItemLabel): void {
@@ -120,7 +135,7 @@ export class LabelFrames {
    * picture is to be drawn anew.
    */
   drawMissing(frame: Frame): () => boolean {
-    const { diagram, context, area, zoom } = frame;
+    const { diagram, context } = frame;
     const missing: ItemLabel[] = [];
     context.textAlign = 'center';
     context.textRendering = 'geometricPrecision';
@@ -128,7 +143,7 @@ export class LabelFrames {
       const item = diagram.items[index];
       const label = this.#labels.get(item.id);
       if (!label || isPlaced(label) || isGone(item, frame.progress)) continue;
-      if (!isInArea(area, item.now, label.width, label.height + 60 * zoom)) continue;
+      if (!isInSight(frame, item, label)) continue;
       if (canPaint(label)) {
         this.#paint(frame, label);
         missing.push(label);
@@ -159,7 +174,7 @@ export class LabelFrames {
     if (isBoardCard(item)) return;
     const { diagram, context, progress, zoom, ratio } = frame;
     const centre: Point = item.now;
-    if (!isInArea(frame.area, centre, label.width, label.height + 60 * zoom)) return;
+    if (!isInSight(frame, item, label)) return;
     const mode = diagram.setting('swm', shadowModes.soft);
     if (mode === shadowModes.none || isMuted(frame, item) || isGone(item, progress)) return;
     const look = {

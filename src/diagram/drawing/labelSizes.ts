@@ -1,14 +1,20 @@
 import type { DiagramItem } from '../model/diagramItem';
 import {
   buildLabelContent,
+  captionPadding,
   contentKey,
   headerPadding,
   isBlank,
+  isCaption,
   isPlain,
   type LabelContent,
+  type LabelImageSize,
   labelImageSize,
+  lineHeight,
   showsBody,
   sizeLabelImage,
+  smallImagePadding,
+  verticalPadding,
 } from './labelContent';
 import { labelFontFamily } from './labelFont';
 import { PlainLabels } from './plainLabel';
@@ -18,6 +24,8 @@ export interface LabelSize {
   width: number;
   height: number;
   lines?: string[];
+  /** The lines of a plain name below a picture, as far as they are known without the page. */
+  caption?: string[];
 }
 
 /** A label to be measured: the text size in percent of the text layer's, and the width that it may take. */
@@ -114,13 +122,33 @@ export class LabelSizes {
     for (const { key, wish, box, content, padding, imageWidth } of built) {
       const text = Math.max(widestLine(content.header), widestLine(content.body)) + padding;
       const width = Math.max(text, imageWidth, 0.3 * wish.textSize);
+      const height = Math.ceil(box.getBoundingClientRect().height);
       this.#sizes.set(key, {
         width: Math.min(Math.ceil(width) + 1, Math.ceil(wish.maxWidth)),
-        height: Math.ceil(box.getBoundingClientRect().height),
+        height,
+        caption: this.#captionOf(wish, height),
       });
     }
     stage.remove();
   }
+
+  /** Undefined when the page has broken the name into another number of lines. */
+  #captionOf({ item, focused, textSize, maxWidth }: LabelWish, height: number): string[] | undefined {
+    if (!item.image || !item.hasLabelImage() || !isCaption(item, focused)) return undefined;
+    const lines = this.#plain.layOut(item, textSize, maxWidth)?.lines;
+    if (!lines) return undefined;
+    const { top, bottom } = captionPlace(labelImageSize(item.image, maxWidth, textSize / 130), textSize);
+    const expected = top + (lines.length * lineHeight * textSize) / 10 + bottom;
+    return Math.abs(height - expected) < 1.5 ? lines : undefined;
+  }
+}
+
+/** How far from the upper and the lower edge of a card the name below its picture stands, at zoom 1. */
+export function captionPlace(image: LabelImageSize, textSize: number): { top: number; bottom: number } {
+  const { small, height } = image;
+  const unit = textSize / 10;
+  const above = small ? smallImagePadding + captionPadding : verticalPadding;
+  return { top: height + above * unit, bottom: verticalPadding * unit };
 }
 
 /** Nothing but the card itself is shown. */
