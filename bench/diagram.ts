@@ -16,17 +16,24 @@ import { benchTable } from './diagram/table';
 import { benchTimeline } from './diagram/timeline';
 
 const folder = mkdtempSync(join(tmpdir(), 'tavrel-bench-'));
-const [page, data] = [join(folder, 'page'), join(folder, 'data')];
-process.env.TAVREL_PAGES = 'component,drawing,layouts';
-await build({ mode: 'test', logLevel: 'error', build: { outDir: page, emptyOutDir: true } });
-const host = await startHost({ data, page, port: 0 });
+
+/** Pages that are built together share their scripts: the application comes in its own, as people load it. */
+async function serve(pages: string) {
+  const [page, data] = [join(folder, pages), join(folder, `${pages} data`)];
+  process.env.TAVREL_PAGES = pages;
+  await build({ mode: 'test', logLevel: 'error', build: { outDir: page, emptyOutDir: true } });
+  return { page, host: await startHost({ data, page, port: 0 }) };
+}
+
+const kits = await serve('drawing,layouts');
+const { page, host } = await serve('component');
 const browser = await launchBrowser();
 try {
   const tab = await browser.newPage({ viewport: { width: 1400, height: 900 } });
-  await tab.goto(`${host.address}tests/pages/drawing.html`);
+  await tab.goto(`${kits.host.address}tests/pages/drawing.html`);
   await benchDrawing(tab);
   await benchHover(tab);
-  await tab.goto(`${host.address}tests/pages/layouts.html`);
+  await tab.goto(`${kits.host.address}tests/pages/layouts.html`);
   await benchLayouts(tab);
   await tab.close();
   await benchLoading(browser, host, page);
@@ -37,6 +44,7 @@ try {
   await benchTimeline(browser, host);
 } finally {
   await browser.close();
+  await kits.host.close();
   await host.close();
   rmSync(folder, { recursive: true, force: true });
 }

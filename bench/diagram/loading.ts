@@ -22,7 +22,7 @@ export async function benchLoading(browser: Browser, host: Host, folder: string)
       await whenDrawn(page);
       const started = await page.evaluate(() => performance.now());
       print('address to first diagram', `${started.toFixed(0)} ms`, 'about 1 s');
-      const size = await startBundle(page, folder);
+      const size = await startBundle(page, folder, started);
       print('scripts and styles until then', `${size.toFixed(0)} kB compressed`, 'under 400 kB');
     }
     const { toFrame, frames, blocked, baseline } = await page.evaluate(async () => {
@@ -67,11 +67,12 @@ export async function benchLoading(browser: Browser, host: Host, folder: string)
   }
 }
 
-/** Scripts and styles that the browser fetched until now, as small as a web host would send them. */
-async function startBundle(page: Page, folder: string): Promise<number> {
-  const names = await page.evaluate(() =>
-    performance.getEntriesByType('resource').map(({ name }) => new URL(name).pathname),
-  );
+/** Scripts and styles that the browser fetched until a moment, as small as a web host would send them. */
+async function startBundle(page: Page, folder: string, until: number): Promise<number> {
+  const names = await page.evaluate((until) => {
+    const files = performance.getEntriesByType('resource').filter(({ startTime }) => startTime < until);
+    return files.map(({ name }) => new URL(name).pathname);
+  }, until);
   const files = names.filter((name) => /\.(js|css)$/.test(name));
   return files.reduce((sum, name) => sum + gzipSync(readFileSync(join(folder, name))).length, 0) / 1000;
 }
