@@ -124,6 +124,71 @@ it('keeps the root in sight when a phone is turned', async () => {
   await page.setViewportSize(size);
 });
 
+it('draws everything that passes the window on the way to another centre', async () => {
+  const { page } = session;
+  const size = page.viewportSize()!;
+  await page.setViewportSize({ width: 600, height: 400 });
+  const [root] = await idsOf(page, 'Rocky Planets');
+  const missing = await page.evaluate(async (root) => {
+    const { diagram, core } = window.app!;
+    const { drawing } = diagram;
+    const canvas = drawing.elements.diagram;
+    const pixels = () => canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height).data;
+    const own = { setOut: drawing.setOut, lookAt: drawing.lookAt, drawFrame: drawing.drawFrame };
+    let course: Parameters<typeof drawing.setOut>;
+    let place: Parameters<typeof drawing.lookAt>;
+    const missing: number[] = [];
+    drawing.setOut = (...way) => {
+      course = way;
+      own.setOut.apply(drawing, way);
+    };
+    drawing.lookAt = (...at) => {
+      place = at;
+      own.lookAt.apply(drawing, at);
+    };
+    drawing.drawFrame = (progress, options) => {
+      // Where frames take long, shadows are left out.
+      core.session.diagramProperties.swm = 0;
+      own.drawFrame.call(drawing, progress, options);
+      if (progress >= 999) return;
+      const drawn = pixels();
+      // Without its course nothing of the diagram is left out.
+      own.lookAt.call(drawing);
+      own.lookAt.apply(drawing, place);
+      own.drawFrame.call(drawing, progress, options);
+      const whole = pixels();
+      missing.push(drawn.filter((value, index) => Math.abs(value - whole[index]!) > 40).length);
+      own.setOut.apply(drawing, course);
+    };
+    await diagram.load({ root, duration: 300, scroll: true });
+    Object.assign(drawing, own);
+    delete core.session.diagramProperties.swm;
+    return missing;
+  }, root!);
+  expect(missing.length).toBeGreaterThan(3);
+  expect(Math.max(...missing)).toBeLessThan(100);
+  await page.setViewportSize(size);
+});
+
+it('leaves cards alone while it gets ready to move', async () => {
+  const { page } = session;
+  const size = page.viewportSize()!;
+  const [root] = await idsOf(page, 'Rocky Planets');
+  // Another size of the window needs other pictures.
+  await page.setViewportSize({ width: size.width - 100, height: size.height });
+  await page.evaluate((root) => window.app!.diagram.load({ root, duration: 0, scroll: true }), root!);
+  await calm(page);
+  const away = await page.evaluate(() => {
+    const { drawing, view } = window.app!.diagram;
+    return view.drawn!.items.map((item) => {
+      const card = drawing.labels.get(item.id);
+      return card ? Math.abs(card.left + card.width / 2 - item.after.x) : 0;
+    });
+  });
+  expect(Math.max(...away)).toBeLessThan(2);
+  await page.setViewportSize(size);
+});
+
 it('shows no sign of waiting while the diagram moves', async () => {
   const signs = await session.page.evaluate(async () => {
     const { diagram } = window.app!;

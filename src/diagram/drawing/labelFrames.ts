@@ -31,9 +31,12 @@ export class LabelFrames {
   readonly #near: NearLabels;
   /** Labels that move as elements. */
   #carried = new Set<ItemLabel>();
-  /** When the last frame was drawn that moved, and how long they take. */
+  /** Frames since the diagram rested, when the last one was drawn, and how long they take. */
+  #frames = 0;
   #last = 0;
   #pace = 0;
+  /** Shadows are left out. */
+  #isPlain = false;
 
   constructor(elements: DiagramPage, labels: ItemLabels, onComplete: () => void) {
     this.#elements = elements;
@@ -55,6 +58,8 @@ export class LabelFrames {
     this.#elements.textLayer.classList.remove('tvl-cards-painted');
     for (const label of this.#carried) delete label.made?.root.dataset.carried;
     this.#carried.clear();
+    this.#frames = 0;
+    this.#isPlain = false;
   }
 
   /** The page has scrolled. */
@@ -72,9 +77,10 @@ export class LabelFrames {
     this.#elements.textLayer.classList.add('tvl-cards-painted');
     this.#near.stop();
     const now = performance.now();
-    // A pause between two transitions is none.
-    if (now - this.#last < 500) this.#pace = 0.7 * this.#pace + 0.3 * (now - this.#last);
+    // The first frames take longer than the others.
+    if (++this.#frames > 3) this.#pace = 0.7 * this.#pace + 0.3 * (now - this.#last);
     this.#last = now;
+    this.#isPlain ||= this.#pace > slow;
     const carried = new Set<ItemLabel>();
     this.#beginFrame(frame);
     for (const { item, label } of this.#present(frame)) {
@@ -107,7 +113,7 @@ export class LabelFrames {
   }
 
   #paintMoving(frame: Frame, item: DiagramItem, label: ItemLabel): void {
-    if (this.#pace < slow) this.#drawShadow(frame, item, label, true);
+    if (!this.#isPlain) this.#drawShadow(frame, item, label, true);
     if (canPaint(label)) this.#paint(frame, label);
   }
 
