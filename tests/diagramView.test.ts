@@ -170,6 +170,33 @@ it('draws everything that passes the window on the way to another centre', async
   await page.setViewportSize(size);
 });
 
+it('draws all that there is room for when the diagram is made much smaller', async () => {
+  const { page } = session;
+  const size = page.viewportSize()!;
+  await page.setViewportSize({ width: 420, height: 320 });
+  await page.evaluate(() => {
+    window.app!.diagram.view.zoom = 3;
+    return window.app!.diagram.load({ scroll: true });
+  });
+  const countBare = () =>
+    page.evaluate(() => {
+      const { surface, view } = window.app!.diagram;
+      const { left, top } = surface.querySelector('.tvl-tiles')!.getBoundingClientRect();
+      const tiles = [...surface.querySelectorAll<HTMLElement>('.tvl-tiles > canvas')]
+        .filter((tile) => tile.checkVisibility({ visibilityProperty: true }))
+        .map((tile) => tile.getBoundingClientRect());
+      const scale = 0.1;
+      return view.drawn!.items.filter(({ after }) => {
+        const [x, y] = [left + scale * after.x, top + scale * after.y];
+        return !tiles.some((tile) => x >= tile.left && x <= tile.right && y >= tile.top && y <= tile.bottom);
+      }).length;
+    });
+  await page.evaluate(() => window.app!.diagram.drawing.scale(0.1));
+  await expect.poll(countBare).toBe(0);
+  await page.evaluate(() => window.app!.diagram.drawing.endScaling());
+  await page.setViewportSize(size);
+});
+
 it('leaves cards alone while it gets ready to move', async () => {
   const { page } = session;
   const size = page.viewportSize()!;

@@ -16,10 +16,16 @@ const warmUp = 4;
 /** False when something else was drawn meanwhile. */
 type Rehearse = (context: CanvasRenderingContext2D, area: Area) => boolean;
 
+/** Pixels of the page for one of the pictures around a diagram that is made much smaller. */
+const coarseness = 4;
+
 /** Sizes and places the layers in the scrolled page, and sets up contexts in its coordinates. */
 export class CanvasLayers {
   readonly #elements: DiagramPage;
   readonly tiles: DiagramTiles;
+  /** What a diagram that is made much smaller leaves room for. */
+  readonly #outer: DiagramTiles;
+  #paint: PaintTile | undefined;
   #lead = { x: leadForward, y: leadForward };
   #scroll = { x: 0, y: 0 };
   /** Left and top of the last background that scrolls along. */
@@ -32,6 +38,7 @@ export class CanvasLayers {
   constructor(elements: DiagramPage) {
     this.#elements = elements;
     this.tiles = new DiagramTiles(elements.tiles);
+    this.#outer = new DiagramTiles(elements.tiles);
     elements.diagram.hidden = true;
   }
 
@@ -105,7 +112,38 @@ export class CanvasLayers {
 
   /** Draws a diagram that rests, step by step. Painted again for every part that comes into sight. */
   prepare(paint: PaintTile): Generator<void> {
+    this.#paint = paint;
     return this.tiles.draw(this.seen, this.ratio, paint);
+  }
+
+  /**
+   * Draws more than the window would show, for a picture that is made smaller leaves room around it. What lies outside
+   * the nearer part is never seen in its full size: coarse pictures of it take a fraction of the memory.
+   */
+  widen(near: Area, all: Area): void {
+    this.tiles.widen(near);
+    const paint = this.#paint;
+    const { left, top, right, bottom } = this.tiles.covered;
+    if (!paint || (all.left >= left && all.top >= top && all.right <= right && all.bottom <= bottom)) return;
+    if (this.#outer.isEmpty) {
+      this.#outer.begin(this.ratio / coarseness, (context, area, ratio) => {
+        context.save();
+        context.beginPath();
+        for (const part of [area, { left, top, right, bottom }]) {
+          context.rect(part.left, part.top, part.right - part.left, part.bottom - part.top);
+        }
+        context.clip('evenodd');
+        paint(context, area, ratio);
+        context.restore();
+        return () => false;
+      });
+    }
+    this.#outer.widen(all);
+  }
+
+  /** The picture has its own size again. */
+  endWidening(): void {
+    this.#outer.clear();
   }
 
   /** Shows what was prepared in place of what has moved. `rehearse` draws that as it does when it moves. */

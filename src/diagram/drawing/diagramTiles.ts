@@ -19,7 +19,8 @@ interface Tile extends Area {
 
 type Corner = Pick<Area, 'left' | 'top'>;
 type IsOutdated = () => boolean;
-export type PaintTile = (context: CanvasRenderingContext2D, area: Area) => IsOutdated;
+/** `ratio`: pixels of the tile per page pixel. */
+export type PaintTile = (context: CanvasRenderingContext2D, area: Area, ratio: number) => IsOutdated;
 
 /**
  * Shows a diagram that rests as pictures side by side, so that a page that scrolls needs a new strip at a time and
@@ -49,13 +50,18 @@ export class DiagramTiles {
 
   /** Draws everything anew: what is seen tile by tile, what lies around it when there is time. */
   *draw(seen: Area, ratio: number, paint: PaintTile): Generator<void> {
+    this.begin(ratio, paint);
+    this.#drawing = seen;
+    yield* this.#fillSeen(seen);
+    this.#drawing = undefined;
+  }
+
+  /** Something else is to be seen from now on. */
+  begin(ratio: number, paint: PaintTile): void {
     if (ratio !== this.#ratio) this.#keepOnly([]);
     this.#ratio = ratio;
     this.#paint = paint;
     this.#version++;
-    this.#drawing = seen;
-    yield* this.#fillSeen(seen);
-    this.#drawing = undefined;
   }
 
   /** The diagram begins to move: nothing more is drawn here until it rests. */
@@ -63,6 +69,23 @@ export class DiagramTiles {
     this.#paint = undefined;
     this.#drawing = undefined;
     this.#waiting = [];
+  }
+
+  /** Nothing of it is seen any more. */
+  clear(): void {
+    this.stop();
+    this.#keepOnly([]);
+  }
+
+  /** The part of the surface on which its tiles lie. */
+  get covered(): Area {
+    const tiles = [...this.#tiles.values()];
+    return {
+      left: Math.min(...tiles.map(({ left }) => left)),
+      top: Math.min(...tiles.map(({ top }) => top)),
+      right: Math.max(...tiles.map(({ right }) => right)),
+      bottom: Math.max(...tiles.map(({ bottom }) => bottom)),
+    };
   }
 
   /** Draws what has come into sight. */
@@ -158,7 +181,7 @@ export class DiagramTiles {
     const context = this.#painted.getContext('2d') as unknown as CanvasRenderingContext2D;
     const ratio = this.#ratio;
     context.setTransform(ratio, 0, 0, ratio, -left * ratio, -top * ratio);
-    tile.isOutdated = this.#paint?.(context, tile);
+    tile.isOutdated = this.#paint?.(context, tile, ratio);
     canvas.getContext('bitmaprenderer')?.transferFromImageBitmap(this.#painted.transferToImageBitmap());
     canvas.style.visibility = '';
     tile.version = this.#version;

@@ -32,7 +32,7 @@ const everywhere: Area = {
   bottom: Number.POSITIVE_INFINITY,
 };
 
-/** A diagram that is scaled further down is not drawn around what was seen: it would take too much memory. */
+/** What a diagram that is scaled further down leaves room for is drawn coarsely: it would take too much memory. */
 const smallest = 0.5;
 
 /** Milliseconds at a time in which a diagram comes to rest. */
@@ -155,8 +155,8 @@ export class Drawing {
     if (rests) {
       frame.lines = new Map();
       yield* this.#labelFrames.prepare(frame);
-      yield* this.layers.prepare((context, area) => {
-        const part = { ...frame, context, area };
+      yield* this.layers.prepare((context, area, ratio) => {
+        const part = { ...frame, context, area, ratio };
         this.#drawOn(part);
         this.#labelFrames.drawShadows(part);
         return this.#labelFrames.drawMissing(part);
@@ -213,14 +213,24 @@ export class Drawing {
       }
       layer.style.transform = `scale(${factor})`;
     }
-    if (!flat || factor >= 1) return;
-    const [across, down] = [right - left, bottom - top].map((size) => size / 2 / Math.max(factor, smallest));
-    this.layers.tiles.widen({ left: x - across, top: y - down, right: x + across, bottom: y + down });
+    const { drawn } = this.#grix.diagram.view;
+    if (!drawn || !flat || factor >= 1) return;
+    const seenAt = (scale: number): Area => {
+      const [across, down] = [right - left, bottom - top].map((size) => size / 2 / scale);
+      return {
+        left: Math.max(0, x - across),
+        top: Math.max(0, y - down),
+        right: Math.min(drawn.width, x + across),
+        bottom: Math.min(drawn.height, y + down),
+      };
+    };
+    this.layers.widen(seenAt(Math.max(factor, smallest)), seenAt(factor));
   }
 
   endScaling(): void {
     const { tiles, marks, textLayer } = this.elements;
     for (const { style } of [tiles, marks, textLayer]) style.transform = style.willChange = '';
+    this.layers.endWidening();
   }
 
   /** The window will go straight from one place to another, in step with the items. */

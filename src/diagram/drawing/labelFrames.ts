@@ -150,7 +150,8 @@ export class LabelFrames {
       const label = this.#labels.get(item.id);
       if (!label || isPlaced(label) || isGone(item, frame.progress)) continue;
       if (!isInSight(frame, item, label)) continue;
-      if (canPaint(label)) {
+      // On a picture as small as this nobody sees what a card lacks.
+      if (canPaint(label) || frame.ratio < 1) {
         this.#paint(frame, label);
         missing.push(label);
       } else this.#labels.show(label);
