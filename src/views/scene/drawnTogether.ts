@@ -1,11 +1,8 @@
 import {
   type BufferGeometry,
-  type Color,
   ConeGeometry,
   CylinderGeometry,
   type Group,
-  InstancedMesh,
-  type Material,
   Matrix4,
   type Mesh,
   MeshPhongMaterial,
@@ -14,69 +11,34 @@ import {
   SphereGeometry,
   Vector3,
 } from 'three';
+import { Copies, type Copy, RoundCopies, type Roundness } from './copies';
 import { isTube, type RelationTube, type SceneObject } from './sceneObjects';
 import { makeBodyMaterial, makeLineMaterial } from './sharedParts';
 
 /** Objects of this layer can be touched, and others draw them: the camera does not see it. */
 export const unseenLayer = 1;
 
-/** Corners of a ball around it and from pole to pole, by the pixels of its radius. More of them would not be seen. */
-const roundness = [
-  { upTo: 9, around: 10, high: 6 },
-  { upTo: 40, around: 18, high: 12 },
-  { upTo: Number.POSITIVE_INFINITY, around: 36, high: 24 },
-];
+const any = Number.POSITIVE_INFINITY;
 
-interface Copy {
-  place: Matrix4;
-  color: Color;
-}
+const ball = (upTo: number, around: number, high: number): Roundness => ({
+  upTo,
+  shape: new SphereGeometry(1, around, high),
+});
+const balls = [ball(5, 8, 4), ball(12, 12, 7), ball(40, 18, 12), ball(any, 36, 24)];
 
-interface Ball extends Copy {
-  middle: Vector3;
-  radius: number;
-}
+/** They stand upon their place, as tubes do. */
+const rod = (upTo: number, around: number, radius = 1): Roundness => ({
+  upTo,
+  shape: new CylinderGeometry(radius, radius, 1, around, 1, true).translate(0, 0.5, 0),
+});
+// One with three sides is seen narrower than it is.
+const rods = [rod(1.5, 3, 1.2), rod(6, 6), rod(any, 12)];
 
-/** One shape in many places. */
-class Copies {
-  readonly #group: Group;
-  #mesh: InstancedMesh;
-
-  constructor(group: Group, geometry: BufferGeometry, material: Material) {
-    this.#group = group;
-    this.#mesh = this.#make(geometry, material, 32);
-  }
-
-  #make(geometry: BufferGeometry, material: Material, most: number): InstancedMesh {
-    const mesh = new InstancedMesh(geometry, material, most);
-    mesh.count = 0;
-    mesh.frustumCulled = false;
-    // Who touches something means the object that is drawn here.
-    mesh.raycast = () => {};
-    this.#group.add(mesh);
-    return mesh;
-  }
-
-  show(copies: Copy[]): void {
-    const { geometry, material, instanceMatrix } = this.#mesh;
-    if (copies.length > instanceMatrix.count) {
-      this.#mesh.removeFromParent().dispose();
-      this.#mesh = this.#make(geometry, material as Material, 2 * copies.length);
-    }
-    const mesh = this.#mesh;
-    for (const [index, { place, color }] of copies.entries()) {
-      mesh.setMatrixAt(index, place);
-      mesh.setColorAt(index, color);
-    }
-    mesh.count = copies.length;
-    mesh.instanceMatrix.needsUpdate = true;
-    if (mesh.instanceColor) mesh.instanceColor.needsUpdate = true;
-  }
-
-  remove(): void {
-    this.#mesh.removeFromParent().dispose();
-  }
-}
+const tip = (upTo: number, around: number): Roundness => ({
+  upTo,
+  shape: new ConeGeometry(1, 1, around).translate(0, 0.5, 0),
+});
+const tips = [tip(6, 6), tip(any, 18)];
 
 type PlainMesh = SceneObject & Mesh<BufferGeometry, MeshStandardMaterial | MeshPhongMaterial>;
 
@@ -84,7 +46,7 @@ type PlainMesh = SceneObject & Mesh<BufferGeometry, MeshStandardMaterial | MeshP
 const isPlain = (object: SceneObject): object is PlainMesh => {
   const { material } = object as Partial<PlainMesh>;
   const takesLight = material instanceof MeshStandardMaterial || material instanceof MeshPhongMaterial;
-  return takesLight && !material.map && !object.tvlMaterial;
+  return takesLight && !material.map && !material.vertexColors && !object.tvlMaterial;
 };
 
 /**
@@ -94,55 +56,46 @@ const isPlain = (object: SceneObject): object is PlainMesh => {
 export class DrawnTogether {
   readonly #group: Group;
   readonly #body = makeBodyMaterial();
-  readonly #balls: Copies[];
-  readonly #rods: Copies;
-  readonly #tips: Copies;
+  readonly #balls: RoundCopies;
+  readonly #rods: RoundCopies;
+  readonly #tips: RoundCopies;
   /** Of all other shapes. */
   readonly #shapes = new Map<BufferGeometry, Copies>();
-  #round: Ball[] = [];
-  /** How round each ball is drawn now. */
-  #levels: string | undefined;
 
   constructor(group: Group) {
     this.#group = group;
-    this.#balls = roundness.map(
-      ({ around, high }) => new Copies(group, new SphereGeometry(1, around, high), this.#body),
-    );
     const line = makeLineMaterial();
-    // Both stand upon their place, as tubes do.
-    const rod = new CylinderGeometry(1, 1, 1, 6, 1, true).translate(0, 0.5, 0);
-    this.#rods = new Copies(group, rod, line);
-    this.#tips = new Copies(group, new ConeGeometry(1, 1, 14).translate(0, 0.5, 0), line);
+    this.#body.vertexColors = line.vertexColors = true;
+    this.#balls = new RoundCopies(group, this.#body, balls);
+    this.#rods = new RoundCopies(group, line, rods);
+    this.#tips = new RoundCopies(group, line, tips);
   }
 
   /** Takes over what there is, and where it is now. */
   update(): void {
-    const [rods, tips]: Copy[][] = [[], []];
+    const all: Record<'balls' | 'rods' | 'tips', Copy[]> = { balls: [], rods: [], tips: [] };
     const shapes = new Map<BufferGeometry, Copy[]>();
-    this.#round = [];
-    this.#levels = undefined;
     for (const object of this.#group.children as SceneObject[]) {
-      if (object instanceof InstancedMesh) continue;
       object.layers.set(isPlain(object) ? unseenLayer : 0);
       if (!isPlain(object)) continue;
       const { geometry, matrix, material } = object;
       const { color } = material;
       if (isTube(object)) {
         const parts = partsOf(object);
-        rods.push({ place: parts.rod.premultiply(matrix), color });
-        for (const tip of parts.tips) tips.push({ place: tip.premultiply(matrix), color });
+        all.rods.push({ place: parts.rod.premultiply(matrix), color });
+        for (const tip of parts.tips) all.tips.push({ place: tip.premultiply(matrix), color });
       } else if (geometry instanceof SphereGeometry) {
         const { radius } = geometry.parameters;
-        const place = matrix.clone().scale(new Vector3().setScalar(radius));
-        this.#round.push({ place, color, middle: object.position, radius: radius * object.scale.x });
+        all.balls.push({ place: matrix.clone().scale(new Vector3().setScalar(radius)), color });
       } else {
         const copies = shapes.get(geometry) ?? [];
         copies.push({ place: matrix, color });
         shapes.set(geometry, copies);
       }
     }
-    this.#rods.show(rods);
-    this.#tips.show(tips);
+    this.#balls.set(all.balls);
+    this.#rods.set(all.rods);
+    this.#tips.set(all.tips);
     this.#showShapes(shapes);
   }
 
@@ -159,18 +112,10 @@ export class DrawnTogether {
     }
   }
 
-  /** Gives each ball as many corners as a viewer can see in a picture of this height. */
+  /** Gives round things as many corners as a viewer can see in a picture of this height. */
   fit({ position, projectionMatrix }: PerspectiveCamera, height: number): void {
     const pixels = (projectionMatrix.elements[5] * height) / 2;
-    const levels = this.#round.map(({ middle, radius }) => {
-      const seen = (pixels * radius) / middle.distanceTo(position);
-      return roundness.findIndex(({ upTo }) => seen <= upTo);
-    });
-    const key = levels.join('');
-    if (key === this.#levels) return;
-    this.#levels = key;
-    for (const [level, copies] of this.#balls.entries())
-      copies.show(this.#round.filter((_, index) => levels[index] === level));
+    for (const round of [this.#balls, this.#rods, this.#tips]) round.fit(position, pixels);
   }
 }
 
