@@ -76,6 +76,10 @@ export class Scene3D {
     this.#grix = grix;
     this.canvas = document.createElement('canvas');
     this.canvas.className = 'canvas6';
+    // It begins in its size: another one would have to wait until the graphics card is ready.
+    const { clientWidth: width, clientHeight: height } = grix.diagram.page;
+    Object.assign(this.canvas, { width, height });
+    Object.assign(this.canvas.style, { width: `${width}px`, height: `${height}px` });
     this.renderer = new WebGLRenderer({ canvas: this.canvas, antialias: true });
     this.controls = new OrbitControls(this.camera, this.canvas);
     this.#labels = new LabelPictures(grix.diagram.drawing.cards);
