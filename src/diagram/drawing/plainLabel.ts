@@ -21,9 +21,12 @@ export class PlainLabels {
   readonly #context = new OffscreenCanvas(1, 1).getContext('2d')!;
   /** Widths by font and text. */
   readonly #widths = new Map<string, Map<string, number>>();
+  /** The font of the context: to set it takes longer than to measure a text. */
+  #font: string | undefined;
 
   forget(): void {
     this.#widths.clear();
+    this.#font = undefined;
   }
 
   /** Undefined for what only the page can break and measure. `textSize` is in percent of the text layer's 10 px. */
@@ -70,14 +73,13 @@ export class PlainLabels {
       this.#widths.set(font, widths);
     }
     const known = widths;
-    let isSet = false;
     return (text) => {
       let width = known.get(text);
       if (width === undefined) {
-        if (!isSet) {
+        if (this.#font !== font) {
           this.#context.font = `${unit}px ${labelFontFamily(font)}`;
           this.#context.textRendering = 'geometricPrecision';
-          isSet = true;
+          this.#font = font;
         }
         width = this.#context.measureText(text).width;
         known.set(text, width);
