@@ -42,12 +42,21 @@ it('keeps only what the present scene needs, however often the root changes', as
   const first = await atRest();
   expect(first.items.toSorted()).toEqual((await drawnItems()).toSorted());
   const [root, ...others] = first.items;
-  for (const other of others.slice(0, 5)) await load(other);
+  const { page } = session;
+  await load(others[0]);
+  const group = await page.evaluateHandle(() => new WeakRef(window.app!.views.scene!.scene!.group!));
+  for (const other of others.slice(1, 5)) await load(other);
   expect((await atRest()).items.toSorted()).toEqual((await drawnItems()).toSorted());
   await load(root);
   const last = await atRest();
   expect(last.items.toSorted()).toEqual(first.items.toSorted());
   expect([last.geometries, last.textures]).toEqual([first.geometries, first.textures]);
+  const memory = await page.context().newCDPSession(page);
+  const isGone = async () => {
+    await memory.send('HeapProfiler.collectGarbage');
+    return group.evaluate((group) => group.deref() === undefined);
+  };
+  await expect.poll(isGone, { timeout: 10_000 }).toBe(true);
 });
 
 it('draws also the labels that only the browser can draw', async () => {

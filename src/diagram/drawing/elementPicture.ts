@@ -17,7 +17,9 @@ export async function drawElements(
   try {
     await fill(layer);
     const { snapdom } = await import('@zumer/snapdom');
-    return await snapdom.toCanvas(layer, { scale, dpr: 1, fast, backgroundColor: 'transparent' });
+    // With a filter it does not keep the layer and its picture in memory for another time, which never comes.
+    const filter = () => true;
+    return await snapdom.toCanvas(layer, { scale, dpr: 1, fast, backgroundColor: 'transparent', filter });
   } finally {
     layer.remove();
   }

@@ -53,7 +53,7 @@ export class Scene3D {
   #isTouched = false;
   #shown: Shown | undefined;
   /** The scene before: until the new one is drawn it keeps on the graphics card what both need. */
-  #outgoing: Scene | undefined;
+  #outgoing: Shown | undefined;
   /** Resolves when all labels of the scene are there. */
   ready: Promise<void> = Promise.resolve();
   /** Root, layout, zoom and width of what was shown last: while they stay, the viewer stays where he is. */
@@ -136,7 +136,7 @@ export class Scene3D {
     const wantsMotion = view.animateTransitions !== 0 && !reducesMotion();
     const left = before && wantsMotion ? leaveScene(before.group, diagram) : undefined;
     this.#disposeOutgoing();
-    this.#outgoing = before?.scene;
+    this.#outgoing = before;
     this.motions.clear();
     if (this.#spins) this.move(this.#spin);
 
@@ -370,8 +370,13 @@ export class Scene3D {
   }
 
   #disposeOutgoing(): void {
-    if (this.#outgoing) disposeObjects3D([this.#outgoing]);
+    const { scene, group } = this.#outgoing ?? {};
     this.#outgoing = undefined;
+    if (!scene || !group) return;
+    disposeObjects3D([scene]);
+    // What moves on in the new scene still knows this group, and would keep one scene after the other in memory.
+    group.removeFromParent();
+    group.children.length = 0;
   }
 
   #disposeShown(): void {

@@ -156,7 +156,10 @@ export class SceneTransition3D {
     this.#elapsed += passed;
     const part = Math.min(1, this.#elapsed / duration);
     this.#step(part);
-    if (part >= 1) disposeObjects3D(this.#removed.splice(0));
+    if (part >= 1) {
+      disposeObjects3D(this.#removed.splice(0));
+      for (const moves of [this.#items, this.#between, this.#lines]) moves.length = 0;
+    }
     return part < 1;
   }
 
