@@ -13,6 +13,9 @@ const leadBack = 0.9;
 /** Browsers show what moves on a canvas in three pictures by turns, each a frame after it was drawn. */
 const warmUp = 4;
 
+/** Milliseconds until a page that was in use is looked at again. */
+const pause = 400;
+
 /** False when something else was drawn meanwhile. */
 type Rehearse = (context: CanvasRenderingContext2D, area: Area) => boolean;
 
@@ -152,25 +155,27 @@ export class CanvasLayers {
     diagram.hidden = true;
     tiles.hidden = false;
     textLayer.style.translate = '';
-    const { left, top, right, bottom } = this.seen;
-    const size = [right - left, bottom - top, this.ratio].join();
-    if (size !== this.#ready) whenIdle(() => this.#makeReady(size, warmUp, rehearse));
+    whenIdle(() => this.#makeReady(rehearse, this.seen));
   }
 
   /**
    * Shows some frames that nobody sees: else the first that move would wait for memory, and for code that runs for the
-   * first time.
+   * first time. `place` is where the page was a frame ago: whoever scrolls or zooms is not to be held up.
    */
-  #makeReady(size: string, missing: number, rehearse: Rehearse): void {
+  #makeReady(rehearse: Rehearse, place: Area, missing = warmUp): void {
     const { diagram, tiles } = this.#elements;
     if (tiles.hidden) return;
     const { seen } = this;
-    const context = missing ? this.#begin(diagram, seen) : null;
+    const size = [seen.right - seen.left, seen.bottom - seen.top, this.ratio].join();
+    if (size === this.#ready) return;
+    const isUsed = !!tiles.style.transform || seen.left !== place.left || seen.top !== place.top;
+    const context = missing && !isUsed ? this.#begin(diagram, seen) : null;
     const goesOn = context !== null && rehearse(context, seen);
     diagram.hidden = !goesOn;
     // Browsers leave out a layer that has no opacity at all.
     diagram.style.opacity = goesOn ? '0.001' : '';
-    if (goesOn) requestAnimationFrame(() => this.#makeReady(size, missing - 1, rehearse));
+    if (goesOn) requestAnimationFrame(() => this.#makeReady(rehearse, seen, missing - 1));
+    else if (isUsed) setTimeout(() => this.#makeReady(rehearse, this.seen), pause);
     else if (!missing) this.#ready = size;
   }
 
