@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterEach, beforeEach, expect, it } from 'vitest';
-import { settled, undoSteps } from './diagramPlaces';
+import { calm, settled, undoSteps } from './diagramPlaces';
 import type { Session } from './driver';
 import { openExample } from './openExample';
 import type {} from './pages/component';
@@ -85,6 +85,8 @@ it('shows and hides categories, each, all, and those alone', async () => {
   });
   const first = page.locator('[class*="id-item-category-"]').getByText(name, { exact: true });
   const entry = page.locator('[class*="id-item-category-"]', { has: page.getByText(name, { exact: true }) });
+  await first.waitFor();
+  await calm(page, '[class*="id-item-category-"]');
   await first.click();
   await expect.poll(shown).toBeLessThan(all);
   const others = await shown();
