@@ -53,7 +53,8 @@ async function measure(page: Page): Promise<{ rates: Rates; blocked: number; gra
       );
     const zoom = await rateOf((index) => wheel(index < frames / 2 ? -60 : 60));
     await rest(1500);
-    while (document.querySelector('.overlay, .waitanim')) await rest(50);
+    const isMoving = () => !diagram.drawing.elements.diagram.hidden;
+    while (isMoving() || document.querySelector('.overlay, .waitanim')) await rest(50);
 
     const { page, surface } = diagram;
     const point = { clientX: 700, clientY: 450, bubbles: true, cancelable: true, button: 0, buttons: 1 };

@@ -11,13 +11,13 @@ const leadForward = 0.1;
 const leadBack = 0.9;
 
 /** Browsers show what moves on a canvas in three pictures by turns, each a frame after it was drawn. */
-const warmUp = 4;
+const warmUp = 16;
 
 /** Milliseconds until a page that was in use is looked at again. */
 const pause = 400;
 
-/** False when something else was drawn meanwhile. */
-type Rehearse = (context: CanvasRenderingContext2D, area: Area) => boolean;
+/** Draws a part of the way, up to 1. False when something else was drawn meanwhile. */
+type Rehearse = (context: CanvasRenderingContext2D, area: Area, part: number) => boolean;
 
 /** Pixels of the page for one of the pictures around a diagram that is made much smaller. */
 const coarseness = 4;
@@ -170,7 +170,7 @@ export class CanvasLayers {
     if (size === this.#ready) return;
     const isUsed = !!tiles.style.transform || seen.left !== place.left || seen.top !== place.top;
     const context = missing && !isUsed ? this.#begin(diagram, seen) : null;
-    const goesOn = context !== null && rehearse(context, seen);
+    const goesOn = context !== null && rehearse(context, seen, 1 - (missing - 1) / warmUp);
     diagram.hidden = !goesOn;
     // Browsers leave out a layer that has no opacity at all.
     diagram.style.opacity = goesOn ? '0.001' : '';
@@ -187,7 +187,6 @@ export class CanvasLayers {
       diagram.hidden = false;
       diagram.style.opacity = '';
     }
-    this.tiles.stop();
     const { seen } = this;
     const context = this.#begin(diagram, seen);
     if (context && paint(context, seen)) this.moveTexts();

@@ -1,4 +1,4 @@
-import type { Area } from './frame';
+import { type Area, isSameArea } from './frame';
 import { whenIdle } from './whenIdle';
 
 /**
@@ -91,7 +91,7 @@ export class DiagramTiles {
   /** Draws what has come into sight. */
   follow(seen: Area): void {
     // A page tells late that it has scrolled to where it is.
-    if (this.#drawing && isSame(this.#drawing, seen)) return;
+    if (this.#drawing && isSameArea(this.#drawing, seen)) return;
     const steps = this.#fillSeen(seen);
     while (!steps.next().done);
   }
@@ -202,9 +202,3 @@ const keyOf = ({ left, top }: Corner): string => `${left} ${top}`;
 
 const overlaps = (one: Area, other: Area): boolean =>
   one.left < other.right && one.right > other.left && one.top < other.bottom && one.bottom > other.top;
-
-const isSame = (one: Area, other: Area): boolean =>
-  one.left === other.left &&
-  one.top === other.top &&
-  one.right === other.right &&
-  one.bottom === other.bottom;

@@ -14,14 +14,16 @@ import { type ActiveAxis, drawBoard } from './drawBoard';
 import { drawGroups } from './drawGroups';
 import { drawItemShapes } from './drawItems';
 import { drawRelations, findRelationLabelSpots, findSelectedRelation } from './drawRelations';
-import type { Area, Frame, ScreenshotMarks } from './frame';
+import { type Area, type Frame, isSameArea, type ScreenshotMarks } from './frame';
 import { FrameColors } from './frameColors';
 import { ItemLabels } from './itemLabels';
 import { applyLabelChipSwitches } from './labelChips';
 import { LabelFrames } from './labelFrames';
 import { labelGap, shapeExtent } from './labelGap';
+import { sampleMove } from './rehearsal';
 import type { LabelSpot } from './relationLabelPlace';
 import { curveOf } from './relationLine';
+import { Sectors } from './sectors';
 import { SelectionFrames } from './selectionFrames';
 import { drawFocusSpotlight } from './spotlight';
 
@@ -37,6 +39,9 @@ const smallest = 0.5;
 
 /** Milliseconds at a time in which a diagram comes to rest. */
 const slice = 8;
+
+/** The progress of a frame that shows everything in its new place, behind which it comes to rest step by step. */
+export const arrived = 999.99;
 
 /** Where relation labels stand at their lines, by relation id: before a transition, and after it. */
 interface RelationLabelSpots {
@@ -81,10 +86,20 @@ export class Drawing {
   /** Counts what was asked for: nothing older is drawn any more. */
   #newest = 0;
   #progress = 1000;
+  /** What the last frame that moved has shown. */
+  #moved: Area = everywhere;
+  /** Draws that frame where the page has scrolled to. */
+  #showMoving: () => void = () => {};
   /** What can come into sight before the diagram rests. */
   #passing: (Pick<Frame, 'drawOrder' | 'relations'> & { diagram: Diagram }) | undefined;
   /** What was in the window when the diagram was first scaled. */
   #unscaled: Area = everywhere;
+  /** What is drawn to get ready for a diagram that moves. */
+  #sample: Diagram | undefined;
+  /** How much larger than the view's zoom the picture is to be seen. */
+  #scale = 1;
+  /** The zoom with which the picture on the screen was drawn. */
+  #drawnZoom = 1;
   /** Column or lane of a kanban board that stands out. */
   activeAxis: ActiveAxis | undefined;
   /** Called before a frame that may move what the pointer rests on. */
@@ -143,6 +158,8 @@ export class Drawing {
     if (!diagram || diagram.revision === 0 || !this.#grix.views.shown.traits.flat) return;
     const wasMoving = this.#progress < 1000;
     if (!keepOverlays) this.onBeforeFrame();
+    this.#drawnZoom = view.zoom;
+    if (this.isScaled) this.#rescale();
     // Between two steps of a rotation nothing comes to rest.
     const rests = progress >= 1000 && !view.rotating;
     if (!wasMoving || rests) this.#colors.forget();
@@ -152,42 +169,48 @@ export class Drawing {
 
     const frame = this.#frame(diagram, progress);
     diagram.findCurve = (relation) => curveOf(frame, relation);
+    const { seen } = this.layers;
     if (rests) {
       frame.lines = new Map();
       yield* this.#labelFrames.prepare(frame);
+      const sectors = new Sectors(frame);
       yield* this.layers.prepare((context, area, ratio) => {
-        const part = { ...frame, context, area, ratio };
+        const part = { ...frame, ...sectors.in(area), context, area, ratio };
         this.#drawOn(part);
         this.#labelFrames.drawShadows(part);
         return this.#labelFrames.drawMissing(part);
       });
       const own = this.#newest;
-      this.layers.rest((context, area) => {
-        if (own !== this.#newest) return false;
-        const moving = { ...frame, context, area, lines: undefined };
-        this.#drawOn(moving);
-        this.#labelFrames.rehearse(moving);
-        return true;
+      this.layers.rest((context, area, part) => {
+        if (own === this.#newest) this.#rehearse(diagram, context, area, part);
+        return own === this.#newest;
       });
       this.#labelFrames.rest();
     } else {
-      this.layers.move((context, area) => {
-        Object.assign(frame, { context, area });
-        this.#drawOn(frame);
-        return this.#labelFrames.move(frame);
-      });
+      this.layers.tiles.stop();
+      this.#showMoving = () =>
+        this.layers.move((context, area) => {
+          this.#moved = area;
+          Object.assign(frame, { context, area });
+          this.#drawOn(frame);
+          return this.#labelFrames.move(frame);
+        });
+      this.#showMoving();
     }
     this.#progress = progress;
     // Frames around items and ends of relations are out of sight while these move.
     if (rests) this.selection.update(diagram, progress, findSelectedRelation(frame));
     this.labels.markSelected(this.#grix.diagram.selection.items);
     drawFocusSpotlight(this.#grix, this, progress);
+    if (rests && !isSameArea(seen, this.layers.seen)) this.#followScroll();
   }
 
   /** Another view takes the place of the diagram: nothing that stands on it stays. */
   clear(): void {
     this.#newest++;
     this.onBeforeFrame();
+    this.#scale = 1;
+    this.#rescale();
     this.#labelFrames.stop();
     for (const { id } of [...this.labels.all()]) this.labels.remove(id);
     this.selection.clear();
@@ -197,8 +220,29 @@ export class Drawing {
     return this.elements.textLayer.style.transform !== '';
   }
 
-  /** Shows the diagram larger or smaller about the middle of the page, as it is: nothing is painted anew. */
+  /**
+   * Shows the diagram larger or smaller than the view's zoom about the middle of the page, as it is: nothing is painted
+   * anew.
+   */
   scale(factor: number): void {
+    this.#scale = factor;
+    this.#showScaled();
+  }
+
+  /** The diagram is about to be drawn as large as it was shown. Until then it is still seen so. */
+  endScaling(): void {
+    this.#scale = 1;
+    if (!this.#grix.views.shown.traits.flat) this.#rescale();
+  }
+
+  #rescale(): void {
+    const { tiles, marks, textLayer } = this.elements;
+    for (const { style } of [tiles, marks, textLayer]) style.transform = style.willChange = '';
+    this.layers.endWidening();
+    if (this.#scale !== 1) this.#showScaled();
+  }
+
+  #showScaled(): void {
     const { tiles, marks, textLayer } = this.elements;
     const isFirst = !this.isScaled;
     if (isFirst) this.#unscaled = this.layers.seen;
@@ -206,6 +250,8 @@ export class Drawing {
     const { flat } = this.#grix.views.shown.traits;
     // Columns grow from where they begin.
     const [x, y] = flat ? [(left + right) / 2, (top + bottom) / 2] : [left, top];
+    const { drawn, zoom } = this.#grix.diagram.view;
+    const factor = flat ? (this.#scale * zoom) / this.#drawnZoom : this.#scale;
     for (const layer of [tiles, marks, textLayer]) {
       if (isFirst) {
         layer.style.transformOrigin = `${x - layer.offsetLeft}px ${y - layer.offsetTop}px`;
@@ -213,7 +259,6 @@ export class Drawing {
       }
       layer.style.transform = `scale(${factor})`;
     }
-    const { drawn } = this.#grix.diagram.view;
     if (!drawn || !flat || factor >= 1) return;
     const seenAt = (scale: number): Area => {
       const [across, down] = [right - left, bottom - top].map((size) => size / 2 / scale);
@@ -225,12 +270,6 @@ export class Drawing {
       };
     };
     this.layers.widen(seenAt(Math.max(factor, smallest)), seenAt(factor));
-  }
-
-  endScaling(): void {
-    const { tiles, marks, textLayer } = this.elements;
-    for (const { style } of [tiles, marks, textLayer]) style.transform = style.willChange = '';
-    this.layers.endWidening();
   }
 
   /** The window will go straight from one place to another, in step with the items. */
@@ -256,7 +295,7 @@ export class Drawing {
 
   /** Lets what was still moving come to rest where it is. */
   settle(): void {
-    if (this.#progress === 1000) this.drawFrame(1000, { keepOverlays: true });
+    if (this.#progress >= arrived) this.drawFrame(1000, { keepOverlays: true });
   }
 
   /** Draws the final geometry on a canvas of its own. */
@@ -288,8 +327,9 @@ export class Drawing {
     if (loading) await loading;
     if (own !== this.#waiting) return;
     // The first picture takes the longest.
-    if (this.layers.tiles.isEmpty) await this.comeToRest();
-    else this.drawFrame(progress, options);
+    const { isEmpty } = this.layers.tiles;
+    if (!isEmpty) this.drawFrame(progress, options);
+    if (isEmpty || progress === arrived) await this.comeToRest();
   }
 
   /** Draws again shortly after pictures arrived, once for all of them. */
@@ -343,6 +383,17 @@ export class Drawing {
 
   drawFocusSpotlight(progress = 1000): void {
     drawFocusSpotlight(this.#grix, this, progress);
+  }
+
+  /** Draws a part of the way of a diagram that moves, to be ready for one that does. */
+  #rehearse(diagram: Diagram, context: CanvasRenderingContext2D, area: Area, part: number): void {
+    const { reply } = this.#grix.diagram.view;
+    if (!reply) return;
+    this.#sample ??= sampleMove(diagram, reply);
+    const moving = { ...this.#frame(this.#sample, 1000 * part), context, area };
+    this.#drawOn(moving);
+    this.#labelFrames.rehearse(moving);
+    if (part === 1) this.#sample = undefined;
   }
 
   /** Everything on the canvas but the shadows of the labels. */
@@ -421,6 +472,12 @@ export class Drawing {
   }
 
   #followScroll(): void {
+    if (this.#progress === arrived) {
+      // A page tells late that it has scrolled to where it is.
+      if (isSameArea(this.#moved, this.layers.seen)) return;
+      this.#showMoving();
+      return;
+    }
     // The frames of a transition follow by themselves.
     if (this.#progress < 1000 || this.#grix.diagram.view.rotating) return;
     if (!this.#grix.views.shown.traits.flat) return;

@@ -22,6 +22,12 @@ export interface Area {
   bottom: number;
 }
 
+export const isSameArea = (one: Area, other: Area): boolean =>
+  one.left === other.left &&
+  one.top === other.top &&
+  one.right === other.right &&
+  one.bottom === other.bottom;
+
 /** One picture of a transition on its way to a canvas. */
 export interface Frame {
   diagram: Diagram;

@@ -125,7 +125,7 @@ export class LabelFrames {
 
   /** The shadows of cards that rest, where the frame has them. */
   drawShadows(frame: Frame): void {
-    for (const index of frame.diagram.drawOrder) {
+    for (const index of frame.drawOrder) {
       const item = frame.diagram.items[index];
       const label = this.#labels.get(item.id);
       const card = frame.cardOf(item);
@@ -141,11 +141,11 @@ export class LabelFrames {
    * picture is to be drawn anew.
    */
   drawMissing(frame: Frame): () => boolean {
-    const { diagram, context } = frame;
+    const { diagram, drawOrder, context } = frame;
     const missing: ItemLabel[] = [];
     context.textAlign = 'center';
     context.textRendering = 'geometricPrecision';
-    for (const index of diagram.drawOrder) {
+    for (const index of drawOrder) {
       const item = diagram.items[index];
       const label = this.#labels.get(item.id);
       if (!label || isPlaced(label) || isGone(item, frame.progress)) continue;

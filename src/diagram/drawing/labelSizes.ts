@@ -118,6 +118,10 @@ export class LabelSizes {
       stage.append(box);
       built.push({ key, wish, box, content, padding, imageWidth });
     }
+    // The layer may be scaled until the diagram is drawn with its new zoom.
+    const { style } = this.#textLayer;
+    const { transform } = style;
+    style.transform = '';
     this.#textLayer.append(stage);
     for (const { key, wish, box, content, padding, imageWidth } of built) {
       const text = Math.max(widestLine(content.header), widestLine(content.body)) + padding;
@@ -130,6 +134,7 @@ export class LabelSizes {
       });
     }
     stage.remove();
+    style.transform = transform;
   }
 
   /** Undefined when the page has broken the name into another number of lines. */

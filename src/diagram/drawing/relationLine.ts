@@ -1,7 +1,7 @@
 import { arcOffset } from '../layouts/parallelLines';
 import type { DiagramItem } from '../model/diagramItem';
 import type { DiagramRelation } from '../model/diagramRelation';
-import type { Frame } from './frame';
+import type { Area, Frame } from './frame';
 import type { RelationCurve } from './relationCurve';
 import { type End, endOf, presenceOfEnd } from './relationEnds';
 import { formOf, type RelationForm } from './relationForm';
@@ -32,15 +32,21 @@ export function curveOf(frame: Frame, relation: DiagramRelation): RelationCurve 
   };
 }
 
+type Geometry = Pick<Frame, 'diagram' | 'zoom' | 'progress'>;
+
 /** Tells at little cost that a relation can't be in sight. */
-export function isFar(
-  { diagram, area, zoom, progress }: Pick<Frame, 'diagram' | 'area' | 'zoom' | 'progress'>,
-  relation: DiagramRelation,
-): boolean {
+export function isFar(frame: Geometry & Pick<Frame, 'area'>, relation: DiagramRelation): boolean {
+  const box = boxOf(frame, relation);
+  const { left, top, right, bottom } = frame.area;
+  return !!box && (box.right < left || box.left > right || box.bottom < top || box.top > bottom);
+}
+
+/** An area that a relation never leaves. One that joins frames may run anywhere. */
+export function boxOf({ diagram, zoom, progress }: Geometry, relation: DiagramRelation): Area | undefined {
   const { fromGroup, toGroup } = relation.groupsAt(progress);
   const from = diagram.items[relation.fromItem];
   const to = diagram.items[relation.toItem];
-  if (!from || !to || fromGroup >= 0 || toGroup >= 0) return false;
+  if (!from || !to || fromGroup >= 0 || toGroup >= 0) return undefined;
   const [a, b] = [from.now, to.now];
   let left = Math.min(a.x, b.x);
   let right = Math.max(a.x, b.x);
@@ -55,12 +61,7 @@ export function isFar(
       bottom = Math.max(bottom, y);
     }
   }
-  return (
-    right + reach < area.left ||
-    left - reach > area.right ||
-    bottom + reach < area.top ||
-    top - reach > area.bottom
-  );
+  return { left: left - reach, top: top - reach, right: right + reach, bottom: bottom + reach };
 }
 
 /** How far a line can leave the straight way at most. */

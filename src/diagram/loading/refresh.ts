@@ -8,6 +8,7 @@ import {
   withOverlay,
 } from '../../core';
 import { reducesMotion } from '../../widgets';
+import { arrived } from '../drawing/drawing';
 import type { Diagram } from '../model/diagram';
 import { isStill } from '../model/stillness';
 import type { LaidOutReply } from '../records';
@@ -184,7 +185,7 @@ export class FlatView implements ShownView {
         page.scrollTo(place.x, place.y);
       }
       diagram.drawing.fitLayers(relayout);
-      await diagram.drawing.drawFrameWhenImagesLoaded();
+      await diagram.drawing.drawFrameWhenImagesLoaded(0, reply.i.length > manyItems ? arrived : 1000);
     }
     if (isOutdated()) return;
     axes.showAxisBar();

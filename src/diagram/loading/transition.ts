@@ -16,6 +16,8 @@ interface Run {
   finish(): void;
 }
 
+const placeOf = ({ scrollLeft, scrollTop }: Element): Point => ({ x: scrollLeft, y: scrollTop });
+
 /** Moves the drawn diagram from its old to its new geometry; at most one such run at a time. */
 export class Transition {
   readonly #grix: Grix;
@@ -41,11 +43,12 @@ export class Transition {
     const root = document.documentElement;
     root.classList.add('tvl-moving');
     if (scrollTarget) cancelScrollAnimation(page);
-    const start = { x: page.scrollLeft, y: page.scrollTop };
+    const start = placeOf(page);
     return new Promise((resolve) => {
       const headStart = total > this.#frameTime ? this.#frameTime : 0;
       let started = scrollTarget ? undefined : performance.now() - headStart;
       let end: Point | undefined;
+      let isReady = false;
       const run: Run = {
         frame: 0,
         scrollTarget,
@@ -58,11 +61,14 @@ export class Transition {
       };
       const step = () => {
         if (scrollTarget && !end) {
-          page.scrollTo(scrollTarget.x, scrollTarget.y);
-          end = { x: page.scrollLeft, y: page.scrollTop };
-          drawing.setOut(start, end);
-          // This frame takes longer than others and shows what is there: no part of the way is left out for it.
-          show(0);
+          // The first frames take longer than others and show what is there: no part of the way is left out for them.
+          if (isReady) {
+            Object.assign(start, placeOf(page));
+            page.scrollTo(scrollTarget.x, scrollTarget.y);
+            end = placeOf(page);
+            show(0);
+          } else drawing.setOut(start, scrollTarget);
+          isReady = true;
           run.frame = requestAnimationFrame(step);
           return;
         }
