@@ -104,16 +104,18 @@ it('rebuilds the view after an undo although the boards could not be listed', as
 
 it('never writes over settings that it could not read', async () => {
   const { page } = session;
-  const sent: string[] = [];
-  page.on('request', (request) => sent.push(request.postData() ?? ''));
-  await page.evaluate(async () => {
-    const { core } = window.app!;
-    core.session.readDiagramProperties('{"dl":3,');
-    await core.saveDiagramProperties('Change');
-    core.session.readDiagramProperties('{"dl":3,"unknown":[1]}').dl = 4;
-    await core.saveDiagramProperties('Change');
+  const stored = await page.evaluate(async () => {
+    const { core, diagram } = window.app!;
+    const stored: string[] = [];
+    for (const value of ['{"dl":3,', '{"dl":3,"unknown":[1]}']) {
+      const request = { name: 'dp', value, ...core.undoFields('Before') } as const;
+      await window.requestAction({ action: 'setdiagramproperty', ...request });
+      core.session.readDiagramProperties(value).dl = 4;
+      await core.saveDiagramProperties('Change');
+      stored.push((await diagram.askForSettings()).p);
+    }
+    return stored;
   });
-  const stored = sent.filter((body) => body.includes('setdiagramproperty'));
-  expect(stored.map((body) => new URLSearchParams(body).get('value'))).toEqual(['{"dl":4,"unknown":[1]}']);
+  expect(stored).toEqual(['{"dl":3,', '{"dl":4,"unknown":[1]}']);
   expect(await page.textContent('[role=alert]')).toContain('cannot be read');
 });

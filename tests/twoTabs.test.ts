@@ -57,3 +57,33 @@ it('shows what another tab did and asks, before it is undone', async () => {
   await expect.poll(() => names(here)).toEqual(['Beds', 'Garden']);
   expect(await here.getByRole('dialog').count()).toBe(0);
 });
+
+it('keeps the settings and views that another tab has stored since they were read', async () => {
+  const stored = async () => {
+    const { p, bm } = await here.evaluate(() => window.app!.diagram.askForSettings());
+    const views: { n: string }[] = bm ? JSON.parse(bm).bookmarks : [];
+    return [JSON.parse(p || '{}'), views.map(({ n }) => n)];
+  };
+  const change = (page: Page, settings: object, name: string) =>
+    page.evaluate(
+      async ([settings, name]) => {
+        const { shell, views } = window.app!;
+        shell.savedViews.capture(false, { name, saveRoot: false, initial: false });
+        await views.setDiagramProperties(settings, 'Settings');
+      },
+      [settings, name] as const,
+    );
+  const [usual] = await stored();
+  expect(usual).toHaveProperty('col');
+  const ofHere = { ...usual, bc: '#112233', ics: 'Blues' };
+  const { col: _, ...ofBoth } = { ...ofHere, bp: 'grid' };
+  await change(here, { bc: '#112233', ics: 'Blues' }, 'Here');
+  await change(there, { bp: 'grid', col: null }, 'There');
+  expect(await stored()).toEqual([ofBoth, ['There', 'Here']]);
+
+  // Each has its own steps.
+  await there.evaluate(() => window.app!.core.undoRedo(true));
+  expect(await stored()).toEqual([ofHere, ['There', 'Here']]);
+  await there.evaluate(() => window.app!.core.undoRedo(true));
+  expect(await stored()).toEqual([ofHere, ['Here']]);
+});

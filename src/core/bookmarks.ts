@@ -154,7 +154,14 @@ export class BookmarkList {
     if (this.initialviewindex >= this.bookmarks.length) this.initialviewindex = -1;
   }
 
+  /** Where a view stands that was read from the same text or an earlier one; -1: it is gone. */
+  find(bookmark: StoredBookmark | undefined): number {
+    const text = JSON.stringify(bookmark);
+    return this.bookmarks.findIndex((each) => JSON.stringify(each) === text);
+  }
+
   remove(index: number): void {
+    if (index < 0) return;
     this.bookmarks.splice(index, 1);
     if (index === this.initialviewindex) this.initialviewindex = -1;
     else if (index < this.initialviewindex) this.initialviewindex--;

@@ -5,11 +5,9 @@ import { BrowseHistory } from './browseHistory';
 import { Changes } from './changes';
 import { DiagramFilter } from './diagramFilter';
 import { HostEntries, type LoadDiagramArguments } from './hostEntries';
-import { showNotice } from './notice';
 import { SearchHistory } from './searchHistory';
-import { sendAction } from './sendAction';
 import { Session } from './session';
-import { translate } from './translate';
+import { SharedTexts } from './sharedTexts';
 import { addWebHost, type WebHost } from './transports';
 import { type Messages, UndoSteps } from './undo';
 import { openWebContent } from './webContent';
@@ -94,6 +92,7 @@ export class Core {
   readonly session: Session;
   readonly changes = new Changes();
   readonly #undo: UndoSteps;
+  readonly #sharedTexts: SharedTexts;
   readonly #entries: HostEntries;
   readonly #webHost: WebHost;
 
@@ -110,6 +109,7 @@ export class Core {
   constructor(grix: Grix, { showMessage, askQuestion }: Messages) {
     this.session = new Session(grix.options.database);
     this.#undo = new UndoSteps(grix);
+    this.#sharedTexts = new SharedTexts(grix, this.#undo);
     this.#entries = new HostEntries(grix);
     this.showMessage = showMessage;
     this.askQuestion = askQuestion;
@@ -182,15 +182,14 @@ export class Core {
     this.bookmarks = undefined;
   }
 
-  /** Stores the saved views as one undo step, unless the stored ones could not be read. */
-  saveBookmarks(undoText: string, callback?: () => void): void {
-    if (!this.bookmarks) return;
-    if (!this.bookmarks.readable) {
-      showNotice(translate('settings_unreadable'));
-      return;
-    }
-    const request = { name: 'bookmarks', value: this.bookmarks.toText() } as const;
-    sendAction({ action: 'setdiagramproperty', ...request, ...this.undoFields(undoText) }, callback);
+  /** Changes the saved views as one undo step, here and in what the host has now. */
+  async changeBookmarks(undoText: string, change: (list: BookmarkList) => void): Promise<void> {
+    const list = this.bookmarks;
+    if (!list) return;
+    change(list);
+    const text = await this.#sharedTexts.changeBookmarks(undoText, change);
+    // Another tab has changed them, too.
+    if (text !== this.bookmarks?.toText()) this.readBookmarks(text);
   }
 
   /** Notes that an item was visited; its name as one line of plain text. */
@@ -233,7 +232,7 @@ export class Core {
    * where another is shown already.
    */
   saveDiagramProperties(undoText: string, view?: string): Promise<void> {
-    return this.#undo.saveDiagramProperties(undoText, view);
+    return this.#sharedTexts.saveDiagramProperties(undoText, view);
   }
   getTableViewRootIDs(): number[] | number {
     return this.#undo.getTableViewRootIDs();

@@ -1,6 +1,6 @@
 import type { DiagramProperties } from '../../protocol';
+import { canEditProperties, readFormats } from './properties';
 import { knowledgeBasesLeft, leaveKnowledgeBase } from './sendAction';
-import { keepUsable } from './storedTypes';
 
 /** A picture of an item that the page holds, so that the host need not send it again. */
 export interface CachedImage {
@@ -20,6 +20,7 @@ export class Session {
   #redoLabels: string[] = [];
   #diagramProperties: DiagramProperties = {};
   #propertiesReadable = true;
+  #propertiesText = '';
 
   /** Pictures by item id. */
   readonly itemImageCache = new Map<number, CachedImage>();
@@ -87,18 +88,17 @@ export class Session {
   }
   /** Takes over the stored text of the settings. */
   readDiagramProperties(text: string | null | undefined): DiagramProperties {
-    this.#diagramProperties = {};
-    this.#propertiesReadable = true;
-    if (text) {
-      try {
-        const record: unknown = JSON.parse(text);
-        if (typeof record === 'object' && record && !Array.isArray(record))
-          this.#diagramProperties = keepUsable(record) as DiagramProperties;
-        else this.#propertiesReadable = record === null;
-      } catch {
-        this.#propertiesReadable = false;
-      }
-    }
+    this.#propertiesText = text ?? '';
+    this.#propertiesReadable = canEditProperties(text);
+    this.#diagramProperties = readFormats<DiagramProperties>(text) ?? {};
     return this.#diagramProperties;
+  }
+  /** What was changed in the settings since their text was read; undefined for what was taken out. */
+  get changedProperties(): DiagramProperties {
+    const before = readFormats<DiagramProperties>(this.#propertiesText) ?? {};
+    const now = this.#diagramProperties;
+    const keys = Object.keys({ ...before, ...now });
+    const changed = keys.filter((key) => JSON.stringify(now[key]) !== JSON.stringify(before[key]));
+    return Object.fromEntries(changed.map((key) => [key, now[key]]));
   }
 }

@@ -1,7 +1,6 @@
 import type { OtherTabsStep, UndoFields, UndoView } from '../../protocol';
 import type { Grix } from '../component';
 import { defaultAnimationTime } from './constants';
-import { showNotice } from './notice';
 import { parseProperties } from './properties';
 import { requestAction, sendAction } from './sendAction';
 import { stripHtmlTags } from './text';
@@ -300,22 +299,6 @@ export class UndoSteps {
       title: translate(undo ? 'undo_conflict_title' : 'redo_conflict_title'),
       content: text,
       width: 460,
-    });
-  }
-
-  /** Stores the settings of the knowledge base as one step, unless the stored ones could not be read. */
-  async saveDiagramProperties(undoText: string, view?: string): Promise<void> {
-    const { session } = this.#grix.core;
-    if (!session.propertiesReadable) {
-      showNotice(translate('settings_unreadable'));
-      return;
-    }
-    const value = JSON.stringify(session.diagramProperties);
-    await requestAction({
-      action: 'setdiagramproperty',
-      name: 'dp',
-      value,
-      ...this.undoFields(undoText, view),
     });
   }
 }

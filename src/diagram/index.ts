@@ -1,5 +1,6 @@
+import type { MapResponse } from '../../protocol';
 import type { Grix } from '../component';
-import { isTouchEvent } from '../core';
+import { type FailureCallback, isTouchEvent, requestAction } from '../core';
 import { Drawing } from './drawing/drawing';
 import { bindDiagramFocus, focusDiagram, hasDiagramFocus } from './interaction/diagramFocus';
 import { setEditMode } from './interaction/editMode';
@@ -12,7 +13,7 @@ import { resetForDatabase } from './loading/databaseReset';
 import { makeDiagram3D } from './loading/diagram3D';
 import { LayoutDriver } from './loading/layoutDriver';
 import { LoadingCycle } from './loading/loadingCycle';
-import type { Load } from './loading/mapRequest';
+import { type Load, settingsRequest } from './loading/mapRequest';
 import { navigateToItem } from './loading/navigation';
 import { NoteLoading } from './loading/noteLoading';
 import { watchOtherWindows } from './loading/otherWindows';
@@ -173,6 +174,11 @@ export class DiagramRoom {
   forgetSettings(): void {
     this.view.forgetSettings();
     this.#cycle.forgetSettings();
+  }
+
+  /** The settings and saved views as the host has them now. */
+  askForSettings(failure?: FailureCallback): Promise<MapResponse> {
+    return requestAction(settingsRequest(this.#grix), failure);
   }
 
   skipInitialView(): void {

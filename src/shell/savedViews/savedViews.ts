@@ -5,7 +5,6 @@ import {
   completeBookmark,
   defaultAnimationTime,
   isSmallScreen,
-  requestAction,
   type StoredBookmark,
   setOrDeleteField,
   showNotice,
@@ -75,21 +74,22 @@ export class SavedViews {
 
   /** Keeps the present view as the newest one; `update` replaces the selected one by it. */
   capture(update: boolean, { name, saveRoot, initial }: NewView): void {
-    const { core } = this.#grix;
-    const { bookmarks } = core;
-    if (!bookmarks) return;
-    if (update && this.#selected >= 0) bookmarks.remove(this.#selected);
-    bookmarks.add(this.#present(name, saveRoot));
-    if (initial) bookmarks.initialviewindex = 0;
-    core.saveBookmarks(translate(update ? 'update_view' : 'save_view'));
+    const before = update ? this.list[this.#selected] : undefined;
+    const view = this.#present(name, saveRoot);
+    void this.#grix.core.changeBookmarks(translate(update ? 'update_view' : 'save_view'), (list) => {
+      list.remove(list.find(before));
+      list.add(view);
+      if (initial) list.initialviewindex = 0;
+    });
     this.#select(0);
   }
 
   removeSelected(): void {
-    const { core } = this.#grix;
-    if (this.#selected < 0 || !core.bookmarks) return;
-    core.bookmarks.remove(this.#selected);
-    core.saveBookmarks(translate('delete_view'));
+    const selected = this.list[this.#selected];
+    if (!selected) return;
+    void this.#grix.core.changeBookmarks(translate('delete_view'), (list) =>
+      list.remove(list.find(selected)),
+    );
     this.#select(-1);
   }
 
@@ -259,14 +259,8 @@ export class SavedViews {
     }
     keep('tv', displayMode, translate('show_diagram_view'));
     if (!texts.length) return;
-    if (!session.propertiesReadable) {
-      showNotice(translate('settings_unreadable'));
-      return;
-    }
-    const value = JSON.stringify(properties);
-    const undo = core.undoFields([...new Set(texts)].join(', '));
     try {
-      await withWaitScreen(() => requestAction({ action: 'setdiagramproperty', name: 'dp', value, ...undo }));
+      await withWaitScreen(() => core.saveDiagramProperties([...new Set(texts)].join(', ')));
     } catch (error) {
       for (const key of Object.keys(properties)) delete properties[key as keyof typeof properties];
       Object.assign(properties, before);

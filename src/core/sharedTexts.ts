@@ -1,0 +1,79 @@
+import type { MapResponse } from '../../protocol';
+import type { Grix } from '../component';
+import { BookmarkList } from './bookmarks';
+import { showNotice } from './notice';
+import { canEditProperties, readFormats } from './properties';
+import { requestAction, tellFailure } from './sendAction';
+import { translate } from './translate';
+import { HostError } from './transports';
+import type { UndoSteps } from './undo';
+
+/**
+ * The settings and the saved views of a knowledge base. The host keeps each as one text, and another tab may have
+ * stored it since it was read here: so what was changed in this tab goes into the text that the host has now.
+ */
+export class SharedTexts {
+  readonly #grix: Grix;
+  readonly #undo: UndoSteps;
+  /** Each text is read when the one before is stored. */
+  #last: Promise<unknown> = Promise.resolve();
+
+  constructor(grix: Grix, undo: UndoSteps) {
+    this.#grix = grix;
+    this.#undo = undo;
+  }
+
+  /** Stores what was changed in `session.diagramProperties`; `view` is the one to which undoing returns. */
+  async saveDiagramProperties(undoText: string, view?: string): Promise<void> {
+    const { session } = this.#grix.core;
+    const changes = session.changedProperties;
+    const text = await this.#store('dp', undoText, view, ({ p }) =>
+      canEditProperties(p) ? JSON.stringify({ ...readFormats(p), ...changes }) : undefined,
+    );
+    if (text !== undefined) session.readDiagramProperties(text);
+  }
+
+  /** Changes the stored saved views and gives their new text, unless they can't be read. */
+  changeBookmarks(undoText: string, change: (list: BookmarkList) => void): Promise<string | undefined> {
+    return this.#store('bookmarks', undoText, undefined, ({ bm }) => {
+      const list = new BookmarkList(bm);
+      if (!list.readable) return undefined;
+      change(list);
+      return list.toText();
+    });
+  }
+
+  #store(
+    name: 'dp' | 'bookmarks',
+    undoText: string,
+    view: string | undefined,
+    change: (stored: MapResponse) => string | undefined,
+  ): Promise<string | undefined> {
+    const { core, diagram } = this.#grix;
+    const { stay } = core.session;
+    const viewBefore = view ?? this.#undo.getUndoProperties();
+    const tell = (error?: HostError) => {
+      tellFailure('setdiagramproperty', error);
+      return true;
+    };
+    const store = async () => {
+      if (stay !== core.session.stay) throw new HostError('left', 'Another knowledge base was opened.');
+      const stored = await diagram.askForSettings(tell);
+      if (stored.n !== 0) {
+        tell();
+        throw new HostError('refused', 'The host did not say what is stored.');
+      }
+      const value = change(stored);
+      if (value === undefined) {
+        showNotice(translate('settings_unreadable'));
+        return undefined;
+      }
+      const undo = this.#undo.undoFields(undoText, viewBefore);
+      await requestAction({ action: 'setdiagramproperty', name, value, ...undo });
+      return value;
+    };
+    const done = this.#last.then(store, store);
+    this.#last = done;
+    return done;
+  }
+}
