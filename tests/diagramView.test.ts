@@ -140,7 +140,7 @@ it('draws everything that passes the window on the way to another centre', async
     const missing: number[] = [];
     drawing.setOut = (...way) => {
       course = way;
-      own.setOut.apply(drawing, way);
+      return own.setOut.apply(drawing, way);
     };
     drawing.lookAt = (...at) => {
       place = at;
@@ -158,7 +158,7 @@ it('draws everything that passes the window on the way to another centre', async
       own.drawFrame.call(drawing, progress, options);
       const whole = pixels();
       missing.push(drawn.filter((value, index) => Math.abs(value - whole[index]!) > 40).length);
-      own.setOut.apply(drawing, course);
+      own.setOut.apply(drawing, course).next();
     };
     await diagram.load({ root, duration: 300, scroll: true });
     Object.assign(drawing, own);

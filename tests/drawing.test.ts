@@ -155,6 +155,37 @@ describe('labels', () => {
     expect(looks[1][1]).toBe('visible');
   });
 
+  it('look the same while they move, whatever is written on them', async () => {
+    await page.evaluate(() => Object.assign(window.page.view, { expandItems: 1 }));
+    const lists = '<html>Much: <u>lines</u><ul><li>one</li><li>H<sub>2</sub>O</li></ul>';
+    await draw({ items: [...items, { n: lists, x: 1000, y: 800, style: { ic: '#205080' } }] });
+    const still = await page.screenshot();
+    /** Share of the pixels that look different when everything is painted as if it moved. */
+    const changed = async () => {
+      await page.evaluate(() => window.page.drawing.drawFrame(999.9, { keepOverlays: true }));
+      const moving = await page.screenshot();
+      const pictures = [still, moving].map(
+        (picture) => `data:image/png;base64,${picture.toString('base64')}`,
+      );
+      const share: number = await page.evaluate(async (pictures) => {
+        const [one, other] = await Promise.all(
+          pictures.map(async (url) => {
+            const image = await createImageBitmap(await (await fetch(url)).blob());
+            const context = new OffscreenCanvas(image.width, image.height).getContext('2d')!;
+            context.drawImage(image, 0, 0);
+            return context.getImageData(0, 0, image.width, image.height).data;
+          }),
+        );
+        return one!.filter((value, index) => Math.abs(value - other![index]!) > 100).length / one!.length;
+      }, pictures);
+      // Cards are got ready for that while the diagram rests.
+      await page.evaluate(() => window.page.drawing.drawFrame(1000));
+      return share;
+    };
+    await expect.poll(changed).toBeLessThan(0.001);
+    await page.evaluate(() => Object.assign(window.page.view, { expandItems: 0 }));
+  });
+
   it('are no larger for the paragraphs of a rich name', async () => {
     await draw({ items: ['Name', '<html><p>Name</p></html>'].map((n) => ({ n, x: 300, y: 300, l: 1 })) });
     const sizes = await page.evaluate(() =>

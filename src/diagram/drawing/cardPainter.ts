@@ -9,7 +9,8 @@ import { labelImageSize, lineHeight } from './labelContent';
 import { cardRadius } from './labelElement';
 import { interfaceFont, labelFontFamily } from './labelFont';
 import { shadowModes } from './labelShadow';
-import { captionPlace } from './labelSizes';
+import { captionPlace, isBoardCard } from './labelSizes';
+import { wrapLabelLines } from './wrapLabel';
 
 /** The pointer below a card, as the style sheet clips it: shares of its width and height. */
 const pointerOutline = [
@@ -30,12 +31,50 @@ export type PaintedCard = Pick<
   'left' | 'top' | 'width' | 'height' | 'pointer' | 'wish' | 'size' | 'opacity'
 >;
 
-/** Whether a card can be painted as it looks. All others are carried along as elements. */
+/** Whether a card can be painted from what is known of it. All others have to be printed. */
 export function canPaint({ size, wish, accent }: Pick<ItemLabel, 'size' | 'wish' | 'accent'>): boolean {
   const { item } = wish;
   const isOpaque = !item.hidden && item.diagram.setting('ia', 1) >= 1;
   const isKnown = size.lines !== undefined || (size.caption !== undefined && hasCardImage(item));
   return isKnown && !accent && isOpaque;
+}
+
+/** The pointer that leads from a card to its item. */
+function paintPointer(context: CanvasRenderingContext2D, label: PaintedCard): void {
+  const { left, top, width, height, pointer } = label;
+  if (pointer <= 1) return;
+  const [x, y] = [left + width / 2, top + height - 1];
+  for (const [across, down] of pointerOutline) {
+    context.lineTo(x + 1.1 * pointer * (across - 0.5), y + pointer * down);
+  }
+  context.closePath();
+}
+
+/** Paints a card of which there is a picture. */
+export function paintPrint(
+  { context, zoom }: Pick<Frame, 'context' | 'zoom'>,
+  label: ItemLabel,
+  picture: ImageBitmap,
+  pointerColor: string,
+): void {
+  const { left, top, width, height, opacity } = label;
+  context.globalAlpha = opacity;
+  context.fillStyle = pointerColor;
+  context.beginPath();
+  paintPointer(context, label);
+  context.fill();
+  if (isBoardCard(label.wish.item)) {
+    // Nearly as its soft shadow looks, in a fraction of the time.
+    const radius = zoom * (cardRadius(true, shadowModes.soft, true) + 1);
+    context.fillStyle = 'rgb(15 23 42 / 7%)';
+    for (const below of [0, zoom]) {
+      context.beginPath();
+      context.roundRect(left - zoom, top - zoom + below, width + 2 * zoom, height + 2 * zoom, radius);
+      context.fill();
+    }
+  }
+  context.drawImage(picture, left, top, width, height);
+  context.globalAlpha = 1;
 }
 
 /** From the middle of a line of text to its baseline, in parts of the font size. */
@@ -49,18 +88,12 @@ export function paintCard(
   { context, zoom, diagram, colors, ratio }: Pick<Frame, 'context' | 'zoom' | 'diagram' | 'colors' | 'ratio'>,
   label: PaintedCard,
 ): void {
-  const { left, top, width, height, pointer, wish, size, opacity } = label;
+  const { left, top, width, height, wish, size, opacity } = label;
   const { card, fill, text } = colors.ofCard(wish.item);
   context.globalAlpha = opacity;
   context.fillStyle = fill;
   context.beginPath();
-  if (pointer > 1) {
-    const [x, y] = [left + width / 2, top + height - 1];
-    for (const [across, down] of pointerOutline) {
-      context.lineTo(x + 1.1 * pointer * (across - 0.5), y + pointer * down);
-    }
-    context.closePath();
-  }
+  paintPointer(context, label);
   if (diagram.setting('cgm', 0) > 0) {
     context.fill();
     context.beginPath();
@@ -95,8 +128,12 @@ export function paintCard(
   }
   context.font = `${fontSize}px ${family}`;
   context.fillStyle = text;
-  const lines = size.lines ?? size.caption ?? [];
   const step = lineHeight * fontSize;
+  // Of a card that is not known yet nobody sees more while it moves than its name.
+  const lines =
+    size.lines ??
+    size.caption ??
+    wrapLabelLines(context, wish.item.text, 0.9 * width, Math.max(1, Math.floor(height / step)));
   middle += baseline * fontSize;
   for (const [index, line] of lines.entries()) {
     context.fillText(line, left + width / 2, middle + (index - (lines.length - 1) / 2) * step);
@@ -114,7 +151,7 @@ export function paintMarks(
   const { chips } = colors.ofCard(wish.item);
   context.globalAlpha = opacity;
   if (isSelected) {
-    const radius = cardRadius(false, diagram.setting('swm', shadowModes.soft));
+    const radius = cardRadius(label.accent, diagram.setting('swm', shadowModes.soft), isBoardCard(wish.item));
     const away = 4 * zoom;
     context.beginPath();
     context.roundRect(left - away, top - away, width + 2 * away, height + 2 * away, zoom * radius + away);

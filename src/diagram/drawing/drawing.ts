@@ -211,7 +211,7 @@ export class Drawing {
     this.onBeforeFrame();
     this.#scale = 1;
     this.#rescale();
-    this.#labelFrames.stop();
+    this.#labelFrames.clear();
     for (const { id } of [...this.labels.all()]) this.labels.remove(id);
     this.selection.clear();
   }
@@ -272,8 +272,8 @@ export class Drawing {
     this.layers.widen(seenAt(Math.max(factor, smallest)), seenAt(factor));
   }
 
-  /** The window will go straight from one place to another, in step with the items. */
-  setOut(start: Point, end: Point): void {
+  /** Gets ready for a window that will go straight from one place to another, in step with the items. */
+  *setOut(start: Point, end: Point): Generator<void> {
     const { drawn: diagram } = this.#grix.diagram.view;
     if (!diagram) return;
     const { left, top, right, bottom } = this.layers.seen;
@@ -281,6 +281,8 @@ export class Drawing {
     if (diagram.items.length !== diagram.drawOrder.length) diagram.sortDrawOrder();
     this.showNewLabels(diagram);
     this.#passing = { diagram, ...inSightOf(diagram, course, (item) => this.cardOf(item)) };
+    yield;
+    yield* this.#labelFrames.getReady(this.#frame(diagram, 0));
   }
 
   /**

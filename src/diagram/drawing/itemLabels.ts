@@ -135,8 +135,8 @@ export class ItemLabels {
     return this.show(label);
   }
 
-  /** Gives a label its element and puts it where it belongs. */
-  show(label: ItemLabel): LabelElement {
+  /** Gives a label its element, which shows what it should. */
+  update(label: ItemLabel): LabelElement {
     label.made ??= new LabelElement(label.id);
     const { made } = label;
     if (label.outdated) {
@@ -144,6 +144,12 @@ export class ItemLabels {
       made.update(label.wish, label.size, () => this.onImageLoad());
       made.root.toggleAttribute('data-selected', this.#selected.has(label.id));
     }
+    return made;
+  }
+
+  /** Gives a label its element and puts it where it belongs. */
+  show(label: ItemLabel): LabelElement {
+    const made = this.update(label);
     label.moved = false;
     made.stack(label.order);
     made.fade(label.opacity);

@@ -54,6 +54,15 @@ export class LabelElement {
     this.root.append(this.link);
   }
 
+  /** All that decides how the card looks, without what stands on and around it. */
+  get look(): string {
+    return `${this.#contentKey}#${this.#styleKey}`;
+  }
+
+  get pointerColor(): string {
+    return this.#pointer.style.backgroundColor;
+  }
+
   /** Brings content, size and colours up to date, each only when it changed. */
   update(wish: LabelWish, size: LabelSize, onImageLoad: () => void): void {
     this.updateCard(wish, size, onImageLoad, wish.item.image);

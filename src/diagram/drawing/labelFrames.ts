@@ -2,7 +2,8 @@ import type { Point } from '../../core';
 import type { DiagramItem } from '../model/diagramItem';
 import { hiddenOpacity } from '../model/itemColor';
 import { paintExtras } from './cardExtras';
-import { canPaint, paintCard, paintMarks } from './cardPainter';
+import { canPaint, paintCard, paintMarks, paintPrint } from './cardPainter';
+import { CardPrints } from './cardPrints';
 import type { DiagramPage } from './diagramPage';
 import { type Frame, isGone, isInArea, isMuted, isWaiting, presenceAt } from './frame';
 import type { ItemLabel, ItemLabels } from './itemLabels';
@@ -11,6 +12,10 @@ import { labelGap, shapeExtent } from './labelGap';
 import { LabelShadows, shadowModes } from './labelShadow';
 import { isBoardCard } from './labelSizes';
 import { NearLabels } from './nearLabels';
+import { runFor, whenIdle } from './whenIdle';
+
+/** Milliseconds at a time in which cards are printed. */
+const slice = 4;
 
 /** With more milliseconds from frame to frame, shadows are left out until everything rests. */
 const slow = 24;
@@ -29,6 +34,7 @@ export class LabelFrames {
   readonly #labels: ItemLabels;
   readonly #shadows = new LabelShadows();
   readonly #near: NearLabels;
+  readonly #prints: CardPrints;
   /** Labels that move as elements. */
   #carried = new Set<ItemLabel>();
   /** Frames since the diagram rested, when the last one was drawn, and how long they take. */
@@ -37,18 +43,26 @@ export class LabelFrames {
   #pace = 0;
   /** Shadows are left out. */
   #isPlain = false;
+  /** Pixels for one of a card, at zoom 1. */
+  #scale = 1;
+  #printing: Generator<void> | undefined;
 
   constructor(elements: DiagramPage, labels: ItemLabels, onComplete: () => void) {
     this.#elements = elements;
     this.#labels = labels;
     this.#near = new NearLabels(elements, labels);
-    this.#near.onComplete = onComplete;
+    this.#near.onComplete = () => {
+      onComplete();
+      this.#printAll();
+    };
+    this.#prints = new CardPrints(labels, elements.textLayer);
     // The first cards are seen together.
     elements.textLayer.classList.add('tvl-cards-painted');
   }
 
   /** Puts all labels where they belong, and gives those near the window their elements. */
   *prepare(frame: Frame): Generator<void> {
+    this.#scale = frame.zoom * frame.ratio;
     for (const { item, label } of this.#present(frame)) this.#place(frame, item, label);
     yield* this.#near.settle();
   }
@@ -70,12 +84,47 @@ export class LabelFrames {
   /** No more labels get their elements. */
   stop(): void {
     this.#near.stop();
+    this.#printing = undefined;
+  }
+
+  /** Nothing of the diagram is seen any more. */
+  clear(): void {
+    this.stop();
+    this.#prints.clear();
+  }
+
+  /** Prints the cards that will come into sight, as far as they are unknown. */
+  *getReady({ diagram, drawOrder, zoom, ratio }: Frame): Generator<void> {
+    this.stop();
+    const missing = drawOrder.flatMap((index) => {
+      const label = this.#labels.get(diagram.items[index].id);
+      return label && !canPaint(label) && !this.#prints.of(label) ? [label] : [];
+    });
+    yield* this.#prints.print(missing, zoom * ratio);
+  }
+
+  /** Cards are printed when there is time, the nearest first: a diagram may move at any moment. */
+  #printAll(): void {
+    const { page } = this.#elements;
+    const x = page.scrollLeft + page.clientWidth / 2;
+    const y = page.scrollTop + page.clientHeight / 2;
+    const far = ({ left, top }: ItemLabel) => Math.hypot(left - x, top - y);
+    const labels = [...this.#labels.all()].filter((label) => !canPaint(label));
+    labels.sort((one, other) => far(one) - far(other));
+    this.#printing = this.#prints.renew(labels, this.#scale);
+    this.#goOnPrinting(this.#printing);
+  }
+
+  #goOnPrinting(steps: Generator<void>): void {
+    whenIdle(() => {
+      if (steps === this.#printing && !runFor(slice, steps)) this.#goOnPrinting(steps);
+    });
   }
 
   /** Paints the labels that are seen, or moves their elements; tells whether there are such. */
   move(frame: Frame): boolean {
     this.#elements.textLayer.classList.add('tvl-cards-painted');
-    this.#near.stop();
+    this.stop();
     const now = performance.now();
     // The first frames take longer than the others.
     if (++this.#frames > 3) this.#pace = 0.7 * this.#pace + 0.3 * (now - this.#last);
@@ -87,7 +136,7 @@ export class LabelFrames {
       if (!isInSight(frame, item, label)) continue;
       this.#place(frame, item, label);
       this.#paintMoving(frame, item, label);
-      if (canPaint(label)) continue;
+      if (!this.#isElement(label)) continue;
       this.#labels.show(label).root.dataset.carried = '';
       carried.add(label);
     }
@@ -114,11 +163,20 @@ export class LabelFrames {
 
   #paintMoving(frame: Frame, item: DiagramItem, label: ItemLabel): void {
     if (!this.#isPlain) this.#drawShadow(frame, item, label, true);
-    if (canPaint(label)) this.#paint(frame, label);
+    if (!this.#isElement(label)) this.#paint(frame, label);
+  }
+
+  /** Only the browser can show it. */
+  #isElement(label: ItemLabel): boolean {
+    if (canPaint(label)) return false;
+    const print = this.#prints.of(label);
+    return print !== undefined && !print.picture;
   }
 
   #paint(frame: Frame, label: ItemLabel): void {
-    paintCard(frame, label);
+    const print = canPaint(label) ? undefined : this.#prints.of(label);
+    if (print?.picture) paintPrint(frame, label, print.picture, print.pointer);
+    else paintCard(frame, label);
     paintMarks(frame, label, this.#labels.isSelected(label.id));
     if (frame.colors.ofCard(label.wish.item).hasExtras) paintExtras(frame, label);
   }
@@ -151,7 +209,7 @@ export class LabelFrames {
       if (!label || isPlaced(label) || isGone(item, frame.progress)) continue;
       if (!isInSight(frame, item, label)) continue;
       // On a picture as small as this nobody sees what a card lacks.
-      if (canPaint(label) || frame.ratio < 1) {
+      if (canPaint(label) || this.#prints.of(label)?.picture || frame.ratio < 1) {
         this.#paint(frame, label);
         missing.push(label);
       } else this.#labels.show(label);

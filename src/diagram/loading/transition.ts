@@ -1,5 +1,6 @@
 import type { Grix } from '../../component';
 import { cancelScrollAnimation, hideOverlay, type Point, showOverlay } from '../../core';
+import { runFor } from '../drawing/whenIdle';
 import { interpolate } from '../model/flight';
 
 /** Ease in and out. */
@@ -7,6 +8,10 @@ const eased = (part: number): number => (part < 0.5 ? 2 * part * part : -1 + (4 
 
 /** Milliseconds of the way that the first frame shows which moves. */
 const firstStep = 16;
+
+/** Milliseconds that it may take to get ready, and those of each frame meanwhile. */
+const longestStart = 150;
+const slice = 10;
 
 interface Run {
   frame: number;
@@ -48,7 +53,8 @@ export class Transition {
       const headStart = total > this.#frameTime ? this.#frameTime : 0;
       let started = scrollTarget ? undefined : performance.now() - headStart;
       let end: Point | undefined;
-      let isReady = false;
+      let ready: Generator<void> | undefined;
+      let deadline = 0;
       const run: Run = {
         frame: 0,
         scrollTarget,
@@ -61,14 +67,15 @@ export class Transition {
       };
       const step = () => {
         if (scrollTarget && !end) {
-          // The first frames take longer than others and show what is there: no part of the way is left out for them.
-          if (isReady) {
+          deadline ||= performance.now() + longestStart;
+          ready ??= drawing.setOut(start, scrollTarget);
+          if (runFor(slice, ready) || performance.now() > deadline) {
             Object.assign(start, placeOf(page));
             page.scrollTo(scrollTarget.x, scrollTarget.y);
             end = placeOf(page);
+            // This frame takes longer than others and shows what is there: no part of the way is left out for it.
             show(0);
-          } else drawing.setOut(start, scrollTarget);
-          isReady = true;
+          }
           run.frame = requestAnimationFrame(step);
           return;
         }
