@@ -321,6 +321,42 @@ it('marks the names of items while one reads, and leads to them', async () => {
   expect(await name.count()).toBe(0);
 });
 
+it('lets one write in a note that is still on its way, and goes on with the one that is written in', async () => {
+  const { page } = session;
+  await store(moon, '<p>Pale.</p>');
+  /** Selects the moon, whose note comes once the work is done. */
+  const meanwhile = async (work: () => Promise<unknown>) => {
+    const held = new Promise<Route>((resolve) => {
+      void page.route('**/processaction.php', resolve, { times: 1 });
+    });
+    await page.evaluate((id) => void window.app!.diagram.selection.select(id), moon);
+    const route = await held;
+    await work();
+    const answered = page.waitForResponse('**/processaction.php');
+    await route.continue();
+    await answered;
+    // Its answer comes behind the other one.
+    await read(sun);
+  };
+  const shown = () => page.evaluate(() => window.app!.notes.pane.html);
+
+  await meanwhile(async () => {
+    await page.click('.id-text-note-edit-mode');
+    await type('Very pale. ');
+  });
+  await expect.poll(shown).toBe('<p>Very pale. Pale.</p>');
+  await type('Really. ');
+  await save();
+  expect([await read(sun), await read(moon)]).toEqual(['<p>Hot.</p>', '<p>Very pale. Really. Pale.</p>']);
+
+  await show(sun);
+  await write('');
+  await meanwhile(() => type('Very '));
+  await type('very ');
+  expect(await shown()).toBe('<p>Very very Hot.</p>');
+  expect(await page.getByRole('dialog').count()).toBe(0);
+});
+
 it('makes items of the words that are selected, whichever way', async () => {
   const { page } = session;
   await store(sun, '<p>It has a corona. It has spots.</p>');

@@ -33,6 +33,8 @@ function noteOf(reply: RootWithNote): LoadedNote {
 export class NoteLoading {
   readonly #grix: Grix;
   #timer: ReturnType<typeof setTimeout> | undefined;
+  /** Tells the pane that no note is on its way any more. */
+  #end = () => {};
   #question: Promise<boolean> | undefined;
   /** The newest change when the user last chose not to save. */
   #declined = 0;
@@ -73,16 +75,24 @@ export class NoteLoading {
     this.cancel();
     const { session } = this.#grix.core;
     const { stay } = session;
+    const { changes } = pane;
     const timer = setTimeout(
       async () => {
-        if (stay !== session.stay) return;
         // A failure leaves the pane as it is; the user was told.
-        const reply = await requestAction(noteRequest(this.#grix, id)).catch(() => undefined);
-        if (reply?.n === 0 && timer === this.#timer) await this.showTextNote(reply);
+        const ask = () => requestAction(noteRequest(this.#grix, id)).catch(() => undefined);
+        const reply = stay === session.stay ? await ask() : undefined;
+        if (timer !== this.#timer) return;
+        // Whoever is writing goes on with that.
+        if (reply?.n === 0 && pane.changes === changes) pane.show(noteOf(reply));
+        this.cancel();
       },
       pane.visible ? 100 : 2000,
     );
     this.#timer = timer;
+    const arrival = new Promise<void>((resolve) => {
+      this.#end = resolve;
+    });
+    pane.coming.expect(arrival);
   }
 
   /** Shows the note of a reply's first item. What was typed while it was on its way is not lost. */
@@ -94,6 +104,7 @@ export class NoteLoading {
   cancel(): void {
     clearTimeout(this.#timer);
     this.#timer = undefined;
+    this.#end();
   }
 
   /**

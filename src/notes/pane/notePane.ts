@@ -7,6 +7,7 @@ import { highlightItemNames } from '../highlighting/highlights';
 import { getHighlightTerms } from '../highlighting/highlightTerms';
 import type { HighlightTerm } from '../highlighting/nameIndex';
 import { bindEditorDialogs } from '../menus/linkDialogs';
+import { ComingNote } from './comingNote';
 import { PaneToolbar } from './paneToolbar';
 import { SelectionActions } from './selectionActions';
 import { htmlToTextWithSelection } from './selectionTexts';
@@ -29,6 +30,7 @@ export class NotePane {
   readonly source: SourceView;
   /** What happens with words that are selected while reading. */
   readonly selection: SelectionActions;
+  readonly coming: ComingNote;
 
   readonly #grix: Grix;
   readonly #panel: SideGallery;
@@ -71,6 +73,7 @@ export class NotePane {
     body.style.padding = '14px max(18px, calc((100% - 46em) / 2)) 30px';
     bindEditorDialogs(grix, this.editor);
     this.selection = new SelectionActions(grix, this);
+    this.coming = new ComingNote(this.editor);
     this.#toolbar = new PaneToolbar(grix, panel, this);
     this.#listen();
     this.setMode('read');
@@ -115,11 +118,13 @@ export class NotePane {
   }
 
   show(note: LoadedNote): void {
+    const isBegun = this.coming.isBegun && note.itemId >= 0;
     this.#stored = new StoredNote(this.#grix, note);
     this.#saved = this.#newest;
     this.#showHtml(this.#stored.known.html);
     this.editor.window.scrollTo(0, 0);
-    this.chooseMode();
+    if (isBegun) this.setMode('edit');
+    else this.chooseMode();
     const name = note.itemName;
     this.#panel.setheadertext(
       name ? translate('text_note_header', { name }) : translate('text_note_header1'),
