@@ -65,33 +65,40 @@ export function findScrollableElement(...elements: Element[]): Element | undefin
   });
 }
 
-const scrollFrames = new WeakMap<Element, number>();
+const scrollAnimations = new WeakMap<Element, { frame: number; end: Point }>();
 
 export function cancelScrollAnimation(element: Element): void {
-  cancelAnimationFrame(scrollFrames.get(element) ?? 0);
-  scrollFrames.delete(element);
+  cancelAnimationFrame(scrollAnimations.get(element)?.frame ?? 0);
+  scrollAnimations.delete(element);
 }
+
+/** Where the element is scrolled to, or will be in a moment. */
+export const scrollEnd = (element: Element): Point =>
+  scrollAnimations.get(element)?.end ?? { x: element.scrollLeft, y: element.scrollTop };
 
 /** Scrolls smoothly; short ways take less than the given time. A new scroll of the element replaces this one. */
 export function animateScrollTo(element: Element, x: number, y: number, duration: number): void {
+  cancelScrollAnimation(element);
   const from: Point = { x: element.scrollLeft, y: element.scrollTop };
   const within = (value: number, max: number) => Math.max(0, Math.min(value, max));
-  const dx = within(x, element.scrollWidth - element.clientWidth) - from.x;
-  const dy = within(y, element.scrollHeight - element.clientHeight) - from.y;
+  const end: Point = {
+    x: within(x, element.scrollWidth - element.clientWidth),
+    y: within(y, element.scrollHeight - element.clientHeight),
+  };
+  const [dx, dy] = [end.x - from.x, end.y - from.y];
   if (dx === 0 && dy === 0) return;
   const distance = Math.max(Math.abs(dx), Math.abs(dy));
   const time = duration / 2 + (duration / 2) * Math.min(1, distance / 1000);
-  cancelScrollAnimation(element);
   let start: number | undefined;
   const step = (now: number) => {
     start ??= now;
     const p = time <= 0 ? 1 : Math.min((now - start) / time, 1);
     const eased = p < 0.5 ? 2 * p * p : -1 + (4 - 2 * p) * p;
     scrollToPosition(element, from.x + dx * eased, from.y + dy * eased);
-    if (p < 1) scrollFrames.set(element, requestAnimationFrame(step));
-    else scrollFrames.delete(element);
+    if (p < 1) scrollAnimations.set(element, { frame: requestAnimationFrame(step), end });
+    else scrollAnimations.delete(element);
   };
-  scrollFrames.set(element, requestAnimationFrame(step));
+  scrollAnimations.set(element, { frame: requestAnimationFrame(step), end });
 }
 
 /**

@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { animateScrollTo } from '../../core';
+import { animateScrollTo, scrollEnd } from '../../core';
 import { reducesMotion } from '../../widgets';
 import type { TableColumn } from './tableColumn';
 
@@ -17,10 +17,12 @@ export function scrollToColumn({ diagram }: Grix, column: TableColumn | undefine
   animateScrollTo(page, isLast ? page.scrollWidth : element.offsetLeft - margin, 0, duration);
 }
 
-/** Scrolls only where the column can't be seen as a whole. */
+/** Scrolls only where the column can't be seen as a whole, or will go out of sight in a moment. */
 export function bringIntoSight(grix: Grix, column: TableColumn | undefined): void {
   if (!column) return;
-  const frame = grix.diagram.page.getBoundingClientRect();
+  const { page } = grix.diagram;
+  const frame = page.getBoundingClientRect();
   const { left, right } = column.element.getBoundingClientRect();
-  if (left < frame.left || right > frame.right) scrollToColumn(grix, column);
+  const way = scrollEnd(page).x - page.scrollLeft;
+  if (left - way < frame.left || right - way > frame.right) scrollToColumn(grix, column);
 }
