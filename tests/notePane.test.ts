@@ -271,13 +271,24 @@ it.each([
   expect(await changes()).toBe(false);
 });
 
-it('shows what another window has written, and what undo brings back', async () => {
+it('shows what another window has written, and what undo brings back, and leaves the caret where it is', async () => {
   const { page } = session;
-  await store(sun, '<p>Other</p>');
+  await write('');
+  await store(sun, '<p>Not</p><p>so Hot, or is it?</p>');
   await page.evaluate(() => window.app!.diagram.load());
-  await expect.poll(() => body().textContent()).toBe('Other');
+  await expect.poll(() => body().textContent()).toBe('Notso Hot, or is it?');
   await page.evaluate(() => window.app!.core.undoRedo(true, 1));
   await expect.poll(() => body().textContent()).toBe('Hot.');
+
+  await press('Control+End');
+  await store(sun, '<p>The Sun:</p><p>Hot.</p>');
+  await page.evaluate(() => window.app!.diagram.load());
+  await expect.poll(() => body().textContent()).toBe('The Sun:Hot.');
+  await store(sun, '<p>The Sun:</p><p>It is Hot.</p>');
+  await page.evaluate(() => window.app!.diagram.load());
+  await expect.poll(() => body().textContent()).toBe('The Sun:It is Hot.');
+  await type('!');
+  expect(await body().innerHTML()).toBe('<p>The Sun:</p><p>It is Hot.!</p>');
 });
 
 it('loses nothing when the pane is closed, the page is filled or the diagram loaded', async () => {

@@ -15,6 +15,7 @@ import { insertNodes, textNodes } from './insertion';
 import { blockOf } from './lines';
 import { kindOf, type ListKind } from './lists';
 import { bindNativeEditMenu } from './nativeEditMenu';
+import { updateContent } from './newVersion';
 import { closestIn, hasVisibleContent, isText } from './nodes';
 import { copyContent, readStoredHtml } from './noteHtml';
 import { cleanClipboardHtml } from './pasting/cleanPaste';
@@ -151,11 +152,15 @@ export class NoteEditor {
   }
   /** Shows another text. What could run is taken out, undo begins anew. */
   setHtml(html: string): void {
+    this.body.replaceChildren();
+    this.updateHtml(html);
+  }
+  /** Shows another version of the same text: the caret stays where it is. */
+  updateHtml(html: string): void {
     const content = this.#page.createElement('div');
     content.innerHTML = shownHtml(html);
     repairColumnGroups(content);
-    this.body.replaceChildren();
-    while (content.firstChild) this.body.append(content.firstChild);
+    updateContent(this.body, content);
     this.history.reset();
     void this.#formulas.showAll();
     this.tell('load');

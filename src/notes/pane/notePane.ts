@@ -255,9 +255,10 @@ export class NotePane {
     editor.decorate(() => highlightItemNames(editor.body, terms, { links, hover: links }));
   }
 
-  #showHtml(html: string): void {
+  #showHtml(html: string, isNewVersion = false): void {
     if (this.source.visible) this.source.show(html);
-    this.editor.setHtml(html);
+    if (isNewVersion) this.editor.updateHtml(html);
+    else this.editor.setHtml(html);
     this.#marked = undefined;
     this.#updateHint();
     this.refreshHighlights();
@@ -360,6 +361,6 @@ export class NotePane {
     const other = await stored.findOther().catch(() => undefined);
     if (!other || stored !== this.#stored || this.#savings || this.changes) return;
     this.#stored = new StoredNote(this.#grix, other);
-    this.#showHtml(this.#stored.known.html);
+    this.#showHtml(this.#stored.known.html, true);
   }
 }
