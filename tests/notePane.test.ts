@@ -80,6 +80,11 @@ async function write(text: string): Promise<void> {
 const shows = (name: string) =>
   session.page.locator('.id-textnote-gallery .tvl-sidegalleryheader-title', { hasText: name }).waitFor();
 
+const typeMeanwhile = (text: string) => async (route: Route) => {
+  await type(text);
+  await route.continue();
+};
+
 const answer = (text: string) => session.page.locator('.ui-dialog button', { hasText: text }).click();
 
 it('saves what was typed, also what is typed meanwhile', async () => {
@@ -196,11 +201,7 @@ it('saves the note when a phone puts the page away, which may not come back', as
 it('saves what is typed until the note gives way', async () => {
   const { page } = session;
   await write('Very ');
-  const typeMeanwhile = async (route: Route) => {
-    await type('very ');
-    await route.continue();
-  };
-  await page.route('**/processaction.php', typeMeanwhile, { times: 1 });
+  await page.route('**/processaction.php', typeMeanwhile('very '), { times: 1 });
   expect(await page.evaluate(() => window.app!.notes.pane.saveAll())).toBe(true);
   expect(await read(sun)).toBe('<p>Very very Hot.</p>');
 });
@@ -251,10 +252,10 @@ it('keeps what was typed while a step is undone, and with an item that is delete
 });
 
 it.each([
-  ['Both', '<p>My Hot.</p><hr><p>Other</p>'],
-  ['Mine', '<p>My Hot.</p>'],
+  ['Both', '<p>My own Hot.</p><hr><p>Other</p>'],
+  ['Mine', '<p>My own Hot.</p>'],
   ['The other one', '<p>Other</p>'],
-])('writes over no text from elsewhere: %s', async (choice, stored) => {
+])('writes over no text from elsewhere, and loses none: %s', async (choice, stored) => {
   await write('My ');
   await store(sun, '<p>Other</p>');
   const first = save();
@@ -263,6 +264,7 @@ it.each([
   expect(await read(sun)).toBe('<p>Other</p>');
   expect(await body().textContent()).toBe('My Hot.');
 
+  await session.page.route('**/processaction.php', typeMeanwhile('own '), { times: 1 });
   const second = save();
   await answer(choice);
   expect(await second).toBe(true);

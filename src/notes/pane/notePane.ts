@@ -13,7 +13,7 @@ import { SelectionActions } from './selectionActions';
 import { htmlToTextWithSelection } from './selectionTexts';
 import { showsNothing } from './showsNothing';
 import { SourceView } from './sourceView';
-import { type LoadedNote, StoredNote, toNoteHtml } from './storedNote';
+import { type LoadedNote, type NoteContent, StoredNote, toNoteHtml } from './storedNote';
 import './notePane.css';
 
 const noNote: LoadedNote = { itemId: -1, itemName: '', recordId: -1, html: '' };
@@ -150,16 +150,21 @@ export class NotePane {
 
   async #save(): Promise<boolean> {
     await this.editor.settle();
-    const saved = this.changes;
-    if (!saved) return true;
-    const html = this.html;
+    if (!this.changes) return true;
     const note = this.#stored;
-    const stored = await note.write({ html, text: this.getText() });
-    if (stored === undefined) return false;
-    if (note === this.#stored) {
-      this.#saved = saved;
-      if (stored !== html) this.#showHtml(stored);
-    }
+    let saved = 0;
+    let content: NoteContent | undefined;
+    const read = () => {
+      if (content && note !== this.#stored) return content;
+      saved = this.#newest;
+      content = { html: this.html, text: this.getText() };
+      return content;
+    };
+    const isSaved = await note.write(read, (html) => {
+      if (note === this.#stored) this.#showHtml(html, true);
+    });
+    if (!isSaved) return false;
+    if (note === this.#stored) this.#saved = saved;
     clearTimeout(this.#loadTimer);
     this.#loadTimer = window.setTimeout(() => void this.#grix.diagram.load(), loadDelay);
     return true;

@@ -36,13 +36,17 @@ export class StoredNote {
   readonly #grix: Grix;
   /** The stay in the knowledge base that the note belongs to. */
   readonly #stay: number;
-  #known: LoadedNote;
+  #known!: LoadedNote;
   /** The text as the host gave it. */
-  #raw: string;
+  #raw = '';
 
   constructor(grix: Grix, note: LoadedNote) {
     this.#grix = grix;
     this.#stay = grix.core.session.stay;
+    this.#know(note);
+  }
+
+  #know(note: LoadedNote): void {
     this.#raw = note.html;
     this.#known = { ...note, html: toNoteHtml(note.html) };
   }
@@ -60,34 +64,32 @@ export class StoredNote {
   }
 
   /**
-   * Writes the note and gives the text that the host holds then: the user may have chosen another one. Undefined
-   * when nothing was written; the user was told why.
+   * Writes the note; false when that could not be, and the user was told why. When somebody else has changed it, the
+   * user may choose another text, which is shown at once. What is written on meanwhile belongs to it.
    */
-  async write(content: NoteContent): Promise<string | undefined> {
+  async write(read: () => NoteContent, show: (html: string) => void): Promise<boolean> {
     const { itemId, itemName } = this.#known;
-    if (this.#stay !== this.#grix.core.session.stay || itemId < 0) return undefined;
+    if (this.#stay !== this.#grix.core.session.stay || itemId < 0) return false;
+    const before = read();
     try {
       const now = await this.findOther();
-      const other = now && toNoteHtml(now.html);
-      if (other === undefined || other === content.html) return await this.#send(content);
-      const choice = await askForChoice(itemName);
-      if (choice === 'own') return await this.#send(content);
-      if (choice === 'other') {
-        this.#raw = now!.html;
-        this.#known = { ...now!, html: other };
-        return other;
-      }
-      if (choice === 'both') {
-        const text = `${content.text}\n${parse(other).textContent}`;
-        return await this.#send({ html: `${content.html}<hr>${other}`, text });
-      }
+      const isOther = now && toNoteHtml(now.html) !== before.html;
+      const choice = isOther ? await askForChoice(itemName) : 'own';
+      if (!choice) return false;
+      if (now) this.#know(now);
+      const { html } = this.#known;
+      if (choice === 'other') show(html);
+      if (choice === 'both') show(`${read().html}<hr>${html}`);
+      const content = isOther ? read() : before;
+      if (choice !== 'other' && content.html !== html) await this.#send(content);
+      return true;
     } catch (error) {
       tellFailure('updateitem', error instanceof HostError ? error : undefined);
+      return false;
     }
-    return undefined;
   }
 
-  async #send({ html, text }: NoteContent): Promise<string> {
+  async #send({ html, text }: NoteContent): Promise<void> {
     const { itemId, recordId, html: before } = this.#known;
     const { name, description } = nameOfText(text);
     const label = !html ? 'delete_note' : before ? 'edit_note' : 'new_note';
@@ -105,7 +107,6 @@ export class StoredNote {
     const { a } = await requestAction(request, () => true);
     this.#known = { ...this.#known, recordId: html ? a : -1, html };
     this.#raw = html;
-    return html;
   }
 }
 
