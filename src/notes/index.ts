@@ -33,8 +33,10 @@ export class Notes {
     setTextEditor((frame, options) => new NoteEditor(frame, options));
   }
 
-  buildPane(panel: SideGallery): void {
+  *buildPane(panel: SideGallery): Generator<void> {
     this.pane = new NotePane(this.#grix, panel);
+    yield;
+    yield* this.pane.addMenus();
   }
 
   /** Lets the document of a frame be read like a note: its look, and its formulas. */

@@ -67,10 +67,20 @@ export class EditorMenusBuilder {
   }
 
   build(): EditorMenus {
-    const [editMenu] = this.#buildEditMenu();
-    for (const button of [this.#buildFontMenu(), this.#buildParagraphMenu(), this.#buildTableMenu()]) {
-      this.#editOnly.push(button);
+    const steps = this.buildInSteps();
+    while (true) {
+      const { done, value } = steps.next();
+      if (done) return value;
     }
+  }
+
+  /** One menu at a time: together they would hold up the page. */
+  *buildInSteps(): Generator<void, EditorMenus> {
+    const [editMenu] = this.#buildEditMenu();
+    yield;
+    this.#editOnly.push(this.#buildFontMenu());
+    yield;
+    this.#editOnly.push(this.#buildParagraphMenu(), this.#buildTableMenu());
     return { editOnly: this.#editOnly, editMenu, refresh: () => this.refresh() };
   }
 

@@ -79,6 +79,10 @@ export class NotePane {
     this.setMode('read');
   }
 
+  addMenus(): Generator<void> {
+    return this.#toolbar.addMenus();
+  }
+
   get itemId(): number {
     return this.#stored.known.itemId;
   }

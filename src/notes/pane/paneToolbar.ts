@@ -18,7 +18,7 @@ export class PaneToolbar {
   readonly #editButton: ToolbarBtn;
   readonly #pin = document.createElement('button');
   readonly #byMode: Record<PaneMode, ToolbarBtn[]> = { read: [], edit: [], dialog: [] };
-  readonly #menus: EditorMenus;
+  #menus: EditorMenus | undefined;
 
   constructor(grix: Grix, panel: SideGallery, pane: NotePane) {
     this.#grix = grix;
@@ -29,8 +29,13 @@ export class PaneToolbar {
     this.#editButton = this.#addEditButton();
     this.#byMode.read.push(this.#addActions());
     this.#byMode.dialog.push(...this.#addDialogButtons());
-    this.#menus = new EditorMenusBuilder(grix, {
-      toolbar,
+  }
+
+  /** Adds the menus for writing, one after the other. */
+  *addMenus(): Generator<void> {
+    const pane = this.#pane;
+    const builder = new EditorMenusBuilder(this.#grix, {
+      toolbar: this.#panel.gettoolbar()!,
       insideDialog: false,
       getEditor: () => {
         const { window: view, document: page, body } = pane.editor;
@@ -38,9 +43,12 @@ export class PaneToolbar {
       },
       toggleMarkup: () => pane.toggleSource(),
       note: { save: () => pane.save(), delete: () => pane.delete() },
-    }).build();
-    this.#byMode.edit.push(this.#menus.editMenu);
-    pane.editor.on('state', () => this.#menus.refresh());
+    });
+    const menus = yield* builder.buildInSteps();
+    this.#menus = menus;
+    this.#byMode.edit.push(menus.editMenu);
+    pane.editor.on('state', () => menus.refresh());
+    this.update();
   }
 
   /** Shows the buttons of the present mode. */
@@ -52,7 +60,7 @@ export class PaneToolbar {
     for (const [own, buttons] of Object.entries(this.#byMode)) {
       for (const button of buttons) show(button, own === mode && itemId >= 0);
     }
-    for (const entry of this.#menus.editOnly) show(entry, mode === 'edit' && !source.visible);
+    for (const entry of this.#menus?.editOnly ?? []) show(entry, mode === 'edit' && !source.visible);
     this.#showPin();
     this.#panel.adjustlayout();
   }

@@ -141,7 +141,7 @@ export class SideGalleries {
     const grix = this.#grix;
     const panel = (id: PanelID) => this.#panels.get(id)!;
     yield;
-    grix.notes.buildPane(panel('id-textnote'));
+    yield* grix.notes.buildPane(panel('id-textnote'));
     yield;
     this.#edit = new EditGallery(grix, panel('id-editmode'));
     yield;
