@@ -163,6 +163,22 @@ it('keeps the text while the host is away, and lets nothing take its place', asy
   expect(await read(sun)).toBe('<p>Very Hot.</p>');
 });
 
+it('knows its own text again when only the answer to it got lost', async () => {
+  const { page } = session;
+  await write('Very ');
+  const loseAnswer = async (route: Route) => {
+    if (!route.request().postData()?.includes('action=updateitem')) return route.continue();
+    await route.fetch();
+    return route.abort();
+  };
+  await page.route('**/processaction.php', loseAnswer);
+  expect(await save()).toBe(false);
+  await page.unroute('**/processaction.php');
+  await type('very ');
+  expect(await save()).toBe(true);
+  expect(await read(sun)).toBe('<p>Very very Hot.</p>');
+});
+
 it('asks before another note comes', async () => {
   const { page } = session;
   await write('Very ');

@@ -39,6 +39,8 @@ export class StoredNote {
   #known!: LoadedNote;
   /** The text as the host gave it. */
   #raw = '';
+  /** Texts that were sent without an answer: they may be stored all the same. */
+  readonly #unanswered = new Set<string>();
 
   constructor(grix: Grix, note: LoadedNote) {
     this.#grix = grix;
@@ -73,7 +75,8 @@ export class StoredNote {
     const before = read();
     try {
       const now = await this.findOther();
-      const isOther = now && toNoteHtml(now.html) !== before.html;
+      const stored = now && toNoteHtml(now.html);
+      const isOther = stored !== undefined && stored !== before.html && !this.#unanswered.has(stored);
       const choice = isOther ? await askForChoice(itemName) : 'own';
       if (!choice) return false;
       if (now) this.#know(now);
@@ -104,7 +107,9 @@ export class StoredNote {
       textnotedescription: html && description,
       ...this.#grix.core.undoFields(translate(label)),
     } as const;
+    this.#unanswered.add(html);
     const { a } = await requestAction(request, () => true);
+    this.#unanswered.clear();
     this.#known = { ...this.#known, recordId: html ? a : -1, html };
     this.#raw = html;
   }
