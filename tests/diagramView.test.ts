@@ -191,9 +191,9 @@ it('draws all that there is room for when the diagram is made much smaller', asy
         return !tiles.some((tile) => x >= tile.left && x <= tile.right && y >= tile.top && y <= tile.bottom);
       }).length;
     });
-  await page.evaluate(() => window.app!.diagram.drawing.scale(0.1));
+  await page.evaluate(() => window.app!.diagram.drawing.scaling.show(0.1));
   await expect.poll(countBare).toBe(0);
-  await page.evaluate(() => window.app!.diagram.drawing.endScaling());
+  await page.evaluate(() => window.app!.diagram.drawing.scaling.end());
   await page.setViewportSize(size);
 });
 

@@ -105,7 +105,10 @@ export class CardPrints {
       paintElement(context, element);
       picture = canvas.transferToImageBitmap();
     }
-    const { look, pointerColor: pointer } = made!;
+    // Once its pictures have arrived it is printed again.
+    const isWhole = [...element.querySelectorAll('img')].every(({ complete }) => complete);
+    const look = isWhole ? made!.look : '';
+    const { pointerColor: pointer } = made!;
     this.#prints.set(label, { content: contentOf(wish), wish, look, scale, picture, pointer });
   }
 }

@@ -3,7 +3,6 @@ import { type Point, pause, waitForImages } from '../../core';
 import { itemSizes, sizeUnits } from '../layouts/itemSizes';
 import { Diagram } from '../model/diagram';
 import { DiagramItem } from '../model/diagramItem';
-import { interpolate } from '../model/flight';
 import type { LaidOutReply } from '../records';
 import { Background } from './background';
 import { CanvasLayers } from './canvasLayers';
@@ -20,9 +19,10 @@ import { ItemLabels } from './itemLabels';
 import { applyLabelChipSwitches } from './labelChips';
 import { LabelFrames } from './labelFrames';
 import { labelGap, shapeExtent } from './labelGap';
+import { LabelSpots } from './labelSpots';
 import { sampleMove } from './rehearsal';
-import type { LabelSpot } from './relationLabelPlace';
 import { curveOf } from './relationLine';
+import { Scaling } from './scaling';
 import { Sectors } from './sectors';
 import { SelectionFrames } from './selectionFrames';
 import { drawFocusSpotlight } from './spotlight';
@@ -34,23 +34,11 @@ const everywhere: Area = {
   bottom: Number.POSITIVE_INFINITY,
 };
 
-/** What a diagram that is scaled further down leaves room for is drawn coarsely: it would take too much memory. */
-const smallest = 0.5;
-
 /** Milliseconds at a time in which a diagram comes to rest. */
 const slice = 8;
 
 /** The progress of a frame that shows everything in its new place, behind which it comes to rest step by step. */
 export const arrived = 999.99;
-
-/** Where relation labels stand at their lines, by relation id: before a transition, and after it. */
-interface RelationLabelSpots {
-  diagram: Diagram | undefined;
-  /** What was in their way. */
-  seen: string;
-  before: Map<number, LabelSpot>;
-  after: Map<number, LabelSpot>;
-}
 
 export interface FrameOptions {
   /** For redraws during which toolbars, tooltip and pointer state stay as they are. */
@@ -71,6 +59,7 @@ export class Drawing {
   readonly #grix: Grix;
   readonly elements: DiagramPage;
   readonly layers: CanvasLayers;
+  readonly scaling: Scaling;
   readonly labels: ItemLabels;
   readonly selection: SelectionFrames;
   readonly background: Background;
@@ -78,7 +67,7 @@ export class Drawing {
   readonly #colors = new FrameColors();
   readonly #measuring = document.createElement('canvas').getContext('2d')!;
   readonly #labelFrames: LabelFrames;
-  #spots: RelationLabelSpots = { diagram: undefined, seen: '', before: new Map(), after: new Map() };
+  readonly #spots = new LabelSpots();
   /** Diagram and revision that the labels show. */
   #labelled: { diagram: Diagram; revision: number } | undefined;
   #relayout = 0;
@@ -92,14 +81,8 @@ export class Drawing {
   #showMoving: () => void = () => {};
   /** What can come into sight before the diagram rests. */
   #passing: (Pick<Frame, 'drawOrder' | 'relations'> & { diagram: Diagram }) | undefined;
-  /** What was in the window when the diagram was first scaled. */
-  #unscaled: Area = everywhere;
   /** What is drawn to get ready for a diagram that moves. */
   #sample: Diagram | undefined;
-  /** How much larger than the view's zoom the picture is to be seen. */
-  #scale = 1;
-  /** The zoom with which the picture on the screen was drawn. */
-  #drawnZoom = 1;
   /** Column or lane of a kanban board that stands out. */
   activeAxis: ActiveAxis | undefined;
   /** Called before a frame that may move what the pointer rests on. */
@@ -111,6 +94,7 @@ export class Drawing {
     this.#grix = grix;
     this.elements = buildDiagramPage(container);
     this.layers = new CanvasLayers(this.elements);
+    this.scaling = new Scaling(grix, this.elements, this.layers);
     this.labels = new ItemLabels(this.elements.textLayer);
     this.labels.onImageLoad = () => this.scheduleRelayout();
     this.labels.onAsk = () => this.layers.moveTexts();
@@ -158,8 +142,7 @@ export class Drawing {
     if (!diagram || diagram.revision === 0 || !this.#grix.views.shown.traits.flat) return;
     const wasMoving = this.#progress < 1000;
     if (!keepOverlays) this.onBeforeFrame();
-    this.#drawnZoom = view.zoom;
-    if (this.isScaled) this.#rescale();
+    this.scaling.renew();
     // Between two steps of a rotation nothing comes to rest.
     const rests = progress >= 1000 && !view.rotating;
     if (!wasMoving || rests) this.#colors.forget();
@@ -209,67 +192,10 @@ export class Drawing {
   clear(): void {
     this.#newest++;
     this.onBeforeFrame();
-    this.#scale = 1;
-    this.#rescale();
+    this.scaling.forget();
     this.#labelFrames.clear();
     for (const { id } of [...this.labels.all()]) this.labels.remove(id);
     this.selection.clear();
-  }
-
-  get isScaled(): boolean {
-    return this.elements.textLayer.style.transform !== '';
-  }
-
-  /**
-   * Shows the diagram larger or smaller than the view's zoom about the middle of the page, as it is: nothing is painted
-   * anew.
-   */
-  scale(factor: number): void {
-    this.#scale = factor;
-    this.#showScaled();
-  }
-
-  /** The diagram is about to be drawn as large as it was shown. Until then it is still seen so. */
-  endScaling(): void {
-    this.#scale = 1;
-    if (!this.#grix.views.shown.traits.flat) this.#rescale();
-  }
-
-  #rescale(): void {
-    const { tiles, marks, textLayer } = this.elements;
-    for (const { style } of [tiles, marks, textLayer]) style.transform = style.willChange = '';
-    this.layers.endWidening();
-    if (this.#scale !== 1) this.#showScaled();
-  }
-
-  #showScaled(): void {
-    const { tiles, marks, textLayer } = this.elements;
-    const isFirst = !this.isScaled;
-    if (isFirst) this.#unscaled = this.layers.seen;
-    const { left, top, right, bottom } = this.#unscaled;
-    const { flat } = this.#grix.views.shown.traits;
-    // Columns grow from where they begin.
-    const [x, y] = flat ? [(left + right) / 2, (top + bottom) / 2] : [left, top];
-    const { drawn, zoom } = this.#grix.diagram.view;
-    const factor = flat ? (this.#scale * zoom) / this.#drawnZoom : this.#scale;
-    for (const layer of [tiles, marks, textLayer]) {
-      if (isFirst) {
-        layer.style.transformOrigin = `${x - layer.offsetLeft}px ${y - layer.offsetTop}px`;
-        layer.style.willChange = 'transform';
-      }
-      layer.style.transform = `scale(${factor})`;
-    }
-    if (!drawn || !flat || factor >= 1) return;
-    const seenAt = (scale: number): Area => {
-      const [across, down] = [right - left, bottom - top].map((size) => size / 2 / scale);
-      return {
-        left: Math.max(0, x - across),
-        top: Math.max(0, y - down),
-        right: Math.min(drawn.width, x + across),
-        bottom: Math.min(drawn.height, y + down),
-      };
-    };
-    this.layers.widen(seenAt(Math.max(factor, smallest)), seenAt(factor));
   }
 
   /** Gets ready for a window that will go straight from one place to another, in step with the items. */
@@ -428,12 +354,7 @@ export class Drawing {
       marks: undefined,
       colors: this.#colors,
       cardOf: (item) => this.cardOf(item),
-      spotOf: ({ id }) => {
-        const [before, after] = [this.#spots.before.get(id), this.#spots.after.get(id)];
-        return before && after
-          ? { ...after, share: interpolate(before.share, after.share, progress) }
-          : (after ?? before);
-      },
+      spotOf: ({ id }) => this.#spots.at(id, progress),
     };
   }
 
@@ -466,11 +387,10 @@ export class Drawing {
   /** Places the labels of relations when what they have to keep clear of has changed. */
   #findSpots(diagram: Diagram): void {
     const { revision, view } = diagram;
-    const seen = [revision, view.labels.categories, this.labels.revision].join();
     // While the diagram turns they would jump from place to place.
-    if (view.rotating || (this.#spots.diagram === diagram && this.#spots.seen === seen)) return;
-    const after = findRelationLabelSpots(this.#frame(diagram, 1000));
-    this.#spots = { diagram, seen, before: this.#spots.after, after };
+    if (view.rotating) return;
+    const seen = [revision, view.labels.categories, this.labels.revision].join();
+    this.#spots.update(diagram, seen, () => findRelationLabelSpots(this.#frame(diagram, 1000)));
   }
 
   #followScroll(): void {

@@ -1,0 +1,92 @@
+import type { Grix } from '../../component';
+import type { CanvasLayers } from './canvasLayers';
+import type { DiagramPage } from './diagramPage';
+import type { Area } from './frame';
+
+/** What a diagram that is scaled further down leaves room for is drawn coarsely: it would take too much memory. */
+const smallest = 0.5;
+
+/** Shows the picture on the screen larger or smaller until the diagram is drawn with its new zoom. */
+export class Scaling {
+  readonly #grix: Grix;
+  readonly #elements: DiagramPage;
+  readonly #layers: CanvasLayers;
+  /** What was in the window when the picture was first scaled. */
+  #unscaled: Area = { left: 0, top: 0, right: 0, bottom: 0 };
+  /** How much larger than the view's zoom it is to be seen. */
+  #factor = 1;
+  /** The zoom with which it was drawn. */
+  #drawnZoom = 1;
+
+  constructor(grix: Grix, elements: DiagramPage, layers: CanvasLayers) {
+    this.#grix = grix;
+    this.#elements = elements;
+    this.#layers = layers;
+  }
+
+  get isOn(): boolean {
+    return this.#elements.textLayer.style.transform !== '';
+  }
+
+  /** Scales about the middle of the page, relative to the view's zoom: nothing is painted anew. */
+  show(factor: number): void {
+    this.#factor = factor;
+    this.#show();
+  }
+
+  /** The diagram is about to be drawn as large as it was shown. Until then it is still seen so. */
+  end(): void {
+    this.#factor = 1;
+    if (!this.#grix.views.shown.traits.flat) this.#drop();
+  }
+
+  /** Nothing of the picture stays on the screen. */
+  forget(): void {
+    this.#factor = 1;
+    this.#drop();
+  }
+
+  /** A new picture takes the place of the old one. */
+  renew(): void {
+    this.#drawnZoom = this.#grix.diagram.view.zoom;
+    if (!this.isOn) return;
+    this.#drop();
+    if (this.#factor !== 1) this.#show();
+  }
+
+  #drop(): void {
+    const { tiles, marks, textLayer } = this.#elements;
+    for (const { style } of [tiles, marks, textLayer]) style.transform = style.willChange = '';
+    this.#layers.endWidening();
+  }
+
+  #show(): void {
+    const { tiles, marks, textLayer } = this.#elements;
+    const isFirst = !this.isOn;
+    if (isFirst) this.#unscaled = this.#layers.seen;
+    const { left, top, right, bottom } = this.#unscaled;
+    const { flat } = this.#grix.views.shown.traits;
+    // Columns grow from where they begin.
+    const [x, y] = flat ? [(left + right) / 2, (top + bottom) / 2] : [left, top];
+    const { drawn, zoom } = this.#grix.diagram.view;
+    const factor = flat ? (this.#factor * zoom) / this.#drawnZoom : this.#factor;
+    for (const layer of [tiles, marks, textLayer]) {
+      if (isFirst) {
+        layer.style.transformOrigin = `${x - layer.offsetLeft}px ${y - layer.offsetTop}px`;
+        layer.style.willChange = 'transform';
+      }
+      layer.style.transform = `scale(${factor})`;
+    }
+    if (!drawn || !flat || factor >= 1) return;
+    const seenAt = (scale: number): Area => {
+      const [across, down] = [right - left, bottom - top].map((size) => size / 2 / scale);
+      return {
+        left: Math.max(0, x - across),
+        top: Math.max(0, y - down),
+        right: Math.min(drawn.width, x + across),
+        bottom: Math.min(drawn.height, y + down),
+      };
+    };
+    this.#layers.widen(seenAt(Math.max(factor, smallest)), seenAt(factor));
+  }
+}
