@@ -85,6 +85,27 @@ const typeMeanwhile = (text: string) => async (route: Route) => {
   await route.continue();
 };
 
+/** The start asks the host for a note; the work is done before the answer comes. */
+async function whileWaiting(start: () => Promise<unknown>, work: () => Promise<unknown>): Promise<void> {
+  const { page } = session;
+  const host = '**/processaction.php';
+  let held: Route | undefined;
+  await page.route(host, (route) => {
+    if (held || !route.request().postData()?.includes('updatetextnote=1')) return route.continue();
+    held = route;
+  });
+  await start();
+  await expect.poll(() => held).toBeDefined();
+  await work();
+  await held!.continue();
+  await held!.request().response();
+  await page.unroute(host);
+  // Its answer comes behind the other one.
+  await read(sun);
+}
+const select = (id: number) =>
+  session.page.evaluate((id) => void window.app!.diagram.selection.select(id), id);
+
 const answer = (text: string) => session.page.locator('.ui-dialog button', { hasText: text }).click();
 
 it('saves what was typed, also what is typed meanwhile', async () => {
@@ -154,7 +175,7 @@ it('keeps the text while the host is away, and lets nothing take its place', asy
   await page.route('**/processaction.php', (route) => route.abort());
   expect(await save()).toBe(false);
   await page.locator('.tvl-notice').waitFor();
-  await page.evaluate((id) => void window.app!.diagram.selection.select(id), moon);
+  await select(moon);
   await answer('Yes');
   await page.unroute('**/processaction.php');
   expect(await body().textContent()).toBe('Very Hot.');
@@ -180,9 +201,8 @@ it('knows its own text again when only the answer to it got lost', async () => {
 });
 
 it('asks before another note comes', async () => {
-  const { page } = session;
   await write('Very ');
-  await page.evaluate((id) => void window.app!.diagram.selection.select(id), moon);
+  await select(moon);
   await answer('Yes');
   await shows('Moon');
   expect(await read(sun)).toBe('<p>Very Hot.</p>');
@@ -191,7 +211,7 @@ it('asks before another note comes', async () => {
 it('saves the note when its question is only closed', async () => {
   const { page } = session;
   await write('Very ');
-  await page.evaluate((id) => void window.app!.diagram.selection.select(id), moon);
+  await select(moon);
   await page.locator('.ui-dialog-titlebar-close').click();
   await shows('Moon');
   expect(await read(sun)).toBe('<p>Very Hot.</p>');
@@ -353,20 +373,7 @@ it('marks the names of items while one reads, and leads to them', async () => {
 it('lets one write in a note that is still on its way, and goes on with the one that is written in', async () => {
   const { page } = session;
   await store(moon, '<p>Pale.</p>');
-  /** Selects the moon, whose note comes once the work is done. */
-  const meanwhile = async (work: () => Promise<unknown>) => {
-    const held = new Promise<Route>((resolve) => {
-      void page.route('**/processaction.php', resolve, { times: 1 });
-    });
-    await page.evaluate((id) => void window.app!.diagram.selection.select(id), moon);
-    const route = await held;
-    await work();
-    const answered = page.waitForResponse('**/processaction.php');
-    await route.continue();
-    await answered;
-    // Its answer comes behind the other one.
-    await read(sun);
-  };
+  const meanwhile = (work: () => Promise<unknown>) => whileWaiting(() => select(moon), work);
   const shown = () => page.evaluate(() => window.app!.notes.pane.html);
 
   await meanwhile(async () => {
@@ -384,6 +391,18 @@ it('lets one write in a note that is still on its way, and goes on with the one 
   await type('very ');
   expect(await shown()).toBe('<p>Very very Hot.</p>');
   expect(await page.getByRole('dialog').count()).toBe(0);
+});
+
+it('deletes the note that it asked about, and not the one that was on its way', async () => {
+  const { page } = session;
+  await store(moon, '<p>Pale.</p>');
+  await whileWaiting(
+    () => select(moon),
+    () => page.evaluate(() => void window.app!.notes.pane.delete()),
+  );
+  await answer('Yes');
+  await shows('Moon');
+  expect([await read(sun), await read(moon)]).toEqual(['', '<p>Pale.</p>']);
 });
 
 it('makes items of the words that are selected, whichever way', async () => {

@@ -177,11 +177,15 @@ export class NotePane {
   /** Asks, and deletes the note. */
   async delete(): Promise<void> {
     const question = translate('delete_text_note_dlg', { note: this.itemName });
-    if (!(await askQuestion({ title: translate('delete_text_note_title'), content: question }))) return;
-    this.editor.change(() => this.editor.body.replaceChildren());
-    if (this.source.visible) this.source.show('');
-    this.#onChange();
-    await this.save();
+    // The answer is about this note: another that is on its way comes after it.
+    this.#grix.diagram.notes.cancel();
+    if (await askQuestion({ title: translate('delete_text_note_title'), content: question })) {
+      this.editor.change(() => this.editor.body.replaceChildren());
+      if (this.source.visible) this.source.show('');
+      this.#onChange();
+      await this.save();
+    }
+    if (this.#follows) this.#loadCurrent();
   }
 
   /** The note as it is to be stored, "" when it shows nothing. */
