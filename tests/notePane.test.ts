@@ -405,6 +405,20 @@ it('deletes the note that it asked about, and not the one that was on its way', 
   expect([await read(sun), await read(moon)]).toEqual(['', '<p>Pale.</p>']);
 });
 
+it('stays open for writing when one goes back to it while it is being saved', async () => {
+  const { page } = session;
+  const edit = '.id-text-note-edit-mode';
+  await page.click(edit);
+  await type('Very ');
+  await whileWaiting(
+    () => page.click(edit),
+    () => page.click(edit),
+  );
+  await expect.poll(changes).toBe(false);
+  await type('very ');
+  expect(await body().textContent()).toBe('Very very Hot.');
+});
+
 it('makes items of the words that are selected, whichever way', async () => {
   const { page } = session;
   await store(sun, '<p>It has a corona. It has spots.</p>');

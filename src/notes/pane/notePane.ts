@@ -38,6 +38,8 @@ export class NotePane {
   #stored: StoredNote;
   #follows = true;
   #mode: PaneMode = 'read';
+  /** How often another mode was asked for: only the last one counts. */
+  #wishes = 0;
   #modeBeforeDialog: PaneMode = 'read';
   /** Names of items are marked while reading. */
   #highlights = true;
@@ -209,6 +211,7 @@ export class NotePane {
   }
 
   setMode(mode: PaneMode): void {
+    this.#wishes++;
     this.#mode = mode;
     if (mode !== 'edit' && this.source.visible) this.toggleSource();
     this.editor.editable = mode === 'edit';
@@ -219,7 +222,10 @@ export class NotePane {
 
   /** Leaves the edit view once the note is saved. */
   async finishEditing(): Promise<void> {
-    if (await this.save()) this.setMode('read');
+    const wish = ++this.#wishes;
+    const isSaved = await this.saveAll();
+    if (wish !== this.#wishes) return;
+    if (isSaved) this.setMode('read');
     else this.#toolbar.update();
   }
 
