@@ -419,6 +419,16 @@ it('stays open for writing when one goes back to it while it is being saved', as
   expect(await body().textContent()).toBe('Very very Hot.');
 });
 
+it('asks nothing about a note that is being saved', async () => {
+  await write('Very ');
+  await whileWaiting(
+    () => press('Control+s'),
+    () => select(moon),
+  );
+  await shows('Moon');
+  expect(await read(sun)).toBe('<p>Very Hot.</p>');
+});
+
 it('makes items of the words that are selected, whichever way', async () => {
   const { page } = session;
   await store(sun, '<p>It has a corona. It has spots.</p>');

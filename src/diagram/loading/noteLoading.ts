@@ -123,7 +123,8 @@ export class NoteLoading {
   }
 
   async #saveOrDecline(pane: NotePane): Promise<boolean> {
-    if (getSetting('autosavetextnote') || (await this.#wantsToSave(pane.itemName))) return pane.saveAll();
+    const isWanted = pane.isSaving || getSetting('autosavetextnote');
+    if (isWanted || (await this.#wantsToSave(pane.itemName))) return pane.saveAll();
     this.#declined = pane.changes;
     return true;
   }

@@ -137,6 +137,10 @@ export class NotePane {
     );
   }
 
+  get isSaving(): boolean {
+    return this.#savings > 0;
+  }
+
   save(): Promise<boolean> {
     // One after the other: the second may find that nothing is left to do.
     this.#savings++;
