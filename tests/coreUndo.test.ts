@@ -112,7 +112,7 @@ it('never writes over settings that it could not read', async () => {
       await window.requestAction({ action: 'setdiagramproperty', ...request });
       core.session.readDiagramProperties(value).dl = 4;
       await core.saveDiagramProperties('Change');
-      stored.push((await diagram.askForSettings()).p);
+      stored.push((await diagram.askForSettings('map')).p);
     }
     return stored;
   });

@@ -60,7 +60,7 @@ it('shows what another tab did and asks, before it is undone', async () => {
 
 it('keeps the settings and views that another tab has stored since they were read', async () => {
   const stored = async () => {
-    const { p, bm } = await here.evaluate(() => window.app!.diagram.askForSettings());
+    const { p, bm } = await here.evaluate(() => window.app!.diagram.askForSettings('map'));
     const views: { n: string }[] = bm ? JSON.parse(bm).bookmarks : [];
     return [JSON.parse(p || '{}'), views.map(({ n }) => n)];
   };
@@ -86,4 +86,44 @@ it('keeps the settings and views that another tab has stored since they were rea
   expect(await stored()).toEqual([ofHere, ['There', 'Here']]);
   await there.evaluate(() => window.app!.core.undoRedo(true));
   expect(await stored()).toEqual([ofHere, ['Here']]);
+});
+
+it('keeps the formats that another tab has given the same item, relation and category', async () => {
+  const stored = () =>
+    here.evaluate(async () => {
+      const { database } = window.app!.core.session;
+      const actions = ['getitem', 'getrelation', 'getitemtemplate'] as const;
+      const replies = await Promise.all(
+        actions.map((action) => window.requestAction({ action, id: 1, database })),
+      );
+      return replies.map(({ o }) => JSON.parse(o));
+    });
+  await here.evaluate(() => {
+    const category = { itemtemplatename: 'Place' };
+    return window.app!.editing.items.updateItem(2, category, 'Category');
+  });
+  await there.evaluate(() => window.app!.diagram.load());
+  await there.evaluate(() => window.app!.editing.items.editItem(2));
+  await there.click('.tvl-tabbed-dialog-tabs .id-edit-item-category');
+  await there.click('.id-edit-category');
+
+  const color = '#112233';
+  await here.evaluate(
+    (color) => window.app!.editing.formats.setItemFormat('ic', color, 'Colour', [1, 2]),
+    color,
+  );
+  await there.evaluate(() => window.app!.editing.formats.setItemFormat('iw', 2, 'Size', [1]));
+  await here.evaluate(
+    (color) => window.app!.editing.formats.setRelationFormat('rc', color, false, 'Colour', 1),
+    color,
+  );
+  await there.evaluate(() => window.app!.editing.formats.setRelationFormat('lw', 2, false, 'Width', 1));
+  await there.fill('.id-edit-category-udtype input', 'Task');
+  await there.locator('.ui-dialog-buttonset button').first().click();
+  await there.locator('.tvl-category-name').waitFor({ state: 'detached' });
+  expect(await stored()).toEqual([
+    { ic: color, iw: 2 },
+    { rc: color, lw: 2 },
+    { ic: color, udtype: 'task' },
+  ]);
 });

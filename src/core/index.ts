@@ -189,7 +189,7 @@ export class Core {
     change(list);
     const text = await this.#sharedTexts.changeBookmarks(undoText, change);
     // Another tab has changed them, too.
-    if (text !== this.bookmarks?.toText()) this.readBookmarks(text);
+    if (text !== null && text !== this.bookmarks?.toText()) this.readBookmarks(text);
   }
 
   /** Notes that an item was visited; its name as one line of plain text. */

@@ -30,3 +30,14 @@ interface WithProperties {
 export function parseRecordProperties(reply: { i: WithProperties[]; r: WithProperties[] }): void {
   for (const record of [...reply.i, ...reply.r]) record.properties = readFormats(record.o);
 }
+
+/** What differs between two states of a record; undefined for what was taken out. */
+export function changedFields<T extends object>(before: T | null | undefined, now: T): Partial<T> {
+  const keys = Object.keys({ ...before, ...now }) as (keyof T)[];
+  const changed = keys.filter((key) => JSON.stringify(now[key]) !== JSON.stringify(before?.[key]));
+  return Object.fromEntries(changed.map((key) => [key, now[key]])) as Partial<T>;
+}
+
+/** A stored text with these fields changed; null when it can't be read. */
+export const withFields = (text: string | null | undefined, changes: object): string | null =>
+  canEditProperties(text) ? JSON.stringify({ ...parseProperties(text), ...changes }) : null;

@@ -1,5 +1,5 @@
 import type { DiagramProperties } from '../../protocol';
-import { canEditProperties, readFormats } from './properties';
+import { canEditProperties, changedFields, readFormats } from './properties';
 import { knowledgeBasesLeft, leaveKnowledgeBase } from './sendAction';
 
 /** A picture of an item that the page holds, so that the host need not send it again. */
@@ -95,10 +95,6 @@ export class Session {
   }
   /** What was changed in the settings since their text was read; undefined for what was taken out. */
   get changedProperties(): DiagramProperties {
-    const before = readFormats<DiagramProperties>(this.#propertiesText) ?? {};
-    const now = this.#diagramProperties;
-    const keys = Object.keys({ ...before, ...now });
-    const changed = keys.filter((key) => JSON.stringify(now[key]) !== JSON.stringify(before[key]));
-    return Object.fromEntries(changed.map((key) => [key, now[key]]));
+    return changedFields(readFormats<DiagramProperties>(this.#propertiesText), this.#diagramProperties);
   }
 }

@@ -2,8 +2,8 @@ import type { MapResponse } from '../../protocol';
 import type { Grix } from '../component';
 import { BookmarkList } from './bookmarks';
 import { showNotice } from './notice';
-import { canEditProperties, readFormats } from './properties';
-import { requestAction, tellFailure } from './sendAction';
+import { withFields } from './properties';
+import { requestAction } from './sendAction';
 import { translate } from './translate';
 import { HostError } from './transports';
 import type { UndoSteps } from './undo';
@@ -27,17 +27,15 @@ export class SharedTexts {
   async saveDiagramProperties(undoText: string, view?: string): Promise<void> {
     const { session } = this.#grix.core;
     const changes = session.changedProperties;
-    const text = await this.#store('dp', undoText, view, ({ p }) =>
-      canEditProperties(p) ? JSON.stringify({ ...readFormats(p), ...changes }) : undefined,
-    );
-    if (text !== undefined) session.readDiagramProperties(text);
+    const text = await this.#store('dp', undoText, view, ({ p }) => withFields(p, changes));
+    if (text !== null) session.readDiagramProperties(text);
   }
 
   /** Changes the stored saved views and gives their new text, unless they can't be read. */
-  changeBookmarks(undoText: string, change: (list: BookmarkList) => void): Promise<string | undefined> {
+  changeBookmarks(undoText: string, change: (list: BookmarkList) => void): Promise<string | null> {
     return this.#store('bookmarks', undoText, undefined, ({ bm }) => {
       const list = new BookmarkList(bm);
-      if (!list.readable) return undefined;
+      if (!list.readable) return null;
       change(list);
       return list.toText();
     });
@@ -47,26 +45,17 @@ export class SharedTexts {
     name: 'dp' | 'bookmarks',
     undoText: string,
     view: string | undefined,
-    change: (stored: MapResponse) => string | undefined,
-  ): Promise<string | undefined> {
+    change: (stored: MapResponse) => string | null,
+  ): Promise<string | null> {
     const { core, diagram } = this.#grix;
     const { stay } = core.session;
     const viewBefore = view ?? this.#undo.getUndoProperties();
-    const tell = (error?: HostError) => {
-      tellFailure('setdiagramproperty', error);
-      return true;
-    };
     const store = async () => {
       if (stay !== core.session.stay) throw new HostError('left', 'Another knowledge base was opened.');
-      const stored = await diagram.askForSettings(tell);
-      if (stored.n !== 0) {
-        tell();
-        throw new HostError('refused', 'The host did not say what is stored.');
-      }
-      const value = change(stored);
-      if (value === undefined) {
+      const value = change(await diagram.askForSettings('setdiagramproperty'));
+      if (value === null) {
         showNotice(translate('settings_unreadable'));
-        return undefined;
+        return null;
       }
       const undo = this.#undo.undoFields(undoText, viewBefore);
       await requestAction({ action: 'setdiagramproperty', name, value, ...undo });

@@ -1,6 +1,6 @@
-import type { MapResponse } from '../../protocol';
+import type { ActionName, MapResponse } from '../../protocol';
 import type { Grix } from '../component';
-import { type FailureCallback, isTouchEvent, requestAction } from '../core';
+import { HostError, isTouchEvent, requestAction, tellFailure } from '../core';
 import { Drawing } from './drawing/drawing';
 import { bindDiagramFocus, focusDiagram, hasDiagramFocus } from './interaction/diagramFocus';
 import { setEditMode } from './interaction/editMode';
@@ -176,9 +176,16 @@ export class DiagramRoom {
     this.#cycle.forgetSettings();
   }
 
-  /** The settings and saved views as the host has them now. */
-  askForSettings(failure?: FailureCallback): Promise<MapResponse> {
-    return requestAction(settingsRequest(this.#grix), failure);
+  /** The settings, saved views and change counter as the host has them now, for an action that builds on them. */
+  async askForSettings(action: ActionName): Promise<MapResponse> {
+    const tell = (error?: HostError) => {
+      tellFailure(action, error);
+      return true;
+    };
+    const reply = await requestAction(settingsRequest(this.#grix), tell);
+    if (reply.n === 0) return reply;
+    tell();
+    throw new HostError('refused', 'The host did not say what is stored.');
   }
 
   skipInitialView(): void {

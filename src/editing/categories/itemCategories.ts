@@ -1,6 +1,6 @@
 import type { CategoryProperties, SymbolValue } from '../../../protocol';
 import type { Grix } from '../../component';
-import { canEditProperties, parseProperties, requestAction, translate } from '../../core';
+import { canEditProperties, parseProperties, requestAction, translate, withFields } from '../../core';
 import { type CategoryChanges, CategoryForm } from './categoryForm';
 import { isNameTaken } from './categoryNames';
 import type { CategoryPage } from './categoryPage';
@@ -36,11 +36,13 @@ export async function editItemCategory(grix: Grix, page: CategoryPage): Promise<
       if (Object.keys(changes).length === 0) return undefined;
       if (changes.name !== undefined && (await isNameTaken(grix, 0, id, changes.name))) return false;
       const changed = changedProperties(changes);
+      const changesProperties = Object.keys(changed).length > 0;
+      const stored = changesProperties ? await readProperties(grix, id) : '';
       await requestAction({
         action: 'updateitemtemplate',
         id,
         ...(changes.name !== undefined && { itemtemplatename: changes.name }),
-        ...(Object.keys(changed).length > 0 && { properties: JSON.stringify({ ...properties, ...changed }) }),
+        ...(changesProperties && { properties: withFields(stored, changed) ?? stored }),
         ...grix.core.undoFields(translate('edit_item_category')),
       });
       const loaded = grix.diagram.view.drawn?.itemCategories.get(id);
@@ -82,8 +84,14 @@ async function createItemCategory(
   grix.core.changes.categories.announce('items');
 }
 
+/** Others may have changed them while a form was open. */
+async function readProperties(grix: Grix, id: number): Promise<string> {
+  const { database } = grix.core.session;
+  return (await requestAction({ action: 'getitemtemplate', id, database })).o;
+}
+
 async function addProperties(grix: Grix, id: number, given: Partial<CategoryProperties>): Promise<void> {
-  const { o } = await requestAction({ action: 'getitemtemplate', id, database: grix.core.session.database });
+  const o = await readProperties(grix, id);
   const stored = parseProperties<CategoryProperties>(o) ?? {};
   const properties = JSON.stringify({ ...stored, ...given });
   if (!canEditProperties(o) || JSON.stringify(stored) === properties) return;

@@ -2,10 +2,13 @@ import type { ItemProperties } from '../../../protocol';
 import type { Grix } from '../../component';
 import {
   canEditProperties,
+  changedFields,
   defaultAnimationTime,
+  parseProperties,
   requestAction,
   setOrDeleteField,
   type TypedRequest,
+  withFields,
   withWaitScreen,
 } from '../../core';
 import { editItem } from './itemEditing';
@@ -68,6 +71,24 @@ export class Items {
     return JSON.stringify(properties);
   }
 
+  /**
+   * Another tab may have changed the same items since they were loaded: of the texts only what was changed here is
+   * stored.
+   */
+  async #withOthersChanges(ids: readonly number[], texts: string[]): Promise<string[]> {
+    const { core, diagram } = this.#grix;
+    const { changeCounter, database } = core.session;
+    const { d } = await diagram.askForSettings('updateitems');
+    if (d === changeCounter) return texts;
+    const merge = async (id: number, text: string): Promise<string> => {
+      const record = diagram.view.drawn?.getItem(id)?.record;
+      const { r, o } = await requestAction({ action: 'getitem', id, database });
+      if (!record || !r || o === record.o) return text;
+      return withFields(o, changedFields(record.properties, parseProperties(text) ?? {})) ?? o;
+    };
+    return Promise.all(ids.map((id, index) => merge(id, texts[index]!)));
+  }
+
   /** What was refused must not be stored with the next change. */
   async #orTakeBack(ids: readonly number[], change: Promise<unknown>): Promise<void> {
     try {
@@ -113,7 +134,11 @@ export class Items {
     const { core, diagram } = this.#grix;
     return withWaitScreen(async () => {
       const undo = core.undoFields(undoText);
-      await this.#orTakeBack(ids, requestAction({ action: 'updateitems', ids, itemproperties, ...undo }));
+      const store = async () => {
+        const properties = await this.#withOthersChanges(ids, itemproperties);
+        await requestAction({ action: 'updateitems', ids, itemproperties: properties, ...undo });
+      };
+      await this.#orTakeBack(ids, store());
       if (options.reload === false) return;
       await diagram.load({ root: -1, select, duration: defaultAnimationTime, force: true });
     });

@@ -1,13 +1,11 @@
-import type { RelationProperties } from '../../../protocol';
 import type { Grix } from '../../component';
 import {
   ajaxForCPP,
-  canEditProperties,
   defaultAnimationTime,
   nativeHost,
   requestAction,
-  setOrDeleteField,
   translate,
+  withFields,
   withWaitScreen,
 } from '../../core';
 import { loadAfterDeletion } from '../../diagram';
@@ -85,7 +83,7 @@ export class Relations {
     return from?.id ?? -1;
   }
 
-  /** Sets one property of a loaded relation; null removes it. Category properties go along when given. */
+  /** Sets one property of a relation as it is stored now; null removes it. Category properties go along when given. */
   async setRelationProperty(
     id: number,
     key: string,
@@ -93,11 +91,11 @@ export class Relations {
     categoryProperties: string | null,
     undoText: string,
   ): Promise<void> {
-    const relation = this.#grix.diagram.view.drawn?.getRelation(id);
-    if (!relation || !canEditProperties(relation.record.o)) return;
-    const properties: RelationProperties = { ...relation.properties };
-    setOrDeleteField(properties as Record<string, unknown>, key, value);
-    const fields: RelationFields = { relationproperties: JSON.stringify(properties) };
+    const { database } = this.#grix.core.session;
+    const { o } = await requestAction({ action: 'getrelation', id, database });
+    const relationproperties = withFields(o, { [key]: value ?? undefined });
+    if (relationproperties === null) return;
+    const fields: RelationFields = { relationproperties };
     if (categoryProperties !== null) fields.relationtemplateproperties = categoryProperties;
     await this.updateRelation(id, fields, undoText);
   }

@@ -285,10 +285,10 @@ export class Whiteboards {
     }
     await withWaitScreen(async () => {
       await core.inOneUndoStep(undoText, async () => {
-        const itemtags = JSON.stringify([...((await otherTags(this.#grix, root.i)) ?? []), boardTag]);
-        await editing.items.updateItem(root.i, { itemtags }, undoText, { reload: false });
         const options = { reload: false };
         if (ids.length) await editing.items.updateItemsProperties(ids, properties, -1, undoText, options);
+        const itemtags = JSON.stringify([...((await otherTags(this.#grix, root.i)) ?? []), boardTag]);
+        await editing.items.updateItem(root.i, { itemtags }, undoText, options);
         await this.#store({ wb: root.i, wbm: 1 }, undoText);
       });
       this.#before = -1;
