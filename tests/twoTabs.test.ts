@@ -127,3 +127,14 @@ it('keeps the formats that another tab has given the same item, relation and cat
     { ic: color, udtype: 'task' },
   ]);
 });
+
+it('hides an item that another tab has given a tag, and leaves it the tag', async () => {
+  await here.evaluate(() => window.app!.editing.items.updateItem(2, { itemtags: '["sunny"]' }, 'Tag'));
+  const tags = await there.evaluate(async () => {
+    const { core, views } = window.app!;
+    await views.hiding.toggle(2);
+    const { database } = core.session;
+    return (await window.requestAction({ action: 'getitem', id: 2, database })).tg.map(({ n }) => n);
+  });
+  expect(tags.sort()).toEqual(['#hidden', 'sunny']);
+});

@@ -1,3 +1,4 @@
+import type { Named } from '../../protocol';
 import type { Grix } from '../component';
 import { requestAction, shortAnimationTime, translate, withWaitScreen } from '../core';
 import { createEditOverlay, Toolbar } from '../widgets';
@@ -79,8 +80,7 @@ export class HidingItems {
 
   /** Hides an item by its tag, or shows it again. The diagram is drawn, not loaded. */
   async toggle(id: number, redraw = true): Promise<void> {
-    const { core, diagram, editing } = this.#grix;
-    const { view } = diagram;
+    const { view } = this.#grix.diagram;
     const { drawn } = view;
     const item = drawn?.getItem(id);
     if (!drawn) return;
@@ -92,14 +92,12 @@ export class HidingItems {
     const hides = !before.includes(drawn.hiddenTagId);
     const others = before.filter((tag) => tag !== drawn.hiddenTagId);
     item.tags = hides ? [...others, drawn.hiddenTagId] : others;
-    const itemtags = JSON.stringify(item.tags.map((tag) => (tag < 0 ? hiddenTag : tag)));
-    const fields = { itemtemplateid: -1, itemtags };
     try {
-      await editing.items.updateItem(id, fields, translate('edit_item'), { reload: false });
+      const { tg } = await this.#read(id);
+      await this.#store(id, tg, hides);
       if (drawn.hiddenTagId < 0) {
         // The host has made the tag just now.
-        const { tg } = await requestAction({ action: 'getitem', id, database: core.session.database });
-        drawn.hiddenTagId = tg?.find(({ n }) => n === hiddenTag)?.i ?? -1;
+        drawn.hiddenTagId = (await this.#read(id)).tg.find(({ n }) => n === hiddenTag)?.i ?? -1;
         item.tags = [...others, drawn.hiddenTagId];
       }
       if (hides && drawn.hiddenTagId >= 0) this.#mode?.tags.add(drawn.hiddenTagId);
@@ -113,18 +111,24 @@ export class HidingItems {
 
   /** What is not on the screen has its tags with the host only. */
   async #toggleUnseen(id: number): Promise<void> {
-    const { core, editing } = this.#grix;
-    const { database } = core.session;
-    const read = () => requestAction({ action: 'getitem', id, database });
-    const { r, tg } = await read();
+    const { r, tg } = await this.#read(id);
     if (!r) return;
-    const others = tg.filter(({ n }) => n !== hiddenTag).map(({ i }) => i);
-    const hides = others.length === tg.length;
+    const hides = tg.every(({ n }) => n !== hiddenTag);
+    await this.#store(id, tg, hides);
+    const tag = hides ? (await this.#read(id)).tg.find(({ n }) => n === hiddenTag) : undefined;
+    if (tag) this.#mode?.tags.add(tag.i);
+  }
+
+  #read(id: number) {
+    return requestAction({ action: 'getitem', id, database: this.#grix.core.session.database });
+  }
+
+  /** All other tags stay, also those that another tab has given the item since it was loaded. */
+  async #store(id: number, tags: readonly Named[], hides: boolean): Promise<void> {
+    const others = tags.filter(({ n }) => n !== hiddenTag).map(({ i }) => i);
     const itemtags = JSON.stringify(hides ? [...others, hiddenTag] : others);
     const fields = { itemtemplateid: -1, itemtags };
-    await editing.items.updateItem(id, fields, translate('edit_item'), { reload: false });
-    const tag = hides ? (await read()).tg.find(({ n }) => n === hiddenTag) : undefined;
-    if (tag) this.#mode?.tags.add(tag.i);
+    await this.#grix.editing.items.updateItem(id, fields, translate('edit_item'), { reload: false });
   }
 
   /** The same for several items, drawn once. */
