@@ -1,4 +1,4 @@
-import type { Request } from 'playwright-core';
+import type { Request, Route } from 'playwright-core';
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import { undoBackTo } from './diagramPlaces';
 import { openPage, type Session } from './driver';
@@ -250,6 +250,27 @@ it('keeps the dialog with every text when the host fails', async () => {
   }
   expect((await stored(Third!)).n).toBe('Precious');
   await items(4);
+});
+
+it('opens no dialog for whoever went to write somewhere else before it came', async () => {
+  const { page } = session;
+  const [id] = Object.values(await items(4));
+  let held: Route | undefined;
+  await page.route(/processaction/, (route) => {
+    if (held || !route.request().postData()?.includes('action=getitem')) return route.continue();
+    held = route;
+  });
+  const opened = page.evaluate((id) => window.app!.editing.items.editItem(id!), id);
+  await expect.poll(() => held).toBeDefined();
+  const search = page.locator('input.search').filter({ visible: true });
+  await search.click();
+  await type('River');
+  await held!.continue();
+  await opened;
+  await expect.poll(() => search.inputValue()).toBe('River');
+  expect(await dialog().count()).toBe(0);
+  await search.clear();
+  await page.unrouteAll();
 });
 
 it('links to a file that a native host has asked for in its own way', async () => {

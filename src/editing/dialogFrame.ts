@@ -1,6 +1,6 @@
 import type { Grix } from '../component';
 import { ajaxForCPP, guardUnsavedWork, type Point, showNotice, translate } from '../core';
-import { TabbedDialog, type TabbedDialogOptions } from '../widgets';
+import { holdKeysUntil, TabbedDialog, type TabbedDialogOptions } from '../widgets';
 
 /** Where a dialog stands: which of its edges or centres lies at the point of the diagram page. */
 export interface DialogPlace extends Point {
@@ -25,6 +25,22 @@ export function visibleArea({ diagram }: Grix) {
 /** Only one item or relation is edited at a time. */
 export const isDialogOpen = (grix: Grix): boolean =>
   grix.element.querySelector('.tvl-tabbed-dialog') !== null;
+
+function isWriting(): boolean {
+  let focused = document.activeElement;
+  if (focused instanceof HTMLIFrameElement) focused = focused.contentDocument?.activeElement ?? null;
+  return focused?.matches('input, textarea, [contenteditable]') ?? false;
+}
+
+/**
+ * The answer that a dialog opens with, to which the keys pressed meanwhile belong. Undefined for whoever went to write
+ * somewhere else before it came.
+ */
+export async function askForDialog<T>(answer: Promise<T>): Promise<T | undefined> {
+  const focused = document.activeElement;
+  const content = await holdKeysUntil(answer);
+  return document.activeElement !== focused && isWriting() ? undefined : content;
+}
 
 interface EditDialogOptions extends TabbedDialogOptions {
   isChanged: () => boolean;

@@ -1,7 +1,7 @@
 import type { Grix } from '../../component';
 import { ajaxForCPP, canEditProperties, requestAction, showNotice, translate } from '../../core';
-import { holdKeysUntil, tvltooltip } from '../../widgets';
-import { dialogFont, isDialogOpen } from '../dialogFrame';
+import { tvltooltip } from '../../widgets';
+import { askForDialog, dialogFont, isDialogOpen } from '../dialogFrame';
 import { getUserData } from '../userData/storedValues';
 import { ItemDialog } from './itemDialog';
 import { placeOfItem } from './itemPlaces';
@@ -17,7 +17,8 @@ export async function editItem(grix: Grix, id: number, x?: number, y?: number): 
   tvltooltip.close();
   const wasSelected = diagram.selection.primary === id;
   if (item) diagram.selection.select(id, -1);
-  const reply = await holdKeysUntil(requestAction({ action: 'getitem', id, database }));
+  const reply = await askForDialog(requestAction({ action: 'getitem', id, database }));
+  if (!reply) return;
   if (!reply.r) {
     showNotice(translate('item_gone'));
     await diagram.load();

@@ -1,7 +1,7 @@
 import type { Grix } from '../../component';
 import { ajaxForCPP, defaultAnimationTime, requestAction, showNotice, translate } from '../../core';
-import { holdKeysUntil, tvltooltip } from '../../widgets';
-import { isDialogOpen } from '../dialogFrame';
+import { tvltooltip } from '../../widgets';
+import { askForDialog, isDialogOpen } from '../dialogFrame';
 import { RelationDialog } from './relationDialog';
 import { placeOfRelation } from './relationPlace';
 
@@ -15,7 +15,8 @@ export async function showRelationDialog(grix: Grix, id: number): Promise<void> 
   diagram.rotation.stop();
   tvltooltip.close();
   diagram.selection.select(-1, id);
-  const content = await holdKeysUntil(requestAction({ action: 'getrelation', id, database }));
+  const content = await askForDialog(requestAction({ action: 'getrelation', id, database }));
+  if (!content) return;
   if (!content.r) {
     showNotice(translate('relation_gone'));
     await diagram.load();
