@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { type Point, pause, waitForImages } from '../../core';
+import { inPieces, type Point, pause, waitForImages } from '../../core';
 import { itemSizes, sizeUnits } from '../layouts/itemSizes';
 import { Diagram } from '../model/diagram';
 import { DiagramItem } from '../model/diagramItem';
@@ -264,6 +264,14 @@ export class Drawing {
   scheduleRelayout(): void {
     clearTimeout(this.#relayout);
     this.#relayout = window.setTimeout(() => void this.drawFrameWhenImagesLoaded(), 50);
+  }
+
+  /** Measures the names of a knowledge base that is opened in pieces: later all labels are laid out in one pass. */
+  learnNames(reply: LaidOutReply): Promise<void> {
+    const diagram = this.#measuringDiagram(reply);
+    return inPieces(reply.i.keys(), (index) =>
+      this.labels.sizes.plain.learn(new DiagramItem(diagram, reply, index, true, { x: 0, y: 0 })),
+    );
   }
 
   /** Measures the labels of all items without an extent in one pass. Extents are those at zoom 1. */

@@ -57,7 +57,7 @@ const most = 5000;
  */
 export class LabelSizes {
   readonly #textLayer: HTMLElement;
-  readonly #plain = new PlainLabels();
+  readonly plain = new PlainLabels();
   readonly #sizes = new Map<string, LabelSize>();
 
   constructor(textLayer: HTMLElement) {
@@ -65,7 +65,7 @@ export class LabelSizes {
     // Texts measured before their font was there have the width of another one.
     document.fonts?.addEventListener('loadingdone', () => {
       this.#sizes.clear();
-      this.#plain.forget();
+      this.plain.forget();
     });
   }
 
@@ -73,7 +73,7 @@ export class LabelSizes {
     const missing = new Map<string, LabelWish>();
     const found = wishes.map((wish): LabelSize | string => {
       const { item, focused, textSize, maxWidth } = wish;
-      const plain = isPlain(item, focused) && this.#plain.layOut(item, textSize, maxWidth);
+      const plain = isPlain(item, focused) && this.plain.layOut(item, textSize, maxWidth);
       if (plain) return plain;
       const key = [textSize, maxWidth, item.getFontName(), contentKey(item, focused)].join('|');
       const size = this.#sizes.get(key);
@@ -140,7 +140,7 @@ export class LabelSizes {
   /** Undefined when the page has broken the name into another number of lines. */
   #captionOf({ item, focused, textSize, maxWidth }: LabelWish, height: number): string[] | undefined {
     if (!item.image || !item.hasLabelImage() || !isCaption(item, focused)) return undefined;
-    const lines = this.#plain.layOut(item, textSize, maxWidth)?.lines;
+    const lines = this.plain.layOut(item, textSize, maxWidth)?.lines;
     if (!lines) return undefined;
     const { top, bottom } = captionPlace(labelImageSize(item.image, maxWidth, textSize / 130), textSize);
     const expected = top + (lines.length * lineHeight * textSize) / 10 + bottom;

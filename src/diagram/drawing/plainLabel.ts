@@ -29,6 +29,11 @@ export class PlainLabels {
     this.#font = undefined;
   }
 
+  /** Measures a name before its label is laid out. */
+  learn(item: DiagramItem): void {
+    this.#measureIn(item.getFontName(), unit)(item.text);
+  }
+
   /** Undefined for what only the page can break and measure. `textSize` is in percent of the text layer's 10 px. */
   layOut(item: DiagramItem, textSize: number, maxWidth: number): PlainText | undefined {
     const { text } = item;

@@ -136,6 +136,11 @@ export class FlatView implements ShownView {
     const pause = () =>
       reply.i.length > manyItems ? new Promise((resolve) => setTimeout(resolve)) : undefined;
     const hold = this.#placeToHold(reply, drawn);
+    const isNew = view.previousReply?.databaseChanged ?? !view.previousReply;
+    if (isNew && reply.i.length > manyItems) {
+      await diagram.drawing.learnNames(reply);
+      if (isOutdated()) return;
+    }
     if (rotationStep === undefined) {
       const layout = this.#layout.layoutDiagram(reply, view.previousReply, relayout, hold);
       try {
