@@ -11,6 +11,7 @@ export class KnownCategories {
   readonly #grix: Grix;
   #names: Map<number, string> | undefined;
   #loading: Promise<void> | undefined;
+  #changes = 0;
 
   constructor(grix: Grix) {
     this.#grix = grix;
@@ -26,6 +27,7 @@ export class KnownCategories {
 
   /** The next time they are asked for again. */
   forget(): void {
+    this.#changes++;
     this.#names = undefined;
     this.#loading = undefined;
   }
@@ -40,12 +42,14 @@ export class KnownCategories {
   async #ask(): Promise<void> {
     const { database } = this.#grix.core.session;
     const request = { search: '', maxsearchresults: everything, templatetype: 0, database } as const;
-    const own = Promise.resolve().then(() => requestAction({ action: 'searchtemplate', ...request }));
+    const asked = this.#changes;
     try {
-      const { n, h } = await own;
+      const { n, h } = await requestAction({ action: 'searchtemplate', ...request });
+      // They have changed since: whoever waits needs the new ones.
+      if (asked !== this.#changes) return await this.load();
       if (n === 0) this.#names = new Map(h.map(({ i, v }) => [i, v]));
     } catch {
-      this.#loading = undefined;
+      if (asked === this.#changes) this.#loading = undefined;
     }
   }
 
