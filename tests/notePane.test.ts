@@ -429,6 +429,16 @@ it('asks nothing about a note that is being saved', async () => {
   expect(await read(sun)).toBe('<p>Very Hot.</p>');
 });
 
+it('undoes the note that is being saved, and not the step before', async () => {
+  await write('Very ');
+  await whileWaiting(
+    () => press('Control+s'),
+    () => session.page.evaluate(() => void window.app!.core.undoRedo(true)),
+  );
+  await expect.poll(() => body().textContent()).toBe('Hot.');
+  expect(await read(sun)).toBe('<p>Hot.</p>');
+});
+
 it('makes items of the words that are selected, whichever way', async () => {
   const { page } = session;
   await store(sun, '<p>It has a corona. It has spots.</p>');

@@ -224,7 +224,10 @@ export class UndoSteps {
   /** Undoes or redoes steps and shows what was there then. */
   async undoRedo(undo: boolean, steps: number, callback?: () => void): Promise<void> {
     const { undoLabels, redoLabels } = this.#grix.core.session;
-    if ((undo ? undoLabels : redoLabels).length > 0) {
+    const { pane } = this.#grix.notes;
+    const hasSteps = (undo ? undoLabels : redoLabels).length > 0;
+    // A note that is on its way to the host is the newest step.
+    if (hasSteps && (!pane.isSaving || (await pane.saveAll()))) {
       const { root } = this.#grix.core.session;
       const view = this.getUndoProperties();
       let outcome: Outcome = {};
