@@ -235,6 +235,7 @@ async function openNote(saves: boolean): Promise<void> {
           if (saves) pane.changes = 0;
           return saves;
         },
+        coming: { expect() {} },
         reset() {},
       };
       Object.assign(window.app!.notes, { pane });
