@@ -21,7 +21,7 @@ const batch = 4;
 /** Pixels of all pictures together, four bytes each. */
 const mostPixels = 12_000_000;
 /** On a card that moves nobody sees more. */
-const sharpest = 2;
+const sharpest = 4;
 
 const contentOf = ({ item, focused }: LabelWish): string => contentKey(item, focused);
 
