@@ -252,9 +252,29 @@ it('keeps the dialog with every text when the host fails', async () => {
   await items(4);
 });
 
+it('makes an item once, although only the answer to that got lost', async () => {
+  const { page } = session;
+  const [parent] = Object.values(await items(4));
+  await page.evaluate((parent) => void window.app!.editing.creation.createItem({ parent: parent! }), parent);
+  await editorReady();
+  await type('Onc');
+  await page.route(/processaction/, async (route) => {
+    if (!route.request().postData()?.includes('action=newitem')) return route.continue();
+    await route.fetch();
+    return route.abort();
+  });
+  await press('Control+Enter');
+  await page.locator('.tvl-notice').waitFor();
+  await page.unrouteAll();
+  await type('e');
+  await press('Control+Enter');
+  await closed();
+  expect(Object.keys(await items(5))).toContain('Once');
+});
+
 it('opens no dialog for whoever went to write somewhere else before it came', async () => {
   const { page } = session;
-  const [id] = Object.values(await items(4));
+  const [id] = Object.values(await items(5));
   let held: Route | undefined;
   await page.route(/processaction/, (route) => {
     if (held || !route.request().postData()?.includes('action=getitem')) return route.continue();

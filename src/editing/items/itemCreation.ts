@@ -17,6 +17,7 @@ import { type WantedCategory, withCategory } from '../templates/templateCategory
 import { getUserData } from '../userData/storedValues';
 import { type ItemContent, ItemDialog, type ItemEntry } from './itemDialog';
 import { placeOfNewItem } from './itemPlaces';
+import { SentItem } from './sentItem';
 import { nameTableRelation } from './tableRelation';
 
 export interface NewItem {
@@ -132,6 +133,7 @@ export class ItemCreation {
     if (isDialogOpen(grix)) return;
     const item = { ...wanted };
     let last: CreatedItem | undefined;
+    let unanswered: SentItem | undefined;
     new ItemDialog(grix, placeOfNewItem(grix, item, inCell), {
       itemId: -1,
       content,
@@ -149,7 +151,10 @@ export class ItemCreation {
         }
         const entry = dialog.read();
         const properties = dialog.mergeUserData(item.properties ?? '') ?? item.properties;
-        last = await this.#send({ ...item, properties }, entry);
+        const made = await unanswered?.complete(entry, dialog);
+        unanswered = new SentItem(grix, item.parent, entry, last?.itemId);
+        last = made ?? (await this.#send({ ...item, properties }, entry));
+        unanswered = undefined;
         if (!last && (await this.#isGone(item.parent))) {
           const { root } = grix.core.session;
           item.parent = root === item.parent ? -1 : root;
