@@ -58,6 +58,20 @@ it('shows what another tab did and asks, before it is undone', async () => {
   expect(await here.getByRole('dialog').count()).toBe(0);
 });
 
+it('shows what another tab did once the dialog is closed that was open here', async () => {
+  await here.bringToFront();
+  await here.evaluate(() => void window.app!.editing.items.editItem(2));
+  const dialog = here.getByRole('dialog');
+  await dialog.waitFor();
+  await there.bringToFront();
+  await add(there, 'Hedge', 1);
+  await here.bringToFront();
+  await here.evaluate(() => void document.dispatchEvent(new Event('visibilitychange')));
+  await here.keyboard.press('Escape');
+  await dialog.waitFor({ state: 'detached' });
+  await shown(here, 'Hedge');
+});
+
 it('keeps the settings and views that another tab has stored since they were read', async () => {
   const stored = async () => {
     const { p, bm } = await here.evaluate(() => window.app!.diagram.askForSettings('map'));
@@ -103,7 +117,7 @@ it('keeps the formats that another tab has given the same item, relation and cat
     return window.app!.editing.items.updateItem(2, category, 'Category');
   });
   await there.evaluate(() => window.app!.diagram.load());
-  await there.evaluate(() => window.app!.editing.items.editItem(2));
+  await there.evaluate(() => void window.app!.editing.items.editItem(2));
   await there.click('.tvl-tabbed-dialog-tabs .id-edit-item-category');
   await there.click('.id-edit-category');
 
