@@ -378,12 +378,14 @@ it('lets one write in a note that is still on its way, and goes on with the one 
 
   await meanwhile(async () => {
     await page.click('.id-text-note-edit-mode');
-    await type('Very pale. ');
+    await type('Very');
+    expect(await body().textContent()).toBe('Very');
+    await shows('Moon');
   });
-  await expect.poll(shown).toBe('<p>Very pale. Pale.</p>');
-  await type('Really. ');
+  await expect.poll(shown).toBe('Very<hr><p>Pale.</p>');
+  await type(' pale.');
   await save();
-  expect([await read(sun), await read(moon)]).toEqual(['<p>Hot.</p>', '<p>Very pale. Really. Pale.</p>']);
+  expect([await read(sun), await read(moon)]).toEqual(['<p>Hot.</p>', 'Very pale.<hr><p>Pale.</p>']);
 
   await show(sun);
   await write('');

@@ -33,8 +33,6 @@ function noteOf(reply: RootWithNote): LoadedNote {
 export class NoteLoading {
   readonly #grix: Grix;
   #timer: ReturnType<typeof setTimeout> | undefined;
-  /** Tells the pane that no note is on its way any more. */
-  #end = () => {};
   #question: Promise<boolean> | undefined;
   /** The newest change when the user last chose not to save. */
   #declined = 0;
@@ -70,7 +68,7 @@ export class NoteLoading {
   async loadTextNote(id: number, force = false): Promise<void> {
     const { pane } = this.#grix.notes;
     this.cancel();
-    if (!pane || (!force && pane.itemId === id)) return;
+    if (!pane || (!force && pane.itemId === id && !pane.isUnread)) return;
     if (!(await this.confirmSaveTextNote())) return;
     this.cancel();
     const { session } = this.#grix.core;
@@ -82,17 +80,14 @@ export class NoteLoading {
         const ask = () => requestAction(noteRequest(this.#grix, id)).catch(() => undefined);
         const reply = stay === session.stay ? await ask() : undefined;
         if (timer !== this.#timer) return;
-        // Whoever is writing goes on with that.
-        if (reply?.n === 0 && pane.changes === changes) pane.show(noteOf(reply));
+        if (reply?.n === 0) pane.receive(noteOf(reply), changes);
         this.cancel();
       },
       pane.visible ? 100 : 2000,
     );
     this.#timer = timer;
-    const arrival = new Promise<void>((resolve) => {
-      this.#end = resolve;
-    });
-    pane.coming.expect(arrival);
+    const itemName = this.#grix.diagram.view.drawn?.getItem(id)?.text ?? '';
+    pane.coming.expect({ itemId: id, itemName, recordId: -1, html: '', isUnread: true });
   }
 
   /** Shows the note of a reply's first item. What was typed while it was on its way is not lost. */
@@ -104,7 +99,7 @@ export class NoteLoading {
   cancel(): void {
     clearTimeout(this.#timer);
     this.#timer = undefined;
-    this.#end();
+    this.#grix.notes.pane?.coming.expect();
   }
 
   /**

@@ -13,7 +13,7 @@ import { SelectionActions } from './selectionActions';
 import { htmlToTextWithSelection } from './selectionTexts';
 import { showsNothing } from './showsNothing';
 import { SourceView } from './sourceView';
-import { type LoadedNote, type NoteContent, StoredNote, toNoteHtml } from './storedNote';
+import { joinTexts, type LoadedNote, type NoteContent, StoredNote, toNoteHtml } from './storedNote';
 import './notePane.css';
 
 const noNote: LoadedNote = { itemId: -1, itemName: '', recordId: -1, html: '' };
@@ -75,7 +75,7 @@ export class NotePane {
     body.style.padding = '14px max(18px, calc((100% - 46em) / 2)) 30px';
     bindEditorDialogs(grix, this.editor);
     this.selection = new SelectionActions(grix, this);
-    this.coming = new ComingNote(this.editor);
+    this.coming = new ComingNote(this.editor, (note) => this.show(note));
     this.#toolbar = new PaneToolbar(grix, panel, this);
     this.#listen();
     this.setMode('read');
@@ -114,6 +114,11 @@ export class NotePane {
     return this.#stored.known.html === '';
   }
 
+  /** Somebody began to write before the host had sent the note. */
+  get isUnread(): boolean {
+    return this.#stored.known.isUnread ?? false;
+  }
+
   get changes(): number {
     if (this.#newest > this.#saved && this.#newest !== this.#compared) {
       // What was typed and taken back again is no change.
@@ -135,6 +140,17 @@ export class NotePane {
     this.#panel.setheadertext(
       name ? translate('text_note_header', { name }) : translate('text_note_header1'),
     );
+  }
+
+  /** Takes a note that was asked for after these changes. Whoever is writing in another one goes on with that. */
+  receive(note: LoadedNote, changes: number): void {
+    if (!this.isUnread || note.itemId !== this.itemId) {
+      if (this.changes === changes) this.show(note);
+    } else if (!this.isSaving) {
+      this.#stored = new StoredNote(this.#grix, note);
+      const { html } = this.#stored.known;
+      if (html) this.#showHtml(joinTexts(this.html, html), true);
+    }
   }
 
   get isSaving(): boolean {

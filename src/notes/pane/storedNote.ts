@@ -12,6 +12,8 @@ export interface LoadedNote {
   itemName: string;
   recordId: number;
   html: string;
+  /** The host has not sent it yet: there may be a text. */
+  isUnread?: boolean;
 }
 
 /** What an item's note is to become; an empty one is deleted. */
@@ -22,6 +24,10 @@ export interface NoteContent {
 
 /** Which text stays when somebody else wrote the note meanwhile. */
 type Choice = 'own' | 'other' | 'both';
+
+/** Two texts of one note, the own one first. */
+export const joinTexts = (own: string, other: string): string =>
+  own && other ? `${own}<hr>${other}` : own || other;
 
 const parse = (html: string): HTMLElement => new DOMParser().parseFromString(html, 'text/html').body;
 
@@ -70,19 +76,20 @@ export class StoredNote {
    * user may choose another text, which is shown at once. What is written on meanwhile belongs to it.
    */
   async write(read: () => NoteContent, show: (html: string) => void): Promise<boolean> {
-    const { itemId, itemName } = this.#known;
+    const { itemId, itemName, isUnread } = this.#known;
     if (this.#stay !== this.#grix.core.session.stay || itemId < 0) return false;
     const before = read();
     try {
       const now = await this.findOther();
       const stored = now && toNoteHtml(now.html);
       const isOther = stored !== undefined && stored !== before.html && !this.#unanswered.has(stored);
-      const choice = isOther ? await askForChoice(itemName) : 'own';
+      const ask = () => (isUnread ? 'both' : askForChoice(itemName));
+      const choice = isOther ? await ask() : 'own';
       if (!choice) return false;
       if (now) this.#know(now);
       const { html } = this.#known;
       if (choice === 'other') show(html);
-      if (choice === 'both') show(`${read().html}<hr>${html}`);
+      if (choice === 'both') show(joinTexts(read().html, html));
       const content = isOther ? read() : before;
       if (choice !== 'other' && content.html !== html) await this.#send(content);
       return true;
@@ -93,7 +100,7 @@ export class StoredNote {
   }
 
   async #send({ html, text }: NoteContent): Promise<void> {
-    const { itemId, recordId, html: before } = this.#known;
+    const { itemId, itemName, recordId, html: before } = this.#known;
     const { name, description } = nameOfText(text);
     const label = !html ? 'delete_note' : before ? 'edit_note' : 'new_note';
     const request = {
@@ -110,7 +117,7 @@ export class StoredNote {
     this.#unanswered.add(html);
     const { a } = await requestAction(request, () => true);
     this.#unanswered.clear();
-    this.#known = { ...this.#known, recordId: html ? a : -1, html };
+    this.#known = { itemId, itemName, recordId: html ? a : -1, html };
     this.#raw = html;
   }
 }
