@@ -407,6 +407,16 @@ it('deletes the note that it asked about, and not the one that was on its way', 
   expect([await read(sun), await read(moon)]).toEqual(['', '<p>Pale.</p>']);
 });
 
+it('has a caret for whoever went into the text before the note came', async () => {
+  await whileWaiting(
+    () => select(moon),
+    () => body().click(),
+  );
+  await shows('Moon');
+  await type('Pale.');
+  expect(await body().textContent()).toBe('Pale.');
+});
+
 it('stays open for writing when one goes back to it while it is being saved', async () => {
   const { page } = session;
   const edit = '.id-text-note-edit-mode';

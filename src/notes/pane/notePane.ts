@@ -235,6 +235,8 @@ export class NotePane {
     this.#mode = mode;
     if (mode !== 'edit' && this.source.visible) this.toggleSource();
     this.editor.editable = mode === 'edit';
+    // Whoever went into the text before gets a caret now.
+    if (mode === 'edit' && this.editor.document.hasFocus()) this.editor.focus();
     this.#updateHint();
     this.refreshHighlights();
     this.#toolbar.update();
