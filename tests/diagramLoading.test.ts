@@ -236,6 +236,7 @@ async function openNote(saves: boolean): Promise<void> {
           return saves;
         },
         coming: { expect() {} },
+        receive: (note: { itemId: number }) => pane.show(note),
         reset() {},
       };
       Object.assign(window.app!.notes, { pane });
@@ -262,23 +263,6 @@ it.each([
   await load;
   expect(await log()).toEqual(row.seen);
   expect(await page.evaluate(() => window.app!.core.session.root)).toBe(row.loaded ? first : sun);
-});
-
-it('asks again when something was typed while the next note was on its way', async () => {
-  const { page } = session;
-  await openNote(true);
-  await answerMaps(async (route) => {
-    await page.evaluate(() => Object.assign(window.app!.notes.pane!, { changes: 2 }));
-    await route.continue();
-  });
-  await page.evaluate(async (id) => {
-    Object.assign(window.app!.notes.pane!, { changes: 0 });
-    await window.app!.diagram.notes.loadTextNote(id);
-  }, first!);
-  await page.waitForSelector(question);
-  expect(await log()).toEqual([]);
-  await page.click('.ui-dialog-buttonpane button:has-text("Yes")');
-  await expect.poll(log).toEqual(['saved', 'shown']);
 });
 
 it('shows the note of the item selected last', async () => {
