@@ -85,22 +85,32 @@ const typeMeanwhile = (text: string) => async (route: Route) => {
   await route.continue();
 };
 
-/** The start asks the host for a note; the work is done before the answer comes. */
-async function whileWaiting(start: () => Promise<unknown>, work: () => Promise<unknown>): Promise<void> {
+/** The start asks the host for the note of an item; the work is done before the answer comes. */
+async function whileWaiting(
+  id: number,
+  start: () => Promise<unknown>,
+  work: () => Promise<unknown>,
+): Promise<void> {
   const { page } = session;
   const host = '**/processaction.php';
-  let held: Route | undefined;
+  const held: Route[] = [];
+  let isOver = false;
   await page.route(host, (route) => {
-    if (held || !route.request().postData()?.includes('updatetextnote=1')) return route.continue();
-    held = route;
+    const fields = new URLSearchParams(route.request().postData() ?? '');
+    const isNote = fields.get('updatetextnote') === '1' && fields.get('id') === String(id);
+    if (isOver || !isNote) return route.continue();
+    held.push(route);
   });
   await start();
-  await expect.poll(() => held).toBeDefined();
+  await expect.poll(() => held.length).toBeGreaterThan(0);
   await work();
-  await held!.continue();
-  await held!.request().response();
+  isOver = true;
+  for (const route of held) {
+    await route.continue();
+    await route.request().response();
+  }
   await page.unroute(host);
-  // Its answer comes behind the other one.
+  // Its answer comes behind the others.
   await read(sun);
 }
 const select = (id: number) =>
@@ -373,7 +383,7 @@ it('marks the names of items while one reads, and leads to them', async () => {
 it('lets one write in a note that is still on its way, and goes on with the one that is written in', async () => {
   const { page } = session;
   await store(moon, '<p>Pale.</p>');
-  const meanwhile = (work: () => Promise<unknown>) => whileWaiting(() => select(moon), work);
+  const meanwhile = (work: () => Promise<unknown>) => whileWaiting(moon, () => select(moon), work);
   const shown = () => page.evaluate(() => window.app!.notes.pane.html);
 
   await meanwhile(async () => {
@@ -399,6 +409,7 @@ it('deletes the note that it asked about, and not the one that was on its way', 
   const { page } = session;
   await store(moon, '<p>Pale.</p>');
   await whileWaiting(
+    moon,
     () => select(moon),
     () => page.evaluate(() => void window.app!.notes.pane.delete()),
   );
@@ -409,6 +420,7 @@ it('deletes the note that it asked about, and not the one that was on its way', 
 
 it('has a caret for whoever went into the text before the note came', async () => {
   await whileWaiting(
+    moon,
     () => select(moon),
     () => body().click(),
   );
@@ -423,6 +435,7 @@ it('stays open for writing when one goes back to it while it is being saved', as
   await page.click(edit);
   await type('Very ');
   await whileWaiting(
+    sun,
     () => page.click(edit),
     () => page.click(edit),
   );
@@ -434,6 +447,7 @@ it('stays open for writing when one goes back to it while it is being saved', as
 it('asks nothing about a note that is being saved', async () => {
   await write('Very ');
   await whileWaiting(
+    sun,
     () => press('Control+s'),
     () => select(moon),
   );
@@ -444,6 +458,7 @@ it('asks nothing about a note that is being saved', async () => {
 it('undoes the note that is being saved, and not the step before', async () => {
   await write('Very ');
   await whileWaiting(
+    sun,
     () => press('Control+s'),
     () => session.page.evaluate(() => void window.app!.core.undoRedo(true)),
   );
