@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { requestAction, translate } from '../../core';
+import { HostError, requestAction, translate } from '../../core';
 import type { CreatedItem } from './itemCreation';
 import type { ItemDialog, ItemEntry } from './itemDialog';
 
@@ -21,7 +21,9 @@ export class SentItem {
   /** The item, if there is one, with what was changed in its dialog since it was sent. */
   async complete({ category, ...texts }: ItemEntry, dialog: ItemDialog): Promise<CreatedItem | undefined> {
     const { core, diagram, editing } = this.#grix;
+    const { reply } = diagram.view;
     await diagram.load();
+    if (diagram.view.reply === reply) throw new HostError('unreachable', 'Nobody knows whether it was made.');
     const made = diagram.view.drawn?.items.find(
       ({ id, parentId, record }) => id > this.#newest && parentId === this.#parent && record.n === this.#name,
     );
