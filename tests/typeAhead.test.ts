@@ -39,6 +39,8 @@ it('loses no key of a fast writer, however slowly the host answers', async () =>
     ['Tab', 'Parent'],
     ['Tab', 'Child 1'],
     ['Shift+Enter', 'Child 4'],
+    // Once more, because nothing seems to happen.
+    ['Control+Enter'],
     ['Control+ArrowUp'],
     ['Shift+Enter', 'Aunt'],
     ['F2', ' Mary'],

@@ -211,7 +211,7 @@ export class TabbedDialog extends Control {
       this.#ending = false;
       if (finished) this.#finish(keepOpen);
     };
-    holdKeysUntil(answer).then(
+    holdKeysUntil(answer, true).then(
       (value) => end(value !== false),
       () => end(false),
     );

@@ -20,6 +20,8 @@ const isForBrowser = ({ key, ctrlKey, metaKey }: KeyboardEvent): boolean =>
 
 const held: KeyboardEvent[] = [];
 let holds = 0;
+/** The last key finishes a dialog: pressed once more out of impatience, it would open what was selected. */
+let finishes = false;
 
 /**
  * Keeps a key for later while an answer is waited for. Bound to the keydown of the page and, before all else, of every
@@ -30,20 +32,23 @@ export function holdKey(event: KeyboardEvent): void {
   if (modifiers.includes(event.key) || isForBrowser(event)) return;
   event.preventDefault();
   event.stopImmediatePropagation();
-  held.push(event);
+  const isFinish = event.key === 'Enter' && (event.ctrlKey || event.metaKey);
+  if (!isFinish || !finishes) held.push(event);
+  finishes = isFinish;
 }
 
 /**
  * Keys pressed before the answer is there are meant for what follows it. They wait, and then go in their order to
  * whatever has the focus.
  */
-export async function holdKeysUntil<T>(answer: Promise<T>): Promise<T> {
+export async function holdKeysUntil<T>(answer: Promise<T>, finishesDialog = false): Promise<T> {
   const passOn = () => {
     holds--;
     // A key that ends the next dialog makes the others wait again.
     while (holds === 0 && held.length > 0) press(held.shift()!);
   };
   holds++;
+  if (held.length === 0) finishes = finishesDialog;
   window.addEventListener('keydown', holdKey, true);
   try {
     return await answer;
