@@ -126,6 +126,30 @@ it('changes what the person changed, and nothing else', async () => {
   await closed();
 });
 
+it('lets one look for another item while the linked one is still being looked up', async () => {
+  const { page } = session;
+  const { 'Second!': Second, Third } = await items(3);
+  let held: Route | undefined;
+  await page.route(/processaction/, (route) => {
+    const fields = new URLSearchParams(route.request().postData() ?? '');
+    if (fields.get('action') !== 'getitem' || fields.get('id') !== String(Third)) return route.continue();
+    held = route;
+  });
+  await page.evaluate((id) => window.app!.editing.items.editItem(id!), Second);
+  await editorReady();
+  await openTab('id-edit-item-hyperlink');
+  const search = page.locator('.id-edit-item-select-item input');
+  await search.fill('htm');
+  await expect.poll(() => held).toBeDefined();
+  await held!.continue();
+  await held!.request().response();
+  await page.unrouteAll();
+  await stored(Second!);
+  expect(await search.inputValue()).toBe('htm');
+  await page.click('.tvl-tabbed-dialog .id-edit-cancel');
+  await closed();
+});
+
 it('formats a description with the menus of its dialog, which know its markup too', async () => {
   const { page } = session;
   const { Third } = await items(3);

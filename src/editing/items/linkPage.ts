@@ -79,7 +79,9 @@ export class LinkPage {
     this.#item.set(-1, '');
     if (!id) return;
     const reply = await requestAction({ action: 'getitem', id });
-    if (reply.r && address === this.#address.value) this.#item.set(Number(id), htmlToText(reply.n).trim());
+    // Somebody may be looking for another one already.
+    const isWanted = address === this.#address.value && !this.#item.field.value;
+    if (reply.r && isWanted) this.#item.set(Number(id), htmlToText(reply.n).trim());
   }
 
   #fileButton(): HTMLElement {
