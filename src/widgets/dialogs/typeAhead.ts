@@ -1,3 +1,5 @@
+import { guardUnsavedWork } from '../../core';
+
 const modifiers = ['Shift', 'Control', 'Alt', 'AltGraph', 'Meta', 'CapsLock'];
 /** What keys do in a text: the name of that input, and the browser's command for it. */
 const editing: Record<string, [inputType: string, command: string]> = {
@@ -42,7 +44,9 @@ export function holdKey(event: KeyboardEvent): void {
  * whatever has the focus.
  */
 export async function holdKeysUntil<T>(answer: Promise<T>, finishesDialog = false): Promise<T> {
+  const release = guardUnsavedWork(() => held.length > 0);
   const passOn = () => {
+    release();
     holds--;
     // A key that ends the next dialog makes the others wait again.
     while (holds === 0 && held.length > 0) press(held.shift()!);
