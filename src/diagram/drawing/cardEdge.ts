@@ -38,6 +38,14 @@ export function crossArea(area: Area, from: Point, to: Point): [number, number] 
   return enter < leave ? [enter, leave] : undefined;
 }
 
+/** How near a card has to be to an arrowhead to be in its way, in lengths of the head. */
+const nearness = 1.4;
+
+/** Tells at little cost that a card can't cover an arrowhead. */
+export const isFarFromCard = ({ x, y }: Point, card: Area, headLength: number): boolean =>
+  Math.hypot(Math.max(card.left - x, 0, x - card.right), Math.max(card.top - y, 0, y - card.bottom)) >
+  nearness * headLength;
+
 /**
  * Where a line has to end so that the card does not cover its arrowhead: in front of the card. The line begins at
  * its tip. Undefined when the head can be seen there, or when there is no room for it in front of the card.
@@ -50,7 +58,7 @@ export function tipBeforeCard(line: Point[], card: Area, headLength: number): Po
     const length = pointDistance(near, far);
     const [enter, leave] = crossArea(card, near, far) ?? [1, 1];
     // The card's pointer needs some room, too.
-    if (!covered && way + enter * length > 1.4 * headLength) return undefined;
+    if (!covered && way + enter * length > nearness * headLength) return undefined;
     covered ||= enter < leave;
     if (covered && leave < 1) {
       const tip = pointBetween(near, far, leave);

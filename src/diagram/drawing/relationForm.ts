@@ -3,7 +3,7 @@ import { arcOffset, laneOf } from '../layouts/parallelLines';
 import { arrows, type DiagramRelation } from '../model/diagramRelation';
 import type { DiagramView } from '../view';
 import { type ArrowEnds, headLength } from './arrowheads';
-import { cardAround, pointBetween, tipBeforeCard } from './cardEdge';
+import { cardAround, isFarFromCard, pointBetween, tipBeforeCard } from './cardEdge';
 import type { Frame } from './frame';
 import { shapeExtent } from './labelGap';
 import {
@@ -79,11 +79,13 @@ function tipInSight(frame: Frame, form: RelationForm, joined: End, atEnd: boolea
   const card = cardAround(frame, joined, 4 * zoom);
   if (!card) return undefined;
   const { start, end, bends, curvature, trajectoryOffset } = form;
+  const head = headLength(form.endWidth, zoom);
+  if (isFarFromCard(atEnd ? end : start, card, head)) return undefined;
   const line: Point[] = [];
   if (curvature || trajectoryOffset) {
     sampleQuadraticCurve(line, start, controlPoint(start, end, curvature, trajectoryOffset), end);
   } else line.push(start, ...bends, end);
-  return tipBeforeCard(atEnd ? line.reverse() : line, card, headLength(form.endWidth, zoom));
+  return tipBeforeCard(atEnd ? line.reverse() : line, card, head);
 }
 
 /** Thinner dots would melt into a line. */
