@@ -102,6 +102,21 @@ it('keeps the settings and views that another tab has stored since they were rea
   expect(await stored()).toEqual([ofHere, ['Here']]);
 });
 
+it('keeps a setting that is changed while another one is on its way', async () => {
+  const stored = await here.evaluate(async () => {
+    const { core, diagram } = window.app!;
+    const { session } = core;
+    session.diagramProperties.bc = '#aabbcc';
+    const sent = core.saveDiagramProperties('First');
+    session.diagramProperties.ics = 'Greens';
+    await sent;
+    await core.saveDiagramProperties('Second');
+    const { bc, ics } = JSON.parse((await diagram.askForSettings('map')).p ?? '');
+    return [bc, ics];
+  });
+  expect(stored).toEqual(['#aabbcc', 'Greens']);
+});
+
 it('keeps the formats that another tab has given the same item, relation and category', async () => {
   const stored = () =>
     here.evaluate(async () => {

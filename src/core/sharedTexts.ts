@@ -2,7 +2,7 @@ import type { MapResponse } from '../../protocol';
 import type { Grix } from '../component';
 import { BookmarkList } from './bookmarks';
 import { showNotice } from './notice';
-import { withFields } from './properties';
+import { changedFields, withFields } from './properties';
 import { requestAction } from './sendAction';
 import { translate } from './translate';
 import { HostError } from './transports';
@@ -27,8 +27,12 @@ export class SharedTexts {
   async saveDiagramProperties(undoText: string, view?: string): Promise<void> {
     const { session } = this.#grix.core;
     const changes = session.changedProperties;
+    const sent = { ...session.diagramProperties };
     const text = await this.#store('dp', undoText, view, ({ p }) => withFields(p, changes));
-    if (text !== null) session.readDiagramProperties(text);
+    if (text === null) return;
+    // What was changed meanwhile is stored next.
+    const later = changedFields(sent, session.diagramProperties);
+    Object.assign(session.readDiagramProperties(text), later);
   }
 
   /** Changes the stored saved views and gives their new text, unless they can't be read. */

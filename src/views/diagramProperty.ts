@@ -29,7 +29,7 @@ export async function storeDiagramProperties(
     await core.saveDiagramProperties(undoText, viewBefore);
   } catch (error) {
     // The next setting that is stored must not bring these along.
-    for (const key of keys) setOrDeleteField(properties, key, before[key]);
+    for (const key of keys) setOrDeleteField(core.session.diagramProperties, key, before[key]);
     throw error;
   }
 }

@@ -10,7 +10,7 @@ const reach = 1.5;
 const leadForward = 0.1;
 const leadBack = 0.9;
 
-/** Browsers show what moves on a canvas in three pictures by turns, each a frame after it was drawn. */
+/** Frames in which a browser gets to know what draws a diagram that moves. */
 const warmUp = 16;
 
 /** Milliseconds until a page that was in use is looked at again. */

@@ -152,7 +152,7 @@ export class Drawing {
 
     const frame = this.#frame(diagram, progress);
     diagram.findCurve = (relation) => curveOf(frame, relation);
-    const { seen } = this.layers;
+    const seen = rests ? this.layers.seen : undefined;
     if (rests) {
       frame.lines = new Map();
       yield* this.#labelFrames.prepare(frame);
@@ -185,7 +185,8 @@ export class Drawing {
     if (rests) this.selection.update(diagram, progress, findSelectedRelation(frame));
     this.labels.markSelected(this.#grix.diagram.selection.items);
     drawFocusSpotlight(this.#grix, this, progress);
-    if (rests && !isSameArea(seen, this.layers.seen)) this.#followScroll();
+    // The page may have scrolled meanwhile.
+    if (seen && !isSameArea(seen, this.layers.seen)) this.#followScroll();
   }
 
   /** Another view takes the place of the diagram: nothing that stands on it stays. */
