@@ -104,8 +104,13 @@ it.each([
       player.currentTime = 1;
       await new Promise((resolve, reject) => Object.assign(player, { onseeked: resolve, onerror: reject }));
       const context = new OffscreenCanvas(1, 1).getContext('2d')!;
-      context.drawImage(player, 0, 0, 1, 1, 0, 0, 1, 1);
-      const corner = [...context.getImageData(0, 0, 1, 1).data];
+      let corner: number[];
+      // A player tells that it has arrived before there is a picture.
+      do {
+        await new Promise(requestAnimationFrame);
+        context.drawImage(player, 0, 0, 1, 1, 0, 0, 1, 1);
+        corner = [...context.getImageData(0, 0, 1, 1).data];
+      } while (!corner[3]);
       return { size: [player.videoWidth, player.videoHeight], corner };
     },
     (await readFile(await download.path())).toString('base64'),
