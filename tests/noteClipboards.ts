@@ -112,6 +112,14 @@ beside</p>
     html: `<meta http-equiv="content-type" content="text/html; charset=utf-8"><div dir="ltr"><div>Hello,</div><div><br></div><div>see you <b>tomorrow</b>.<span class="converted-space">&nbsp;</span></div><div style="font-size:13px;color:rgb(34,34,34)"><ul><li>bring maps</li></ul></div><br><div class="quote"><div dir="ltr" class="attr">On Monday Ann &lt;<a href="mailto:ann@a.example">ann@a.example</a>&gt; wrote:<br></div><blockquote class="quote" style="margin:0px 0px 0px 0.8ex;border-left:1px solid rgb(204,204,204);padding-left:1ex"><div dir="ltr">When?</div></blockquote></div></div>`,
     note: `<div>Hello,</div><div><br></div><div>see you <b>tomorrow</b>.&nbsp;</div><ul><li>bring maps</li></ul><p><br></p><div>On Monday Ann &lt;<a href="mailto:ann@a.example">ann@a.example</a>&gt; wrote:<br></div><blockquote><div>When?</div></blockquote>`,
   },
+  'a page that shows text as it was typed': {
+    html: `<div class="message" style="color:#111;white-space:pre-wrap;font-size:14px">First line
+second,   wide
+<span>  indented</span></div>
+<p style="white-space: normal;">as
+usual</p><div style="white-space: pre">{</div><div style="white-space: pre">    b</div>`,
+    note: `<div>First line<br>second,&nbsp;&nbsp; wide<br>&nbsp; indented</div><p>as usual</p><div>{</div><div>&nbsp;&nbsp;&nbsp; b</div>`,
+  },
   'a sentence with markup in the middle': { html: 'one <b>two</b> three', note: `one <b>two</b> three` },
   'another note': {
     html: `<p>\\(x^2\\) <span class="mathformula">\\(a\\)</span><fmath alttext="a" class="x"><span>a</span></fmath> <a href="itemid://12">Sea</a></p><ul class="tvl-checklist"><li class="tvl-checked">done</li><li>to do</li></ul>`,

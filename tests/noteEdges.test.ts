@@ -43,6 +43,21 @@ test('arrows lead out of a table, code or quote that begins or ends the text', a
   expect(results).toEqual(cases);
 });
 
+test('beside a table or a rule one writes in a line of its own', async () => {
+  const cell = table(['a']);
+  const cases: [before: string, keys: string[], after: string][] = [
+    [`${cell}<p>b|</p>`, ['Control+Home', 'x'], `<p>x|</p>${cell}<p>b</p>`],
+    [`${cell}<p>b|</p>`, ['Control+Home', 'Enter', 'x'], `<p>x|</p>${cell}<p>b</p>`],
+    [`${cell}<p>b|</p>`, ['Control+Home', 'Delete', 'x'], `${table(['x|a'])}<p>b</p>`],
+    [`${cell}<p>b|</p>`, ['Control+Home', '!<p>x</p>'], `<p>x|</p>${cell}<p>b</p>`],
+    [table(['a|']), ['Control+End', 'Enter', 'x'], `${cell}<p>x|</p>`],
+    ['<hr><p>b|</p>', ['Control+Home', 'Enter', 'x'], '<p>x|</p><hr><p>b</p>'],
+  ];
+  const results: typeof cases = [];
+  for (const [before, keys] of cases) results.push([before, keys, await note.after(before, ...keys)]);
+  expect(results).toEqual(cases);
+});
+
 test('a click below a last table writes behind it, and three clicks select one paragraph only', async () => {
   const { page } = note;
   await note.load(table(['a|', 'b']));

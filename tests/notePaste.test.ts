@@ -115,6 +115,42 @@ test('who writes on while a picture is read keeps the caret', async () => {
   expect((await note.read()).replace(/<img[^>]*>/, '[picture]')).toBe('<p>a[picture]xyz|b</p>');
 });
 
+test('words of a list item or of code go into a sentence, as text too', async () => {
+  const cases: [from: string, text: string, after: string][] = [
+    ['<ul><li>{one} two</li></ul>', 'one', '<p>a one|</p>'],
+    ['<ol><li><b>{one}</b></li></ol>', 'one', '<p>a <b>one</b>|</p>'],
+    ['<pre>b\n{c = 1}</pre>', 'c = 1', '<p>a c = 1|</p>'],
+    ['<p>{x \\(y^2\\)</p><p>z}</p>', 'x \\(y^2\\)\nz', '<p>a x \\(y^2\\)</p><p>z|</p>'],
+    [
+      '<table><tbody><tr><td>{1</td><td><p>2</p><p>3</p></td></tr><tr><td>4</td><td>5}</td></tr></tbody></table>',
+      '1\t2 3\n4\t5',
+      '',
+    ],
+  ];
+  for (const [from, text, after] of cases) {
+    await note.load(from);
+    const copied = await note.page.evaluate(async () => {
+      const { editor } = window as unknown as Kit;
+      const clipboardData = new DataTransfer();
+      editor.body.dispatchEvent(
+        new ClipboardEvent('copy', { clipboardData, bubbles: true, cancelable: true }),
+      );
+      return Object.fromEntries(clipboardData.types.map((type) => [type, clipboardData.getData(type)]));
+    });
+    expect(copied['text/plain']).toBe(text);
+    if (!after) continue;
+    await note.load('<p>a&nbsp;|</p>');
+    await paste(copied);
+    expect(await note.read()).toBe(after);
+  }
+});
+
+test('code takes text as it is', async () => {
+  await note.load('<pre>a|</pre>');
+  const copied = { 'text/html': '<div>if {</div><div>&nbsp;&nbsp;b</div>', 'text/plain': 'if {\n  b' };
+  expect(await paste(copied)).toBe('<pre>aif {\n  b</pre>');
+});
+
 test('what is copied comes back as it was, formulas and lists too', async () => {
   const html = '<h2>A</h2><ul><li>b <b>c</b> \\(x^2\\)<ul><li>d</li></ul></li></ul><pre>e\n f</pre>';
   await note.load(html);

@@ -1,3 +1,4 @@
+import { blockOf, leafAt } from './lines';
 import { hasVisibleContent, isElement, isText } from './nodes';
 import { getEditorRange, setCaret } from './selection';
 
@@ -76,6 +77,29 @@ export function emptyParagraph(page: Document): HTMLElement {
   const paragraph = page.createElement('p');
   paragraph.append(page.createElement('br'));
   return paragraph;
+}
+
+/** Blocks that a caret may stand beside, but that hold no line for it there. */
+const isClosed = (node: Node | undefined): boolean =>
+  isElement(node) && /^(?:table|hr)$/.test(node.localName);
+
+/**
+ * Prepares a caret that stands between blocks for writing: it goes into the line that it means. Beside a table or a
+ * rule a line is opened for it, which is told.
+ */
+export function enterLine(body: HTMLElement, range: Range | null): boolean {
+  if (!range?.collapsed || isText(range.startContainer)) return false;
+  const { startContainer: around, startOffset } = range;
+  const [before, next] = [around.childNodes[startOffset - 1], around.childNodes[startOffset]];
+  if (isClosed(next) || (!next && isClosed(before))) {
+    const paragraph = emptyParagraph(body.ownerDocument);
+    around.insertBefore(paragraph, next ?? null);
+    setCaretToStart(body.ownerDocument, paragraph);
+    return true;
+  }
+  const block = blockOf(body, leafAt(body, around, startOffset));
+  if (!block.contains(around)) setCaretToStart(body.ownerDocument, block);
+  return false;
 }
 
 /** Gives a block that shows nothing a line for the caret, inside the formats that go on there. */

@@ -4,6 +4,7 @@ import { isText } from './nodes';
 import type { NoteEditor } from './noteEditor';
 import { removeDecoration } from './noteHtml';
 import { getImageFiles } from './pictures/imageFiles';
+import { plainText } from './plainText';
 
 const plainPasteTime = 1000;
 
@@ -11,11 +12,10 @@ const plainPasteTime = 1000;
 const context =
   'b, strong, i, em, u, s, strike, sub, sup, span, font, code, a, ul, ol, pre, table, tbody, thead, tr';
 
-/** What is selected, as HTML for other places. */
-export function selectedHtml(editor: NoteEditor): string {
-  const { body, range } = editor;
-  if (!range || range.collapsed) return '';
+/** What is selected, in a document where nothing runs or loads and without what only dresses it here. */
+export function copySelection({ body, range }: NoteEditor): HTMLElement {
   const page = document.implementation.createHTMLDocument('');
+  if (!range || range.collapsed) return page.body;
   let content: Node = page.importNode(range.cloneContents(), true);
   const root = range.commonAncestorContainer;
   for (
@@ -23,15 +23,17 @@ export function selectedHtml(editor: NoteEditor): string {
     around && around !== body;
     around = around.parentElement
   ) {
-    if (around.matches('td, th')) break;
-    if (!around.matches(context)) continue;
+    // Words of one item are no list, and words of one line of code are no code block.
+    if (around.matches('td, th, li')) break;
+    if (!around.matches(context) || (around.localName === 'pre' && !content.textContent?.includes('\n')))
+      continue;
     const copy = page.importNode(around, false);
     copy.append(content);
     content = copy;
   }
   page.body.append(content);
   removeDecoration(page.body);
-  return page.body.innerHTML;
+  return page.body;
 }
 
 /** HTML with nothing but a picture in it stands beside the picture itself. */
@@ -61,10 +63,10 @@ export function bindClipboard(editor: NoteEditor): void {
 
   editor.listen('copy.tvlClipboard cut.tvlClipboard', (event) => {
     const { clipboardData, type } = event as ClipboardEvent;
-    const html = selectedHtml(editor);
-    if (!html || !clipboardData) return undefined;
-    clipboardData.setData('text/html', html);
-    clipboardData.setData('text/plain', editor.document.getSelection()?.toString() ?? '');
+    const content = copySelection(editor);
+    if (!content.hasChildNodes() || !clipboardData) return undefined;
+    clipboardData.setData('text/html', content.innerHTML);
+    clipboardData.setData('text/plain', plainText(content));
     if (type === 'cut' && editor.editable) editor.deleteSelection();
     return false;
   });
@@ -109,7 +111,7 @@ export function bindClipboard(editor: NoteEditor): void {
     editor.focus();
     editor.restoreSelection(source);
     if (source && place && editor.range?.comparePoint(place.start, place.startOffset) === 0) return false;
-    const content = source ? selectedHtml(editor) : html;
+    const content = source ? copySelection(editor).innerHTML : html;
     editor.change(() => {
       if (source) editor.deleteSelection();
       editor.restoreSelection(place);

@@ -120,7 +120,13 @@ function join(editor: NoteEditor, firstLeaf: Node, secondLeaf: Node): void {
 
 /** Backspace or Delete where a line ends; false when there is text to delete, which the browser does. */
 export function deleteAtEdge(editor: NoteEditor, direction: Direction): boolean {
-  const { body, document: page } = editor;
+  const { body, document: page, range } = editor;
+  const next = range && !isText(range.startContainer) && range.startContainer.childNodes[range.startOffset];
+  if (direction === 'forward' && isElement(next || null) && (next as Element).localName === 'table') {
+    // The browser would take the whole table.
+    setCaretToStart(page, next as Element);
+    return true;
+  }
   const leaf = leafAtEdge(editor, direction);
   if (!leaf) return false;
   const beside = nextLeaf(body, leaf, steps[direction]);

@@ -1,6 +1,6 @@
 import { passTypeset } from '../../core';
 import { breakParagraph } from './breaking';
-import { keepSelection } from './caret';
+import { enterLine, keepSelection } from './caret';
 import { deleteAtEdge, deleteSelection, spansLines } from './deleting';
 import { dropMark } from './inlineStyles';
 import { handleEditorKey } from './keys';
@@ -91,7 +91,11 @@ export function bindInput(editor: NoteEditor): void {
   editor.listen('beforeinput.tvlHtmlEditor', (event) => {
     history.touch();
     if (!editor.editable) return undefined;
-    if (!event.isComposing) relieveLayout(editor);
+    if (!event.isComposing) {
+      const isOpened = event.inputType.startsWith('insert') && enterLine(editor.body, editor.range);
+      if (isOpened && event.inputType === 'insertParagraph') return false;
+      relieveLayout(editor);
+    }
     if (!onBeforeInput(editor, event)) return undefined;
     editor.tell('typed');
     return false;
@@ -116,6 +120,7 @@ export function bindInput(editor: NoteEditor): void {
     editor.isComposing = true;
     history.setComposing(true);
     if (spansLines(editor)) deleteSelection(editor);
+    enterLine(editor.body, editor.range);
     relieveLayout(editor);
   });
   editor.listen('compositionend.tvlHtmlEditor', () => {

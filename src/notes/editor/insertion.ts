@@ -1,5 +1,5 @@
 import { splitBlock } from './breaking';
-import { emptyParagraph, holdOpen, insertAtCaret, setCaretToEnd, setCaretToStart } from './caret';
+import { emptyParagraph, enterLine, holdOpen, insertAtCaret, setCaretToEnd, setCaretToStart } from './caret';
 import { deleteSelection } from './deleting';
 import { isBreak, isolateLine, leafAt } from './lines';
 import { closestIn, hasVisibleContent, isBlockElement, isElement, isText } from './nodes';
@@ -8,6 +8,8 @@ import { setCaret } from './selection';
 
 const isParagraph = (node: Node | undefined): node is HTMLElement =>
   isElement(node) && /^(?:p|div)$/.test(node.localName) && ![...node.childNodes].some(isBlockElement);
+
+const isHeading = ({ localName }: Element): boolean => /^h[1-6]$/.test(localName);
 
 /** Browsers keep a blank at the end of a line firm; once something follows it, lines may break there. */
 function loosenBlank(text: Node | null, end: number): void {
@@ -69,7 +71,7 @@ function toItems(page: Document, blocks: HTMLElement[]): HTMLElement[] {
   return blocks.flatMap((block) => {
     if (/^[uo]l$/.test(block.localName)) return [...block.children] as HTMLElement[];
     const item = page.createElement('li');
-    item.append(...(isParagraph(block) ? block.childNodes : [block]));
+    item.append(...(isParagraph(block) || isHeading(block) ? block.childNodes : [block]));
     return [item];
   });
 }
@@ -82,6 +84,7 @@ export function insertNodes(editor: NoteEditor, all: Node[]): void {
   const { body, document: page } = editor;
   if (!editor.range) editor.restoreSelection(null);
   deleteSelection(editor);
+  enterLine(body, editor.range);
   const nodes = all.some(isBlockElement)
     ? all.filter((node) => !isText(node) || /[^ \t\r\n]/.test(node.data))
     : all;

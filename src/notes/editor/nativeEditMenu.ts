@@ -1,5 +1,7 @@
+import { copySelection } from './clipboard';
 import type { SavedRange } from './history';
 import type { NoteEditor } from './noteEditor';
+import { plainText } from './plainText';
 
 /** What the Android application offers for its own menu over selected text. */
 interface AndroidEditMenu {
@@ -85,8 +87,8 @@ export function runClipboardCommand(editor: NoteEditor, command: ClipboardComman
     const html = ask(() => android().getClipboardHtml?.()) ?? '';
     editor.paste(html, ask(() => android().getClipboardText?.()) ?? '');
   } else {
-    const text = editor.document.getSelection()?.toString() ?? '';
-    ask(() => android().setClipboard?.(text, editor.selectedHtml()));
+    const content = copySelection(editor);
+    ask(() => android().setClipboard?.(plainText(content), content.innerHTML));
     if (command === 'tvlCut') editor.deleteSelection();
   }
 }

@@ -2,7 +2,7 @@ import { type EventOf, type ListenOptions, listen, shownHtml, unlisten, watchWeb
 import { bindArrows } from './arrows';
 import { holdOpen, keepSelection, revealCaret, setCaretToStart } from './caret';
 import { bindChecklists } from './checklists';
-import { bindClipboard, selectedHtml } from './clipboard';
+import { bindClipboard } from './clipboard';
 import { type CommandName, commands, type EditorCommand } from './commands';
 import { deleteSelection } from './deleting';
 import { bindEdges } from './edges';
@@ -325,7 +325,9 @@ export class NoteEditor {
   }
   /** Inserts what a clipboard holds, as text of a note. */
   paste(html: string, text: string): void {
-    const markup = html && this.kind !== 'plain' ? cleanClipboardHtml(html) : '';
+    // Code takes over text as it is.
+    const isPlain = this.kind === 'plain' || (text && this.blockTag === 'pre');
+    const markup = html && !isPlain ? cleanClipboardHtml(html) : '';
     if (!markup) {
       if (text) this.insertText(text);
       return;
@@ -333,9 +335,6 @@ export class NoteEditor {
     this.insertNodes(this.#parse(markup));
     void this.#wait(resolveBlobImages(this).then(() => tellImageSizes(this)));
     this.#formulas.touch();
-  }
-  selectedHtml(): string {
-    return selectedHtml(this);
   }
   /** Takes a picture out, and keeps its line open for the caret. */
   removeNode(node: ChildNode): void {

@@ -218,7 +218,7 @@ export class NotePane {
 
   /** The whole note as plain text. */
   getText(): string {
-    if (!this.source.visible) return htmlToTextWithSelection(this.editor.body).t;
+    if (!this.source.visible) return htmlToTextWithSelection(this.editor.copyContent()).t;
     return htmlToTextWithSelection(new DOMParser().parseFromString(this.source.html, 'text/html').body).t;
   }
 

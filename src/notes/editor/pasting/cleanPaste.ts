@@ -22,11 +22,13 @@ import {
 } from './pasteRules';
 import { filterInlineStyle } from './pasteStyles';
 import { listFromParagraphs, tidyLists } from './wordLists';
+import { keepWrittenSpaces } from './writtenSpaces';
 
 /** Text from elsewhere as notes write it: its structure, tables and pictures, without its looks. */
 export function cleanClipboardHtml(html: string): string {
   const content = findFragment(html);
   listFromParagraphs(content);
+  keepWrittenSpaces(content);
   for (const node of [...content.childNodes]) cleanPastedNode(node, false);
   tidyLists(content);
   stylesToElements(content);
