@@ -93,6 +93,26 @@ test('what was answered is there after the host was killed, with its undo step',
   await kill(host);
 }, 60_000);
 
+test('a change that comes again because its answer got lost is not made twice, even when the host was killed', async () => {
+  const reply = async (address: string, action: string, fields: object) =>
+    (await post(address, action, fields)).reply;
+  const first = await start();
+  const { c } = (await (await fetch(`${first.address}connect`, { method: 'POST' })).json()) as { c: string };
+  const item = { id: -1, itemname: 'only one', itemtemplatename: 'Kind' };
+  const request = { ...item, once: 'a' };
+  const made = await reply(`${first.address}c/${c}/`, 'newitem', request);
+  await reply(`${first.address}c/${c}/`, 'newitem', { ...item, once: 'b' });
+  await kill(first.host);
+  const { host, address } = await start();
+  const page = `${address}c/${c}/`;
+  const search = async () => ((await reply(page, 'search', { search: 'only one' })) as { h: [] }).h.length;
+  expect(await reply(page, 'newitem', request)).toEqual(made);
+  expect(await search()).toBe(2);
+  await reply(page, 'newitem', { ...item, once: 'c' });
+  expect(await search()).toBe(3);
+  await kill(host);
+});
+
 test.each([
   [['--port', ''], '"" is no port number.\n'],
   [['--port', '70000'], '"70000" is no port number.\n'],

@@ -147,6 +147,17 @@ test('a page is told before it undoes or repeats what another one did', async ()
   expect(await undo(other, { seen: undefined })).toBe('view of before');
 });
 
+test('nothing is stored that builds on what another page has changed since', async () => {
+  const { client: own, host } = open;
+  const other = await Client.connect(host.address, own.base);
+  const { d: ground } = await own.send('map');
+  const change = (page: Client, value: string) =>
+    page.send('setdiagramproperty', { name: 'dp', value, ground });
+  expect(await change(other, 'first')).toEqual({});
+  expect(await change(own, 'second')).toEqual({ g: ground + 1 });
+  expect(await own.send('map')).toMatchObject({ p: 'first', d: ground + 1 });
+});
+
 describe('knowledge bases', () => {
   test('each page has its own open file, over a restart of the catalog too', async () => {
     const { client, host } = open;

@@ -1,7 +1,7 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
-import type { ErrorReply } from '../protocol';
+import type { ErrorReply, OutdatedReply } from '../protocol';
 import { fileActions, storeActions } from './actions';
 import { connect, type Session } from './actions/knowledgeBases';
 import { Failure } from './failure';
@@ -9,6 +9,8 @@ import { Fields } from './fields';
 import { KnowledgeBases } from './knowledgeBases';
 import { sendPageFile } from './pageFiles';
 import { fetchRemoteFile, type RemoteSettings } from './remoteFile';
+import { answerOnce } from './store/answers';
+import type { Store } from './store/store';
 import { receiveKnowledgeBase, sendKnowledgeBase, sendStoredFile } from './storedFiles';
 import { Turns } from './turns';
 
@@ -197,9 +199,19 @@ function runAction(session: Session, fields: Fields): unknown {
   if (Object.hasOwn(storeActions, name)) {
     const store = session.bases.store(session.base);
     store.authors.welcome(session.connection);
-    return storeActions[name as keyof typeof storeActions](store, fields);
+    return runStoreAction(name as keyof typeof storeActions, store, fields);
   }
   throw new Failure(400, `There is no action "${name}".`);
+}
+
+function runStoreAction(name: keyof typeof storeActions, store: Store, fields: Fields): unknown {
+  const run = () => {
+    const counter = store.meta('counter');
+    const isOutdated = fields.has('ground') && fields.int('ground') !== counter;
+    return isOutdated ? ({ g: counter } satisfies OutdatedReply) : storeActions[name](store, fields);
+  };
+  const once = fields.text('once');
+  return once ? answerOnce(store, once, run) : run();
 }
 
 function sendJson(response: ServerResponse, value: unknown, status = 200): void {

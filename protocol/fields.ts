@@ -10,6 +10,8 @@ export type JsonText<_Shape = unknown> = string;
 /** What any request may carry. The address says which knowledge base is meant, so the host skips it. */
 export interface AnyRequest {
   database?: Int;
+  /** The page's own mark of a change: when it sends it again because the answer got lost, nothing is done twice. */
+  once?: string;
 }
 
 /** What every changing request carries beside its own fields. */
@@ -18,6 +20,13 @@ export interface UndoFields extends AnyRequest {
   undotext?: string;
   /** The view to return to. */
   undoproperties?: JsonText<UndoView>;
+  /** Change counter of what the request builds on. When something was stored since, nothing is done: `OutdatedReply`. */
+  ground?: Int;
+}
+
+export interface OutdatedReply {
+  /** Change counter now. */
+  g: number;
 }
 
 /** The view of an undo step: root item, and root items of the table view. */

@@ -79,11 +79,12 @@ describe('the web host', () => {
         sortedids: [3, 1],
         undotext: 'a & b+c',
         undoproperties: '',
+        once: '7',
       }),
     );
     expect(value).toEqual(answer);
     expect(posted).toEqual([
-      'action=updateattachments&sortedids%5B%5D=3&sortedids%5B%5D=1&undotext=a+%26+b%2Bc&undoproperties=',
+      'action=updateattachments&sortedids%5B%5D=3&sortedids%5B%5D=1&undotext=a+%26+b%2Bc&undoproperties=&once=7',
     ]);
   });
 

@@ -279,21 +279,55 @@ it('keeps the dialog with every text when the host fails', async () => {
 it('makes an item once, although only the answer to that got lost', async () => {
   const { page } = session;
   const [parent] = Object.values(await items(4));
-  await page.evaluate((parent) => void window.app!.editing.creation.createItem({ parent: parent! }), parent);
-  await editorReady();
-  await type('Onc');
-  await page.route(/processaction/, async (route) => {
-    if (!route.request().postData()?.includes('action=newitem')) return route.continue();
-    await route.fetch();
-    return route.abort();
+  const showOnly = (mode: number) =>
+    page.evaluate((mode) => {
+      const { filter } = window.app!.core;
+      filter.filtermode = mode;
+      filter.excludeitemtemplates = new Set(mode ? [9999] : []);
+    }, mode);
+  /** Every answer gets lost, or only the first one. */
+  for (const [isFirstOnly, name] of [
+    [false, 'Once'],
+    [true, 'Only'],
+  ] as const) {
+    await page.evaluate(
+      (parent) => void window.app!.editing.creation.createItem({ parent: parent! }),
+      parent,
+    );
+    await editorReady();
+    await type(name.slice(0, 3));
+    // The diagram doesn't show whether it was made.
+    await showOnly(1);
+    let lost = 0;
+    await page.route(/processaction/, async (route) => {
+      const isMeant = route.request().postData()?.includes('action=newitem');
+      if (!isMeant || (isFirstOnly && lost)) return route.continue();
+      lost++;
+      await route.fetch();
+      return route.abort();
+    });
+    if (isFirstOnly) await type(name.slice(3));
+    await press('Control+Enter');
+    if (!isFirstOnly) {
+      await page.locator('.tvl-notice').waitFor();
+      await type(name.slice(3));
+      await page.unrouteAll();
+      await press('Control+Enter');
+    }
+    await closed();
+    await page.unrouteAll();
+    expect(lost).toBeGreaterThan(0);
+    // Nobody is told that it was not saved.
+    expect(await page.locator('.tvl-notice').count()).toBe(0);
+  }
+  await showOnly(0);
+  await page.evaluate(() => window.app!.diagram.load());
+  expect(Object.keys(await items(6)).slice(-2)).toEqual(['Once', 'Only']);
+  await page.evaluate(async () => {
+    await window.app!.core.undoRedo(true);
+    await window.app!.diagram.load();
   });
-  await press('Control+Enter');
-  await page.locator('.tvl-notice').waitFor();
-  await page.unrouteAll();
-  await type('e');
-  await press('Control+Enter');
-  await closed();
-  expect(Object.keys(await items(5))).toContain('Once');
+  await items(5);
 });
 
 it('opens no dialog for whoever went to write somewhere else before it came', async () => {

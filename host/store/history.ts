@@ -1,4 +1,5 @@
 import type { OtherTabsStep } from '../../protocol';
+import { forgetAnswers } from './answers';
 import { refreshDerived } from './derived';
 import { type TrackedTable, trackedColumns } from './schema';
 import type { Store } from './store';
@@ -199,6 +200,7 @@ export function clearHistory(store: Store): void {
   store.write(() => {
     store.run('DELETE FROM step');
     store.run('DELETE FROM image');
+    forgetAnswers(store);
     store.run('DELETE FROM bytes WHERE id NOT IN (SELECT data FROM record WHERE data IS NOT NULL)');
   });
 }

@@ -1,4 +1,3 @@
-import type { UndoFields } from '../../protocol';
 import type { Grix } from '../component';
 import { BookmarkList } from './bookmarks';
 import { BrowseHistory } from './browseHistory';
@@ -9,7 +8,7 @@ import { SearchHistory } from './searchHistory';
 import { Session } from './session';
 import { SharedTexts } from './sharedTexts';
 import { addWebHost, type WebHost } from './transports';
-import { type Messages, UndoSteps } from './undo';
+import { type Messages, type UndoStep, UndoSteps } from './undo';
 import { openWebContent } from './webContent';
 
 export { type Bookmark, type BookmarkList, completeBookmark, type StoredBookmark } from './bookmarks';
@@ -200,7 +199,7 @@ export class Core {
   }
 
   /** What every changing request carries: `{ action: 'deleteitem', id, ...undoFields(label) }`. */
-  undoFields(undoText: string): Required<UndoFields> {
+  undoFields(undoText: string): UndoStep {
     return this.#undo.undoFields(undoText);
   }
   getUndoProperties(): string {

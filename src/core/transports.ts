@@ -108,31 +108,41 @@ export function ajaxCallbackForApple(callbackID: string, base64?: string | null)
   callback?.(base64 ? base64ToUtf8(base64) : null);
 }
 
+interface WebReply {
+  /** Status of a refusal. */
+  refusal?: number | undefined;
+  /** The value of a long reply, which is parsed and cleaned in pieces. */
+  long?: unknown;
+  text: string;
+}
+
+async function fetchReply(address: string, body: URLSearchParams | Blob, action?: string): Promise<WebReply> {
+  const response = await fetch(address, { method: 'POST', body, signal: AbortSignal.timeout(timeLimit) });
+  if (!response.ok || !isLongReply(response)) {
+    return { refusal: response.ok ? undefined : response.status, text: await response.text() };
+  }
+  const content = await response.blob();
+  const long = await parseLongReply(content, (part) => sanitizeHtmlFields(part, action)).catch(() => null);
+  return { long, text: long ? '' : await content.text() };
+}
+
 async function askWeb(request: HostRequest): Promise<unknown> {
   const { action } = request;
   const address = webAddress(request.database);
-  const form = toForm(request);
-  let status: number | undefined;
-  let text: string;
-  try {
-    const response = await fetch(address, {
-      method: 'POST',
-      body: form instanceof Promise ? await form : form,
-      signal: AbortSignal.timeout(timeLimit),
-    });
-    if (!response.ok) status = response.status;
-    if (response.ok && isLongReply(response)) {
-      const body = await response.blob();
-      const reply = await parseLongReply(body, (part) => sanitizeHtmlFields(part, action)).catch(() => null);
-      if (reply) return reply;
-      text = await body.text();
-    } else {
-      text = await response.text();
-    }
-  } catch (error) {
+  const isChange = 'undoproperties' in request;
+  const form = toForm(isChange ? { ...request, once: request.once ?? newGuid() } : request);
+  const ask = async () => fetchReply(address, form instanceof Promise ? await form : form, action);
+  const askAgain = (error: Error) => {
+    // A change may be done although its answer got lost: the host knows it again.
+    if (isChange && error.name !== 'TimeoutError') return ask();
+    throw error;
+  };
+  const unreachable = (error: unknown) => {
     throw new HostError('unreachable', String(error));
-  }
-  if (status) throw new HostError(status === 507 ? 'full' : 'refused', `Status ${status}.`, status);
+  };
+  const { refusal, long, text } = await ask().catch(askAgain).catch(unreachable);
+  if (refusal) throw new HostError(refusal === 507 ? 'full' : 'refused', `Status ${refusal}.`, refusal);
+  if (long) return long;
   const reply = parse(text, request);
   return mayHoldMarkup(text) ? cleanReply(reply, action) : reply;
 }

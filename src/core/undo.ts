@@ -8,6 +8,9 @@ import { translate } from './translate';
 import { HostError } from './transports';
 import { withWaitScreen } from './waitScreen';
 
+/** What every changing request carries. */
+export type UndoStep = Required<Pick<UndoFields, 'undotext' | 'undoproperties' | 'database'>>;
+
 interface Conflict {
   /** Name of the element that someone else changed: plain text or HTML, with or without marker. */
   n?: string;
@@ -145,7 +148,7 @@ export class UndoSteps {
   }
 
   /** What every changing request carries: `{ action: 'deleteitem', id, ...undoFields(label) }`. */
-  undoFields(undotext: string, undoproperties = this.getUndoProperties()): Required<UndoFields> {
+  undoFields(undotext: string, undoproperties = this.getUndoProperties()): UndoStep {
     this.#changed = true;
     this.#joined.newest = false;
     return { undotext, undoproperties, database: this.#database };

@@ -133,7 +133,7 @@ export class ItemCreation {
     if (isDialogOpen(grix)) return;
     const item = { ...wanted };
     let last: CreatedItem | undefined;
-    let unanswered: SentItem | undefined;
+    const sent = new SentItem(grix);
     new ItemDialog(grix, placeOfNewItem(grix, item, inCell), {
       itemId: -1,
       content,
@@ -151,14 +151,13 @@ export class ItemCreation {
         }
         const entry = dialog.read();
         const properties = dialog.mergeUserData(item.properties ?? '') ?? item.properties;
-        const made = await unanswered?.complete(entry, dialog);
-        unanswered = new SentItem(grix, item.parent, entry, last?.itemId);
-        last = made ?? (await this.#send({ ...item, properties }, entry));
-        unanswered = undefined;
+        const make = () =>
+          sent.make(entry, dialog, (once) => this.#send({ ...item, properties }, entry, { once }));
+        last = await make();
         if (!last && (await this.#isGone(item.parent))) {
           const { root } = grix.core.session;
           item.parent = root === item.parent ? -1 : root;
-          last = await this.#send({ ...item, properties }, entry);
+          last = await make();
         }
         if (last) this.#show({ ...item }, last);
         else tellFailure('newitem');
@@ -174,13 +173,17 @@ export class ItemCreation {
     return !(await requestAction({ action: 'getitem', id, database })).r;
   }
 
-  #send(item: NewItem, entry: ItemEntry): Promise<CreatedItem | undefined> {
-    const create = () => this.#create(item, entry);
+  #send(item: NewItem, entry: ItemEntry, mark: { once?: string } = {}): Promise<CreatedItem | undefined> {
+    const create = () => this.#create(item, entry, mark);
     return this.#grix.views.kanban.createCard(entry.category.name, entry.itemtags, create);
   }
 
   /** Undefined when the host made nothing. */
-  #create(item: NewItem, { category, ...texts }: ItemEntry): Promise<CreatedItem | undefined> {
+  #create(
+    item: NewItem,
+    { category, ...texts }: ItemEntry,
+    mark: { once?: string },
+  ): Promise<CreatedItem | undefined> {
     const grix = this.#grix;
     const { note, place, properties = '', relation = {} } = item;
     const { cards } = grix.views.whiteboards;
@@ -206,6 +209,7 @@ export class ItemCreation {
         relationproperties: relation.properties ?? '',
         relationtemplateid: ofRelation.id,
         relationtemplatename: ofRelation.name,
+        ...mark,
         ...grix.core.undoFields(undoText),
       });
       if (!(reply?.i >= 0)) return undefined;

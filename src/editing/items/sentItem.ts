@@ -1,41 +1,43 @@
 import type { Grix } from '../../component';
-import { HostError, requestAction, translate } from '../../core';
+import { newGuid, requestAction, translate } from '../../core';
 import type { CreatedItem } from './itemCreation';
 import type { ItemDialog, ItemEntry } from './itemDialog';
 
-/** A new item on its way. It may be made although the answer gets lost, and must not be made twice then. */
+/** Sends the item with a mark by which the host knows it again. */
+type Send = (once: string) => Promise<CreatedItem | undefined>;
+
+/** The new items of a dialog. One may be made although the answer gets lost, and must not be made twice then. */
 export class SentItem {
   readonly #grix: Grix;
-  readonly #parent: number;
-  readonly #name: string;
-  /** Newer items were made since. */
-  readonly #newest: number;
+  /** The mark of an item that was sent without an answer. */
+  #once: string | undefined;
 
-  constructor(grix: Grix, parent: number, { itemname }: ItemEntry, last = -1) {
+  constructor(grix: Grix) {
     this.#grix = grix;
-    this.#parent = parent;
-    this.#name = itemname;
-    this.#newest = Math.max(last, ...(grix.diagram.view.reply?.i.map(({ i }) => i) ?? []));
   }
 
-  /** The item, if there is one, with what was changed in its dialog since it was sent. */
-  async complete({ category, ...texts }: ItemEntry, dialog: ItemDialog): Promise<CreatedItem | undefined> {
-    const { core, diagram, editing } = this.#grix;
-    const { reply } = diagram.view;
-    await diagram.load();
-    if (diagram.view.reply === reply) throw new HostError('unreachable', 'Nobody knows whether it was made.');
-    const made = diagram.view.drawn?.items.find(
-      ({ id, parentId, record }) => id > this.#newest && parentId === this.#parent && record.n === this.#name,
-    );
-    if (!made) return undefined;
-    const { o } = await requestAction({ action: 'getitem', id: made.id, database: core.session.database });
+  async make(entry: ItemEntry, dialog: ItemDialog, send: Send): Promise<CreatedItem | undefined> {
+    const isSentAgain = this.#once !== undefined;
+    this.#once ??= newGuid();
+    let made = await send(this.#once);
+    if (made && isSentAgain && !(await this.#update(made.itemId, entry, dialog)))
+      made = await send(newGuid());
+    this.#once = undefined;
+    return made;
+  }
+
+  /** Stores what was changed in the dialog since the item was sent first; false when it is gone already. */
+  async #update(id: number, { category, ...texts }: ItemEntry, dialog: ItemDialog): Promise<boolean> {
+    const { core, editing } = this.#grix;
+    const { r, o } = await requestAction({ action: 'getitem', id, database: core.session.database });
+    if (!r) return false;
     const fields = {
       ...texts,
       itemtemplateid: category.id,
       itemtemplatename: category.name,
       itemproperties: dialog.mergeUserData(o) ?? o,
     };
-    await editing.items.updateItem(made.id, fields, translate('new_item'), { reload: false });
-    return { itemId: made.id, relationId: -1, noteRecordId: -1 };
+    await editing.items.updateItem(id, fields, translate('new_item'), { reload: false });
+    return true;
   }
 }
