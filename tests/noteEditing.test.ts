@@ -233,6 +233,13 @@ test('undo takes back every one of these changes, and redo repeats it', async ()
   expect(failures).toEqual([]);
 });
 
+test('who has linked words writes on behind the link', async () => {
+  await note.load('<p>see {this }here</p>');
+  await note.run((editor) => editor.setLink('https://a.example'));
+  await note.press('x');
+  expect(await note.read()).toBe('<p>see <a href="https://a.example">this</a>x| here</p>');
+});
+
 test('text and undo survive that the frame is moved in the page', async () => {
   const { page } = note;
   await note.load('');

@@ -101,6 +101,33 @@ test('pictures are kept as data, the large ones smaller, and can be selected and
   expect(await note.read()).toBe('<p>a|b</p>');
 });
 
+test('a word that is dragged on in its line lands where it is dropped', async () => {
+  const { page } = note;
+  await note.load('<p>one two three four|</p>');
+  const places = await page.evaluate(() => {
+    const { editor } = window as unknown as Kit;
+    const frame = editor.frame.getBoundingClientRect();
+    const text = editor.body.querySelector('p')!.firstChild!;
+    return [1, 8].map((offset) => {
+      const range = editor.document.createRange();
+      range.setStart(text, offset);
+      const { left, top, height } = range.getBoundingClientRect();
+      return { x: frame.left + left, y: frame.top + top + height / 2 };
+    });
+  });
+  const [word, place] = places as [(typeof places)[0], (typeof places)[0]];
+  await page.mouse.dblclick(word.x, word.y);
+  expect(await note.read()).toBe('<p>{one} two three four</p>');
+  await page.mouse.move(word.x, word.y);
+  await page.mouse.down();
+  await page.mouse.move(place.x - 9, place.y, { steps: 4 });
+  await page.mouse.move(place.x, place.y, { steps: 4 });
+  await page.mouse.up();
+  await expect.poll(() => note.read()).toBe('<p>_two one|three four</p>');
+  await note.press('Control+z');
+  expect(await note.read()).toBe('<p>{one} two three four</p>');
+});
+
 test('who writes on while a picture is read keeps the caret', async () => {
   await note.load('<p>a|b</p>');
   await note.page.evaluate(async () => {

@@ -49,6 +49,19 @@ function placeAt(page: Document, x: number, y: number): SavedRange | null {
   return node ? { start: node, startOffset: offset, end: node, endOffset: offset } : null;
 }
 
+/** Puts the caret at a place, which stays what it was whatever the work takes out around it. */
+function moveCaret(editor: NoteEditor, { start, startOffset }: SavedRange, work: () => void): void {
+  const marker = editor.document.createElement('wbr');
+  const range = editor.document.createRange();
+  range.setStart(start, startOffset);
+  range.insertNode(marker);
+  work();
+  range.setStartBefore(marker);
+  range.collapse(true);
+  editor.select(range);
+  marker.remove();
+}
+
 /** Binds copying, pasting and dropping. */
 export function bindClipboard(editor: NoteEditor): void {
   const { history } = editor;
@@ -113,8 +126,8 @@ export function bindClipboard(editor: NoteEditor): void {
     if (source && place && editor.range?.comparePoint(place.start, place.startOffset) === 0) return false;
     const content = source ? copySelection(editor).innerHTML : html;
     editor.change(() => {
-      if (source) editor.deleteSelection();
-      editor.restoreSelection(place);
+      if (source && place) moveCaret(editor, place, () => editor.deleteSelection());
+      else editor.restoreSelection(place);
       editor.paste(content, text);
     });
     return false;

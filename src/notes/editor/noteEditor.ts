@@ -352,7 +352,10 @@ export class NoteEditor {
       if (link) {
         link.href = href;
       } else if (range && !range.collapsed) {
+        this.trimSelection();
         this.#page.execCommand('createLink', false, href);
+        // Who writes on does so behind the link, not in its place.
+        this.#page.getSelection()?.collapseToEnd();
       } else {
         const added = this.#page.createElement('a');
         added.href = href;
