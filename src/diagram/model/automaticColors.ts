@@ -11,7 +11,8 @@ export class AutomaticColors {
   #palette: Rgb[] = [];
   #paletteKey = '';
   /** The root's children, the oldest first: a new one changes no colour of the others. */
-  #branches: number[] | undefined;
+  #branches: number[] = [];
+  #branchesKey = '';
 
   constructor(diagram: Diagram) {
     this.#diagram = diagram;
@@ -38,18 +39,24 @@ export class AutomaticColors {
 
   /** Place of the branch that an item belongs to; the root comes before all. */
   #branchOf(item: DiagramItem): number {
-    const { items } = this.#diagram;
-    const root = items[0]?.id;
-    this.#branches ??= items
-      .flatMap(({ id, parentId }) => (parentId === root ? [id] : []))
-      .sort((a, b) => a - b);
+    const { items, rootId, revision } = this.#diagram;
+    const key = `${rootId} ${revision}`;
+    if (key !== this.#branchesKey) {
+      this.#branches = items
+        .flatMap(({ id, parentId, disappearing }) => (parentId === rootId && !disappearing ? [id] : []))
+        .sort((a, b) => a - b);
+      this.#branchesKey = key;
+    }
     let top = item;
     const passed = new Set<DiagramItem>();
-    while (top.parentId !== root && !passed.has(top)) {
+    while (top.parentId !== rootId && !passed.has(top)) {
       passed.add(top);
       top = this.#diagram.getItem(top.parentId) ?? top;
     }
-    return this.#branches.indexOf(top.id);
+    if (top.parentId !== rootId) return -1;
+    // A branch that leaves the diagram keeps the place that it had.
+    const place = this.#branches.findIndex((id) => id >= top.id);
+    return place < 0 ? this.#branches.length : place;
   }
 
   #readPalette(byLevel: boolean): Rgb[] {

@@ -133,6 +133,19 @@ describe('automatic colours', () => {
     expect(grandchild).toBe(first);
     expect(first).not.toBe(second);
   });
+  it('follow the branches of the new root while the old one leaves, and of what stays', () => {
+    const colorsOf = (diagram: Diagram, ...ids: number[]) =>
+      ids.map((id) => diagram.getItem(id)!.computeItemColor('ici')[0].join());
+    const fresh = newDiagram({ ics: 'Blues', col: 4 });
+    const after = reply([item(2, 0, 0, { p: -1, l: 0 }), item(5, 0, 0), item(6, 0, 0)]);
+    fresh.updateFromMap(after);
+    const moved = newDiagram({ ics: 'Blues', col: 4 });
+    moved.buildFromMap(reply([item(1, 0, 0), item(2, 0, 0), item(4, 0, 0, { p: 1, l: 2 })]));
+    colorsOf(moved, 1, 2, 4);
+    moved.updateFromMap(after);
+    expect(colorsOf(moved, 2, 5, 6)).toEqual(colorsOf(fresh, 2, 5, 6));
+    expect(new Set(colorsOf(moved, 2, 5, 6)).size).toBe(3);
+  });
   it('follow levels', () => {
     expect(colors({ col: 1 })).toEqual(['222,235,247', '158,202,225', '158,202,225', '49,130,189']);
   });
