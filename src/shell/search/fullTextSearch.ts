@@ -7,6 +7,7 @@ import {
   requestAction,
   setCancelRequested,
   showNotice,
+  touchInputActive,
   translate,
 } from '../../core';
 import { iconSvg, type SideGallery } from '../../widgets';
@@ -86,6 +87,13 @@ export class FullTextSearch {
     this.field.focus();
   }
 
+  /** Lets one type at once. Whoever touches the screen asks for its keyboard with a touch on the field. */
+  offerField(): void {
+    if (touchInputActive) return;
+    this.field.focus();
+    this.field.select();
+  }
+
   get running(): boolean {
     return this.#running !== undefined;
   }
@@ -134,8 +142,12 @@ export class FullTextSearch {
       this.#panel.setheadertext(translate('searching_items', { from: from + 1, to: from + pageSize }));
       const reply = await this.#ask(next);
       if (!reply || cancelRequested) return;
+      // Of thousands of hits the browser looks at those of a few pages.
+      const page = document.createElement('div');
+      page.className = 'tvl-search-results-page';
+      if (reply.i.length) this.#results.append(page);
       await inPieces(reply.i, (item) => {
-        if (!cancelRequested) this.#add(readHit(item, words));
+        if (!cancelRequested) this.#add(readHit(item, words), page);
       });
       if (reply.n !== 1 || reply.li <= 0) break;
       next = reply.li - 1;
@@ -160,7 +172,7 @@ export class FullTextSearch {
     this.#results.append(status);
   }
 
-  #add({ id, title, sentences }: Hit): void {
+  #add({ id, title, sentences }: Hit, page: HTMLElement): void {
     const result = document.createElement('div');
     result.className = 'tvl-search-result-item';
     result.dataset.pid = String(id);
@@ -182,7 +194,7 @@ export class FullTextSearch {
       this.#expand.disabled = false;
     }
     result.append(name, list);
-    this.#results.append(result);
+    page.append(result);
   }
 
   #onClick({ target }: MouseEvent): false | undefined {
@@ -203,7 +215,8 @@ export class FullTextSearch {
   }
   #showAll(on: boolean): void {
     this.#results.classList.toggle('tvl-expanded', on);
-    for (const result of this.#results.children) result.classList.toggle('tvl-expanded', on);
+    for (const result of this.#results.querySelectorAll('.tvl-search-result-item'))
+      result.classList.toggle('tvl-expanded', on);
     const [icon, text] = on
       ? ([icons.collapse, 'collapse_search_results_tooltip'] as const)
       : ([icons.expand, 'expand_search_results_tooltip'] as const);
