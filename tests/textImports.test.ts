@@ -78,6 +78,12 @@ it('keeps what stands in each notation, and takes files by their names', async (
   expect(await page.textContent('.tvl-text-mode')).toBe('Text');
   await file('broken.opml', '<opml><body>');
   await complaint('No items were found');
+  // A workbook, as someone takes it who has not saved it as CSV.
+  await file('table.txt', `PK\u0003\u0004${'\0\u0006\u0001ab'.repeat(50)}`);
+  await complaint('no plain text');
+  await file('nothing.txt', '\r\n');
+  await complaint('is empty');
+  expect(await page.inputValue('.tvl-text-input')).toBe('Root\n\tLeaf');
   await page.fill('.tvl-text-input', 'Category::');
   await ok();
   await complaint('No items were found');

@@ -102,6 +102,16 @@ export const exchangeStrings = {
     de: 'Ein Anführungszeichen, das in Zeile {{line}} beginnt, wird nie geschlossen.',
     es: 'Una comilla que se abre en la línea {{line}} no se cierra nunca.',
   },
+  import_file_empty: {
+    en: 'This file is empty.',
+    de: 'Diese Datei ist leer.',
+    es: 'Este archivo está vacío.',
+  },
+  import_file_not_text: {
+    en: 'This file holds no plain text. In the program that it comes from, save it as CSV or as text first.',
+    de: 'Diese Datei enthält keinen reinen Text. Speichere sie in ihrem Programm zuerst als CSV oder als Text.',
+    es: 'Este archivo no contiene texto sin formato. Guárdalo antes como CSV o como texto en su programa.',
+  },
   import_file_unreadable: {
     en: 'This file could not be read.',
     de: 'Diese Datei konnte nicht gelesen werden.',

@@ -7,7 +7,7 @@ import {
   withWaitScreen,
 } from '../../core';
 import { Dialog } from '../../widgets';
-import { decodeBase64, readTextFile } from './readTextFile';
+import { decodeBase64, isText, readTextFile } from './readTextFile';
 import './dialogs.css';
 import './fields.css';
 
@@ -170,7 +170,7 @@ export class ImportDialog {
       let base64 = '';
       window.loadfilecallback = (piece, first, last) => {
         base64 = first ? piece : base64 + piece;
-        if (last && base64) this.text = decodeBase64(base64);
+        if (last && base64) this.#takeFile(decodeBase64(base64));
       };
       sendNativeAction({ action: 'loadfile', extensions: this.#options.accept, tag: this.#options.tag });
     });
@@ -206,12 +206,18 @@ export class ImportDialog {
   async #readFile(file: File | undefined): Promise<void> {
     if (!file) return;
     try {
-      const text = await readTextFile(file);
-      this.text = this.#options.readFile?.(text, file.name) ?? text;
+      this.#takeFile(await readTextFile(file), file.name);
     } catch (error) {
       const isExplained = error instanceof UnreadableText;
       this.#complain(isExplained ? error.message : translate('import_file_unreadable'));
     }
+  }
+
+  /** What can't be imported leaves the text that stands there alone. */
+  #takeFile(text: string, name = ''): void {
+    if (!text.trim()) this.#complain(translate('import_file_empty'));
+    else if (!isText(text)) this.#complain(translate('import_file_not_text'));
+    else this.text = this.#options.readFile?.(text, name) ?? text;
   }
 
   #complain(text: string): void {

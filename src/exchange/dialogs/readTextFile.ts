@@ -26,6 +26,17 @@ export function decodeText(bytes: Uint8Array): string {
   return text ?? decodeAs('windows-1252', bytes, false) ?? '';
 }
 
+/** So much of a file tells whether it is text. */
+const telling = 50_000;
+
+/** Whether a decoded file was written to be read; workbooks, pictures and archives are full of control characters. */
+export function isText(text: string): boolean {
+  const start = text.slice(0, telling);
+  // biome-ignore lint/suspicious/noControlCharactersInRegex: these are what is looked for.
+  const others = start.match(/[\0-\x08\x0e-\x1a\x1c-\x1f]/g)?.length ?? 0;
+  return others <= start.length / 100;
+}
+
 export const decodeBase64 = (base64: string): string =>
   decodeText(Uint8Array.from(atob(base64), (char) => char.charCodeAt(0)));
 
