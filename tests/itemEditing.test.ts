@@ -67,7 +67,14 @@ it('makes the first item from the empty diagram, and further ones while the dial
   await press('Control+e');
   await welcome.waitFor();
 
-  await page.click('.tvl_newfirstitembtn');
+  // The card lies in the diagram, which gives the focus to nothing else.
+  await page.focus('.id-show-tableview.tvl-last');
+  const isFocused = (name: string) => page.evaluate((name) => !!document.activeElement?.matches(name), name);
+  for (const name of ['.grixpage', '.tvl_welcome_close', '.tvl_newfirstitembtn']) {
+    await press('Tab');
+    expect([name, await isFocused(name)]).toEqual([name, true]);
+  }
+  await press('Enter');
   await editorReady();
   await type('<html> für 🌧 & <b>');
   await page.click('.tvl-tabbed-dialog-pin');
@@ -107,7 +114,8 @@ it('changes what the person changed, and nothing else', async () => {
   await type('two');
   await openTab('id-edit-item-hyperlink');
   await session.page.fill('input.id-edit-item-hyperlink', `itemid://${Third}`);
-  await press('Enter');
+  await session.page.focus('.tvl-tabbed-dialog-active-tab');
+  await press('Control+Enter');
   await closed();
   const keys = [...sent[0]!.keys()].filter((key) => key.startsWith('item'));
   expect(keys).toEqual(['itemtemplateid', 'itemname', 'itemdescription', 'itemdirectlinkurl']);

@@ -2,9 +2,9 @@ import type { Grix } from '../../component';
 import { listen, setFocusGround, translate } from '../../core';
 import './diagramFocus.css';
 
+const welcomeButton = '.tvl_emptystate_container button';
 /** What keeps the focus for itself on the page of the diagram. */
-const ownFocus =
-  'input, textarea, select, iframe, [contenteditable="true"], .tvl-tabbed-dialog, .tvl-tabbed-dialog *';
+const ownFocus = `input, textarea, select, iframe, [contenteditable="true"], .tvl-tabbed-dialog, .tvl-tabbed-dialog *, ${welcomeButton}`;
 
 /** Browsers take the focus that a script gives for one that came by key. */
 const byPointer = 'tvl-focused-by-pointer';
@@ -52,5 +52,6 @@ export function focusDiagram({ diagram }: Grix): void {
 /** Whether the keys are for the diagram: it has the focus, or nothing has. */
 export function hasDiagramFocus({ diagram }: Grix): boolean {
   const focused = document.activeElement;
-  return !focused || focused === document.body || diagram.page.contains(focused);
+  if (!focused || focused === document.body) return true;
+  return diagram.page.contains(focused) && !focused.matches(welcomeButton);
 }

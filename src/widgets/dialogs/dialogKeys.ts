@@ -11,6 +11,9 @@ export interface DialogEnds {
 export const isCancelKey = (event: KeyboardEvent) =>
   event.keyCode === 27 || (event.keyCode === 190 && event.metaKey && !event.ctrlKey && !event.altKey);
 
+export const isOkKey = (event: KeyboardEvent) =>
+  ENTER.includes(event.keyCode) && (event.ctrlKey || event.metaKey);
+
 /** Enter and Escape in the fields of a page end the dialog, before the fields themselves see them. */
 export function bindFieldKeys(area: HTMLElement, { ok, cancel }: DialogEnds): void {
   const onKey = (event: KeyboardEvent) => {
@@ -36,7 +39,7 @@ export function useEditorKey(
   { ok, cancel, turn }: DialogEnds & { turn: (step: 1 | -1) => void },
 ): false | undefined {
   if (event.isComposing) return undefined;
-  if (ENTER.includes(event.keyCode) && (event.ctrlKey || event.metaKey)) {
+  if (isOkKey(event)) {
     ok(event.shiftKey);
     return false;
   }

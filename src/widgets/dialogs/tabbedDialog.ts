@@ -5,7 +5,7 @@ import { hidePopupFrames } from '../toolbar/popupFrame';
 import { type PanelButton, Toolbar, toBarButton } from '../toolbar/toolbar';
 import type { ButtonHandler, ToolbarBtn } from '../toolbar/toolbarBtn';
 import { cycleFocus, makeMovable, nameFields } from '../toolkit';
-import { bindFieldKeys, type DialogEnds, isCancelKey, useEditorKey } from './dialogKeys';
+import { bindFieldKeys, type DialogEnds, isCancelKey, isOkKey, useEditorKey } from './dialogKeys';
 import { DialogPages, type Page, setShown } from './dialogPages';
 import { type DialogPlace, guidedTourRuns, letResize, onTurn, placeDialog } from './dialogPlace';
 import { liftFields } from './liftFields';
@@ -112,8 +112,12 @@ export class TabbedDialog extends Control {
 
     listen(element, 'keydown.tvlTabbedDialog', (event) => {
       cycleFocus(element, event);
-      if (event.defaultPrevented || !isCancelKey(event)) return undefined;
-      this.#ends.cancel();
+      if (event.defaultPrevented) return undefined;
+      // Fields have taken theirs already, or have a list open.
+      const isOk = isOkKey(event) && !(event.target instanceof HTMLInputElement);
+      if (isOk) this.#ends.ok(event.shiftKey);
+      else if (isCancelKey(event)) this.#ends.cancel();
+      else return undefined;
       return false;
     });
   }
