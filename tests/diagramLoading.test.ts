@@ -235,7 +235,7 @@ async function openNote(saves: boolean): Promise<void> {
           if (saves) pane.changes = 0;
           return saves;
         },
-        coming: { expect() {} },
+        coming: { expect() {}, hold: () => () => '' },
         receive: (note: { itemId: number }) => pane.show(note),
         reset() {},
       };

@@ -405,6 +405,36 @@ it('lets one write in a note that is still on its way, and goes on with the one 
   expect(await page.getByRole('dialog').count()).toBe(0);
 });
 
+it('keeps what is written for the next note out of one that is still being saved', async () => {
+  const { page } = session;
+  await page.evaluate(() => window.app!.notes.pane.setMode('edit'));
+  await write('Very ');
+  const host = '**/processaction.php';
+  const held: Route[] = [];
+  let isOver = false;
+  await page.route(host, (route) => (isOver ? route.continue() : void held.push(route)));
+  const saving = save();
+  await expect.poll(() => held.length).toBeGreaterThan(0);
+  await page.evaluate(() => document.querySelector<HTMLElement>('.grixpage')!.focus());
+  await select(moon);
+  await body().click();
+  await type('Cold and');
+  await press('Enter');
+  await type('greyy');
+  await press('Backspace');
+  expect(await body().textContent()).toBe('Very Hot.');
+  isOver = true;
+  for (const route of held) await route.continue();
+  expect(await saving).toBe(true);
+  await shows('Moon');
+  await page.unroute(host);
+  await type(' ');
+  await type('too');
+  await save();
+  expect(await read(sun)).toBe('<p>Very Hot.</p>');
+  expect(await read(moon)).toBe('<p>Cold and</p><p>grey too</p>');
+});
+
 it('deletes the note that it asked about, and not the one that was on its way', async () => {
   const { page } = session;
   await store(moon, '<p>Pale.</p>');

@@ -172,6 +172,13 @@ test('words of a list item or of code go into a sentence, as text too', async ()
   }
 });
 
+test('a blank at the end of what is pasted stays when one writes on', async () => {
+  await note.load('<p>a|</p>');
+  await paste({ 'text/plain': ' b ' });
+  await note.press('c');
+  expect(await note.read()).toBe('<p>a b c|</p>');
+});
+
 test('code takes text as it is', async () => {
   await note.load('<pre>a|</pre>');
   const copied = { 'text/html': '<div>if {</div><div>&nbsp;&nbsp;b</div>', 'text/plain': 'if {\n  b' };

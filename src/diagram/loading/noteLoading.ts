@@ -33,6 +33,8 @@ function noteOf(reply: RootWithNote): LoadedNote {
 export class NoteLoading {
   readonly #grix: Grix;
   #timer: ReturnType<typeof setTimeout> | undefined;
+  /** How often another note was asked for: only the last one is shown. */
+  #wishes = 0;
   #question: Promise<boolean> | undefined;
   /** The newest change when the user last chose not to save. */
   #declined = 0;
@@ -69,10 +71,20 @@ export class NoteLoading {
     const { pane } = this.#grix.notes;
     this.cancel();
     if (!pane || (!force && pane.itemId === id && !pane.isUnread)) return;
-    if (!(await this.confirmSaveTextNote())) return;
-    this.cancel();
+    const wish = this.#wishes;
     const { session } = this.#grix.core;
     const { stay } = session;
+    const itemName = this.#grix.diagram.view.drawn?.getItem(id)?.text ?? '';
+    const note = { itemId: id, itemName, recordId: -1, html: '', isUnread: true };
+    const release = pane.coming.hold(note);
+    let isFree = await this.confirmSaveTextNote();
+    // What was written for another note meanwhile comes first.
+    while (isFree && this.#isAtRisk(pane)) isFree = await this.confirmSaveTextNote();
+    const written = release();
+    if (stay !== session.stay) return;
+    if (written && isFree) pane.show(note);
+    if (written) pane.editor.insertText(written);
+    if (!isFree || wish !== this.#wishes) return;
     const { changes } = pane;
     const timer = setTimeout(
       async () => {
@@ -86,8 +98,7 @@ export class NoteLoading {
       pane.visible ? 100 : 2000,
     );
     this.#timer = timer;
-    const itemName = this.#grix.diagram.view.drawn?.getItem(id)?.text ?? '';
-    pane.coming.expect({ itemId: id, itemName, recordId: -1, html: '', isUnread: true });
+    pane.coming.expect(note);
   }
 
   /** Shows the note of a reply's first item. What was typed while it was on its way is not lost. */
@@ -97,6 +108,7 @@ export class NoteLoading {
 
   /** Another note comes first: one that is still on its way is not shown any more. */
   cancel(): void {
+    this.#wishes++;
     clearTimeout(this.#timer);
     this.#timer = undefined;
     this.#grix.notes.pane?.coming.expect();
@@ -107,14 +119,17 @@ export class NoteLoading {
    * not go on.
    */
   async confirmSaveTextNote(condition = true): Promise<boolean> {
-    const { notes, diagram } = this.#grix;
-    const { pane } = notes;
-    if (!pane?.changes || pane.changes === this.#declined || !diagram.view.editMode || !condition)
-      return true;
+    const { pane } = this.#grix.notes;
+    if (!pane || !condition || !this.#isAtRisk(pane)) return true;
     this.#question ??= this.#saveOrDecline(pane).finally(() => {
       this.#question = undefined;
     });
     return this.#question;
+  }
+
+  /** The pane holds changes that are neither saved nor given up. */
+  #isAtRisk({ changes }: NotePane): boolean {
+    return changes > 0 && changes !== this.#declined && this.#grix.diagram.view.editMode;
   }
 
   async #saveOrDecline(pane: NotePane): Promise<boolean> {

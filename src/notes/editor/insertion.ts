@@ -1,7 +1,7 @@
 import { splitBlock } from './breaking';
 import { emptyParagraph, enterLine, holdOpen, insertAtCaret, setCaretToEnd, setCaretToStart } from './caret';
 import { deleteSelection } from './deleting';
-import { isBreak, isolateLine, leafAt } from './lines';
+import { blockOf, isBreak, isolateLine, leafAt, nextInLine } from './lines';
 import { closestIn, hasVisibleContent, isBlockElement, isElement, isText } from './nodes';
 import type { NoteEditor } from './noteEditor';
 import { setCaret } from './selection';
@@ -27,6 +27,13 @@ function appendContent(block: HTMLElement, { childNodes, textContent }: HTMLElem
   block.append(...childNodes);
 }
 
+/** At the end of a line a blank isn't shown, and browsers drop it once one writes on. */
+function keepLastBlank(body: HTMLElement, text: Text): void {
+  const block = blockOf(body, text);
+  if (text.data.endsWith(' ') && block.localName !== 'pre' && !nextInLine(block, text, 'nextSibling'))
+    text.replaceData(text.length - 1, 1, '\u00a0');
+}
+
 /** Puts text and elements without blocks at the caret. */
 function insertInline(editor: NoteEditor, nodes: Node[]): void {
   const { body, document: page } = editor;
@@ -41,6 +48,7 @@ function insertInline(editor: NoteEditor, nodes: Node[]): void {
   // The break held an empty line open.
   if (isBreak(leaf) && !leaf.nextSibling) (leaf as ChildNode).remove();
   const last = nodes.at(-1)!;
+  if (isText(last)) keepLastBlank(body, last);
   if (isText(last)) setCaret(page, last, last.length);
   else setCaret(page, last.parentNode!, [...last.parentNode!.childNodes].indexOf(last as ChildNode) + 1);
 }
