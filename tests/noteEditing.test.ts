@@ -107,6 +107,15 @@ const backspace: Case[] = [
 ];
 
 const shortcuts: Case[] = [
+  ['ab|', ['Control+Shift+Digit8', 'c'], '<ul><li>abc|</li></ul>'],
+  [table('a|', 'b'), ['Control+Shift+Digit7', 'c'], table('<ol><li>ac|</li></ol>', 'b')],
+  [
+    '<ol><li>{a<ol><li>b</li></ol></li><li>c}</li></ol>',
+    ['Control+Shift+Digit8'],
+    '<ul><li>{a<ul><li>b</li></ul></li><li>c}</li></ul>',
+  ],
+  ['<pre>a\n{  b\nc}\nd</pre>', ['Tab'], '<pre>a\n{\t  b\n\tc}\nd</pre>'],
+  ['<pre>a\n{\tb\n  c}\nd</pre>', ['Shift+Tab'], '<pre>a\n{b\nc}\nd</pre>'],
   ['|', ['# Title', 'Enter', 'text'], '<h2>Title</h2><p>text|</p>'],
   [
     '|',

@@ -109,7 +109,7 @@ export function setBlockFormat(editor: NoteEditor, format: BlockFormat): void {
   keepSelection(page, () => {
     const blocks = selectedBlocks(body, range);
     if (format === 'ul' || format === 'ol' || format === 'checklist') {
-      setListKind(blocks, format);
+      setListKind(blocks, format, range);
       return;
     }
     const lines = blocks.flatMap(toPlainLines);
@@ -119,10 +119,13 @@ export function setBlockFormat(editor: NoteEditor, format: BlockFormat): void {
   });
 }
 
-function setListKind(blocks: HTMLElement[], kind: ListKind): void {
-  const lists = new Set(
-    blocks.filter(({ localName }) => localName === 'li').map((item) => item.parentElement!),
-  );
+function setListKind(blocks: HTMLElement[], kind: ListKind, range: Range): void {
+  const items = blocks.filter(({ localName }) => localName === 'li');
+  const nested = items.flatMap((item) => [...item.querySelectorAll<HTMLElement>('ul, ol')]);
+  const lists = new Set([
+    ...nested.filter((list) => range.intersectsNode(list)),
+    ...items.map((item) => item.parentElement!),
+  ]);
   for (const list of lists) changeListKind(list, kind);
   const others = blocks.filter(({ localName }) => localName !== 'li');
   makeList(others.flatMap(toPlainLines), kind);
@@ -130,9 +133,9 @@ function setListKind(blocks: HTMLElement[], kind: ListKind): void {
 
 /** Makes a list of the selected lines, or paragraphs when they all are items of such a list. */
 export function toggleList(editor: NoteEditor, kind: ListKind): void {
-  const { body, range } = editor;
+  const { body, document: page, range } = editor;
   if (!range) return;
-  const blocks = selectedBlocks(body, range);
+  const blocks = keepSelection(page, () => selectedBlocks(body, range));
   const isList = blocks.every((block) => block.localName === 'li' && kindOf(block.parentElement!) === kind);
   setBlockFormat(editor, isList ? 'p' : kind);
 }

@@ -1,3 +1,4 @@
+import { indentCode } from './codeIndent';
 import type { CommandName } from './commands';
 import { closestIn } from './nodes';
 import type { NoteEditor } from './noteEditor';
@@ -54,7 +55,7 @@ function handleTab(editor: NoteEditor, isBack: boolean): boolean {
   const isNote = editor.frame.closest('.textnote') !== null;
   if (around?.localName !== 'li' && !isNote) return false;
   if (around?.localName !== 'pre') editor.run(isBack ? 'outdent' : 'indent');
-  else if (!isBack) editor.insertText('\t');
+  else indentCode(editor, around, isBack);
   return true;
 }
 
