@@ -69,6 +69,20 @@ it('opens what hangs on an item as the next column, and closes it again', async 
   expect((await entries(1))[0]).toBe('The Solar System');
 });
 
+it('hides neither names nor buttons behind pictures and the handle of a cell', async () => {
+  await open('Rocky Planets');
+  await (await cell('The Sun')).click();
+  const boxOf = async (selector: string) => (await page.locator(selector).first().boundingBox())!;
+  const [frame, picture] = [await boxOf('.tvl-imgbtn'), await boxOf('.tvl-imgbtn img')];
+  expect(picture.width).toBeLessThanOrEqual(frame.width);
+  await page.locator('.tvl-tableviewheader .tvl-tableviewcelltext').last().click();
+  const [handle, button] = [
+    await boxOf('.tvl-action-trigger'),
+    await boxOf('.tvl-tableviewcolumn:last-child .tvl-tableviewcolumnexpandbtn'),
+  ];
+  expect(handle.x + handle.width).toBeLessThanOrEqual(button.x);
+});
+
 it('opens the columns of everything in a column', async () => {
   await open('Giant Planets');
   await page.locator('.tvl-tableviewcolumnexpandbtn').last().click();

@@ -218,6 +218,8 @@ function imageButton({ imageBorder, hasAttachments }: DiagramItem, image: HTMLIm
   button.classList.toggle('tvl-border', imageBorder);
   // The picture itself may stand on a card of the diagram, or in another cell.
   const copy = image.cloneNode() as HTMLImageElement;
+  // On a card it had the size for that one.
+  copy.removeAttribute('style');
   copy.alt = '';
   copy.draggable = false;
   button.append(copy);
