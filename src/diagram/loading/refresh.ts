@@ -29,6 +29,13 @@ interface Goal extends Pick<RefreshOptions, 'point'> {
   target: number;
 }
 
+/** Where somebody looked: how far the middle of the page was from the root, and what was selected. */
+interface Outlook {
+  diagram: string;
+  away: Point;
+  selected: number;
+}
+
 /** The knowledge base as a diagram. Of several refreshes asked for at once only the newest is drawn. */
 export class FlatView implements ShownView {
   readonly traits = { displayMode: display.diagram, flat: true, columns: false };
@@ -38,6 +45,8 @@ export class FlatView implements ShownView {
   #newest = 0;
   /** Where a refresh wanted to scroll that is not on the screen yet. */
   #goal: Goal | undefined;
+  /** What was seen when this view was left, until it is there again. */
+  #left: Outlook | undefined;
   /** The page when the diagram was last fitted into it: a window that is turned tells only its new size. */
   #seen: Pick<PageView, 'clientWidth' | 'clientHeight'> | undefined;
 
@@ -53,6 +62,7 @@ export class FlatView implements ShownView {
 
   enter(): void {}
   leave(): void {
+    this.#left = this.#outlook();
     this.#grix.diagram.stopAnimation();
     this.#grix.diagram.drawing.clear();
   }
@@ -120,6 +130,38 @@ export class FlatView implements ShownView {
     return scrollPlace(this.#grix, drawn, diagram.view.isKanban() ? boardStart : root.after);
   }
 
+  #outlook(): Outlook | undefined {
+    const { core, diagram } = this.#grix;
+    const { page, selection, view } = diagram;
+    const { drawn } = view;
+    // Another view may have the screen already.
+    const ground = drawn && (cornerOf(drawn, true) ?? drawn.getItem(drawn.rootId)?.after);
+    if (!ground) return undefined;
+    const look = [view.layout, view.zoom, view.stretch, view.rotation, view.perspective];
+    return {
+      diagram: [core.session.database, drawn.rootId, ...look].join('|'),
+      away: {
+        x: page.scrollLeft + page.clientWidth / 2 - ground.x,
+        y: page.scrollTop + page.clientHeight / 2 - ground.y,
+      },
+      selected: selection.primary,
+    };
+  }
+
+  /** Whoever comes back sees what he saw, or what he has selected elsewhere since. */
+  #placeLeft(diagram: Diagram): Point | undefined {
+    const [left, now] = [this.#left, this.#outlook()];
+    if (!left || left.diagram !== now?.diagram) return undefined;
+    const { page } = this.#grix.diagram;
+    const selected = now.selected === left.selected ? undefined : diagram.getItem(now.selected);
+    if (selected) return scrollPlace(this.#grix, diagram, selected.after);
+    const along = (start: number, way: number, most: number) => Math.max(0, Math.min(start + way, most));
+    return {
+      x: along(page.scrollLeft, left.away.x - now.away.x, diagram.width - page.clientWidth),
+      y: along(page.scrollTop, left.away.y - now.away.y, diagram.height - page.clientHeight),
+    };
+  }
+
   async #refreshDiagram(
     duration: number,
     relayout: boolean,
@@ -161,7 +203,7 @@ export class FlatView implements ShownView {
     const place = this.#goal
       ? this.#scrollPlace(this.#goal, same)
       : same && scrollPlace(this.#grix, drawn, same, hold !== undefined);
-    this.#goal = undefined;
+    this.#goal = this.#left = undefined;
     const wantsMotion = view.animateTransitions !== 0 && !reducesMotion();
     const within = { x: drawn.width - page.clientWidth, y: drawn.height - page.clientHeight };
     const end = place ?? {
@@ -240,6 +282,8 @@ export class FlatView implements ShownView {
     if (!diagram) return undefined;
     const centreOn = (x: number, y: number) => scrollPlace(this.#grix, diagram, { x, y });
     const item = target >= 0 ? diagram.getItem(target) : undefined;
+    const left = item?.id === diagram.rootId && this.#placeLeft(diagram);
+    if (left) return left;
     if (item && view.isKanban() && item.id === diagram.rootId)
       return scrollPlace(this.#grix, diagram, boardStart);
     if (item?.id === diagram.rootId && view.isWhiteboard()) {
@@ -271,8 +315,11 @@ export class FlatView implements ShownView {
 }
 
 /** The corner of a board's first column, which stays where it is when columns come or go behind it. */
-function boardCorner({ groups, view }: Diagram, isThere: boolean): Point | undefined {
-  if (!view.isKanban()) return undefined;
+function boardCorner(drawn: Diagram, isThere: boolean): Point | undefined {
+  return drawn.view.isKanban() ? cornerOf(drawn, isThere) : undefined;
+}
+
+function cornerOf({ groups }: Diagram, isThere: boolean): Point | undefined {
   const first = groups.find(({ axis, valueIndex, disappearing }) => {
     return axis === 0 && valueIndex === 0 && !(isThere && disappearing);
   });

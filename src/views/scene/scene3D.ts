@@ -30,6 +30,12 @@ interface Shown {
   measures: SceneMeasures;
 }
 
+/** From where a scene was seen. */
+export interface Outlook3D {
+  key: string;
+  place: CameraPlace;
+}
+
 /** Moves something before a frame is drawn, by the milliseconds since the last one; true while it wants to go on. */
 export type Motion = (passed: number) => boolean;
 
@@ -58,6 +64,8 @@ export class Scene3D {
   ready: Promise<void> = Promise.resolve();
   /** Root, layout, zoom and width of what was shown last: while they stay, the viewer stays where he is. */
   #key = '';
+  /** Whoever comes back to the same scene stands where he stood. */
+  #left: Outlook3D | undefined;
   /** Run before each frame, as long as there is one to draw. */
   readonly motions = new Set<Motion>();
   /** Bring what lies over the scene to its new place after each frame. */
@@ -72,8 +80,9 @@ export class Scene3D {
   /** A video is made: its frames are drawn when it asks for them. */
   #isFilmed = false;
 
-  constructor(grix: Grix) {
+  constructor(grix: Grix, left?: Outlook3D) {
     this.#grix = grix;
+    this.#left = left;
     this.canvas = document.createElement('canvas');
     this.canvas.className = 'canvas6';
     // It begins in its size: another one would have to wait until the graphics card is ready.
@@ -121,6 +130,14 @@ export class Scene3D {
   get diagram(): Diagram | undefined {
     return this.#shown?.diagram;
   }
+  /** Undefined where the view began: that place goes with the size of the scene. */
+  get outlook(): Outlook3D | undefined {
+    const isKept = this.#shown && !this.#isAtStart(this.#shown);
+    return isKept ? { key: this.#key, place: placeOfCamera(this.camera, this.controls) } : undefined;
+  }
+  #isAtStart({ measures }: Shown): boolean {
+    return this.camera.position.distanceTo(startPlace(measures).position) < 1;
+  }
   get measures(): SceneMeasures | undefined {
     return this.#shown?.measures;
   }
@@ -134,7 +151,7 @@ export class Scene3D {
     const isSame = key === this.#key;
     this.#key = key;
     const wantsMotion = view.animateTransitions !== 0 && !reducesMotion();
-    const left = before && wantsMotion ? leaveScene(before.group, diagram) : undefined;
+    const leaving = before && wantsMotion ? leaveScene(before.group, diagram) : undefined;
     this.#disposeOutgoing();
     this.#outgoing = before;
     this.motions.clear();
@@ -151,7 +168,9 @@ export class Scene3D {
     void this.#addBackground(scene, measures.radius);
     this.fit();
     const stays = isSame && !this.#transition?.bringsViewer;
-    const to = from && stays ? from : startPlace(measures);
+    const left = this.#left?.key === key ? this.#left.place : undefined;
+    this.#left = undefined;
+    const to = (from && stays ? from : left) ?? startPlace(measures);
     moveCamera(this.camera, this.controls, to);
     this.ready = buildScene3D(group, {
       diagram,
@@ -162,9 +181,9 @@ export class Scene3D {
       isWanted: () => this.#shown === shown,
     });
     this.markSelection();
-    if (left && from) {
+    if (leaving && from) {
       const flight = to === from ? undefined : { from, to };
-      const transition = new SceneTransition3D(group, left, this.camera, this.controls, flight);
+      const transition = new SceneTransition3D(group, leaving, this.camera, this.controls, flight);
       this.#transition = transition;
       const advance = (passed: number) => {
         this.requestRender();
@@ -187,7 +206,7 @@ export class Scene3D {
     this.fit();
     const shown = this.#shown;
     if (!shown) return;
-    const isAtStart = this.camera.position.distanceTo(startPlace(shown.measures).position) < 1;
+    const isAtStart = this.#isAtStart(shown);
     shown.measures = measureOnPage(shown.diagram, this.#grix.diagram.page);
     if (isAtStart) moveCamera(this.camera, this.controls, startPlace(shown.measures));
   }

@@ -7,7 +7,7 @@ import {
   type ScreenshotOptions,
   type ShownView,
 } from '../../diagram';
-import type { Scene3D } from './scene3D';
+import type { Outlook3D, Scene3D } from './scene3D';
 import './sceneView.css';
 
 /** The knowledge base in space. What draws it is loaded with the first scene. */
@@ -15,6 +15,8 @@ export class SceneView implements ShownView {
   readonly traits = { displayMode: display.scene, flat: false, columns: false };
   readonly #grix: Grix;
   #scene: Scene3D | undefined;
+  /** From where the last scene was seen. */
+  #left: Outlook3D | undefined;
   #newest = 0;
   #size = '';
 
@@ -22,7 +24,10 @@ export class SceneView implements ShownView {
     this.#grix = grix;
     grix.core.changes.editMode.listen(() => this.markSelection());
     grix.core.changes.labels.listen(() => this.#drawAgain());
-    grix.core.changes.knowledgeBase.listen(() => this.#scene?.forget());
+    grix.core.changes.knowledgeBase.listen(() => {
+      this.#left = undefined;
+      this.#scene?.forget();
+    });
   }
 
   enter(): void {
@@ -36,6 +41,7 @@ export class SceneView implements ShownView {
     this.#newest++;
     const scene = this.#scene;
     this.#scene = undefined;
+    if (scene) this.#left = scene.outlook;
     scene?.dispose();
     this.#grix.container.classList.remove('tvl-scene');
   }
@@ -76,7 +82,7 @@ export class SceneView implements ShownView {
       surface.classList.remove('tvl-outdated');
       this.#size = `${page.clientWidth}x${page.clientHeight}`;
       if (!this.#scene) {
-        const scene = new Scene3D(this.#grix);
+        const scene = new Scene3D(this.#grix, this.#left);
         this.#scene = scene;
         scene.canvas.addEventListener('webglcontextlost', () => scene === this.#scene && this.#giveUp());
         surface.append(scene.canvas);

@@ -4,6 +4,11 @@ import { itemsOf, type LaidOutReply } from '../../diagram';
 import { iconSvg } from '../../widgets';
 import { type CellRelation, TableCell } from './tableCell';
 
+export interface ColumnTop {
+  item: number;
+  hidden: number;
+}
+
 /** An item in a fixed header, and below it its description and everything that hangs on it. */
 export class TableColumn {
   readonly element = part('tvl-tableviewcolumn');
@@ -49,6 +54,23 @@ export class TableColumn {
     for (const cell of this.cells) cell.fit(this.#grix.diagram.view.zoom);
     place(this.#header, [header]);
     place(this.body, [description, ...now]);
+  }
+
+  /** The first cell that is seen, and how much of it is out of sight. */
+  get top(): ColumnTop | undefined {
+    if (this.body.scrollTop === 0) return undefined;
+    const edge = this.body.getBoundingClientRect().top;
+    const cell = this.cells.slice(1).find(({ element }) => element.getBoundingClientRect().bottom > edge);
+    return cell && { item: cell.item.id, hidden: edge - cell.element.getBoundingClientRect().top };
+  }
+  scrollToTop({ item, hidden }: ColumnTop): void {
+    const cell = this.cells.slice(1).find((one) => one.item.id === item);
+    if (!cell) return;
+    const { body } = this;
+    // Cells out of sight have no real height of their own until they were laid out once.
+    body.classList.add('tvl-laid-out');
+    body.scrollTop += cell.element.getBoundingClientRect().top - body.getBoundingClientRect().top + hidden;
+    requestAnimationFrame(() => requestAnimationFrame(() => body.classList.remove('tvl-laid-out')));
   }
 
   #newHeader(): TableCell {

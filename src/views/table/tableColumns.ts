@@ -6,7 +6,7 @@ import { CellDrag } from './cellDrag';
 import { CellSelection } from './cellSelection';
 import { bringIntoSight } from './columnScrolling';
 import { TableCell } from './tableCell';
-import { TableColumn } from './tableColumn';
+import { type ColumnTop, TableColumn } from './tableColumn';
 
 type Loads = ColumnLoads['next'];
 
@@ -22,6 +22,8 @@ export class TableColumns implements ColumnView {
   readonly #replies = new WeakMap<TableColumn, LaidOutReply>();
   /** Columns still to be loaded: whatever is loaded in between, they follow. */
   #rest: Loads = [];
+  /** How far the columns were scrolled when the table was left, by their roots. */
+  #tops = new Map<number, ColumnTop>();
 
   constructor(grix: Grix) {
     this.#grix = grix;
@@ -115,6 +117,23 @@ export class TableColumns implements ColumnView {
     this.list.push(column);
     this.element.append(column.element);
     return column;
+  }
+
+  /** Closes the table; whoever comes back finds its columns as they were. */
+  leave(): void {
+    this.#tops = new Map(this.list.flatMap(({ root, top }) => (top ? [[root, top]] : [])));
+    this.close(0);
+  }
+  /** Scrolls a column that has come back; the others begin at their top. */
+  scrollBack(): void {
+    for (const column of this.list) {
+      const top = this.#tops.get(column.root);
+      if (top) column.scrollToTop(top);
+      this.#tops.delete(column.root);
+    }
+  }
+  forget(): void {
+    this.#tops.clear();
   }
 
   /** Closes all columns from a place on. */

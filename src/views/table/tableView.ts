@@ -32,6 +32,7 @@ export class TableView implements ShownView {
     this.#grix = grix;
     this.columns = new TableColumns(grix);
     new CellBar(grix, this.columns);
+    grix.core.changes.knowledgeBase.listen(() => this.columns.forget());
   }
 
   enter(): void {
@@ -44,7 +45,7 @@ export class TableView implements ShownView {
   }
 
   leave(): void {
-    this.columns.close(0);
+    this.columns.leave();
     this.columns.element.remove();
     this.#grix.container.classList.remove('tvl-tableview');
   }
@@ -56,7 +57,9 @@ export class TableView implements ShownView {
     const rest = columns.buildTableColumn(diagram.view.reply!, load.columns!);
     diagram.surface.classList.remove('tvl-outdated');
     this.#layoutTableView();
+    columns.scrollBack();
     if (rest) return rest;
+    columns.forget();
     columns.selection.forgetClosed();
     core.session.setRoot(columns.current?.root ?? -1);
     diagram.drawing.applyLabelChipSwitches();
