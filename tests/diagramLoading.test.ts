@@ -82,6 +82,24 @@ it('loads what it could not load when the user tries again', async () => {
   await page.locator('.tvl-notice').waitFor({ state: 'detached' });
 });
 
+it('welcomes nobody to a diagram that is still being laid out', async () => {
+  const welcomes = await session.page.evaluate(async (root) => {
+    const { diagram, editing } = window.app!;
+    const card = document.querySelector('.tvl_emptystate_container')!;
+    editing.emptyState.show();
+    const seen = [card.checkVisibility()];
+    const draw = diagram.refreshDiagramView;
+    diagram.refreshDiagramView = (...parameters) => {
+      seen.push(card.checkVisibility());
+      return draw.apply(diagram, parameters);
+    };
+    await diagram.load({ root });
+    diagram.refreshDiagramView = draw;
+    return seen;
+  }, sun!);
+  expect(welcomes).toEqual([true, false]);
+});
+
 it('asks only for the newest of several loads, also while the settings are on their way', async () => {
   const asked: [number, boolean][] = [];
   await answerMaps((route, root, probe) => {

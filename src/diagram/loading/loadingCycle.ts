@@ -207,6 +207,8 @@ export class LoadingCycle {
     replaceDiagram(this.#grix, reply);
 
     const root = reply.i[0];
+    // Large diagrams are laid out for a while, and nobody is welcomed to them.
+    if (root) editing.emptyState.hide(true);
     // A column that is shown anew leads nowhere else.
     const isNew = !views.shown.columns?.roots.includes(root?.i ?? -1);
     core.session.setRoot(root?.i ?? -1);
@@ -221,7 +223,7 @@ export class LoadingCycle {
     if (!this.#isCurrent(load)) return;
     if (withNote) await this.#notes.showTextNote(reply);
     if (!root && view.editMode) editing.emptyState.show();
-    else editing.emptyState.hide(root !== undefined);
+    else if (!root) editing.emptyState.hide();
     this.#news = {
       root: core.session.root,
       previousRoot: this.#news?.previousRoot ?? previousRoot,

@@ -90,6 +90,8 @@ export class CategoryFilter {
       this.#reload();
     };
     this.#section.addgalleryitem(all, translate(allText), '', 450, 451, false, -1, true, false, showAll);
+    const { compare } = new Intl.Collator(undefined, { numeric: true });
+    reply.h.sort((one, two) => compare(one.v, two.v));
     await inPieces(reply.h.entries(), ([index, { i: id, v: name }]) => {
       if (own !== this.#newest) return;
       const text = escapeHtml(name.trim()) || '&nbsp;';
