@@ -248,6 +248,26 @@ it('makes a card in the cell that was double-clicked, and beside the selected on
   await expect.poll(board).toMatchObject({ 'To do, Team A': 'axb' });
 });
 
+it('stays on a full board when a card is made beside another one, and leaves none of the others out', async () => {
+  const { page } = session;
+  const most = await page.evaluate(async () => {
+    const { diagram } = window.app!;
+    const { maxItems } = diagram.view;
+    diagram.view.maxItems = diagram.view.reply!.i.length;
+    await diagram.load();
+    return maxItems;
+  });
+  await selectItems(page, await idsOf(page, 'f'));
+  await page.keyboard.press('Shift+Enter');
+  await page.keyboard.type('h');
+  await page.keyboard.press('Control+Enter');
+  await settled(page);
+  await page.evaluate((most) => {
+    window.app!.diagram.view.maxItems = most;
+  }, most);
+  expect(await board()).toEqual({ ...atStart, 'To do, Team B': 'fhg' });
+});
+
 it('adds a collecting column for a card that would not be seen', async () => {
   const { page } = session;
   await page.evaluate(() => window.app!.views.kanban.axes.setAxisValues(false, ['To do']));

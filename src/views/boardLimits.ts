@@ -31,6 +31,22 @@ export class BoardLimits {
     return cards ? { maxitems: cards + maxItems, maxchildslevel1: cards + maxItems } : limits;
   }
 
+  /**
+   * Makes room for one more card where a kanban board shows as many as it may; `sequence` is its place among the cards
+   * below the same parent, -1 the last. False where others come first that aren't shown either.
+   */
+  makesRoom(parent: number, sequence: number): boolean {
+    const { reply } = this.#grix.diagram.view;
+    if (!reply || !this.#isKanban) return false;
+    const [board] = reply.i;
+    const above = reply.i.findIndex(({ i }) => i === parent);
+    const isBesideCard = sequence >= 0 && reply.i.some(({ p }, index) => index > 0 && p === above);
+    const comesBeforeOthers = reply.i.slice(0, above + 1).every(({ mr }) => mr === 0);
+    if (!isBesideCard && !comesBeforeOthers) return false;
+    this.#crowded.set(board.i, (this.#crowded.get(board.i) ?? 0) + 1);
+    return true;
+  }
+
   /** Whether cards of a board are missing in a reply, and will come when it is asked for again. */
   lacksCards({ i, it, r: relations }: Pick<MapResponse, 'i' | 'it' | 'r'>): boolean {
     const { whiteboards } = this.#grix.views;
