@@ -148,6 +148,25 @@ it('shows all cards, also where they are more than a diagram may have items', as
   expect(await board()).toMatchObject({ 'To do, Team A': 'ab', 'Doing, Team A': 'c', 'Doing, Team B': 'd' });
 });
 
+it('keeps the names of the columns in sight on a long board', async () => {
+  const { page } = session;
+  const size = page.viewportSize()!;
+  await page.setViewportSize({ ...size, height: 300 });
+  await calm(page);
+  const names = page.locator('.tvl-kanban-columnnames.tvl-needed');
+  expect(await names.count()).toBe(0);
+  const d = await cardAt('d');
+  await page.mouse.move(d.x, 200);
+  await page.mouse.wheel(0, 250);
+  await names.waitFor({ state: 'attached' });
+  const { x, y, width } = (await names.getByText('Doing').boundingBox())!;
+  expect(Math.abs(x + width / 2 - d.x)).toBeLessThan(10);
+  expect(y).toBeGreaterThan(0);
+  expect(y).toBeLessThan(120);
+  await page.setViewportSize(size);
+  await calm(page);
+});
+
 it('opens a place for a dragged card, and puts it there in one step', async () => {
   const { page } = session;
   const [a, c, d] = [await cardAt('a'), await cardAt('c'), await cardAt('d')];
