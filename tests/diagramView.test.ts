@@ -124,6 +124,24 @@ it('keeps the root in sight when a phone is turned', async () => {
   await page.setViewportSize(size);
 });
 
+it('keeps the memory of a moving diagram on displays that are scaled by a fraction', async () => {
+  const scaled = await openExample({ deviceScaleFactor: 1.25 });
+  const sizes = await scaled.page.evaluate(() => {
+    const { drawing, page } = window.app!.diagram;
+    const { scrollLeft: x, scrollTop: y } = page;
+    const sizes = new Set<string>();
+    for (let way = 0; way < 40; way++) {
+      drawing.lookAt({ x: x + 7.3 * way, y: y + 3.1 * way });
+      drawing.drawFrame(20 * way);
+      const { width, height } = drawing.elements.diagram;
+      sizes.add(`${width} ${height}`);
+    }
+    return [...sizes];
+  });
+  expect(sizes).toHaveLength(1);
+  await scaled.close();
+});
+
 it('draws everything that passes the window on the way to another centre', async () => {
   const { page } = session;
   const size = page.viewportSize()!;

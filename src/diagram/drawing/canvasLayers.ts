@@ -217,13 +217,15 @@ export class CanvasLayers {
     const context = canvas.getContext('2d');
     if (!context) return null;
     const { ratio } = this;
-    context.setTransform(ratio, 0, 0, ratio, -left * ratio, -top * ratio);
-    if (!isNew) context.clearRect(left, top, right - left, bottom - top);
+    context.resetTransform();
+    if (!isNew) context.clearRect(0, 0, canvas.width, canvas.height);
+    context.setTransform(ratio, 0, 0, ratio, -Math.round(left * ratio), -Math.round(top * ratio));
     return context;
   }
 
   #resize(canvas: HTMLCanvasElement, width: number, height: number): boolean {
-    const [pixelWidth, pixelHeight] = [Math.ceil(width * this.ratio), Math.ceil(height * this.ratio)];
+    // No pixel more for what a page that has scrolled gets wrong by rounding: fresh memory costs more than a frame.
+    const [pixelWidth, pixelHeight] = [width, height].map((length) => Math.ceil(length * this.ratio - 0.01));
     const isNew = canvas.width !== pixelWidth || canvas.height !== pixelHeight;
     if (isNew) Object.assign(canvas, { width: pixelWidth, height: pixelHeight });
     const size = { width: `${width}px`, height: `${height}px` };

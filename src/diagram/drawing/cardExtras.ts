@@ -5,6 +5,7 @@ import type { Frame } from './frame';
 import type { ItemLabel } from './itemLabels';
 import { linkAddress } from './itemLink';
 import { linkIconSize } from './linkButton';
+import { paintPicture } from './paintPicture';
 import { paintSymbols, symbolStripOf } from './symbolStrip';
 
 const most = 300;
@@ -38,13 +39,8 @@ export function paintExtras({ context, zoom, ratio }: Frame, label: ItemLabel): 
     );
     if (button) {
       const whole = button.width / ratio;
-      context.drawImage(
-        button,
-        left + 0.045 * zoom * textSize - whole,
-        top + (height - whole) / 2,
-        whole,
-        whole,
-      );
+      const place = { left: left + 0.045 * zoom * textSize - whole, top: top + (height - whole) / 2 };
+      paintPicture(context, button, { ...place, width: whole, height: whole }, ratio);
     }
   }
   const strip = symbolStripOf(wish, size.width);
@@ -53,8 +49,9 @@ export function paintExtras({ context, zoom, ratio }: Frame, label: ItemLabel): 
     const side = zoom * strip.size;
     const pixels = Math.max(1, Math.round(side * ratio));
     const picture = pictureOf([...symbols, pixels].join('|'), () => paintSymbols(symbols, pixels));
-    const [x, y] = [left + zoom * strip.left, top + zoom * strip.top];
-    if (picture) context.drawImage(picture, x, y, symbols.length * side, side);
+    const place = { left: left + zoom * strip.left, top: top + zoom * strip.top };
+    if (picture)
+      paintPicture(context, picture, { ...place, width: symbols.length * side, height: side }, ratio);
   }
   context.globalAlpha = 1;
 }

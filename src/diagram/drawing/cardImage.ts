@@ -1,6 +1,7 @@
 import type { DiagramItem } from '../model/diagramItem';
 import { labelImageSize, smallImagePadding } from './labelContent';
 import type { LabelSize, LabelWish } from './labelSizes';
+import { paintPicture } from './paintPicture';
 
 interface Painted {
   key: string;
@@ -50,5 +51,6 @@ export function paintCardImage(
     known = { key, picture: canvas.transferToImageBitmap() };
     painted.set(image, known);
   }
-  context.drawImage(known.picture, left + x * scale, top + y * scale, across / ratio, down / ratio);
+  const place = { left: left + x * scale, top: top + y * scale, width: across / ratio, height: down / ratio };
+  paintPicture(context, known.picture, place, ratio);
 }

@@ -10,6 +10,7 @@ import { cardRadius } from './labelElement';
 import { interfaceFont, labelFontFamily } from './labelFont';
 import { shadowModes } from './labelShadow';
 import { captionPlace, isBoardCard } from './labelSizes';
+import { paintPicture } from './paintPicture';
 import { wrapLabelLines } from './wrapLabel';
 
 /** The pointer below a card, as the style sheet clips it: shares of its width and height. */
@@ -52,7 +53,7 @@ function paintPointer(context: CanvasRenderingContext2D, label: PaintedCard): vo
 
 /** Paints a card of which there is a picture. */
 export function paintPrint(
-  { context, zoom }: Pick<Frame, 'context' | 'zoom'>,
+  { context, zoom, ratio }: Pick<Frame, 'context' | 'zoom' | 'ratio'>,
   label: ItemLabel,
   picture: ImageBitmap,
   pointerColor: string,
@@ -73,7 +74,7 @@ export function paintPrint(
       context.fill();
     }
   }
-  context.drawImage(picture, left, top, width, height);
+  paintPicture(context, picture, label, ratio);
   context.globalAlpha = 1;
 }
 

@@ -1,4 +1,5 @@
 import { type Point, toCssRgba } from '../../core';
+import { paintPicture } from './paintPicture';
 
 export const shadowModes = { none: 0, hard: 1, soft: 2 } as const;
 
@@ -69,7 +70,7 @@ export class LabelShadows {
     const left = box.left + Math.round((box.width - width) / 2);
     const top = box.top + Math.round((box.height - height) / 2 + 6 * zoom);
     context.globalAlpha = opacity;
-    context.drawImage(shadow, left, top, width, height);
+    paintPicture(context, shadow, { left, top, width, height }, scale);
     context.globalAlpha = 1;
   }
 
