@@ -109,7 +109,7 @@ test('a long text may be dressed in a hundred thousand places', async () => {
 // What a person would not think of. A fault is reported with its seed, the keys and the text before and after.
 test('no key gets lost and no text breaks when keys come at random', async () => {
   const faults: string[] = [];
-  for (let seed = 1; seed <= 6; seed++) {
+  for (let seed = 1; seed <= 8; seed++) {
     const fault = await typeAtRandom(note, seed, 40);
     if (fault) faults.push(fault);
   }

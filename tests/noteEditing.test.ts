@@ -104,6 +104,14 @@ const backspace: Case[] = [
   [`<p>a|</p>${table('b', 'c')}`, ['Shift+ArrowRight', 'x'], `<p>ax|</p>${table('b', 'c')}`],
   [`<p>a</p>{${table('b')}<p>c}d</p>`, ['x'], '<p>a</p><p>x|d</p>'],
   ['<h2>ab</h2><p>cd|</p>', ['Control+a', 'Backspace', 'x'], '<p>x|</p>'],
+  ['<p>a|</p><pre>b\n  c</pre>', ['Delete'], '<p>a|b<br>_ c</p>'],
+  [`<p>a{b</p>${table('c', 'd}e')}`, ['x'], `<p>ax|</p>${table('<br>', 'e')}`],
+  // Typing over a selection leaves empty pieces of text behind.
+  [
+    '<ul><li>a</li><li>b{c<i>d</i></li></ul><h2>e}</h2><p>f</p>',
+    ['x', 'End', 'Delete'],
+    '<ul><li>a</li><li>bx|f</li></ul>',
+  ],
 ];
 
 const shortcuts: Case[] = [
@@ -135,6 +143,12 @@ const shortcuts: Case[] = [
   ],
   ['<ul><li>a|b</li><li>c</li></ul>', ['Control+Shift+Digit1'], '<h2>a|b</h2><ul><li>c</li></ul>'],
   ['<h2>a|b</h2>', ['Control+Shift+Digit1'], '<p>a|b</p>'],
+  ['<pre>a\n  b|</pre>', ['Control+Shift+Digit0'], '<p>a<br>_ b|</p>'],
+  [
+    '<ul><li>a<blockquote><p>b|</p></blockquote></li></ul>',
+    ['Control+Shift+Digit1'],
+    '<h2>a</h2><h2>b|</h2>',
+  ],
   [
     table('a|', 'b'),
     ['Tab', 'Tab', 'x'],
@@ -177,6 +191,7 @@ const insertions: Case[] = [
   ['<p>a|</p>', ['!<table><tr><td>x</td></tr></table>', 'z'], `<p>a</p>${table('x')}<p>z|</p>`],
   ['<p>a|b</p>', ['!insertHorizontalRule', 'z'], '<p>a</p><hr><p>z|b</p>'],
   ['<h2>|<br></h2>', ['!<p>x</p>'], '<p>x|</p>'],
+  ['<p>a|</p>', ['!<li>x</li><li>y</li>'], '<p>a</p><ul><li>x</li><li>y|</li></ul>'],
   ['<p>a&nbsp;|</p>', ['!<b>x</b>'], '<p>a <b>x</b>|</p>'],
   ['<p>a |b</p>', ['!<p>x</p><p>y</p>'], '<p>a x</p><p>y|b</p>'],
 ];

@@ -9,7 +9,53 @@ export function dice(seed: number): (sides: number) => number {
   };
 }
 
+/** Texts to begin with, with the caret. */
+const starts = [
+  '<h2>Title</h2><p>First line.</p><ul><li>one</li><li>two</li></ul><p>Last line|</p>',
+  'loose one<br>two<br><br>three|',
+  '<table><tbody><tr><td>a</td><td>b</td></tr><tr><td>c</td><td>d</td></tr></tbody></table><p>x|</p>',
+  '<p>one</p><pre>if\n  a\nend</pre><table><tbody><tr><td><p>a</p><ul><li>e</li></ul></td><td colspan="2">b|</td></tr></tbody></table>',
+  '<ul class="tvl-checklist"><li>a<ul><li>b</li><li>c<ol><li>d|</li></ol></li></ul></li><li>e</li></ul>',
+  '<blockquote><p>a</p><ul><li>b</li></ul><p>c|</p></blockquote><hr><h3>t</h3>',
+  '<p>a <a href="https://a.b">link</a> <b>bold <i>both</i></b> end|</p><div>div one</div><div>div two<br>more</div>',
+  '',
+];
 const keys = [
+  ...[
+    '!checklist',
+    '!h3',
+    '!p',
+    '!splitCell',
+    '!insertColAfter',
+    '!deleteRow',
+    '!toggleHeaderRow',
+    '!outdent',
+    '!selectAll',
+    '!<pre>x\n y</pre>',
+    '!<p>one</p><table><tr><td>x</td></tr></table>',
+    '!<li>x</li>',
+    '!<span>x y</span>',
+    '!<blockquote><p>x</p></blockquote>',
+    '!<b>x</b> y',
+    '!font-size:2em',
+    '!removeFormat',
+    '!unlink',
+    '!increaseFontSize',
+    'Control+Backspace',
+    'Control+Delete',
+    'Shift+ArrowUp',
+    'Shift+ArrowUp',
+    'Control+Shift+ArrowRight',
+    'Control+a',
+    'Control+Shift+Home',
+    '> ',
+    '[] ',
+    '``` ',
+    '## ',
+    'PageUp',
+    'Control+x',
+    'Control+Shift+ArrowLeft',
+  ],
   ...[
     'Enter',
     'Enter',
@@ -82,6 +128,13 @@ function inspect(): { faults: string[]; text: string; html: string; isSelected: 
   for (const line of body.querySelectorAll('p, li, td, th, h1, h2, h3')) {
     if (!line.textContent && !line.querySelector('br, img, table, hr')) faults.push('a line without height');
   }
+  const texts = editor.document.createTreeWalker(body, NodeFilter.SHOW_TEXT);
+  while (texts.nextNode()) {
+    const { data, parentElement } = texts.currentNode as Text;
+    if (data.includes('\n') && !parentElement!.closest('pre')) faults.push('a line end outside of code');
+    if (/\S/.test(data) && parentElement!.matches('ul, ol, table, tr'))
+      faults.push('text beside items or cells');
+  }
   if (!range) faults.push('no caret');
   const isSelected = editor.document.getSelection()!.toString() !== '';
   return { faults, text: body.textContent!.replace(/[\u200b\n]/g, ''), html: body.innerHTML, isSelected };
@@ -94,11 +147,11 @@ function inspect(): { faults: string[]; text: string; html: string; isSelected: 
 export async function typeAtRandom(note: NotePage, seed: number, steps: number): Promise<string | undefined> {
   const roll = dice(seed);
   const { page } = note;
-  await note.load('<h2>Title</h2><p>First line.</p><ul><li>one</li><li>two</li></ul><p>Last line|</p>');
+  await note.load(starts[seed % starts.length]!);
   const start = await page.evaluate(() => (window as unknown as Kit).editor.body.innerHTML);
-  let before = start;
   for (let step = 0; step < steps; step++) {
     const key = keys[roll(keys.length)]!;
+    const seen = await note.read();
     await note.press(key);
     const letter = String.fromCharCode(97 + roll(26));
     const old = await page.evaluate(inspect);
@@ -106,11 +159,10 @@ export async function typeAtRandom(note: NotePage, seed: number, steps: number):
     const now = await page.evaluate(inspect);
     const isTyped = old.isSelected || now.text.length === old.text.length + 1;
     if (isTyped && now.faults.length === 0 && note.errors.length === 0) {
-      before = now.html;
       continue;
     }
     const faults = [...now.faults, ...note.errors, ...(isTyped ? [] : [`${letter} is lost`])];
-    return `seed ${seed}, step ${step}: ${faults}\n${before}\n${key}\n${old.html}\n${letter}\n${now.html}`;
+    return `seed ${seed}, step ${step}: ${faults}\n${seen}\n${key}\n${old.html}\n${letter}\n${now.html}`;
   }
   const [end, undone, redone] = await page.evaluate(() => {
     const { editor } = window as unknown as Kit;

@@ -1,3 +1,4 @@
+import { showBlanks } from './blanks';
 import { keepSelection } from './caret';
 import { selectedBlocks } from './lines';
 import {
@@ -9,7 +10,7 @@ import {
   makeList,
   outdentItems,
 } from './lists';
-import { closestIn } from './nodes';
+import { closestIn, hasBlockChild } from './nodes';
 import type { NoteEditor } from './noteEditor';
 
 export type BlockFormat = 'p' | 'h1' | 'h2' | 'h3' | 'h4' | 'h5' | 'h6' | 'blockquote' | 'pre' | ListKind;
@@ -29,15 +30,21 @@ function rename(block: HTMLElement, tag: string): HTMLElement {
   return other;
 }
 
-/** Lines of code are divided by line ends, which other blocks don't show. */
-function breakAtLineEnds(block: HTMLElement): void {
-  const walker = block.ownerDocument.createTreeWalker(block, NodeFilter.SHOW_TEXT);
+/** Lines of code are divided by line ends and laid out by blanks, which other blocks don't show. */
+export function breakAtLineEnds(code: HTMLElement): void {
+  const page = code.ownerDocument;
+  const walker = page.createTreeWalker(code, NodeFilter.SHOW_TEXT);
+  let isStart = true;
   while (walker.nextNode()) {
     let text = walker.currentNode as Text;
-    for (let end = text.data.indexOf('\n'); end >= 0; end = text.data.indexOf('\n')) {
-      const rest = text.splitText(end);
-      rest.data = rest.data.slice(1);
-      text.after(block.ownerDocument.createElement('br'));
+    for (let end = text.data.indexOf('\n'); ; end = text.data.indexOf('\n')) {
+      const rest = end < 0 ? null : text.splitText(end);
+      const shown = showBlanks(text.data, isStart);
+      if (shown !== text.data) text.data = shown;
+      isStart = rest !== null || (isStart && text.length === 0);
+      if (!rest) break;
+      rest.deleteData(0, 1);
+      text.after(page.createElement('br'));
       text = rest;
     }
     walker.currentNode = text;
@@ -63,9 +70,17 @@ export function liftFromQuote(line: HTMLElement): HTMLElement {
   return line;
 }
 
+/** The lines of a quote that was in a list item, without the quote. */
+function openQuote(block: HTMLElement): HTMLElement[] {
+  if (block.localName !== 'blockquote' || !hasBlockChild(block)) return [block];
+  const lines = [...block.children] as HTMLElement[];
+  block.replaceWith(...block.childNodes);
+  return lines.flatMap(openQuote);
+}
+
 /** Frees a block of lists, quotes, headings and code, so that it can become anything. */
 function toPlainLines(block: HTMLElement): HTMLElement[] {
-  const blocks = block.localName === 'li' ? liftItem(block) : [block];
+  const blocks = block.localName === 'li' ? liftItem(block).flatMap(openQuote) : [block];
   return blocks
     .filter((part) => !part.matches('ul, ol, table, hr'))
     .map((part) => liftFromQuote(toParagraph(part)));

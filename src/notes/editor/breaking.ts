@@ -9,7 +9,7 @@ import {
 import { deleteSelection } from './deleting';
 import { isolateLine, leafAt } from './lines';
 import { CHECKED, isBlankItem, outdentItems } from './lists';
-import { closestIn, hasVisibleContent, isText } from './nodes';
+import { closestIn, hasVisibleContent, isBlockElement, isText } from './nodes';
 import type { NoteEditor } from './noteEditor';
 import { setCaret } from './selection';
 
@@ -21,6 +21,24 @@ function keepBlanks(before: Node, after: Node): void {
   let first = after;
   while (first.firstChild) first = first.firstChild;
   if (isText(first) && first.data.startsWith(' ')) first.data = `\u00a0${first.data.slice(1)}`;
+}
+
+/** Where a cut met the edge of an inner block, that leaves an empty one of its kind. */
+function dropEmptyEdge(part: HTMLElement, edge: 'firstElementChild' | 'lastElementChild'): void {
+  if (!hasVisibleContent(part)) return;
+  let inner: Element = part;
+  for (let child = inner[edge]; isBlockElement(child) && child.localName !== 'table'; child = inner[edge])
+    inner = child;
+  while (
+    inner !== part &&
+    inner.localName !== 'hr' &&
+    !hasVisibleContent(inner) &&
+    !inner.querySelector('br')
+  ) {
+    const around = inner.parentElement!;
+    inner.remove();
+    inner = around;
+  }
 }
 
 /** Divides a block at the caret and gives the second part. */
@@ -37,6 +55,8 @@ export function splitBlock(editor: NoteEditor, block: HTMLElement): HTMLElement 
   // A cut leaves empty pieces of text behind.
   block.normalize();
   next.normalize();
+  dropEmptyEdge(block, 'lastElementChild');
+  dropEmptyEdge(next, 'firstElementChild');
   for (const part of [block, next]) if (hasVisibleContent(part)) removeEmptyFormats(part);
   keepBlanks(block, next);
   holdOpen(block);

@@ -14,7 +14,19 @@ function placeOf(node: Node, offset: number): Place {
 const indexOf = (node: Node): number => [...node.parentNode!.childNodes].indexOf(node as ChildNode);
 
 function pointOf(place: Place): [Node, number] {
-  if ('text' in place) return [place.text, Math.min(place.offset, place.text.length)];
+  if ('text' in place) {
+    let { text, offset } = place;
+    // Code that became ordinary text has breaks in place of its line ends.
+    while (
+      offset > text.length &&
+      text.nextSibling?.nodeName === 'BR' &&
+      isText(text.nextSibling.nextSibling)
+    ) {
+      offset -= text.length + 1;
+      text = text.nextSibling.nextSibling;
+    }
+    return [text, Math.min(offset, text.length)];
+  }
   if ('inside' in place) return [place.inside, place.inside.childNodes.length];
   const { before } = place;
   return before.parentNode ? [before.parentNode, indexOf(before)] : [before, 0];

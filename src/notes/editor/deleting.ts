@@ -1,4 +1,4 @@
-import { liftFromQuote, toParagraph } from './blockFormats';
+import { breakAtLineEnds, liftFromQuote, toParagraph } from './blockFormats';
 import {
   emptyParagraph,
   holdOpen,
@@ -81,6 +81,7 @@ function lineOf(body: HTMLElement, leaf: Node): HTMLElement {
 /** Moves the text of a line to the end of another, which keeps its format. The caret stands between them. */
 function joinLines(editor: NoteEditor, first: HTMLElement, second: HTMLElement): void {
   const { body, document: page } = editor;
+  if (second.localName === 'pre' && first.localName !== 'pre') breakAtLineEnds(second);
   const text = takeText(body, second);
   // What is nested in an item stays behind its own text.
   const nested = [...first.children].find(isBlockElement) ?? null;
@@ -95,6 +96,7 @@ function joinLines(editor: NoteEditor, first: HTMLElement, second: HTMLElement):
   if (isText(before)) setCaret(page, before, before.length);
   else setCaret(page, first, [...first.childNodes].indexOf(marker));
   marker.remove();
+  first.normalize();
   if (hasVisibleContent(first)) removeEmptyFormats(first);
   if (hasVisibleContent(first) || first.querySelector('br')) return;
   holdOpen(first);
@@ -129,7 +131,10 @@ export function deleteAtEdge(editor: NoteEditor, direction: Direction): boolean 
   }
   const leaf = leafAtEdge(editor, direction);
   if (!leaf) return false;
-  const beside = nextLeaf(body, leaf, steps[direction]);
+  let beside = nextLeaf(body, leaf, steps[direction]);
+  // Pieces of the line that show nothing are still the line.
+  while (beside && isHidden(beside) && blockOf(body, beside) === blockOf(body, leaf))
+    beside = nextLeaf(body, beside, steps[direction]);
   if (direction === 'backward') {
     const special = closestIn(body, leaf, 'li, h1, h2, h3, h4, h5, h6, pre, blockquote, td, th, caption');
     if (special && !(beside && special.contains(beside)) && !special.matches('td, th, caption')) {
@@ -200,10 +205,19 @@ export function deleteSelection(editor: NoteEditor): void {
       deleteBesideTable(editor, range);
       return;
     }
-    const [first, second] = keepSelection(page, () => [lineOf(body, start), lineOf(body, end)]);
+    let [first, second] = keepSelection(page, () => [lineOf(body, start), lineOf(body, end)]);
     const between = editor.range!;
-    const { startContainer, startOffset } = between;
+    let { startContainer, startOffset } = between;
     between.deleteContents();
+    if (!first.isConnected) {
+      // The line went as a whole: an empty one stays for the caret.
+      const isItem =
+        first.localName === 'li' && isElement(startContainer) && startContainer.matches('ul, ol');
+      first = isItem ? (first.cloneNode(false) as HTMLElement) : emptyParagraph(page);
+      between.insertNode(first);
+      holdOpen(first);
+      [startContainer, startOffset] = [first, 0];
+    }
     if (first !== second && second.isConnected) joinLines(editor, first, second);
     else setCaret(page, startContainer, startOffset);
     holdOpen(first);
@@ -246,6 +260,7 @@ function deleteFromCells(editor: NoteEditor, range: Range): void {
     }
     return table;
   };
+  const line = blockOf(body, startContainer);
   const first = tableOf(startContainer, endContainer);
   const last = tableOf(endContainer, startContainer);
   const parts: Range[] = [];
@@ -270,6 +285,10 @@ function deleteFromCells(editor: NoteEditor, range: Range): void {
     const ends = [blockOf(body, part.startContainer), blockOf(body, part.endContainer)];
     part.deleteContents();
     for (const block of ends) if (block !== body) holdOpen(block);
+  }
+  if (!body.contains(startContainer)) {
+    setCaretToStart(page, line);
+    return;
   }
   setCaret(
     page,

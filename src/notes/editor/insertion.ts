@@ -1,3 +1,4 @@
+import { showBlanks } from './blanks';
 import { splitBlock } from './breaking';
 import { emptyParagraph, enterLine, holdOpen, insertAtCaret, setCaretToEnd, setCaretToStart } from './caret';
 import { deleteSelection } from './deleting';
@@ -57,8 +58,17 @@ function insertInline(editor: NoteEditor, nodes: Node[]): void {
 function toBlocks(page: Document, nodes: Node[]): HTMLElement[] {
   const blocks: HTMLElement[] = [];
   let open: HTMLElement | undefined;
+  let list: HTMLElement | undefined;
   for (const node of nodes) {
-    if (isBlockElement(node)) {
+    if (isBlockElement(node) && node.localName === 'li') {
+      // Copied out of their list, items come without it.
+      if (!list || blocks.at(-1) !== list) {
+        list = page.createElement('ul');
+        blocks.push(list);
+      }
+      list.append(node);
+      open = undefined;
+    } else if (isBlockElement(node)) {
       blocks.push(node);
       open = undefined;
     } else if (isBreak(node) && open) {
@@ -128,7 +138,7 @@ export function insertNodes(editor: NoteEditor, all: Node[]): void {
     return;
   }
   setCaretToEnd(page, last);
-  if (!isBlank && (last === line || canJoin(last))) {
+  if (!isBlank && (last === line || (canJoin(last) && rest.localName !== 'pre'))) {
     appendContent(last, rest);
     rest.remove();
   }
@@ -145,7 +155,7 @@ export function textNodes(editor: NoteEditor, text: string): Node[] {
     if (!line.trim()) return emptyParagraph(page);
     const paragraph = page.createElement('p');
     // Blanks that lay out the text stay visible.
-    paragraph.textContent = line.replaceAll('\t', '    ').replace(/^ | (?= )/g, '\u00a0');
+    paragraph.textContent = showBlanks(line);
     return paragraph;
   });
 }

@@ -1,3 +1,4 @@
+import { showBlanks } from '../blanks';
 import { isBlockElement } from '../nodes';
 
 const kept = /(?:^|;)\s*white-space(?:-collapse)?:\s*(?:pre|break-spaces)/i;
@@ -14,11 +15,7 @@ export function keepWrittenSpaces(content: Element): void {
     for (const text of texts) {
       const isLayout = !text.data.trim() && [text.previousSibling, text.nextSibling].some(isBlockElement);
       if (isLayout || text.parentElement!.closest(`${stated}, pre`) !== element) continue;
-      const lines = text.data
-        .split(/\r?\n/)
-        .map((line) =>
-          line.replaceAll('\t', '    ').replace(/ +(?= )/g, (blanks) => '\u00a0'.repeat(blanks.length)),
-        );
+      const lines = text.data.split(/\r?\n/).map((line, i) => showBlanks(line, i > 0));
       text.replaceWith(...lines.flatMap((line, i) => (i ? [page.createElement('br'), line] : [line])));
     }
   }
