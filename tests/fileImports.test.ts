@@ -197,6 +197,8 @@ it('imports a picture for the background and chooses it', async () => {
   await shown;
   await page.setInputFiles('.tvl-select-file', await picture('sea.png'));
   await read();
+  // It will fill the page.
+  expect(Number(await page.inputValue('.tvl-max-image-size'))).toBeGreaterThan(3000);
   await ok();
   await page.waitForSelector('.tvl-background-image-selected[data-recordname="sea"]');
   expect(await page.locator('.tvl-background-image').count()).toBe(4);

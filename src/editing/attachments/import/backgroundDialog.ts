@@ -65,7 +65,7 @@ export async function showBackgroundImageDialog(
             resolve(false);
             const done = () => void showBackgroundImageDialog(grix, inSpace, newest);
             // Behind this dialog the other one would not get the focus.
-            setTimeout(() => new ImportDialog(grix, { item: -1, done }));
+            setTimeout(() => new ImportDialog(grix, { item: -1, fillsPage: true, done }));
           },
         },
       ],

@@ -44,6 +44,8 @@ export interface ImportDialogOptions {
   /** Files that are there already, as from a drop. */
   files?: Iterable<File>;
   newItem?: NewItemForFiles;
+  /** The pictures shall fill the page: usually they keep more pixels than others. */
+  fillsPage?: boolean;
   /** Gets the pictures in place of the host. */
   insert?: (picture: InsertedPicture) => unknown;
   /** Runs when files were imported. */
@@ -294,8 +296,9 @@ export class ImportDialog {
   }
 
   get #sizeKey(): readonly [key: string, usual: number, least: number, most: number] {
-    return this.#mode === 'insert'
-      ? ['importimageSize', 48, 12, 1024]
+    if (this.#mode === 'insert') return ['importimageSize', 48, 12, 1024];
+    return this.#options.fillsPage
+      ? ['maximportbackgroundSize', 4096, 150, Number.MAX_SAFE_INTEGER]
       : ['maximportimageSize', 1024, 150, Number.MAX_SAFE_INTEGER];
   }
   get #storedSize(): number {
