@@ -1,6 +1,7 @@
 import { Matrix4, type PerspectiveCamera, Spherical, Vector3 } from 'three';
 import type { OrbitControls } from 'three/examples/jsm/controls/OrbitControls.js';
 import type { SceneMeasures } from './cameraPlace';
+import { findClearSight } from './clearSight';
 import { extentOf, labelsOf } from './labelObjects';
 import type { ItemBody } from './sceneObjects';
 
@@ -11,6 +12,8 @@ const full = 2 * Math.PI;
 
 export interface FlightGoal {
   body: ItemBody;
+  /** Everything that may stand in the way. */
+  all: readonly ItemBody[];
   /** Ends where the view began. */
   reset?: boolean;
   /** The item is read from the front, not from the middle of the scene outwards. */
@@ -77,7 +80,7 @@ export class CameraFlight {
 /** Where a flight ends: what is looked at, and from where. */
 function placeBefore(
   measures: SceneMeasures,
-  { body, reset, fromFront }: FlightGoal,
+  { body, all, reset, fromFront }: FlightGoal,
   aspect: number,
 ): { to: Vector3; sight: Spherical } {
   const front = new Spherical(measures.start, Math.PI / 2 - measures.tilt, 0);
@@ -93,5 +96,5 @@ function placeBefore(
   // On an upright phone wide labels need more distance.
   sight.radius = Math.max(measures.near, (2 * width) / Math.min(1, 1.5 * aspect), 2 * height);
   if (fromFront || place.lengthSq() < 1e-6) Object.assign(sight, { phi: Math.PI / 2, theta: 0 });
-  return { to: middle, sight };
+  return { to: middle, sight: findClearSight(sight, middle, body, all) };
 }

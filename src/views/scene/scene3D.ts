@@ -14,7 +14,7 @@ import { LabelPictures } from './labelPictures';
 import { halfView, measureOnPage, measureScene } from './measures';
 import { RootOrbit } from './rootOrbit';
 import { SceneInput } from './sceneInput';
-import { findItemBody } from './sceneObjects';
+import { findItemBody, itemBodies } from './sceneObjects';
 import { leaveScene, SceneTransition3D } from './sceneTransition';
 import { scaleHalos, updateSelectionHighlight3D } from './selectionMarks';
 import { SharpLabels } from './sharpLabels';
@@ -328,6 +328,7 @@ export class Scene3D {
     const { view, rootId } = shown.diagram;
     const flight = new CameraFlight(this.camera, this.controls, shown.measures, {
       body,
+      all: itemBodies(shown.group),
       reset,
       fromFront: view.textOrientation3D === 2 && item === rootId,
       speed: flightSpeed(getSetting('rotationspeed3d')),
