@@ -3,7 +3,7 @@ import { extentOf, labelsOf } from './labelObjects';
 import type { ItemBody } from './sceneObjects';
 
 /** Turns that are tried, as angles, and so many directions for each. */
-const turns = [0.25, 0.5, 0.75, 1];
+const turns = [0.25, 0.5, 0.75, 1, 1.5, 2];
 const directions = 8;
 /** Nobody looks straight down or up. */
 const steepest = 0.4;

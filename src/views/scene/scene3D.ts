@@ -157,13 +157,22 @@ export class Scene3D {
     this.motions.clear();
     if (this.#spins) this.move(this.#spin);
 
-    const measures = measureOnPage(diagram, this.#grix.diagram.page);
     const scene = new Scene();
     scene.matrixWorldAutoUpdate = false;
     const group = new Group();
     scene.add(group, this.camera);
-    const shown = { diagram, scene, group, together: new DrawnTogether(group), measures };
-    this.#shown = shown;
+    const together = new DrawnTogether(group);
+    this.ready = buildScene3D(group, {
+      diagram,
+      labels: this.#labels,
+      orientation: { planes: view.textOrientation3D > 0, radial: view.textOrientation3D === 2 },
+      resolution: 1,
+      onChange: () => this.requestRender(),
+      isWanted: () => this.#shown?.group === group,
+    });
+    // The labels have their sizes by now.
+    const measures = measureOnPage(diagram, group, this.#grix.diagram.page);
+    this.#shown = { diagram, scene, group, together, measures };
     lightScene(this.#grix, this, scene, measures);
     void this.#addBackground(scene, measures.radius);
     this.fit();
@@ -172,14 +181,6 @@ export class Scene3D {
     this.#left = undefined;
     const to = (from && stays ? from : left) ?? startPlace(measures);
     moveCamera(this.camera, this.controls, to);
-    this.ready = buildScene3D(group, {
-      diagram,
-      labels: this.#labels,
-      orientation: { planes: view.textOrientation3D > 0, radial: view.textOrientation3D === 2 },
-      resolution: 1,
-      onChange: () => this.requestRender(),
-      isWanted: () => this.#shown === shown,
-    });
     this.markSelection();
     if (leaving && from) {
       const flight = to === from ? undefined : { from, to };
@@ -207,7 +208,7 @@ export class Scene3D {
     const shown = this.#shown;
     if (!shown) return;
     const isAtStart = this.#isAtStart(shown);
-    shown.measures = measureOnPage(shown.diagram, this.#grix.diagram.page);
+    shown.measures = measureOnPage(shown.diagram, shown.group, this.#grix.diagram.page);
     if (isAtStart) moveCamera(this.camera, this.controls, startPlace(shown.measures));
   }
 
@@ -237,8 +238,8 @@ export class Scene3D {
     const { camera, renderer } = this;
     // What lies at the sides stays in sight; where a film is wider than the page, it needs less above and below.
     const aspect = width / height;
-    const { diagram, measures } = this.#shown!;
-    const closer = () => measures.start / measureScene(diagram, aspect).start;
+    const { diagram, group, measures } = this.#shown!;
+    const closer = () => measures.start / measureScene(diagram, group, aspect).start;
     camera.zoom = aspect < camera.aspect ? aspect / camera.aspect : closer();
     camera.aspect = aspect;
     camera.updateProjectionMatrix();
