@@ -2,8 +2,9 @@ import { inPieces } from '../transfer/progress';
 import { withoutLinks } from './bulletLinks';
 import { type OutlineRelation, parseOutlineRelation } from './bulletRelation';
 
-/** A bullet line with the lines that belong to it. */
+/** A bullet line or a heading, with the lines that belong to it. */
 export interface Block {
+  /** Below 0 for headings: everything under them is deeper. */
   level: number;
   parent: Block | undefined;
   /** As written, with its links. */
@@ -19,6 +20,9 @@ export interface Block {
 }
 
 const bullet = /^[-*]\s+/;
+const heading = /^(#{1,6})\s+(?=\S)/;
+/** Between two of these stands program text, whose comments may look like headings. */
+const fence = /^(?:```|~~~)/;
 const blockId = /(?<![\w-])id::\s*([\w-]+)/;
 const propertyLine = /^([\p{L}\p{N}_-]+)::\s*(.*)$/u;
 const widthOf = (blanks: string): number =>
@@ -26,7 +30,13 @@ const widthOf = (blanks: string): number =>
 
 /** Turns indentations into levels: each wider one is a level of its own. */
 class Levels {
-  readonly #widths = [0];
+  #widths = [0];
+
+  /** The lists under each heading are indented by themselves. */
+  ofHeading(signs: string): number {
+    this.#widths = [0];
+    return signs.length - 7;
+  }
 
   of(width: number): number {
     while (this.#widths.length > 1 && width < this.#widths.at(-1)!) this.#widths.pop();
@@ -56,10 +66,17 @@ function addLine(block: Block, line: string): void {
   if (key.toLowerCase() === 'category') block.category = withoutLinks(value).trim();
 }
 
-/** Reads the bullets of an outline. Lines in front of the first one belong nowhere. */
+/** Reads the bullets and headings of an outline. Lines in front of the first one belong nowhere. */
 export async function readBlocks(text: string): Promise<Block[]> {
   const blocks: Block[] = [];
   const levels = new Levels();
+  let isFenced = false;
+  const open = (level: number, rest: string) => {
+    let parent = blocks.at(-1);
+    while (parent && parent.level >= level) parent = parent.parent;
+    const own = { category: '', properties: new Map(), relations: [], notes: [] };
+    blocks.push({ ...readBullet(rest.trim()), ...own, level, parent });
+  };
   await inPieces(text.split(/\r?\n/), (line) => {
     const block = blocks.at(-1);
     const rest = line.trim();
@@ -67,16 +84,16 @@ export async function readBlocks(text: string): Promise<Block[]> {
       if (block?.notes.length) block.notes.push('');
       return;
     }
+    if (fence.test(rest)) isFenced = !isFenced;
+    const [, signs] = (!isFenced && heading.exec(line)) || [];
+    if (signs) {
+      open(levels.ofHeading(signs), rest);
+      return;
+    }
     const relation = block && parseOutlineRelation(rest.replace(bullet, ''));
-    if (relation) {
-      block.relations.push(relation);
-    } else if (bullet.test(rest)) {
-      const level = levels.of(widthOf(/^\s*/.exec(line)![0]));
-      let parent = block;
-      while (parent && parent.level >= level) parent = parent.parent;
-      const own = { category: '', properties: new Map(), relations: [], notes: [] };
-      blocks.push({ ...readBullet(rest.replace(bullet, '').trim()), ...own, level, parent });
-    } else if (block) addLine(block, rest);
+    if (relation) block.relations.push(relation);
+    else if (bullet.test(rest)) open(levels.of(widthOf(/^\s*/.exec(line)![0])), rest.replace(bullet, ''));
+    else if (block) addLine(block, rest);
   });
   return blocks;
 }

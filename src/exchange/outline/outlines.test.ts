@@ -117,6 +117,23 @@ describe('bullet outline', () => {
     expect(odd!.properties).toEqual({ ud: { status: 'constructor' } });
   });
 
+  it('puts lists and text under the headings that they follow', async () => {
+    const graph = await readBulletOutline(
+      '# Garden\n## Beds [[Plan]]\nSunny.\n```\n# no heading\n```\n  - Peas\n    - Sown\n- Beans\n### Soil\n- Loam\n## Trees\n# House',
+    );
+    expect(show(graph).relations).toEqual([
+      'Beds Plan -> Garden',
+      'Beds Plan -> Plan',
+      'Peas -> Beds Plan',
+      'Sown -> Peas',
+      'Beans -> Beds Plan',
+      'Soil -> Beds Plan',
+      'Loam -> Soil',
+      'Trees -> Garden',
+    ]);
+    expect(graph.nodes![1]!.note).toBe('Sunny.<br>```<br># no heading<br>```');
+  });
+
   it('joins what lines, links, properties and block ids name', async () => {
     expect(
       await read(`- Ann
