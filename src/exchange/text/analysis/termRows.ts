@@ -26,7 +26,8 @@ const withoutRepeats = (texts: string[]): string[] =>
   texts.filter((text, index) => text.toLowerCase() !== texts[index - 1]?.toLowerCase());
 
 function describe({ name, introduction, mentions }: KeyTerm): string[] {
-  const forms = mentions.map(({ form }) => form);
+  // A phrase may stand in none of its sentences as such, and each is searched for all forms.
+  const forms = [...new Set(mentions.map(({ form }) => form))];
   const notes = withoutRepeats(mentions.map(({ sentence }) => sentence)).map((sentence) => {
     const form = forms.find((each) => sentence.includes(each)) ?? '';
     return mark(sentence, form, '<b>', '</b>');
