@@ -35,6 +35,7 @@ it('gives the focus back to where it came from, and to the diagram after a searc
   // A panel, a list in it and a dialog, each opened by key.
   await page.locator('.id-viewmode').focus();
   await keyboard.press('Enter');
+  await eventually(focused).toBe('id-add-bookmark');
   await calm(page, '.id-diagram-layout');
   await page.locator('.id-diagram-layout .tvl-pressable').first().focus();
   await keyboard.press('Enter');

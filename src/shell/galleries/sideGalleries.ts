@@ -199,6 +199,13 @@ export class SideGalleries {
   show(id: PanelID, on: boolean): void {
     this.#panels.get(id)?.show(on, slideTime(this.#grix), (moved) => this.#fitBeside(moved));
   }
+
+  /** Goes on in a panel that was opened by key: its button has many others behind it. */
+  enter(id: PanelID): void {
+    if (id === 'id-search-items') this.search.offerField();
+    else if (document.activeElement?.classList.contains(id)) this.#panels.get(id)?.focuscontents();
+  }
+
   #fitBeside(moved: boolean): void {
     const { core, diagram, editing } = this.#grix;
     if (moved) void diagram.refreshDiagramView(0, core.session.root, true, false);

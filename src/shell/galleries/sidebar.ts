@@ -83,7 +83,7 @@ export class Sidebar {
     if (on && id === 'id-items-in-category') shell.galleries.itemsInCategory.open();
     if (on && id === 'id-attachment-repository') void editing.repository.refreshRepositoryGallery();
     shell.galleries.show(id, on);
-    if (on && id === 'id-search-items') shell.galleries.search.offerField();
+    if (on) shell.galleries.enter(id);
     shell.fitQuickAccessToolbar();
   }
 

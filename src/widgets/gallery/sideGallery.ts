@@ -3,6 +3,7 @@ import { createEditOverlay } from '../toolbar/editOverlay';
 import { isShown } from '../toolbar/popupFrame';
 import type { ButtonHandler } from '../toolbar/toolbarBtn';
 import { animate, finishAnimation, stopAnimation } from '../toolkit/animation';
+import { findStops } from '../toolkit/cycleFocus';
 import { tvltooltip } from '../tooltip/itemTooltip';
 import { PanelContents } from './panelContents';
 import { clearOuterBorder, findRemainder, showWithBorder } from './remainder';
@@ -102,6 +103,12 @@ export class SideGallery extends PanelContents {
         tvltooltip.close();
       });
     }
+  }
+
+  /** Goes to the first control below the header. */
+  focuscontents(): void {
+    const stops = findStops(this.element);
+    stops.find((stop) => !this.#header?.element.contains(stop))?.focus({ preventScroll: true });
   }
 
   /** @param callback learns whether the remainder moved */

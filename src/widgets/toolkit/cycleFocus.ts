@@ -3,12 +3,16 @@ const FOCUSABLE =
 
 export const isSeen = (element: Element): boolean => element.checkVisibility({ visibilityProperty: true });
 
+/** What the Tab key reaches in an element. */
+export const findStops = (element: HTMLElement): HTMLElement[] =>
+  [...element.querySelectorAll<HTMLElement>(FOCUSABLE)].filter(
+    (stop) => stop.tabIndex >= 0 && !stop.matches(':disabled') && isSeen(stop),
+  );
+
 /** Lets the Tab key go round inside of an element, instead of to what lies beneath it. */
 export function cycleFocus(element: HTMLElement, event: KeyboardEvent): void {
   if (event.keyCode !== 9 || event.defaultPrevented) return;
-  const stops = [...element.querySelectorAll<HTMLElement>(FOCUSABLE)].filter(
-    (stop) => stop.tabIndex >= 0 && !stop.matches(':disabled') && isSeen(stop),
-  );
+  const stops = findStops(element);
   const end = event.shiftKey ? stops[0] : stops.at(-1);
   if (document.activeElement !== end && document.activeElement !== element) return;
   event.preventDefault();
