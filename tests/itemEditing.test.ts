@@ -1,4 +1,4 @@
-import type { Request, Route } from 'playwright-core';
+import type { Route } from 'playwright-core';
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import { undoBackTo } from './diagramPlaces';
 import { openPage, type Session } from './driver';
@@ -268,12 +268,9 @@ it('keeps the dialog with every text when the host fails', async () => {
     await press('Control+a');
     await type('Precious');
     await page.route(host, (route) => route.abort());
-    // The diagram may still be loading after the last change.
-    const isChange = (request: Request) => /action=(updateitem|newitem)\b/.test(request.postData() ?? '');
-    const failure = page.waitForEvent('requestfailed', isChange);
     await press('Control+Enter');
-    await failure;
-    await page.locator('.tvl-notice').waitFor();
+    // The diagram may still be loading after the last change.
+    await page.locator('.tvl-notice', { hasText: 'probably not saved' }).waitFor();
     await page.unroute(host);
     const text = page.frameLocator('.tvl-tabbed-dialog .id-edit-item-name iframe').locator('body');
     expect(await text.textContent()).toBe('Precious');

@@ -215,6 +215,37 @@ it.each([
   },
 );
 
+it.each([[['a']], [['a', 'b']]])(
+  'leaves the moved cards %j the tags that another tab has given them',
+  async (names) => {
+    const { page } = session;
+    const ids = await idsOf(page, ...names);
+    const tagsOf = (id: number) =>
+      page.evaluate(
+        async (id) => (await window.requestAction({ action: 'getitem', id })).tg.map(({ n }) => n),
+        id,
+      );
+    await selectItems(page, ids);
+    for (const id of ids) {
+      // This page doesn't see it, as if another one had done it.
+      await page.evaluate(
+        (id) =>
+          window.requestAction({
+            action: 'updateitem',
+            id,
+            itemtags: '["Team A","urgent"]',
+            undotext: 'Tag',
+          }),
+        id,
+      );
+    }
+    const d = await cardAt('d');
+    await drag(await cardAt('a'), { x: d.x, y: d.y + 45 });
+    await drop();
+    for (const id of ids) expect(await tagsOf(id)).toEqual(['urgent', 'Team B']);
+  },
+);
+
 it('shows what is stored when a move fails half-way, and says so', async () => {
   const { page } = session;
   await page.route('**/processaction.php', (route) => {

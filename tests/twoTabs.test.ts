@@ -150,6 +150,7 @@ it('keeps the formats that another tab has given the same item, relation and cat
   await there.fill('.id-edit-category-udtype input', 'Task');
   await there.locator('.ui-dialog-buttonset button').first().click();
   await there.locator('.tvl-category-name').waitFor({ state: 'detached' });
+  await there.click('.tvl-tabbed-dialog .id-edit-cancel');
   expect(await stored()).toEqual([
     { ic: color, iw: 2 },
     { rc: color, lw: 2 },
@@ -166,4 +167,105 @@ it('hides an item that another tab has given a tag, and leaves it the tag', asyn
     return (await window.requestAction({ action: 'getitem', id: 2, database })).tg.map(({ n }) => n);
   });
   expect(tags.sort()).toEqual(['#hidden', 'sunny']);
+});
+
+it.each<[string, (own: boolean) => unknown, () => Promise<unknown>, unknown]>([
+  [
+    'settings',
+    (own) => window.app!.views.setDiagramProperties(own ? { bc: '#010101' } : { bp: 'dots' }, 'Settings'),
+    async () => JSON.parse((await window.app!.diagram.askForSettings('map')).p!),
+    { bc: '#010101', bp: 'dots' },
+  ],
+  [
+    'saved views',
+    (own) => {
+      const name = own ? 'Mine' : 'Yours';
+      window.app!.shell.savedViews.capture(false, { name, saveRoot: false, initial: false });
+      return window.app!.core.saveDiagramProperties('Settings');
+    },
+    async () => JSON.parse((await window.app!.diagram.askForSettings('map')).bm!).bookmarks.slice(0, 2),
+    [{ n: 'Mine' }, { n: 'Yours' }],
+  ],
+  [
+    'places of an item',
+    (own) => {
+      const { items } = window.app!.editing;
+      const [ids, texts]: [number[], string[]] = [[], []];
+      items.queueItemProperty(1, own ? 'shift1' : 'shift2', 7, ids, texts);
+      return items.updateItemsProperties(ids, texts, -1, 'Places');
+    },
+    async () => JSON.parse((await window.requestAction({ action: 'getitem', id: 1 })).o),
+    { shift1: 7, shift2: 7 },
+  ],
+  [
+    'formats of a relation',
+    (own) =>
+      window.app!.editing.formats.setRelationFormat(own ? 'la' : 'lfs', own ? 2 : 3, false, 'Format', 1),
+    async () => JSON.parse((await window.requestAction({ action: 'getrelation', id: 1 })).o),
+    { la: 2, lfs: 3 },
+  ],
+  [
+    'formats of a category',
+    (own) => window.app!.editing.formats.setItemFormat(own ? 'iw' : 'is', own ? 2 : 3, 'Format', [2]),
+    async () => JSON.parse((await window.requestAction({ action: 'getitemtemplate', id: 1 })).o),
+    { iw: 2, is: 3 },
+  ],
+  [
+    'tags of an item',
+    (own) => {
+      const { editing, views } = window.app!;
+      if (own) return views.hiding.toggle(1);
+      const change = ({ tg }: { tg: { i: number }[] }) => ({
+        itemtags: JSON.stringify([...tg.map(({ i }) => i), 'windy']),
+      });
+      return editing.items.changeItem(1, change, 'Tag');
+    },
+    async () => (await window.requestAction({ action: 'getitem', id: 1 })).tg,
+    [{ n: 'windy' }, { n: '#hidden' }],
+  ],
+])('keeps both changes when two tabs change the %s at the same moment', async (_, change, read, both) => {
+  let isFirst = true;
+  await here.route(/processaction/, async (route) => {
+    const isChange = route.request().postData()?.includes('undotext=');
+    if (isChange && isFirst) {
+      isFirst = false;
+      await there.evaluate(change, false);
+    }
+    await route.continue();
+  });
+  await here.evaluate(change, true);
+  await here.unrouteAll();
+  expect(isFirst).toBe(false);
+  expect(await here.evaluate(read)).toMatchObject(both as object);
+});
+
+it('keeps the tags that an item and a relation got while their dialog was open', async () => {
+  const tagsOf = (action: 'getitem' | 'getrelation') =>
+    here.evaluate(
+      async (action) => (await window.requestAction({ action, id: 1 })).tg.map(({ n }) => n),
+      action,
+    );
+  const give = (page: Page, kind: 'item' | 'relation', ...tags: string[]) =>
+    page.evaluate(
+      ([kind, tags]) => {
+        const { items, relations } = window.app!.editing;
+        if (kind === 'item') return items.updateItem(1, { itemtags: tags }, 'Tags');
+        return relations.updateRelation(1, { relationtags: tags }, 'Tags');
+      },
+      [kind, JSON.stringify(tags)] as const,
+    );
+  for (const kind of ['item', 'relation'] as const) {
+    await give(there, kind, 'old', 'older');
+    await there.evaluate((kind) => {
+      const { items, relations } = window.app!.editing;
+      void (kind === 'item' ? items.editItem(1) : relations.showRelationDialog(1));
+    }, kind);
+    await there.click(`.tvl-tabbed-dialog-tabs .id-edit-${kind}-category`);
+    await there.locator('.tvl-tagchip', { hasText: 'older' }).locator('button').click();
+    await there.fill('.tvl-tagcombo input', 'new');
+    await give(here, kind, 'old', 'older', 'meanwhile');
+    await there.click('.tvl-tabbed-dialog .id-edit-ok');
+    await there.locator('.tvl-tabbed-dialog').waitFor({ state: 'detached' });
+    expect(await tagsOf(`get${kind}`)).toEqual(['old', 'new', 'meanwhile']);
+  }
 });

@@ -13,6 +13,7 @@ import { openWebContent } from './webContent';
 
 export { type Bookmark, type BookmarkList, completeBookmark, type StoredBookmark } from './bookmarks';
 export type { BrowseHistory, HistoryEntry } from './browseHistory';
+export { buildOnStored } from './buildOnStored';
 export * from './canvasPaths';
 export * from './caret';
 export { Announcement, Changes, type Loaded } from './changes';

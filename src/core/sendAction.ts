@@ -1,4 +1,4 @@
-import type { ActionName, ActionReply, Actions, NativeRequest } from '../../protocol';
+import type { ActionName, ActionReply, Actions, NativeRequest, OutdatedReply } from '../../protocol';
 import { showNotice } from './notice';
 import { translate } from './translate';
 import { exchange, HostError, type HostRequest } from './transports';
@@ -37,6 +37,10 @@ const storesSomething = (action = ''): boolean =>
 
 /** Whether the page needs an answer: null, the empty reply of some hosts, is none. */
 const asksSomething = (action = ''): boolean => /^(?:map$|get(?!remotefile)|list|search)/.test(action);
+
+/** Whether the host has done nothing because the ground of the request has changed. */
+const isOutdated = ({ ground }: HostRequest, reply: unknown): boolean =>
+  ground !== undefined && (reply as Partial<OutdatedReply> | null)?.g !== undefined;
 
 /** Return true when the user was told already. */
 export type FailureCallback = (error: HostError) => unknown;
@@ -94,7 +98,7 @@ function send(
   fields: { action?: string },
   reply?: (value: unknown) => void,
   failure?: FailureCallback,
-  left?: (error: HostError) => void,
+  giveUp?: (error: HostError) => void,
 ): void {
   const request = fields as HostRequest;
   if (isChangingAction(request.action)) dataModified = true;
@@ -104,7 +108,7 @@ function send(
   const next = (step: () => void) => {
     if ('database' in request && ownVisit !== visit) {
       endWaits(waits);
-      left?.(new HostError('left', 'Another knowledge base was opened.'));
+      giveUp?.(new HostError('left', 'Another knowledge base was opened.'));
       return;
     }
     try {
@@ -126,6 +130,10 @@ function send(
     (value) => {
       if (value === null && asksSomething(request.action)) {
         fail(new HostError('refused', `An empty reply to "${request.action}".`));
+        return;
+      }
+      if (isOutdated(request, value)) {
+        next(() => giveUp?.(new HostError('outdated', 'Something else was stored in between.')));
         return;
       }
       const full = (value as { e?: unknown } | null)?.e === 'storage_full';

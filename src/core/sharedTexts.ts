@@ -1,6 +1,7 @@
 import type { MapResponse } from '../../protocol';
 import type { Grix } from '../component';
 import { BookmarkList } from './bookmarks';
+import { buildOnStored } from './buildOnStored';
 import { showNotice } from './notice';
 import { changedFields, withFields } from './properties';
 import { requestAction } from './sendAction';
@@ -51,21 +52,24 @@ export class SharedTexts {
     view: string | undefined,
     change: (stored: MapResponse) => string | null,
   ): Promise<string | null> {
-    const { core, diagram } = this.#grix;
-    const { stay } = core.session;
+    const { session } = this.#grix.core;
+    const { stay } = session;
     const viewBefore = view ?? this.#undo.getUndoProperties();
-    const store = async () => {
-      if (stay !== core.session.stay) throw new HostError('left', 'Another knowledge base was opened.');
-      const value = change(await diagram.askForSettings('setdiagramproperty'));
+    const store = async (stored: MapResponse) => {
+      const value = change(stored);
       if (value === null) {
         showNotice(translate('settings_unreadable'));
         return null;
       }
       const undo = this.#undo.undoFields(undoText, viewBefore);
-      await requestAction({ action: 'setdiagramproperty', name, value, ...undo });
+      await requestAction({ action: 'setdiagramproperty', name, value, ground: stored.d, ...undo });
       return value;
     };
-    const done = this.#last.then(store, store);
+    const start = () => {
+      if (stay !== session.stay) throw new HostError('left', 'Another knowledge base was opened.');
+      return buildOnStored(this.#grix, 'setdiagramproperty', store);
+    };
+    const done = this.#last.then(start, start);
     this.#last = done;
     return done;
   }

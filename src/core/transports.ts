@@ -11,7 +11,7 @@ export interface HostRequest {
 }
 
 /** Why a request brought no answer. */
-export type FailureKind = 'unreachable' | 'refused' | 'full' | 'left';
+export type FailureKind = 'unreachable' | 'refused' | 'full' | 'left' | 'outdated';
 
 export class HostError extends Error {
   override readonly name = 'HostError';

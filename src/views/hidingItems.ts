@@ -1,4 +1,4 @@
-import type { Named } from '../../protocol';
+import type { ItemReply } from '../../protocol';
 import type { Grix } from '../component';
 import { requestAction, shortAnimationTime, translate, withWaitScreen } from '../core';
 import { createEditOverlay, Toolbar } from '../widgets';
@@ -93,8 +93,7 @@ export class HidingItems {
     const others = before.filter((tag) => tag !== drawn.hiddenTagId);
     item.tags = hides ? [...others, drawn.hiddenTagId] : others;
     try {
-      const { tg } = await this.#read(id);
-      await this.#store(id, tg, hides);
+      await this.#store(id, hides);
       if (drawn.hiddenTagId < 0) {
         // The host has made the tag just now.
         drawn.hiddenTagId = (await this.#read(id)).tg.find(({ n }) => n === hiddenTag)?.i ?? -1;
@@ -114,7 +113,7 @@ export class HidingItems {
     const { r, tg } = await this.#read(id);
     if (!r) return;
     const hides = tg.every(({ n }) => n !== hiddenTag);
-    await this.#store(id, tg, hides);
+    await this.#store(id, hides);
     const tag = hides ? (await this.#read(id)).tg.find(({ n }) => n === hiddenTag) : undefined;
     if (tag) this.#mode?.tags.add(tag.i);
   }
@@ -124,11 +123,12 @@ export class HidingItems {
   }
 
   /** All other tags stay, also those that another tab has given the item since it was loaded. */
-  async #store(id: number, tags: readonly Named[], hides: boolean): Promise<void> {
-    const others = tags.filter(({ n }) => n !== hiddenTag).map(({ i }) => i);
-    const itemtags = JSON.stringify(hides ? [...others, hiddenTag] : others);
-    const fields = { itemtemplateid: -1, itemtags };
-    await this.#grix.editing.items.updateItem(id, fields, translate('edit_item'), { reload: false });
+  #store(id: number, hides: boolean): Promise<void> {
+    const change = ({ tg }: ItemReply) => {
+      const others = tg.filter(({ n }) => n !== hiddenTag).map(({ i }) => i);
+      return { itemtags: JSON.stringify(hides ? [...others, hiddenTag] : others) };
+    };
+    return this.#grix.editing.items.changeItem(id, change, translate('edit_item'), { reload: false });
   }
 
   /** The same for several items, drawn once. */

@@ -1,6 +1,13 @@
 import type { CategoryProperties, SymbolValue } from '../../../protocol';
 import type { Grix } from '../../component';
-import { canEditProperties, parseProperties, requestAction, translate, withFields } from '../../core';
+import {
+  buildOnStored,
+  canEditProperties,
+  parseProperties,
+  requestAction,
+  translate,
+  withFields,
+} from '../../core';
 import { type CategoryChanges, CategoryForm } from './categoryForm';
 import { isNameTaken } from './categoryNames';
 import type { CategoryPage } from './categoryPage';
@@ -36,15 +43,10 @@ export async function editItemCategory(grix: Grix, page: CategoryPage): Promise<
       if (Object.keys(changes).length === 0) return undefined;
       if (changes.name !== undefined && (await isNameTaken(grix, 0, id, changes.name))) return false;
       const changed = changedProperties(changes);
-      const changesProperties = Object.keys(changed).length > 0;
-      const stored = changesProperties ? await readProperties(grix, id) : '';
-      await requestAction({
-        action: 'updateitemtemplate',
-        id,
+      await changeCategory(grix, id, (stored) => ({
         ...(changes.name !== undefined && { itemtemplatename: changes.name }),
-        ...(changesProperties && { properties: withFields(stored, changed) ?? stored }),
-        ...grix.core.undoFields(translate('edit_item_category')),
-      });
+        ...(Object.keys(changed).length > 0 && { properties: withFields(stored, changed) ?? stored }),
+      }));
       const loaded = grix.diagram.view.drawn?.itemCategories.get(id);
       if (loaded) loaded.properties = { ...loaded.properties, ...changed };
       page.setCategory({ id, name: changes.name ?? name });
@@ -84,20 +86,27 @@ async function createItemCategory(
   grix.core.changes.categories.announce('items');
 }
 
-/** Others may have changed them while a form was open. */
-async function readProperties(grix: Grix, id: number): Promise<string> {
+/** Others may have changed its properties while a form was open. */
+function changeCategory(
+  grix: Grix,
+  id: number,
+  change: (properties: string) => { itemtemplatename?: string; properties?: string } | undefined,
+): Promise<void> {
+  const action = 'updateitemtemplate';
   const { database } = grix.core.session;
-  return (await requestAction({ action: 'getitemtemplate', id, database })).o;
+  return buildOnStored(grix, action, async ({ d: ground }) => {
+    const fields = change((await requestAction({ action: 'getitemtemplate', id, database })).o);
+    const undo = grix.core.undoFields(translate('edit_item_category'));
+    if (fields) await requestAction({ action, id, ...fields, ground, ...undo });
+  });
 }
 
-async function addProperties(grix: Grix, id: number, given: Partial<CategoryProperties>): Promise<void> {
-  const o = await readProperties(grix, id);
-  const stored = parseProperties<CategoryProperties>(o) ?? {};
-  const properties = JSON.stringify({ ...stored, ...given });
-  if (!canEditProperties(o) || JSON.stringify(stored) === properties) return;
-  const undo = grix.core.undoFields(translate('edit_item_category'));
-  await requestAction({ action: 'updateitemtemplate', id, properties, ...undo });
-}
+const addProperties = (grix: Grix, id: number, given: Partial<CategoryProperties>): Promise<void> =>
+  changeCategory(grix, id, (stored) => {
+    const properties = withFields(stored, given);
+    const isNew = properties !== null && properties !== JSON.stringify(parseProperties(stored) ?? {});
+    return isNew ? { properties } : undefined;
+  });
 
 export const removeItemCategory = (grix: Grix, page: CategoryPage): Promise<void> =>
   removeCategory(grix, page, 'items');

@@ -148,6 +148,14 @@ export class TagsEditor extends Control {
   }
 }
 
+/** The tags of a dialog, without those that were taken away since it opened, and with those that were added. */
+export function mergeTags(before: string, now: string, stored: readonly Named[]): string {
+  const [first, last]: TagList[] = [JSON.parse(before), JSON.parse(now)];
+  const present: TagList = stored.map(({ i }) => i);
+  const kept = last.filter((tag) => present.includes(tag) || !first.includes(tag));
+  return JSON.stringify([...kept, ...present.filter((tag) => !first.includes(tag))]);
+}
+
 /** Tags as the host takes them: by their names where they are new. */
 export const tagsToJson = (tags: readonly Named[]): string =>
   JSON.stringify(tags.map(({ i, n }) => (i >= 0 ? i : n)) satisfies TagList);

@@ -1,6 +1,7 @@
 import type { CategoryProperties, ItemFormat, RelationProperties, SymbolValue } from '../../../protocol';
 import type { Grix } from '../../component';
 import {
+  buildOnStored,
   canEditProperties,
   parseProperties,
   requestAction,
@@ -10,6 +11,8 @@ import {
   withWaitScreen,
 } from '../../core';
 import { getFormatValue } from './formatOptions';
+
+type Kind = 'item' | 'relation';
 
 const unreadable = () => void showNotice(translate('formats_unreadable'));
 
@@ -40,12 +43,9 @@ export class FormatChanges {
     const editable = own.filter(({ record }) => canEditProperties(record.o));
     if (editable.length < own.length) unreadable();
 
-    const changes = [...categories].map((category) => async () => {
-      const properties = await this.#readCategory('getitemtemplate', category, key, value);
-      if (properties === null) return;
-      const request = { id: category, properties, ...core.undoFields(undoText) };
-      await requestAction({ action: 'updateitemtemplate', ...request });
-    });
+    const changes = [...categories].map(
+      (category) => () => this.#changeCategory('item', category, key, value, undoText),
+    );
     if (editable.length) {
       changes.push(async () => {
         const [changed, properties]: [number[], string[]] = [[], []];
@@ -93,7 +93,7 @@ export class FormatChanges {
     undoText: string,
     id = this.#grix.diagram.selection.relation,
   ): Promise<void> {
-    const { core, diagram, editing } = this.#grix;
+    const { diagram, editing } = this.#grix;
     const drawn = diagram.view.drawn;
     const relation = drawn?.getRelation(id);
     if (!drawn || !relation) return;
@@ -103,17 +103,14 @@ export class FormatChanges {
       unreadable();
       return;
     }
+    const findShared = () => this.#readCategory('relation', category, key, value);
     await withWaitScreen(async () => {
-      const properties = isShared
-        ? await this.#readCategory('getrelationtemplate', category, key, value)
-        : null;
-      if (isShared && properties === null) return;
-      if (ownToo || properties === null) {
-        await editing.relations.setRelationProperty(id, key, value, properties, undoText);
+      if (ownToo || !isShared) {
+        const find = isShared ? findShared : undefined;
+        await editing.relations.setRelationProperty(id, key, value, undoText, find);
         return;
       }
-      const request = { id: category, properties, ...core.undoFields(undoText) };
-      await requestAction({ action: 'updaterelationtemplate', ...request });
+      await this.#changeCategory('relation', category, key, value, undoText);
       await diagram.load();
     });
   }
@@ -126,17 +123,33 @@ export class FormatChanges {
     const undoText = translate('line_style');
     if (option !== 'id-invisible-line') await this.setRelationFormat('ls', style, true, undoText, id);
     else if (!canEditProperties(relation.record.o)) unreadable();
-    else await this.#grix.editing.relations.setRelationProperty(id, 'ls', style, null, undoText);
+    else await this.#grix.editing.relations.setRelationProperty(id, 'ls', style, undoText);
+  }
+
+  #changeCategory(
+    kind: Kind,
+    id: number,
+    key: keyof CategoryProperties,
+    value: unknown,
+    undoText: string,
+  ): Promise<void> {
+    const action = `update${kind}template` as const;
+    return buildOnStored(this.#grix, action, async ({ d: ground }) => {
+      const properties = await this.#readCategory(kind, id, key, value);
+      if (properties === null) return;
+      await requestAction({ action, id, properties, ground, ...this.#grix.core.undoFields(undoText) });
+    });
   }
 
   /** The category's present properties with one of them changed; null when they can't be read. */
   async #readCategory(
-    action: 'getitemtemplate' | 'getrelationtemplate',
+    kind: Kind,
     id: number,
     key: keyof CategoryProperties,
     value: unknown,
   ): Promise<string | null> {
-    const { r, o } = await requestAction({ action, id, database: this.#grix.core.session.database });
+    const { database } = this.#grix.core.session;
+    const { r, o } = await requestAction({ action: `get${kind}template`, id, database });
     if (!r || !canEditProperties(o)) {
       unreadable();
       return null;

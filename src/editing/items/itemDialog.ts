@@ -1,13 +1,14 @@
-import type { Named } from '../../../protocol';
+import type { ItemReply, Named } from '../../../protocol';
 import type { Grix } from '../../component';
 import { emojiLabelToHtml, emojiLabelToText, translate } from '../../core';
 import type { TabbedDialog } from '../../widgets';
 import { CategoryPage, type ChosenCategory } from '../categories/categoryPage';
 import { editItemCategory, removeItemCategory } from '../categories/itemCategories';
-import { tagsToJson } from '../categories/tagsEditor';
+import { mergeTags, tagsToJson } from '../categories/tagsEditor';
 import { changedTexts, createEditDialog, type DialogPlace, forFingers, showDialog } from '../dialogFrame';
 import type { UserDataValues } from '../userData/storedValues';
 import { type UserDataDraft, UserDataPage } from '../userData/userDataPage';
+import type { ItemFields } from './items';
 import { LinkPage } from './linkPage';
 import './itemDialog.css';
 
@@ -70,7 +71,7 @@ export class ItemDialog {
       withpin: isNew,
       onenddialog: (cancelled) => end(cancelled, this),
       resetdialog: () => this.reset(),
-      isChanged: () => Object.keys(this.readChanges()).length > 0 || this.isUserDataChanged,
+      isChanged: () => this.isChanged,
       keep: () => {
         const held = { content: this.#read(), before: this.#before };
         return () => {
@@ -132,9 +133,21 @@ export class ItemDialog {
     };
   }
 
-  get isUserDataChanged(): boolean {
-    return this.#userData?.isChanged ?? false;
+  get isChanged(): boolean {
+    return Object.keys(this.readChanges()).length > 0 || (this.#userData?.isChanged ?? false);
   }
+
+  /** The same for what the item has now: tags and properties that it got meanwhile stay. */
+  mergeChanges({ tg, o }: ItemReply): ItemFields {
+    const { itemtags, ...changes } = this.readChanges();
+    const itemproperties = this.#userData?.isChanged ? this.mergeUserData(o) : null;
+    return {
+      ...changes,
+      ...(itemtags && { itemtags: mergeTags(this.#before.itemtags, itemtags, tg) }),
+      ...(itemproperties !== null && { itemproperties }),
+    };
+  }
+
   /** The item's stored properties with what was entered in its data fields; null when nothing changes. */
   mergeUserData(properties: string): string | null {
     return this.#userData?.mergeInto(properties, this.#isNew) ?? null;

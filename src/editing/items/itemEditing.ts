@@ -1,3 +1,4 @@
+import type { ItemReply } from '../../../protocol';
 import type { Grix } from '../../component';
 import { ajaxForCPP, canEditProperties, requestAction, showNotice, translate } from '../../core';
 import { tvltooltip } from '../../widgets';
@@ -5,7 +6,6 @@ import { askForDialog, dialogFont, isDialogOpen } from '../dialogFrame';
 import { getUserData } from '../userData/storedValues';
 import { ItemDialog } from './itemDialog';
 import { placeOfItem } from './itemPlaces';
-import type { ItemFields } from './items';
 
 /** Opens the item dialog for an existing item and saves what was changed in it. */
 export async function editItem(grix: Grix, id: number, x?: number, y?: number): Promise<void> {
@@ -36,16 +36,9 @@ export async function editItem(grix: Grix, id: number, x?: number, y?: number): 
     },
     fontFamily: item ? `'${item.getFontName()}',${dialogFont}` : dialogFont,
     end: async (cancelled, dialog) => {
-      if (cancelled) return;
-      const changes: ItemFields = dialog.readChanges();
-      if (dialog.isUserDataChanged) {
-        // Other properties may have changed since: only the data fields are this dialog's.
-        const { o } = await requestAction({ action: 'getitem', id, database });
-        const itemproperties = dialog.mergeUserData(o);
-        if (itemproperties !== null) changes.itemproperties = itemproperties;
-      }
-      if (Object.keys(changes).length === 0) return;
-      await editing.items.updateItem(id, changes, translate('edit_item'), { reload: false });
+      if (cancelled || !dialog.isChanged) return;
+      const change = (now: ItemReply) => dialog.mergeChanges(now);
+      await editing.items.changeItem(id, change, translate('edit_item'), { reload: false });
       diagram.load({ root: -1, select: id });
     },
   });

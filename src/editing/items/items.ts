@@ -1,6 +1,7 @@
-import type { ItemProperties } from '../../../protocol';
+import type { ItemProperties, ItemReply, MapResponse } from '../../../protocol';
 import type { Grix } from '../../component';
 import {
+  buildOnStored,
   canEditProperties,
   changedFields,
   defaultAnimationTime,
@@ -11,6 +12,7 @@ import {
   withFields,
   withWaitScreen,
 } from '../../core';
+import type { DiagramItem } from '../../diagram';
 import { editItem } from './itemEditing';
 
 /** What is to change, by its names in the request. */
@@ -50,6 +52,21 @@ export class Items {
     return editItem(this.#grix, id, x, y);
   }
 
+  /** Changes an item by what it has now: `change` says what is to be stored, if anything. */
+  changeItem(
+    id: number,
+    change: (stored: ItemReply) => ItemFields | undefined,
+    undoText: string,
+    options?: ChangeOptions,
+  ): Promise<void> {
+    const { database } = this.#grix.core.session;
+    const store = async ({ d: ground }: MapResponse) => {
+      const fields = change(await requestAction({ action: 'getitem', id, database }));
+      if (fields) await this.updateItem(id, { ...fields, ground }, undoText, options);
+    };
+    return withWaitScreen(() => buildOnStored(this.#grix, 'updateitem', store));
+  }
+
   updateItem(id: number, fields: ItemFields, undoText: string, options: ChangeOptions = {}): Promise<void> {
     const { core, diagram } = this.#grix;
     return withWaitScreen(async () => {
@@ -71,22 +88,12 @@ export class Items {
     return JSON.stringify(properties);
   }
 
-  /**
-   * Another tab may have changed the same items since they were loaded: of the texts only what was changed here is
-   * stored.
-   */
-  async #withOthersChanges(ids: readonly number[], texts: string[]): Promise<string[]> {
-    const { core, diagram } = this.#grix;
-    const { changeCounter, database } = core.session;
-    const { d } = await diagram.askForSettings('updateitems');
-    if (d === changeCounter) return texts;
-    const merge = async (id: number, text: string): Promise<string> => {
-      const record = diagram.view.drawn?.getItem(id)?.record;
-      const { r, o } = await requestAction({ action: 'getitem', id, database });
-      if (!record || !r || o === record.o) return text;
-      return withFields(o, changedFields(record.properties, parseProperties(text) ?? {})) ?? o;
-    };
-    return Promise.all(ids.map((id, index) => merge(id, texts[index]!)));
+  /** Of a text that was made from a loaded record only what was changed, in what is stored now. */
+  async #withOthersChanges(id: number, text: string, record?: DiagramItem['record']): Promise<string> {
+    const { database } = this.#grix.core.session;
+    const { r, o } = await requestAction({ action: 'getitem', id, database });
+    if (!record || !r || o === record.o) return text;
+    return withFields(o, changedFields(record.properties, parseProperties(text) ?? {})) ?? o;
   }
 
   /** What was refused must not be stored with the next change. */
@@ -110,9 +117,12 @@ export class Items {
     undoText: string,
     options?: ChangeOptions,
   ): Promise<void> {
-    const itemproperties = this.#withProperty(id, key, value);
-    if (itemproperties === null) return;
-    await this.#orTakeBack([id], this.updateItem(id, { itemproperties }, undoText, options));
+    if (this.#withProperty(id, key, value) === null) return;
+    const change = ({ o }: ItemReply) => {
+      const itemproperties = withFields(o, { [key]: value ?? undefined });
+      return itemproperties === null ? undefined : { itemproperties };
+    };
+    await this.#orTakeBack([id], this.changeItem(id, change, undoText, options));
   }
 
   /** The same, but adds the item to the two lists for one `updateItemsProperties`. */
@@ -134,11 +144,17 @@ export class Items {
     const { core, diagram } = this.#grix;
     return withWaitScreen(async () => {
       const undo = core.undoFields(undoText);
-      const store = async () => {
-        const properties = await this.#withOthersChanges(ids, itemproperties);
-        await requestAction({ action: 'updateitems', ids, itemproperties: properties, ...undo });
-      };
-      await this.#orTakeBack(ids, store());
+      const { changeCounter } = core.session;
+      const records = ids.map((id) => diagram.view.drawn?.getItem(id)?.record);
+      const merge = (text: string, index: number) =>
+        this.#withOthersChanges(ids[index]!, text, records[index]);
+      const stored = buildOnStored(this.#grix, 'updateitems', async ({ d: ground }) => {
+        // Another tab may have changed the same items since they were loaded.
+        const texts =
+          ground === changeCounter ? itemproperties : await Promise.all(itemproperties.map(merge));
+        await requestAction({ action: 'updateitems', ids, itemproperties: texts, ground, ...undo });
+      });
+      await this.#orTakeBack(ids, stored);
       if (options.reload === false) return;
       await diagram.load({ root: -1, select, duration: defaultAnimationTime, force: true });
     });

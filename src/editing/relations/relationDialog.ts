@@ -4,7 +4,7 @@ import { translate } from '../../core';
 import type { TabbedDialog } from '../../widgets';
 import { CategoryPage } from '../categories/categoryPage';
 import { editRelationCategory, removeRelationCategory } from '../categories/relationCategories';
-import { tagsToJson } from '../categories/tagsEditor';
+import { mergeTags, tagsToJson } from '../categories/tagsEditor';
 import { changedTexts, createEditDialog, type DialogPlace, dialogFont, showDialog } from '../dialogFrame';
 
 interface RelationTexts {
@@ -87,6 +87,13 @@ export class RelationDialog {
       ...changedTexts(this.#before, this.#readTexts()),
       ...(category && { relationtemplateid: category.id, relationtemplatename: category.name }),
     };
+  }
+
+  /** The same for what the relation has now: tags that it got meanwhile stay. */
+  mergeChanges({ tg }: RelationReply) {
+    const { relationtags, ...changes } = this.readChanges();
+    const tags = relationtags && mergeTags(this.#before.relationtags, relationtags, tg);
+    return { ...changes, ...(tags && { relationtags: tags }) };
   }
 
   #readTexts(): RelationTexts {

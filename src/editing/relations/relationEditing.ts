@@ -1,3 +1,4 @@
+import type { RelationReply } from '../../../protocol';
 import type { Grix } from '../../component';
 import { ajaxForCPP, defaultAnimationTime, requestAction, showNotice, translate } from '../../core';
 import { tvltooltip } from '../../widgets';
@@ -27,9 +28,9 @@ export async function showRelationDialog(grix: Grix, id: number): Promise<void> 
     content,
     ends: [nameOf(relation.fromItem), nameOf(relation.toItem)],
     end: async (cancelled, dialog) => {
-      const changes = cancelled ? {} : dialog.readChanges();
-      if (Object.keys(changes).length === 0) return;
-      await editing.relations.updateRelation(id, changes, translate('edit_relation'), { reload: false });
+      if (cancelled || Object.keys(dialog.readChanges()).length === 0) return;
+      const change = (now: RelationReply) => dialog.mergeChanges(now);
+      await editing.relations.changeRelation(id, change, translate('edit_relation'), { reload: false });
       // There the names have places of their own.
       diagram.load({ root: -1, duration: diagram.view.isConceptMap() ? defaultAnimationTime : 0 });
     },

@@ -1,6 +1,8 @@
+import type { MapResponse, RelationReply } from '../../../protocol';
 import type { Grix } from '../../component';
 import {
   ajaxForCPP,
+  buildOnStored,
   defaultAnimationTime,
   nativeHost,
   requestAction,
@@ -83,21 +85,36 @@ export class Relations {
     return from?.id ?? -1;
   }
 
-  /** Sets one property of a relation as it is stored now; null removes it. Category properties go along when given. */
-  async setRelationProperty(
+  /** Changes a relation by what it has now: `change` says what is to be stored, if anything. */
+  changeRelation(
+    id: number,
+    change: (stored: RelationReply) => RelationFields | undefined | Promise<RelationFields | undefined>,
+    undoText: string,
+    options?: ChangeOptions,
+  ): Promise<void> {
+    const { database } = this.#grix.core.session;
+    const store = async ({ d: ground }: MapResponse) => {
+      const fields = await change(await requestAction({ action: 'getrelation', id, database }));
+      if (fields) await this.updateRelation(id, { ...fields, ground }, undoText, options);
+    };
+    return withWaitScreen(() => buildOnStored(this.#grix, 'updaterelation', store));
+  }
+
+  /** Sets one property of a relation; null removes it. What is found for its category goes along. */
+  setRelationProperty(
     id: number,
     key: string,
     value: unknown,
-    categoryProperties: string | null,
     undoText: string,
+    findCategoryProperties?: () => Promise<string | null>,
   ): Promise<void> {
-    const { database } = this.#grix.core.session;
-    const { o } = await requestAction({ action: 'getrelation', id, database });
-    const relationproperties = withFields(o, { [key]: value ?? undefined });
-    if (relationproperties === null) return;
-    const fields: RelationFields = { relationproperties };
-    if (categoryProperties !== null) fields.relationtemplateproperties = categoryProperties;
-    await this.updateRelation(id, fields, undoText);
+    const change = async ({ o }: RelationReply) => {
+      const relationtemplateproperties = await findCategoryProperties?.();
+      const relationproperties = withFields(o, { [key]: value ?? undefined });
+      if (relationproperties === null || relationtemplateproperties === null) return undefined;
+      return { relationproperties, ...(relationtemplateproperties && { relationtemplateproperties }) };
+    };
+    return this.changeRelation(id, change, undoText);
   }
 
   /** On an open board its items are pinned first, unless `direct` is set. */

@@ -1,6 +1,14 @@
-import type { SymbolValue } from '../../../protocol';
+import type { ItemReply, SymbolValue } from '../../../protocol';
 import type { Grix } from '../../component';
-import { htmlToText, requestAction, showNotice, stripHtmlTags, translate, withWaitScreen } from '../../core';
+import {
+  buildOnStored,
+  htmlToText,
+  requestAction,
+  showNotice,
+  stripHtmlTags,
+  translate,
+  withWaitScreen,
+} from '../../core';
 import type { DiagramItem } from '../../diagram';
 import type { NewItem } from '../items/itemCreation';
 import type { ItemFields } from '../items/items';
@@ -100,8 +108,12 @@ export class ItemTemplates extends Templates<ItemTemplateContent> {
             itemtemplatename: name,
           };
           for (const item of items) {
-            const all = { ...fields, ...noteFor(item, template), ...propertiesFor(item, template) };
-            await editing.items.updateItem(item.id, all, undoText, { reload: false });
+            const change = ({ o }: ItemReply) => ({
+              ...fields,
+              ...noteFor(item, template),
+              ...propertiesFor(o, template),
+            });
+            await editing.items.changeItem(item.id, change, undoText, { reload: false });
           }
         });
       });
@@ -113,10 +125,15 @@ export class ItemTemplates extends Templates<ItemTemplateContent> {
   /** The very category that the template was made with looks again as it did then. */
   async #formatCategory({ id, own }: FoundCategory, template: ItemTemplate, undoText: string): Promise<void> {
     const style = pickKeys(template.Properties, itemStyle);
-    const properties = own === undefined || isEmpty(style) ? undefined : withStyle(own, style, itemStyle);
-    if (properties === undefined) return;
-    const undo = this.grix.core.undoFields(undoText);
-    await requestAction({ action: 'updateitemtemplate', id, properties, ...undo });
+    if (own === undefined || isEmpty(style)) return;
+    const action = 'updateitemtemplate';
+    const { core } = this.grix;
+    await buildOnStored(this.grix, action, async ({ d: ground }) => {
+      const { o } = await requestAction({ action: 'getitemtemplate', id, database: core.session.database });
+      const properties = withStyle(o, style, itemStyle);
+      if (properties === undefined) return;
+      await requestAction({ action, id, properties, ground, ...core.undoFields(undoText) });
+    });
   }
 }
 
@@ -136,8 +153,8 @@ function noteFor({ noteRecordId }: DiagramItem, { TextNoteHtml: html }: ItemTemp
 }
 
 /** Data fields and places of the item stay. */
-function propertiesFor({ record }: DiagramItem, template: ItemTemplate): ItemFields {
+function propertiesFor(stored: string, template: ItemTemplate): ItemFields {
   const style = ownStyle(template);
-  const itemproperties = isEmpty(style) ? undefined : withStyle(record.o, style, itemStyle);
+  const itemproperties = isEmpty(style) ? undefined : withStyle(stored, style, itemStyle);
   return itemproperties === undefined ? {} : { itemproperties };
 }

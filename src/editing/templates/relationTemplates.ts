@@ -1,4 +1,4 @@
-import type { RelationFields } from '../../../protocol';
+import type { RelationFields, RelationReply } from '../../../protocol';
 import type { Grix } from '../../component';
 import { requestAction, showNotice, translate, withWaitScreen } from '../../core';
 import type { NewItem } from '../items/itemCreation';
@@ -89,7 +89,7 @@ export class RelationTemplates extends Templates<RelationTemplateContent> {
   }
 
   async apply(): Promise<void> {
-    const { diagram, editing } = this.grix;
+    const { core, diagram, editing } = this.grix;
     const template = await this.store.getSelectedTemplate();
     const relation = diagram.view.drawn?.getRelation(diagram.selection.relation);
     if (!template || !relation) return;
@@ -97,12 +97,13 @@ export class RelationTemplates extends Templates<RelationTemplateContent> {
     const style = pickKeys(template.Properties, relationStyle);
     const shared = categoryStyle(template);
     const category = await findTemplateCategory(this.grix, 'relations', template);
-    const relationproperties = isEmpty(style)
-      ? undefined
-      : withStyle(relation.record.o, style, relationStyle);
     const keys = style.ls === invisible ? categoryRelationStyle : relationStyle;
-    const relationtemplateproperties =
-      category.own === undefined || isEmpty(style) ? undefined : withStyle(category.own, shared, keys);
+    const { database } = core.session;
+    const findShared = async () => {
+      if (category.own === undefined) return undefined;
+      const { o } = await requestAction({ action: 'getrelationtemplate', id: category.id, database });
+      return withStyle(o, shared, keys);
+    };
     const wanted = { ...category, formats: toPropertyText(shared) };
     await withCategory(this.grix, 'relations', wanted, undoText, ({ id, name }) => {
       const fields = {
@@ -111,10 +112,18 @@ export class RelationTemplates extends Templates<RelationTemplateContent> {
         ...(template.Description && { relationdescription: template.Description }),
         relationtemplateid: id,
         relationtemplatename: name,
-        ...(relationproperties !== undefined && { relationproperties }),
-        ...(relationtemplateproperties !== undefined && { relationtemplateproperties }),
       };
-      return editing.relations.updateRelation(relation.id, fields, undoText);
+      const change = async ({ o }: RelationReply) => {
+        if (isEmpty(style)) return fields;
+        const relationproperties = withStyle(o, style, relationStyle);
+        const relationtemplateproperties = await findShared();
+        return {
+          ...fields,
+          ...(relationproperties !== undefined && { relationproperties }),
+          ...(relationtemplateproperties !== undefined && { relationtemplateproperties }),
+        };
+      };
+      return editing.relations.changeRelation(relation.id, change, undoText);
     });
   }
 }

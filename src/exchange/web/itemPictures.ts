@@ -1,3 +1,4 @@
+import type { ItemReply } from '../../../protocol';
 import type { Grix } from '../../component';
 import {
   cancelRequested,
@@ -133,9 +134,11 @@ async function run(grix: Grix): Promise<void> {
   if (!canUndo) return;
   const undoText = translate('add_wikidata_images_to_items');
   await core.inOneUndoStep(undoText, async () => {
-    for (const { id, text } of pictured) {
+    for (const { id, text, record } of pictured) {
       const itemname = picturedName(text, pictures.get(text)!);
-      await editing.items.updateItem(id, { itemname }, undoText, { reload: false });
+      // Somebody may have renamed it while the pictures were looked for.
+      const change = ({ n }: ItemReply) => (n === record.n ? { itemname } : undefined);
+      await editing.items.changeItem(id, change, undoText, { reload: false });
     }
   });
   await diagram.load({ root: core.session.root, duration: defaultAnimationTime });

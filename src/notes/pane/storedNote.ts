@@ -1,5 +1,13 @@
 import type { Grix } from '../../component';
-import { escapeHtml, HostError, requestAction, showNotice, tellFailure, translate } from '../../core';
+import {
+  buildOnStored,
+  escapeHtml,
+  HostError,
+  requestAction,
+  showNotice,
+  tellFailure,
+  translate,
+} from '../../core';
 import { Dialog } from '../../widgets';
 import { storedHtml } from '../editor/noteHtml';
 import { nameOfText } from './selectionTexts';
@@ -76,30 +84,34 @@ export class StoredNote {
    * user may choose another text, which is shown at once. What is written on meanwhile belongs to it.
    */
   async write(read: () => NoteContent, show: (html: string) => void): Promise<boolean> {
-    const { itemId, itemName, isUnread } = this.#known;
-    if (this.#stay !== this.#grix.core.session.stay || itemId < 0) return false;
-    const before = read();
+    if (this.#stay !== this.#grix.core.session.stay || this.#known.itemId < 0) return false;
     try {
-      const now = await this.findOther();
-      const stored = now && toNoteHtml(now.html);
-      const isOther = stored !== undefined && stored !== before.html && !this.#unanswered.has(stored);
-      const ask = () => (isUnread ? 'both' : askForChoice(itemName));
-      const choice = isOther ? await ask() : 'own';
-      if (!choice) return false;
-      if (now) this.#know(now);
-      const { html } = this.#known;
-      if (choice === 'other') show(html);
-      if (choice === 'both') show(joinTexts(read().html, html));
-      const content = isOther ? read() : before;
-      if (choice !== 'other' && content.html !== html) await this.#send(content);
-      return true;
+      return await buildOnStored(this.#grix, 'updateitem', ({ d }) => this.#writeOn(d, read, show));
     } catch (error) {
       tellFailure('updateitem', error instanceof HostError ? error : undefined);
       return false;
     }
   }
 
-  async #send({ html, text }: NoteContent): Promise<void> {
+  async #writeOn(ground: number, read: () => NoteContent, show: (html: string) => void): Promise<boolean> {
+    const { itemName, isUnread } = this.#known;
+    const before = read();
+    const now = await this.findOther();
+    const stored = now && toNoteHtml(now.html);
+    const isOther = stored !== undefined && stored !== before.html && !this.#unanswered.has(stored);
+    const ask = () => (isUnread ? 'both' : askForChoice(itemName));
+    const choice = isOther ? await ask() : 'own';
+    if (!choice) return false;
+    if (now) this.#know(now);
+    const { html } = this.#known;
+    if (choice === 'other') show(html);
+    if (choice === 'both') show(joinTexts(read().html, html));
+    const content = isOther ? read() : before;
+    if (choice !== 'other' && content.html !== html) await this.#send(content, ground);
+    return true;
+  }
+
+  async #send({ html, text }: NoteContent, ground: number): Promise<void> {
     const { itemId, itemName, recordId, html: before } = this.#known;
     const { name, description } = nameOfText(text);
     const label = !html ? 'delete_note' : before ? 'edit_note' : 'new_note';
@@ -112,6 +124,7 @@ export class StoredNote {
       textnotetext: html && text,
       textnotename: html && name,
       textnotedescription: html && description,
+      ground,
       ...this.#grix.core.undoFields(translate(label)),
     } as const;
     this.#unanswered.add(html);

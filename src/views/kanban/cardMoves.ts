@@ -2,7 +2,7 @@ import type { Grix } from '../../component';
 import { type Point, shortAnimationTime, translate, withWaitScreen } from '../../core';
 import { sortCards } from '../../diagram';
 import { BoardPlaces } from './boardPlaces';
-import { getMovedCardChanges, type KanbanCell, valuesOfCell } from './cardCells';
+import { type Classified, getMovedCardChanges, type KanbanCell, valuesOfCell } from './cardCells';
 import { findSequences, type NewOrder } from './cardOrder';
 import { giveValues } from './giveValues';
 import type { Board, Kanban } from './kanban';
@@ -230,10 +230,9 @@ export class CardMoves {
     const before = new Set(layout.cells[cell.column][cell.lane]);
     const quiet = { reload: false };
     const steps: ((undoText: string) => Promise<void>)[] = [];
-    const newcomers = moving
-      .filter((id) => !before.has(id))
-      .map((id) => ({ id, ...getMovedCardChanges(records.get(id)!, values, bands) }));
-    if (newcomers.length) steps.push((undoText) => giveValues(this.#grix, newcomers, undoText));
+    const newcomers = moving.filter((id) => !before.has(id)).map((id) => records.get(id)!);
+    const valuesOf = (card: Classified) => getMovedCardChanges(card, values, bands);
+    if (newcomers.length) steps.push((undoText) => giveValues(this.#grix, newcomers, valuesOf, undoText));
     for (const { id, sequence } of changes) {
       const parent = reply.i[records.get(id)!.p].i;
       const relation = reply.r.find(({ f, t }) => (f === parent && t === id) || (f === id && t === parent));

@@ -1,34 +1,56 @@
 import type { ImportedData } from '../../../protocol';
 import type { Grix } from '../../component';
-import { requestAction } from '../../core';
-import type { CardValues } from './cardCells';
+import { buildOnStored, requestAction } from '../../core';
+import type { CardValues, Classified } from './cardCells';
 
 /** Stands for a category that is found or made by its name. */
 const named = -2;
 
+type Card = Classified & { i: number };
+
+/** Cards as they are stored now: another tab may have given them a category or tags since they were loaded. */
+function readCards({ core }: Grix, cards: readonly Card[]): Promise<Card[]> {
+  const { database } = core.session;
+  const read = async ({ i }: Card) => {
+    const { ti, tg } = await requestAction({ action: 'getitem', id: i, database });
+    return { i, ti, tg: tg.map((tag) => tag.i) };
+  };
+  return Promise.all(cards.map(read));
+}
+
 /** Gives cards the category and tags of their new cell, with one request however many they are. */
-export async function giveValues(
-  { core, editing }: Grix,
-  cards: readonly (CardValues & { id: number })[],
+export function giveValues(
+  grix: Grix,
+  loaded: readonly Card[],
+  valuesOf: (card: Classified) => CardValues,
   undoText: string,
 ): Promise<void> {
-  const [{ id, category, tags }] = cards;
-  if (cards.length === 1) {
-    const own = category && { itemtemplateid: category.id, itemtemplatename: category.name };
-    const fields = { itemtags: JSON.stringify(tags), ...own };
-    await editing.items.updateItem(id, fields, undoText, { reload: false });
-    return;
+  const { core, editing } = grix;
+  const [{ i: id }] = loaded;
+  if (loaded.length === 1) {
+    const change = ({ ti, tg }: { ti: number; tg: { i: number }[] }) => {
+      const { category, tags } = valuesOf({ ti, tg: tg.map(({ i }) => i) });
+      const own = category && { itemtemplateid: category.id, itemtemplatename: category.name };
+      return { itemtags: JSON.stringify(tags), ...own };
+    };
+    return editing.items.changeItem(id, change, undoText, { reload: false });
   }
-  const made = cards.find(({ category }) => category?.name && category.id < 0)?.category;
-  const data: ImportedData = {
-    it: made ? [{ ti: named, tn: made.name }] : [],
-    i: cards.map(({ id, category, tags }) => ({
-      i: id,
-      tg: tags,
-      ...(category && { ti: category.name && category.id < 0 ? named : category.id }),
-    })),
-    uei: 1,
-  };
-  await requestAction({ action: 'importdata', jsondata: JSON.stringify(data), ...core.undoFields(undoText) });
-  if (made) core.changes.categories.announce('items');
+  const { changeCounter } = core.session;
+  return buildOnStored(grix, 'importdata', async ({ d: ground }) => {
+    const now = ground === changeCounter ? loaded : await readCards(grix, loaded);
+    const cards = now.map((card) => ({ id: card.i, ...valuesOf(card) }));
+    const made = cards.find(({ category }) => category?.name && category.id < 0)?.category;
+    const data: ImportedData = {
+      it: made ? [{ ti: named, tn: made.name }] : [],
+      i: cards.map(({ id, category, tags }) => ({
+        i: id,
+        tg: tags,
+        ...(category && { ti: category.name && category.id < 0 ? named : category.id }),
+      })),
+      uei: 1,
+    };
+    const undo = core.undoFields(undoText);
+    await requestAction({ action: 'importdata', jsondata: JSON.stringify(data), ground, ...undo });
+    if (made) core.changes.categories.announce('items');
+  });
 }

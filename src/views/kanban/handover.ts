@@ -1,6 +1,13 @@
 import type { ImportedData, ImportedRelation } from '../../../protocol';
 import type { Grix } from '../../component';
-import { defaultAnimationTime, htmlToText, requestAction, translate, withWaitScreen } from '../../core';
+import {
+  buildOnStored,
+  defaultAnimationTime,
+  htmlToText,
+  requestAction,
+  translate,
+  withWaitScreen,
+} from '../../core';
 import type { LaidOutReply } from '../../diagram';
 
 /** The name of the next board: the last number in it is one higher. Empty for a name without a number. */
@@ -27,10 +34,11 @@ const newBoard = -1;
  * at once, and so is one undo step that is done completely or not at all.
  */
 export async function handOver(
-  { core, diagram, views }: Grix,
+  grix: Grix,
   reply: LaidOutReply,
   { board, cards, keepsCards, hidesBoards, switches }: Handover,
 ): Promise<void> {
+  const { core, diagram, views } = grix;
   const old = reply.i[0];
   const target = typeof board === 'number' ? board : newBoard;
   const atTarget = (end: number) => (end === old.i ? target : end);
@@ -49,15 +57,23 @@ export async function handOver(
     };
     const hidden = hidesBoards ? ['#hidden'] : [];
     if (typeof board === 'string') data.i!.push({ i: newBoard, ti: old.ti, n: board, tg: hidden });
-    // Shared cards join both boards: across an old one that is seen all of its cards would appear on the new one.
-    if (hidesBoards) data.i!.push({ i: old.i, tg: [...(old.tg ?? []), ...hidden] });
     if (!keepsCards) data.r!.unshift({ r: -1, f: old.i, t: target, n: translate('kb_handover_relation') });
-    const undo = core.undoFields(translate('kb_handover'));
-    const { ti } = await requestAction({ action: 'importdata', jsondata: JSON.stringify(data), ...undo });
+    const { ti } = await buildOnStored(grix, 'importdata', async ({ d: ground }) => {
+      // Shared cards join both boards: across an old one that is seen all of its cards would appear on the new one.
+      const others = hidesBoards ? [{ i: old.i, tg: [...(await tagsOf(old.i)), ...hidden] }] : [];
+      const jsondata = JSON.stringify({ ...data, i: [...data.i!, ...others] });
+      const undo = core.undoFields(translate('kb_handover'));
+      return requestAction({ action: 'importdata', jsondata, ground, ...undo });
+    });
     views.kanban.axes.forgetSelection();
     const root = switches ? (ti[target] ?? target) : -1;
     await diagram.load({ root, duration: defaultAnimationTime, force: true, scroll: switches });
   });
+
+  async function tagsOf(id: number): Promise<number[]> {
+    const { tg } = await requestAction({ action: 'getitem', id, database: core.session.database });
+    return tg.map(({ i }) => i);
+  }
 
   /** The diagram doesn't know the descriptions of relations. */
   async function copyOf(relation: LaidOutReply['r'][number], id: number): Promise<ImportedRelation> {

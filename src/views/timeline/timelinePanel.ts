@@ -1,4 +1,4 @@
-import type { ItemProperties } from '../../../protocol';
+import type { ItemProperties, ItemReply } from '../../../protocol';
 import type { Grix } from '../../component';
 import {
   type Bookmark,
@@ -7,7 +7,6 @@ import {
   getStoredInt,
   type Point,
   parseProperties,
-  requestAction,
   setOrDeleteField,
   showNotice,
   storeNumber,
@@ -192,21 +191,22 @@ export class TimelinePanel {
     dates: TimelineDropResult,
     options?: ChangeOptions,
   ): Promise<void> {
-    const { core, editing } = this.#grix;
-    const { r, o } = await requestAction({ action: 'getitem', id, database: core.session.database });
-    if (!r || !canEditProperties(o)) {
-      showNotice(translate(r ? 'settings_unreadable' : 'item_gone'));
-      throw new Error('The dates can not be stored.');
-    }
-    const properties = parseProperties<ItemProperties>(o) ?? {};
-    const data = { ...getUserData(properties) };
-    const { types } = editing.userData.getUserDataSchema();
-    const usual = fieldsForNewDate(data, types, this.#chosenFields)?.start ?? 'start';
-    const { start, end, startField = usual, endField } = dates;
-    if (start) data[startField] = writeMoment(start);
-    if (endField && end !== undefined) setOrDeleteField(data, endField, end && writeMoment(end));
-    const itemproperties = JSON.stringify({ ...properties, ud: data });
-    await editing.items.updateItem(id, { itemproperties }, translate('change_dates'), options);
+    const { editing } = this.#grix;
+    const change = ({ r, o }: ItemReply) => {
+      if (!r || !canEditProperties(o)) {
+        showNotice(translate(r ? 'settings_unreadable' : 'item_gone'));
+        throw new Error('The dates can not be stored.');
+      }
+      const properties = parseProperties<ItemProperties>(o) ?? {};
+      const data = { ...getUserData(properties) };
+      const { types } = editing.userData.getUserDataSchema();
+      const usual = fieldsForNewDate(data, types, this.#chosenFields)?.start ?? 'start';
+      const { start, end, startField = usual, endField } = dates;
+      if (start) data[startField] = writeMoment(start);
+      if (endField && end !== undefined) setOrDeleteField(data, endField, end && writeMoment(end));
+      return { itemproperties: JSON.stringify({ ...properties, ud: data }) };
+    };
+    await editing.items.changeItem(id, change, translate('change_dates'), options);
   }
 
   /** Where an item stands on the line now, or would with its first date. */

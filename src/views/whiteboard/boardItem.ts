@@ -1,4 +1,4 @@
-import type { Named } from '../../../protocol';
+import type { ItemReply, Named } from '../../../protocol';
 import type { Grix } from '../../component';
 import { requestAction } from '../../core';
 
@@ -30,8 +30,16 @@ export async function listBoards({ core }: Grix): Promise<Named[]> {
   return n === 0 ? items.toSorted((one, other) => one.i - other.i) : [];
 }
 
-/** Ids of an item's tags without the one of whiteboards; undefined when the item is gone. */
-export async function otherTags({ core }: Grix, id: number): Promise<number[] | undefined> {
-  const { r, tg } = await requestAction({ action: 'getitem', id, database: core.session.database });
-  return r ? tg.filter(({ n }) => n !== boardTag).map(({ i }) => i) : undefined;
+/** Makes a whiteboard of an item, or an ordinary item of a whiteboard; its other tags stay. */
+export function markAsBoard(
+  { editing }: Grix,
+  id: number,
+  isBoard: boolean,
+  undoText: string,
+): Promise<void> {
+  const change = ({ tg }: ItemReply) => {
+    const others = tg.filter(({ n }) => n !== boardTag).map(({ i }) => i);
+    return { itemtags: JSON.stringify(isBoard ? [...others, boardTag] : others) };
+  };
+  return editing.items.changeItem(id, change, undoText, { reload: false });
 }

@@ -11,7 +11,7 @@ import {
 import { boardKey, layoutIds, storedLayout, withPlace } from '../../diagram';
 import { storeDiagramProperties } from '../diagramProperty';
 import { BoardBar } from './boardBar';
-import { boardTag, findBoard, listBoards, otherTags } from './boardItem';
+import { boardTag, findBoard, listBoards, markAsBoard } from './boardItem';
 import { Cards } from './cards';
 
 type Reply = NonNullable<Grix['diagram']['view']['reply']>;
@@ -256,14 +256,13 @@ export class Whiteboards {
 
   /** Makes an ordinary item of the open board. Its cards keep their relations, and their places for another time. */
   async dissolve(): Promise<void> {
-    const { core, diagram, editing } = this.#grix;
+    const { core, diagram } = this.#grix;
     const board = this.open;
     if (board < 0) return;
     const text = translate('wb_dissolve_board');
     await withWaitScreen(async () => {
       await core.inOneUndoStep(text, async () => {
-        const itemtags = JSON.stringify((await otherTags(this.#grix, board)) ?? []);
-        await editing.items.updateItem(board, { itemtags }, text, { reload: false });
+        await markAsBoard(this.#grix, board, false, text);
         await this.#store({ wb: null, wbm: null }, text);
       });
       await this.loadList();
@@ -287,8 +286,7 @@ export class Whiteboards {
       await core.inOneUndoStep(undoText, async () => {
         const options = { reload: false };
         if (ids.length) await editing.items.updateItemsProperties(ids, properties, -1, undoText, options);
-        const itemtags = JSON.stringify([...((await otherTags(this.#grix, root.i)) ?? []), boardTag]);
-        await editing.items.updateItem(root.i, { itemtags }, undoText, options);
+        await markAsBoard(this.#grix, root.i, true, undoText);
         await this.#store({ wb: root.i, wbm: 1 }, undoText);
       });
       this.#before = -1;
