@@ -210,6 +210,34 @@ it('knows its own text again when only the answer to it got lost', async () => {
   expect(await read(sun)).toBe('<p>Very very Hot.</p>');
 });
 
+it('can be written with the mouse while the diagram loads, and keeps the keys under every other wait screen', async () => {
+  const { page } = session;
+  await write('Very ');
+  let held: Route | undefined;
+  await page.route('**/processaction.php', (route) => {
+    if (held || !route.request().postData()?.includes('hiddenrelations')) return route.continue();
+    held = route;
+  });
+  await page.evaluate(() => {
+    (document.activeElement as HTMLElement).blur();
+    void window.app!.diagram.load();
+  });
+  await expect.poll(() => held).toBeDefined();
+  await body().click();
+  await press('End');
+  await type('!');
+  await held!.continue();
+  await page.unroute('**/processaction.php');
+  await page.waitForFunction(() => !document.querySelector('.overlay'));
+
+  await page.evaluate('tvl_disableScreenAndWait("Wait", 0)');
+  const { x, y } = (await page.locator('.textnote').boundingBox())!;
+  await page.mouse.click(x + 50, y + 50);
+  await type('!');
+  await page.evaluate('tvl_enableScreenAndStopWait()');
+  expect(await body().textContent()).toBe('Very Hot.!!');
+});
+
 it('asks before another note comes', async () => {
   await write('Very ');
   await select(moon);
@@ -546,6 +574,17 @@ it('shows the markup, and takes over only what may be in a note', async () => {
   expect(await changes()).toBe(true);
   await save();
   expect(await read(sun)).toBe('<p>Warm</p>');
+
+  // What another window writes leaves the caret where it is.
+  await source.fill('<p>Warm</p>');
+  await save();
+  for (let count = 0; count < '</p>'.length; count++) await press('ArrowLeft');
+  await store(sun, '<h1>The Sun</h1><p>Warm</p>');
+  await page.evaluate(() => window.app!.diagram.load());
+  await expect.poll(() => source.inputValue()).toContain('Sun');
+  await type('er');
+  await save();
+  expect(await read(sun)).toBe('<h1>The Sun</h1><p>Warmer</p>');
   await page.evaluate(() => window.app!.notes.pane.toggleSource());
-  expect(await body().textContent()).toBe('Warm');
+  expect(await body().textContent()).toBe('The SunWarmer');
 });

@@ -15,10 +15,29 @@ const make = (className: string, parent: Element): HTMLElement => {
   return element;
 };
 
+/** Empty for the whole page. */
+let coveredPart = '';
+
+/** Whoever presses on it meanwhile goes on writing where he was. */
+function makeCover(className: string): HTMLElement {
+  const cover = make(className, document.body);
+  cover.addEventListener('mousedown', (event) => event.preventDefault());
+  cover.style.clipPath = coveredPart;
+  return cover;
+}
+
+/** From now on the mouse reaches this element through whatever covers the page; without one it reaches nothing. */
+export function leaveUncovered(element?: Element): void {
+  const { x, y, width, height } = element?.getBoundingClientRect() ?? new DOMRect();
+  const hole = `M${x} ${y}h${width}v${height}h${-width}z`;
+  coveredPart = width ? `path(evenodd, "M0 0H${innerWidth}V${innerHeight}H0z${hole}")` : '';
+  for (const cover of [overlay, box?.background]) if (cover) cover.style.clipPath = coveredPart;
+}
+
 /** Covers the page. The first request decides how opaque the cover is. */
 export function showOverlay(opacity = 0): void {
   if (!overlay) {
-    overlay = make('overlay', document.body);
+    overlay = makeCover('overlay');
     overlay.style.opacity = String(opacity);
     overlayCount = 0;
   }
@@ -34,7 +53,7 @@ export function hideOverlay(): void {
 
 export function startWaitAnimation(text: string): void {
   if (!box) {
-    const background = make('waitbk', document.body);
+    const background = makeCover('waitbk');
     const frame = make('waitanim', document.body);
     frame.setAttribute('role', 'status');
     const inner = make('waitinl', frame);

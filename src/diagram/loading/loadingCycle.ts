@@ -6,6 +6,7 @@ import {
   hasFormula,
   htmlToText,
   type Loaded,
+  leaveUncovered,
   loadTypesetter,
   nativeHost,
   parseRecordProperties,
@@ -86,9 +87,12 @@ export class LoadingCycle {
       diagram.itemDrag.end();
       diagram.relationDrag.end();
       await withWaitScreen(async () => {
+        // Whoever writes a note need not wait for the diagram.
+        leaveUncovered(this.#grix.notes.pane?.element);
         try {
           await this.#perform();
         } finally {
+          leaveUncovered();
           if (!this.#waiting) this.#announce();
         }
       });

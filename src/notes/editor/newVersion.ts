@@ -7,7 +7,7 @@ function countWhile(most: number, test: (index: number) => boolean): number {
 }
 
 /** How much of two lists or texts is the same at their start, and how much of the rest at their end. */
-function countSame<T>(
+export function countSame<T>(
   one: { length: number; at(index: number): T | undefined },
   other: typeof one,
   isSame: (one: T, other: T) => boolean,

@@ -91,6 +91,9 @@ export class NotePane {
   get itemName(): string {
     return this.#stored.known.itemName;
   }
+  get element(): HTMLElement {
+    return this.#panel.element;
+  }
   get visible(): boolean {
     return this.#panel.isvisible();
   }
@@ -297,7 +300,7 @@ export class NotePane {
   }
 
   #showHtml(html: string, isNewVersion = false): void {
-    if (this.source.visible) this.source.show(html);
+    if (this.source.visible) this.source[isNewVersion ? 'update' : 'show'](html);
     if (isNewVersion) this.editor.updateHtml(html);
     else this.editor.setHtml(html);
     this.#marked = undefined;
