@@ -9,12 +9,15 @@ beforeAll(async () => {
 });
 afterAll(() => session.close());
 
+const longPicture = `data:image/png;base64,${'AbC+/9'.repeat(400)}`;
+
 /** Every one of these runs `attack()` in a page that shows it as it is, by itself or when clicked. */
 const attacks = [
   '<script>attack()</script>',
   '<img src=x onerror=attack()>',
   '<img src=x onerror\n=\n"attack()">',
   '<img/src=x/onerror=attack()>',
+  `<img src="${longPicture}" onload=attack() onerror=attack()><b title='<img src="${longPicture}"' onclick=attack()>x</b>`,
   '<IMG SRC=x OnErRoR="attack()">',
   '<svg onload=attack()></svg>',
   '<svg><script>attack()</script></svg>',
@@ -100,7 +103,9 @@ const clean = (action: string, reply: unknown) =>
 it('keeps what people wrote', async () => {
   const note =
     '<p style="color: red">A <a href="itemid://7">link</a>, <a href="file:///tmp/a.pdf">a file</a> and ' +
-    '<img src="data:image/png;base64,AAAA" alt="a picture"></p><fmath alttext="x^2">x²</fmath>';
+    '<img src="data:image/png;base64,AAAA" alt="a picture">' +
+    `<img src="${longPicture}"> src="${longPicture}"</p>` +
+    '<fmath alttext="x^2">x²</fmath>';
   const reply = {
     a: { r: 1, h: note },
     i: [

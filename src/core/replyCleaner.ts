@@ -77,9 +77,24 @@ function getPurifier(): typeof DOMPurify {
   return purifier;
 }
 
+/** Pictures written into their address, in the letters that this takes and of kinds that can't run. */
+const writtenPicture = /(\ssrc=")(data:image\/(?:png|jpeg|gif|webp|bmp);base64,[\w+/=]{1000,})(?=")/g;
+
+/** Pictures are most of a long note: they wait outside while the rest is cleaned. */
+function sanitize(html: string): string {
+  const mark = `picture-${Math.random()}-`;
+  const pictures: string[] = [];
+  const text = html.replace(
+    writtenPicture,
+    (_, start: string, picture: string) => `${start}${mark}${pictures.push(picture) - 1}-`,
+  );
+  const clean = getPurifier().sanitize(storedHtml(text));
+  if (pictures.length === 0) return clean;
+  return clean.replace(new RegExp(`${mark}(\\d+)-`, 'g'), (_, number) => pictures[Number(number)]!);
+}
+
 /** Takes out of HTML whatever could run. Plain tags and all text stay as they are. */
-export const cleanHtml = (html: string): string =>
-  moreThanPlainTags.test(html) ? getPurifier().sanitize(storedHtml(html)) : html;
+export const cleanHtml = (html: string): string => (moreThanPlainTags.test(html) ? sanitize(html) : html);
 
 /** Cleans a text that is HTML only when it is marked so. */
 function cleanMarked(text: string, isLabel: boolean): string {
@@ -88,7 +103,7 @@ function cleanMarked(text: string, isLabel: boolean): string {
   if (opening === undefined) return text;
   cleansLabel = isLabel;
   try {
-    return opening + getPurifier().sanitize(storedHtml(body!)) + closing;
+    return opening + sanitize(body!) + closing;
   } finally {
     cleansLabel = false;
   }
