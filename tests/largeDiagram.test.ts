@@ -2,6 +2,7 @@ import { expect, it } from 'vitest';
 import { makeKnowledgeBase } from '../bench/diagram/knowledgeBase';
 import { calm, settled } from './diagramPlaces';
 import { openPage } from './driver';
+import { openExample } from './openExample';
 
 it('goes from the scaled picture of a large diagram straight to the new one, which follows the hand', async () => {
   const { page, host, errors, close } = await openPage('tests/pages/component.html');
@@ -50,6 +51,41 @@ it('goes from the scaled picture of a large diagram straight to the new one, whi
     );
   });
   expect(bare).toEqual([]);
+  expect(errors).toEqual([]);
+  await close();
+});
+
+it('shows no lines between the pictures of a diagram that is scaled', async () => {
+  const { page, errors, close } = await openExample({ deviceScaleFactor: 1.25 });
+  await page.evaluate(() => {
+    const { layers, elements } = window.app!.diagram.drawing;
+    const blue = 'rgb(32, 64, 160)';
+    for (const { style } of [elements.textLayer, elements.background]) style.visibility = 'hidden';
+    const steps = layers.prepare((context, { left, top, right, bottom }) => {
+      context.fillStyle = blue;
+      context.fillRect(left, top, right - left, bottom - top);
+      return () => false;
+    });
+    while (!steps.next().done);
+  });
+  const clip = { x: 400, y: 300, width: 600, height: 400 };
+  for (const factor of [0.61, 0.9, 1.13]) {
+    await page.evaluate(async (factor) => {
+      window.app!.diagram.drawing.scaling.show(factor);
+      await new Promise(requestAnimationFrame);
+    }, factor);
+    const picture = (await page.screenshot({ clip })).toString('base64');
+    const colors = await page.evaluate(async (picture) => {
+      const image = new Image();
+      image.src = `data:image/png;base64,${picture}`;
+      await image.decode();
+      const context = new OffscreenCanvas(image.width, image.height).getContext('2d')!;
+      context.drawImage(image, 0, 0);
+      const { data } = context.getImageData(0, 0, image.width, image.height);
+      return [...new Set(new Uint32Array(data.buffer))].map((color) => color.toString(16));
+    }, picture);
+    expect(colors, `scaled to ${factor}`).toEqual(['ffa04020']);
+  }
   expect(errors).toEqual([]);
   await close();
 });

@@ -2,6 +2,7 @@ import type { Point } from '../../core';
 import type { DiagramPage } from './diagramPage';
 import { DiagramTiles, type PaintTile } from './diagramTiles';
 import type { Area } from './frame';
+import { Surroundings } from './surroundings';
 import { whenIdle } from './whenIdle';
 
 /** How far a background that scrolls along reaches beyond the window, so that it need not be painted all the time. */
@@ -19,15 +20,14 @@ const pause = 400;
 /** Draws a part of the way, up to 1. False when something else was drawn meanwhile. */
 type Rehearse = (context: CanvasRenderingContext2D, area: Area, part: number) => boolean;
 
-/** Pixels of the page for one of the pictures around a diagram that is made much smaller. */
-const coarseness = 4;
+/** What a diagram that is made smaller than this leaves room for is drawn coarsely. */
+const smallest = 0.7;
 
 /** Sizes and places the layers in the scrolled page, and sets up contexts in its coordinates. */
 export class CanvasLayers {
   readonly #elements: DiagramPage;
   readonly tiles: DiagramTiles;
-  /** What a diagram that is made much smaller leaves room for. */
-  readonly #outer: DiagramTiles;
+  readonly #surroundings: Surroundings;
   #paint: PaintTile | undefined;
   #lead = { x: leadForward, y: leadForward };
   #scroll = { x: 0, y: 0 };
@@ -41,7 +41,7 @@ export class CanvasLayers {
   constructor(elements: DiagramPage) {
     this.#elements = elements;
     this.tiles = new DiagramTiles(elements.tiles);
-    this.#outer = new DiagramTiles(elements.tiles);
+    this.#surroundings = new Surroundings(elements.tiles);
     elements.diagram.hidden = true;
   }
 
@@ -116,37 +116,20 @@ export class CanvasLayers {
   /** Draws a diagram that rests, step by step. Painted again for every part that comes into sight. */
   prepare(paint: PaintTile): Generator<void> {
     this.#paint = paint;
+    this.#surroundings.clear();
     return this.tiles.draw(this.seen, this.ratio, paint);
   }
 
-  /**
-   * Draws more than the window would show, for a picture that is made smaller leaves room around it. What lies outside
-   * the nearer part is never seen in its full size: coarse pictures of it take a fraction of the memory.
-   */
-  widen(near: Area, all: Area): void {
-    this.tiles.widen(near);
-    const paint = this.#paint;
-    const { left, top, right, bottom } = this.tiles.covered;
-    if (!paint || (all.left >= left && all.top >= top && all.right <= right && all.bottom <= bottom)) return;
-    if (this.#outer.isEmpty) {
-      this.#outer.begin(this.ratio / coarseness, (context, area, ratio) => {
-        context.save();
-        context.beginPath();
-        for (const part of [area, { left, top, right, bottom }]) {
-          context.rect(part.left, part.top, part.right - part.left, part.bottom - part.top);
-        }
-        context.clip('evenodd');
-        paint(context, area, ratio);
-        context.restore();
-        return () => false;
-      });
-    }
-    this.#outer.widen(all);
+  /** Draws more than the window would show, for a picture that is made smaller leaves room around it. */
+  widen(factor: number, seenAt: (factor: number) => Area): void {
+    if (!this.#paint || this.tiles.isEmpty) return;
+    this.tiles.widen(seenAt(Math.max(factor, smallest)));
+    this.#surroundings.show(this.tiles.covered, factor, seenAt, this.ratio, this.#paint);
   }
 
   /** The picture has its own size again. */
   endWidening(): void {
-    this.#outer.clear();
+    this.#surroundings.clear();
   }
 
   /** Shows what was prepared in place of what has moved. `rehearse` draws that as it does when it moves. */

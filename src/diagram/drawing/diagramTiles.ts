@@ -1,13 +1,16 @@
-import { type Area, isSameArea } from './frame';
+import { type Area, isSameArea, isWithin } from './frame';
 import { whenIdle } from './whenIdle';
 
 /**
  * Edge of a tile in pixels. For pictures of a megabyte and more browsers ask the system for fresh memory each time,
  * which takes longer than to draw them.
  */
-const edge = 480;
+export const edge = 480;
 /** So far around the window tiles are drawn ahead, when there is nothing else to do. */
 const margin = 256;
+
+/** Milliseconds at a time in which that happens. */
+const slice = 8;
 
 interface Tile extends Area {
   canvas: HTMLCanvasElement;
@@ -106,10 +109,22 @@ export class DiagramTiles {
     this.#goOnLater();
   }
 
-  /** Draws more than the window would show: a picture that is made smaller leaves room around it. */
-  widen(seen: Area): void {
+  /**
+   * Draws more than the window would show: a picture that is made smaller leaves room around it. Something else shows
+   * what is in the hole.
+   */
+  widen(seen: Area, hole?: Area): void {
     if (!this.#paint) return;
-    this.#waiting = this.#tilesNear(seen).filter(({ version }) => version !== this.#version);
+    const { left, top, right, bottom } = this.isEmpty ? seen : this.covered;
+    const all = this.#tilesOver({
+      left: Math.min(left, seen.left),
+      top: Math.min(top, seen.top),
+      right: Math.max(right, seen.right),
+      bottom: Math.max(bottom, seen.bottom),
+    });
+    this.#waiting = all.filter((tile) => tile.version !== this.#version && !(hole && isWithin(tile, hole)));
+    // An older picture was out of sight until now.
+    for (const { canvas, version } of this.#waiting) if (version) canvas.style.visibility = 'hidden';
     const distance = ({ left, top }: Corner) =>
       Math.hypot(left - (seen.left + seen.right) / 2, top - (seen.top + seen.bottom) / 2);
     this.#waiting.sort((one, other) => distance(other) - distance(one));
@@ -138,9 +153,22 @@ export class DiagramTiles {
     const first = (start: number) => Math.max(0, Math.floor((start - margin) / size));
     const count = (length: number) => Math.ceil((length + 2 * margin) / size) + 1;
     const [columns, rows] = [count(seen.right - seen.left), count(seen.bottom - seen.top)];
+    return this.#tilesAt(first(seen.left), first(seen.top), columns, rows);
+  }
+
+  /** As many as it takes. Corners of other tiles are as good as exact. */
+  #tilesOver({ left, top, right, bottom }: Area): Tile[] {
+    const size = edge / this.#ratio;
+    const [column, row] = [left, top].map((start) => Math.floor(start / size + 0.001));
+    const [columns, rows] = [right / size - column, bottom / size - row];
+    return this.#tilesAt(column, row, Math.ceil(columns - 0.001), Math.ceil(rows - 0.001));
+  }
+
+  #tilesAt(column: number, row: number, columns: number, rows: number): Tile[] {
+    const size = edge / this.#ratio;
     const places = Array.from({ length: columns * rows }, (_, index) => ({
-      left: (first(seen.left) + (index % columns)) * size,
-      top: (first(seen.top) + Math.floor(index / columns)) * size,
+      left: (column + (index % columns)) * size,
+      top: (row + Math.floor(index / columns)) * size,
     }));
     const left = new Map(this.#tiles);
     for (const place of places) left.delete(keyOf(place));
@@ -151,13 +179,16 @@ export class DiagramTiles {
   #goOnLater(): void {
     if (this.#isWaiting || !this.#waiting.length) return;
     this.#isWaiting = true;
-    whenIdle(() => this.#goOn());
+    whenIdle((timeLeft) => this.#goOn(timeLeft));
   }
 
-  #goOn(): void {
+  #goOn(timeLeft: () => number): void {
     this.#isWaiting = false;
-    const tile = this.#waiting.pop();
-    if (tile && tile.version !== this.#version) this.#fill(tile);
+    const end = performance.now() + slice;
+    do {
+      const tile = this.#waiting.pop();
+      if (tile && tile.version !== this.#version) this.#fill(tile);
+    } while (this.#waiting.length && timeLeft() > 0 && performance.now() < end);
     this.#goOnLater();
   }
 

@@ -28,6 +28,12 @@ export const isSameArea = (one: Area, other: Area): boolean =>
   one.right === other.right &&
   one.bottom === other.bottom;
 
+export const isWithin = (inner: Area, outer: Area): boolean =>
+  inner.left >= outer.left &&
+  inner.top >= outer.top &&
+  inner.right <= outer.right &&
+  inner.bottom <= outer.bottom;
+
 /** One picture of a transition on its way to a canvas. */
 export interface Frame {
   diagram: Diagram;

@@ -1,10 +1,8 @@
 import type { Grix } from '../../component';
 import type { CanvasLayers } from './canvasLayers';
 import type { DiagramPage } from './diagramPage';
+import { edge } from './diagramTiles';
 import type { Area } from './frame';
-
-/** What a diagram that is scaled further down leaves room for is drawn coarsely: it would take too much memory. */
-const smallest = 0.5;
 
 /** Shows the picture on the screen larger or smaller until the diagram is drawn with its new zoom. */
 export class Scaling {
@@ -69,13 +67,21 @@ export class Scaling {
     // Columns grow from where they begin.
     const [x, y] = flat ? [(left + right) / 2, (top + bottom) / 2] : [left, top];
     const { drawn, zoom } = this.#grix.diagram.view;
-    const factor = flat ? (this.#factor * zoom) / this.#drawnZoom : this.#factor;
+    const wanted = flat ? (this.#factor * zoom) / this.#drawnZoom : this.#factor;
+    // Tiles whose edges lie between two pixels of the screen would show what is behind them there.
+    const factor = Math.round(wanted * edge) / edge;
+    const { ratio } = this.#layers;
+    const toPixel = (origin: number) => {
+      const start = origin * (1 - factor) * ratio;
+      return (Math.round(start) - start) / ratio;
+    };
+    const transform = `translate(${toPixel(x)}px, ${toPixel(y)}px) scale(${factor})`;
     for (const layer of [tiles, marks, textLayer]) {
       if (isFirst) {
         layer.style.transformOrigin = `${x - layer.offsetLeft}px ${y - layer.offsetTop}px`;
         layer.style.willChange = 'transform';
       }
-      layer.style.transform = `scale(${factor})`;
+      layer.style.transform = transform;
     }
     if (!drawn || !flat || factor >= 1) return;
     const seenAt = (scale: number): Area => {
@@ -87,6 +93,6 @@ export class Scaling {
         bottom: Math.min(drawn.height, y + down),
       };
     };
-    this.#layers.widen(seenAt(Math.max(factor, smallest)), seenAt(factor));
+    this.#layers.widen(factor, seenAt);
   }
 }

@@ -1,8 +1,9 @@
-/** Runs when the browser has nothing else to do, at the latest after a moment. */
-export function whenIdle(run: () => void): void {
+/** Runs when the browser has nothing else to do, at the latest after a moment. It learns how long that will last. */
+export function whenIdle(run: (timeLeft: () => number) => void): void {
   // Some browsers can't tell.
-  if ('requestIdleCallback' in window) requestIdleCallback(run, { timeout: 100 });
-  else setTimeout(run);
+  if ('requestIdleCallback' in window)
+    requestIdleCallback((deadline) => run(() => deadline.timeRemaining()), { timeout: 100 });
+  else setTimeout(run, 0, () => 0);
 }
 
 /** Goes on with something for some milliseconds; tells whether it is done. */
