@@ -1,3 +1,5 @@
+import { writeFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { openPage, type Session } from './driver';
 import type {} from './pages/component';
@@ -99,6 +101,28 @@ it('stores photos upright, however the camera was held, in their order and as on
   expect(await page.evaluate(() => window.app!.core.session.undoLabels[0])).toBe('Insert Images');
   await page.evaluate(() => window.app!.core.undoRedo(true));
   expect(await records()).toEqual([]);
+});
+
+it('takes files that are dropped beside the place for them, and never leaves the application for one', async () => {
+  const { page, data } = session;
+  const file = join(data, 'people.csv');
+  writeFileSync(file, 'Name\nAnn');
+  const input = await page.context().newCDPSession(page);
+  const drop = async (selector: string) => {
+    const { x, y, width, height } = (await page.locator(selector).boundingBox())!;
+    const place = { x: x + width / 2, y: y + height / 2 };
+    for (const type of ['dragEnter', 'dragOver', 'drop'] as const) {
+      const files = { items: [], files: [file], dragOperationsMask: 1 };
+      await input.send('Input.dispatchDragEvent', { type, ...place, data: files });
+    }
+  };
+  await drop('.id-sidebar');
+  await page.evaluate(() => window.app!.exchange.showCsvImportDialog(true));
+  await drop('.ui-dialog textarea');
+  await expect.poll(() => page.inputValue('.ui-dialog textarea')).toBe('Name\nAnn');
+  expect(page.context().pages()).toEqual([page]);
+  await page.keyboard.press('Escape');
+  await idle();
 });
 
 it('brings refused files back for the same new item', async () => {

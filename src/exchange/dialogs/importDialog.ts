@@ -2,6 +2,7 @@ import {
   cancelRequested,
   handleTabIndent,
   isAndroidHost,
+  listen,
   sendNativeAction,
   translate,
   withWaitScreen,
@@ -94,7 +95,7 @@ export class ImportDialog {
     form.noValidate = true;
     if (!options.withoutFile) {
       form.append(isAndroidHost() ? this.#openButton() : this.#fileInput());
-      if (options.withDropArea) form.append(this.#dropArea());
+      if (options.withDropArea) form.append(this.#dropArea(form));
     }
     this.#area.className = 'tvl-text-input';
     this.#area.spellcheck = false;
@@ -187,18 +188,27 @@ export class ImportDialog {
     return input;
   }
 
-  #dropArea(): HTMLElement {
+  /** Shows where files can be dropped; who misses it by a little is understood. */
+  #dropArea(form: HTMLElement): HTMLElement {
     const area = document.createElement('div');
     area.className = 'tvl-drop-file';
     area.textContent = this.#options.drop;
     const mark = (on: boolean) => area.classList.toggle('tvl-hilite', on);
-    area.addEventListener('dragenter', () => mark(true));
-    area.addEventListener('dragleave', () => mark(false));
-    area.addEventListener('dragover', (event) => event.preventDefault());
-    area.addEventListener('drop', (event) => {
-      event.preventDefault();
+    const brings = ({ dataTransfer, target }: DragEvent) =>
+      target !== this.#fileField && dataTransfer?.types.includes('Files');
+    listen(form, 'dragover', (event) => {
+      if (!brings(event)) return undefined;
+      mark(true);
+      return false;
+    });
+    listen(form, 'dragleave', ({ relatedTarget }) => {
+      if (!form.contains(relatedTarget as Node | null)) mark(false);
+    });
+    listen(form, 'drop', (event) => {
+      if (!brings(event)) return undefined;
       mark(false);
-      this.#readFile(event.dataTransfer?.files[0]);
+      void this.#readFile(event.dataTransfer?.files[0]);
+      return false;
     });
     return area;
   }

@@ -46,4 +46,13 @@ export function takeDroppedFiles(grix: Grix): void {
       });
     return false;
   });
+  // Who misses the place for a file does not want to see it instead of the application, either.
+  const refuse = (event: DragEvent) => {
+    const isTaken = event.defaultPrevented || (event.target as Element).matches?.('input[type="file"]');
+    if (isTaken || !hasFiles(event)) return undefined;
+    event.dataTransfer!.dropEffect = 'none';
+    return false;
+  };
+  listen(document, 'dragover', refuse);
+  listen(document, 'drop', refuse);
 }
