@@ -572,8 +572,8 @@ it('shows the markup, and takes over only what may be in a note', async () => {
   const source = page.locator('.textnote textarea');
   await source.fill('<p onclick="alert(1)">Warm<script>alert(2)</script></p>');
   expect(await changes()).toBe(true);
-  await save();
-  expect(await read(sun)).toBe('<p>Warm</p>');
+  await press('Control+s');
+  await expect.poll(() => read(sun)).toBe('<p>Warm</p>');
 
   // What another window writes leaves the caret where it is.
   await source.fill('<p>Warm</p>');

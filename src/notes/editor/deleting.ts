@@ -284,7 +284,11 @@ function deleteFromCells(editor: NoteEditor, range: Range): void {
   for (const part of parts) {
     const ends = [blockOf(body, part.startContainer), blockOf(body, part.endContainer)];
     part.deleteContents();
-    for (const block of ends) if (block !== body) holdOpen(block);
+    for (const block of ends) {
+      if (block === body) continue;
+      if (hasVisibleContent(block)) removeEmptyFormats(block);
+      else holdOpen(block);
+    }
   }
   if (!body.contains(startContainer)) {
     setCaretToStart(page, line);

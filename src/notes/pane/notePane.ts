@@ -1,6 +1,7 @@
 import type { Grix } from '../../component';
 import { getSetting, guardUnsavedWork, linkedItem, listen, readingFont, translate } from '../../core';
 import { askQuestion, hidePopupFrames, type SideGallery, tvltooltip } from '../../widgets';
+import { keyLetter } from '../editor/keys';
 import { NoteEditor } from '../editor/noteEditor';
 import { bindHighlights } from '../highlighting/highlightCards';
 import { highlightItemNames } from '../highlighting/highlights';
@@ -345,6 +346,12 @@ export class NotePane {
     const { core, diagram, element, shell } = this.#grix;
     const { editor } = this;
     editor.on('change', () => this.#onChange());
+    listen(this.source.element, 'keydown.notePane', (event) => {
+      const { ctrlKey, metaKey, altKey, shiftKey } = event;
+      if (!(ctrlKey || metaKey) || altKey || shiftKey || keyLetter(event) !== 's') return undefined;
+      void this.save();
+      return false;
+    });
     guardUnsavedWork(() => this.changes > 0);
     // Phones end pages that are out of sight without asking.
     listen(document, 'visibilitychange.notePane', () => {
