@@ -32,7 +32,7 @@ import {
   getSelectionList,
   setEditorRange,
 } from './selection';
-import { bindColumnResize, repairColumnGroups } from './tables/columnWidths';
+import { bindColumnResize, repairColumnGroups, settleLongTables } from './tables/columnWidths';
 import { tableMarkup } from './tables/newTable';
 
 export interface NoteEditorOptions {
@@ -332,7 +332,11 @@ export class NoteEditor {
       if (text) this.insertText(text);
       return;
     }
-    this.insertNodes(this.#parse(markup));
+    const nodes = this.#parse(markup);
+    this.change(() => {
+      this.insertNodes(nodes);
+      settleLongTables(this, nodes);
+    });
     void this.#wait(resolveBlobImages(this).then(() => tellImageSizes(this)));
     this.#formulas.touch();
   }

@@ -167,6 +167,21 @@ function setColumnWidths(editor: NoteEditor, table: HTMLTableElement, pixels: nu
   table.style.tableLayout = 'fixed';
 }
 
+/** Rows from which on the browser takes long to find the widths of a table, which it does at every key. */
+const longTable = 100;
+
+/** Long tables keep the widths that their columns have now, as if their borders had been dragged. */
+export function settleLongTables(editor: NoteEditor, nodes: Iterable<Node>): void {
+  for (const table of nodes) {
+    if (!(table as Partial<HTMLTableElement>).rows || !table.isConnected) continue;
+    const { rows, scrollWidth, parentElement } = table as HTMLTableElement;
+    if (rows.length < longTable || scrollWidth > parentElement!.clientWidth) continue;
+    const grid = buildTableGrid(table as HTMLTableElement);
+    const widths = measureColumns({ table: table as HTMLTableElement, grid, column: 0 });
+    setColumnWidths(editor, table as HTMLTableElement, widths);
+  }
+}
+
 /** Lets the borders between columns be dragged. */
 export function bindColumnResize(editor: NoteEditor): void {
   let drag: (Border & { x: number; widths: number[] }) | undefined;
