@@ -114,7 +114,7 @@ export class TimelinePanel {
     const height = Number.parseInt(String(this.#settings?.h), 10);
     const wished = height >= leastHeight ? height : usualHeight;
     const limits = `max(${leastHeight}px, min(${wished}px, 100% - ${leastHeight}px))`;
-    this.#grix.container.parentElement!.style.setProperty('--timeline-height', limits);
+    this.#grix.element.style.setProperty('--timeline-height', limits);
   }
 
   /** The interface has become light or dark. */
