@@ -143,6 +143,29 @@ it('gives an item from the diagram the date on which it is dropped, and stays th
   expect((await entryOf(planets!)).x).toBeCloseTo(canvas.x + (canvas.width * 9) / 30, -1);
 });
 
+it('stays at the dates in sight while a card with other dates is dragged to them', async () => {
+  const { page } = session;
+  const [group] = await idsOf(page, 'A New Sky');
+  await page.evaluate(async (root) => {
+    const { diagram, views } = window.app!;
+    await diagram.load({ root, scroll: true });
+    await views.kanban.showBoard(true);
+  }, group);
+  await show('2024-03-01', '2024-03-31');
+  await calm(page);
+  const before = await call('getrange');
+  const { card } = await placeOf(page, 'Isaac Newton');
+  const canvas = (await page.locator('.tvl-timeline-canvas').boundingBox())!;
+  await drag(card, { x: canvas.x + canvas.width / 2, y: canvas.y + 50 });
+  expect(await stateOf(page)).toMatchObject({ selected: ['Isaac Newton'] });
+  expect(await call('getrange')).toEqual(before);
+  await page.mouse.up();
+  await expect.poll(() => dataOf(newton)).toMatchObject({ birth: expect.stringMatching(/^2024-03/) });
+  await settled(page);
+  expect(await call('getrange')).toEqual(before);
+  await page.evaluate(() => window.app!.views.kanban.showBoard(false));
+});
+
 it('moves and zooms with wheel, keys and fingers', async () => {
   const { page } = session;
   const range = () => call<{ from: number; to: number }>('getrange');

@@ -155,6 +155,7 @@ export class ItemDrag {
   #begin(drag: Drag): void {
     const { core, diagram } = this.#grix;
     const { item, range, toggle } = drag;
+    this.#gestures.begin('item');
     tvltooltip.close();
     if (!this.#selection.isSelected(item)) {
       this.#selection.select(item, -1, { range, toggle, loadNote: false });
@@ -163,7 +164,6 @@ export class ItemDrag {
       .getSelectedItemIDs()
       .filter((id) => id !== item && id !== core.session.root);
     drag.moved = [item, ...others];
-    this.#gestures.begin('item');
     diagram.hover.clear();
     this.#grix.container.classList.add('tvl-dragging-items');
     this.#copies = new DragCopies(this.#grix, drag.moved);

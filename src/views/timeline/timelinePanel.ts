@@ -180,7 +180,8 @@ export class TimelinePanel {
     const selected = diagram.selection.primary;
     this.#timeline.setrootitem(core.session.root);
     this.#timeline.setselecteditem(selected);
-    if (selected === this.#seen) return;
+    // What is dragged may be meant for the dates that are in sight.
+    if (selected === this.#seen || diagram.gestures.isMoving('item')) return;
     // Once it has a date it will be looked for again.
     this.#seen = this.#timeline.scrolltoitem(selected) ? selected : -1;
   }
@@ -264,6 +265,7 @@ export class TimelinePanel {
     timeline.hidedrop();
     timeline.element.classList.remove('tvl-timeline-droptarget');
     timeline.setdrophint();
+    if (isOver) this.#seen = this.#grix.diagram.selection.primary;
     // Who could not store them has told the user.
     if (isOver) this.#setDates(dates).catch(() => {});
     return isOver;
