@@ -221,6 +221,16 @@ const tables: Case[] = [
     ),
   ],
   [cells('<tr><td>a|</td></tr>'), ['!deleteCol', 'x'], '<p>x|</p>'],
+  [
+    cells('<tr><td>a</td><td>|<br></td></tr>'),
+    ['!<table><tr><td>1</td><td>2</td></tr><tr><td>3</td><td></td></tr></table>', 'x'],
+    cells('<tr><td>a</td><td>1</td><td>2</td></tr><tr><td><br></td><td>3</td><td>x|</td></tr>'),
+  ],
+  [
+    cells('<tr><td>|<br></td><td>a</td></tr>'),
+    ['!<table><tr><td>1</td><td>2</td></tr></table>'],
+    cells(`<tr><td>${cells('<tr><td>1</td><td>2</td></tr>')}<p>|<br></p></td><td>a</td></tr>`),
+  ],
 ];
 
 test.each(Object.entries({ enter, backspace, shortcuts, styles, insertions, tables }))(

@@ -220,7 +220,8 @@ export function deleteSelection(editor: NoteEditor): void {
     }
     if (first !== second && second.isConnected) joinLines(editor, first, second);
     else setCaret(page, startContainer, startOffset);
-    holdOpen(first);
+    if (hasVisibleContent(first)) removeEmptyFormats(first);
+    else holdOpen(first);
   }
   revealCaret(page);
 }

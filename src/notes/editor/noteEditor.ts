@@ -33,6 +33,7 @@ import {
   setEditorRange,
 } from './selection';
 import { bindColumnResize, repairColumnGroups, settleLongTables } from './tables/columnWidths';
+import { fillCells } from './tables/fillCells';
 import { tableMarkup } from './tables/newTable';
 
 export interface NoteEditorOptions {
@@ -334,6 +335,8 @@ export class NoteEditor {
     }
     const nodes = this.#parse(markup);
     this.change(() => {
+      deleteSelection(this);
+      if (fillCells(this, nodes)) return;
       this.insertNodes(nodes);
       settleLongTables(this, nodes);
     });
