@@ -537,6 +537,23 @@ it('joins an item with one that it finds by name', async () => {
   expect(await page.locator('.newrelationbar').isVisible()).toBe(false);
 });
 
+it('offers the name of a new related item again when the host was away', async () => {
+  const { page } = session;
+  const { id } = await placeOf(page, 'Moons');
+  await page.evaluate((id) => window.app!.diagram.newRelations.showBar(id, -1), id);
+  const field = page.locator('.selectrelateditem');
+  await field.fill('Moon of my own');
+  await page.route(/processaction/, (route) => route.abort());
+  await field.press('Enter');
+  await page.locator('.tvl-notice', { hasText: 'not saved' }).waitFor();
+  await page.unrouteAll();
+  await expect.poll(() => field.inputValue()).toBe('Moon of my own');
+  await field.press('Enter');
+  await settled(page);
+  await placeOf(page, 'Moon of my own');
+  session.errors.length = 0;
+});
+
 it('shows all of the diagram with a double click on its ground, and then its usual size', async () => {
   const { page } = session;
   const zoom = () => page.evaluate(() => window.app!.diagram.view.zoom);

@@ -72,6 +72,24 @@ it('keeps a view under a name, comes back to it, and opens with it', async () =>
   expect(await look(page)).toMatchObject({ layout: 3, zoom: 1.5, root: kept.root });
 });
 
+it('keeps the dialog with the name when the host is away', async () => {
+  const { page } = session;
+  await openViewPanel(page);
+  await page.click('.id-add-bookmark');
+  await page.fill('.tvl-bookmark-name', 'My view');
+  await page.route(/processaction/, (route) => route.abort());
+  const ok = page.locator('.ui-dialog').getByRole('button', { name: 'OK' });
+  await ok.click();
+  await page.locator('.tvl-notice', { hasText: 'probably not saved' }).waitFor();
+  await page.unrouteAll();
+  expect(await page.inputValue('.tvl-bookmark-name')).toBe('My view');
+  expect(await page.evaluate(() => window.app!.shell.savedViews.list.length)).toBe(0);
+  await ok.click();
+  await ok.waitFor({ state: 'detached' });
+  expect(await page.evaluate(() => window.app!.shell.savedViews.list.map(({ n }) => n))).toEqual(['My view']);
+  session.errors.length = 0;
+});
+
 it('shows and hides categories, each, all, and those alone', async () => {
   const { page } = session;
   const shown = () => page.evaluate(() => window.app!.diagram.view.reply!.i.length);

@@ -187,8 +187,15 @@ export class Core {
   async changeBookmarks(undoText: string, change: (list: BookmarkList) => void): Promise<void> {
     const list = this.bookmarks;
     if (!list) return;
+    const before = list.toText();
     change(list);
-    const text = await this.#sharedTexts.changeBookmarks(undoText, change);
+    let text: string | null;
+    try {
+      text = await this.#sharedTexts.changeBookmarks(undoText, change);
+    } catch (error) {
+      if (list === this.bookmarks) this.readBookmarks(before);
+      throw error;
+    }
     // Another tab has changed them, too.
     if (text !== null && text !== this.bookmarks?.toText()) this.readBookmarks(text);
   }

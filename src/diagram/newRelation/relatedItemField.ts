@@ -27,10 +27,19 @@ export function createSelectRelatedItemControl(grix: Grix, container: HTMLElemen
   form.append(field, button);
   container.append(form);
 
-  const connect = (end: { to: number } | { name: string }) => {
+  const connect = async (end: { to: number } | { name: string }) => {
+    const { newRelations } = grix.diagram;
     const { pid, sn } = barOf(field).dataset;
+    const [from, sequence] = [Number(pid), Number(sn)];
     field.blur();
-    void grix.diagram.newRelations.create({ from: Number(pid), sequence: Number(sn), ...end });
+    try {
+      await newRelations.create({ from, sequence, ...end });
+    } catch (error) {
+      // What was typed need not be typed again.
+      if (!newRelations.isBarOpen) newRelations.showBar(from, sequence);
+      if ('name' in end) field.value = end.name;
+      throw error;
+    }
   };
   const list = new Autocomplete<FoundItem>(field, {
     markup: true,
@@ -50,13 +59,13 @@ export function createSelectRelatedItemControl(grix: Grix, container: HTMLElemen
     },
     focus: ({ id }, element) =>
       grix.shell.besides.openCard(element, { action: 'tooltip', id, vOffset: 14 - element.offsetHeight / 2 }),
-    select: ({ id }) => connect({ to: id }),
+    select: ({ id }) => void connect({ to: id }),
   });
   list.addbutton(button);
   listen(field, 'mousemove.relatedItem', () => tvltooltip.close());
   listen(form, 'submit.relatedItem', () => {
     const name = field.value.trim();
-    if (name) connect({ name });
+    if (name) void connect({ name });
     return false;
   });
 }

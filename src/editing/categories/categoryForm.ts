@@ -39,7 +39,6 @@ export class CategoryForm {
   readonly #dialog: Dialog;
   readonly #type: HTMLInputElement | undefined;
   #symbols: SymbolValue[];
-  #saving = false;
 
   constructor(options: CategoryFormOptions) {
     this.#options = options;
@@ -96,9 +95,7 @@ export class CategoryForm {
     return strip;
   }
 
-  /** Answers false: the dialog closes by itself once everything is stored. */
   #save(): boolean {
-    if (this.#saving) return false;
     const name = this.#name.value.trim();
     const changes: CategoryChanges = {};
     if (name !== '' && name !== this.#options.name) changes.name = name;
@@ -107,16 +104,7 @@ export class CategoryForm {
     if (JSON.stringify(this.#symbols) !== JSON.stringify(this.#options.symbols ?? [])) {
       changes.symbols = this.#symbols;
     }
-    this.#saving = true;
-    this.#options
-      .save(changes)
-      .then((answer) => {
-        if (answer !== false) this.#dialog.close();
-      })
-      .finally(() => {
-        this.#saving = false;
-      });
-    return false;
+    return this.#dialog.closeAfter(() => this.#options.save(changes));
   }
 }
 

@@ -8,21 +8,22 @@ export function showTemplateNameDialog(
   name: string,
   store: (name: string) => Promise<void>,
 ): void {
-  let isStoring = false;
   const save = (dialog: Dialog) => {
     const field = dialog.content.querySelector<HTMLInputElement>('.tvl-template-name')!;
     const chosen = field.value.trim();
-    if (!chosen) field.focus();
-    if (!chosen || isStoring) return false;
-    isStoring = true;
-    store(chosen).then(
-      () => dialog.close(),
-      () => {
-        isStoring = false;
+    if (!chosen) {
+      field.focus();
+      return false;
+    }
+    return dialog.closeAfter(async () => {
+      try {
+        await store(chosen);
+      } catch {
         showNotice(translate('template_not_saved'));
-      },
-    );
-    return false;
+        return false;
+      }
+      return undefined;
+    });
   };
   const dialog = new Dialog({
     id: 'id-new-template-dialog',

@@ -25,19 +25,19 @@ export function showSaveViewDialog({ core, diagram, shell }: Grix, update: boole
     ${box('tvl-bookmark-save-root-item', 'bookmark_save_root_item', proposal.saveRoot)}
     ${box('tvl-bookmark-set-as-initial-view', 'bookmark_set_as_initial_view', proposal.initial)}
   </form>`;
-  const save = ({ content }: Dialog) => {
-    const field = (name: string) => content.querySelector<HTMLInputElement>(`.${name}`)!;
+  const save = (dialog: Dialog) => {
+    const field = (name: string) => dialog.content.querySelector<HTMLInputElement>(`.${name}`)!;
     const name = field('tvl-bookmark-name');
     if (name.value === '') {
       name.focus();
       return false;
     }
-    savedViews.capture(update, {
+    const view = {
       name: name.value,
       saveRoot: field('tvl-bookmark-save-root-item').checked,
       initial: field('tvl-bookmark-set-as-initial-view').checked,
-    });
-    return undefined;
+    };
+    return dialog.closeAfter(() => savedViews.capture(update, view));
   };
   new Dialog({
     id: 'id-add-bookmark-dialog',

@@ -73,15 +73,23 @@ export class SavedViews {
   }
 
   /** Keeps the present view as the newest one; `update` replaces the selected one by it. */
-  capture(update: boolean, { name, saveRoot, initial }: NewView): void {
-    const before = update ? this.list[this.#selected] : undefined;
+  async capture(update: boolean, { name, saveRoot, initial }: NewView): Promise<void> {
+    const selected = this.#selected;
+    const before = update ? this.list[selected] : undefined;
     const view = this.#present(name, saveRoot);
-    void this.#grix.core.changeBookmarks(translate(update ? 'update_view' : 'save_view'), (list) => {
+    const undoText = translate(update ? 'update_view' : 'save_view');
+    const stored = this.#grix.core.changeBookmarks(undoText, (list) => {
       list.remove(list.find(before));
       list.add(view);
       if (initial) list.initialviewindex = 0;
     });
     this.#select(0);
+    try {
+      await stored;
+    } catch (error) {
+      this.#select(selected);
+      throw error;
+    }
   }
 
   removeSelected(): void {

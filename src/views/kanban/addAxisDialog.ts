@@ -66,12 +66,11 @@ export function showAddAxisDialog(grix: Grix, place: BandPlace): void {
   }
   if (collecting) listen(collecting, 'change.kanbanAxisDialog', () => collecting.checked && empty());
 
-  const add = () => {
+  const add = (dialog: Dialog) => {
     const at = place.index < 0 ? bands.length : place.index + 1;
     const values = axes.getAxisValues(lanes);
     if (collecting?.checked) {
-      void axes.setAxisValues(lanes, values.toSpliced(at, 0, null), title);
-      return undefined;
+      return dialog.closeAfter(() => axes.setAxisValues(lanes, values.toSpliced(at, 0, null), title));
     }
     const filled = fields.find(({ picker }) => picker.field.value.trim());
     if (!filled) return undefined;
@@ -88,8 +87,7 @@ export function showAddAxisDialog(grix: Grix, place: BandPlace): void {
         core.changes.categories.announce('items');
       };
       const entries = values.toSpliced(at, 0, { n: name, r: filled.role });
-      void axes.setAxisValues(lanes, entries, title, isKnown ? undefined : make);
-      return undefined;
+      return dialog.closeAfter(() => axes.setAxisValues(lanes, entries, title, isKnown ? undefined : make));
     }
     return false;
   };

@@ -33,7 +33,7 @@ export function showHandoverDialog(grix: Grix): void {
     caption.textContent = translate(keepsCards.checked ? 'kb_handover_keep_copy' : 'kb_handover_keep');
   });
 
-  const run = () => {
+  const run = (dialog: Dialog) => {
     const name = picker.field.value.trim();
     if (!name && picker.id < 0) return undefined;
     const cards = board.layout.cells.flatMap((column, index) =>
@@ -43,14 +43,14 @@ export function showHandoverDialog(grix: Grix): void {
       showNotice(translate('kb_handover_refused', { name }));
       return false;
     }
-    void handOver(grix, board.reply, {
+    const handover = {
       board: picker.id < 0 ? name : picker.id,
       cards,
       keepsCards: keepsCards.checked,
       hidesBoards: hidesBoards.checked,
       switches: switches.checked,
-    });
-    return undefined;
+    };
+    return dialog.closeAfter(() => handOver(grix, board.reply, handover));
   };
   editing.overlays.show(true);
   new Dialog({

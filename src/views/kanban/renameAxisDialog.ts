@@ -19,12 +19,11 @@ export function showRenameAxisDialog(grix: Grix, place: BandPlace): void {
   Object.assign(field, { type: 'text', className: 'tvl-kanban-axisname', maxLength: 500, value: band.name });
   label.append(translate('kb_axis_name'), field);
   form.append(label);
-  const rename = () => {
+  const rename = (dialog: Dialog) => {
     const name = field.value.trim();
     if (name === '' || name === band.name) return undefined;
     if (isTaken(grix, place, name)) return false;
-    void renameBand(grix, place, name, title);
-    return undefined;
+    return dialog.closeAfter(() => renameBand(grix, place, name, title));
   };
   new Dialog({
     id: 'id-kanban-axis-dialog',

@@ -144,6 +144,29 @@ export class Dialog extends Control<HTMLDialogElement> {
     this.#options.onclose?.(this);
   }
 
+  /**
+   * Answers a click that stores something: the dialog closes once that is done. When it fails, or comes to false, the
+   * dialog stays with everything in it.
+   */
+  closeAfter(store: () => Promise<unknown>): false {
+    const parts = [this.element, this.#backdrop];
+    if (this.element.classList.contains('tvl-storing')) return false;
+    for (const part of parts) part?.classList.add('tvl-storing');
+    const end = (isDone: boolean) => {
+      for (const part of parts) part?.classList.remove('tvl-storing');
+      if (document.activeElement === document.body) this.#focusFirst();
+      if (isDone) this.close();
+    };
+    store().then(
+      (answer) => end(answer !== false),
+      (error) => {
+        end(false);
+        throw error;
+      },
+    );
+    return false;
+  }
+
   #button({ text, click, id }: DialogButton): HTMLButtonElement {
     const button = document.createElement('button');
     button.type = 'button';
