@@ -158,13 +158,14 @@ it('keeps a relation as a template, which fills new relations and is applied to 
   await saveAs('Need');
   await expect.poll(() => names(relations)).toEqual(['Need']);
 
+  // As a table relation it takes its item out of the diagram.
+  const [from, to] = await idsOf(page, 'Apple', 'Pear');
   const pear = await relationTo('Pear');
   await select(pear);
   await page.click(`${relations} .id-apply-template`);
   const need = { n: 'needs', b: 'for', bt: 1, tn: 'Duty', own: { lw: 2, ls: 2 }, formats: { lw: 2 } };
   await expect.poll(() => relation(pear)).toEqual(need);
 
-  const [from, to] = await idsOf(page, 'Apple', 'Pear');
   await page.evaluate(
     ([from, to]) => window.app!.diagram.newRelations.create({ from: from!, to }),
     [from, to],

@@ -269,3 +269,30 @@ it('keeps the tags that an item and a relation got while their dialog was open',
     expect(await tagsOf(`get${kind}`)).toEqual(['old', 'new', 'meanwhile']);
   }
 });
+
+it('asks before a text takes the place of one that another tab has written meanwhile', async () => {
+  const description = (itemdescription: string) =>
+    here.evaluate(
+      (text) => window.app!.editing.items.updateItem(1, { itemdescription: text }, 'Text'),
+      itemdescription,
+    );
+  const stored = async () =>
+    (await here.evaluate(() => window.requestAction({ action: 'getitem', id: 1 }))).t;
+  const button = (name: string) => there.locator('.ui-dialog').getByRole('button', { name });
+  const ok = there.locator('.tvl-tabbed-dialog .id-edit-ok');
+  await description('First');
+  await there.evaluate(() => void window.app!.editing.items.editItem(1));
+  await there.click('.tvl-tabbed-dialog-tabs .id-edit-item-description');
+  const text = there.frameLocator('.tvl-tabbed-dialog .id-edit-item-description iframe').locator('body');
+  await text.fill('Mine');
+  await description('Theirs');
+  await ok.click();
+  expect(await there.locator('.ui-dialog').textContent()).toContain('“Theirs”');
+  await button('Continue editing').click();
+  expect(await stored()).toBe('Theirs');
+  expect(await text.textContent()).toBe('Mine');
+  // It is known now.
+  await ok.click();
+  await there.locator('.tvl-tabbed-dialog').waitFor({ state: 'detached' });
+  expect(await stored()).toContain('Mine');
+});

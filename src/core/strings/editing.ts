@@ -124,6 +124,16 @@ export const editingStrings = {
     de: 'Das gehört zur vorher geöffneten Wissensdatenbank. Öffne sie wieder, um zu speichern, oder kopiere deinen Text.',
     es: 'Esto pertenece a la base de conocimiento abierta antes. Ábrela de nuevo para guardar, o copia tu texto.',
   },
+  text_changed_elsewhere: {
+    en: 'Two versions of this text',
+    de: 'Zwei Fassungen dieses Textes',
+    es: 'Dos versiones de este texto',
+  },
+  text_changed_elsewhere_question: {
+    en: 'This text was changed elsewhere while you were editing it, perhaps in another window. There it reads: “{{text}}”. Replace it with yours?',
+    de: 'Dieser Text wurde woanders geändert, während du ihn bearbeitet hast, vielleicht in einem anderen Fenster. Dort lautet er: „{{text}}“. Soll deiner ihn ersetzen?',
+    es: 'Este texto se ha cambiado en otro lugar mientras lo editabas, quizá en otra ventana. Allí dice: «{{text}}». ¿Quieres reemplazarlo por el tuyo?',
+  },
   item_gone: {
     en: 'This item is no longer there.',
     de: 'Dieses Element gibt es nicht mehr.',

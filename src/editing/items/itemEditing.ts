@@ -3,9 +3,16 @@ import type { Grix } from '../../component';
 import { ajaxForCPP, canEditProperties, requestAction, showNotice, translate } from '../../core';
 import { tvltooltip } from '../../widgets';
 import { askForDialog, dialogFont, isDialogOpen } from '../dialogFrame';
+import { KnownTexts } from '../knownTexts';
 import { getUserData } from '../userData/storedValues';
 import { ItemDialog } from './itemDialog';
 import { placeOfItem } from './itemPlaces';
+
+const texts = [
+  ['itemname', 'n'],
+  ['itemdescription', 't'],
+  ['itemdirectlinkurl', 'u'],
+] as const;
 
 /** Opens the item dialog for an existing item and saves what was changed in it. */
 export async function editItem(grix: Grix, id: number, x?: number, y?: number): Promise<void> {
@@ -24,6 +31,7 @@ export async function editItem(grix: Grix, id: number, x?: number, y?: number): 
     await diagram.load();
   }
   if (!reply.r || isDialogOpen(grix)) return;
+  const known = new KnownTexts(texts, reply);
   new ItemDialog(grix, placeOfItem(grix, id, x, y), {
     itemId: id,
     content: {
@@ -36,10 +44,16 @@ export async function editItem(grix: Grix, id: number, x?: number, y?: number): 
     },
     fontFamily: item ? `'${item.getFontName()}',${dialogFont}` : dialogFont,
     end: async (cancelled, dialog) => {
-      if (cancelled || !dialog.isChanged) return;
-      const change = (now: ItemReply) => dialog.mergeChanges(now);
+      if (cancelled || !dialog.isChanged) return undefined;
+      let isWanted = true;
+      const change = async (now: ItemReply) => {
+        const changes = dialog.mergeChanges(now);
+        isWanted = await known.mayReplace(changes, now);
+        return isWanted ? changes : undefined;
+      };
       await editing.items.changeItem(id, change, translate('edit_item'), { reload: false });
-      diagram.load({ root: -1, select: id });
+      if (isWanted) diagram.load({ root: -1, select: id });
+      return isWanted;
     },
   });
   ajaxForCPP({ action: 'seteditmode', editmode: 1 });

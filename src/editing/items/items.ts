@@ -55,13 +55,13 @@ export class Items {
   /** Changes an item by what it has now: `change` says what is to be stored, if anything. */
   changeItem(
     id: number,
-    change: (stored: ItemReply) => ItemFields | undefined,
+    change: (stored: ItemReply) => ItemFields | undefined | Promise<ItemFields | undefined>,
     undoText: string,
     options?: ChangeOptions,
   ): Promise<void> {
     const { database } = this.#grix.core.session;
     const store = async ({ d: ground }: MapResponse) => {
-      const fields = change(await requestAction({ action: 'getitem', id, database }));
+      const fields = await change(await requestAction({ action: 'getitem', id, database }));
       if (fields) await this.updateItem(id, { ...fields, ground }, undoText, options);
     };
     return withWaitScreen(() => buildOnStored(this.#grix, 'updateitem', store));

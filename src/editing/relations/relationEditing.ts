@@ -3,8 +3,15 @@ import type { Grix } from '../../component';
 import { ajaxForCPP, defaultAnimationTime, requestAction, showNotice, translate } from '../../core';
 import { tvltooltip } from '../../widgets';
 import { askForDialog, isDialogOpen } from '../dialogFrame';
+import { KnownTexts } from '../knownTexts';
 import { RelationDialog } from './relationDialog';
 import { placeOfRelation } from './relationPlace';
+
+const texts = [
+  ['relationname', 'n'],
+  ['relationbackrelname', 'b'],
+  ['relationdescription', 't'],
+] as const;
 
 /** Opens the relation dialog and saves what was changed in it. */
 export async function showRelationDialog(grix: Grix, id: number): Promise<void> {
@@ -24,13 +31,20 @@ export async function showRelationDialog(grix: Grix, id: number): Promise<void> 
   }
   if (!content.r || isDialogOpen(grix)) return;
   const nameOf = (index: number) => drawn.items[index]?.text ?? '';
+  const known = new KnownTexts(texts, content);
   new RelationDialog(grix, placeOfRelation(grix, id), {
     content,
     ends: [nameOf(relation.fromItem), nameOf(relation.toItem)],
     end: async (cancelled, dialog) => {
-      if (cancelled || Object.keys(dialog.readChanges()).length === 0) return;
-      const change = (now: RelationReply) => dialog.mergeChanges(now);
+      if (cancelled || Object.keys(dialog.readChanges()).length === 0) return undefined;
+      let isWanted = true;
+      const change = async (now: RelationReply) => {
+        const changes = dialog.mergeChanges(now);
+        isWanted = await known.mayReplace(changes, now);
+        return isWanted ? changes : undefined;
+      };
       await editing.relations.changeRelation(id, change, translate('edit_relation'), { reload: false });
+      if (!isWanted) return false;
       // There the names have places of their own.
       diagram.load({ root: -1, duration: diagram.view.isConceptMap() ? defaultAnimationTime : 0 });
     },
