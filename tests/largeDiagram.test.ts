@@ -10,7 +10,7 @@ it('goes from the scaled picture of a large diagram straight to the new one, whi
   await page.goto(`${host.address}tests/pages/component.html?kb=${id}`);
   await settled(page);
   await calm(page);
-  const { before, sizes, drags } = await page.evaluate(async () => {
+  const { before, sizes, drags, zoomedOn } = await page.evaluate(async () => {
     const { diagram, editing, shell } = window.app!;
     const { drawing, page, view } = diagram;
     const { diagram: moving } = drawing.elements;
@@ -21,6 +21,7 @@ it('goes from the scaled picture of a large diagram straight to the new one, whi
     shell.previewZoom(2);
     const sizes: number[] = [];
     let drags = 0;
+    let zoomedOn = 0;
     let isDone = false;
     void editing.zoom.setZoom(2).then(() => {
       isDone = true;
@@ -29,14 +30,18 @@ it('goes from the scaled picture of a large diagram straight to the new one, whi
       await new Promise(requestAnimationFrame);
       sizes.push(size());
       if (moving.hidden) continue;
+      shell.previewZoom(2.2);
+      zoomedOn ||= moving.getBoundingClientRect().width / moving.offsetWidth;
+      shell.previewZoom(2);
       // Someone drags the page before the diagram has come to rest.
       page.scrollBy(300, 0);
       drags++;
     }
-    return { before, sizes, drags };
+    return { before, sizes, drags, zoomedOn };
   });
   for (const size of sizes) expect(size / before).toBeCloseTo(2, 1);
   expect(drags).toBeGreaterThan(0);
+  expect(zoomedOn).toBeCloseTo(1.1, 2);
   const bare = await page.evaluate(() => {
     const tiles = [...document.querySelectorAll('.tvl-tiles > canvas')].filter((tile) =>
       tile.checkVisibility({ visibilityProperty: true }),

@@ -122,7 +122,7 @@ export class CanvasLayers {
 
   /** Draws more than the window would show, for a picture that is made smaller leaves room around it. */
   widen(factor: number, seenAt: (factor: number) => Area): void {
-    if (!this.#paint || this.tiles.isEmpty) return;
+    if (!this.#paint || this.tiles.isEmpty || this.#elements.tiles.hidden) return;
     this.tiles.widen(seenAt(Math.max(factor, smallest)));
     this.#surroundings.show(this.tiles.covered, factor, seenAt, this.ratio, this.#paint);
   }

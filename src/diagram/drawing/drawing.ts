@@ -37,6 +37,9 @@ const everywhere: Area = {
 /** Milliseconds at a time in which a diagram comes to rest. */
 const slice = 8;
 
+/** Milliseconds without a scroll after which the page rests. */
+const still = 100;
+
 /** The progress of a frame that shows everything in its new place, behind which it comes to rest step by step. */
 export const arrived = 999.99;
 
@@ -77,6 +80,8 @@ export class Drawing {
   #progress = 1000;
   /** What the last frame that moved has shown. */
   #moved: Area = everywhere;
+  /** When it last followed a page that scrolled. */
+  #followed = 0;
   /** Draws that frame where the page has scrolled to. */
   #showMoving: () => void = () => {};
   /** What can come into sight before the diagram rests. */
@@ -131,6 +136,9 @@ export class Drawing {
     while (!steps.next().done) {
       if (performance.now() < end) continue;
       await pause();
+      // Whoever moves the page meanwhile is hardly to be held up.
+      if (performance.now() < this.#followed + still)
+        await new Promise((resolve) => setTimeout(resolve, still));
       if (own !== this.#newest) return;
       end = performance.now() + slice;
     }
@@ -171,14 +179,23 @@ export class Drawing {
       this.#labelFrames.rest();
     } else {
       this.layers.tiles.stop();
-      this.#showMoving = () =>
+      let sectors: Sectors | undefined;
+      const show = () =>
         this.layers.move((context, area) => {
           this.#moved = area;
-          Object.assign(frame, { context, area });
-          this.#drawOn(frame);
-          return this.#labelFrames.move(frame);
+          const part = { ...frame, ...sectors?.in(area), context, area };
+          this.#drawOn(part);
+          return this.#labelFrames.move(part);
         });
-      this.#showMoving();
+      if (progress === arrived) frame.lines = new Map();
+      show();
+      // Someone may zoom on already, about where the new picture lies.
+      if (progress === arrived) this.scaling.renew();
+      this.#showMoving = () => {
+        // Someone moves the page again and again while everything else stays where it is.
+        sectors ??= new Sectors(frame);
+        show();
+      };
     }
     this.#progress = progress;
     // Frames around items and ends of relations are out of sight while these move.
@@ -406,6 +423,7 @@ export class Drawing {
     if (this.#progress === arrived) {
       // A page tells late that it has scrolled to where it is.
       if (isSameArea(this.#moved, this.layers.seen)) return;
+      this.#followed = performance.now();
       this.#showMoving();
       return;
     }

@@ -52,14 +52,18 @@ export class Scaling {
     if (this.#factor !== 1) this.#show();
   }
 
+  /** The last frame of a large diagram is seen for a moment before the diagram rests. */
+  get #scaled(): HTMLElement[] {
+    const { diagram, tiles, marks, textLayer } = this.#elements;
+    return [diagram, tiles, marks, textLayer];
+  }
+
   #drop(): void {
-    const { tiles, marks, textLayer } = this.#elements;
-    for (const { style } of [tiles, marks, textLayer]) style.transform = style.willChange = '';
+    for (const { style } of this.#scaled) style.transform = style.willChange = '';
     this.#layers.endWidening();
   }
 
   #show(): void {
-    const { tiles, marks, textLayer } = this.#elements;
     const isFirst = !this.isOn;
     if (isFirst) this.#unscaled = this.#layers.seen;
     const { left, top, right, bottom } = this.#unscaled;
@@ -76,12 +80,13 @@ export class Scaling {
       return (Math.round(start) - start) / ratio;
     };
     const transform = `translate(${toPixel(x)}px, ${toPixel(y)}px) scale(${factor})`;
-    for (const layer of [tiles, marks, textLayer]) {
+    for (const { style } of this.#scaled) {
       if (isFirst) {
-        layer.style.transformOrigin = `${x - layer.offsetLeft}px ${y - layer.offsetTop}px`;
-        layer.style.willChange = 'transform';
+        const [across, down] = [style.left, style.top].map((start) => Number.parseFloat(start) || 0);
+        style.transformOrigin = `${x - across}px ${y - down}px`;
+        style.willChange = 'transform';
       }
-      layer.style.transform = transform;
+      style.transform = transform;
     }
     if (!drawn || !flat || factor >= 1) return;
     const seenAt = (scale: number): Area => {
