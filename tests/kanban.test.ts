@@ -167,6 +167,21 @@ it('keeps the names of the columns in sight on a long board', async () => {
   await calm(page);
 });
 
+it('shows the names of the first lanes also on a board that is wider than the page', async () => {
+  const { page } = session;
+  const size = page.viewportSize()!;
+  await page.evaluate(() => window.app!.views.kanban.axes.setAxisValues(true, null));
+  await page.setViewportSize({ ...size, width: 700 });
+  await calm(page);
+  await page.evaluate(() => window.app!.views.kanban.axes.setAxisValues(true, [{ n: 'Team A', r: 't' }]));
+  await settled(page);
+  await calm(page);
+  const { x } = (await page.locator('.grixpage').boundingBox())!;
+  expect((await headerOf('Team A')).x).toBeGreaterThan(x + 30);
+  await page.setViewportSize(size);
+  await calm(page);
+});
+
 it('opens a place for a dragged card, and puts it there in one step', async () => {
   const { page } = session;
   const [a, c, d] = [await cardAt('a'), await cardAt('c'), await cardAt('d')];

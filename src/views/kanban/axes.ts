@@ -3,7 +3,7 @@ import { defaultAnimationTime, translate, withWaitScreen } from '../../core';
 import type { DiagramGroup } from '../../diagram';
 import { storeDiagramProperties } from '../diagramProperty';
 import { AxisBar } from './axisBar';
-import { type KanbanAxisEntry, type KanbanBand, toAxisValue } from './axisValues';
+import { type KanbanAxisEntry, type KanbanBand, readAxisValues, toAxisValue } from './axisValues';
 import { ColumnNames } from './columnNames';
 import type { Kanban } from './kanban';
 
@@ -120,9 +120,15 @@ export class Axes {
         key as AxisKey,
         values && JSON.stringify(values),
       ]);
+    const hadLanes = this.getBands(true).length > 0;
+    // The names of the first lanes come before the first column, where they would be out of sight.
+    const load = () => {
+      const bringsLanes = !hadLanes && (readAxisValues(diagram.view.kanban?.lv ?? null)?.length ?? 0) > 0;
+      return diagram.load({ ...reload, scroll: bringsLanes });
+    };
     if (!options.editmode) {
       show(toTexts());
-      await diagram.load(reload);
+      await load();
       return;
     }
     const store = async () => {
@@ -139,7 +145,7 @@ export class Axes {
         core.changes.settings.announce();
         throw error;
       }
-      await diagram.load(reload);
+      await load();
     });
   }
 
