@@ -285,6 +285,29 @@ test('the files of one import are one undo step, and a file can be replaced', as
   expect(saved).toMatch(/^files \d{4}-\d\d-\d\d \d\d-\d\d-\d\d\.png$/);
 });
 
+test('an import of which a part was undone gets no further', async () => {
+  const { client, host, close } = await openTestHost();
+  const other = await Client.connect(host.address, client.base);
+  const items = async () => (await client.send('getalldata', { jsonfilter: '' })).i.length;
+  const part = (u: number, n: string) => ({
+    jsondata: JSON.stringify({ i: [{ i: -2, n }], u }),
+    undotext: 'Import',
+  });
+  const before = await items();
+  const { u } = await client.send('importdata', part(-1, 'first part'));
+  await client.send('importdata', part(u, 'second part'));
+  await other.send('undoredo', { undo: 1, steps: 1 });
+  await other.send('newitem', { id: -1, itemname: 'mine' });
+  expect(await client.status('importdata', part(u, 'third part'))).toBe(409);
+  expect(await items()).toBe(before + 1);
+  // The next one may start from the same position.
+  await client.send('undoredo', { undo: 1, steps: 1 });
+  const again = await client.send('importdata', part(-1, 'first part'));
+  expect(again.u).toBe(u);
+  expect(await client.status('importdata', part(again.u, 'second part'))).toBe(200);
+  await close();
+});
+
 test('stored files are shown without running what they hold', async () => {
   const { client } = open;
   const add = async (file: object) => {

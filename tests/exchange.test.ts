@@ -127,7 +127,13 @@ it.each<[Kind, string, string]>([
 it('many records go in several requests, and stop where the host refuses', async () => {
   const { page } = session;
   const people = Array.from({ length: 4000 }, (_, n) => `P ${n},C ${n % 5}`).join('\n');
+  await page.route('**/processaction.php', async (route) => {
+    // It would be the import that is undone, as far as it has come.
+    if (chunks.length === 2) await page.keyboard.press('Control+z');
+    await route.continue();
+  });
   await take('Csv', `Person,Company\n${people}`);
+  await page.unroute('**/processaction.php');
   expect(chunks.map(({ f, l }) => [f, l])).toEqual([
     [1, 0],
     [0, 0],

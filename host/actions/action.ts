@@ -1,4 +1,5 @@
 import type { ActionName, Actions } from '../../protocol';
+import { Failure } from '../failure';
 import type { Fields } from '../fields';
 import { changeStep, joinSteps, nextUndoPosition } from '../store/history';
 import type { Store } from '../store/store';
@@ -30,8 +31,10 @@ export function changeInRun<Result>(
 ): { result: Result; position: number } {
   const run = Number(sent ?? -1);
   const step = stepOf(fields);
+  if (store.runs.wasUndone(run)) throw new Failure(409, 'What this belongs to was undone.');
   return store.write(() => {
     const position = run >= 0 ? run : nextUndoPosition(store);
+    if (run < 0) store.runs.begin(position);
     const result = changeStep(store, step, work);
     if (run >= 0) joinSteps(store, run, step.label);
     return { result, position };

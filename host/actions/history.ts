@@ -2,7 +2,11 @@ import { Failure } from '../failure';
 import { joinSteps, nextUndoPosition, redoSteps, stepOfOthers, undoSteps } from '../store/history';
 import { type Action, changing } from './action';
 
-const getnextundopos: Action<'getnextundopos'> = (store) => nextUndoPosition(store);
+const getnextundopos: Action<'getnextundopos'> = (store) => {
+  const position = nextUndoPosition(store);
+  store.runs.begin(position);
+  return position;
+};
 
 const combineundoactionsupto: Action<'combineundoactionsupto'> = (store, fields) => {
   joinSteps(store, fields.int('undostepid'), fields.text('description') ?? '');

@@ -5,6 +5,7 @@ import { Authors } from './authors';
 import { firstProperties } from './firstProperties';
 import { hasJournal, nextMark, setForeignJournalAside } from './journal';
 import { checkNumbers } from './numbers';
+import { Runs } from './runs';
 import {
   checkSchema,
   type OutdatedParts,
@@ -65,6 +66,7 @@ export function openToRead(
 export class Store {
   readonly db: Database.Database;
   readonly authors = new Authors();
+  readonly runs = new Runs();
   readonly #statements = new Map<string, Database.Statement<Value[]>>();
   /** Statements that answer only the first column, or rows as tuples. */
   readonly #columns = new Map<string, Database.Statement<Value[]>>();

@@ -98,6 +98,9 @@ function say(text: string, isProgress: boolean): void {
 /** Says in the wait box how far a long operation has come. */
 export const showProgress = (text: string): void => say(text, true);
 
+/** Whether a long operation is under way whose changes belong together. */
+export const isProgressShown = (): boolean => document.querySelector('.waitanim .waitinllarge') !== null;
+
 export const endProgress = (): void => say(translate('wait'), false);
 
 /** One request for the wait screen. */

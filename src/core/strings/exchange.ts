@@ -72,6 +72,11 @@ export const exchangeStrings = {
     de: 'Der Import wurde unterbrochen: {{current}} von {{total}} Datensätzen sind angekommen. Du kannst sie in einem Schritt rückgängig machen.',
     es: 'La importación se ha interrumpido: han llegado {{current}} de {{total}} registros. Puedes deshacerlos en un solo paso.',
   },
+  import_undone: {
+    en: 'The import has ended, because a part of it was undone meanwhile.',
+    de: 'Der Import wurde beendet, weil ein Teil davon inzwischen rückgängig gemacht wurde.',
+    es: 'La importación ha terminado porque entretanto se ha deshecho una parte.',
+  },
   import_incomplete_full: {
     en: 'The storage is full: only {{current}} of {{total}} datasets arrived. You can undo them in one step.',
     de: 'Der Speicher ist voll: Nur {{current}} von {{total}} Datensätzen sind angekommen. Du kannst sie in einem Schritt rückgängig machen.',

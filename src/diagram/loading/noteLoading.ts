@@ -81,10 +81,14 @@ export class NoteLoading {
     // What was written for another note meanwhile comes first.
     while (isFree && this.#isAtRisk(pane)) isFree = await this.confirmSaveTextNote();
     const written = release();
-    if (stay !== session.stay) return;
-    if (written && isFree) pane.show(note);
-    if (written) pane.editor.insertText(written);
-    if (!isFree || wish !== this.#wishes) return;
+    const isHere = stay === session.stay;
+    if (written && isHere && isFree) pane.show(note);
+    if (written && isHere) pane.editor.insertText(written);
+    if (wish !== this.#wishes) return;
+    if (!isFree || !isHere) {
+      pane.coming.expect();
+      return;
+    }
     const { changes } = pane;
     const timer = setTimeout(
       async () => {

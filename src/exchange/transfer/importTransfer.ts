@@ -156,7 +156,11 @@ export class ImportTransfer {
   }
 
   /** Says how much came in before the host refused. */
-  #tell({ kind }: HostError, sent: number, total: number): boolean {
+  #tell({ kind, status }: HostError, sent: number, total: number): boolean {
+    if (status === 409) {
+      showNotice(translate('import_undone'));
+      return true;
+    }
     // Without anything sent the reasons that every change may have say enough.
     if (sent === 0 && kind !== 'unreachable') return false;
     const reason = kind === 'full' ? 'import_incomplete_full' : sent ? 'import_incomplete' : 'import_failed';
