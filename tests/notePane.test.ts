@@ -185,13 +185,19 @@ it('keeps the text while the host is away, and lets nothing take its place', asy
   await page.route('**/processaction.php', (route) => route.abort());
   expect(await save()).toBe(false);
   await page.locator('.tvl-notice').waitFor();
+  await page.evaluate(() => document.querySelector<HTMLElement>('.grixpage')!.focus());
   await select(moon);
   await answer('Yes');
   await page.unroute('**/processaction.php');
   expect(await body().textContent()).toBe('Very Hot.');
+  // Nor does it when one goes back to it and writes on.
+  await page.locator('.tvl-notice').first().waitFor();
+  await body().click();
+  await press('Control+End');
+  await type('!');
   expect(await page.evaluate(() => window.app!.notes.pane.itemId)).toBe(sun);
   expect(await save()).toBe(true);
-  expect(await read(sun)).toBe('<p>Very Hot.</p>');
+  expect(await read(sun)).toBe('<p>Very Hot.!</p>');
 });
 
 it('knows its own text again when only the answer to it got lost', async () => {
