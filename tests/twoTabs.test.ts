@@ -288,11 +288,15 @@ it('asks before a text takes the place of one that another tab has written meanw
   await description('Theirs');
   await ok.click();
   expect(await there.locator('.ui-dialog').textContent()).toContain('“Theirs”');
-  await button('Continue editing').click();
+  await there.keyboard.press('Escape');
+  await button('Continue editing').waitFor({ state: 'detached' });
   expect(await stored()).toBe('Theirs');
   expect(await text.textContent()).toBe('Mine');
-  // It is known now.
+  // It is known now, but not what comes after it.
+  await description('Theirs again');
   await ok.click();
+  await button('Replace').waitFor();
+  await there.keyboard.press('Enter');
   await there.locator('.tvl-tabbed-dialog').waitFor({ state: 'detached' });
   expect(await stored()).toContain('Mine');
 });

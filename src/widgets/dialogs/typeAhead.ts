@@ -32,6 +32,8 @@ let finishes = false;
 export function holdKey(event: KeyboardEvent): void {
   if (holds === 0 || event.isComposing || !event.isTrusted) return;
   if (modifiers.includes(event.key) || isForBrowser(event)) return;
+  // A question that has to be answered first gets its own keys.
+  if (event.target instanceof Element && event.target.closest('.ui-dialog')) return;
   event.preventDefault();
   event.stopImmediatePropagation();
   const isFinish = event.key === 'Enter' && (event.ctrlKey || event.metaKey);
