@@ -1,4 +1,5 @@
 import type { Grix } from '../../component';
+import { isProgressShown } from '../../core';
 import { isEditing } from '../toolbars/editOverlay';
 import { findShortcut } from './shortcuts';
 
@@ -19,6 +20,8 @@ export function onDocumentKeyDown(grix: Grix, event: KeyboardEvent): false | und
 /** The diagram has the focus, or the key is for all but fields; and nothing covers the diagram. */
 function reachesDiagram(grix: Grix, event: KeyboardEvent): boolean {
   if (document.activeElement?.matches(field)) return false;
+  // The pointer reaches nothing either, and what is done now would become a part of the import.
+  if (isProgressShown()) return false;
   if (!grix.diagram.hasFocus && !isCommand(event)) return false;
   return !document.querySelector('.ui-dialog-backdrop') && !isEditing(grix.element);
 }
