@@ -50,6 +50,23 @@ it('joins several changes into one step, undoes and redoes it', async () => {
   ]);
 });
 
+it('undoes all of a change that is still going on', async () => {
+  const left = await session.page.evaluate(async () => {
+    const { core, diagram } = window.app!;
+    const { root } = core.session;
+    const before = diagram.view.reply!.i.length;
+    let undone: Promise<void> | undefined;
+    await core.inOneUndoStep('Two more', async () => {
+      await window.newItem('First', root);
+      undone = core.undoRedo(true);
+      await window.newItem('Second', root);
+    });
+    await undone;
+    return diagram.view.reply!.i.length - before;
+  });
+  expect(left).toBe(0);
+});
+
 it('joins and shows what was done before a failure, and passes the failure on', async () => {
   const seen = await session.page.evaluate(async () => {
     const { core, diagram } = window.app!;

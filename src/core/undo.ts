@@ -105,6 +105,8 @@ export class UndoSteps {
   #changed = false;
   /** Where the newest step began that joins several changes, and whether it is still the newest. */
   #joined: { position: number; newest: boolean } = { position: -1, newest: false };
+  /** Changes that are becoming one step at the moment. */
+  #unfinished: Promise<unknown> | undefined;
   /** Items still to be shown as columns of the table view. */
   #tableViewRoots: number[] | null = null;
 
@@ -186,6 +188,19 @@ export class UndoSteps {
    * is loaded again and the failure is passed on; the user was told. Steps that can't be joined are done, too.
    */
   async inOneUndoStep<T>(description: string, work: () => Promise<T>): Promise<T> {
+    const done = this.#join(description, work);
+    const unfinished = Promise.allSettled([this.#unfinished, done]);
+    this.#unfinished = unfinished;
+    try {
+      return await done;
+    } finally {
+      void unfinished.then(() => {
+        if (this.#unfinished === unfinished) this.#unfinished = undefined;
+      });
+    }
+  }
+
+  async #join<T>(description: string, work: () => Promise<T>): Promise<T> {
     const position = toPosition(await requestAction({ action: 'getnextundopos', database: this.#database }));
     const join = async () => {
       if (position < 0) return;
@@ -226,9 +241,14 @@ export class UndoSteps {
 
   /** Undoes or redoes steps and shows what was there then. */
   async undoRedo(undo: boolean, steps: number, callback?: () => void): Promise<void> {
-    const { undoLabels, redoLabels } = this.#grix.core.session;
+    const { undoLabels, redoLabels, stay } = this.#grix.core.session;
     const { pane } = this.#grix.notes;
-    const hasSteps = (undo ? undoLabels : redoLabels).length > 0;
+    let hasSteps = (undo ? undoLabels : redoLabels).length > 0;
+    if (this.#unfinished) {
+      // Who undoes a change that is still going on means all of it.
+      await this.#unfinished;
+      hasSteps = (undo || hasSteps) && this.#grix.core.session.stay === stay;
+    }
     // A note that is on its way to the host is the newest step.
     if (hasSteps && (!pane.isSaving || (await pane.saveAll()))) {
       const { root } = this.#grix.core.session;
