@@ -404,6 +404,25 @@ it('renames, adds, moves and removes columns, each in one step', async () => {
   expect(await undoSteps(page)).toBe(steps + 4);
 });
 
+it('keeps the new name of a column until it is stored', async () => {
+  const { page } = session;
+  const { x, y } = await headerOf('Doing');
+  await page.mouse.click(x, y);
+  await page.getByRole('button', { name: 'Rename Column', exact: true }).click();
+  const field = page.locator('.tvl-kanban-axisname');
+  await field.fill('At work');
+  await page.route('**/processaction.php', (route) => route.abort());
+  await page.keyboard.press('Enter');
+  await page.locator('.tvl-notice').waitFor();
+  await page.unrouteAll();
+  await field.waitFor();
+  expect(await field.inputValue()).toBe('At work');
+  await page.keyboard.press('Enter');
+  await field.waitFor({ state: 'detached' });
+  await calm(page);
+  expect(await board()).toMatchObject({ 'At work, Team A': 'c' });
+});
+
 it('knows the category of an empty column again when its new name is undone', async () => {
   const { page } = session;
   const categories = () =>
