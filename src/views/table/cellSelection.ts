@@ -1,6 +1,7 @@
 import type { Grix } from '../../component';
 import type { SelectedItem } from '../../diagram';
 import type { TableCell } from './tableCell';
+import type { TableColumn } from './tableColumn';
 import type { TableColumns } from './tableColumns';
 
 const left = 37;
@@ -21,6 +22,8 @@ export class CellSelection {
   /** Where a range begins, and where the arrow keys go on. */
   #anchor: TableCell | undefined;
   #focused: TableCell | undefined;
+  /** Where that one stands, should it be deleted. */
+  #place = { root: -1, index: -1 };
   /** Told of the cells whenever they change. */
   onChange: (cells: readonly TableCell[]) => void = () => {};
 
@@ -45,6 +48,8 @@ export class CellSelection {
     const { selection, view } = diagram;
     if (!cell.isSelectable) return;
     this.#focused = cell;
+    const column = this.#columns.columnOf(cell);
+    if (column) this.#place = { root: column.root, index: selectable(column).indexOf(cell) };
     const several = view.editMode && (selection.multiSelect || range || toggle);
     const before = range && several ? this.#rangeTo(cell) : this.#cells;
     if (!range && !toggle) this.#anchor = cell;
@@ -110,13 +115,20 @@ export class CellSelection {
     if (this.#cells.length < selection.places.length) selection.selectPlaces(this.#cells.map(placeOf));
   }
 
+  /** What has come to the place of a cell that is gone. */
+  #successor(): TableCell | undefined {
+    const column = this.#columns.list.find(({ root }) => root === this.#place.root);
+    const cells = column && selectable(column);
+    return cells?.[Math.min(this.#place.index, cells.length - 1)];
+  }
+
   /** The cell that an arrow key leads to. */
   neighbour(key: number): TableCell | undefined {
     const from = this.#focused?.element.isConnected ? this.#focused : this.primary;
     const { list } = this.#columns;
     const column = from && this.#columns.columnOf(from);
-    if (!from || !column) return list.at(-1)?.cells.find(({ isSelectable }) => isSelectable);
-    const selectable = ({ cells }: { cells: TableCell[] }) => cells.filter((cell) => cell.isSelectable);
+    if (!from || !column)
+      return this.#successor() ?? list.at(-1)?.cells.find(({ isSelectable }) => isSelectable);
     if (key === up || key === down) {
       const cells = selectable(column);
       return cells[cells.indexOf(from) + (key === up ? -1 : 1)];
@@ -127,3 +139,4 @@ export class CellSelection {
 }
 
 const selected = 'tvl-tableviewcell-selected';
+const selectable = ({ cells }: Pick<TableColumn, 'cells'>) => cells.filter((cell) => cell.isSelectable);
