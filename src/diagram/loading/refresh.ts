@@ -16,11 +16,21 @@ import { type Refresh, type RefreshOptions, type ShownView, scrollTargets } from
 import { display } from '../view';
 import type { LayoutDriver } from './layoutDriver';
 import { type ScreenshotOptions, takeScreenshot } from './screenshot';
-import { middleOfCards, type PageView, revealing, scrollPlace, steadyMiddle } from './scrollPlace';
+import {
+  coveredHeight,
+  middleOfCards,
+  type PageView,
+  revealing,
+  scrollPlace,
+  steadyMiddle,
+} from './scrollPlace';
 import type { Transition } from './transition';
 
 /** With so many items each step of a refresh gets a task of its own, so that the page never stands still. */
 export const manyItems = 500;
+
+/** Height of what names the columns of a long board, with the room around it. */
+const columnNameRoom = 52;
 
 /** Boards are read from their first column. */
 const boardStart: Point = { x: 0, y: 0 };
@@ -100,7 +110,10 @@ export class FlatView implements ShownView {
     };
     const left = along(page.scrollLeft, page.clientWidth, item.after.x);
     const top = along(page.scrollTop, page.clientHeight, item.after.y);
-    animateScrollTo(page, left, top, duration);
+    const card = margin >= 0 && view.isKanban() ? this.#grix.diagram.drawing.labels.get(id) : undefined;
+    // Cards hang from their upper edge, which the bar and the names of the columns must leave free.
+    const free = card ? Math.max(0, card.top - coveredHeight(this.#grix) - columnNameRoom) : top;
+    animateScrollTo(page, left, Math.min(top, free), duration);
   }
 
   placeOf(id: number): DOMRect | undefined {
