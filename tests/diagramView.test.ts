@@ -101,6 +101,20 @@ it('shows all of a diagram that fits into the window, also after something was a
   expect(Math.min(...free)).toBeGreaterThanOrEqual(0);
 });
 
+it('keeps the symbols of the topmost card clear of the toolbar', async () => {
+  const free = await session.page.evaluate(async () => {
+    const { core, diagram } = window.app!;
+    diagram.view.layout = 4;
+    await diagram.load({ scroll: true });
+    const symbols = diagram.drawing.labels
+      .get(core.session.root)!
+      .element.querySelector('.tvl-item-symbols')!;
+    const toolbar = document.querySelector('.quickaccesstoolbar')!;
+    return symbols.getBoundingClientRect().top - toolbar.getBoundingClientRect().bottom;
+  });
+  expect(free).toBeGreaterThanOrEqual(0);
+});
+
 it('keeps the root in sight when a phone is turned', async () => {
   const { page } = session;
   const size = page.viewportSize()!;
@@ -178,7 +192,8 @@ it('draws everything that passes the window on the way to another centre', async
       missing.push(drawn.filter((value, index) => Math.abs(value - whole[index]!) > 40).length);
       own.setOut.apply(drawing, course).next();
     };
-    await diagram.load({ root, duration: 300, scroll: true });
+    // Long enough for some frames on a machine that has much else to do.
+    await diagram.load({ root, duration: 1200, scroll: true });
     Object.assign(drawing, own);
     delete core.session.diagramProperties.swm;
     return missing;

@@ -40,6 +40,8 @@ export interface LaidOutItem extends MapItemRecord {
   extentWidth?: number;
   extentHeight?: number;
   extentDepth?: number;
+  /** How far its symbols stand out above that. */
+  extentSymbols?: number;
   /** Parent (item id, -1 for none) and level in the laid-out tree, which may differ from the reply's. */
   layoutParent?: number;
   layoutLevel?: number;

@@ -26,6 +26,7 @@ import { Scaling } from './scaling';
 import { Sectors } from './sectors';
 import { SelectionFrames } from './selectionFrames';
 import { drawFocusSpotlight } from './spotlight';
+import { symbolStripOf } from './symbolStrip';
 
 const everywhere: Area = {
   left: Number.NEGATIVE_INFINITY,
@@ -318,6 +319,7 @@ export class Drawing {
       record.extentWidth = Math.max(sizes[i].width, 2 * shape.x);
       record.extentHeight = sizes[i].height + labelGap(item, radius, 1);
       record.extentDepth = shape.y;
+      record.extentSymbols = -(symbolStripOf(wishes[i], 0)?.top ?? 0);
     }
   }
 

@@ -259,9 +259,11 @@ function extentOf(reply: LaidOutReply, view: DiagramView): Extent {
   };
   // The ground of a whiteboard lies under its cards and not among them.
   const items = view.isWhiteboard() && reply.i.length > 1 ? reply.i.slice(1) : reply.i;
-  for (const { x, y, extentWidth = 0, extentHeight = 0, extentDepth = 0 } of items) {
+  for (const { x, y, extentWidth = 0, extentHeight = 0, extentDepth = 0, extentSymbols = 0 } of items) {
     const half = (extentWidth * zoom) / 2;
-    include(x - half, y - extentHeight * zoom, x + half, y + extentDepth * zoom);
+    // The cards of a whiteboard stay where they are, whatever is put on them.
+    const above = extentHeight + (view.isWhiteboard() ? 0 : extentSymbols);
+    include(x - half, y - above * zoom, x + half, y + extentDepth * zoom);
   }
   for (const relation of reply.r) for (const { x, y } of relation.path ?? []) include(x, y, x, y);
   for (const group of reply.groups ?? []) for (const { x, y } of group.corners) include(x, y, x, y);
