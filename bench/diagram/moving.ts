@@ -26,8 +26,16 @@ async function slowDown(page: Page, rate: number): Promise<CDPSession> {
   return session;
 }
 
-/** Frames a second while the page is zoomed, dragged, and goes to another centre, and how long it stood still. */
-async function measure(page: Page): Promise<{ rates: Rates; blocked: number; graph: Graph }> {
+interface Measured {
+  rates: Rates;
+  /** Milliseconds that the page stood still at most, and those until a diagram moves that goes to another centre. */
+  blocked: number;
+  begins: number;
+  graph: Graph;
+}
+
+/** Frames a second while the page is zoomed, dragged, and goes to another centre, and how long one waits. */
+async function measure(page: Page): Promise<Measured> {
   return page.evaluate(async (frames) => {
     const { diagram } = window.app!;
     const frame = () => new Promise<number>(requestAnimationFrame);
@@ -79,7 +87,8 @@ async function measure(page: Page): Promise<{ rates: Rates; blocked: number; gra
       lines: relations.map(({ fromItem, toItem }): [number, number] => [fromItem, toItem]),
     };
 
-    // Frames of the transition alone: loading and layout come before it, and hold nothing up.
+    // Frames of the transition alone: loading and layout come before it, and hold nothing up. The first one shows
+    // what was there.
     const times: number[] = [];
     const { drawing } = diagram;
     const drawFrame = drawing.drawFrame.bind(drawing);
@@ -90,9 +99,10 @@ async function measure(page: Page): Promise<{ rates: Rates; blocked: number; gra
     const root = diagram.view.reply!.i.find(({ p, c }) => p === 0 && c > 0)!.i;
     await diagram.load({ root, duration: 666, scroll: true });
     drawing.drawFrame = drawFrame;
-    const centre = (1000 * (times.length - 1)) / (times.at(-1)! - times[0]);
+    const centre = (1000 * (times.length - 2)) / (times.at(-1)! - times[1]);
+    const begins = times[1] - times[0];
     await rest(300);
-    return { rates: { zoom, pan, centre }, blocked: Math.max(...blocked), graph };
+    return { rates: { zoom, pan, centre }, blocked: Math.max(...blocked), begins, graph };
   }, frames);
 }
 
@@ -199,7 +209,7 @@ export async function benchMoving(browser: Browser, host: Host): Promise<void> {
     const slow = await open();
     await slow.page.waitForTimeout(500);
     const session = await slowDown(slow.page, slowness);
-    const { rates, graph } = await measure(slow.page);
+    const { rates, begins, graph } = await measure(slow.page);
     await session.detach();
     await slow.context.close();
     const plain = await browser.newPage({ viewport: { width: 1400, height: 900 } });
@@ -219,5 +229,6 @@ export async function benchMoving(browser: Browser, host: Host): Promise<void> {
         `plain canvas: ${plainRates[name].toFixed(0)}`,
       );
     }
+    print(`  new centre begins to move after`, `${begins.toFixed(0)} ms`);
   }
 }
