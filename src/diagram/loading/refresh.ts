@@ -29,8 +29,8 @@ import type { Transition } from './transition';
 /** With so many items each step of a refresh gets a task of its own, so that the page never stands still. */
 export const manyItems = 500;
 
-/** Height of what names the columns of a long board, with the room around it. */
-const columnNameRoom = 52;
+/** Room above a card of a board that one goes to by key. */
+const cardRoom = 16;
 
 /** Boards are read from their first column. */
 const boardStart: Point = { x: 0, y: 0 };
@@ -111,8 +111,8 @@ export class FlatView implements ShownView {
     const left = along(page.scrollLeft, page.clientWidth, item.after.x);
     const top = along(page.scrollTop, page.clientHeight, item.after.y);
     const card = margin >= 0 && view.isKanban() ? this.#grix.diagram.drawing.labels.get(id) : undefined;
-    // Cards hang from their upper edge, which the bar and the names of the columns must leave free.
-    const free = card ? Math.max(0, card.top - coveredHeight(this.#grix) - columnNameRoom) : top;
+    // Cards hang from their upper edge, which the bar must leave free.
+    const free = card ? Math.max(0, card.top - coveredHeight(this.#grix) - cardRoom) : top;
     animateScrollTo(page, left, Math.min(top, free), duration);
   }
 

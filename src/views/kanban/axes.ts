@@ -4,7 +4,6 @@ import type { DiagramGroup } from '../../diagram';
 import { storeDiagramProperties } from '../diagramProperty';
 import { AxisBar } from './axisBar';
 import { type KanbanAxisEntry, type KanbanBand, readAxisValues, toAxisValue } from './axisValues';
-import { ColumnNames } from './columnNames';
 import type { Kanban } from './kanban';
 
 /** A column or lane by its place on the axis. */
@@ -24,14 +23,12 @@ export class Axes {
   readonly #grix: Grix;
   readonly #kanban: Kanban;
   readonly #bar: AxisBar;
-  readonly #names: ColumnNames;
   #active: BandPlace | undefined;
 
   constructor(grix: Grix, kanban: Kanban) {
     this.#grix = grix;
     this.#kanban = kanban;
     this.#bar = new AxisBar(grix, this);
-    this.#names = new ColumnNames(grix, this);
     grix.core.changes.editMode.listen(() => this.showAxisBar());
     grix.core.changes.knowledgeBase.listen(() => this.forgetSelection());
   }
@@ -83,7 +80,6 @@ export class Axes {
     const band = place && this.getBand(place);
     if (place && band) this.#bar.show(place, band);
     else this.#bar.remove();
-    this.#names.show();
   }
   /** While the board moves there is no bar. */
   removeAxisBars(): void {
