@@ -61,7 +61,7 @@ it('goes from the scaled picture of a large diagram straight to the new one, whi
 });
 
 it('shows no lines between the pictures of a diagram that is scaled', async () => {
-  const { page, errors, close } = await openExample({ deviceScaleFactor: 1.25 });
+  const { page, errors, close } = await openExample({ deviceScaleFactor: 1.1 });
   await page.evaluate(() => {
     const { layers, elements } = window.app!.diagram.drawing;
     const blue = 'rgb(32, 64, 160)';
@@ -74,7 +74,7 @@ it('shows no lines between the pictures of a diagram that is scaled', async () =
     while (!steps.next().done);
   });
   const clip = { x: 400, y: 300, width: 600, height: 400 };
-  for (const factor of [0.61, 0.9, 1.13]) {
+  for (const factor of [0.61, 0.9, 1.37]) {
     await page.evaluate(async (factor) => {
       window.app!.diagram.drawing.scaling.show(factor);
       await new Promise(requestAnimationFrame);

@@ -197,7 +197,8 @@ export class DiagramTiles {
     const canvas = spare?.canvas ?? document.createElement('canvas');
     if (!spare) {
       Object.assign(canvas, { width: edge, height: edge });
-      canvas.style.width = canvas.style.height = `${size}px`;
+      // A box whose size is no whole number may be rounded, which leaves gaps.
+      if (size !== edge) canvas.style.scale = `${size / edge}`;
       this.#layer.append(canvas);
     }
     canvas.style.translate = `${left}px ${top}px`;
