@@ -288,6 +288,8 @@ it('asks before a text takes the place of one that another tab has written meanw
   await description('Theirs');
   await ok.click();
   expect(await there.locator('.ui-dialog').textContent()).toContain('“Theirs”');
+  // The application waits, not the person.
+  expect(await there.locator('.waitanim:visible').count()).toBe(0);
   await there.keyboard.press('Escape');
   await button('Continue editing').waitFor({ state: 'detached' });
   expect(await stored()).toBe('Theirs');

@@ -8,14 +8,24 @@ export class KnownTexts<Change extends string, Key extends string> {
   /** Each text as it is named in the request and in the reply. */
   readonly #fields: readonly (readonly [Change, Key])[];
   readonly #known: Set<unknown>;
+  /** The person wants to go on editing instead of replacing what somebody else has written. */
+  isHeldBack = false;
 
   constructor(fields: readonly (readonly [Change, Key])[], stored: Record<Key, unknown>) {
     this.#fields = fields;
     this.#known = new Set(fields.map(([, key]) => stored[key]));
   }
 
-  /** Asks when somebody else has written one of the texts that are to be changed. */
-  async mayReplace(changes: { [Name in Change]?: unknown }, stored: Record<Key, unknown>): Promise<boolean> {
+  /** Gives the changes back when they may be stored. Asks when somebody else has written one of these texts. */
+  async confirm<Changes extends { [Name in Change]?: unknown }>(
+    changes: Changes,
+    stored: Record<Key, unknown>,
+  ): Promise<Changes | undefined> {
+    this.isHeldBack = !(await this.#mayReplace(changes, stored));
+    return this.isHeldBack ? undefined : changes;
+  }
+
+  async #mayReplace(changes: { [Name in Change]?: unknown }, stored: Record<Key, unknown>): Promise<boolean> {
     const changed = this.#fields.filter(([name]) => changes[name] !== undefined);
     // Texts that were sent may be stored although the answer got lost.
     for (const [name] of changed) {

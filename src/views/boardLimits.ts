@@ -32,10 +32,10 @@ export class BoardLimits {
   }
 
   /**
-   * Makes room for one more card where a kanban board shows as many as it may; `sequence` is its place among the cards
+   * Makes room for new cards where a kanban board shows as many as it may; `sequence` is their place among the cards
    * below the same parent, -1 the last. False where others come first that aren't shown either.
    */
-  makesRoom(parent: number, sequence: number): boolean {
+  makeRoom(parent: number, sequence: number, count: number): boolean {
     const { reply } = this.#grix.diagram.view;
     if (!reply || !this.#isKanban) return false;
     const [board] = reply.i;
@@ -43,7 +43,7 @@ export class BoardLimits {
     const isBesideCard = sequence >= 0 && reply.i.some(({ p }, index) => index > 0 && p === above);
     const comesBeforeOthers = reply.i.slice(0, above + 1).every(({ mr }) => mr === 0);
     if (!isBesideCard && !comesBeforeOthers) return false;
-    this.#crowded.set(board.i, (this.#crowded.get(board.i) ?? 0) + 1);
+    this.#crowded.set(board.i, (this.#crowded.get(board.i) ?? 0) + count);
     return true;
   }
 

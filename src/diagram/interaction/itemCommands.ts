@@ -86,7 +86,7 @@ export class ItemCommands {
         }
       });
       this.#selection.prepare(ids);
-      const root = isEmpty || editing.creation.isBeyondView(parent, order) ? parent : -1;
+      const root = isEmpty || editing.creation.hasToLeadTo(parent, order, ids.length) ? parent : -1;
       await diagram.load({ root, select: ids.at(-1) ?? -1, duration: defaultAnimationTime, scroll: true });
     });
   }

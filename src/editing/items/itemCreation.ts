@@ -224,8 +224,11 @@ export class ItemCreation {
     );
   }
 
-  /** Whether a new child of the item, behind others or at a place among them, would lie beyond what is drawn. */
-  isBeyondView(parent: number, sequence = -1): boolean {
+  /**
+   * Whether one has to go to the item to see its new children, which come behind the others or to a place among them.
+   * A full board gets room for them instead.
+   */
+  hasToLeadTo(parent: number, sequence = -1, count = 1): boolean {
     const { diagram, views } = this.#grix;
     const { view } = diagram;
     // In a table every item has its children in a column of its own.
@@ -235,7 +238,7 @@ export class ItemCreation {
     const isFull = view.maxItems > 0 && (view.reply?.i.length ?? 0) >= view.maxItems - 5;
     const level = view.drawn?.getItem(parent)?.after.level ?? 0;
     if (view.maxLevels > 0 && level >= view.maxLevels) return true;
-    return isFull && !views.boardLimits.makesRoom(parent, sequence);
+    return isFull && !views.boardLimits.makeRoom(parent, sequence, count);
   }
 
   /** Selects the new item and loads it; where it would lie beyond what is drawn, around its parent. */
@@ -246,7 +249,7 @@ export class ItemCreation {
     await item.created?.(created);
     if (item.reload === false) return;
     const parent = view.findItem(item.parent);
-    const aroundParent = parent !== undefined && this.isBeyondView(parent.id, item.sequence);
+    const aroundParent = parent !== undefined && this.hasToLeadTo(parent.id, item.sequence);
     const place = { id: created.itemId, parentId: item.parent, sequence: placeBehind(item.sequence ?? -1) };
     view.newItem = place;
     diagram.selection.prepare([created.itemId]);

@@ -45,15 +45,11 @@ export async function editItem(grix: Grix, id: number, x?: number, y?: number): 
     fontFamily: item ? `'${item.getFontName()}',${dialogFont}` : dialogFont,
     end: async (cancelled, dialog) => {
       if (cancelled || !dialog.isChanged) return undefined;
-      let isWanted = true;
-      const change = async (now: ItemReply) => {
-        const changes = dialog.mergeChanges(now);
-        isWanted = await known.mayReplace(changes, now);
-        return isWanted ? changes : undefined;
-      };
+      const change = (now: ItemReply) => known.confirm(dialog.mergeChanges(now), now);
       await editing.items.changeItem(id, change, translate('edit_item'), { reload: false });
-      if (isWanted) diagram.load({ root: -1, select: id });
-      return isWanted;
+      if (known.isHeldBack) return false;
+      diagram.load({ root: -1, select: id });
+      return undefined;
     },
   });
   ajaxForCPP({ action: 'seteditmode', editmode: 1 });

@@ -37,14 +37,9 @@ export async function showRelationDialog(grix: Grix, id: number): Promise<void> 
     ends: [nameOf(relation.fromItem), nameOf(relation.toItem)],
     end: async (cancelled, dialog) => {
       if (cancelled || Object.keys(dialog.readChanges()).length === 0) return undefined;
-      let isWanted = true;
-      const change = async (now: RelationReply) => {
-        const changes = dialog.mergeChanges(now);
-        isWanted = await known.mayReplace(changes, now);
-        return isWanted ? changes : undefined;
-      };
+      const change = (now: RelationReply) => known.confirm(dialog.mergeChanges(now), now);
       await editing.relations.changeRelation(id, change, translate('edit_relation'), { reload: false });
-      if (!isWanted) return false;
+      if (known.isHeldBack) return false;
       // There the names have places of their own.
       diagram.load({ root: -1, duration: diagram.view.isConceptMap() ? defaultAnimationTime : 0 });
     },
