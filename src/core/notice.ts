@@ -36,3 +36,7 @@ export function showNotice(text: string, offer?: { text: string; click: () => vo
   timer = window.setTimeout(() => own.remove(), offer ? offeredFor : shownFor);
   return () => own.remove();
 }
+
+/** Whether the user still has this sentence before him. */
+export const isNoticeShown = (text: string): boolean =>
+  notice?.isConnected === true && notice.firstElementChild?.textContent === text;

@@ -1,5 +1,5 @@
 import type { ActionName, ActionReply, Actions, NativeRequest, OutdatedReply } from '../../protocol';
-import { showNotice } from './notice';
+import { isNoticeShown, showNotice } from './notice';
 import { translate } from './translate';
 import { exchange, HostError, type HostRequest } from './transports';
 import { continueWaits, endWaits, openWaits } from './waitScreen';
@@ -56,11 +56,14 @@ function explain(action: string | undefined, { kind, status }: HostError): strin
 }
 
 /** What the user was told last: no longer true once the same action succeeds. */
-let told = { action: '', takeBack: () => {} };
+let told = { action: '', text: '', takeBack: () => {} };
 
 /** Tells the user that an action failed; also for callers who find the refusal in the reply. */
 export function tellFailure(action = '', error = new HostError('refused', 'The host did not do it.')): void {
-  told = { action, takeBack: showNotice(explain(action, error)) };
+  // That a change was not saved matters more than a list that doesn't come, either.
+  if (storesSomething(told.action) && !storesSomething(action) && isNoticeShown(told.text)) return;
+  const text = explain(action, error);
+  told = { action, text, takeBack: showNotice(text) };
 }
 
 /**
