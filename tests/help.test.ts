@@ -64,3 +64,26 @@ it('opens its pages from the panel, as dark as the application and as wide as th
   await page.keyboard.press('Escape');
   await gone();
 });
+
+it('offers guided tours on the welcome card, in the help panel and on an empty whiteboard', async () => {
+  const welcome = page.locator('.tvl_emptystate_container');
+  const title = page.locator('.tvl-ha-card .tvl-callout-kicker');
+  const play = async (entry: string, tour: string) => {
+    await page.locator(entry).click();
+    expect(await title.textContent()).toBe(tour);
+    expect(await welcome.isVisible()).toBe(false);
+    await page.keyboard.press('Escape');
+    await title.waitFor({ state: 'detached' });
+    await welcome.waitFor();
+  };
+  expect(await page.locator('.tvl_welcome_tour_card').count()).toBe(10);
+  await play('[data-tour-id="timeline"]', 'Termine und Zeitleiste');
+  await play('.tvl_startintrobtn', 'Einstieg');
+  await page.locator('.id-help').click();
+  await play('.id-help-notes', 'Notizen wie im Zettelkasten');
+  await page.locator('.id-tools').click();
+  await page.locator('.id-new-whiteboard').click();
+  await page.locator('.tvl_whiteboardhint').waitFor();
+  expect(await welcome.innerText()).toBe('Whiteboard-Tour: frei denken');
+  await play('.tvl_startintrobtn', 'Freier Raum für Ideen: Whiteboards');
+}, 90_000);

@@ -18,20 +18,56 @@ export const helpStrings = {
 
   help_assistant: { en: 'Help Assistant', de: 'Hilfe-Assistent', es: 'Asistente de ayuda' },
   help_intro: { en: 'Intro', de: 'Einstieg', es: 'Introducción' },
-  ha_tour_basics: { en: 'Build a Diagram', de: 'Ein Diagramm aufbauen', es: 'Construir un diagrama' },
-  ha_tour_relations: { en: 'Connect Things', de: 'Dinge verbinden', es: 'Conectar cosas' },
-  ha_tour_categories: {
-    en: 'Colours and Categories',
-    de: 'Farben und Kategorien',
-    es: 'Colores y categorías',
+  ha_tour_basics: {
+    en: 'Basics: Mindmap & Hierarchy',
+    de: 'Grundlagen: Mindmap und Hierarchie',
+    es: 'Lo básico: mapa mental y jerarquía',
   },
-  ha_tour_notes: { en: 'Write Notes', de: 'Notizen schreiben', es: 'Escribir notas' },
-  ha_tour_timeline: { en: 'Keep an Eye on Dates', de: 'Termine im Blick', es: 'Las fechas a la vista' },
-  ha_tour_kanban: { en: 'Get Tasks Done', de: 'Aufgaben erledigen', es: 'Sacar tareas adelante' },
-  ha_tour_whiteboard: { en: 'Collect Ideas', de: 'Ideen sammeln', es: 'Reunir ideas' },
-  ha_tour_view3d: { en: 'Fly Through 3D', de: 'Durch 3D fliegen', es: 'Volar en 3D' },
-  ha_tour_flowchart: { en: 'Draw a Procedure', de: 'Einen Ablauf zeichnen', es: 'Dibujar un proceso' },
-  ha_tour_import: { en: 'Bring Things Along', de: 'Mitbringen, was du hast', es: 'Traer lo que ya tienes' },
+  ha_tour_relations: {
+    en: 'Relations & Cross-Links',
+    de: 'Beziehungen und Querverbindungen',
+    es: 'Relaciones y conexiones cruzadas',
+  },
+  ha_tour_categories: {
+    en: 'Categories & Smart Filtering',
+    de: 'Kategorien und kluges Filtern',
+    es: 'Categorías y filtros a tu medida',
+  },
+  ha_tour_notes: {
+    en: 'Notes & Zettelkasten Linking',
+    de: 'Notizen wie im Zettelkasten',
+    es: 'Notas enlazadas como fichas',
+  },
+  ha_tour_timeline: {
+    en: 'Dates & Timeline',
+    de: 'Termine und Zeitleiste',
+    es: 'Fechas y línea de tiempo',
+  },
+  ha_tour_kanban: {
+    en: 'Agile Workflow with Kanban',
+    de: 'Agil arbeiten mit Kanban',
+    es: 'Trabajo ágil con kanban',
+  },
+  ha_tour_whiteboard: {
+    en: 'Creative Freedom with Whiteboards',
+    de: 'Freier Raum für Ideen: Whiteboards',
+    es: 'Pizarras: libertad para tus ideas',
+  },
+  ha_tour_view3d: {
+    en: 'Spatial 3D Exploration',
+    de: 'Wissen räumlich erkunden in 3D',
+    es: 'Explora tus ideas en 3D',
+  },
+  ha_tour_flowchart: {
+    en: 'Process Modeling & Flowcharts',
+    de: 'Abläufe und Flussdiagramme',
+    es: 'Procesos y diagramas de flujo',
+  },
+  ha_tour_import: {
+    en: 'Research & Knowledge Import',
+    de: 'Recherche und Import',
+    es: 'Investigar e importar',
+  },
 
   keys_writing: { en: 'Write and change', de: 'Schreiben und ändern', es: 'Escribir y cambiar' },
   keys_new_below: {

@@ -76,9 +76,29 @@ export const shellStrings = {
     es: 'Te damos la bienvenida a Tavrel',
   },
   welcome_subtitle: {
-    en: 'Start directly with your first item.',
-    de: 'Beginne gleich mit dem ersten Element.',
-    es: 'Empieza directamente con tu primer elemento.',
+    en: 'Start directly with your first item or discover the features with our guided tours.',
+    de: 'Beginne gleich mit deinem ersten Element oder lass dir in einer Tour zeigen, was alles geht.',
+    es: 'Empieza directamente con tu primer elemento o descubre todo lo que hay con las visitas guiadas.',
+  },
+  start_introduction: {
+    en: 'Start introduction',
+    de: 'Einführung starten',
+    es: 'Empezar la introducción',
+  },
+  welcome_intro_desc: {
+    en: 'Basics & controls in 2 minutes',
+    de: 'Das Wichtigste in 2 Minuten',
+    es: 'Lo esencial en 2 minutos',
+  },
+  welcome_whiteboard_intro: {
+    en: 'Whiteboard Tour: Free thinking',
+    de: 'Whiteboard-Tour: frei denken',
+    es: 'Visita a la pizarra: pensar sin límites',
+  },
+  welcome_tours_heading: {
+    en: 'Guided Tours & Assistants',
+    de: 'Geführte Touren',
+    es: 'Visitas guiadas',
   },
   welcome_close: {
     en: 'Close welcome screen',

@@ -208,7 +208,8 @@ export class LoadingCycle {
 
     const root = reply.i[0];
     // Large diagrams are laid out for a while, and nobody is welcomed to them.
-    if (root) editing.emptyState.hide(true);
+    const isEmpty = editing.emptyState.isDue;
+    if (!isEmpty) editing.emptyState.hide(true);
     // A column that is shown anew leads nowhere else.
     const isNew = !views.shown.columns?.roots.includes(root?.i ?? -1);
     core.session.setRoot(root?.i ?? -1);
@@ -222,8 +223,8 @@ export class LoadingCycle {
     if (rest && this.#isCurrent(load)) this.#waiting ??= { ...load, search: '', columns: rest };
     if (!this.#isCurrent(load)) return;
     if (withNote) await this.#notes.showTextNote(reply);
-    if (!root && view.editMode) editing.emptyState.show(!first);
-    else if (!root) editing.emptyState.hide();
+    if (isEmpty && view.editMode) editing.emptyState.show(!first);
+    else if (isEmpty) editing.emptyState.hide();
     this.#news = {
       root: core.session.root,
       previousRoot: this.#news?.previousRoot ?? previousRoot,

@@ -1,11 +1,13 @@
 import type { Grix } from '../../component';
+import { translate } from '../../core';
 import { isDialogOpen } from '../dialogFrame';
 
 const COLLAPSED = 'tvl_emptystate_container_collapsed';
+const ONE_BUTTON = 'tvl_emptystate_container_singlebutton';
 
 /**
- * The panel over a knowledge base without items, and the way from it to the first one. Once closed it stays
- * small until there are items.
+ * The panel over a knowledge base without items, and the ways from it to the first one and to the guided tours. Once
+ * closed it stays small until there are items. An empty whiteboard offers its tour alone.
  */
 export class EmptyState {
   readonly #grix: Grix;
@@ -19,10 +21,23 @@ export class EmptyState {
     return this.#grix.element.querySelector('.tvl_emptystate_container');
   }
 
+  /** Nothing is there but perhaps the whiteboard itself. */
+  get isDue(): boolean {
+    const { view } = this.#grix.diagram;
+    const count = view.reply?.i.length;
+    return count === 0 || (count === 1 && view.isWhiteboard());
+  }
+
   /** @param uncover closes the panels over it; those that were opened while the page began to load stay */
   show(uncover = true): void {
+    const { presentation, views } = this.#grix;
     const panel = this.#panel;
-    if (!panel) return;
+    // A tour leads on by itself.
+    if (!panel || presentation.tours.isPlaying) return;
+    const isBoard = views.whiteboards.open >= 0;
+    const introduction = panel.querySelector('.tvl_startintrobtn .tvl_btn_text')!;
+    introduction.textContent = translate(isBoard ? 'welcome_whiteboard_intro' : 'start_introduction');
+    panel.classList.toggle(ONE_BUTTON, isBoard);
     panel.classList.toggle(COLLAPSED, this.#collapsed);
     if (panel.style.display !== 'none') return;
     panel.style.removeProperty('display');
@@ -42,6 +57,13 @@ export class EmptyState {
     this.#collapsed = true;
     panel.classList.add(COLLAPSED);
     return true;
+  }
+
+  /** @param id the introduction when it is left out */
+  async startTour(id?: string): Promise<void> {
+    const { presentation, views } = this.#grix;
+    if (isDialogOpen(this.#grix)) return;
+    await presentation.tours.startHelpTour(id ?? (views.whiteboards.open >= 0 ? 'whiteboard' : 'intro'));
   }
 
   async startFirstItem(): Promise<void> {

@@ -1,6 +1,7 @@
 import type { Grix } from '../../component';
 import { getStoredString } from '../../core';
 import type { TourRun } from './run/tourRun';
+import { helpTourList, type OfferedTour } from './tourList';
 
 /** Guided tours through the application, one at a time. */
 export class Tours {
@@ -19,6 +20,16 @@ export class Tours {
     if (!databaseid || !getStoredString(`db_${databaseid}_tour`, '')) return;
     const { takeBackCutOff } = await import('./run/cutOff');
     await takeBackCutOff(this.#grix);
+  }
+
+  /** The tours for those who edit here, or who only read. */
+  get offered(): readonly OfferedTour[] {
+    return helpTourList.filter(({ ro }) => ro || this.#grix.options.editmode);
+  }
+
+  /** From the start until the user is done with it. */
+  get isPlaying(): boolean {
+    return this.#starting || this.#run?.isEnding === false;
   }
 
   /** From the start until everything is as it was before. */

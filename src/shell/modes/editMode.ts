@@ -28,9 +28,9 @@ export async function switchEditMode(grix: Grix, on: boolean): Promise<void> {
 }
 
 /** The way to a first item is open only while editing. */
-export function showEditMode({ core, diagram, editing }: Grix): void {
+export function showEditMode({ core, editing }: Grix): void {
   core.changes.editMode.listen((on) => {
-    if (diagram.view.reply?.i.length !== 0) return;
+    if (!editing.emptyState.isDue) return;
     if (on) editing.emptyState.show();
     else editing.emptyState.hide(false);
   });

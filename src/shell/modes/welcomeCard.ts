@@ -21,7 +21,18 @@ export function buildWelcomeCard(grix: Grix): void {
         <span class="tvl_btn_text">${translate('create_new_item')}</span>
         <span class="tvl_btn_hint">[Enter]</span>
       </button>
+      <button type="button" class="tvl_startintrobtn">
+        <span class="tvl_btn_icon">${iconSvg(202)}</span>
+        <span class="tvl_btn_col">
+          <span class="tvl_btn_text">${translate('start_introduction')}</span>
+          <span class="tvl_btn_desc">${translate('welcome_intro_desc')}</span>
+        </span>
+      </button>
     </div>
+    <section class="tvl_welcome_tours_section">
+      <h3 class="tvl_welcome_section_title">${translate('welcome_tours_heading')}</h3>
+      <div class="tvl_welcome_tours_grid"></div>
+    </section>
     <footer class="tvl_welcome_footer">
       <button type="button" class="tvl_welcome_link">
         <span class="tvl_welcome_link_icon">${iconSvg(426)}</span>${translate('shortcuts')}
@@ -35,6 +46,8 @@ export function buildWelcomeCard(grix: Grix): void {
   close.append(icon);
   new ToolbarIcon(icon, { index: 81, hilightindex: 80, width: 19, height: 19, border: false, hover: close });
 
+  addTours(grix, card.querySelector('.tvl_welcome_tours_grid')!);
+
   // The diagram beneath does not notice what happens here.
   listen(card, 'mousedown touchstart pointerdown', (event) => event.stopPropagation());
   const press = (selector: string, run: () => unknown) =>
@@ -44,5 +57,31 @@ export function buildWelcomeCard(grix: Grix): void {
     });
   press('.tvl_welcome_close', () => grix.editing.emptyState.collapse());
   press('.tvl_newfirstitembtn', () => grix.editing.emptyState.startFirstItem());
+  press('.tvl_startintrobtn', () => grix.editing.emptyState.startTour());
   press('.tvl_welcome_link', () => grix.shell.help.showShortcuts());
+}
+
+function addTours({ editing, presentation }: Grix, grid: HTMLElement): void {
+  for (const { id, ti, ic } of presentation.tours.offered) {
+    if (id === 'intro') continue;
+    const card = document.createElement('button');
+    card.type = 'button';
+    card.className = 'tvl_welcome_tour_card';
+    card.dataset.tourId = id;
+    const [icon, title, arrow] = ['icon', 'title', 'arrow'].map((part) => {
+      const element = document.createElement('span');
+      element.className = `tvl_tour_card_${part}`;
+      return element;
+    });
+    title!.textContent = translate(ti);
+    arrow!.innerHTML = iconSvg(82);
+    card.append(icon!, title!, arrow!);
+    const [index, hilightindex] = ic;
+    new ToolbarIcon(icon!, { index, hilightindex, width: 20, height: 20, border: false, hover: card });
+    listen(card, 'click.gxEvents', () => {
+      void editing.emptyState.startTour(id);
+      return false;
+    });
+    grid.append(card);
+  }
 }
