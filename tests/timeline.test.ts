@@ -79,18 +79,28 @@ it('shares the height with the diagram, and leads from a date to its item', asyn
   await expect.poll(() => stateOf(page)).toMatchObject({ selected: ['Isaac Newton'] });
 });
 
-it('makes room for what has none, and says no longer that it has none', async () => {
+it('makes room for what has none in sight, leaves some to the diagram, and says no longer that it has none', async () => {
   const { page } = session;
   const height = await call<number>('getheight');
-  const counter = await call<Point>('getoverflowrect');
-  await page.mouse.move(counter.x, counter.y, { steps: 2 });
   const tip = page.locator('.tvl-timeline-tooltip');
-  expect(await tip.textContent()).toContain('Not enough room');
-  await page.mouse.down();
-  await page.mouse.up();
-  await drawn();
-  expect(await call('getoverflowrect')).toBeUndefined();
-  expect(await tip.isVisible()).toBe(false);
+  const openCounter = async () => {
+    await drawn();
+    const counter = await call<Point>('getoverflowrect');
+    await page.mouse.move(counter.x, counter.y, { steps: 2 });
+    expect(await tip.textContent()).toContain('Not enough room');
+    await page.mouse.down();
+    await page.mouse.up();
+    await drawn();
+    expect(await tip.isVisible()).toBe(false);
+    return call<number>('getheight');
+  };
+  await call('setrange', Date.UTC(1000, 0), Date.UTC(3000, 0));
+  expect(await openCounter()).toBeCloseTo(0.7 * 900, -1);
+  await call('changeheight', height);
+  await call('setrange', Date.UTC(1600, 0), Date.UTC(1700, 0));
+  expect(await openCounter()).toBeLessThan(400);
+  const { x } = (await call<Point | undefined>('getoverflowrect')) ?? { x: -1 };
+  expect(x).toBeLessThan((await page.locator('.tvl-timeline').boundingBox())!.x);
   await call('changeheight', height);
   await drawn();
 });

@@ -162,7 +162,7 @@ export class Callouts {
     const isDocked = options.anchor === false;
     const target = isDocked ? undefined : this.targets.screenplayResolveCalloutTarget(options, look);
     let avoid: Box[] = [];
-    if (options.avoid && isDocked) avoid = boxesOf(findElements(options.avoid, this.#grix.element));
+    if (options.avoid && isDocked) avoid = boxesOf(findElements(options.avoid));
     else if (options.avoid && target) avoid = this.#getCalloutAvoidRects(options.avoid, target);
     return {
       callout,

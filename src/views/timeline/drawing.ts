@@ -1,8 +1,8 @@
 import { readTimelineColors, type TimelineStyle } from './colors';
-import type { DatedEntry } from './entries';
+import { type DatedEntry, lastTime } from './entries';
 import { type EntryPlace, hitTimelineItem } from './hitItem';
 import { Labels } from './labelWidths';
-import { assignTimelineLanes, type Lanes, laneHeight, type OverflowGroup } from './lanes';
+import { assignTimelineLanes, type Lanes, labelGap, laneHeight, type OverflowGroup } from './lanes';
 import { paintEntries } from './paintEntries';
 import { type MonthCount, overviewHeight, paintOverview } from './paintOverview';
 import { paintScale, scaleHeight } from './paintScale';
@@ -79,9 +79,19 @@ export class TimelineDrawing {
     this.#lanesKey = '';
   }
 
-  /** Lanes that would hold all entries. */
+  /** Lanes that would hold all entries in sight. */
   get lanesNeeded(): number {
-    return this.#assign(this.#shown.entries, 1000, () => false).used;
+    const { entries } = this.#shown;
+    const { laneOf } = this.#assign(entries, 1000, () => false);
+    const range = this.#range;
+    const isInSight = (entry: DatedEntry) => {
+      const end = range.xOf(lastTime(entry)) + labelGap + this.#labels.get(entry.name).width;
+      return range.xOf(entry.start.time) <= range.width && end >= 0;
+    };
+    return entries.reduce((most, entry, index) => {
+      const lane = laneOf[index]!;
+      return lane >= most && isInSight(entry) ? lane + 1 : most;
+    }, 0);
   }
   #shown: Contents = { entries: [] } as Partial<Contents> as Contents;
 

@@ -21,7 +21,7 @@ function createButton(className: string, tooltip: string, press: () => void, con
   return button;
 }
 
-/** Title, what is to be seen, and the buttons of the line. */
+/** Title and buttons of the line, and what is to be seen on it. */
 export class TimelineHeader {
   readonly element = document.createElement('div');
   readonly #span = document.createElement('span');
@@ -38,8 +38,8 @@ export class TimelineHeader {
     buttons.className = 'tvl-timeline-grid';
     const today = document.createTextNode(translate('today'));
     buttons.append(
-      createButton('tvl-timeline-zoombtn', translate('timeline_zoom_out'), zoomOut, 'minus'),
       createButton('tvl-timeline-zoombtn', translate('timeline_zoom_in'), zoomIn, 'plus'),
+      createButton('tvl-timeline-zoombtn', translate('timeline_zoom_out'), zoomOut, 'minus'),
       createButton(
         'tvl-timeline-zoombtn tvl-timeline-todaybtn',
         translate('timeline_goto_today'),
@@ -48,7 +48,7 @@ export class TimelineHeader {
       ),
     );
     const closing = createButton('tvl-timeline-close', translate('timeline_close'), close, 'xsmall');
-    this.element.append(title, this.#span, this.#info, buttons, closing);
+    this.element.append(title, buttons, this.#span, this.#info, closing);
   }
 
   showSpan(text: string): void {

@@ -21,8 +21,6 @@ export interface OverflowGroup {
 export interface Lanes {
   /** Lane of each entry, -1 for none. */
   laneOf: Int16Array;
-  /** Number of lanes that hold something. */
-  used: number;
   groups: OverflowGroup[];
 }
 
@@ -87,9 +85,5 @@ export function assignTimelineLanes(
     groups.set(cell, group);
     group.entries.push(entry);
   }
-  return {
-    laneOf,
-    used: laneOf.reduce((most, lane) => Math.max(most, lane + 1), 0),
-    groups: [...groups.values()],
-  };
+  return { laneOf, groups: [...groups.values()] };
 }

@@ -166,7 +166,7 @@ it('draws a date alone as a point, wherever it lies', () => {
     },
     set: () => true,
   });
-  const lanes = { laneOf: new Int16Array(400), used: 1, groups: [] };
+  const lanes = { laneOf: new Int16Array(400), groups: [] };
   const labels = { get: () => ({ text: '', width: 0 }) } as unknown as Parameters<typeof paintEntries>[4];
   const look = { color: '', selected: false, lifted: false };
   const style = {} as Parameters<typeof paintEntries>[5];

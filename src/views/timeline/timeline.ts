@@ -32,6 +32,7 @@ const mostNotches = 3;
 const clampNotches = (notches: number) => Math.max(-mostNotches, Math.min(mostNotches, notches));
 const moveTime = 350;
 const mostNames = 10;
+const mostOfWindow = 0.7;
 
 export interface TimelineOptions {
   onItemClick: (item: number) => void;
@@ -116,7 +117,7 @@ export class Timeline extends Control {
         before = this.getheight();
         mark(true);
       },
-      move: ({ dy }) => this.changeheight(before - dy),
+      move: ({ dy }) => this.#stretch(before - dy),
       end: () => mark(false),
     });
     return edge;
@@ -311,12 +312,16 @@ export class Timeline extends Control {
   changeheight(height: number): void {
     this.options.onHeightChanged(height);
   }
-  /** Makes the panel so high that every entry has its place, as far as there is room. */
+  /** The same for the user, who still wants to see the diagram. */
+  #stretch(height: number): void {
+    this.changeheight(Math.min(mostOfWindow * window.innerHeight, height));
+  }
+  /** Makes the panel so high that every entry in sight has its place, as far as there is room. */
   showAllLanes(): void {
     // It told what had no room.
     this.tip.hide();
     const frame = this.getheight() - this.drawing.canvas.clientHeight;
-    this.changeheight(frame + scaleHeight + (this.drawing.lanesNeeded + 1) * laneHeight + 4);
+    this.#stretch(frame + scaleHeight + (this.drawing.lanesNeeded + 1) * laneHeight + 4);
   }
 
   redraw(): void {

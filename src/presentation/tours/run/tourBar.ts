@@ -80,20 +80,21 @@ export class TourBar {
 const others = '.whiteboardtoolbar:visible, .presentationtoolbar:visible';
 const gap = 8;
 
-/** Puts the bar on the head of an open timeline, beside its close button, and above other bars. */
+/** Puts the bar on the head of an open timeline where there is room beside its buttons, and above other bars. */
 function placeTourToolbar(wrapper: HTMLElement): void {
-  const timeline = findElement('.tvl-timeline:visible:has(.tvl-timeline-header):has(.tvl-timeline-close)');
   const place = { bottom: '', paddingRight: '', textAlign: '' };
-  if (timeline) {
-    const header = findElement('.tvl-timeline-header', timeline)!.getBoundingClientRect();
-    const close = findElement('.tvl-timeline-close', timeline)!.getBoundingClientRect();
-    const { offsetHeight } = wrapper.firstElementChild as HTMLElement;
-    place.bottom = `${Math.round(innerHeight - header.bottom - (offsetHeight - header.height) / 2)}px`;
-    place.paddingRight = `${Math.round(innerWidth - close.left + 8)}px`;
+  const header = findElement('.tvl-timeline-header:visible');
+  const head = header?.getBoundingClientRect();
+  const buttons = header && findElement('.tvl-timeline-grid', header)?.getBoundingClientRect();
+  const close = header && findElement('.tvl-timeline-close', header)?.getBoundingClientRect();
+  const { offsetWidth } = wrapper.firstElementChild as HTMLElement;
+  if (head && buttons && close && close.left - buttons.right > offsetWidth + 2 * gap) {
+    place.bottom = `${Math.round(innerHeight - head.bottom)}px`;
+    place.paddingRight = `${Math.round(innerWidth - close.left + gap)}px`;
     place.textAlign = 'right';
   } else {
     const tops = findElements(others).map((bar) => bar.getBoundingClientRect().top);
-    const top = Math.min(...tops.filter((top) => top > innerHeight / 2));
+    const top = Math.min(...tops.filter((top) => top > innerHeight / 2), head?.top ?? Infinity);
     if (Number.isFinite(top)) place.bottom = `${Math.round(innerHeight - top + gap)}px`;
   }
   const { bottom, paddingRight } = wrapper.style;
