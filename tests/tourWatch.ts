@@ -15,11 +15,12 @@ declare global {
 const watch = (page: Page) =>
   page.evaluate(() => {
     const { presentation, views } = window.app!;
-    const { player, run, tours } = presentation;
+    const { callouts, hand, player, run, tours } = presentation;
+    const find = (selector: string) => window.scripts.findElements(selector);
     const faults = new Set<string>();
     window.tourFaults = [];
     const note = (fault: string) => {
-      const step = document.querySelector('.tvl-ha-toolbar-label')?.textContent?.match(/\d+/)?.[0];
+      const step = document.querySelector('.tvl-ha-toolbar-label')?.textContent.match(/\d+/)?.[0];
       const line = `${step}: ${fault}`;
       if (!faults.has(line)) window.tourFaults.push(line);
       faults.add(line);
@@ -48,18 +49,23 @@ const watch = (page: Page) =>
       },
     });
 
+    const frame = () => new Promise(requestAnimationFrame);
     /** Resolves when the application has done what it was asked for. */
     const still = async () => {
       for (let rests = 0; rests < 2; ) {
-        await new Promise(requestAnimationFrame);
+        await frame();
         await views.whenStill();
         rests = underWay || timers.size || document.querySelector('.overlay, .waitanim') ? 0 : rests + 1;
       }
     };
     run.rest = async (time) => {
-      if (time > 0) await Promise.race([still(), new Promise((resolve) => later(resolve, time))]);
+      // So long one waits between two letters.
+      if (time <= 100) await frame();
+      else await Promise.race([still(), new Promise((resolve) => later(resolve, time))]);
       run.check();
+      if (time <= 100) return;
       checkTexts();
+      checkHint();
     };
 
     /** Keys of the string table in place of a text, and slots that nobody filled. */
@@ -71,6 +77,61 @@ const watch = (page: Page) =>
         const { data, parentElement } = texts.currentNode as Text;
         if (raw.test(data) && parentElement!.checkVisibility()) note(`shows "${data.trim().slice(0, 80)}"`);
       }
+    };
+
+    type Box = Pick<DOMRect, 'left' | 'top' | 'width' | 'height'>;
+    const shared = (one: Box, other: Box) => {
+      const across =
+        Math.min(one.left + one.width, other.left + other.width) - Math.max(one.left, other.left);
+      const down = Math.min(one.top + one.height, other.top + other.height) - Math.max(one.top, other.top);
+      return across > 1 && down > 1 ? across * down : 0;
+    };
+    const write = ({ left, top, width, height }: Box) => [left, top, width, height].map(Math.round).join(' ');
+    const ownBoxes = () =>
+      ['.tvl-ha-card', '.tvl-ha-toolbar'].flatMap((selector) =>
+        find(selector).map((element) => [selector, element.getBoundingClientRect()] as const),
+      );
+
+    let hint: Parameters<typeof callouts.screenplayShowCallout>[0] | undefined;
+    const showCallout = callouts.screenplayShowCallout.bind(callouts);
+    callouts.screenplayShowCallout = (options) => {
+      if (options.style === 'bubble') hint = options;
+      return showCallout(options);
+    };
+    const checkHint = () => {
+      if (!hint) return;
+      const options = hint;
+      hint = undefined;
+      const say = (what: string) => note(`the hint "${options.text}" ${what}`);
+      const target = callouts.targets.screenplayResolveCalloutTarget(options)?.rect;
+      const box = document.querySelector('.tvl-callout-bubble')?.getBoundingClientRect();
+      if (!target || !box) return say('points at nothing');
+      const window = { left: 0, top: 0, width: innerWidth, height: innerHeight };
+      if (!shared(target, window)) say(`points at what lies outside: ${write(target)}`);
+      if (shared(box, window) < (box.width - 1) * (box.height - 1)) say(`lies outside: ${write(box)}`);
+      const hidden = shared(box, target);
+      if (hidden) say(`hides its target: ${write(box)} over ${write(target)}`);
+      for (const [name, own] of ownBoxes())
+        if (shared(box, own)) say(`lies over ${name}: ${write(box)} over ${write(own)}`);
+    };
+
+    const checkPress = (on?: Element) => {
+      const { x, y } = hand.place;
+      const what = on?.id || on?.className || on?.localName || '';
+      if (on && !on.checkVisibility()) return;
+      const spot = { left: x - 1, top: y - 1, width: 2.5, height: 2.5 };
+      if (x < 0 || y < 0 || x > innerWidth || y > innerHeight) note(`presses outside, at ${x} ${y}: ${what}`);
+      for (const [name, own] of ownBoxes()) if (shared(spot, own)) note(`presses under ${name}: ${what}`);
+    };
+    const clickHere = hand.clickHere.bind(hand);
+    hand.clickHere = (options) => {
+      checkPress(options?.on);
+      return clickHere(options);
+    };
+    const press = hand.press.bind(hand);
+    hand.press = (options) => {
+      checkPress(options?.on);
+      press(options);
     };
 
     const start = player.startScreenplay.bind(player);
@@ -85,7 +146,7 @@ const watch = (page: Page) =>
 
     // Nobody needs to read the card.
     setInterval(() => {
-      const next = document.querySelector<HTMLElement>('.tvl-ha-toolbar .id-ha-next');
+      const next = document.querySelector('.tvl-ha-toolbar .id-ha-next');
       const button = document.querySelector('.tvl-ha-card .tvl-callout-btn');
       if (tours.isRunning && next && !button && !run.isRunning) window.scripts.hand.click(next);
     }, 50);

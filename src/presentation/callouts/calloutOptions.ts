@@ -51,6 +51,11 @@ export interface CalloutOptions {
   dock?: 'bottom' | 'bottom-right' | 'top';
   /** Selector of dialogs before which a callout at the lower edge gives way to the top. */
   flip?: string;
+  /**
+   * It makes room for the hand and for what other callouts point at, at the other edge if need be; these keep clear of it
+   * and of what this selector matches.
+   */
+  besides?: string;
   /** False: no ring around the point that a bubble is about. */
   ring?: boolean;
   /** Milliseconds for which it can be seen. */

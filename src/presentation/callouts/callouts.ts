@@ -14,7 +14,16 @@ import {
   completeOptions,
 } from './calloutOptions';
 import { CalloutTargets, findAround } from './calloutTargets';
-import { type Box, placeCalloutBox, placeDockedBox, placeTail, type Size, type Target } from './placement';
+import {
+  type Box,
+  type Edges,
+  hidesLess,
+  placeCalloutBox,
+  placeDockedBox,
+  placeTail,
+  type Size,
+  type Target,
+} from './placement';
 
 declare global {
   interface Window {
@@ -31,6 +40,8 @@ interface OpenCallout extends Callout {
   row?: HTMLElement;
   /** Milliseconds for which it was seen, until the last pass. */
   seenFor: number;
+  /** It stands at the other edge than usual, where it hides less. */
+  isAside?: boolean;
   lastPass?: number;
   /** How it was drawn last. */
   drawn?: string;
@@ -56,6 +67,8 @@ const boxesOf = (elements: Element[]): Box[] =>
 
 const holds = ({ left, top, width, height }: Box, { x, y }: Target): boolean =>
   x >= left && x <= left + width && y >= top && y <= top + height;
+
+const isBesides = ({ callout }: Measured): boolean => Boolean(callout.options.besides);
 
 const pointsAtItem = ({ target }: CalloutOptions): boolean =>
   target?.itemId !== undefined || target?.itemName !== undefined;
@@ -129,10 +142,15 @@ export class Callouts {
       return sight;
     };
     // After the first change the browser would have to lay out the page for every further box.
-    const all = this.#open.map((callout) => this.#measure(callout, look));
+    const all = this.#open
+      .map((callout) => this.#measure(callout, look))
+      .sort((one, other) => Number(isBesides(other)) - Number(isBesides(one)));
     const bar = this.#grix.element.querySelector('.quickaccesstoolbar');
     const toolbar = bar && isVisible(bar) ? bar.getBoundingClientRect() : undefined;
     const placed: Box[] = [];
+    const kept = all.flatMap(({ callout: { options } }) =>
+      options.besides ? boxesOf(findElements(options.besides)) : [],
+    );
     const holes: Box[] = [];
     for (const { callout, size, target, avoid, flip, tail } of all) {
       const { options } = callout;
@@ -140,13 +158,16 @@ export class Callouts {
       const isSeen = isDocked || (target !== undefined && isNear(target, window));
       this.#passTime(callout, isSeen, now);
       let box: Box | undefined;
-      if (isDocked) box = placeDockedBox(options, size, { window, avoid, flip, toolbar });
-      else if (isSeen && callout.box)
-        box = placeCalloutBox(options, target!, size, { window, placed, avoid });
+      if (isDocked) box = this.#dock(callout, size, { window, avoid, flip, toolbar }, all);
+      else if (isSeen && callout.box) {
+        const clear = kept.filter((each) => !holds(each, target!));
+        box = placeCalloutBox(options, target!, size, { window, placed, avoid: [...avoid, ...clear] });
+      }
       if (box) {
         // Between two pixels letters would blur.
         box = { ...box, left: Math.round(box.left), top: Math.round(box.top) };
         placed.push(box);
+        if (options.besides) kept.push(box);
       }
       if (isSeen && target && options.style === 'spotlight') holes.push(holeAround(target.rect));
       draw(callout, isSeen, box, target, tail, window);
@@ -155,6 +176,17 @@ export class Callouts {
     const isOver = ({ seenFor, options: { duration = 0 } }: OpenCallout) =>
       duration > 0 && seenFor >= duration;
     for (const callout of this.#open.filter(isOver)) this.#remove(callout);
+  }
+
+  #dock(callout: OpenCallout, size: Size, edges: Edges, all: readonly Measured[]): Box {
+    const { options } = callout;
+    const place = (isAside = false) => placeDockedBox(options, size, { ...edges, isAside });
+    if (!options.besides) return place();
+    const { goal } = this.#grix.presentation.hand;
+    const seen = all.flatMap(({ target }) => (target ? [target.rect] : []));
+    if (goal) seen.push({ left: goal.x, top: goal.y, width: 0, height: 0 });
+    if (hidesLess(place(!callout.isAside), place(callout.isAside), seen)) callout.isAside = !callout.isAside;
+    return place(callout.isAside);
   }
 
   #measure(callout: OpenCallout, look: () => Sight): Measured {

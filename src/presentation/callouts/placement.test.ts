@@ -2,6 +2,7 @@ import { expect, it } from 'vitest';
 import type { CalloutOptions } from './calloutOptions';
 import {
   type Box,
+  hidesLess,
   leaderStart,
   placeCalloutBox,
   placeDockedBox,
@@ -75,9 +76,22 @@ it.each<[string, CalloutOptions, Partial<Parameters<typeof placeDockedBox>[2]>, 
     { flip: [box(300, 100, 400, 400)] },
     [400, 604],
   ],
+  ['at the other edge to make room', {}, { isAside: true }, [400, 12]],
   ['where it was put', { x: 20, y: 30 }, { flip: [box(0, 300, 900, 400)] }, [20, 30]],
 ])('docks %s', (_, options, edges, [left, top]) => {
   expect(placeDockedBox(options, size, { window, ...edges })).toMatchObject({ left, top });
+});
+
+it.each<[boolean, string, Box[]]>([
+  [true, 'the hand works beneath it', [box(500, 650, 0, 0)]],
+  [true, 'the hand works just beside it', [box(500, 598, 0, 0)]],
+  [false, 'the hand works elsewhere', [box(500, 400, 0, 0)]],
+  [false, 'the hand works at both edges', [box(500, 650, 0, 0), box(500, 40, 0, 0)]],
+  [false, 'what is to be seen fills the window', [box(0, 0, 1000, 800)]],
+  [true, 'the hand works beneath it in what fills the window', [box(0, 0, 1000, 800), box(500, 650, 0, 0)]],
+])('makes room: %s, when %s', (isBetter, _, seen) => {
+  const [present, other] = [false, true].map((isAside) => placeDockedBox({}, size, { window, isAside }));
+  expect(hidesLess(other!, present!, seen)).toBe(isBetter);
 });
 
 it('points the tail of a bubble to its target, inside the rounded corners', () => {

@@ -91,13 +91,15 @@ export interface Edges {
   /** Dialogs that push it to the top. */
   flip?: readonly Box[];
   toolbar?: Box;
+  /** It has made room at its usual edge. */
+  isAside?: boolean;
 }
 
 /** Where a callout stands that is docked at an edge of the window. */
 export function placeDockedBox(
   { x, y, dock }: CalloutOptions,
   { width, height }: Size,
-  { window, avoid = [], flip = [], toolbar }: Edges,
+  { window, avoid = [], flip = [], toolbar, isAside = false }: Edges,
 ): Box {
   const besidePanels = Math.max(
     margin,
@@ -118,7 +120,7 @@ export function placeDockedBox(
     bottomOf(box) > window.height / 2 &&
     overlapsAcross(box, besides(0)) &&
     (window.width < 600 || box.top >= highest + height + 8);
-  const isAtTop = dock === 'top' || flip.some(pushes);
+  const isAtTop = (dock === 'top' || flip.some(pushes)) !== isAside;
   let top = y ?? (isAtTop ? highest : window.height - height - room);
   if (y === undefined && !isAtTop) {
     for (const box of avoid) {
@@ -127,6 +129,24 @@ export function placeDockedBox(
     }
   }
   return besides(clamp(top, margin, Math.max(margin, window.height - height - margin)));
+}
+
+/** Around what is to be seen. */
+const clearance = 8;
+/** For less nothing moves. */
+const leastGain = 0.05;
+
+function hiddenShare(box: Box, { left, top, width, height }: Box): number {
+  const size = { width: width + 2 * clearance, height: height + 2 * clearance };
+  const across = Math.min(rightOf(box), left - clearance + size.width) - Math.max(box.left, left - clearance);
+  const down = Math.min(bottomOf(box), top - clearance + size.height) - Math.max(box.top, top - clearance);
+  return (Math.max(0, across) * Math.max(0, down)) / (size.width * size.height);
+}
+
+/** Whether another place hides clearly less of what is to be seen. */
+export function hidesLess(other: Box, present: Box, seen: readonly Box[]): boolean {
+  const hidden = (box: Box) => seen.reduce((sum, each) => sum + hiddenShare(box, each), 0);
+  return hidden(other) + leastGain < hidden(present);
 }
 
 /** Where the tail of a bubble sits in it, on the side to which its target lies. */

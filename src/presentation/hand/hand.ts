@@ -69,6 +69,8 @@ export class Hand {
   readonly #run: ScreenplayRun;
   readonly #hand = new ScriptedHand();
   readonly #cursor = document.createElement('div');
+  /** Where it is going. */
+  #goal: Point | undefined;
   /** From the press on; where a drag that is given up goes back to. */
   #pressedAt: Point | undefined;
 
@@ -82,6 +84,11 @@ export class Hand {
   /** In the window. */
   get place(): Point {
     return this.#hand.place;
+  }
+
+  /** Where it works now or will in a moment; undefined while it is not to be seen. */
+  get goal(): Point | undefined {
+    return this.#cursor.hidden ? undefined : (this.#goal ?? this.place);
   }
 
   show(): void {
@@ -103,6 +110,7 @@ export class Hand {
     const from = this.place;
     const distance = pointDistance(from, end);
     if (distance === 0) return true;
+    this.#goal = end;
     const time = timeFor(distance) / (this.#run.speed * pace);
     let start: number | undefined;
     await new Promise<void>((resolve) => {
@@ -122,6 +130,7 @@ export class Hand {
         return share < 1;
       });
     });
+    this.#goal = undefined;
     this.#run.check();
     return true;
   }

@@ -40,6 +40,7 @@ export const makeTourCard = (tour: HelpTour, step: HelpTourStep, state: CardStat
   anchor: false,
   dock: step.narrowTop && isNarrowWindow() ? 'top' : 'bottom-right',
   flip: dialogs,
+  besides: '.tvl-ha-toolbar',
   avoid: '.tvl-timeline, .tvl-ha-toolbar',
   closable: false,
   number: state.index + 1,
