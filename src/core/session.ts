@@ -18,7 +18,6 @@ export class Session {
   #changeCounter = -1;
   #undoLabels: string[] = [];
   #redoLabels: string[] = [];
-  #kept = { steps: 0, from: 0 };
   #diagramProperties: DiagramProperties = {};
   #propertiesReadable = true;
   #propertiesText = '';
@@ -39,10 +38,7 @@ export class Session {
     return knowledgeBasesLeft();
   }
   setDatabase(id: string): void {
-    if (id !== this.#database) {
-      leaveKnowledgeBase();
-      this.releaseSteps();
-    }
+    if (id !== this.#database) leaveKnowledgeBase();
     this.#database = id;
   }
 
@@ -72,7 +68,7 @@ export class Session {
 
   /** Labels of the steps that can be undone and redone, the newest first. */
   get undoLabels(): readonly string[] {
-    return this.#undoLabels.slice(0, Math.max(0, this.#undoLabels.length - this.#kept.steps));
+    return this.#undoLabels;
   }
   get redoLabels(): readonly string[] {
     return this.#redoLabels;
@@ -80,18 +76,6 @@ export class Session {
   setUndoLabels(undo: string[] = [], redo: string[] = []): void {
     this.#undoLabels = undo;
     this.#redoLabels = redo;
-  }
-  /** Nobody undoes what was done before this position, which comes next now. */
-  keepSteps(from: number): void {
-    this.#kept = { steps: this.#undoLabels.length, from };
-  }
-  /** Everything can be undone again. */
-  releaseSteps(): void {
-    this.#kept = { steps: 0, from: 0 };
-  }
-  /** The position from which on steps can be undone. */
-  get firstStep(): number {
-    return this.#kept.from;
   }
 
   /** The settings stored with the knowledge base. Change the record, then call `saveDiagramProperties`. */

@@ -1,6 +1,6 @@
 import { myDisableSelection, translate } from '../../../core';
 import { Toolbar } from '../../../widgets';
-import { findElement, findElements } from '../../selectors';
+import { findElement } from '../../selectors';
 import { say } from '../samples/graphParts';
 import './tour.css';
 
@@ -76,11 +76,9 @@ export class TourBar {
   }
 }
 
-/** Bars of the application that have the same place, and are needed in a tour. */
-const others = '.whiteboardtoolbar:visible, .presentationtoolbar:visible';
 const gap = 8;
 
-/** Puts the bar on the head of an open timeline where there is room beside its buttons, and above other bars. */
+/** Puts the bar on the head of an open timeline where there is room beside its buttons, else above it. */
 function placeTourToolbar(wrapper: HTMLElement): void {
   const place = { bottom: '', paddingRight: '', textAlign: '' };
   const header = findElement('.tvl-timeline-header:visible');
@@ -92,10 +90,8 @@ function placeTourToolbar(wrapper: HTMLElement): void {
     place.bottom = `${Math.round(innerHeight - head.bottom)}px`;
     place.paddingRight = `${Math.round(innerWidth - close.left + gap)}px`;
     place.textAlign = 'right';
-  } else {
-    const tops = findElements(others).map((bar) => bar.getBoundingClientRect().top);
-    const top = Math.min(...tops.filter((top) => top > innerHeight / 2), head?.top ?? Infinity);
-    if (Number.isFinite(top)) place.bottom = `${Math.round(innerHeight - top + gap)}px`;
+  } else if (head) {
+    place.bottom = `${Math.round(innerHeight - head.top + gap)}px`;
   }
   const { bottom, paddingRight } = wrapper.style;
   if (place.bottom !== bottom || place.paddingRight !== paddingRight) Object.assign(wrapper.style, place);
