@@ -148,6 +148,18 @@ test('a page is told before it undoes or repeats what another one did', async ()
   expect(await undo(other, { seen: undefined })).toBe('view of before');
 });
 
+test('nothing is undone that lies before the position that a page names', async () => {
+  const { client } = open;
+  const add = (itemname: string) =>
+    client.send('newitem', { id: -1, itemname, undotext: itemname, undoproperties: itemname });
+  await add('own');
+  const from = await client.send('getnextundopos');
+  for (const name of ['first try', 'second try']) await add(name);
+  expect(await client.send('undoredo', { undo: 1, steps: 9, from })).toBe('first try');
+  expect(await client.send('undoredo', { undo: 1, steps: 1, seen: 0, from })).toBe('');
+  expect((await client.send('map')).ui[0]).toBe('own');
+});
+
 test('nothing is stored that builds on what another page has changed since', async () => {
   const { client: own, host } = open;
   const other = await Client.connect(host.address, own.base);

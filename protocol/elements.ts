@@ -208,6 +208,8 @@ export interface UndoRedoRequest extends AnyRequest {
    * last answer, 0 for nothing.
    */
   seen?: Int;
+  /** Steps before this position are not undone. */
+  from?: Int;
 }
 
 /** Another tab did or undid the step that would come next. Nothing was changed. */

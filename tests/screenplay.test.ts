@@ -203,7 +203,7 @@ it.each<[string, object[], object]>([
   expect(selected).toEqual('brokenMacros' in outcome ? ['Moons'] : []);
 });
 
-it('plays one at a time, keeps the mouse out, and ends with Escape, also in the middle of a drag', async () => {
+it('plays one at a time, keeps mouse and keys out, and ends with Escape, also in the middle of a drag', async () => {
   const { page } = session;
   const { card } = await placeOf(page, 'Moons');
   const ends = page.evaluate(() => {
@@ -220,6 +220,8 @@ it('plays one at a time, keeps the mouse out, and ends with Escape, also in the 
   });
   await page.locator('.tvl-sp-cursor-mousedown').waitFor();
   await page.mouse.click(card.x, card.y);
+  await page.evaluate(() => window.app!.diagram.focus());
+  await page.keyboard.press('ArrowDown');
   expect((await stateOf(page)).selected).toEqual([]);
   expect(await page.evaluate(() => window.app!.presentation.run.speed)).toBe(0.2);
   await page.keyboard.press('Escape');

@@ -72,6 +72,31 @@ it('ends with Escape in the middle of a dialog', async () => {
   expect(await look(session.page)).toEqual(before);
 }, 90_000);
 
+it('lets the user try things out and undo them, but none of his own work', async () => {
+  const { page } = session;
+  const create = (name: string) =>
+    page.evaluate(
+      (name) => window.app!.editing.creation.createItem({ name, parent: window.app!.core.session.root }),
+      name,
+    );
+  await create('Own');
+  await settled(page);
+  const before = await look(page);
+  await startTour(page, 'basics');
+  await page.locator('.id-ha-next[aria-disabled=false]').waitFor();
+  await page.locator('.id-ha-pause').click();
+  while (!(await page.locator('.tvl-ha-card .tvl-callout-btn').isVisible()))
+    await page.locator('.id-ha-next').click();
+  await page.evaluate(() => window.app!.diagram.focus());
+  for (let times = 0; times < 3; times++) await page.keyboard.press('Control+z');
+  await expect.poll(async () => (await look(page)).stored).toEqual(before.stored);
+  await create('Try');
+  await page.locator('.id-ha-end').click();
+  await untilOver();
+  expect(await look(page)).toEqual(before);
+  await page.evaluate(() => window.app!.core.undoUnasked(true, 1));
+}, 90_000);
+
 it('asks before it takes back what another tab has changed meanwhile', async () => {
   const { page } = session;
   const other = await page.context().newPage();

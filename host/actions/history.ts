@@ -16,9 +16,10 @@ const combineundoactionsupto: Action<'combineundoactionsupto'> = (store, fields)
 const undoredo: Action<'undoredo'> = (store, fields) => {
   const undo = fields.flag('undo');
   const steps = fields.int('steps');
-  const others = fields.has('seen') ? stepOfOthers(store, undo, steps, fields.int('seen')) : undefined;
+  const from = fields.has('from') ? fields.int('from') : undefined;
+  const others = fields.has('seen') ? stepOfOthers(store, undo, steps, fields.int('seen'), from) : undefined;
   if (others) return others;
-  return undo ? undoSteps(store, steps, fields.text('undoproperties') ?? '') : redoSteps(store, steps);
+  return undo ? undoSteps(store, steps, fields.text('undoproperties') ?? '', from) : redoSteps(store, steps);
 };
 
 /** Always a step, also for an equal text: imports count on having one to join from. */

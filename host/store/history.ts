@@ -89,11 +89,12 @@ export function stepLabels(store: Store): { undo: string[]; redo: string[] } {
   };
 }
 
-/** The next steps to undo or to redo, in that order. */
-function nextSteps(store: Store, undo: boolean, count: number): Step[] {
-  const which = undo ? 'undone=0 ORDER BY pos DESC' : 'undone=1 ORDER BY pos';
+/** The next steps to undo or to redo, in that order. Those before `from` are never undone. */
+function nextSteps(store: Store, undo: boolean, count: number, from = 0): Step[] {
+  const which = undo ? 'undone=0 AND pos>=? ORDER BY pos DESC' : 'undone=1 AND pos>=? ORDER BY pos';
   return store.all<Step>(
     `SELECT pos, last, label, before, after FROM step WHERE ${which} LIMIT ?`,
+    undo ? from : 0,
     Math.max(0, count),
   );
 }
@@ -104,8 +105,9 @@ export function stepOfOthers(
   undo: boolean,
   count: number,
   seen: number,
+  from?: number,
 ): OtherTabsStep | undefined {
-  const steps = nextSteps(store, undo, count).map((step) => ({
+  const steps = nextSteps(store, undo, count, from).map((step) => ({
     ...step,
     time: store.authors.lastByOthers(step.pos, step.last),
   }));
@@ -114,9 +116,9 @@ export function stepOfOthers(
 }
 
 /** Takes the newest steps back and answers the view that was there before them. */
-export function undoSteps(store: Store, count: number, view: string): string {
+export function undoSteps(store: Store, count: number, view: string, from?: number): string {
   return store.write(() => {
-    const steps = nextSteps(store, true, count);
+    const steps = nextSteps(store, true, count, from);
     if (!steps.length) return '';
     const oldest = steps.at(-1)!;
     swapImages(store, oldest.pos, steps[0]!.last, 'DESC');

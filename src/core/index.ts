@@ -66,7 +66,7 @@ export * from './properties';
 export { readAsDataUrl } from './readAsDataUrl';
 export { fetchRemoteFile } from './remoteFile';
 export { cleanBoxedHtml, cleanHtml, sanitizeHtmlFields } from './replyCleaner';
-export { elementAt, isWhole } from './scriptedEvents';
+export { elementAt, isExplanation, isWhole } from './scriptedEvents';
 export { boxInWindow, type HeldKeys, ScriptedHand, type ScriptedPress } from './scriptedHand';
 export { chooseOption, keyOfCode, pressKey, type ScriptedKey, typeText } from './scriptedKeys';
 export * from './scrolling';

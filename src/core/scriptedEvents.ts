@@ -1,10 +1,14 @@
 import { listen } from './events';
 
-/** What a running script lays over the page to keep the user's pointer away. Its own hand reaches through. */
-const covers = '.tvl-screenplay-overlay, .tvl-sp-cursor';
+/** What running scripts and tours lay over the page to keep the user's pointer away. Their own hand reaches through. */
+const covers = '.tvl-screenplay-overlay, .tvl-assistant-overlay, .tvl-sp-cursor';
 
 /** What explains to the viewer what the hand does lies over the page as well. */
 const explanations = '.tvl-callout-layer, .tvl-ha-toolbar-wrap';
+
+/** What the user can still use while a script runs. */
+export const isExplanation = (target: EventTarget | null): boolean =>
+  target instanceof Element && target.closest(explanations) !== null;
 
 const isCover = (target: EventTarget | null): boolean => target instanceof Element && target.matches(covers);
 
@@ -23,7 +27,7 @@ export const isWhole = (event: Event): boolean => event.isTrusted || mark in eve
 
 /** What is seen at a point of the window, or of a frame's own document. */
 export function elementAt(x: number, y: number, page: Document = document): Element | null {
-  const isBeneath = (element: Element | null) => !isCover(element) && !element?.closest(explanations);
+  const isBeneath = (element: Element | null) => !isCover(element) && !isExplanation(element);
   const first = page.elementFromPoint(x, y);
   return isBeneath(first) ? first : (page.elementsFromPoint(x, y).find(isBeneath) ?? null);
 }

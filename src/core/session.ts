@@ -18,6 +18,7 @@ export class Session {
   #changeCounter = -1;
   #undoLabels: string[] = [];
   #redoLabels: string[] = [];
+  #kept = { steps: 0, from: 0 };
   #diagramProperties: DiagramProperties = {};
   #propertiesReadable = true;
   #propertiesText = '';
@@ -38,7 +39,10 @@ export class Session {
     return knowledgeBasesLeft();
   }
   setDatabase(id: string): void {
-    if (id !== this.#database) leaveKnowledgeBase();
+    if (id !== this.#database) {
+      leaveKnowledgeBase();
+      this.releaseSteps();
+    }
     this.#database = id;
   }
 
@@ -68,7 +72,7 @@ export class Session {
 
   /** Labels of the steps that can be undone and redone, the newest first. */
   get undoLabels(): readonly string[] {
-    return this.#undoLabels;
+    return this.#undoLabels.slice(0, Math.max(0, this.#undoLabels.length - this.#kept.steps));
   }
   get redoLabels(): readonly string[] {
     return this.#redoLabels;
@@ -76,6 +80,18 @@ export class Session {
   setUndoLabels(undo: string[] = [], redo: string[] = []): void {
     this.#undoLabels = undo;
     this.#redoLabels = redo;
+  }
+  /** Nobody undoes what was done before this position, which comes next now. */
+  keepSteps(from: number): void {
+    this.#kept = { steps: this.#undoLabels.length, from };
+  }
+  /** Everything can be undone again. */
+  releaseSteps(): void {
+    this.#kept = { steps: 0, from: 0 };
+  }
+  /** The position from which on steps can be undone. */
+  get firstStep(): number {
+    return this.#kept.from;
   }
 
   /** The settings stored with the knowledge base. Change the record, then call `saveDiagramProperties`. */

@@ -153,12 +153,13 @@ export class Steps {
     view = this.#grix.core.getUndoProperties(),
     seen,
   }: Travel): Promise<Travelled> {
+    const { firstStep: from } = this.#grix.core.session;
     const request = { undo: undo ? 1 : 0, steps, undoproperties: view, database: this.#database };
     this.#changed = false;
     this.#count++;
     this.#joined.newest = false;
     const reply: unknown = await requestChange(
-      { action: 'undoredo', ...request, ...(seen !== undefined && { seen }) },
+      { action: 'undoredo', ...request, ...(seen !== undefined && { seen }), ...(from > 0 && { from }) },
       leaveToCaller,
     );
     const answer = (typeof reply === 'object' && reply ? reply : { up: reply }) as Partial<OtherTabsStep> & {

@@ -71,7 +71,7 @@ export function drawBoard(frame: Frame, active: ActiveAxis | undefined): void {
     context.font = `bold ${Math.round(fontSize * frame.zoom)}px Verdana, sans-serif`;
     drawName(frame, band, boxes.get(band)!);
   }
-  if (diagram.view.kanban?.rn === '1') drawRanks(frame, toCssRgba(text, 0.6));
+  if (diagram.view.kanban?.rn === '1') drawRanks(frame, toCssRgba(text, 0.85));
   context.restore();
 }
 
@@ -121,11 +121,11 @@ function drawName({ context, zoom }: Frame, band: DiagramGroup, { left, top, wid
 
 /** Beside the upper left corner of each card. */
 function drawRanks({ diagram, context, zoom, cardOf }: Frame, color: string): void {
-  context.font = `bold ${Math.round(10 * zoom)}px Verdana, sans-serif`;
+  context.font = `bold ${Math.round(0.7 * fontSize * zoom)}px Verdana, sans-serif`;
   context.textAlign = 'right';
   context.fillStyle = color;
   for (const item of diagram.items) {
     const card = item.record.kanbanRank && item.after.radius ? cardOf(item) : undefined;
-    if (card) context.fillText(`${item.record.kanbanRank}.`, card.left - 4 * zoom, card.top + 13 * zoom);
+    if (card) context.fillText(`${item.record.kanbanRank}.`, card.left - 2 * zoom, card.top + 14 * zoom);
   }
 }

@@ -18,6 +18,7 @@ export class CalloutLayer {
 
   constructor(followLink: (event: MouseEvent) => void) {
     this.element.className = 'tvl-callout-layer';
+    this.element.ariaLive = 'polite';
     this.picture = addShape(this.element, 'svg', { class: 'tvl-callout-leaders' });
     const whole = { width: '100%', height: '100%' };
     this.mask = addShape(this.picture, 'mask', { id: 'tvl-callout-spotmask', maskUnits: 'userSpaceOnUse' });

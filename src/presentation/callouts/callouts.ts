@@ -185,8 +185,16 @@ export class Callouts {
     const { goal } = this.#grix.presentation.hand;
     const seen = all.flatMap(({ target }) => (target ? [target.rect] : []));
     if (goal) seen.push({ left: goal.x, top: goal.y, width: 0, height: 0 });
-    if (hidesLess(place(!callout.isAside), place(callout.isAside), seen)) callout.isAside = !callout.isAside;
-    return place(callout.isAside);
+    const { window } = edges;
+    // Where both edges are as good, other callouts get the place that they want.
+    const others = all.flatMap(({ callout: { options }, target, size }) =>
+      target ? [placeCalloutBox(options, target, size, { window })] : [],
+    );
+    const [here, there] = [place(callout.isAside), place(!callout.isAside)];
+    const isBetter =
+      hidesLess(there, here, seen) || (!hidesLess(here, there, seen) && hidesLess(there, here, others));
+    if (isBetter) callout.isAside = !callout.isAside;
+    return isBetter ? there : here;
   }
 
   #measure(callout: OpenCallout, look: () => Sight): Measured {

@@ -10,6 +10,7 @@ import type { BreakPoint, ScreenplayOutcome } from './outcome';
 import { BrokenOff, type ScreenplayRun } from './run';
 import { firstUse, readStep } from './sideGalleryUse';
 import { elementOf } from './targets';
+import { disturbs } from './userKeys';
 
 /** A list of steps that is being played, and which one comes next. */
 interface Part {
@@ -59,7 +60,7 @@ export class Player {
     return outcome;
   }
 
-  /** Keeps the user's pointer away meanwhile, and leaves everything as it was found. */
+  /** Keeps the user's hands away meanwhile, and leaves everything as it was found. */
   async #onStage<T>(play: () => Promise<T>): Promise<T> {
     const { presentation, shell } = this.#grix;
     const run = this.#run;
@@ -84,7 +85,8 @@ export class Player {
           isPressing = false;
         });
         const isEscape = event.key === 'Escape' || (event.key === '.' && event.metaKey);
-        if (isPressing || !isEscape) return false;
+        if (isPressing) return false;
+        if (!isEscape) return disturbs(event);
         cancel();
         return true;
       },

@@ -1,6 +1,6 @@
 import type { ImportedData, ImportedRelation } from '../../../protocol';
 import type { Grix } from '../../component';
-import { defaultAnimationTime, htmlToText, translate, withWaitScreen } from '../../core';
+import { defaultAnimationTime, emojiLabelToHtml, htmlToText, translate, withWaitScreen } from '../../core';
 import type { LaidOutReply } from '../../diagram';
 
 /** The name of the next board: the last number in it is one higher. Empty for a name without a number. */
@@ -49,7 +49,8 @@ export async function handOver(
       uer: 1,
     };
     const hidden = hidesBoards ? ['#hidden'] : [];
-    if (typeof board === 'string') data.i!.push({ i: newBoard, ti: old.ti, n: board, tg: hidden });
+    if (typeof board === 'string')
+      data.i!.push({ i: newBoard, ti: old.ti, n: emojiLabelToHtml(board), tg: hidden });
     if (!keepsCards) data.r!.unshift({ r: -1, f: old.i, t: target, n: translate('kb_handover_relation') });
     const { ti } = await knowledge.buildOnStored(async ({ d: ground }) => {
       // Shared cards join both boards: across an old one that is seen all of its cards would appear on the new one.

@@ -13,6 +13,7 @@ import {
   prepared,
   said,
   step,
+  wholeBoard,
 } from './moves';
 
 const tools = '.id-tools';
@@ -40,10 +41,10 @@ export const kanbanTour: HelpTour = {
       hint('ha_h_kb_switch', board, 'right', 5000, 3500),
       clickAndDraw(board, 8000, 800, { mnbs: board }),
       closePanel(tools),
-      { a: 'kbfit', room: 0, wa: 800 },
+      ...wholeBoard(0),
     ]),
     step('ha_kb_board', [
-      hint('ha_h_kb_board_root', item('ha_s_kb_board'), 'right', 5000),
+      hint('ha_h_kb_board_root', item('ha_s_kb_board'), 'top', 5000),
       hint('ha_h_kb_board_columns', column('ha_s_kb_todo'), 'top', 6000),
     ]),
     prepared('ha_kb_columns', 'kanbanColumns'),
@@ -56,11 +57,11 @@ export const kanbanTour: HelpTour = {
     step(
       'ha_kb_drag',
       [
-        hint('ha_h_kb_drag', item('ha_s_foundation'), 'top', 4000, 2500),
+        hint('ha_h_kb_drag', item('ha_s_foundation'), 'bottom', 3500, 2500),
         moveCard('ha_s_foundation', { col: said('ha_s_kb_review') }),
         hint('ha_h_kb_drag_done', column('ha_s_kb_review'), 'top', 5000),
         moveCard('ha_s_datacenter', { col: said('ha_s_kb_doing'), lane: said('ha_s_kb_team_digital') }),
-        hint('ha_h_kb_drag_matrix', item('ha_s_datacenter'), 'right', 5500),
+        hint('ha_h_kb_drag_matrix', item('ha_s_datacenter'), 'bottom', 5500),
       ],
       { narrowTop: true },
     ),
@@ -94,10 +95,10 @@ export const kanbanTour: HelpTour = {
       openPanel(tools),
       click('.id-kanban-handover'),
       macro('waitUntilVisible', handover),
-      hint('ha_h_kb_handover', handover, 'left', 8000),
+      hint('ha_h_kb_handover', '.id-kanban-handover-item', 'top', 7000),
       clickAndDraw(okOf(handover), 15000, 1000),
       closePanel(tools),
-      hint('ha_h_kb_handover_done', item('ha_s_kb_board'), 'right', 6000),
+      hint('ha_h_kb_handover_done', item('ha_s_kb_board'), 'top', 5000),
     ]),
     step('ha_kb_try', [], { ui: true, narrowTop: true }),
     step('ha_kb_end', []),

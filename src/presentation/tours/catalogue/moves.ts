@@ -122,6 +122,20 @@ export const closeTimeline = click(quick('.id-timeline'), 500, { mbs: quick('.id
 export const confirmImport = (dialog: string, limit?: number): ScreenplayAction =>
   clickAndDraw(okOf(dialog), limit, 1300);
 
+/** Brings the hand to the bar of an item on the timeline, so that one looks there. */
+export const goToBar = (name: TourText): ScreenplayAction => ({
+  a: 'tlmi',
+  in: said(name),
+  tip: false,
+  wa: 400,
+});
+
+/** Shows a kanban board as a whole; on a phone one could read nothing then. */
+export const wholeBoard = (room?: number): ScreenplayAction[] => [
+  { a: 'kbfit', ...(room !== undefined && { room }), wa: 800, narrow: false },
+  { a: 'dfit', detail: true, wa: 800, narrow: true },
+];
+
 const view = '.id-viewmode';
 const diagramSection = '.id-viewmode-diagram';
 

@@ -19,15 +19,27 @@ export async function startTour(grix: Grix, id: string): Promise<TourRun | undef
   // What the user has written is no part of the tour.
   if (!(await notes.pane.saveAll())) return undefined;
   await diagram.catchUp();
+  const ownSteps = core.session.undoLabels.length;
   const changes = await TourChanges.begin(grix);
   editing.emptyState.hide();
   const bringPanelsBack = shell.galleries.closeAll();
   const state = captureTourUiState(grix);
   const run = new TourRun(grix, { tour, steps, changes, state, bringPanelsBack });
   const name = translate('help_assistant');
-  const trace = { steps: core.session.undoLabels.length, name, entries: state.entries };
-  leaveTrace(state.databaseid, trace, run.over);
+  leaveTrace(state.databaseid, { steps: ownSteps, name, entries: state.entries }, run.over);
   knowledge.steps.commonName = name;
+  try {
+    await prepare(grix, tour);
+    run.begin();
+  } catch (error) {
+    await run.end();
+    throw error;
+  }
+  return run;
+}
+
+async function prepare(grix: Grix, tour: HelpTour): Promise<void> {
+  const { core, diagram, shell } = grix;
   if (!diagram.view.editMode) await shell.switchEditMode(true);
   if (tour.resetFilter) {
     core.filter.takeCategories('');
@@ -37,6 +49,4 @@ export async function startTour(grix: Grix, id: string): Promise<TourRun | undef
   }
   liftLimits(grix);
   widenNoteGalleryForTour(grix);
-  run.begin();
-  return run;
 }

@@ -1,6 +1,6 @@
 import { myDisableSelection, translate } from '../../../core';
 import { Toolbar } from '../../../widgets';
-import { findElement } from '../../selectors';
+import { findElement, findElements } from '../../selectors';
 import { say } from '../samples/graphParts';
 import './tour.css';
 
@@ -76,22 +76,29 @@ export class TourBar {
   }
 }
 
+/** Bars of the application that have the same place, and are needed in a tour. */
+const others = '.whiteboardtoolbar:visible, .presentationtoolbar:visible';
 const gap = 8;
 
-/** Puts the bar on the head of an open timeline where there is room beside its buttons, else above it. */
+/** Puts the bar on the head of an open timeline, or below it where there is no room, and above other bars. */
 function placeTourToolbar(wrapper: HTMLElement): void {
   const place = { bottom: '', paddingRight: '', textAlign: '' };
   const header = findElement('.tvl-timeline-header:visible');
+  wrapper.classList.toggle('tvl-ha-with-timeline', header !== undefined);
   const head = header?.getBoundingClientRect();
   const buttons = header && findElement('.tvl-timeline-grid', header)?.getBoundingClientRect();
   const close = header && findElement('.tvl-timeline-close', header)?.getBoundingClientRect();
   const { offsetWidth } = wrapper.firstElementChild as HTMLElement;
-  if (head && buttons && close && close.left - buttons.right > offsetWidth + 2 * gap) {
+  const fits = head && buttons && close && close.left - buttons.right > offsetWidth + 2 * gap;
+  wrapper.classList.toggle('tvl-ha-below-timeline', head !== undefined && !fits);
+  if (fits) {
     place.bottom = `${Math.round(innerHeight - head.bottom)}px`;
     place.paddingRight = `${Math.round(innerWidth - close.left + gap)}px`;
     place.textAlign = 'right';
-  } else if (head) {
-    place.bottom = `${Math.round(innerHeight - head.top + gap)}px`;
+  } else {
+    const tops = findElements(others).map((bar) => bar.getBoundingClientRect().top);
+    const top = Math.min(...tops.filter((top) => top > innerHeight / 2));
+    if (Number.isFinite(top)) place.bottom = `${Math.round(innerHeight - top + gap)}px`;
   }
   const { bottom, paddingRight } = wrapper.style;
   if (place.bottom !== bottom || place.paddingRight !== paddingRight) Object.assign(wrapper.style, place);

@@ -17,7 +17,10 @@ export class TourChanges {
   }
 
   static async begin(grix: Grix): Promise<TourChanges> {
-    return new TourChanges(grix, await grix.knowledge.steps.next());
+    const position = await grix.knowledge.steps.next();
+    // Whoever went back further while he tries things out would lose his own work with the next change.
+    grix.core.session.keepSteps(position);
+    return new TourChanges(grix, position);
   }
 
   get #isLeft(): boolean {

@@ -2,6 +2,8 @@ import type { Grix } from '../../../component';
 import { HostError, tellUntold, translate, untilChangesAnswered } from '../../../core';
 import type { OpenCover } from '../../../shell';
 import type { CalloutButton } from '../../callouts/calloutOptions';
+import { disturbs } from '../../screenplay/userKeys';
+import { findElement } from '../../selectors';
 import { titled } from '../catalogue/moves';
 import { say } from '../samples/graphParts';
 import { tourStepSetups } from '../setups';
@@ -82,22 +84,34 @@ export class TourRun {
     return this.#speeds[0]!;
   }
 
+  /** The user may try things out. */
+  get #isFree(): boolean {
+    return this.#step.ui === true && !this.isEnding;
+  }
+
   #openCover(): OpenCover {
-    const { run } = this.#grix.presentation;
-    const isFree = () => this.#step.ui === true;
+    const { presentation, shell } = this.#grix;
+    const isFree = () => this.#isFree;
     const end = () => void this.end();
-    return this.#grix.shell.covers.open({
+    let isScripted = false;
+    return shell.covers.open({
       name: coverName,
-      get blocks() {
-        return isFree() || run.isRunning ? undefined : 'keys';
-      },
       // The keys of a screenplay are for what it works on.
-      get close() {
-        return run.isRunning ? undefined : end;
+      get blocks() {
+        return isFree() || isScripted ? undefined : 'keys';
       },
-      onKey: ({ isTrusted, key }, isTyping) => {
-        if (!isTrusted || key !== 'Escape' || (isTyping && isFree())) return false;
-        end();
+      get close() {
+        return presentation.run.isRunning ? undefined : end;
+      },
+      onKey: (event, isTyping) => {
+        isScripted = !event.isTrusted;
+        if (isScripted) return false;
+        if (event.key !== 'Escape') return !isFree() && disturbs(event);
+        // A field may have a use for it, a note has none.
+        if (isFree() && isTyping && document.activeElement?.localName !== 'iframe') return false;
+        // What the user has opened goes first.
+        if (isFree()) shell.covers.closeTopmost();
+        else end();
         return true;
       },
     });
@@ -129,6 +143,7 @@ export class TourRun {
 
   #showCard(): void {
     const { tour, steps } = this.#begun;
+    const hadFocus = findElement('.tvl-ha-card :focus');
     this.#grix.presentation.callouts.screenplayShowCallout(
       makeTourCard(tour, this.#step, {
         index: this.#index,
@@ -138,6 +153,8 @@ export class TourRun {
         buttons: this.#findButton(),
       }),
     );
+    // Whoever reads with the keyboard goes on there.
+    if (hadFocus) findElement('.tvl-ha-card button')?.focus({ preventScroll: true });
   }
 
   #findButton(): CalloutButton[] {
@@ -150,7 +167,7 @@ export class TourRun {
   #update(): void {
     const { tour, steps } = this.#begun;
     const isBusy = this.#playing !== undefined;
-    this.#overlay.hidden = this.#step.ui === true || isBusy;
+    this.#overlay.hidden = this.#step.ui === true;
     this.#bar?.show({
       title: translate(tour.ti),
       step: this.#index + 1,
@@ -258,6 +275,7 @@ export class TourRun {
   /** Goes on at once; a step that is being played comes to its end first. */
   async #continue(): Promise<void> {
     this.#setPlaying(true);
+    if (this.#isExpanded) this.#expand(false);
     const index = this.#index;
     await this.#playing;
     if (index === this.#index) this.#next();
@@ -326,7 +344,7 @@ export class TourRun {
     } while (knowledge.steps.unfinished);
     shell.galleries.closeAll();
     // The user may be asked something.
-    this.#overlay.hidden = true;
+    this.#overlay.classList.add('tvl-assistant-asks');
   }
 
   async #takeBack(): Promise<void> {
@@ -338,6 +356,8 @@ export class TourRun {
       // It is taken back when the knowledge base is opened again.
       if (!(error instanceof HostError)) throw error;
       tellUntold(error);
+    } finally {
+      this.#grix.core.session.releaseSteps();
     }
   }
 }

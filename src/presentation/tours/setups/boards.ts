@@ -10,6 +10,7 @@ import {
   macro,
   openPanel,
   said,
+  wholeBoard,
 } from '../catalogue/moves';
 import { say } from '../samples/graphParts';
 import type { TourText } from '../texts';
@@ -27,9 +28,11 @@ export const kanbanAxisSelector = (isLane: boolean, label: string): string =>
     .toLowerCase()
     .replace(/[^a-z0-9]/g, '_')}`;
 
-/** Ticks a column or lane. */
+const entryOf = (isLane: boolean, name: TourText) => kanbanAxisSelector(isLane, translate(name));
+
+/** Switches a column or lane on. */
 const add = (isLane: boolean, name: TourText, wait: number): ScreenplayAction => {
-  const entry = kanbanAxisSelector(isLane, translate(name));
+  const entry = entryOf(isLane, name);
   return clickAndDraw(entry, 6000, wait, { mnbs: entry });
 };
 
@@ -44,9 +47,9 @@ const withoutValue = '.id-kanban-axis-c-none';
 
 export const boardSetups = {
   kanbanColumns: () => [
-    { ...openPanel(tools), wa: 600 },
-    hint('ha_h_kb_columns', '.id-tools-kanban-columns', 'right', 9000, 2500),
+    { ...openPanel(tools), wa: 1500 },
     clickAndDraw(withoutValue, 6000, 1200, { mbs: withoutValue }),
+    hint('ha_h_kb_columns', entryOf(false, 'ha_s_kb_review'), 'right', 5500, 3000),
     add(false, 'ha_s_kb_review', 1500),
     { ...closePanel(tools), wa: 1200 },
   ],
@@ -58,43 +61,42 @@ export const boardSetups = {
     add(true, 'ha_s_kb_team_digital', 800),
     add(true, 'ha_s_kb_team_comms', 800),
     { ...closePanel(tools), wa: 1200 },
-    { a: 'kbfit', wa: 800 },
-    hint('ha_h_kb_lanes_board', { kanban: { lane: said('ha_s_kb_team_build') } }, 'left', 6000),
+    ...wholeBoard(),
+    hint('ha_h_kb_lanes_board', { kanban: { lane: said('ha_s_kb_team_build') } }, 'top', 6000),
   ],
 
   whiteboardRename: () => [
-    hint('ha_h_wb_rename', `${bar} .id-whiteboard-rename`, 'top', 3000, 2000),
+    hint('ha_h_wb_rename', `${bar} .id-whiteboard-rename`, 'bottom', 3500, 2000),
     click(`${bar} .id-whiteboard-rename`, 300),
     ...typeName('💡', 'ha_s_wb_board'),
-    hint('ha_h_wb_rename_label', boardName, 'top', 4500),
+    hint('ha_h_wb_rename_label', boardName, 'bottom', 6000),
   ],
 
   whiteboardDoubleClick: () => [
-    hint('ha_h_wb_dblclick', '.tvl_whiteboardhint', 'bottom', 3500, 2500),
+    hint('ha_h_wb_dblclick', '.tvl_whiteboardhint', 'bottom', 4000, 2500),
     { a: 'wbdc', fx: 0.3, fy: 0.35, wa: 300 },
     ...typeName('🎸', 'ha_s_wb_music'),
-    hint('ha_h_wb_dblclick_card', item('ha_s_wb_music'), 'right', 4500),
+    hint('ha_h_wb_dblclick_card', item('ha_s_wb_music'), 'right', 5500),
   ],
 
   whiteboardNewCard: () => [
-    hint('ha_h_wb_newcard', `${bar} .id-whiteboard-new-card`, 'top', 3500, 2500),
+    hint('ha_h_wb_newcard', `${bar} .id-whiteboard-new-card`, 'bottom', 3500, 2000),
     click(`${bar} .id-whiteboard-new-card`, 300),
     ...typeName('🚚', 'ha_s_wb_food'),
-    hint('ha_h_wb_newcard_card', item('ha_s_wb_food'), 'right', 4500),
+    hint('ha_h_wb_newcard_card', item('ha_s_wb_food'), 'right', 6000),
   ],
 
   whiteboardBoards: () => [
-    { ...openPanel(tools), wa: 600 },
+    { ...openPanel(tools), wa: 2500 },
     expand('.id-tools-whiteboards'),
-    hint('ha_h_wb_boards', '.id-tools-whiteboards>a', 'right', 4500, 3500),
+    hint('ha_h_wb_boards', '.id-tools-whiteboards>a', 'right', 6000, 3000),
     clickAndDraw(
       `.id-tools-whiteboards .tvl-gallery-item:contains('${escapeSelectorQuote(say('ha_s_opening'))}')`,
       12_000,
       1000,
     ),
     { ...closePanel(tools), wa: 600 },
-    { ...hint('ha_h_wb_boards_label', boardName, 'top', 4500), narrow: false },
-    { ...hint('ha_h_wb_boards_label', item('ha_s_wb_program'), 'bottom', 4500), narrow: true },
+    hint('ha_h_wb_boards_label', boardName, 'bottom', 6000),
   ],
 
   flowchartExtend: () => [

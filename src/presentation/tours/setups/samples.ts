@@ -51,7 +51,6 @@ export const sampleSetups = {
   timelineSetup: () => [
     ...alwaysLoadTarget(),
     ...importJsonViaDialog(campusProjectData()),
-    ...switchInView('.id-with-user-data', true),
     ...switchInView('.id-expand-items', false),
     closePanel(view),
   ],

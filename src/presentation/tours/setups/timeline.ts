@@ -1,7 +1,7 @@
 import type { Grix } from '../../../component';
 import { translate } from '../../../core';
 import type { ScreenplayAction } from '../../screenplay/action';
-import { click, hint, macro, said } from '../catalogue/moves';
+import { click, goToBar, hint, macro, said } from '../catalogue/moves';
 import { escapeSelectorQuote, waitFor } from './parts';
 
 const dialog = '.id-edit-item-dialog';
@@ -42,6 +42,7 @@ export const timelineSetups = {
     ),
     click('.id-edit-ok', 1500, { waudr: true }),
     { a: 'tlsi', in: said('ha_s_marketing'), fit: 1.3, dur: 1500, wa: 600 },
+    goToBar('ha_s_marketing'),
     hint('ha_h_tl_dates_marks', line, 'top', 7000),
   ],
 } satisfies Record<string, (grix: Grix) => ScreenplayAction[]>;

@@ -99,7 +99,7 @@ export const nameTexts = {
   ha_s_kb_team_build: { en: 'Construction Team', de: 'Bauteam', es: 'Equipo de obra' },
   ha_s_kb_team_digital: { en: 'Tech Team', de: 'Technikteam', es: 'Equipo técnico' },
   ha_s_kb_team_comms: { en: 'Press Team', de: 'Presseteam', es: 'Equipo de prensa' },
-  ha_s_kb_newcard: { en: 'Test the Wi-Fi', de: 'WLAN testen', es: 'Probar el wifi' },
+  ha_s_kb_newcard: { en: '📶 Test the Wi-Fi', de: '📶 WLAN testen', es: '📶 Probar el wifi' },
 
   ha_s_wb_program: { en: 'Speeches', de: 'Reden', es: 'Discursos' },
   ha_s_wb_guests: { en: 'Guest List', de: 'Gästeliste', es: 'Lista de invitados' },
