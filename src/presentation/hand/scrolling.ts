@@ -11,11 +11,18 @@ const scrolls = (element: Element): boolean => {
   return isLonger || (element.scrollWidth > element.clientWidth && /auto|scroll/.test(overflowX));
 };
 
+/** What is scrolled to get at an element. A list that opens beside its panel stays where it is. */
+function scrollerOf(element: Element, page: Element): Element | null {
+  let around = element.parentElement;
+  while (around && around !== page && !scrolls(around))
+    around = getComputedStyle(around).position === 'fixed' ? null : around.parentElement;
+  return around;
+}
+
 /** Brings an element of a panel, dialog or of the view into the middle of what can be seen there. */
 export async function showInMiddle({ diagram, views }: Grix, element: Element): Promise<void> {
   const { page } = diagram;
-  let scroller = element.parentElement;
-  while (scroller && scroller !== page && !scrolls(scroller)) scroller = scroller.parentElement;
+  const scroller = scrollerOf(element, page);
   if (scroller && scroller !== page) {
     const box = boxInWindow(element);
     const around = boxInWindow(scroller);

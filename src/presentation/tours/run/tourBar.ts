@@ -1,6 +1,6 @@
 import { myDisableSelection, translate } from '../../../core';
 import { Toolbar } from '../../../widgets';
-import { findElement, findElements } from '../../selectors';
+import { findElement } from '../../selectors';
 import { say } from '../samples/graphParts';
 import './tour.css';
 
@@ -76,11 +76,9 @@ export class TourBar {
   }
 }
 
-/** Bars of the application that have the same place, and are needed in a tour. */
-const others = '.whiteboardtoolbar:visible, .presentationtoolbar:visible';
 const gap = 8;
 
-/** Puts the bar on the head of an open timeline, or below it where there is no room, and above other bars. */
+/** Puts the bar on the head of an open timeline, or below it where there is no room. */
 function placeTourToolbar(wrapper: HTMLElement): void {
   const place = { bottom: '', paddingRight: '', textAlign: '' };
   const header = findElement('.tvl-timeline-header:visible');
@@ -95,10 +93,6 @@ function placeTourToolbar(wrapper: HTMLElement): void {
     place.bottom = `${Math.round(innerHeight - head.bottom)}px`;
     place.paddingRight = `${Math.round(innerWidth - close.left + gap)}px`;
     place.textAlign = 'right';
-  } else {
-    const tops = findElements(others).map((bar) => bar.getBoundingClientRect().top);
-    const top = Math.min(...tops.filter((top) => top > innerHeight / 2));
-    if (Number.isFinite(top)) place.bottom = `${Math.round(innerHeight - top + gap)}px`;
   }
   const { bottom, paddingRight } = wrapper.style;
   if (place.bottom !== bottom || place.paddingRight !== paddingRight) Object.assign(wrapper.style, place);

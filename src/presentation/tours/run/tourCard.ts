@@ -41,7 +41,7 @@ export const makeTourCard = (tour: HelpTour, step: HelpTourStep, state: CardStat
   dock: step.narrowTop && isNarrowWindow() ? 'top' : 'bottom-right',
   flip: dialogs,
   besides: '.tvl-ha-toolbar',
-  avoid: '.tvl-timeline, .tvl-ha-toolbar',
+  avoid: '.tvl-timeline, .tvl-ha-toolbar, .whiteboardtoolbar',
   closable: false,
   number: state.index + 1,
   step: state.index + 1,

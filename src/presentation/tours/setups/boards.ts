@@ -66,37 +66,38 @@ export const boardSetups = {
   ],
 
   whiteboardRename: () => [
-    hint('ha_h_wb_rename', `${bar} .id-whiteboard-rename`, 'bottom', 3500, 2000),
+    hint('ha_h_wb_rename', `${bar} .id-whiteboard-rename`, 'top', 3000, 2000),
     click(`${bar} .id-whiteboard-rename`, 300),
     ...typeName('💡', 'ha_s_wb_board'),
-    hint('ha_h_wb_rename_label', boardName, 'bottom', 6000),
+    hint('ha_h_wb_rename_label', boardName, 'top', 4500),
   ],
 
   whiteboardDoubleClick: () => [
-    hint('ha_h_wb_dblclick', '.tvl_whiteboardhint', 'bottom', 4000, 2500),
+    hint('ha_h_wb_dblclick', '.tvl_whiteboardhint', 'bottom', 3500, 2500),
     { a: 'wbdc', fx: 0.3, fy: 0.35, wa: 300 },
     ...typeName('🎸', 'ha_s_wb_music'),
-    hint('ha_h_wb_dblclick_card', item('ha_s_wb_music'), 'right', 5500),
+    hint('ha_h_wb_dblclick_card', item('ha_s_wb_music'), 'right', 4500),
   ],
 
   whiteboardNewCard: () => [
-    hint('ha_h_wb_newcard', `${bar} .id-whiteboard-new-card`, 'bottom', 3500, 2000),
+    hint('ha_h_wb_newcard', `${bar} .id-whiteboard-new-card`, 'top', 3500, 2500),
     click(`${bar} .id-whiteboard-new-card`, 300),
     ...typeName('🚚', 'ha_s_wb_food'),
-    hint('ha_h_wb_newcard_card', item('ha_s_wb_food'), 'right', 6000),
+    hint('ha_h_wb_newcard_card', item('ha_s_wb_food'), 'right', 4500),
   ],
 
   whiteboardBoards: () => [
-    { ...openPanel(tools), wa: 2500 },
+    { ...openPanel(tools), wa: 600 },
     expand('.id-tools-whiteboards'),
-    hint('ha_h_wb_boards', '.id-tools-whiteboards>a', 'right', 6000, 3000),
+    hint('ha_h_wb_boards', '.id-tools-whiteboards>a', 'right', 4500, 3500),
     clickAndDraw(
       `.id-tools-whiteboards .tvl-gallery-item:contains('${escapeSelectorQuote(say('ha_s_opening'))}')`,
       12_000,
       1000,
     ),
     { ...closePanel(tools), wa: 600 },
-    hint('ha_h_wb_boards_label', boardName, 'bottom', 6000),
+    { ...hint('ha_h_wb_boards_label', boardName, 'top', 4500), narrow: false },
+    { ...hint('ha_h_wb_boards_label', item('ha_s_wb_program'), 'bottom', 4500), narrow: true },
   ],
 
   flowchartExtend: () => [
