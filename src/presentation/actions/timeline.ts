@@ -98,19 +98,14 @@ async function screenplayTimelineRevealItem(
 /** The timeline counts in pixels of the page. */
 const toWindow = ({ x, y }: Point): Point => ({ x: x - window.scrollX, y: y - window.scrollY });
 
-/** Goes to the bar of an item, and does something with it. */
+/** Does something with the bar of an item, which keeps its place until another one needs it. */
 const withItem =
   (act: (step: ScreenplayAction, grix: Grix, timeline: Timeline, box: ItemBox) => unknown): Act =>
   async (step, grix) => {
     const timeline = await findTimeline(grix);
     const item = timeline ? findTimelineItem(timeline, step) : -1;
     const box = timeline && (await screenplayTimelineRevealItem(grix, timeline, item, step));
-    if (!box) return false;
-    try {
-      return await act(step, grix, timeline!, box);
-    } finally {
-      timeline!.setpreferreditem(-1);
-    }
+    return box ? act(step, grix, timeline!, box) : false;
   };
 
 export const timelineActions: Record<string, Act> = {
@@ -140,11 +135,12 @@ export const timelineActions: Record<string, Act> = {
   }),
 
   /** Goes to an item by its bar; by a double click it becomes the root. */
-  tlci: withItem(({ dc, root }, grix, _, box) =>
-    grix.presentation.hand.click(toWindow(box), {
-      type: dc === true || root === true ? 'dblclick' : 'click',
-    }),
-  ),
+  tlci: withItem(async ({ dc, root }, grix, timeline, box) => {
+    const type = dc === true || root === true ? 'dblclick' : 'click';
+    const isDone = await grix.presentation.hand.click(toWindow(box), { type });
+    timeline.setpreferreditem(-1);
+    return isDone;
+  }),
 
   /** Opens what had no room, once one has read how much that is. */
   async tlo({ hi, tw }, grix) {

@@ -76,6 +76,18 @@ it.each<[string, CalloutOptions, Partial<Parameters<typeof placeDockedBox>[2]>, 
     { flip: [box(300, 100, 400, 400)] },
     [400, 604],
   ],
+  [
+    'where less of a dialog is covered that begins at the top',
+    { dock: 'top' },
+    { flip: [box(0, 0, 1000, 610)] },
+    [400, 604],
+  ],
+  [
+    'on what is kept clear rather than on a dialog above it',
+    { dock: 'top' },
+    { flip: [box(0, 0, 1000, 500)], avoid: [box(0, 500, 1000, 300)] },
+    [400, 604],
+  ],
   ['at the other edge to make room', {}, { isAside: true }, [400, 12]],
   ['where it was put', { x: 20, y: 30 }, { flip: [box(0, 300, 900, 400)] }, [20, 30]],
 ])('docks %s', (_, options, edges, [left, top]) => {

@@ -120,14 +120,23 @@ export function placeDockedBox(
     bottomOf(box) > window.height / 2 &&
     overlapsAcross(box, besides(0)) &&
     (window.width < 600 || box.top >= highest + height + 8);
-  const isAtTop = (dock === 'top' || flip.some(pushes)) !== isAside;
-  let top = y ?? (isAtTop ? highest : window.height - height - room);
-  if (y === undefined && !isAtTop) {
-    for (const box of avoid) {
-      if (box.height > 0 && box.top >= window.height / 2 && overlapsAcross(box, besides(0)))
-        top = Math.min(top, box.top - margin - height);
-    }
+  // On a phone a dialog may lie under both places.
+  const hides = (top: number) => {
+    const shared = flip
+      .filter((box) => overlapsAcross(box, besides(0)))
+      .map((box) => Math.min(bottomOf(box), top + height) - Math.max(box.top, top));
+    return Math.max(0, ...shared);
+  };
+  const atBottom = window.height - height - room;
+  let lowest = atBottom;
+  for (const box of avoid) {
+    if (box.height > 0 && box.top >= window.height / 2 && overlapsAcross(box, besides(0)))
+      lowest = Math.min(lowest, box.top - margin - height);
   }
+  // While a dialog is open, it matters more than what is kept clear otherwise.
+  if (hides(atBottom) < hides(lowest)) lowest = atBottom;
+  const belongsToTop = (dock === 'top' || flip.some(pushes)) && hides(highest) <= hides(lowest);
+  const top = y ?? (belongsToTop !== isAside ? highest : lowest);
   return besides(clamp(top, margin, Math.max(margin, window.height - height - margin)));
 }
 

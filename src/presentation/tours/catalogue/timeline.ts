@@ -18,7 +18,7 @@ import {
 } from './moves';
 
 const timeline = quick('.id-timeline');
-const canvas = '.tvl-timeline-canvas';
+const line = '.tvl-timeline';
 const zoomIn = '.tvl-timeline-zoombtn:first';
 const view = '.id-viewmode';
 const fields = '.id-with-user-data';
@@ -46,7 +46,7 @@ export const timelineTour: HelpTour = {
     step(
       'ha_tl_bars',
       [
-        hint('ha_h_tl_bars', canvas, 'top', 9000, 1500),
+        hint('ha_h_tl_bars', line, 'top', 9000, 1500),
         pointAt('ha_s_construction'),
         pointAt('ha_s_permit'),
         pointAt('ha_s_opening'),
@@ -66,13 +66,13 @@ export const timelineTour: HelpTour = {
     ),
     step(
       'ha_tl_sync',
-      [{ a: 'si', in: said('ha_s_opening'), wa: 1000 }, hint('ha_h_tl_sync', canvas, 'top', 6000)],
+      [{ a: 'si', in: said('ha_s_opening'), wa: 1000 }, hint('ha_h_tl_sync', line, 'top', 6000)],
       onTimeline,
     ),
     step(
       'ha_tl_jump',
       [
-        hint('ha_h_tl_jump', canvas, 'top', 4000, 2500),
+        hint('ha_h_tl_jump', line, 'top', 4000, 2500),
         { a: 'tlci', in: said('ha_s_foundation'), dc: false, waudr: true, wto: 5000, wa: 1000 },
         hint('ha_h_tl_jump_root', item('ha_s_foundation'), 'right', 5500),
         goBack(),
@@ -98,9 +98,9 @@ export const timelineTour: HelpTour = {
         { a: 'si', in: said('ha_s_foundation'), wa: 600 },
         { a: 'tlsi', in: said('ha_s_foundation'), fit: 3, dur: 1500, wa: 600 },
         goToBar('ha_s_foundation'),
-        hint('ha_h_tl_drag', canvas, 'top', 7000, 2500),
+        hint('ha_h_tl_drag', line, 'top', 7000, 2500),
         { a: 'tldr', in: said('ha_s_foundation'), days: 5, waudr: true, wto: 5000, wa: 1500 },
-        hint('ha_h_tl_drag_edge', canvas, 'top', 7000, 2500),
+        hint('ha_h_tl_drag_edge', line, 'top', 7000, 2500),
         { a: 'tldr', in: said('ha_s_foundation'), edge: 'end', days: 4, waudr: true, wto: 5000, wa: 1500 },
       ],
       onTimeline,

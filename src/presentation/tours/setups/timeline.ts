@@ -5,7 +5,7 @@ import { click, goToBar, hint, macro, said } from '../catalogue/moves';
 import { escapeSelectorQuote, waitFor } from './parts';
 
 const dialog = '.id-edit-item-dialog';
-const line = '.tvl-timeline-canvas';
+const line = '.tvl-timeline';
 const calendar = '#ui-datepicker-div';
 const usualHeight = 180;
 const daysAhead = 30;
