@@ -42,11 +42,11 @@ export function placeDialog(
     height: atTop ? container.clientHeight / 2 : container.clientHeight,
   };
   Object.assign(element.style, { left: '-2000px', top: '-2000px', display: 'flex' });
-  const least = leastSize();
   const limit = (wish: number, minimum: number, available: number) =>
     Math.max(Math.min(wish, available), Math.min(minimum, available));
-  element.style.width = `${limit(Number(stored.w) || width, least.width, room.width)}px`;
-  element.style.height = `${limit(Number(stored.h) || height, least.height, room.height)}px`;
+  element.style.width = `${limit(Number(stored.w) || width, leastSize().width, room.width)}px`;
+  // In less width the title takes more lines.
+  element.style.height = `${limit(Number(stored.h) || height, leastSize().height, room.height)}px`;
 
   const shift = (alignment: string, size: number) =>
     alignment === 'c' ? -size / 2 : alignment === 'r' || alignment === 'b' ? -size : 0;
