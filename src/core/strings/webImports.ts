@@ -272,63 +272,54 @@ function litros(bancal) {
   ot_markdown: { en: 'Markdown', de: 'Markdown', es: 'Markdown' },
   ot_html: { en: 'HTML', de: 'HTML', es: 'HTML' },
   ot_example: {
-    en: `🏢 Riverside Campus (a new school that its own data center keeps warm) {type: event, start: 2026-01-30, end: 2026-04-30, status: inprogress}
-Phase::
-	⚖️ Paperwork {type: task, start: 2026-01-30, end: 2026-02-19, status: done}
-		Task::
+    en: `🏢 Riverside Campus (a new school, kept warm by its own data center) {type: event, start: 2026-01-30, end: 2026-04-30, status: inprogress}
+Lawyers::
+	⚖️ Paperwork (everything that needs a stamp) {type: task, start: 2026-01-30, end: 2026-02-19, status: done}
 		📜 Building Permit (until it comes, no digger moves) {type: milestone, due: 2026-02-19, status: done}
-	Phase::
-	🏗️ Construction {type: task, start: 2026-02-21, end: 2026-04-05, status: inprogress}
-		Task::
-		🧱 Foundation {type: task, start: 2026-02-21, end: 2026-03-11, status: inprogress}
-			needs >> 📜 Building Permit
+Builders::
+	🏗️ Construction (from the first hole to the roof) {type: task, start: 2026-02-21, end: 2026-04-05, status: inprogress}
+		🧱 Foundation (it carries everything else) {type: task, start: 2026-02-21, end: 2026-03-11, status: inprogress}
+			needs >> Lawyers:: 📜 Building Permit
 		🖥️ Data Center (its waste heat warms the classrooms) {type: task, start: 2026-03-13, end: 2026-04-05, status: open}
-	Phase::
-	📡 Smart Controls {type: task, start: 2026-02-24, end: 2026-04-15, status: inprogress}
-		Task::
-		🌡️ Sensors {type: task, start: 2026-02-24, end: 2026-03-16, status: inprogress}
-			report to >> 🖥️ Data Center
-	Phase::
+Electricians::
+	📡 Smart Controls (so that nobody heats an empty room) {type: task, start: 2026-02-24, end: 2026-04-15, status: inprogress}
+		🌡️ Sensors (warmth, light and air in every room) {type: task, start: 2026-02-24, end: 2026-03-16, status: inprogress}
+			report to >> Builders:: 🖥️ Data Center
+Press Office::
 	🎉 Grand Opening (with cake on the roof terrace) {type: milestone, due: 2026-04-25, status: open}`,
-    de: `🏢 Campus am Fluss (eine neue Schule, die ihr eigenes Rechenzentrum heizt) {type: event, start: 2026-01-30, end: 2026-04-30, status: inprogress}
-Phase::
-	⚖️ Papierkram {type: task, start: 2026-01-30, end: 2026-02-19, status: done}
-		Aufgabe::
+    de: `🏢 Campus am Fluss (eine neue Schule, geheizt vom eigenen Rechenzentrum) {type: event, start: 2026-01-30, end: 2026-04-30, status: inprogress}
+Rechtsabteilung::
+	⚖️ Papierkram (alles, was einen Stempel braucht) {type: task, start: 2026-01-30, end: 2026-02-19, status: done}
 		📜 Baugenehmigung (vorher rollt kein Bagger) {type: milestone, due: 2026-02-19, status: done}
-	Phase::
-	🏗️ Baustelle {type: task, start: 2026-02-21, end: 2026-04-05, status: inprogress}
-		Aufgabe::
-		🧱 Fundament {type: task, start: 2026-02-21, end: 2026-03-11, status: inprogress}
-			braucht >> 📜 Baugenehmigung
+Bauleute::
+	🏗️ Baustelle (vom ersten Loch bis zum Dach) {type: task, start: 2026-02-21, end: 2026-04-05, status: inprogress}
+		🧱 Fundament (es trägt alles andere) {type: task, start: 2026-02-21, end: 2026-03-11, status: inprogress}
+			braucht >> Rechtsabteilung:: 📜 Baugenehmigung
 		🖥️ Rechenzentrum (seine Abwärme heizt die Klassenzimmer) {type: task, start: 2026-03-13, end: 2026-04-05, status: open}
-	Phase::
-	📡 Haustechnik {type: task, start: 2026-02-24, end: 2026-04-15, status: inprogress}
-		Aufgabe::
-		🌡️ Sensoren {type: task, start: 2026-02-24, end: 2026-03-16, status: inprogress}
-			melden an >> 🖥️ Rechenzentrum
-	Phase::
+Elektriker::
+	📡 Haustechnik (damit niemand leere Räume heizt) {type: task, start: 2026-02-24, end: 2026-04-15, status: inprogress}
+		🌡️ Sensoren (Wärme, Licht und Luft in jedem Raum) {type: task, start: 2026-02-24, end: 2026-03-16, status: inprogress}
+			melden an >> Bauleute:: 🖥️ Rechenzentrum
+Pressestelle::
 	🎉 Eröffnung (mit Kuchen auf der Dachterrasse) {type: milestone, due: 2026-04-25, status: open}`,
     es: `🏢 Campus Ribera (una escuela nueva que se calienta con su propio centro de datos) {type: event, start: 2026-01-30, end: 2026-04-30, status: inprogress}
-Fase::
-	⚖️ Papeleo {type: task, start: 2026-01-30, end: 2026-02-19, status: done}
-		Tarea::
+Abogados::
+	⚖️ Papeleo (todo lo que necesita un sello) {type: task, start: 2026-01-30, end: 2026-02-19, status: done}
 		📜 Licencia de obra (sin ella no se mueve ni una excavadora) {type: milestone, due: 2026-02-19, status: done}
-	Fase::
-	🏗️ Construcción {type: task, start: 2026-02-21, end: 2026-04-05, status: inprogress}
-		Tarea::
-		🧱 Cimientos {type: task, start: 2026-02-21, end: 2026-03-11, status: inprogress}
-			necesitan >> 📜 Licencia de obra
+Albañiles::
+	🏗️ Construcción (del primer hoyo al tejado) {type: task, start: 2026-02-21, end: 2026-04-05, status: inprogress}
+		🧱 Cimientos (sostienen todo lo demás) {type: task, start: 2026-02-21, end: 2026-03-11, status: inprogress}
+			necesitan >> Abogados:: 📜 Licencia de obra
 		🖥️ Centro de datos (su calor sobrante calienta las aulas) {type: task, start: 2026-03-13, end: 2026-04-05, status: open}
-	Fase::
-	📡 Domótica {type: task, start: 2026-02-24, end: 2026-04-15, status: inprogress}
-		Tarea::
-		🌡️ Sensores {type: task, start: 2026-02-24, end: 2026-03-16, status: inprogress}
-			informan al >> 🖥️ Centro de datos
-	Fase::
+Electricistas::
+	📡 Domótica (para que nadie caliente aulas vacías) {type: task, start: 2026-02-24, end: 2026-04-15, status: inprogress}
+		🌡️ Sensores (calor, luz y aire en cada sala) {type: task, start: 2026-02-24, end: 2026-03-16, status: inprogress}
+			informan al >> Albañiles:: 🖥️ Centro de datos
+Comunicación::
 	🎉 Inauguración (con tarta en la azotea) {type: milestone, due: 2026-04-25, status: open}`,
   },
   ot_markdown_example: {
-    en: `- 🏢 Riverside Campus (a new school that its own data center keeps warm)
+    en: `- 🏢 Riverside Campus (a new school, kept warm by its own data center)
   - ⚖️ Paperwork
     category:: Phase
     type:: task
@@ -351,7 +342,7 @@ Fase::
     type:: event
     start:: 2026-04-25
     status:: open`,
-    de: `- 🏢 Campus am Fluss (eine neue Schule, die ihr eigenes Rechenzentrum heizt)
+    de: `- 🏢 Campus am Fluss (eine neue Schule, geheizt vom eigenen Rechenzentrum)
   - ⚖️ Papierkram
     category:: Phase
     type:: task

@@ -16,6 +16,17 @@ export function unionRect(areas: readonly (ScreenArea | undefined)[]): ScreenAre
     : undefined;
 }
 
+/** What to show of an area that is too large: the surroundings of a place in it, and no more beyond its edges than needed. */
+export function partAround(area: ScreenArea, { x, y }: Point, width: number, height: number): ScreenArea {
+  const begin = (from: number, to: number, middle: number, length: number) =>
+    length >= to - from
+      ? (from + to - length) / 2
+      : Math.max(from, Math.min(to - length, middle - length / 2));
+  const left = begin(area.left, area.right, x, width);
+  const top = begin(area.top, area.bottom, y, height);
+  return { left, top, right: left + width, bottom: top + height };
+}
+
 export const isInside = ({ x, y }: Point, { left, top, right, bottom }: ScreenArea): boolean =>
   x >= left && x <= right && y >= top && y <= bottom;
 

@@ -5,7 +5,7 @@ import { callControl } from '../../widgets';
 import { type Act, numberOf } from '../screenplay/action';
 import { shownItems } from '../screenplay/items';
 import { findElement, isVisible } from '../selectors';
-import { unionRect } from './areas';
+import { partAround, pointOf, unionRect } from './areas';
 
 const panel = '.id-viewmode-gallery';
 const zoomSlider = `${panel} .id-viewmode-zoom .ui-slider`;
@@ -100,11 +100,14 @@ export const viewActions: Record<string, Act> = {
         fitting(grix, () => drawnArea(grix), numberOf(room, margin)),
       );
     const area = drawnArea(grix);
+    if (!area) return false;
     const free = views.places.getFreeViewportRect();
-    const fits =
-      area && area.right - area.left <= free.width - margin && area.bottom - area.top <= free.height - margin;
-    const root = diagram.view.drawn?.rootId ?? -1;
-    return fits ? views.places.show({ area }) : views.places.show({ item: root }, { middle: true });
+    const [width, height] = [free.width - margin, free.height - margin];
+    if (area.right - area.left <= width && area.bottom - area.top <= height)
+      return views.places.show({ area });
+    const root = diagram.view.drawn?.getItem(diagram.view.drawn.rootId);
+    const middle = root ? pointOf(grix, root) : { x: area.left, y: area.top };
+    return views.places.show({ area: partAround(area, middle, width, height) }, { middle: true });
   },
 
   /** The same with a kanban board. */

@@ -1,3 +1,4 @@
+import type { SettingValues } from '../../views';
 import type { ScreenplayAction } from '../screenplay/action';
 
 /** A part of the window in which a tour needs more than a fixed screenplay: it is made when the step is played. */
@@ -62,5 +63,9 @@ export interface HelpTour {
   cleanup: boolean;
   /** It begins with everything shown, whatever categories the user has hidden. */
   resetFilter?: boolean;
+  /** How what it brings along is shown at first, without a hand that sets it: nobody learns from that yet. */
+  view?: SettingValues;
+  /** A click on an item leads to it also where it is drawn already: what is around it comes, too. */
+  loadsTarget?: boolean;
   steps: readonly HelpTourStep[];
 }

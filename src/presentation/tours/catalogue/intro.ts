@@ -1,7 +1,6 @@
+import { layoutIds } from '../../../diagram';
 import type { HelpTour } from '../tour';
 import {
-  alwaysLoadTarget,
-  chooseLayout,
   click,
   clickAndDraw,
   closePanel,
@@ -9,10 +8,10 @@ import {
   confirmImport,
   goBack,
   hint,
+  inSight,
   item,
   macro,
-  openLayouts,
-  pause,
+  onLargeScreens,
   prepared,
   quick,
   said,
@@ -27,6 +26,20 @@ const view = '.id-viewmode';
 export const introTour: HelpTour = {
   ti: 'help_intro',
   cleanup: true,
+  get view() {
+    const isWide = innerWidth > innerHeight;
+    return {
+      layout: layoutIds.radialStraight,
+      stretch: 0.8,
+      // The plan is longer than wide: it lies along the longer side of the window, and all of it is to be seen.
+      rotation: isWide ? 270 : 0,
+      ...(isWide && { zoom: Math.max(0.85, Math.min(1, innerHeight / 850)) }),
+      crossLinks: 0,
+      expandItems: 0,
+      userData: 0,
+    };
+  },
+  loadsTarget: true,
   steps: [
     step(
       'ha_intro_welcome',
@@ -38,60 +51,57 @@ export const introTour: HelpTour = {
         // There is something to be read.
         { ...macro('clickButton', '.tvl-insert-example'), wa: 2500 },
         confirmImport('.tvl-insert-outlinedtext-dialog'),
-        ...alwaysLoadTarget(),
-        ...switchInView('.id-with-cross-links', false),
-        ...openLayouts,
-        chooseLayout('.id-mindmap-circular-straight'),
-        closePanel(view),
       ],
       { zoom: 'detail', zoomAt: 'end' },
     ),
-    step('ha_intro_layout', [hint('ha_h_intro_layout', item('ha_s_campus'), 'top', 4500)]),
+    step('ha_intro_layout', [hint('ha_h_intro_layout', item('ha_s_construction'), 'right', 5000)]),
     step('ha_intro_create', [
       macro('openNewItemDialogByItemName', false, said('ha_s_construction')),
       macro('waitUntilVisible', dialog),
-      hint('ha_h_intro_create', dialog, 'left', 7000, 2000),
+      onLargeScreens(hint('ha_h_intro_create', dialog, 'left', 7000, 2000)),
       macro('createNewSimpleItem', said('ha_s_sitelogistics'), '', '', ''),
-      { ...macro('newItemDialogOk'), wa: 1500 },
+      macro('newItemDialogOk'),
+      inSight,
     ]),
     step('ha_intro_root', [
       { a: 'si', in: said('ha_s_construction'), wa: 600 },
-      hint('ha_h_intro_root', '.id-item-selector', 'top', 4500),
-      { a: 'fn', in: said('ha_s_construction'), waudr: true, wto: 5000, wa: 1500 },
+      hint('ha_h_intro_root', '.id-item-selector', 'bottom', 4500),
+      { a: 'fn', in: said('ha_s_construction'), waudr: true, wto: 5000, wa: 500 },
+      inSight,
     ]),
     step('ha_intro_history', [
-      hint('ha_h_intro_history', quick('.id-browse-back-quick'), 'bottom', 4500),
-      goBack(),
+      hint('ha_h_intro_history', quick('.id-browse-back-quick'), 'bottom', 4500, 3000),
+      goBack(500),
+      inSight,
     ]),
     step('ha_intro_search', [
-      hint('ha_h_intro_search', '.searchbar', 'bottom', 9000, 1500),
+      hint('ha_h_intro_search', '.searchbar', 'bottom', 3000),
       { ...macro('searchItemNameAndClick', said('ha_intro_search_term'), said('ha_s_datacenter')), wa: 2500 },
-      { a: 'fn', in: said('ha_s_campus'), waudr: true, wto: 5000, wa: 1000 },
+      { a: 'fn', in: said('ha_s_campus'), waudr: true, wto: 5000, wa: 500 },
+      inSight,
     ]),
     step('ha_intro_dates', [
-      ...switchInView('.id-with-user-data', true),
+      ...switchInView('.id-with-user-data', true, 1000),
       closePanel(view),
       click(timeline, 800),
-      hint('ha_h_intro_dates', timeline, 'bottom', 6000, 2500),
-      pause(2500),
+      onLargeScreens(hint('ha_h_intro_dates', timeline, 'bottom', 4000, 1000)),
+      // Whatever else has dates: now it's about these.
+      { a: 'tlsi', in: said('ha_s_campus'), fit: 1.1, wa: 2500 },
       { a: 'tlci', in: said('ha_s_permit'), dc: false, waudr: true, wto: 5000, wa: 2500 },
-      { a: 'fn', in: said('ha_s_campus'), waudr: true, wto: 5000, wa: 1000 },
+      { a: 'fn', in: said('ha_s_campus'), waudr: true, wto: 5000, wa: 500 },
       click(timeline, 800),
     ]),
     prepared('ha_intro_notes', 'introNotes'),
-    step(
-      'ha_intro_relations',
-      [
-        hint('ha_h_intro_relations', item('ha_s_foundation'), 'right', 7000, 1000),
-        ...switchInView('.id-with-cross-links', true),
-        closePanel(view),
-        pause(3500),
-      ],
-      { zoom: 'overview' },
-    ),
+    step('ha_intro_relations', [
+      ...switchInView('.id-with-cross-links', true, 1000),
+      closePanel(view),
+      inSight,
+      hint('ha_h_intro_relations', item('ha_s_foundation'), 'right', 5000),
+    ]),
     step('ha_intro_perspectives', [
       hint('ha_h_intro_perspectives', quick('.id-show-3dview'), 'bottom', 6000, 3000),
       macro('clickQuickAccessToolbar', '.id-show-3dview'),
+      { a: 'c3d', g: 'zoom', n: -3, wa: 500 },
       { ...macro('clickQuickAccessToolbarDirect', '.id-rotate'), wa: 5000 },
       macro('clickQuickAccessToolbarDirect', '.id-stop'),
       { ...macro('clickQuickAccessToolbar', '.id-show-tableview'), wa: 1500 },

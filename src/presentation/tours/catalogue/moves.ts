@@ -51,6 +51,9 @@ export const hint = (
   wa: wait,
 });
 
+/** For hints that would hide what they speak of on a small screen, where the card says enough. */
+export const onLargeScreens = (step: ScreenplayAction): ScreenplayAction => ({ ...step, narrow: false });
+
 /** Lets a bubble keep clear of the timeline in place of the side panels. */
 export const besideTimeline = (step: ScreenplayAction): ScreenplayAction => ({
   ...step,
@@ -153,14 +156,5 @@ export function switchInView(entry: string, on: boolean, wait = 500): Screenplay
 export const openLayouts = [openPanel(view), expand(diagramSection), expand('.id-diagram-layout')];
 export const chooseLayout = (entry: string, wait = 500): ScreenplayAction => clickAndDraw(entry, 1500, wait);
 
-/** A click on an item leads to it also where it is drawn already: what is around it comes, too. */
-export function alwaysLoadTarget(): ScreenplayAction[] {
-  const [panel, entry] = ['.id-diagramnavigation', '.id-browse-always-load'];
-  const isOff = { mnbs: entry };
-  return [
-    { ...openPanel(panel), ...isOff },
-    { ...expand('.id-navigation-browse'), ...isOff },
-    click(entry, 500, isOff),
-    closePanel(panel),
-  ];
-}
+/** Moves the diagram so that all of it is seen, or else its middle. */
+export const inSight: ScreenplayAction = { a: 'dfit', detail: true, wa: 800 };

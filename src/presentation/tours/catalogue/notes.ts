@@ -11,6 +11,7 @@ const editing = `${panel} .id-text-note-edit-mode`;
 export const notesTour: HelpTour = {
   ti: 'ha_tour_notes',
   cleanup: true,
+  loadsTarget: true,
   steps: [
     prepared('ha_nt_setup', 'notesSetup', { zoom: 'detail', zoomAt: 'end' }),
     step('ha_nt_panel', [

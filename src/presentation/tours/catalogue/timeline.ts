@@ -32,6 +32,7 @@ const pointAt = (name: TourText) => ({ a: 'tlmi', in: said(name), dur: 1500, wa:
 export const timelineTour: HelpTour = {
   ti: 'ha_tour_timeline',
   cleanup: true,
+  loadsTarget: true,
   steps: [
     prepared('ha_tl_setup', 'timelineSetup', { zoom: 'detail', zoomAt: 'end' }),
     step('ha_tl_open', [

@@ -1,8 +1,17 @@
 import type { Grix } from '../../../component';
 import { getSetting, putBackEntries, readEntries, type StoredEntries, setSetting } from '../../../core';
-import { allViewSettings, type SettingValue, type ViewSetting, viewSettings } from '../../../views';
+import { sliderToFactor } from '../../../shell';
+import {
+  allViewSettings,
+  type SettingValue,
+  type ViewSetting,
+  type ViewSettingName,
+  viewSettings,
+} from '../../../views';
 import { callControl } from '../../../widgets';
+import { getDetailZoomLimit } from '../../actions/view';
 import { findElement } from '../../selectors';
+import type { HelpTour } from '../tour';
 
 /** Percent of the window that a note needs so that one can follow what happens in it. */
 const minTourNoteWidth = 33;
@@ -115,9 +124,19 @@ const limits = [
   'maxChildrenLevel4',
 ] as const;
 
-/** However little the user wants to see of his own at once: what a tour brings along is shown as a whole. */
-export function liftLimits(grix: Grix): void {
+/**
+ * However the user likes to see his own, and however little of it at once: what a tour brings along is shown as a whole,
+ * and in the way that the tour needs.
+ */
+export function prepareView(grix: Grix, { view, loadsTarget }: HelpTour): void {
   for (const name of limits) viewSettings[name].set(grix, viewSettings[name].usual);
+  viewSettings.zoom.set(grix, sliderToFactor(getDetailZoomLimit()));
+  for (const [name, value] of Object.entries(view ?? {})) {
+    const setting: ViewSetting = viewSettings[name as ViewSettingName];
+    setting.set(grix, value);
+  }
+  if (loadsTarget) setSetting('browsealwaysload', true);
+  grix.core.changes.view.announce();
 }
 
 /** Gives a note the width that it needs in a tour. */

@@ -4,7 +4,7 @@ import { helpTours } from '../helpTours';
 import type { HelpTour } from '../tour';
 import { leaveTrace } from './cutOff';
 import { filterTourSteps } from './features';
-import { captureTourUiState, liftLimits, widenNoteGalleryForTour } from './snapshot';
+import { captureTourUiState, prepareView, widenNoteGalleryForTour } from './snapshot';
 import { TourChanges } from './tourChanges';
 import { TourRun } from './tourRun';
 
@@ -47,6 +47,6 @@ async function prepare(grix: Grix, tour: HelpTour): Promise<void> {
     for (const kind of ['items', 'relations'] as const) core.changes.categories.announce(kind);
     await diagram.load();
   }
-  liftLimits(grix);
+  prepareView(grix, tour);
   widenNoteGalleryForTour(grix);
 }

@@ -24,11 +24,11 @@ const node = (id: number, emoji: string, name: TourText, categoryId: number, ud:
 export const sampleView = {
   dl: 0,
   mri: 1,
-  swm: 1,
+  swm: 2,
   cgm: 0,
   lw: 2,
   irc: 1,
-  iex: 1,
+  iex: 0,
   wud: 0,
   sn: 0,
   sd: 0,

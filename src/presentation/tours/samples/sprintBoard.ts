@@ -14,7 +14,7 @@ const card = (id: number, emoji: string, name: TourText, ...categoryId: [stage: 
 
 /** What three teams have to do in a week. */
 export const sprintBoardData = (): JsonGraph => ({
-  diagram: { properties: { ...sampleView, lw: 1, iex: 0 } },
+  diagram: { properties: { ...sampleView, lw: 1 } },
   nodeCategories: [
     category(board, 'ha_s_kb_cat_sprint', [43, 87, 154]),
     category(todo, 'ha_s_kb_todo', [96, 125, 139]),

@@ -2,7 +2,17 @@ import type { Grix } from '../../../component';
 import { htmlToText, translate } from '../../../core';
 import type { ScreenplayAction } from '../../screenplay/action';
 import { itemByName } from '../../screenplay/items';
-import { click, closePanel, hint, item, macro, openPanel, pause, said } from '../catalogue/moves';
+import {
+  click,
+  closePanel,
+  hint,
+  item,
+  macro,
+  onLargeScreens,
+  openPanel,
+  pause,
+  said,
+} from '../catalogue/moves';
 import { dataCenterNoteHtml } from '../samples/campusNotes';
 import { say } from '../samples/graphParts';
 import { escapeSelectorQuote, waitFor } from './parts';
@@ -30,10 +40,12 @@ export const noteSetups = {
     const html = dataCenterNoteHtml();
     const text = { html, text: htmlToText(html), name: '', description: '' };
     if (found) await grix.knowledge.notes.write(found.id, text, translate('text_note_header1'));
+    // The dates have been seen, and need much room.
+    await grix.views.changeSetting('userData', 0);
     return [
       { a: 'si', in: name, wa: 800 },
       { ...openPanel('.id-textnote'), wa: 1500 },
-      hint('ha_h_intro_notes', panel, 'right', 5000, 0),
+      onLargeScreens(hint('ha_h_intro_notes', panel, 'right', 5000, 0)),
       pause(4500),
       closePanel('.id-textnote'),
     ];

@@ -1,6 +1,5 @@
 import type { ScreenplayAction } from '../../screenplay/action';
 import {
-  alwaysLoadTarget,
   chooseLayout,
   closePanel,
   confirmImport,
@@ -33,7 +32,6 @@ export const sampleSetups = {
   campusProjectSetup: () => importJsonViaDialog(campusProjectData()),
   categoriesSetup: () => importJsonViaDialog(campusProjectDataWithTag()),
   notesSetup: () => [
-    ...alwaysLoadTarget(),
     ...importJsonViaDialog(campusProjectDataWithNotes()),
     // Cards open only where they tell more than the diagram.
     ...switchInView('.id-expand-items', false),
@@ -49,7 +47,6 @@ export const sampleSetups = {
   ],
 
   timelineSetup: () => [
-    ...alwaysLoadTarget(),
     ...importJsonViaDialog(campusProjectData()),
     ...switchInView('.id-expand-items', false),
     closePanel(view),

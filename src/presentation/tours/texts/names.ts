@@ -7,8 +7,8 @@ import type { StringTable } from '../../../core';
 export const nameTexts = {
   ha_s_campus: { en: 'Riverside Campus', de: 'Campus am Fluss', es: 'Campus Ribera' },
   ha_s_campus_desc: {
-    en: 'A new school that its own data center keeps warm',
-    de: 'Eine neue Schule, die ihr eigenes Rechenzentrum heizt',
+    en: 'A new school, kept warm by its own data center',
+    de: 'Eine neue Schule, geheizt vom eigenen Rechenzentrum',
     es: 'Una escuela nueva que se calienta con su propio centro de datos',
   },
   ha_s_legal: { en: 'Paperwork', de: 'Papierkram', es: 'Papeleo' },
@@ -27,7 +27,7 @@ export const nameTexts = {
   ha_s_construction_desc: {
     en: 'From the first hole to the roof',
     de: 'Vom ersten Loch bis zum Dach',
-    es: 'Del primer hoyo hasta el tejado',
+    es: 'Del primer hoyo al tejado',
   },
   ha_s_foundation: { en: 'Foundation', de: 'Fundament', es: 'Cimientos' },
   ha_s_foundation_desc: {
@@ -43,9 +43,9 @@ export const nameTexts = {
   },
   ha_s_iot: { en: 'Smart Controls', de: 'Haustechnik', es: 'Domótica' },
   ha_s_iot_desc: {
-    en: 'So that the building looks after itself',
-    de: 'Damit das Haus auf sich selbst aufpasst',
-    es: 'Para que el edificio se cuide solo',
+    en: 'So that nobody heats an empty room',
+    de: 'Damit niemand leere Räume heizt',
+    es: 'Para que nadie caliente aulas vacías',
   },
   ha_s_sensors: { en: 'Sensors', de: 'Sensoren', es: 'Sensores' },
   ha_s_sensors_desc: {
@@ -61,8 +61,8 @@ export const nameTexts = {
   },
   ha_s_marketing: { en: 'Publicity', de: 'Werbung', es: 'Difusión' },
   ha_s_marketing_desc: {
-    en: 'So that the whole town comes along',
-    de: 'Damit die ganze Stadt dabei ist',
+    en: 'So that the whole town turns up',
+    de: 'Damit die ganze Stadt kommt',
     es: 'Para que venga toda la ciudad',
   },
   ha_s_opening: { en: 'Grand Opening', de: 'Eröffnung', es: 'Inauguración' },
