@@ -64,6 +64,30 @@ it('finds and shows what is out of sight in the diagram, where no panel covers i
   await page.evaluate(() => window.app!.editing.zoom.setZoom(1));
 });
 
+it('leaves a card in the corner aside where more of what is to be seen has room', async () => {
+  const { page } = session;
+  const [tall, wide, card] = await page.evaluate(() => {
+    const { presentation, views } = window.app!;
+    const { callouts } = presentation;
+    const id = callouts.screenplayShowCallout({
+      anchor: false,
+      dock: 'bottom-right',
+      title: 'A',
+      width: 300,
+    });
+    const room = (right: number, bottom: number) =>
+      views.places.getFreeViewportRect({ left: 0, top: 0, right, bottom });
+    const card = document.querySelector('.tvl-callout-card')!.getBoundingClientRect();
+    const rooms = [room(300, 2000), room(3000, 200), { right: card.left, bottom: card.top }] as const;
+    callouts.screenplayHideCallout(id);
+    return rooms;
+  });
+  expect(tall.right).toBe(Math.round(card.right));
+  expect(tall.bottom).toBeGreaterThan(card.bottom);
+  expect(wide.bottom).toBe(Math.round(card.bottom));
+  expect(wide.right).toBeGreaterThan(card.right);
+});
+
 it('finds the columns of a board, and points on which nothing lies', async () => {
   const { page } = session;
   await page.evaluate(async () => {

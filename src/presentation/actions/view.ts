@@ -60,7 +60,7 @@ function fitting({ diagram, views }: Grix, getArea: () => ScreenArea | undefined
     const area = getArea();
     if (!area) return undefined;
     const { zoom } = diagram.view;
-    const free = views.places.getFreeViewportRect();
+    const free = views.places.getFreeViewportRect(area);
     const across = (free.width - room) / Math.max(1, area.right - area.left);
     const down = (free.height - room) / Math.max(1, area.bottom - area.top);
     const ratio = Math.min(across, down);
@@ -101,7 +101,7 @@ export const viewActions: Record<string, Act> = {
       );
     const area = drawnArea(grix);
     if (!area) return false;
-    const free = views.places.getFreeViewportRect();
+    const free = views.places.getFreeViewportRect(area);
     const [width, height] = [free.width - margin, free.height - margin];
     if (area.right - area.left <= width && area.bottom - area.top <= height)
       return views.places.show({ area });

@@ -37,7 +37,9 @@ export class CalloutTargets {
     const rect = target && this.#findBox(target, look);
     if (!rect) return undefined;
     const { left, top, width, height } = rect;
-    return { x: left + width / 2, y: top + height / 2, rect: { left, top, width, height } };
+    const place = target.selector ? undefined : this.getCalloutTargetPlace(target);
+    const foot = place && 'item' in place ? look().itemWithShape?.(place.item)?.bottom : undefined;
+    return { x: left + width / 2, y: top + height / 2, rect: { left, top, width, height }, foot };
   }
 
   /** The item, column or lane that is meant, for whoever brings it into sight before. */

@@ -55,6 +55,12 @@ it.each<[string, CalloutOptions, Box, Partial<Surroundings>, [number, number]]>(
   expect(placeCalloutBox(options, at(rect), size, { window, ...around })).toMatchObject({ left, top });
 });
 
+it('stands below the shape of an item, and not between it and its card', () => {
+  const target = { ...middle, foot: 460 };
+  expect(placeCalloutBox({ placement: 'bottom', distance: 10 }, target, size, { window }).top).toBe(470);
+  expect(placeCalloutBox({ placement: 'top', distance: 10 }, target, size, { window }).top).toBe(270);
+});
+
 it('begins at the upper left when it is larger than the window', () => {
   const large = { width: 1200, height: 900 };
   expect(placeCalloutBox({}, middle, large, { window })).toMatchObject({ left: 12, top: 12 });

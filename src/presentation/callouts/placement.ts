@@ -15,6 +15,8 @@ export interface Size {
 /** What a callout points at: a point, and what it belongs to. */
 export interface Target extends Point {
   rect: Box;
+  /** Where the shape of an item ends, which lies below its card. */
+  foot?: number;
 }
 
 /** Between callouts and the edges of the window. */
@@ -37,11 +39,16 @@ const keepInside = (box: Box, window: Size): Box => ({
   top: clamp(box.top, margin, Math.max(margin, window.height - box.height - margin)),
 });
 
-function besides({ x, y, rect }: Target, { width, height }: Size, gap: number, side: Side): Box {
+function besides(
+  { x, y, rect, foot = bottomOf(rect) }: Target,
+  { width, height }: Size,
+  gap: number,
+  side: Side,
+): Box {
   const size = { width, height };
   if (side === 'right') return { left: rightOf(rect) + gap, top: y - height / 2, ...size };
   if (side === 'left') return { left: rect.left - gap - width, top: y - height / 2, ...size };
-  if (side === 'bottom') return { left: x - width / 2, top: bottomOf(rect) + gap, ...size };
+  if (side === 'bottom') return { left: x - width / 2, top: foot + gap, ...size };
   return { left: x - width / 2, top: rect.top - gap - height, ...size };
 }
 

@@ -18,9 +18,18 @@ const least = 0.2;
 const sizeOf = ({ left, top, right, bottom }: ScreenArea): number =>
   Math.max(0, right - left) * Math.max(0, bottom - top);
 
-/** Cuts off what is covered, each time at the side that leaves more. */
-export function uncoveredPart(area: ScreenArea): ScreenArea {
+/** How much of something can be seen at once. */
+const seenOf = (wanted: ScreenArea, free: ScreenArea): number =>
+  Math.min(wanted.right - wanted.left, free.right - free.left) *
+  Math.min(wanted.bottom - wanted.top, free.bottom - free.top);
+
+/** Cuts off what is covered, each time at the side that leaves more: of something that is to be seen, if given. */
+export function uncoveredPart(area: ScreenArea, wanted?: ScreenArea): ScreenArea {
   let free = area;
+  const isBetter = (one: ScreenArea, other: ScreenArea): boolean => {
+    const gain = wanted ? seenOf(wanted, one) - seenOf(wanted, other) : 0;
+    return gain ? gain > 0 : sizeOf(one) > sizeOf(other);
+  };
   for (const element of document.querySelectorAll(covers)) {
     if (!element.checkVisibility({ visibilityProperty: true })) continue;
     const cover = element.getBoundingClientRect();
@@ -35,7 +44,7 @@ export function uncoveredPart(area: ScreenArea): ScreenArea {
     const sideways = isRight
       ? { ...free, right: Math.max(left, cover.left) }
       : { ...free, left: Math.min(right, cover.right) };
-    const rest = sizeOf(sideways) > sizeOf(upright) ? sideways : upright;
+    const rest = isBetter(sideways, upright) ? sideways : upright;
     if (sizeOf(rest) >= least * sizeOf(free)) free = rest;
   }
   return free;

@@ -55,9 +55,9 @@ export class Places {
     return measured(isThere ? seen : screen);
   }
 
-  /** What of it no panel, bar or card covers. */
-  getFreeViewportRect(): MeasuredArea {
-    return measured(uncoveredPart(this.getDiagramArea()));
+  /** What of it no panel, bar or card covers; where there is a choice, so that most of something can be seen. */
+  getFreeViewportRect(wanted?: ScreenArea): MeasuredArea {
+    return measured(uncoveredPart(this.getDiagramArea(), wanted));
   }
 
   /** Where something is; undefined for what isn't drawn. */
@@ -110,7 +110,7 @@ export class Places {
     const whole = 'item' in place ? shown.look().itemWithShape?.(place.item) : undefined;
     const found = whole ?? this.find(place);
     if (!found) return false;
-    if (!middle && isWithin(found, withMargin(this.getFreeViewportRect()))) return true;
+    if (!middle && isWithin(found, withMargin(this.getFreeViewportRect(found)))) return true;
     if ('item' in place && !shown.traits.flat) await shown.scrollTo(place.item, 0, duration);
     else if (scene) {
       if (!('relation' in place)) return false;
@@ -121,7 +121,7 @@ export class Places {
 
   #scrollTo(place: ScreenArea, middle: boolean, duration: number): Promise<void> {
     const { page } = this.#grix.diagram;
-    const free = withMargin(this.getFreeViewportRect());
+    const free = withMargin(this.getFreeViewportRect(place));
     const along = (start: 'left' | 'top', end: 'right' | 'bottom') => {
       if (middle) return (place[start] + place[end] - free[start] - free[end]) / 2;
       const isLong = place[end] - place[start] > free[end] - free[start];

@@ -1,3 +1,4 @@
+import type { ScreenplayAction } from '../../screenplay/action';
 import type { HelpTour } from '../tour';
 import {
   chooseLayout,
@@ -9,12 +10,22 @@ import {
   openLayouts,
   openPanel,
   prepared,
+  said,
   step,
+  switchInView,
 } from './moves';
 
 const view = '.id-viewmode';
 const notes = '.id-textnote';
 const unfold = '.id-expand-items';
+const downwards = '.id-flowchart-topbottom';
+
+/** Brings what is around an item into sight, too. */
+const lookAt = (name: Parameters<typeof said>[0]): ScreenplayAction => ({
+  a: 'siiv',
+  in: said(name),
+  wa: 300,
+});
 
 export const flowchartTour: HelpTour = {
   ti: 'ha_tour_flowchart',
@@ -22,25 +33,28 @@ export const flowchartTour: HelpTour = {
   steps: [
     prepared('ha_fc_setup', 'flowchartSetup', { zoom: 'detail', zoomAt: 'end' }),
     step('ha_fc_result', [
-      hint('ha_h_fc_result', item('ha_s_fc_start'), 'bottom', 5500),
-      hint('ha_h_fc_result_line', item('ha_s_fc_check'), 'bottom', 5500),
+      hint('ha_h_fc_result', item('ha_s_fc_start'), 'top', 4000),
+      hint('ha_h_fc_result_line', item('ha_s_fc_check'), 'top', 4500),
     ]),
     step('ha_fc_shapes', [
-      hint('ha_h_fc_shapes_while', item('ha_s_fc_loopcond'), 'top', 5500),
-      hint('ha_h_fc_shapes_if', item('ha_s_fc_decision'), 'left', 5500),
+      hint('ha_h_fc_shapes_while', item('ha_s_fc_loopcond'), 'top', 5000),
+      lookAt('ha_s_fc_rework'),
+      hint('ha_h_fc_shapes_if', item('ha_s_fc_decision'), 'left', 5000),
     ]),
     step('ha_fc_decision', [
-      hint('ha_h_fc_decision_yes', item('ha_s_fc_approve'), 'right', 5000),
-      hint('ha_h_fc_decision_no', item('ha_s_fc_rework'), 'bottom', 5000),
-      hint('ha_h_fc_decision_merge', item('ha_s_fc_commission'), 'right', 5000),
+      lookAt('ha_s_fc_commission'),
+      hint('ha_h_fc_decision_yes', item('ha_s_fc_approve'), 'right', 4000),
+      hint('ha_h_fc_decision_no', item('ha_s_fc_rework'), 'bottom', 4000),
+      hint('ha_h_fc_decision_merge', item('ha_s_fc_commission'), 'right', 4500),
     ]),
     step('ha_fc_loop', [
-      hint('ha_h_fc_loop', item('pc_call_command'), 'top', 5500),
+      lookAt('pc_call_command'),
+      hint('ha_h_fc_loop', item('pc_call_command'), 'top', 4500),
       hint('ha_h_fc_loop_end', item('ha_s_fc_decision'), 'bottom', 5000),
     ]),
     step('ha_fc_function', [
-      hint('ha_h_fc_function', item('pc_function'), 'top', 5500),
-      hint('ha_h_fc_function_return', item('pc_return'), 'bottom', 5000),
+      hint('ha_h_fc_function', item('pc_function'), 'top', 4000),
+      hint('ha_h_fc_function_return', item('pc_return'), 'top', 5000),
     ]),
     step('ha_fc_expand', [
       openPanel(view),
@@ -48,22 +62,23 @@ export const flowchartTour: HelpTour = {
       hint('ha_h_fc_expand', unfold, 'right', 3500, 2500),
       clickAndDraw(unfold, 2000, 800, { mnbs: unfold }),
       closePanel(view),
-      hint('ha_h_fc_expand_desc', item('ha_s_fc_check'), 'bottom', 6000),
+      hint('ha_h_fc_expand_desc', item('ha_s_fc_check'), 'bottom', 5000),
     ]),
     step('ha_fc_source', [
       { ...openPanel(notes), wa: 1000 },
-      hint('ha_h_fc_source', `${notes}-gallery .textnote`, 'right', 7000),
+      hint('ha_h_fc_source', `${notes}-gallery .textnote`, 'right', 6000),
       closePanel(notes),
     ]),
     prepared('ha_fc_extend', 'flowchartExtend'),
     step(
       'ha_fc_direction',
       [
+        ...switchInView(unfold, false),
         ...openLayouts,
-        hint('ha_h_fc_direction', '.id-diagram-layout>a', 'right', 4500, 2500),
-        chooseLayout('.id-flowchart-topbottom', 1000),
+        hint('ha_h_fc_direction', downwards, 'right', 4000, 3000),
+        chooseLayout(downwards, 1000),
         closePanel(view),
-        hint('ha_h_fc_direction_done', item('ha_s_fc_loopcond'), 'right', 6000),
+        hint('ha_h_fc_direction_done', item('ha_s_fc_loopcond'), 'right', 5000),
       ],
       { zoom: 'overview' },
     ),

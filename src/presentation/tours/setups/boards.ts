@@ -106,6 +106,6 @@ export const boardSetups = {
     hint('ha_h_fc_extend', dialog, 'left', 6000, 1200),
     macro('createNewSimpleItem', `📦 ${say('ha_s_fc_archive')}`, '', '', ''),
     { ...macro('newItemDialogOk'), wa: 1500 },
-    hint('ha_h_fc_extend_done', item('ha_s_fc_archive'), 'bottom', 6000),
+    hint('ha_h_fc_extend_done', item('ha_s_fc_archive'), 'top', 4500),
   ],
 } satisfies Record<string, () => ScreenplayAction[]>;
