@@ -7,12 +7,12 @@ export const flowchartTexts = {
     es: 'Escríbelo paso a paso',
   },
   ha_fc_setup: {
-    en: 'How do you start the heating of a new school? Somebody wrote it down like a recipe. We paste it, and it becomes a picture.',
-    de: 'Wie nimmt man die Heizung einer neuen Schule in Betrieb? Jemand hat es wie ein Rezept notiert. Wir fügen es ein, und es wird zum Bild.',
-    es: '¿Cómo se pone en marcha la calefacción de una escuela nueva? Alguien lo apuntó como una receta. La pegamos y se convierte en dibujo.',
+    en: 'How do you start the heating in a new school? Somebody wrote it down like a recipe. We paste it, and it becomes a picture.',
+    de: 'Wie bringt man die Heizung einer neuen Schule zum Laufen? Jemand hat es aufgeschrieben wie ein Rezept. Wir fügen es ein, und es wird zum Bild.',
+    es: '¿Cómo se pone en marcha la calefacción de una escuela nueva? Alguien lo apuntó como una receta. La pegamos y se convierte en un dibujo.',
   },
   ha_h_fc_menu: {
-    en: 'For texts that tell how something goes',
+    en: 'For texts that tell you how to do something',
     de: 'Für Texte, die einen Ablauf beschreiben',
     es: 'Para textos que cuentan cómo se hace algo',
   },
@@ -23,9 +23,9 @@ export const flowchartTexts = {
   },
   ha_t_fc_result: { en: 'Follow the arrows', de: 'Folge den Pfeilen', es: 'Sigue las flechas' },
   ha_fc_result: {
-    en: 'Every line has become a box, and the arrows show what comes next. Now anyone can follow, even without having read the text.',
-    de: 'Aus jeder Zeile ist ein Kasten geworden, und Pfeile zeigen, was als Nächstes kommt. Das versteht jeder, auch ohne den Text zu kennen.',
-    es: 'Cada línea es ahora una caja, y las flechas muestran qué viene después. Cualquiera lo entiende, aunque no haya leído el texto.',
+    en: 'Every line is now a box, and the arrows show what comes next. That way anyone can follow.',
+    de: 'Jede Zeile ist jetzt ein Kasten, und die Pfeile zeigen, was als Nächstes kommt. So versteht es jeder.',
+    es: 'Cada línea es ahora una caja, y las flechas muestran qué viene después. Así lo entiende cualquiera.',
   },
   ha_h_fc_result: { en: 'Here it begins.', de: 'Hier geht es los.', es: 'Aquí empieza.' },
   ha_h_fc_result_line: {
@@ -33,11 +33,15 @@ export const flowchartTexts = {
     de: 'Die zweite Zeile ist der zweite Kasten.',
     es: 'La segunda línea es la segunda caja.',
   },
-  ha_t_fc_shapes: { en: 'Shapes tell what’s what', de: 'Formen sagen, was was ist', es: 'Las formas hablan' },
+  ha_t_fc_shapes: {
+    en: 'Shapes tell what’s what',
+    de: 'Die Form verrät es',
+    es: 'Las formas hablan',
+  },
   ha_fc_shapes: {
-    en: 'You needn’t read everything to find the important spots. Where something repeats or a decision is made, the box has its own shape.',
-    de: 'Um die wichtigen Stellen zu finden, musst du nicht alles lesen. Wo sich etwas wiederholt oder entscheidet, hat der Kasten eine eigene Form.',
-    es: 'No hace falta leerlo todo para ver lo importante. Donde algo se repite o se decide, la caja tiene su propia forma.',
+    en: 'The important spots catch your eye. Look at the grey shape under a box: it tells you what happens there.',
+    de: 'Die wichtigen Stellen fallen gleich auf. Achte auf die graue Form unter einem Kasten: Sie verrät, was dort passiert.',
+    es: 'Lo importante salta a la vista. Fíjate en la forma gris que hay bajo una caja: te dice qué pasa ahí.',
   },
   ha_h_fc_shapes_while: {
     en: 'Six corners: this can happen again and again.',
@@ -72,7 +76,7 @@ export const flowchartTexts = {
     es: 'Otra vez, hasta que salga bien',
   },
   ha_fc_loop: {
-    en: 'New sensors often measure wrongly. So they’re adjusted until all values are right: the arrow leads back and round again.',
+    en: 'New sensors are often a little off. So they’re adjusted until every value is right: the arrow leads back, and round it goes again.',
     de: 'Neue Sensoren messen oft falsch. Also wird justiert, bis alle Werte stimmen: Der Pfeil führt zurück, und es geht von vorn los.',
     es: 'Los sensores nuevos suelen medir mal. Así que se ajustan hasta que todo cuadre: la flecha vuelve atrás y se repite.',
   },
@@ -82,9 +86,9 @@ export const flowchartTexts = {
     es: 'Esto se hace en cada vuelta.',
   },
   ha_h_fc_loop_end: {
-    en: 'When nothing is wrong any more, it goes on here.',
-    de: 'Ist nichts mehr falsch, geht es hier weiter.',
-    es: 'Cuando ya no hay nada mal, se sigue por aquí.',
+    en: 'Once all values are right, it goes on here.',
+    de: 'Stimmen alle Werte, geht es hier weiter.',
+    es: 'Cuando todos están bien, se sigue por aquí.',
   },
   ha_t_fc_function: {
     en: 'Explained once, used often',
@@ -92,9 +96,9 @@ export const flowchartTexts = {
     es: 'Se explica una vez y sirve siempre',
   },
   ha_fc_function: {
-    en: 'How do you adjust a sensor? That would only be in the way here, so it has a little chart of its own, and an arrow leads to it.',
-    de: 'Wie justiert man einen Sensor? Das würde hier nur stören. Darum hat es einen eigenen kleinen Plan, und ein Pfeil führt hin.',
-    es: '¿Cómo se ajusta un sensor? Aquí solo estorbaría, así que tiene su propio esquema, y una flecha lleva hasta él.',
+    en: 'How do you adjust a sensor? That would only be in the way here. So it has a little chart of its own, and a dotted arrow leads there.',
+    de: 'Wie justiert man einen Sensor? Das würde hier nur stören. Darum hat es einen eigenen kleinen Plan, und ein gepunkteter Pfeil führt hin.',
+    es: '¿Cómo se ajusta un sensor? Explicarlo aquí solo estorbaría. Por eso tiene su propio esquema, y una flecha de puntos lleva hasta él.',
   },
   ha_h_fc_function: {
     en: 'Here the instructions begin …',
@@ -102,13 +106,13 @@ export const flowchartTexts = {
     es: 'Aquí empiezan las instrucciones…',
   },
   ha_h_fc_function_return: {
-    en: '… and here it’s back to where you came from.',
-    de: '… und hier geht es dahin zurück, wo du herkamst.',
+    en: '… and here you go back to where you came from.',
+    de: '… und hier geht es zurück, woher du gekommen bist.',
     es: '… y aquí se vuelve al punto de partida.',
   },
   ha_t_fc_expand: { en: 'Read the small print', de: 'Das Kleingedruckte', es: 'La letra pequeña' },
   ha_fc_expand: {
-    en: 'Short boxes are quick to read, but sometimes you want to know more. What stood behind “//” in the text now unfolds below.',
+    en: 'Short boxes are quick to read, but sometimes you want to know more. What stood behind “//” in the text now unfolds below them.',
     de: 'Kurze Kästen liest man schnell, aber manchmal willst du mehr wissen. Was im Text hinter „//“ stand, klappt jetzt darunter auf.',
     es: 'Las cajas cortas se leen rápido, pero a veces quieres saber más. Lo que en el texto iba detrás de «//» se despliega ahora debajo.',
   },
@@ -124,7 +128,7 @@ export const flowchartTexts = {
   },
   ha_t_fc_source: { en: 'The text is still there', de: 'Der Text ist noch da', es: 'El texto sigue ahí' },
   ha_fc_source: {
-    en: 'You’ll want to change the recipe some day. Nobody has to look for it: the first box keeps it in its notes.',
+    en: 'One day you’ll want to change the recipe. Nobody has to search for it: the first box keeps it in its notes.',
     de: 'Irgendwann willst du das Rezept ändern. Suchen muss es niemand: Der erste Kasten bewahrt es in seinen Notizen auf.',
     es: 'Algún día querrás cambiar la receta. Nadie tendrá que buscarla: la primera caja la guarda en sus notas.',
   },
@@ -135,7 +139,7 @@ export const flowchartTexts = {
   },
   ha_t_fc_extend: { en: 'One more step', de: 'Noch ein Schritt', es: 'Un paso más' },
   ha_fc_extend: {
-    en: 'At the end someone must put the papers away. You don’t need the text for that: simply add a box to the picture.',
+    en: 'Finally, someone has to put the papers away. You don’t need the text for that: just add a box to the picture.',
     de: 'Am Ende muss noch jemand die Unterlagen wegräumen. Dafür brauchst du den Text nicht: Häng einfach einen Kasten ans Bild.',
     es: 'Al final, alguien tiene que guardar los papeles. Para eso no necesitas el texto: añade una caja al dibujo, y ya está.',
   },
@@ -151,9 +155,9 @@ export const flowchartTexts = {
   },
   ha_t_fc_direction: { en: 'From top to bottom', de: 'Von oben nach unten', es: 'De arriba abajo' },
   ha_fc_direction: {
-    en: 'Will it go on a sheet of paper, or on a phone? Then let it run from top to bottom.',
-    de: 'Soll es auf ein Blatt Papier oder aufs Handy? Dann lass es von oben nach unten laufen.',
-    es: '¿Va a ir en una hoja o en el móvil? Entonces haz que corra de arriba abajo.',
+    en: 'Will it go on a sheet of paper, or on a phone? Then we fold the small print away and let it run from top to bottom.',
+    de: 'Soll es auf ein Blatt Papier oder aufs Handy? Dann klappen wir das Kleingedruckte zu und lassen es von oben nach unten laufen.',
+    es: '¿Va a ir en una hoja o en el móvil? Entonces plegamos la letra pequeña y lo ponemos de arriba abajo.',
   },
   ha_h_fc_direction: {
     en: 'Here you choose the direction.',

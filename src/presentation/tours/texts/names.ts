@@ -104,7 +104,7 @@ export const nameTexts = {
   ha_s_wb_program: { en: 'Speeches', de: 'Reden', es: 'Discursos' },
   ha_s_wb_guests: { en: 'Guest List', de: 'Gästeliste', es: 'Lista de invitados' },
   ha_s_wb_press: { en: 'Newspaper', de: 'Zeitung', es: 'Periódico' },
-  ha_s_wb_board: { en: 'Party Ideas', de: 'Partyideen', es: 'Ideas para la fiesta' },
+  ha_s_wb_board: { en: 'Party Ideas', de: 'Ideen zur Feier', es: 'Ideas para la fiesta' },
   ha_s_wb_music: { en: 'School Band', de: 'Schulband', es: 'Banda escolar' },
   ha_s_wb_food: { en: 'Food Truck', de: 'Imbisswagen', es: 'Puesto de comida' },
 
