@@ -30,6 +30,7 @@ const lookAt = (name: Parameters<typeof said>[0]): ScreenplayAction => ({
 export const flowchartTour: HelpTour = {
   ti: 'ha_tour_flowchart',
   cleanup: true,
+  view: { expandItems: 0 },
   steps: [
     prepared('ha_fc_setup', 'flowchartSetup', { zoom: 'detail', zoomAt: 'end' }),
     step('ha_fc_result', [

@@ -1,5 +1,16 @@
 import type { HelpTour } from '../tour';
-import { click, clickAndDraw, closePanel, hint, item, openPanel, prepared, said, step } from './moves';
+import {
+  click,
+  clickAndDraw,
+  closePanel,
+  hint,
+  item,
+  onLargeScreens,
+  openPanel,
+  prepared,
+  said,
+  step,
+} from './moves';
 
 const tools = '.id-tools';
 const bar = '.whiteboardtoolbar';
@@ -20,8 +31,7 @@ export const whiteboardTour: HelpTour = {
       clickAndDraw('.id-convert-whiteboard', 12000, 800),
       closePanel(tools),
       hint('ha_h_wb_convert_done', item('ha_s_wb_press'), 'right', 4500),
-      // On a phone the card lies where it would be.
-      { ...hint('ha_h_wb_bar', bar, 'top', 4500), narrow: false },
+      onLargeScreens(hint('ha_h_wb_bar', bar, 'top', 4500)),
     ]),
     step('ha_wb_new', [
       openPanel(tools),

@@ -8,6 +8,7 @@ import {
   hint,
   item,
   macro,
+  onLargeScreens,
   openPanel,
   said,
   wholeBoard,
@@ -96,7 +97,7 @@ export const boardSetups = {
       1000,
     ),
     { ...closePanel(tools), wa: 600 },
-    { ...hint('ha_h_wb_boards_label', boardName, 'top', 4500), narrow: false },
+    onLargeScreens(hint('ha_h_wb_boards_label', boardName, 'top', 4500)),
     { ...hint('ha_h_wb_boards_label', item('ha_s_wb_program'), 'bottom', 4500), narrow: true },
   ],
 

@@ -76,8 +76,6 @@ export const sampleSetups = {
 
   flowchartSetup: () => [
     ...diagramWithoutTimeline,
-    ...switchInView('.id-expand-items', false),
-    closePanel(view),
     ...openInsert('.id-pseudocode', 'ha_h_fc_menu'),
     ...showText(flowcharts, flowchartSamplePseudocode(), 'ha_h_fc_text'),
     confirmImport(flowcharts),
