@@ -26,6 +26,9 @@ const watch = (page: Page) =>
       faults.add(line);
     };
 
+    // Without a graphics card every point of a scene costs time.
+    Object.defineProperty(window, 'devicePixelRatio', { value: 0.25 });
+
     let underWay = 0;
     const { fetch, setTimeout: later, clearTimeout: forget } = window;
     window.fetch = (...request) => {
@@ -50,17 +53,20 @@ const watch = (page: Page) =>
     });
 
     const frame = () => new Promise(requestAnimationFrame);
-    /** Resolves when the application has done what it was asked for. */
+    /** Resolves when the application has done what it was asked for. What moves on and on begins its timers anew. */
     const still = async () => {
-      for (let rests = 0; rests < 2; ) {
+      let before = new Set<unknown>();
+      for (let rests = 0; rests < 2; before = new Set(timers)) {
         await frame();
         await views.whenStill();
-        rests = underWay || timers.size || document.querySelector('.overlay, .waitanim') ? 0 : rests + 1;
+        const isWaiting = [...timers].some((timer) => before.has(timer));
+        const isBusy = isWaiting || underWay || document.querySelector('.overlay, .waitanim');
+        rests = isBusy ? 0 : rests + 1;
       }
     };
     run.rest = async (time) => {
-      // So long one waits between two letters.
-      if (time <= 100) await frame();
+      // So long one waits between two letters, or looks for something again.
+      if (time <= 100) await new Promise((resolve) => later(resolve, 4));
       else await Promise.race([still(), new Promise((resolve) => later(resolve, time))]);
       run.check();
       if (time <= 100) return;
