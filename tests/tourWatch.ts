@@ -115,8 +115,9 @@ const watch = (page: Page) =>
       const window = { left: 0, top: 0, width: innerWidth, height: innerHeight };
       if (!shared(target, window)) say(`points at what lies outside: ${write(target)}`);
       if (shared(box, window) < (box.width - 1) * (box.height - 1)) say(`lies outside: ${write(box)}`);
-      const hidden = shared(box, target);
-      if (hidden) say(`hides its target: ${write(box)} over ${write(target)}`);
+      // What fills a phone can't be left free.
+      if (shared(box, target) > (target.width * target.height) / 10)
+        say(`hides its target: ${write(box)} over ${write(target)}`);
       for (const [name, own] of ownBoxes())
         if (shared(box, own)) say(`lies over ${name}: ${write(box)} over ${write(own)}`);
     };

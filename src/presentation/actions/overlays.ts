@@ -46,6 +46,7 @@ export const overlayActions: Record<string, Act> = {
     const fitting = Math.round((100 * Math.min(innerWidth, innerHeight)) / largeWindow) / 100;
     if (options.style === 'bubble' && !options.scale && fitting < 1)
       options.scale = Math.max(leastScale, fitting);
+    hand.goal = undefined;
     callouts.screenplayShowCallout(options);
     // It waits unseen for what it points at, which may never come.
     return !options.target || Boolean(element ?? place) || isGiven(options.target.x);

@@ -18,6 +18,7 @@ import {
   type Box,
   type Edges,
   hidesLess,
+  moveClear,
   placeCalloutBox,
   placeDockedBox,
   placeTail,
@@ -161,7 +162,8 @@ export class Callouts {
       if (isDocked) box = this.#dock(callout, size, { window, avoid, flip, toolbar }, all);
       else if (isSeen && callout.box) {
         const clear = kept.filter((each) => !holds(each, target!));
-        box = placeCalloutBox(options, target!, size, { window, placed, avoid: [...avoid, ...clear] });
+        const around = { window, placed, avoid: [...avoid, ...clear] };
+        box = moveClear(placeCalloutBox(options, target!, size, around), clear, window);
       }
       if (box) {
         // Between two pixels letters would blur.
@@ -184,7 +186,9 @@ export class Callouts {
     if (!options.besides) return place();
     const { goal } = this.#grix.presentation.hand;
     const seen = all.flatMap(({ target }) => (target ? [target.rect] : []));
-    if (goal) seen.push({ left: goal.x, top: goal.y, width: 0, height: 0 });
+    // What the hand does can be seen only once.
+    const spot = goal && { left: goal.x, top: goal.y, width: 0, height: 0 };
+    if (spot) seen.push(spot, spot);
     const { window } = edges;
     // Where both edges are as good, other callouts get the place that they want.
     const others = all.flatMap(({ callout: { options }, target, size }) =>

@@ -4,6 +4,7 @@ import {
   type Box,
   hidesLess,
   leaderStart,
+  moveClear,
   placeCalloutBox,
   placeDockedBox,
   placeTail,
@@ -110,6 +111,16 @@ it.each<[boolean, string, Box[]]>([
 ])('makes room: %s, when %s', (isBetter, _, seen) => {
   const [present, other] = [false, true].map((isAside) => placeDockedBox({}, size, { window, isAside }));
   expect(hidesLess(other!, present!, seen)).toBe(isBetter);
+});
+
+it.each<[string, Box[], number]>([
+  ['stays where it covers nothing', [box(400, 0, 200, 300)], 350],
+  ['goes below what it covers', [box(400, 260, 200, 100)], 368],
+  ['goes above what it covers', [box(400, 440, 200, 100)], 332],
+  ['passes by what lies there, too', [box(400, 440, 200, 100), box(400, 300, 200, 40)], 192],
+  ['stays where it has nowhere to go', [box(400, 60, 200, 680)], 350],
+])('%s', (_, others, top) => {
+  expect(moveClear(box(400, 350, 200, 100), others, window).top).toBe(top);
 });
 
 it('points the tail of a bubble to its target, inside the rounded corners', () => {

@@ -19,6 +19,8 @@ export interface Target extends Point {
   foot?: number;
 }
 
+/** Around what is to be seen. */
+const clearance = 8;
 /** Between callouts and the edges of the window. */
 const margin = 12;
 /** For the bar at the lower edge. */
@@ -92,6 +94,18 @@ export function placeCalloutBox(
   return best.box;
 }
 
+/** Moves a box up or down to where it covers none of some others, if there is such a place. */
+export function moveClear(box: Box, others: readonly Box[], window: Size): Box {
+  const isClear = (place: Box) => !others.some((other) => overlaps(place, other));
+  if (isClear(box)) return box;
+  const tops = others.flatMap((other) => [bottomOf(other) + clearance, other.top - clearance - box.height]);
+  const [nearest] = tops
+    .map((top) => ({ ...box, top }))
+    .filter((place) => isClear(place) && keepInside(place, window).top === place.top)
+    .sort((one, other) => Math.abs(one.top - box.top) - Math.abs(other.top - box.top));
+  return nearest ?? box;
+}
+
 export interface Edges {
   window: Size;
   avoid?: readonly Box[];
@@ -147,8 +161,6 @@ export function placeDockedBox(
   return besides(clamp(top, margin, Math.max(margin, window.height - height - margin)));
 }
 
-/** Around what is to be seen. */
-const clearance = 8;
 /** For less nothing moves. */
 const leastGain = 0.05;
 

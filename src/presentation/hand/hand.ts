@@ -69,8 +69,8 @@ export class Hand {
   readonly #run: ScreenplayRun;
   readonly #hand = new ScriptedHand();
   readonly #cursor = document.createElement('div');
-  /** Where it is going. */
-  #goal: Point | undefined;
+  /** Where it works or is about to; undefined once something else is to be looked at. */
+  goal: Point | undefined;
   /** From the press on; where a drag that is given up goes back to. */
   #pressedAt: Point | undefined;
 
@@ -86,11 +86,6 @@ export class Hand {
     return this.#hand.place;
   }
 
-  /** Where it works now or will in a moment; undefined while it is not to be seen. */
-  get goal(): Point | undefined {
-    return this.#cursor.hidden ? undefined : (this.#goal ?? this.place);
-  }
-
   show(): void {
     if (!this.#cursor.isConnected) document.body.append(this.#cursor);
     this.#cursor.hidden = false;
@@ -99,6 +94,7 @@ export class Hand {
   }
 
   hide(): void {
+    this.goal = undefined;
     this.#cursor.hidden = true;
   }
 
@@ -109,8 +105,8 @@ export class Hand {
     this.show();
     const from = this.place;
     const distance = pointDistance(from, end);
+    this.goal = end;
     if (distance === 0) return true;
-    this.#goal = end;
     const time = timeFor(distance) / (this.#run.speed * pace);
     let start: number | undefined;
     await new Promise<void>((resolve) => {
@@ -130,7 +126,6 @@ export class Hand {
         return share < 1;
       });
     });
-    this.#goal = undefined;
     this.#run.check();
     return true;
   }
