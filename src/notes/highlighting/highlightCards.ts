@@ -23,21 +23,22 @@ type Bind = (
 
 /** Lets the names that are highlighted in a document lead to their items and show their cards. */
 export function bindHighlights(grix: Grix, bind: Bind): void {
+  let timer: ReturnType<typeof setTimeout> | undefined;
   bind('click.highlights', (event) => {
     const link = nameAt(event, '.autohilite a[data-pid]');
     if (!link) return undefined;
+    clearTimeout(timer);
     openItem(grix, link.dataset.pid);
     return false;
   });
   bind('pointerover.highlights', (event) => {
     const name = nameAt(event, '.autohilite[data-card]');
     if (!name || event.pointerType !== 'mouse' || name.contains(event.relatedTarget as Node | null)) return;
-    // A card that is closed in the same moment stays closed.
-    tvltooltip.closedelayed = false;
-    setTimeout(() => {
+    // The card of the name that the pointer comes from closes first.
+    clearTimeout(timer);
+    timer = setTimeout(() => {
       // Browsers know nothing of the hand of a script.
-      const isThere = !event.isTrusted || name.matches(':hover');
-      if (!tvltooltip.closedelayed && isThere) showCard(grix, name);
+      if (!event.isTrusted || name.matches(':hover')) showCard(grix, name);
     }, 10);
   });
 }

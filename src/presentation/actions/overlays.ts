@@ -1,5 +1,5 @@
 import type { CalloutOptions } from '../callouts/calloutOptions';
-import { findAround } from '../callouts/calloutTargets';
+import { findTargets } from '../callouts/calloutTargets';
 import { showInMiddle } from '../hand/scrolling';
 import type { MediaOptions } from '../media/mediaOverlay';
 import { type Act, isGiven, textOf } from '../screenplay/action';
@@ -36,7 +36,7 @@ export const overlayActions: Record<string, Act> = {
     const { callouts, hand } = presentation;
     if (!isRecord(co)) return false;
     const options: CalloutOptions = { ...co };
-    const find = () => findAround(grix, textOf(options.target?.selector));
+    const find = () => findTargets(grix, options.target ?? {});
     const [first] = find();
     if (first) await hand.openMenuOf(first);
     const element = find().find(isVisible);

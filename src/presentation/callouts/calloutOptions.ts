@@ -6,6 +6,8 @@ export type Side = 'right' | 'left' | 'bottom' | 'top';
 /** What a callout points at. The first of these that is there counts. */
 export interface CalloutTarget {
   selector?: string;
+  /** The frame in which that is, or what holds the frame. */
+  iifs?: string;
   itemId?: number | string;
   /** Part of its name; `hitIndex` counts the items that have it. */
   itemName?: string;

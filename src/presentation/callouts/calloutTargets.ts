@@ -1,7 +1,9 @@
 import type { Grix } from '../../component';
+import { boxInWindow } from '../../core';
 import type { Sight } from '../../diagram';
 import type { Place } from '../../views';
 import { itemByName, spoken } from '../screenplay/items';
+import { frameOf } from '../screenplay/targets';
 import { findElements, isVisible } from '../selectors';
 import { type CalloutOptions, type CalloutTarget, readNumber } from './calloutOptions';
 import type { Box, Target } from './placement';
@@ -16,6 +18,13 @@ const isPresent = (value: unknown): boolean => value !== undefined && value !== 
 export function findAround({ element }: Grix, selector: string): HTMLElement[] {
   const inside = findElements(selector, element);
   return inside.length ? inside : findElements(selector);
+}
+
+/** What the selector of a target matches, which may be in a frame. */
+export function findTargets(grix: Grix, { selector = '', iifs }: CalloutTarget): HTMLElement[] {
+  if (!iifs) return findAround(grix, selector);
+  const page = frameOf({ iifs })?.contentDocument;
+  return page ? findElements(selector, page) : [];
 }
 
 /** Finds what callouts point at, in every view, as it is seen at this moment. */
@@ -55,7 +64,10 @@ export class CalloutTargets {
 
   #findBox(target: CalloutTarget, look: () => Sight): Box | undefined {
     const { selector, itemId, itemName, kanban } = target;
-    if (selector) return findAround(this.#grix, selector).find(isVisible)?.getBoundingClientRect();
+    if (selector) {
+      const element = findTargets(this.#grix, target).find(isVisible);
+      return element && boxInWindow(element);
+    }
     if (isPresent(itemId) || itemName) return this.getItemTargetRect(target, look());
     if (kanban) return this.getKanbanTargetRect(kanban, look());
     const left = readNumber(target.x);

@@ -1,5 +1,6 @@
 import type { SettingValues } from '../../views';
 import type { ScreenplayAction } from '../screenplay/action';
+import type { TourText } from './texts';
 
 /** A part of the window in which a tour needs more than a fixed screenplay: it is made when the step is played. */
 export type StepSetup =
@@ -52,6 +53,8 @@ export interface HelpTourStep {
   ui?: boolean;
   /** The step is only there with a feature, or with "!" only without it. */
   req?: TourFeature | `!${TourFeature}`;
+  /** The step is left out while there is no item with this name. */
+  needs?: TourText;
   /** In a narrow window its card stands at the top: at the bottom something is to be seen. */
   narrowTop?: boolean;
 }

@@ -15,6 +15,8 @@ export const said = <Key extends Name>(key: Key): `T:${Key}` => `T:${key}`;
 
 export interface HintTarget {
   selector?: string;
+  /** What holds the frame in which that is. */
+  iifs?: string;
   itemName?: string;
   kanban?: { col: string } | { lane: string };
 }

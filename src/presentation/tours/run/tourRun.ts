@@ -2,9 +2,10 @@ import type { Grix } from '../../../component';
 import { HostError, tellUntold, translate, untilChangesAnswered } from '../../../core';
 import type { OpenCover } from '../../../shell';
 import type { CalloutButton } from '../../callouts/calloutOptions';
+import { itemByName } from '../../screenplay/items';
 import { disturbs } from '../../screenplay/userKeys';
 import { findElement } from '../../selectors';
-import { titled } from '../catalogue/moves';
+import { said, titled } from '../catalogue/moves';
 import { say } from '../samples/graphParts';
 import { tourStepSetups } from '../setups';
 import type { HelpTour, HelpTourStep } from '../tour';
@@ -239,6 +240,12 @@ export class TourRun {
     this.#countdown.start(readingTime(lead.length, seenFor, this.#speed), () => this.#next());
   }
 
+  /** To the next step that has what it is about. */
+  #go(way: 1 | -1): void {
+    do this.#index += way;
+    while (this.#step.needs && !itemByName(this.#grix, said(this.#step.needs)));
+  }
+
   #next(): void {
     if (this.isEnding) return;
     this.#countdown.cancel();
@@ -246,7 +253,7 @@ export class TourRun {
       void this.end();
       return;
     }
-    this.#index++;
+    this.#go(1);
     this.#show();
     if (this.#plays) this.#run();
   }
@@ -254,7 +261,7 @@ export class TourRun {
   #goBack(): void {
     if (this.isEnding || this.#index === 0) return;
     this.#countdown.cancel();
-    this.#index--;
+    this.#go(-1);
     this.#pause();
     this.#show();
   }

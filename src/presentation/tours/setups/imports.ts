@@ -5,7 +5,7 @@ import { click, closePanel, confirmImport, expand, hint, item, openPanel, said }
 import { say } from '../samples/graphParts';
 import { importSampleCsv } from '../samples/solarPower';
 import type { TourText } from '../texts';
-import { showText, waitFor } from './parts';
+import { escapeSelectorQuote, showText, waitFor } from './parts';
 
 const notes = '.id-textnote';
 const panel = `${notes}-gallery`;
@@ -29,12 +29,13 @@ const select = (term: TourText): ScreenplayAction => ({
   mu: true,
   wa: 2500,
 });
-/** Takes a field over by a key behind the text. */
+/** Takes a field over by a key behind the text, unless that stands there already. */
 const fill = (field: string, text: string, wait = 400): ScreenplayAction => ({
   a: 'tt',
   i: `${articles} ${field}`,
   t: text,
   tc: true,
+  mnhv: text,
   wa: wait,
 });
 
@@ -61,21 +62,29 @@ export const importSetups = {
     click(actions, 500, { mbv: automatic }),
   ],
 
-  importWikipedia: () => [
-    { a: 'oit', in: said('ha_s_imp_grid'), mbh: '.itemtoolbar', wa: 500 },
-    hint('ha_h_imp_wiki_btn', '.itemtoolbar .id-import-wikipedia-article', 'bottom', 3500, 2500),
-    click('.itemtoolbar .id-import-wikipedia-article', 500),
-    waitFor(`${articles} .tvl-search-text`),
-    hint('ha_h_imp_wiki_search', articles, 'right', 9000, 800),
-    fill('.tvl-language-code', translate('wikipedia_lc')),
-    fill('.tvl-max-results', '3'),
-    fill('.tvl-search-text', say('ha_s_imp_wiki_term'), 3000),
-    click(`${articles} .tvl-title:eq(1) input`, 400),
-    click(`${articles} .tvl-title:eq(2) input`, 400),
-    hint('ha_h_imp_wiki_pick', `${articles} .tvl-search-results`, 'right', 4000, 3000),
-    confirmImport(articles, 20_000),
-    hint('ha_h_imp_wiki_item', item('ha_s_imp_wiki_term'), 'right', 5500),
-  ],
+  /** Without an answer it breaks off where it would point at the article. */
+  importWikipedia: () => {
+    const name = escapeSelectorQuote(say('ha_s_imp_wiki_term'));
+    const article = `${articles} .tvl-title:contains('${name}')`;
+    const others = `${articles} label:has(.tvl-title:contains('${name}')) ~ label`;
+    return [
+      { a: 'oit', in: said('ha_s_imp_grid'), wa: 500 },
+      hint('ha_h_imp_wiki_btn', '.itemtoolbar .id-import-wikipedia-article', 'bottom', 3500, 2500),
+      click('.itemtoolbar .id-import-wikipedia-article', 500),
+      waitFor(`${articles} .tvl-search-text`),
+      hint('ha_h_imp_wiki_search', articles, 'right', 9000, 800),
+      fill('.tvl-language-code', translate('wikipedia_lc')),
+      fill('.tvl-max-results', '3'),
+      fill('.tvl-search-text', say('ha_s_imp_wiki_term'), 600),
+      waitFor(article),
+      { ...hint('ha_h_imp_wiki_none', `${articles} .tvl-search-results`, 'right', 5000), mbh: article },
+      { ...hint('ha_h_imp_wiki_pick', `${articles} .tvl-search-results`, 'right', 6000, 1200), mbv: article },
+      click(article, 600, { et: 'mouseover' }),
+      ...[0, 1].map((place) => click(`${others}:eq(${place}) input`, 600, { mbv: `${others}:eq(${place})` })),
+      confirmImport(articles, 20_000),
+      hint('ha_h_imp_wiki_item', item('ha_s_imp_wiki_term'), 'right', 5500),
+    ];
+  },
 
   importCsv: () => [
     { ...closePanel(notes), wa: 600 },
@@ -85,6 +94,8 @@ export const importSetups = {
     ...showText(csv, importSampleCsv(), 'ha_h_imp_csv_text'),
     confirmImport(csv, 20_000),
     closePanel(files),
+    // The new items hang on a diagram that one knows by now.
+    { a: 'fn', in: said('ha_s_imp_pv'), wa: 1000 },
   ],
 
   importExport: () => [

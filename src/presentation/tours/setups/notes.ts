@@ -52,7 +52,7 @@ export const noteSetups = {
   },
 
   notesHighlight: () => [
-    hint('ha_h_nt_hilite', note, 'right', 3500, 2500),
+    hint('ha_h_nt_hilite', { iifs: note, selector: 'ul' }, 'right', 3500, 2500),
     // Pointing at a name shows what it is about; a click would lead there.
     click(`.autohilite a:contains('${escapeSelectorQuote(say('ha_s_construction'))}'):first`, 800, {
       iifs: frame,

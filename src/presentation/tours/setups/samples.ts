@@ -31,12 +31,7 @@ const mindMap: readonly ScreenplayAction[] = [
 export const sampleSetups = {
   campusProjectSetup: () => importJsonViaDialog(campusProjectData()),
   categoriesSetup: () => importJsonViaDialog(campusProjectDataWithTag()),
-  notesSetup: () => [
-    ...importJsonViaDialog(campusProjectDataWithNotes()),
-    // Cards open only where they tell more than the diagram.
-    ...switchInView('.id-expand-items', false),
-    closePanel(view),
-  ],
+  notesSetup: () => importJsonViaDialog(campusProjectDataWithNotes()),
 
   relationsSetup: () => [
     ...importJsonViaDialog(campusProjectData()),

@@ -25,12 +25,12 @@ export const campusNoteTexts = {
         '<b>{{legal}}:</b> more than anyone had expected',
       )}<h4>Who pays for what</h4>${table(
         ['Phase', 'In charge', 'Budget', 'Status'],
-        ['{{legal}}', 'Town hall', '€ 80,000', 'done'],
-        ['{{construction}}', 'Contractor', '€ 9 million', 'under way'],
-        ['{{iot}}', 'Electricians', '€ 600,000', 'under way'],
+        ['{{legal}}', 'Town hall', '€80,000', 'done'],
+        ['{{construction}}', 'Contractor', '€9 million', 'under way'],
+        ['{{iot}}', 'Electricians', '€600,000', 'under way'],
       )}`,
     de:
-      '<h3>{{campus}}</h3><p>Computer werden heiß, Klassenzimmer kalt. Bei <b>{{campus}}</b> hilft das eine dem anderen.</p>' +
+      '<h3>{{campus}}</h3><p>Computer werden heiß, Klassenzimmer kalt. Im <b>{{campus}}</b> hilft das eine dem anderen.</p>' +
       `<h4>Was zu tun ist</h4>${list(
         '<b>{{construction}}:</b> eine Schule für 400 Kinder',
         '<b>{{iot}}:</b> damit niemand leere Räume heizt',
@@ -42,7 +42,7 @@ export const campusNoteTexts = {
         ['{{iot}}', 'Elektriker', '600.000 €', 'läuft'],
       )}`,
     es:
-      '<h3>{{campus}}</h3><p>Los ordenadores se calientan y las aulas se enfrían. En <b>{{campus}}</b>, unos ayudan a las otras.</p>' +
+      '<h3>{{campus}}</h3><p>Los ordenadores se calientan y las aulas se enfrían. En el <b>{{campus}}</b>, unos ayudan a las otras.</p>' +
       `<h4>Qué hay que hacer</h4>${list(
         '<b>{{construction}}:</b> una escuela para 400 niños',
         '<b>{{iot}}:</b> para que nadie caliente salas vacías',
@@ -58,10 +58,10 @@ export const campusNoteTexts = {
     en:
       '<h3>{{construction}}</h3><p>Everyone wants to begin at once, but there’s an order to it.</p>' +
       `<h4>First things first</h4>${list(
-        '{{permit}}: it hangs at the fence, for all to see',
+        '{{permit}}: it hangs on the fence, for all to see',
         '{{foundation}}: then four weeks of patience',
         '{{datacenter}}: last, because dust is bad for it',
-      )}<p><i>The neighbours get a letter before it gets loud.</i></p>`,
+      )}<p><i>The whole street gets a letter before it gets loud.</i></p>`,
     de:
       '<h3>{{construction}}</h3><p>Alle wollen sofort loslegen, aber es gibt eine Reihenfolge.</p>' +
       `<h4>Eins nach dem anderen</h4>${list(
@@ -85,7 +85,7 @@ export const campusNoteTexts = {
         ['Power supply', 'two separate lines, and batteries', 'ordered'],
         ['Cooling', 'water pipes to the school’s heating', 'planned'],
         ['Room for racks', '12 cabinets', 'planned'],
-      )}<p><i>How to plan such rooms is told by the European standard EN 50600.</i></p>`,
+      )}<p><i>The European standard EN 50600 tells you how to plan such rooms.</i></p>`,
     de:
       '<h3>🖥️ {{datacenter}}</h3><p>Fast der ganze Strom, den ein Computer braucht, wird am Ende zu Wärme. Hier heizt sie die Klassenzimmer.</p>' +
       `<h4>Was hineinkommt</h4>${table(

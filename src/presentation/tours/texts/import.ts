@@ -3,9 +3,9 @@ import type { StringTable } from '../../../core';
 export const importTexts = {
   ha_t_imp_setup: { en: 'Begin with a list', de: 'Mit einer Liste anfangen', es: 'Empieza con una lista' },
   ha_imp_setup: {
-    en: 'You’ve surely written things down before. Bring it along! An indented list about solar power becomes a diagram in one go.',
-    de: 'Bestimmt hast du schon einiges aufgeschrieben. Bring es mit! Aus einer eingerückten Liste über Solarstrom wird in einem Zug ein Diagramm.',
-    es: 'Seguro que ya tienes cosas escritas. ¡Tráelas! Una lista con sangrías sobre energía solar se vuelve un diagrama de una vez.',
+    en: 'You’ve surely written things down before. Bring them along! An indented list about solar power becomes a diagram in one go.',
+    de: 'Bestimmt hast du schon einiges aufgeschrieben. Bring es mit! Aus einer eingerückten Liste über Solarstrom wird auf einen Schlag ein Diagramm.',
+    es: 'Seguro que ya tienes cosas escritas. ¡Tráelas! Una lista con sangrías sobre energía solar se convierte de golpe en un diagrama.',
   },
   ha_h_imp_menu: {
     en: 'For lists and outlines',
@@ -25,21 +25,21 @@ export const importTexts = {
   ha_imp_outline: {
     en: 'Each line is an item now, in the right place. Even the link that was in the text is here, as a line across.',
     de: 'Jede Zeile ist jetzt ein Element, am richtigen Platz. Sogar der Link aus dem Text ist da, als Linie quer hinüber.',
-    es: 'Cada línea es ahora un elemento, en su sitio. Hasta el enlace que había en el texto está aquí, como una línea cruzada.',
+    es: 'Cada línea es ahora un elemento, en su sitio. Hasta el enlace del texto está aquí: es la línea que va de lado a lado.',
   },
   ha_h_imp_outline: {
-    en: 'Two kinds of cells, each a line of its own',
-    de: 'Zwei Arten von Zellen, jede eine eigene Zeile',
-    es: 'Dos tipos de células, cada uno en su línea',
+    en: 'In the list, its two kinds were indented below it.',
+    de: 'In der Liste standen die beiden Zellarten eingerückt darunter.',
+    es: 'En la lista, sus dos tipos iban debajo, con sangría.',
   },
   ha_h_imp_crosslink: {
-    en: 'Houses that make power charge it: that came from the link.',
-    de: 'Häuser, die Strom machen, laden sie: Das kam aus dem Link.',
-    es: 'Las casas que dan energía la cargan: eso venía del enlace.',
+    en: 'The houses charge it: that was the link in the text.',
+    de: 'Die Häuser laden sie: Das war der Link im Text.',
+    es: 'Las casas la cargan: ese era el enlace del texto.',
   },
   ha_t_imp_note: { en: 'Paste what you’ve read', de: 'Gelesenes einfügen', es: 'Pega lo que has leído' },
   ha_imp_note: {
-    en: 'You’ve found a good paragraph about solar cells? Paste it into their notes before the page is closed and forgotten.',
+    en: 'Found a good paragraph about solar cells? Paste it into their notes before the page is closed and forgotten.',
     de: 'Hast du einen guten Absatz über Solarzellen gefunden? Füg ihn in ihre Notizen ein, bevor die Seite zu und vergessen ist.',
     es: '¿Has encontrado un buen párrafo sobre células solares? Pégalo en sus notas antes de cerrar la página y olvidarlo.',
   },
@@ -67,14 +67,14 @@ export const importTexts = {
   },
   ha_t_imp_wiki: { en: 'Ask Wikipedia', de: 'Wikipedia fragen', es: 'Pregunta a Wikipedia' },
   ha_imp_wiki: {
-    en: 'Without Michael Faraday there’d be no power grid: he found out how magnets make electricity. Let Wikipedia tell the rest.',
-    de: 'Ohne Michael Faraday gäbe es kein Stromnetz: Er fand heraus, wie Magnete Strom erzeugen. Den Rest lassen wir Wikipedia erzählen.',
-    es: 'Sin Michael Faraday no habría red eléctrica: descubrió cómo los imanes producen corriente. El resto, que lo cuente Wikipedia.',
+    en: 'Move a magnet past a coil of wire, and electricity flows. Michael Faraday discovered it, and most power stations live on it. Let Wikipedia tell the rest.',
+    de: 'Bewegt sich ein Magnet an einer Spule vorbei, fließt Strom. Das hat Michael Faraday entdeckt, und davon leben die meisten Kraftwerke. Den Rest erzählt Wikipedia.',
+    es: 'Si mueves un imán junto a una bobina, hay corriente. Lo descubrió Michael Faraday, y de eso viven casi todas las centrales. El resto, que lo cuente Wikipedia.',
   },
   ha_h_imp_wiki_btn: {
-    en: 'Articles come in beside this item.',
-    de: 'Artikel kommen zu diesem Element dazu.',
-    es: 'Los artículos se añaden a este elemento.',
+    en: 'What you find gets connected to this item.',
+    de: 'Was du findest, wird mit diesem Element verbunden.',
+    es: 'Lo que encuentres quedará unido a este elemento.',
   },
   ha_h_imp_wiki_search: {
     en: 'Language, how many results, and what you’re looking for',
@@ -82,9 +82,14 @@ export const importTexts = {
     es: 'Idioma, número de resultados y qué buscas',
   },
   ha_h_imp_wiki_pick: {
-    en: 'Tick what interests you.',
-    de: 'Kreuz an, was dich interessiert.',
-    es: 'Marca lo que te interese.',
+    en: 'Untick what you don’t need.',
+    de: 'Wähl ab, was du nicht brauchst.',
+    es: 'Quita la marca a lo que no necesites.',
+  },
+  ha_h_imp_wiki_none: {
+    en: 'Wikipedia isn’t answering right now. We’ll go on without it.',
+    de: 'Wikipedia antwortet gerade nicht. Wir machen ohne sie weiter.',
+    es: 'Wikipedia no responde ahora mismo. Seguimos sin ella.',
   },
   ha_h_imp_wiki_item: {
     en: 'The article is an item now.',
@@ -113,9 +118,9 @@ export const importTexts = {
     es: 'Mucho de lo que sabemos duerme en hojas de cálculo. Aquí hay tres módulos solares: qué células llevan y dónde encajan.',
   },
   ha_h_imp_csv_menu: {
-    en: 'Any spreadsheet can save its data as CSV.',
-    de: 'Jede Tabellenkalkulation kann CSV speichern.',
-    es: 'Cualquier hoja de cálculo puede guardar en CSV.',
+    en: 'Any spreadsheet program can save its tables as CSV.',
+    de: 'Jede Tabellenkalkulation kann ihre Tabellen als CSV speichern.',
+    es: 'Cualquier hoja de cálculo puede guardar sus tablas en CSV.',
   },
   ha_h_imp_csv_text: {
     en: 'One row for each module',
@@ -124,19 +129,19 @@ export const importTexts = {
   },
   ha_t_imp_merge: { en: 'It finds its place', de: 'Es findet seinen Platz', es: 'Encuentra su sitio' },
   ha_imp_merge: {
-    en: 'The cells from the table were already in your diagram, so there are no doubles: the new modules hang on what you had.',
-    de: 'Die Zellen aus der Tabelle gab es in deinem Diagramm schon. Darum ist nichts doppelt: Die neuen Module hängen an dem, was du hattest.',
-    es: 'Las células de la tabla ya estaban en tu diagrama, así que no hay duplicados: los módulos nuevos se unen a lo que tenías.',
+    en: 'The cells in the table were already in your diagram. So nothing is there twice, and the new modules join what you had.',
+    de: 'Die Zellen aus der Tabelle gab es in deinem Diagramm schon. Darum ist nichts doppelt, und die neuen Module schließen sich dem an, was du hattest.',
+    es: 'Las células de la tabla ya estaban en tu diagrama. Por eso no hay nada repetido, y los módulos nuevos se unen a lo que tenías.',
   },
   ha_h_imp_merge: {
-    en: 'From the list, and in the table, too',
-    de: 'Aus der Liste, und auch in der Tabelle',
-    es: 'De la lista, y también de la tabla',
+    en: 'It was in the list, and in the table, too.',
+    de: 'Es stand in der Liste und auch in der Tabelle.',
+    es: 'Estaba en la lista y también en la tabla.',
   },
   ha_h_imp_shared: {
-    en: 'Two modules fit here. The table had it in two rows.',
-    de: 'Hier passen zwei Module. In der Tabelle standen sie in zwei Zeilen.',
-    es: 'Aquí encajan dos módulos. En la tabla estaban en dos filas.',
+    en: 'Two modules fit here. In the table, that was two rows.',
+    de: 'Hier passen zwei Module. In der Tabelle waren das zwei Zeilen.',
+    es: 'Aquí encajan dos módulos. En la tabla eran dos filas.',
   },
   ha_t_imp_export: { en: 'And out again', de: 'Und wieder hinaus', es: 'Y también de salida' },
   ha_imp_export: {
@@ -145,14 +150,14 @@ export const importTexts = {
     es: 'Lo que metes lo puedes sacar cuando quieras. Lo que sabes es tuyo.',
   },
   ha_h_imp_export_menu: {
-    en: 'This saves everything in one file.',
-    de: 'Das speichert alles in einer Datei.',
-    es: 'Esto lo guarda todo en un archivo.',
+    en: 'This saves all your items and notes in one file.',
+    de: 'Das speichert alle Elemente und Notizen in einer Datei.',
+    es: 'Esto guarda todos tus elementos y notas en un archivo.',
   },
   ha_h_imp_export_preview: {
-    en: 'Other programs can read this. We only have a look.',
+    en: 'Other programs can read this. We’re just having a look.',
     de: 'Das können andere Programme lesen. Wir schauen nur mal hinein.',
-    es: 'Otros programas pueden leer esto. Nosotros solo miramos.',
+    es: 'Otros programas pueden leer esto. Nosotros solo echamos un vistazo.',
   },
   ha_t_imp_try: { en: 'Your turn', de: 'Jetzt du', es: 'Te toca' },
   ha_imp_try: {
@@ -166,12 +171,12 @@ export const importTexts = {
     es: 'Nunca empiezas de cero',
   },
   ha_imp_end: {
-    en: 'Lists, tables, web pages, articles: bring what you have, and let the diagram show how it hangs together.',
+    en: 'Lists, tables, web pages, articles: bring what you have, and let the diagram show how it all fits together.',
     de: 'Listen, Tabellen, Webseiten, Artikel: Bring mit, was du hast, und lass dir vom Diagramm zeigen, wie es zusammenhängt.',
     es: 'Listas, tablas, páginas web, artículos: trae lo que tengas y deja que el diagrama te muestre cómo se relaciona.',
   },
   ha_imp_end_nowiki: {
-    en: 'Lists, notes, tables: bring what you have, and let the diagram show how it hangs together.',
+    en: 'Lists, notes, tables: bring what you have, and let the diagram show how it all fits together.',
     de: 'Listen, Notizen, Tabellen: Bring mit, was du hast, und lass dir vom Diagramm zeigen, wie es zusammenhängt.',
     es: 'Listas, notas, tablas: trae lo que tengas y deja que el diagrama te muestre cómo se relaciona.',
   },

@@ -156,7 +156,7 @@ export const nameTexts = {
   ha_s_imp_csv_module: { en: 'Solar Module', de: 'Solarmodul', es: 'Módulo solar' },
   ha_s_imp_csv_use: { en: 'Place', de: 'Einsatzort', es: 'Lugar de uso' },
   ha_s_imp_csv_uses: { en: 'works with', de: 'arbeitet mit', es: 'funciona con' },
-  ha_s_imp_csv_suits: { en: 'fits on the', de: 'passt an', es: 'va bien en' },
+  ha_s_imp_csv_suits: { en: 'made for', de: 'passt zu', es: 'va bien en' },
   ha_s_imp_m1: { en: 'Glass-Glass Module', de: 'Glas-Glas-Modul', es: 'Módulo vidrio-vidrio' },
   ha_s_imp_m1_desc: {
     en: 'Cells between two panes: daylight comes through the gaps',
