@@ -1,9 +1,11 @@
+import { layoutIds } from '../../../diagram';
 import type { HelpTour } from '../tour';
 import { hint, item, prepared, said, step } from './moves';
 
 export const importTour: HelpTour = {
   ti: 'ha_tour_import',
   cleanup: true,
+  view: { layout: layoutIds.radialStraight, crossLinks: 1, expandItems: 0, userData: 0 },
   steps: [
     prepared('ha_imp_setup', 'importSetup', { zoom: 'detail', zoomAt: 'end' }),
     step('ha_imp_outline', [

@@ -83,8 +83,5 @@ export const sampleSetups = {
     ...showText(outlines, importSampleOutline(), 'ha_h_imp_text'),
     confirmImport(outlines),
     closePanel(editing),
-    ...switchInView('.id-expand-items', false),
-    ...switchInView('.id-with-cross-links', true),
-    ...mindMap,
   ],
 } satisfies Record<string, () => ScreenplayAction[]>;
