@@ -12,6 +12,8 @@ export interface CalloutTarget {
   /** Part of its name; `hitIndex` counts the items that have it. */
   itemName?: string;
   hitIndex?: number;
+  /** The line from one item to another, by parts of their names. */
+  line?: { from: string; to: string };
   /** The head of a column or lane of a board. */
   kanban?: { col?: string; lane?: string };
   /** A point of the window. */

@@ -11,6 +11,8 @@ import type { Box, Target } from './placement';
 /** Of a column or lane only the head is pointed at. */
 const headHeight = 56;
 const headWidth = 160;
+/** What is written on a line reaches so far from its middle, in every direction. */
+const lineLabelReach = 52;
 
 const isPresent = (value: unknown): boolean => value !== undefined && value !== null && value !== '';
 
@@ -53,7 +55,11 @@ export class CalloutTargets {
 
   /** The item, column or lane that is meant, for whoever brings it into sight before. */
   getCalloutTargetPlace(target: CalloutTarget): Place | undefined {
-    const { kanban } = target;
+    const { kanban, line } = target;
+    if (line) {
+      const relation = this.#findLine(line);
+      return relation === undefined ? undefined : { relation };
+    }
     if (isPresent(target.itemId) || target.itemName) {
       const item = this.#findItem(target);
       return item === undefined ? undefined : { item };
@@ -63,12 +69,13 @@ export class CalloutTargets {
   }
 
   #findBox(target: CalloutTarget, look: () => Sight): Box | undefined {
-    const { selector, itemId, itemName, kanban } = target;
+    const { selector, itemId, itemName, kanban, line } = target;
     if (selector) {
       const element = findTargets(this.#grix, target).find(isVisible);
       return element && boxInWindow(element);
     }
     if (isPresent(itemId) || itemName) return this.getItemTargetRect(target, look());
+    if (line) return this.#getLineRect(line, look());
     if (kanban) return this.getKanbanTargetRect(kanban, look());
     const left = readNumber(target.x);
     return left === undefined ? undefined : { left, top: readNumber(target.y) ?? 0, width: 0, height: 0 };
@@ -77,6 +84,21 @@ export class CalloutTargets {
   getItemTargetRect(target: CalloutTarget, sight: Sight): Box | undefined {
     const item = this.#findItem(target);
     return item === undefined ? undefined : sight.item(item);
+  }
+
+  #findLine({ from, to }: NonNullable<CalloutTarget['line']>): number | undefined {
+    const [start, end] = [from, to].map((itemName) => this.#findItem({ itemName }));
+    const { drawn } = this.#grix.diagram.view;
+    return drawn?.relations.find(
+      ({ fromItem, toItem }) => drawn.items[fromItem].id === start && drawn.items[toItem].id === end,
+    )?.id;
+  }
+
+  #getLineRect(line: NonNullable<CalloutTarget['line']>, sight: Sight): Box | undefined {
+    const relation = this.#findLine(line);
+    const at = relation === undefined ? undefined : sight.relation(relation);
+    const size = 2 * lineLabelReach;
+    return at && { left: at.x - lineLabelReach, top: at.y - lineLabelReach, width: size, height: size };
   }
 
   getKanbanTargetRect({ col, lane }: { col?: string; lane?: string }, sight: Sight): Box | undefined {

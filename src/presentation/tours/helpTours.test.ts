@@ -20,6 +20,7 @@ import type { ScreenplayAction } from '../screenplay/action';
 import { spoken } from '../screenplay/items';
 import { fillMacroParameters } from '../screenplay/macros/fillMacroParameters';
 import { macroTable } from '../screenplay/macros/macroTable';
+import type { HintTarget } from './catalogue/moves';
 import { helpTours } from './helpTours';
 import { campusProjectData, campusProjectDataWithNotes, campusProjectDataWithTag } from './samples/campus';
 import { eventPlanData } from './samples/eventPlan';
@@ -184,10 +185,10 @@ describe.each(languages)('in %s', (language) => {
     const { names, categories } = await read();
     const all = [...names, ...adds.map((key) => translate(key))].map((name) => name.toLowerCase());
     const find = (text: string) => all.filter((name) => name.includes(text.toLowerCase()));
-    const wanted = stepsOf(id).flatMap(({ in: one, inf, int, co }) => [
-      ...[one, inf, int].flat(),
-      (co as { target?: { itemName?: string } } | undefined)?.target?.itemName,
-    ]);
+    const wanted = stepsOf(id).flatMap(({ in: one, inf, int, co }) => {
+      const { itemName, line } = (co as { target?: HintTarget } | undefined)?.target ?? {};
+      return [...[one, inf, int].flat(), itemName, line?.from, line?.to];
+    });
     const unclear = wanted.map(spoken).filter((text) => text && find(text).length !== 1);
     expect([...new Set(unclear)]).toEqual([]);
     const bands = stepsOf(id).flatMap(({ col, lane, co }) => {

@@ -1,6 +1,7 @@
 import type { Grix } from '../../component';
 import { bindMouseOrTouchEvent, inPieces, listen, requestAction, translate } from '../../core';
 import type { SideGallery } from '../../widgets';
+import { uncoverDiagram } from '../galleries/uncoverDiagram';
 import type { Picker } from '../pickers/picker';
 import { inNaturalOrder } from './itemOrder';
 import './itemsInCategory.css';
@@ -112,7 +113,10 @@ export class ItemsInCategory {
     if (!entry || diagram.gestures.isMoving('relation')) return undefined;
     const id = Number(entry.dataset.itemid);
     if (views.hiding.active) void views.hiding.toggle(id).then(() => this.show(this.#picker.id));
-    else void diagram.navigateToItem(id);
+    else {
+      uncoverDiagram(this.#grix);
+      void diagram.navigateToItem(id);
+    }
     return false;
   }
 }

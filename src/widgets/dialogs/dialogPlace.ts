@@ -21,6 +21,14 @@ const SIZE_KEY = 'tvl_tabbed_dialog_size';
 
 export const guidedTourRuns = () => document.querySelector('.tvl-assistant-overlay') !== null;
 
+/** So much of an element lies below the upper edge of the bar of a guided tour, or just above it. */
+function hiddenByTour(element: HTMLElement): number {
+  const bar = document.querySelector('.tvl-ha-toolbar')?.getBoundingClientRect();
+  const { left, right, top, bottom } = element.getBoundingClientRect();
+  if (!bar || bar.right < left || bar.left > right) return 0;
+  return Math.max(0, Math.min(top, bottom + 8 - bar.top));
+}
+
 function readStoredSize(): { w?: number; h?: number } {
   try {
     return (JSON.parse(getStoredString(SIZE_KEY, '{}')) as { w?: number; h?: number } | null) ?? {};
@@ -58,6 +66,7 @@ export function placeDialog(
     (atTop ? 0 : y) + shift(vertical, element.offsetHeight),
   );
   Object.assign(element.style, { left: `${left}px`, top: `${top}px` });
+  element.style.top = `${top - hiddenByTour(element)}px`;
 }
 
 /** Lets the user give the dialog another size, which later ones take over. */

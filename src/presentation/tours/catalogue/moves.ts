@@ -18,9 +18,11 @@ export interface HintTarget {
   /** What holds the frame in which that is. */
   iifs?: string;
   itemName?: string;
+  line?: { from: string; to: string };
   kanban?: { col: string } | { lane: string };
 }
 export const item = (name: Name): HintTarget => ({ itemName: said(name) });
+export const line = (from: Name, to: Name): HintTarget => ({ line: { from: said(from), to: said(to) } });
 export const column = (name: TourText): HintTarget => ({ kanban: { col: said(name) } });
 
 /** Until the next hint comes, so much earlier does the next action begin. */
@@ -115,6 +117,20 @@ export const closePanel = (button: string): ScreenplayAction => ({
   sg: `${button}-gallery`,
   mbv: `${button}-gallery`,
 });
+
+/**
+ * Lets the user see what a choice in a panel has done to the diagram. On a phone the panel lies over it: there it is closed
+ * meanwhile, and these steps open it again.
+ */
+export const lookAtDiagram = (
+  button: string,
+  time: number,
+  ...opens: readonly ScreenplayAction[]
+): ScreenplayAction[] => [
+  { ...closePanel(button), narrow: true },
+  pause(time),
+  ...opens.map((each) => ({ ...each, narrow: true })),
+];
 
 const quickBar = '.quickaccesstoolbar';
 export const quick = (button: string): string => `${quickBar} ${button}`;

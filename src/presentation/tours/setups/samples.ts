@@ -1,13 +1,12 @@
+import { layoutIds } from '../../../diagram';
 import type { ScreenplayAction } from '../../screenplay/action';
+import { closePanel, confirmImport, inSight, macro, switchInView } from '../catalogue/moves';
 import {
-  chooseLayout,
-  closePanel,
-  confirmImport,
-  macro,
-  openLayouts,
-  switchInView,
-} from '../catalogue/moves';
-import { campusProjectData, campusProjectDataWithNotes, campusProjectDataWithTag } from '../samples/campus';
+  campusProjectData,
+  campusProjectDataWithNotes,
+  campusProjectDataWithTag,
+  sampleView,
+} from '../samples/campus';
 import { eventPlanData } from '../samples/eventPlan';
 import { flowchartSamplePseudocode } from '../samples/heating';
 import { importJsonViaDialog } from '../samples/importJson';
@@ -21,25 +20,17 @@ const outlines = '.tvl-insert-outlinedtext-dialog';
 const flowcharts = '.tvl-insert-pseudocode-dialog';
 const leaveBoard = '.whiteboardtoolbar .id-whiteboard-leave';
 
-const mindMap: readonly ScreenplayAction[] = [
-  ...openLayouts,
-  chooseLayout('.id-mindmap-circular-straight'),
-  closePanel(view),
-];
-
 /** What the tours work with. */
 export const sampleSetups = {
   campusProjectSetup: () => importJsonViaDialog(campusProjectData()),
-  categoriesSetup: () => importJsonViaDialog(campusProjectDataWithTag()),
+  categoriesSetup: () => [...importJsonViaDialog(campusProjectDataWithTag()), inSight],
   notesSetup: () => importJsonViaDialog(campusProjectDataWithNotes()),
 
-  relationsSetup: () => [
-    ...importJsonViaDialog(campusProjectData()),
-    ...switchInView('.id-with-cross-links', true),
-    ...switchInView('.id-expand-items', false),
-    ...switchInView('.id-with-user-data', false),
-    ...mindMap,
-  ],
+  relationsSetup: () =>
+    importJsonViaDialog({
+      ...campusProjectData(),
+      diagram: { properties: { ...sampleView, dl: layoutIds.radialStraight, wcl: 1 } },
+    }),
 
   timelineSetup: () => [
     ...importJsonViaDialog(campusProjectData()),

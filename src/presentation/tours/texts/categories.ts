@@ -3,9 +3,9 @@ import type { StringTable } from '../../../core';
 export const categoriesTexts = {
   ha_t_cat_setup: { en: 'Who does what?', de: 'Wer macht was?', es: '¿Quién hace qué?' },
   ha_cat_setup: {
-    en: 'Many people work on a new school: builders, lawyers, electricians. We bring in its plan, coloured by who’s in charge.',
-    de: 'An einer neuen Schule arbeiten viele: Bauleute, Juristinnen, Elektriker. Wir holen uns ihren Plan, gefärbt nach Zuständigkeit.',
-    es: 'En una escuela nueva trabaja mucha gente: albañiles, abogados, electricistas. Traemos su plan, con un color para cada grupo.',
+    en: 'It takes many people to build a new school: builders, lawyers, electricians. We bring in their plan, with a colour for each group.',
+    de: 'Eine neue Schule braucht viele Leute: Bauleute, Juristen, Elektriker. Wir holen uns ihren Plan, in dem jede Gruppe ihre Farbe hat.',
+    es: 'Para levantar una escuela hace falta mucha gente: albañiles, abogados, electricistas. Traemos su plan, con un color para cada grupo.',
   },
   ha_t_cat_labels: {
     en: 'Names for the colours',
@@ -14,18 +14,22 @@ export const categoriesTexts = {
   },
   ha_cat_labels: {
     en: 'A colour catches the eye, but who remembers what green means? Let every item show its category in words as well.',
-    de: 'Farben fallen auf, aber wer weiß noch, was Grün heißt? Lass jedes Element seine Kategorie auch in Worten zeigen.',
-    es: 'Un color salta a la vista, pero ¿quién recuerda qué era el verde? Haz que cada elemento diga también su categoría.',
+    de: 'Farben fallen auf, aber wer weiß noch, was Grün heißt? Lass dir zu jedem Element auch den Namen der Kategorie zeigen.',
+    es: 'Un color salta a la vista, pero ¿quién recuerda qué era el verde? Haz que cada elemento muestre también el nombre de su categoría.',
   },
   ha_h_cat_labels: {
-    en: 'Now each item says what it belongs to.',
-    de: 'Jetzt sagt jedes Element, wozu es gehört.',
-    es: 'Ahora cada elemento dice a qué pertenece.',
+    en: 'One click, and each item says what it belongs to.',
+    de: 'Ein Klick, und jedes Element sagt, wozu es gehört.',
+    es: 'Un clic, y cada elemento dice a qué pertenece.',
   },
-  ha_t_cat_assign: { en: 'Into another drawer', de: 'In eine andere Schublade', es: 'A otro cajón' },
+  ha_t_cat_assign: {
+    en: 'Into other hands',
+    de: 'In andere Hände',
+    es: 'En otras manos',
+  },
   ha_cat_assign: {
     en: 'The builders put up the data center, but the electricians will look after it. So we hand it over to them, and it changes its colour.',
-    de: 'Die Bauleute stellen das Rechenzentrum hin, aber kümmern werden sich die Elektriker. Also übergeben wir es ihnen, und es wechselt die Farbe.',
+    de: 'Die Bauleute stellen das Rechenzentrum hin, aber betreuen werden es die Elektriker. Also übergeben wir es ihnen, und es wechselt die Farbe.',
     es: 'Los albañiles levantan el centro de datos, pero lo cuidarán los electricistas. Así que se lo pasamos a ellos, y cambia de color.',
   },
   ha_h_cat_assign: {
@@ -35,27 +39,35 @@ export const categoriesTexts = {
   },
   ha_t_cat_colors: { en: 'One colour for all', de: 'Eine Farbe für alle', es: 'Un color para todos' },
   ha_cat_colors: {
-    en: 'Electricians in purple? Yellow suits them better. Choose it for one of their items, and all the others follow. So you only decide once.',
-    de: 'Elektriker in Lila? Gelb passt besser. Wähl es für eines ihrer Elemente, und alle anderen ziehen nach. So entscheidest du nur einmal.',
-    es: '¿Electricistas en morado? Mejor en amarillo. Elígelo para uno de sus elementos y los demás lo siguen. Así decides una sola vez.',
+    en: 'Electricians in purple? Yellow suits them better, with black letters. Choose it for one of their items, and all the others follow.',
+    de: 'Elektriker in Lila? Gelb mit schwarzer Schrift passt besser. Wähl es für eines ihrer Elemente, und alle anderen ziehen nach.',
+    es: '¿Electricistas de morado? Les va mejor el amarillo, con letras negras. Elígelo para uno de sus elementos y los demás lo siguen.',
   },
   ha_h_cat_colors: {
     en: 'This colours the whole category.',
     de: 'Das färbt die ganze Kategorie.',
     es: 'Esto colorea toda la categoría.',
   },
-  ha_t_cat_tags: { en: 'A sticky note on top', de: 'Noch ein Klebezettel', es: 'Y una etiqueta encima' },
+  ha_t_cat_tags: {
+    en: 'A sticky note on top',
+    de: 'Ein Klebezettel obendrauf',
+    es: 'Y una etiqueta encima',
+  },
   ha_cat_tags: {
     en: 'The foundation belongs to the builders, and it’s urgent, too. For such extras there are tags. An item can have as many as you like.',
-    de: 'Das Fundament gehört zum Bau, und dringend ist es auch noch. Für solche Zusätze gibt es Schlagwörter, so viele du willst.',
-    es: 'Los cimientos son cosa de los albañiles y, además, urgen. Para esos extras están las etiquetas. Un elemento puede tener muchas.',
+    de: 'Das Fundament ist Sache der Bauleute, und dringend ist es auch noch. Für solche Zusätze gibt es Schlagwörter, so viele du willst.',
+    es: 'Los cimientos son cosa de los albañiles y, además, corren prisa. Para eso están las etiquetas: pon todas las que quieras.',
   },
   ha_h_cat_tags: {
     en: 'The category says what it is, tags say what else matters.',
     de: 'Die Kategorie sagt, was es ist. Schlagwörter sagen, was noch zählt.',
     es: 'La categoría dice qué es; las etiquetas, qué más importa.',
   },
-  ha_t_cat_panel: { en: 'Everything of one kind', de: 'Alles von einer Sorte', es: 'Todo lo de un tipo' },
+  ha_t_cat_panel: {
+    en: 'Everything of one kind',
+    de: 'Alles von einer Sorte',
+    es: 'Todo lo del mismo tipo',
+  },
   ha_cat_panel: {
     en: 'What do the builders have to do? And what’s urgent? Choose a category or a tag, and you get the list.',
     de: 'Was haben die Bauleute zu tun? Und was ist dringend? Wähl eine Kategorie oder ein Schlagwort, und du bekommst die Liste.',
@@ -88,9 +100,9 @@ export const categoriesTexts = {
   },
   ha_t_cat_filter: { en: 'Leave something out', de: 'Etwas weglassen', es: 'Dejar algo fuera' },
   ha_cat_filter: {
-    en: 'The builders don’t need the publicity in their plan. One click hides all of it, another one brings it back.',
-    de: 'Für die Bauleute ist die Werbung unwichtig. Ein Klick blendet sie aus, ein zweiter holt sie zurück.',
-    es: 'A los albañiles no les hace falta la difusión en su plan. Un clic la oculta y otro la recupera.',
+    en: 'The builders don’t need to see what the press office does. One click hides it, another one brings it back.',
+    de: 'Was die Pressestelle macht, müssen die Bauleute nicht sehen. Ein Klick blendet es aus, ein zweiter holt es zurück.',
+    es: 'Los albañiles no necesitan ver lo que hace Comunicación. Un clic lo oculta y otro lo recupera.',
   },
   ha_h_cat_filter: {
     en: 'Click on what you don’t want to see.',
@@ -100,8 +112,8 @@ export const categoriesTexts = {
   ha_t_cat_isolate: { en: 'Only what’s urgent', de: 'Nur das Dringende', es: 'Solo lo urgente' },
   ha_cat_isolate: {
     en: 'Monday morning, little time: what can’t wait? Turn the filter around, and only what you choose stays on the screen.',
-    de: 'Montagmorgen, wenig Zeit: Was kann nicht warten? Dreh den Filter um, und nur was du wählst, bleibt zu sehen.',
-    es: 'Lunes por la mañana, poco tiempo: ¿qué no puede esperar? Invierte el filtro y solo verás lo que elijas.',
+    de: 'Montagmorgen, wenig Zeit: Was kann nicht warten? Dreh den Filter um, dann siehst du nur noch, was du wählst.',
+    es: 'Lunes por la mañana, poco tiempo: ¿qué no puede esperar? Dale la vuelta al filtro y solo verás lo que elijas.',
   },
   ha_h_cat_isolate: {
     en: 'First hide everything, then choose what may stay.',
@@ -110,14 +122,14 @@ export const categoriesTexts = {
   },
   ha_t_cat_try: { en: 'Your turn', de: 'Jetzt du', es: 'Te toca' },
   ha_cat_try: {
-    en: 'Mark what you think is urgent, or paint an item. Try out what the filter does with it.',
-    de: 'Markier, was du dringend findest, oder färb ein Element ein. Probier aus, was der Filter daraus macht.',
-    es: 'Marca lo que te parezca urgente o pinta un elemento. Prueba qué hace el filtro con eso.',
+    en: 'Tag what you think is urgent, or give a group another colour. Then try out what the filter does with it.',
+    de: 'Was kommt dir noch dringend vor? Gib ihm das Schlagwort, oder färb eine Gruppe um. Und dann spiel mit dem Filter.',
+    es: '¿Qué más te parece urgente? Ponle la etiqueta, o cambia el color de un grupo. Y luego juega con el filtro.',
   },
   ha_t_cat_end: { en: 'Everything in its place', de: 'Alles an seinem Platz', es: 'Cada cosa en su sitio' },
   ha_cat_end: {
     en: 'You don’t have to plan this beforehand. Begin without categories, and add them when you wish you could filter.',
     de: 'Vorher planen musst du das nicht. Fang ohne Kategorien an und ergänze sie, sobald du gern filtern würdest.',
-    es: 'No hace falta planearlo antes. Empieza sin categorías y añádelas cuando te apetezca filtrar.',
+    es: 'No hace falta planearlo antes. Empieza sin categorías y añádelas cuando eches de menos un filtro.',
   },
 } satisfies StringTable;
