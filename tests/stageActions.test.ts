@@ -86,6 +86,17 @@ describe('on a board', () => {
     await expect.poll(board).toEqual(['To do: fg ab', 'Done: new ', 'Doing: d c', '(none):  e']);
   });
 
+  it('moves a column by one place also where the page scrolls under the hand', async () => {
+    const { page } = session;
+    const size = page.viewportSize()!;
+    await page.setViewportSize({ width: 300, height: 800 });
+    await page.evaluate(() => window.app!.editing.zoom.setZoom(0.6));
+    // At the speed at which one watches it.
+    await play({ a: 'normal' }, { a: 'kbad', col: 'Done', to: 'Doing', waudr: true });
+    expect((await board()).map((line) => line.split(':')[0])).toEqual(['To do', 'Done', 'Doing', '(none)']);
+    await page.setViewportSize(size);
+  });
+
   it('brings the whole board into sight', async () => {
     await session.page.evaluate(() => window.app!.editing.zoom.setZoom(2.5));
     await play({ a: 'kbfit' });

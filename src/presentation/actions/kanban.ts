@@ -147,13 +147,15 @@ export const kanbanActions: Record<string, Act> = {
     const other = own && bandOf('lane' in own ? { lane: step.to } : { col: step.to });
     if (!own || !other || !(await show(grix, own, other))) return false;
     const grip = await findGrip(grix, own);
-    const [from, to] = [grix.views.places.find(own), grix.views.places.find(other)];
-    if (!grip || !from || !to || !(await hand.reach(grip))) return false;
-    const [start, end] = [middleOf(from), middleOf(to)];
+    const { places } = grix.views;
     const side = 'lane' in own ? 'y' : 'x';
-    const way = end[side] - start[side];
-    const target = { ...hand.place };
-    target[side] += way + Math.sign(way) * overshoot;
+    const middle = (place: BoardPlace) => middleOf(places.find(place)!)[side];
+    if (!grip || !places.find(own) || !places.find(other) || !(await hand.reach(grip))) return false;
+    const { place } = hand;
+    const beside = place[side] - middle(own);
+    const sign = Math.sign(middle(other) - middle(own));
+    // The page scrolls while one drags along its edge.
+    const target = () => ({ ...place, [side]: middle(other) + beside + sign * overshoot });
     return hand.drag(target, { on: grip, pace: 0.6 });
   },
 

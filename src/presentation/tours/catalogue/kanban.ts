@@ -2,6 +2,7 @@ import type { ScreenplayAction } from '../../screenplay/action';
 import { okOf } from '../../screenplay/macros/dialogSteps';
 import type { HelpTour } from '../tour';
 import {
+  besideDialog,
   click,
   clickAndDraw,
   closePanel,
@@ -84,7 +85,7 @@ export const kanbanTour: HelpTour = {
         { a: 'si', in: said('ha_s_kb_board'), wa: 600 },
         { a: 'kbdc', col: said('ha_s_kb_todo'), lane: said('ha_s_kb_team_digital'), wa: 300 },
         macro('waitUntilVisible', dialog),
-        hint('ha_h_kb_new', dialog, 'left', 6000, 2000),
+        besideDialog('ha_h_kb_new', dialog, 6000, 2000),
         macro('createNewSimpleItem', said('ha_s_kb_newcard'), '', '', ''),
         { ...macro('newItemDialogOk'), wa: 1000 },
         hint('ha_h_kb_new_card', item('ha_s_kb_newcard'), 'right', 5500),

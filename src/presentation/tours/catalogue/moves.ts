@@ -64,6 +64,14 @@ export const besideTimeline = (step: ScreenplayAction): ScreenplayAction => ({
   co: { ...(step.co as object), avoid: '.tvl-timeline' },
 });
 
+/** A bubble beside a dialog. On a phone that leaves no room for one. */
+export const besideDialog = (
+  text: TourText,
+  dialog: string,
+  duration: number,
+  wait: number,
+): ScreenplayAction => ({ ...hint(text, dialog, 'left', duration, wait), narrow: false });
+
 /** Gives all bubbles of a step its title. */
 export const titled = (title: string, steps: readonly ScreenplayAction[]): ScreenplayAction[] =>
   steps.map((each) =>

@@ -1,7 +1,7 @@
 import type { Grix } from '../../../component';
 import { translate } from '../../../core';
 import type { ScreenplayAction } from '../../screenplay/action';
-import { click, goToBar, hint, macro, said } from '../catalogue/moves';
+import { besideDialog, click, goToBar, hint, macro, said } from '../catalogue/moves';
 import { escapeSelectorQuote, waitFor } from './parts';
 
 const dialog = '.id-edit-item-dialog';
@@ -32,7 +32,7 @@ export const timelineSetups = {
     macro('clickItemToolbarByItemName', said('ha_s_marketing'), '.id-edit-item'),
     waitFor(dialog),
     click('.tvl-tabbed-dialog-tabs .id-edit-item-dates', 800),
-    hint('ha_h_tl_dates', dialog, 'left', 14_000, 2500),
+    besideDialog('ha_h_tl_dates', dialog, 14_000, 2500),
     click(`${dialog} [data-udkey='due'] .tvl-ud-date`, 1200),
     ...chooseDay(new Date(), daysAhead),
     click(`${dialog} .id-edit-item-priority .tvl-selectlistbtn`, 800),
