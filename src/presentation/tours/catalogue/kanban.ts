@@ -35,6 +35,7 @@ const moveCard = (name: Parameters<typeof said>[0], where: ScreenplayAction): Sc
 export const kanbanTour: HelpTour = {
   ti: 'ha_tour_kanban',
   cleanup: true,
+  view: { categories: true },
   steps: [
     prepared('ha_kb_setup', 'kanbanSetup'),
     step('ha_kb_switch', [

@@ -33,6 +33,8 @@ export const timelineTour: HelpTour = {
   ti: 'ha_tour_timeline',
   cleanup: true,
   loadsTarget: true,
+  // The user may have chosen other fields for his own dates.
+  view: { timelineStart: null, timelineEnd: null, timelineHeight: 180 },
   steps: [
     prepared('ha_tl_setup', 'timelineSetup', { zoom: 'detail', zoomAt: 'end' }),
     step('ha_tl_open', [

@@ -14,7 +14,8 @@ const card = (id: number, emoji: string, name: TourText, ...categoryId: [stage: 
 
 /** What three teams have to do in a week. */
 export const sprintBoardData = (): JsonGraph => ({
-  diagram: { properties: { ...sampleView, lw: 1 } },
+  // Columns and lanes that the user has chosen for a board of his own are not meant for this one.
+  diagram: { properties: { ...sampleView, lw: 1, kbcv: '', kblv: '', kbrn: '' } },
   nodeCategories: [
     category(board, 'ha_s_kb_cat_sprint', [43, 87, 154]),
     category(todo, 'ha_s_kb_todo', [96, 125, 139]),

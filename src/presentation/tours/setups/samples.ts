@@ -32,16 +32,8 @@ export const sampleSetups = {
       diagram: { properties: { ...sampleView, dl: layoutIds.radialStraight, wcl: 1 } },
     }),
 
-  timelineSetup: () => [
-    ...importJsonViaDialog(campusProjectData()),
-    ...switchInView('.id-expand-items', false),
-    closePanel(view),
-  ],
-
-  kanbanSetup: () => [
-    ...importJsonViaDialog(sprintBoardData()),
-    macro('setShowLabels', '.id-show-categories', false),
-  ],
+  timelineSetup: () => importJsonViaDialog(campusProjectData()),
+  kanbanSetup: () => importJsonViaDialog(sprintBoardData()),
 
   whiteboardSetup: () => [
     { a: 'ci', i: leaveBoard, mbv: leaveBoard, waudr: true, wto: 8000, wa: 500 },
