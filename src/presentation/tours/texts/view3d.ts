@@ -25,9 +25,9 @@ export const view3dTexts = {
   },
   ha_t_3d_nav: { en: 'Walk around it', de: 'Einmal drumherum', es: 'Una vuelta alrededor' },
   ha_3d_nav: {
-    en: 'What’s hidden in front can be seen from behind. Hold an empty spot and drag, and the whole plan turns.',
+    en: 'Something in the way? Look at it from behind. Hold an empty spot and drag, and the whole plan turns.',
     de: 'Was von vorn verdeckt ist, siehst du von hinten. Halte eine freie Stelle fest und zieh, dann dreht sich der ganze Plan.',
-    es: 'Lo que por delante queda tapado se ve desde atrás. Mantén pulsado un hueco libre, arrastra, y gira todo el plan.',
+    es: 'Lo que queda tapado por delante se ve desde atrás. Mantén pulsado un espacio vacío y arrastra: gira todo el plan.',
   },
   ha_h_3d_nav: {
     en: 'Press, hold and drag. With a finger it works just the same.',
@@ -41,14 +41,14 @@ export const view3dTexts = {
     es: '¿Algo pequeño te ha llamado la atención? Vuela hasta ahí y desliza la vista para ver a sus vecinos.',
   },
   ha_h_3d_zoom: {
-    en: 'The mouse wheel brings you closer.',
-    de: 'Das Mausrad bringt dich näher heran.',
-    es: 'La rueda del ratón te acerca.',
+    en: 'Turn the mouse wheel, or spread two fingers.',
+    de: 'Dreh am Mausrad oder zieh zwei Finger auseinander.',
+    es: 'Gira la rueda del ratón o separa dos dedos.',
   },
   ha_h_3d_pan: {
-    en: 'With the right mouse button you slide sideways.',
-    de: 'Mit der rechten Maustaste gleitest du zur Seite.',
-    es: 'Con el botón derecho te deslizas hacia un lado.',
+    en: 'Drag with the right mouse button, or with two fingers.',
+    de: 'Zieh mit der rechten Maustaste oder mit zwei Fingern.',
+    es: 'Arrastra con el botón derecho o con dos dedos.',
   },
   ha_t_3d_layout: { en: 'Floor by floor', de: 'Stockwerk für Stockwerk', es: 'Piso a piso' },
   ha_3d_layout: {
@@ -76,16 +76,16 @@ export const view3dTexts = {
   ha_h_3d_stop: { en: 'And this stops it.', de: 'Und damit hält sie an.', es: 'Y con esto se para.' },
   ha_t_3d_center: { en: 'Lost in space?', de: 'Im All verirrt?', es: '¿Perdido en el espacio?' },
   ha_3d_center: {
-    en: 'It happens to everyone: suddenly there’s only emptiness. One button brings the middle back into view.',
-    de: 'Das passiert jedem: Plötzlich ist da nur noch Leere. Ein Knopf holt die Mitte zurück ins Bild.',
-    es: 'Le pasa a cualquiera: de pronto solo hay vacío. Un botón devuelve el centro a la vista.',
+    en: 'It happens to everyone: suddenly there’s only emptiness. One button brings the plan back into view.',
+    de: 'Das passiert jedem: Plötzlich ist da nur noch Leere. Ein Knopf holt den Plan zurück ins Bild.',
+    es: 'Le pasa a cualquiera: de pronto solo hay vacío. Un botón devuelve el plan a la vista.',
   },
   ha_h_3d_center: { en: 'Your way home', de: 'Dein Weg nach Hause', es: 'Tu camino a casa' },
   ha_t_3d_click: { en: 'Look, then go there', de: 'Erst schauen, dann hin', es: 'Primero mira, luego ve' },
   ha_3d_click: {
-    en: 'What’s that over there? One click tells you. If you click once more, you fly over, and it becomes the new centre.',
-    de: 'Was ist das da drüben? Ein Klick verrät es dir. Klickst du noch einmal, fliegst du hin, und es wird zur neuen Mitte.',
-    es: '¿Qué es eso de allí? Un clic te lo dice. Si vuelves a hacer clic, vuelas hasta ahí y se convierte en el centro.',
+    en: 'What’s that over there? One click tells you. With another one you fly over, and everything else gathers around it.',
+    de: 'Was ist das da drüben? Ein Klick verrät es dir. Beim nächsten fliegst du hin, und alles andere ordnet sich drumherum.',
+    es: '¿Qué es eso de allí? Un clic te lo dice. Con otro vuelas hasta ahí, y todo lo demás se coloca alrededor.',
   },
   ha_h_3d_click: {
     en: 'The first click: what is it?',
@@ -117,9 +117,9 @@ export const view3dTexts = {
   },
   ha_h_3d_return: { en: 'Flat again', de: 'Wieder flach', es: 'Otra vez plano' },
   ha_h_3d_return_root: {
-    en: 'You remember this one from up there.',
-    de: 'Das kennst du noch von oben.',
-    es: 'A este lo conoces de ahí arriba.',
+    en: 'Still the centre of it all',
+    de: 'Immer noch der Mittelpunkt',
+    es: 'Sigue siendo el centro de todo',
   },
   ha_t_3d_try: { en: 'Your turn', de: 'Jetzt du', es: 'Te toca' },
   ha_3d_try: {
