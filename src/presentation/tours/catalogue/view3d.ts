@@ -1,3 +1,4 @@
+import { layoutIds } from '../../../diagram';
 import type { ScreenplayAction } from '../../screenplay/action';
 import type { HelpTour } from '../tour';
 import {
@@ -41,6 +42,13 @@ const drag = (g: 'orbit' | 'pan', from: typeof left, [dx, dy = 0]: number[], sha
 export const view3dTour: HelpTour = {
   ti: 'ha_tour_view3d',
   cleanup: true,
+  view: {
+    layout: layoutIds.mindMapCurved,
+    layout3D: 0,
+    crossLinks: 1,
+    expandItems: 0,
+    userData: 0,
+  },
   steps: [
     prepared('ha_3d_setup', 'view3dSetup'),
     step('ha_3d_switch', [

@@ -1,6 +1,6 @@
 import { layoutIds } from '../../../diagram';
 import type { ScreenplayAction } from '../../screenplay/action';
-import { closePanel, confirmImport, inSight, macro, switchInView } from '../catalogue/moves';
+import { closePanel, confirmImport, inSight, macro } from '../catalogue/moves';
 import {
   campusProjectData,
   campusProjectDataWithNotes,
@@ -14,7 +14,6 @@ import { importSampleOutline } from '../samples/solarPower';
 import { sprintBoardData } from '../samples/sprintBoard';
 import { diagramWithoutTimeline, openInsert, showText, waitFor } from './parts';
 
-const view = '.id-viewmode';
 const editing = '.id-editmode';
 const outlines = '.tvl-insert-outlinedtext-dialog';
 const flowcharts = '.tvl-insert-pseudocode-dialog';
@@ -46,10 +45,6 @@ export const sampleSetups = {
     waitFor('.tvl-text-input'),
     { ...macro('clickButton', '.tvl-insert-example'), wa: 2500 },
     confirmImport(outlines),
-    ...switchInView('.id-expand-items', false),
-    ...switchInView('.id-with-user-data', false),
-    ...switchInView('.id-with-cross-links', true),
-    closePanel(view),
   ],
 
   flowchartSetup: () => [
