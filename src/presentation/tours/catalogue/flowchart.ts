@@ -7,8 +7,10 @@ import {
   expand,
   hint,
   item,
+  onLargeScreens,
   openLayouts,
   openPanel,
+  pause,
   prepared,
   said,
   step,
@@ -26,6 +28,7 @@ const lookAt = (name: Parameters<typeof said>[0]): ScreenplayAction => ({
   in: said(name),
   wa: 300,
 });
+const onPhones = (step: ScreenplayAction): ScreenplayAction => ({ ...step, narrow: true });
 
 export const flowchartTour: HelpTour = {
   ti: 'ha_tour_flowchart',
@@ -38,9 +41,10 @@ export const flowchartTour: HelpTour = {
       hint('ha_h_fc_result_line', item('ha_s_fc_check'), 'top', 4500),
     ]),
     step('ha_fc_shapes', [
+      onPhones(lookAt('ha_s_fc_loopcond')),
       hint('ha_h_fc_shapes_while', item('ha_s_fc_loopcond'), 'top', 5000),
       lookAt('ha_s_fc_rework'),
-      hint('ha_h_fc_shapes_if', item('ha_s_fc_decision'), 'left', 5000),
+      hint('ha_h_fc_shapes_if', item('ha_s_fc_decision'), 'bottom', 5000),
     ]),
     step('ha_fc_decision', [
       lookAt('ha_s_fc_commission'),
@@ -54,35 +58,36 @@ export const flowchartTour: HelpTour = {
       hint('ha_h_fc_loop_end', item('ha_s_fc_decision'), 'bottom', 5000),
     ]),
     step('ha_fc_function', [
+      onPhones(lookAt('pc_function')),
       hint('ha_h_fc_function', item('pc_function'), 'top', 4000),
       hint('ha_h_fc_function_return', item('pc_return'), 'top', 5000),
     ]),
     step('ha_fc_expand', [
       openPanel(view),
       expand('.id-viewmode-diagram'),
-      hint('ha_h_fc_expand', unfold, 'right', 3500, 2500),
+      onLargeScreens(hint('ha_h_fc_expand', unfold, 'right', 3500, 2500)),
       clickAndDraw(unfold, 2000, 800, { mnbs: unfold }),
       closePanel(view),
       hint('ha_h_fc_expand_desc', item('ha_s_fc_check'), 'bottom', 5000),
     ]),
     step('ha_fc_source', [
       { ...openPanel(notes), wa: 1000 },
-      hint('ha_h_fc_source', `${notes}-gallery .textnote`, 'right', 6000),
+      onLargeScreens(hint('ha_h_fc_source', item('ha_s_fc_start'), 'bottom', 5500)),
+      onPhones(pause(4500)),
       closePanel(notes),
     ]),
     prepared('ha_fc_extend', 'flowchartExtend'),
-    step(
-      'ha_fc_direction',
-      [
-        ...switchInView(unfold, false),
-        ...openLayouts,
-        hint('ha_h_fc_direction', downwards, 'right', 4000, 3000),
-        chooseLayout(downwards, 1000),
-        closePanel(view),
-        hint('ha_h_fc_direction_done', item('ha_s_fc_loopcond'), 'right', 5000),
-      ],
-      { zoom: 'overview' },
-    ),
+    step('ha_fc_direction', [
+      ...switchInView(unfold, false),
+      ...openLayouts,
+      onLargeScreens(hint('ha_h_fc_direction', downwards, 'right', 4000, 3000)),
+      chooseLayout(downwards, 1000),
+      { a: 'dfit', wa: 400, narrow: false },
+      closePanel(view),
+      // As a whole it could not be read there.
+      onPhones({ a: 'dfit', detail: true, wa: 400 }),
+      hint('ha_h_fc_direction_done', item('ha_s_fc_loopcond'), 'right', 5000),
+    ]),
     step('ha_fc_try', [], { ui: true }),
     step('ha_fc_end', []),
   ],

@@ -1,3 +1,4 @@
+import type { ScreenplayAction } from '../../screenplay/action';
 import type { HelpTour } from '../tour';
 import {
   click,
@@ -20,6 +21,15 @@ const welcome = '.tvl_emptystate_container:not(.tvl_emptystate_container_collaps
 /** At the bottom are the buttons of the board. */
 const onTop = { narrowTop: true };
 
+const besideTheBand = (dx: number): ScreenplayAction => ({
+  a: 'wbm',
+  in: said('ha_s_wb_food'),
+  to: said('ha_s_wb_music'),
+  dx,
+  dy: 0,
+  wa: 1200,
+});
+
 export const whiteboardTour: HelpTour = {
   ti: 'ha_tour_whiteboard',
   cleanup: true,
@@ -27,7 +37,7 @@ export const whiteboardTour: HelpTour = {
     prepared('ha_wb_setup', 'whiteboardSetup', { zoom: 'detail', zoomAt: 'end' }),
     step('ha_wb_convert', [
       openPanel(tools),
-      hint('ha_h_wb_convert', '.id-convert-whiteboard', 'right', 4500, 3500),
+      onLargeScreens(hint('ha_h_wb_convert', '.id-convert-whiteboard', 'right', 4000, 3000)),
       clickAndDraw('.id-convert-whiteboard', 12000, 800),
       closePanel(tools),
       hint('ha_h_wb_convert_done', item('ha_s_wb_press'), 'right', 4500),
@@ -35,7 +45,7 @@ export const whiteboardTour: HelpTour = {
     ]),
     step('ha_wb_new', [
       openPanel(tools),
-      hint('ha_h_wb_new', '.id-new-whiteboard', 'right', 4000, 3000),
+      onLargeScreens(hint('ha_h_wb_new', '.id-new-whiteboard', 'right', 3500, 2500)),
       clickAndDraw('.id-new-whiteboard', 12000, 800),
       closePanel(tools),
       click(welcome, 800, { mbv: welcome }),
@@ -48,7 +58,8 @@ export const whiteboardTour: HelpTour = {
       'ha_wb_move',
       [
         hint('ha_h_wb_move', item('ha_s_wb_food'), 'right', 3500, 2500),
-        { a: 'wbm', in: said('ha_s_wb_food'), to: said('ha_s_wb_music'), dx: 240, dy: 0, wa: 1200 },
+        { ...besideTheBand(240), narrow: false },
+        { ...besideTheBand(150), narrow: true },
         hint('ha_h_wb_move_done', item('ha_s_wb_food'), 'right', 4500),
       ],
       onTop,

@@ -90,7 +90,7 @@ export const boardSetups = {
   whiteboardBoards: () => [
     { ...openPanel(tools), wa: 600 },
     expand('.id-tools-whiteboards'),
-    hint('ha_h_wb_boards', '.id-tools-whiteboards>a', 'right', 4500, 3500),
+    onLargeScreens(hint('ha_h_wb_boards', '.id-tools-whiteboards>a', 'right', 4000, 3000)),
     clickAndDraw(
       `.id-tools-whiteboards .tvl-gallery-item:contains('${escapeSelectorQuote(say('ha_s_opening'))}')`,
       12_000,

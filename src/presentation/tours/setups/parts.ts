@@ -1,5 +1,5 @@
 import type { ScreenplayAction } from '../../screenplay/action';
-import { click, closeTimeline, hint, macro } from '../catalogue/moves';
+import { click, closeTimeline, hint, macro, onLargeScreens, pause } from '../catalogue/moves';
 import type { TourText } from '../texts';
 
 export const diagramWithoutTimeline: readonly ScreenplayAction[] = [
@@ -22,7 +22,8 @@ export const showText = (dialog: string, text: string, explanation: TourText): S
   return [
     waitFor(field),
     { a: 'ttd', i: field, t: text, pt: true, wa: 600 },
-    hint(explanation, field, 'right', 8000),
+    onLargeScreens(hint(explanation, field, 'right', 7000)),
+    { ...pause(4000), narrow: true },
   ];
 };
 
@@ -30,6 +31,6 @@ export const showText = (dialog: string, text: string, explanation: TourText): S
 export const openInsert = (entry: string, explanation: TourText): ScreenplayAction[] => [
   macro('showSideGallery', '.id-editmode'),
   click('.id-insert>a', 500, { mbh: '.id-insert>div' }),
-  hint(explanation, entry, 'right', 3500, 2500),
+  onLargeScreens(hint(explanation, entry, 'right', 3500, 2500)),
   click(entry, 300),
 ];

@@ -128,14 +128,14 @@ export const flowchartTexts = {
   },
   ha_t_fc_source: { en: 'The text is still there', de: 'Der Text ist noch da', es: 'El texto sigue ahí' },
   ha_fc_source: {
-    en: 'One day you’ll want to change the recipe. Nobody has to search for it: the first box keeps it in its notes.',
-    de: 'Irgendwann willst du das Rezept ändern. Suchen muss es niemand: Der erste Kasten bewahrt es in seinen Notizen auf.',
-    es: 'Algún día querrás cambiar la receta. Nadie tendrá que buscarla: la primera caja la guarda en sus notas.',
+    en: 'One day you’ll want to change the recipe. Nobody has to search for it: the first box keeps it in its notes, word for word.',
+    de: 'Irgendwann willst du das Rezept ändern. Suchen muss es niemand: Der erste Kasten hat es in seinen Notizen, Wort für Wort.',
+    es: 'Algún día querrás cambiar la receta. Nadie tendrá que buscarla: la primera caja la guarda en sus notas, palabra por palabra.',
   },
   ha_h_fc_source: {
-    en: 'Word for word, as it was pasted',
-    de: 'Wort für Wort, wie es eingefügt wurde',
-    es: 'Palabra por palabra, tal como se pegó',
+    en: 'These are its notes.',
+    de: 'Das sind seine Notizen.',
+    es: 'Estas son sus notas.',
   },
   ha_t_fc_extend: { en: 'One more step', de: 'Noch ein Schritt', es: 'Un paso más' },
   ha_fc_extend: {
