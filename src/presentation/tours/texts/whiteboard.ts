@@ -7,9 +7,9 @@ export const whiteboardTourTexts = {
     es: 'Hay una fiesta que preparar',
   },
   ha_wb_setup: {
-    en: 'A new school is about to open, and somebody has made a list: speeches, guests, the newspaper. We fetch it first. Not much of a party yet.',
-    de: 'Bald wird eine neue Schule eröffnet, und jemand hat schon eine Liste gemacht: Reden, Gäste, Zeitung. Die holen wir uns. Nach Feier klingt sie noch nicht.',
-    es: 'Pronto se inaugura una escuela, y alguien ya ha hecho una lista: discursos, invitados, periódico. Vamos a traerla. A fiesta todavía no suena.',
+    en: 'A new school opens soon. We fetch the list that somebody has made: speeches, guests, newspaper. Not much of a party yet.',
+    de: 'Bald wird eine neue Schule eröffnet. Wir holen uns die Liste, die es schon gibt: Reden, Gäste, Zeitung. Nach Feier klingt das noch nicht.',
+    es: 'Pronto se inaugura una escuela. Traemos la lista que ya hay: discursos, invitados, periódico. A fiesta todavía no suena.',
   },
   ha_t_wb_convert: {
     en: 'Loosen things up',
