@@ -47,8 +47,10 @@ export function bindDiagramFocus(grix: Grix): void {
     },
     { capture: true, passive: true },
   );
-  const notice = ({ type }: Event) => {
-    page.classList.toggle(byPointer, type === 'pointerdown');
+  const notice = ({ type, isTrusted }: Event) => {
+    const isPointer = type === 'pointerdown';
+    // The keys of scripts lead nobody.
+    if (isPointer || isTrusted) page.classList.toggle(byPointer, isPointer);
   };
   listen(document, 'pointerdown.diagramFocus keydown.diagramFocus', notice, { capture: true, passive: true });
 }

@@ -6,8 +6,10 @@ import {
   closePanel,
   goBack,
   hint,
+  inSight,
   item,
   macro,
+  onLargeScreens,
   openLayouts,
   prepared,
   quick,
@@ -26,24 +28,32 @@ const setDepth = (levels: string, wait: number): ScreenplayAction[] => [
   { a: 'kd', i: depth, kc: 13, waudr: true, wto: 2000, wa: wait },
 ];
 
-const narrow = { narrow: true };
+/** The panel would cover what it changes. */
+const arrange = (layout: string, wait: number): ScreenplayAction[] => [
+  ...openLayouts,
+  chooseLayout(layout, 1000),
+  closePanel(view),
+  { ...inSight, wa: wait },
+];
 
 export const basicsTour: HelpTour = {
   ti: 'ha_tour_basics',
   cleanup: true,
+  view: { rotation: 0, stretch: 0.8 },
   steps: [
     prepared('ha_b_setup', 'campusProjectSetup', { zoom: 'detail', zoomAt: 'end' }),
-    step('ha_b_root', [hint('ha_h_b_root', item('ha_s_campus'), 'bottom', 6000, 5000)]),
-    step('ha_b_levels', [hint('ha_h_b_levels', item('ha_s_foundation'), 'right', 6000, 5000)]),
+    step('ha_b_root', [hint('ha_h_b_root', item('ha_s_campus'), 'top', 5000)]),
+    step('ha_b_levels', [hint('ha_h_b_levels', item('ha_s_foundation'), 'right', 5000)]),
     step('ha_b_add', [
       macro('openNewItemDialogByItemName', false, said('ha_s_construction')),
       macro('waitUntilVisible', dialog),
-      hint('ha_h_b_add', dialog, 'left', 7000, 2000),
+      onLargeScreens(hint('ha_h_b_add', dialog, 'left', 7000, 2000)),
       macro('createNewSimpleItem', said('ha_s_sustainability'), '', '', ''),
-      { ...macro('newItemDialogOk'), wa: 1500 },
+      macro('newItemDialogOk'),
+      inSight,
     ]),
     step('ha_b_drag_child', [
-      hint('ha_h_b_drag_child', item('ha_s_sustainability'), 'right', 6000, 3500),
+      hint('ha_h_b_drag_child', item('ha_s_sustainability'), 'right', 4000),
       {
         a: 'dnc',
         in: said('ha_s_sustainability'),
@@ -52,11 +62,11 @@ export const basicsTour: HelpTour = {
         dy: 100,
         waudr: true,
         wto: 5000,
-        wa: 1500,
+        wa: 500,
       },
+      inSight,
     ]),
     step('ha_b_move', [
-      hint('ha_h_b_move', item('ha_s_sustainability'), 'right', 7000, 3500),
       {
         ...macro(
           'editRelationEndPointByItemName',
@@ -65,33 +75,38 @@ export const basicsTour: HelpTour = {
           said('ha_s_campus'),
           '',
         ),
-        wa: 1500,
+        wa: 500,
       },
+      inSight,
+      hint('ha_h_b_move', item('ha_s_solar'), 'top', 4000),
     ]),
     step('ha_b_layouts', [
-      ...openLayouts,
-      hint('ha_h_b_layouts', '.id-diagram-layout', 'right', 4500, 2500),
-      chooseLayout('.id-flowchart-topbottom', 1000),
-      { a: 'dfit', wa: 2000 },
-      // There the panel covers the diagram.
-      { ...closePanel(view), ...narrow, wa: 3500 },
-      ...openLayouts.map((each) => ({ ...each, ...narrow })),
-      chooseLayout('.id-mindmap-circular-straight', 1500),
-      closePanel(view),
+      openPanel(view),
+      expand('.id-viewmode-diagram'),
+      hint('ha_h_b_layouts', '.id-diagram-layout', 'right', 4000),
+      ...arrange('.id-flowchart-topbottom', 3000),
+      ...arrange('.id-mindmap-circular-straight', 1000),
     ]),
     step('ha_b_depth', [
       openPanel(view),
       expand(depthSection),
-      hint('ha_h_b_depth', `${depthSection}>a`, 'right', 9000, 3000),
+      hint('ha_h_b_depth', `${depthSection}>a`, 'right', 4000),
       ...setDepth('1', 3500),
       ...setDepth('100', 1500),
       closePanel(view),
+      inSight,
     ]),
     step('ha_b_focus', [
-      hint('ha_h_b_focus', item('ha_s_construction'), 'top', 4500, 3000),
-      { a: 'fn', in: said('ha_s_construction'), waudr: true, wto: 5000, wa: 1500 },
+      { a: 'si', in: said('ha_s_construction'), wa: 600 },
+      hint('ha_h_b_focus', '.id-item-selector', 'bottom', 4500),
+      { a: 'fn', in: said('ha_s_construction'), waudr: true, wto: 5000, wa: 500 },
+      inSight,
     ]),
-    step('ha_b_nav', [hint('ha_h_b_nav', quick('.id-browse-back-quick'), 'bottom', 4500, 3000), goBack()]),
+    step('ha_b_nav', [
+      hint('ha_h_b_nav', quick('.id-browse-back-quick'), 'bottom', 4500, 3000),
+      goBack(500),
+      inSight,
+    ]),
     step('ha_b_try', [], { ui: true }),
     step('ha_b_end', []),
   ],

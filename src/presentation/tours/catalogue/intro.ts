@@ -27,13 +27,11 @@ export const introTour: HelpTour = {
   ti: 'help_intro',
   cleanup: true,
   get view() {
-    const isWide = innerWidth > innerHeight;
     return {
       layout: layoutIds.radialStraight,
       stretch: 0.8,
-      // The plan is longer than wide: it lies along the longer side of the window, and all of it is to be seen.
-      rotation: isWide ? 270 : 0,
-      ...(isWide && { zoom: Math.max(0.85, Math.min(1, innerHeight / 850)) }),
+      // The plan is longer than wide: it lies along the longer side of the window.
+      rotation: innerWidth > innerHeight ? 270 : 0,
       crossLinks: 0,
       expandItems: 0,
       userData: 0,

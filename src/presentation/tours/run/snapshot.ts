@@ -124,13 +124,19 @@ const limits = [
   'maxChildrenLevel4',
 ] as const;
 
+/** All of a sample is seen at once in a window of this height. In a lower one it's a little smaller. */
+const sampleHeight = 900;
+const leastZoom = 0.85;
+
 /**
  * However the user likes to see his own, and however little of it at once: what a tour brings along is shown as a whole,
  * and in the way that the tour needs.
  */
 export function prepareView(grix: Grix, { view, loadsTarget }: HelpTour): void {
   for (const name of limits) viewSettings[name].set(grix, viewSettings[name].usual);
-  viewSettings.zoom.set(grix, sliderToFactor(getDetailZoomLimit()));
+  const isLow = innerHeight < Math.min(innerWidth, sampleHeight);
+  const zoom = isLow ? Math.max(leastZoom, innerHeight / sampleHeight) : 1;
+  viewSettings.zoom.set(grix, zoom * sliderToFactor(getDetailZoomLimit()));
   for (const [name, value] of Object.entries(view ?? {})) {
     const setting: ViewSetting = viewSettings[name as ViewSettingName];
     setting.set(grix, value);
