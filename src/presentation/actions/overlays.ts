@@ -11,6 +11,8 @@ import { isVisible } from '../selectors';
 const largeWindow = 800;
 const leastScale = 0.75;
 
+const besides = '.itemtoolbar, .relationtoolbar, .ttip, .tvl-format-popup';
+
 const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null;
 
@@ -32,7 +34,7 @@ export const overlayActions: Record<string, Act> = {
 
   /** Brings something into sight and points at it. */
   async sco({ co }, grix) {
-    const { presentation, views } = grix;
+    const { presentation, shell, views } = grix;
     const { callouts, hand } = presentation;
     if (!isRecord(co)) return false;
     const options: CalloutOptions = { ...co };
@@ -41,6 +43,8 @@ export const overlayActions: Record<string, Act> = {
     if (first) await hand.openMenuOf(first);
     const element = find().find(isVisible);
     if (element) await showInMiddle(grix, element);
+    // What has opened beside an item would lie around it.
+    if (options.style === 'bubble' && !element?.closest(besides)) shell.besides.hideNow();
     const place = options.target && callouts.targets.getCalloutTargetPlace(options.target);
     if (place && views.shown.traits.flat) await views.places.show(place);
     const fitting = Math.round((100 * Math.min(innerWidth, innerHeight)) / largeWindow) / 100;

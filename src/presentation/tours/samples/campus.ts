@@ -59,7 +59,8 @@ export const campusProjectData = () =>
       node(10, '📢', 'ha_s_marketing', 5, task(5, 55, 'open')),
       node(11, '🎉', 'ha_s_opening', 1, milestone(55)),
     ],
-    edges: tie([1, 2], [2, 3], [1, 4], [4, 5], [4, 6], [1, 7], [7, 8], [7, 9], [1, 10], [1, 11]),
+    // In this order the diagram is narrow, and leaves the corner of the card free.
+    edges: tie([1, 10], [1, 2], [2, 3], [1, 4], [4, 5], [4, 6], [1, 7], [7, 8], [7, 9], [1, 11]),
   }) satisfies JsonGraph;
 
 /** The same with a tag, which three of its items have. */
