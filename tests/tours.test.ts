@@ -4,6 +4,7 @@ import { settled } from './diagramPlaces';
 import type { Session } from './driver';
 import { openExample } from './openExample';
 import { look, startTour } from './tourState';
+import { playTour } from './tourWatch';
 
 let session: Session;
 beforeAll(async () => {
@@ -46,18 +47,12 @@ it('plays a tour to its end, and everything is as it was', async () => {
     await diagram.load();
   });
   await settled(page);
-  const before = await look(session.page);
-  await startTour(session.page, 'notes');
-  const steps: string[] = [];
-  while (await isRunning()) {
-    const label = await labelOf(page);
-    if (label && !steps.includes(label)) steps.push(label);
-    const button = page.locator('.tvl-ha-card .tvl-callout-btn');
-    if (await button.isVisible()) await button.click().catch(() => {});
-    await page.waitForTimeout(100);
-  }
-  expect(steps).toHaveLength(12);
-  expect(await look(session.page)).toEqual(before);
+  const before = await look(page);
+  expect(await playTour(page, 'notes')).toEqual([]);
+  expect(await look(page)).toEqual(before);
+  await page.reload();
+  await settled(page);
+  await goFast(page);
 }, 200_000);
 
 it('ends with Escape in the middle of a dialog', async () => {

@@ -83,8 +83,8 @@ export const view3dTexts = {
   ha_h_3d_center: { en: 'Your way home', de: 'Dein Weg nach Hause', es: 'Tu camino a casa' },
   ha_t_3d_click: { en: 'Look, then go there', de: 'Erst schauen, dann hin', es: 'Primero mira, luego ve' },
   ha_3d_click: {
-    en: 'What’s that over there? One click tells you. With another one you fly over, and everything else gathers around it.',
-    de: 'Was ist das da drüben? Ein Klick verrät es dir. Beim nächsten fliegst du hin, und alles andere ordnet sich drumherum.',
+    en: 'What’s that over there? One click tells you. One more and you fly over, and the rest gathers around it.',
+    de: 'Was ist das da drüben? Ein Klick verrät es dir. Beim nächsten fliegst du hin, und alles andere ordnet sich drumherum an.',
     es: '¿Qué es eso de allí? Un clic te lo dice. Con otro vuelas hasta ahí, y todo lo demás se coloca alrededor.',
   },
   ha_h_3d_click: {
