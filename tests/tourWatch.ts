@@ -3,45 +3,35 @@ import type {} from './pages/component';
 
 declare global {
   interface Window {
-    /** What went wrong in a tour until now, each with the step in which it was seen. */
+    /** What users would miss in the tour that is played, each with the number of its step. */
     tourFaults: string[];
   }
 }
 
 /**
- * Plays tours as fast as the application follows, and notes what the user would miss. What only gives viewers time ends as
- * soon as nothing is under way any more; limits stay as they are.
+ * Lets screenplays go as fast as the application follows. What only gives viewers time ends as soon as nothing is under way
+ * any more; limits stay as they are.
  */
-const watch = (page: Page) =>
+const hurryTours = (page: Page) =>
   page.evaluate(() => {
     const { presentation, views } = window.app!;
-    const { callouts, hand, player, run, tours } = presentation;
-    const find = (selector: string) => window.scripts.findElements(selector);
-    const faults = new Set<string>();
-    window.tourFaults = [];
-    const note = (fault: string) => {
-      const step = document.querySelector('.tvl-ha-toolbar-label')?.textContent.match(/\d+/)?.[0];
-      const line = `${step}: ${fault}`;
-      if (!faults.has(line)) window.tourFaults.push(line);
-      faults.add(line);
-    };
-
+    const { callouts, run, tours } = presentation;
+    const { fetch, setTimeout: later, clearTimeout: forget } = window;
     // Without a graphics card every point of a scene costs time.
     Object.defineProperty(window, 'devicePixelRatio', { value: 0.25 });
 
-    let underWay = 0;
-    const { fetch, setTimeout: later, clearTimeout: forget } = window;
-    window.fetch = (...request) => {
-      underWay++;
-      return fetch(...request).finally(() => later(() => underWay--));
-    };
-    const timers = new Set<unknown>();
+    let requests = 0;
+    const timers = new Set<number>();
     Object.assign(window, {
-      setTimeout(then: () => void, time = 0, ...rest: []) {
-        if (time > 1000) return later(then, time, ...rest);
+      fetch(...request: Parameters<typeof fetch>) {
+        requests++;
+        return fetch(...request).finally(() => later(() => requests--));
+      },
+      setTimeout(then: () => void, time = 0) {
+        if (time > 1000) return later(then, time);
         const timer = later(() => {
           timers.delete(timer);
-          then(...rest);
+          then();
         }, time / 5);
         timers.add(timer);
         return timer;
@@ -52,26 +42,62 @@ const watch = (page: Page) =>
       },
     });
 
-    const frame = () => new Promise(requestAnimationFrame);
-    /** Resolves when the application has done what it was asked for. What moves on and on begins its timers anew. */
+    /** Resolves when the application has done what it was asked for. */
     const still = async () => {
-      let before = new Set<unknown>();
+      let before = new Set<number>();
       for (let rests = 0; rests < 2; before = new Set(timers)) {
-        await frame();
+        await new Promise(requestAnimationFrame);
         await views.whenStill();
+        // What moves on and on begins its timers anew.
         const isWaiting = [...timers].some((timer) => before.has(timer));
-        const isBusy = isWaiting || underWay || document.querySelector('.overlay, .waitanim');
+        const isBusy = isWaiting || requests > 0 || document.querySelector('.overlay, .waitanim');
         rests = isBusy ? 0 : rests + 1;
       }
     };
+    // In every frame would be too often where none is looked at.
+    const layout = callouts.layoutCallouts.bind(callouts);
+    const show = callouts.screenplayShowCallout.bind(callouts);
+    callouts.layoutCallouts = () => {};
+    callouts.screenplayShowCallout = (options) => {
+      const id = show(options);
+      layout();
+      return id;
+    };
     run.rest = async (time) => {
-      // So long one waits between two letters, or looks for something again.
-      if (time <= 100) await new Promise((resolve) => later(resolve, 4));
-      else await Promise.race([still(), new Promise((resolve) => later(resolve, time))]);
+      // So long one waits between two letters, or until one looks for something again.
+      const isShort = time <= 100;
+      const over = new Promise((resolve) => later(resolve, isShort ? 4 : time));
+      await (isShort ? over : Promise.race([still(), over]));
+      layout();
       run.check();
-      if (time <= 100) return;
-      checkTexts();
-      checkHint();
+    };
+    // Nobody needs to read the card.
+    setInterval(() => {
+      const next = document.querySelector('.tvl-ha-toolbar .id-ha-next');
+      const button = document.querySelector('.tvl-ha-card .tvl-callout-btn');
+      if (tours.isRunning && next && !button && !run.isRunning) window.scripts.hand.click(next);
+    }, 50);
+  });
+
+/** Notes what can't be seen, read or found. */
+const watchTours = (page: Page) =>
+  page.evaluate(() => {
+    const { callouts, hand, player, run } = window.app!.presentation;
+    window.tourFaults = [];
+    const note = (fault: string) => {
+      const step = document.querySelector('.tvl-ha-toolbar-label')?.textContent.match(/\d+/)?.[0];
+      const line = `${step}: ${fault}`;
+      if (!window.tourFaults.includes(line)) window.tourFaults.push(line);
+    };
+
+    const start = player.startScreenplay.bind(player);
+    player.startScreenplay = async (steps, done) => {
+      const outcome = await start(steps, done);
+      const { brokeOff, brokenMacros, stepsWithoutEffect = [] } = outcome;
+      for (const point of brokeOff ? [brokeOff, ...brokenMacros] : brokenMacros)
+        note(`breaks off: ${JSON.stringify(point)} ${JSON.stringify(steps[point.step])}`);
+      for (const place of stepsWithoutEffect) note(`does nothing: ${JSON.stringify(steps[place])}`);
+      return outcome;
     };
 
     /** Keys of the string table in place of a text, and slots that nobody filled. */
@@ -86,49 +112,63 @@ const watch = (page: Page) =>
     };
 
     type Box = Pick<DOMRect, 'left' | 'top' | 'width' | 'height'>;
-    const shared = (one: Box, other: Box) => {
-      const across =
-        Math.min(one.left + one.width, other.left + other.width) - Math.max(one.left, other.left);
-      const down = Math.min(one.top + one.height, other.top + other.height) - Math.max(one.top, other.top);
+    const sharedArea = (one: Box, other: Box) => {
+      const right = Math.min(one.left + one.width, other.left + other.width);
+      const bottom = Math.min(one.top + one.height, other.top + other.height);
+      const [across, down] = [right - Math.max(one.left, other.left), bottom - Math.max(one.top, other.top)];
       return across > 1 && down > 1 ? across * down : 0;
     };
+    const area = ({ width, height }: Box) => width * height;
     const write = ({ left, top, width, height }: Box) => [left, top, width, height].map(Math.round).join(' ');
+    const screen = () => new DOMRect(0, 0, innerWidth, innerHeight);
+    /** Card and bar of the tour, where they are. */
     const ownBoxes = () =>
-      ['.tvl-ha-card', '.tvl-ha-toolbar'].flatMap((selector) =>
-        find(selector).map((element) => [selector, element.getBoundingClientRect()] as const),
-      );
+      [...document.querySelectorAll('.tvl-ha-card, .tvl-ha-toolbar')].map((element) => ({
+        name: element.className,
+        box: element.getBoundingClientRect(),
+      }));
 
     let hint: Parameters<typeof callouts.screenplayShowCallout>[0] | undefined;
-    const showCallout = callouts.screenplayShowCallout.bind(callouts);
+    const show = callouts.screenplayShowCallout.bind(callouts);
     callouts.screenplayShowCallout = (options) => {
       if (options.style === 'bubble') hint = options;
-      return showCallout(options);
+      return show(options);
     };
     const checkHint = () => {
       if (!hint) return;
-      const options = hint;
-      hint = undefined;
-      const say = (what: string) => note(`the hint "${options.text}" ${what}`);
-      const target = callouts.targets.screenplayResolveCalloutTarget(options)?.rect;
+      const tell = (what: string) => note(`the hint "${hint!.text}" ${what}`);
+      const target = callouts.targets.screenplayResolveCalloutTarget(hint)?.rect;
       const box = document.querySelector('.tvl-callout-bubble')?.getBoundingClientRect();
-      if (!target || !box) return say('points at nothing');
-      const window = { left: 0, top: 0, width: innerWidth, height: innerHeight };
-      if (!shared(target, window)) say(`points at what lies outside: ${write(target)}`);
-      if (shared(box, window) < (box.width - 1) * (box.height - 1)) say(`lies outside: ${write(box)}`);
-      // What fills a phone can't be left free.
-      if (shared(box, target) > (target.width * target.height) / 10)
-        say(`hides its target: ${write(box)} over ${write(target)}`);
-      for (const [name, own] of ownBoxes())
-        if (shared(box, own)) say(`lies over ${name}: ${write(box)} over ${write(own)}`);
+      if (!target || !box) tell('points at nothing');
+      else {
+        if (!sharedArea(target, screen())) tell(`points at what lies outside: ${write(target)}`);
+        if (sharedArea(box, screen()) < 0.99 * area(box)) tell(`lies outside: ${write(box)}`);
+        // What fills a phone can't be left free.
+        if (sharedArea(box, target) > area(target) / 10)
+          tell(`hides its target: ${write(box)} over ${write(target)}`);
+        for (const own of ownBoxes())
+          if (sharedArea(box, own.box)) tell(`lies over ${own.name}: ${write(box)} over ${write(own.box)}`);
+      }
+      hint = undefined;
+    };
+
+    const rest = run.rest;
+    run.rest = async (time) => {
+      await rest(time);
+      if (time <= 100) return;
+      checkTexts();
+      checkHint();
     };
 
     const checkPress = (on?: Element) => {
-      const { x, y } = hand.place;
-      const what = on?.id || on?.className || on?.localName || '';
+      // Scripts may press on what nobody sees.
       if (on && !on.checkVisibility()) return;
-      const spot = { left: x - 1, top: y - 1, width: 2.5, height: 2.5 };
-      if (x < 0 || y < 0 || x > innerWidth || y > innerHeight) note(`presses outside, at ${x} ${y}: ${what}`);
-      for (const [name, own] of ownBoxes()) if (shared(spot, own)) note(`presses under ${name}: ${what}`);
+      const { x, y } = hand.place;
+      const spot = new DOMRect(x - 1, y - 1, 2.5, 2.5);
+      const what = `${on?.className || on?.localName || ''} at ${Math.round(x)} ${Math.round(y)}`;
+      if (!sharedArea(spot, screen())) note(`presses outside: ${what}`);
+      for (const { name, box } of ownBoxes())
+        if (sharedArea(spot, box)) note(`presses under ${name}: ${what}`);
     };
     const clickHere = hand.clickHere.bind(hand);
     hand.clickHere = (options) => {
@@ -140,40 +180,22 @@ const watch = (page: Page) =>
       checkPress(options?.on);
       press(options);
     };
-
-    const start = player.startScreenplay.bind(player);
-    player.startScreenplay = async (steps, done) => {
-      const outcome = await start(steps, done);
-      const { brokeOff, brokenMacros, stepsWithoutEffect = [] } = outcome;
-      for (const point of brokeOff ? [brokeOff, ...brokenMacros] : brokenMacros)
-        note(`breaks off: ${JSON.stringify(point)} ${JSON.stringify(steps[point.step])}`);
-      for (const place of stepsWithoutEffect) note(`does nothing: ${JSON.stringify(steps[place])}`);
-      return outcome;
-    };
-
-    // Nobody needs to read the card.
-    setInterval(() => {
-      const next = document.querySelector('.tvl-ha-toolbar .id-ha-next');
-      const button = document.querySelector('.tvl-ha-card .tvl-callout-btn');
-      if (tours.isRunning && next && !button && !run.isRunning) window.scripts.hand.click(next);
-    }, 50);
   });
 
-/** Plays a tour to its end, and tells what the user would have missed. */
+/** Plays a tour in a new page to its end, and tells what users would have missed. */
 export async function playTour(page: Page, id: string): Promise<string[]> {
-  await watch(page);
+  await hurryTours(page);
+  await watchTours(page);
   await page.evaluate((id) => window.app!.presentation.tours.startHelpTour(id), id);
-  const button = page.locator('.tvl-ha-card .tvl-callout-btn');
-  const isRunning = () => page.evaluate(() => window.app!.presentation.tours.isRunning);
-  while (await isRunning()) {
-    await page.waitForFunction(
-      () =>
-        !window.app!.presentation.tours.isRunning || document.querySelector('.tvl-ha-card .tvl-callout-btn'),
-      undefined,
-      { timeout: 200_000 },
-    );
-    if (await button.isVisible()) await button.click();
-    await page.waitForTimeout(50);
-  }
+  const button = '.tvl-ha-card .tvl-callout-btn';
+  const isAsked = () =>
+    page
+      .waitForFunction(
+        (button) => !window.app!.presentation.tours.isRunning || document.querySelector(button),
+        button,
+        { timeout: 0 },
+      )
+      .then((found) => found.evaluate((value) => value instanceof Element));
+  while (await isAsked()) await page.click(button);
   return page.evaluate(() => window.tourFaults);
 }

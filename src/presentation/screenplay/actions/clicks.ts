@@ -35,13 +35,15 @@ export async function clickItem(
 export const handleOf = ({ element }: Grix, id: number): HTMLElement | undefined =>
   findElement(`.id-item-selector[data-pid="${id}"]:visible`, element);
 
-async function makeRoot(grix: Grix, item: DiagramItem | undefined): Promise<void> {
+async function makeRoot(grix: Grix, item: DiagramItem | undefined): Promise<boolean> {
   const { hand, run } = grix.presentation;
   const spot = item && (await showItem(grix, item.id));
-  if (!spot) return;
+  if (!spot) return false;
   const handle = handleOf(grix, item.id);
-  if (handle) await hand.click(handle, { type: 'dblclick' });
-  else if (await hand.reach(spot.aim)) await run.within(loadTime, loadAsRoot(grix, item.id));
+  if (handle) return hand.click(handle, { type: 'dblclick' });
+  if (!(await hand.reach(spot.aim))) return false;
+  await run.within(loadTime, loadAsRoot(grix, item.id));
+  return true;
 }
 
 async function doubleClickItem(grix: Grix, item: DiagramItem | undefined): Promise<boolean> {
