@@ -46,7 +46,10 @@ export const overlayActions: Record<string, Act> = {
     // What has opened beside an item would lie around it.
     if (options.style === 'bubble' && !element?.closest(besides)) shell.besides.hideNow();
     const place = options.target && callouts.targets.getCalloutTargetPlace(options.target);
-    if (place && views.shown.traits.flat) await views.places.show(place);
+    if (place && views.shown.traits.flat) {
+      await presentation.sidePanels.uncoverDiagram(presentation.run);
+      await views.places.show(place);
+    }
     const fitting = Math.round((100 * Math.min(innerWidth, innerHeight)) / largeWindow) / 100;
     if (options.style === 'bubble' && !options.scale && fitting < 1)
       options.scale = Math.max(leastScale, fitting);

@@ -36,6 +36,8 @@ export interface DragOptions {
 const moving = { speed: 0.75, shortest: 500, longest: 5000 };
 /** Milliseconds that the viewer needs to see what comes. */
 const dwell = { before: 500, press: 100, drop: 250, after: 300 };
+/** Pixels from the top of a text to the middle of its first two lines. */
+const firstLines = 35;
 /** What has moved by more while the hand rested is followed, so many times. */
 const slip = 2;
 const corrections = 3;
@@ -57,7 +59,12 @@ function placeOf(aim: Aim): Point | undefined {
   if (!isElement(aim)) return aim;
   const box = boxInWindow(aim);
   // What was closed meanwhile is nowhere.
-  return box.width || box.height ? middleOf(box) : undefined;
+  if (!box.width && !box.height) return undefined;
+  const middle = middleOf(box);
+  // In a text one looks at its first lines: further down nothing may stand.
+  return (aim as HTMLElement).isContentEditable
+    ? { ...middle, y: Math.min(middle.y, box.top + firstLines) }
+    : middle;
 }
 
 /**

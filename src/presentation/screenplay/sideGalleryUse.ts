@@ -35,8 +35,9 @@ export function classifySideGalleryUse(value: unknown, panel: Element, depth = 0
     case 'sco':
     case 'hco':
     case 'hcoa': {
-      const target = isRecord(step.co) ? step.co.target : undefined;
-      return (isRecord(target) && uses(target.selector)) || 'skip';
+      const target = isRecord(step.co) && isRecord(step.co.target) ? step.co.target : {};
+      const isInDiagram = ['itemId', 'itemName', 'kanban'].some((key) => isGiven(target[key]));
+      return uses(target.iifs ?? target.selector) ?? (isInDiagram ? 'out' : 'skip');
     }
     case 'csg':
       return uses(step.sg) ? 'close' : 'out';
@@ -44,7 +45,7 @@ export function classifySideGalleryUse(value: unknown, panel: Element, depth = 0
     case 'kbfit':
       return panel.classList.contains('id-viewmode-gallery') ? 'in' : 'out';
     default:
-      return (!isGiven(step.iifs) && uses(step.i)) || 'out';
+      return uses(isGiven(step.iifs) ? step.iifs : step.i) ?? 'out';
   }
 }
 

@@ -1,7 +1,19 @@
 import { translate } from '../../../core';
 import type { ScreenplayAction } from '../../screenplay/action';
 import { okOf } from '../../screenplay/macros/dialogSteps';
-import { click, closePanel, confirmImport, expand, hint, item, openPanel, said } from '../catalogue/moves';
+import {
+  besideDialog,
+  click,
+  closePanel,
+  confirmImport,
+  expand,
+  hint,
+  inSight,
+  item,
+  onLargeScreens,
+  openPanel,
+  said,
+} from '../catalogue/moves';
 import { say } from '../samples/graphParts';
 import { importSampleCsv } from '../samples/solarPower';
 import type { TourText } from '../texts';
@@ -43,10 +55,10 @@ export const importSetups = {
   importNote: () => [
     { a: 'si', in: said('ha_s_imp_cells'), wa: 800 },
     { ...openPanel(notes), wa: 1000 },
-    hint('ha_h_imp_paste', note, 'right', 5000, 1500),
+    onLargeScreens(hint('ha_h_imp_paste', note, 'right', 5000, 1500)),
     { a: 'tt', iifs: frame, i: 'body', t: say('ha_s_imp_note'), pt: true, tc: true, wa: 2500 },
     click(writing, 1500, { mbs: writing }),
-    hint('ha_h_imp_saved', note, 'right', 5000),
+    onLargeScreens(hint('ha_h_imp_saved', note, 'right', 5000)),
   ],
 
   importAutoCreate: () => [
@@ -72,7 +84,7 @@ export const importSetups = {
       hint('ha_h_imp_wiki_btn', '.itemtoolbar .id-import-wikipedia-article', 'bottom', 3500, 2500),
       click('.itemtoolbar .id-import-wikipedia-article', 500),
       waitFor(`${articles} .tvl-search-text`),
-      hint('ha_h_imp_wiki_search', articles, 'right', 9000, 800),
+      besideDialog('ha_h_imp_wiki_search', articles, 9000, 800),
       fill('.tvl-language-code', translate('wikipedia_lc')),
       fill('.tvl-max-results', '3'),
       fill('.tvl-search-text', say('ha_s_imp_wiki_term'), 600),
@@ -96,6 +108,9 @@ export const importSetups = {
     closePanel(files),
     // The new items hang on a diagram that one knows by now.
     { a: 'fn', in: said('ha_s_imp_pv'), wa: 1000 },
+    { a: 'dfit', wa: 400, narrow: false },
+    // On a phone one could read nothing if all of it was to be seen.
+    { ...inSight, narrow: true },
   ],
 
   importExport: () => [

@@ -3,6 +3,7 @@ import { htmlToText, translate } from '../../../core';
 import type { ScreenplayAction } from '../../screenplay/action';
 import { itemByName } from '../../screenplay/items';
 import {
+  besideDialog,
   click,
   closePanel,
   hint,
@@ -63,7 +64,7 @@ export const noteSetups = {
 
   notesWrite: () => [
     { a: 'si', in: said('ha_s_foundation'), wa: 1200 },
-    hint('ha_h_nt_write', note, 'right', 9000, 1200),
+    onLargeScreens(hint('ha_h_nt_write', note, 'right', 7000, 1200)),
     inNote('tt', { t: say('ha_nt_write_text'), wa: 1500 }),
   ],
 
@@ -72,7 +73,7 @@ export const noteSetups = {
     click(`${panel} .id-edit`, 600),
     click('.tvl-popup-frame:visible .id-insert-hyperlink', 500),
     waitFor(linkTarget),
-    hint('ha_h_nt_links', links, 'right', 8000, 1500),
+    besideDialog('ha_h_nt_links', links, 8000, 1500),
     click(linkTarget, 300),
     { a: 'ttd', i: linkTarget, t: say('ha_nt_link_term'), wa: 300 },
     { a: 'kd', i: linkTarget, kc: 40, wa: 1500 },
