@@ -53,7 +53,13 @@ it.concurrent.for(helpTourList.flatMap(({ id }) => languages.map((language) => [
     const session = used ?? (await open(language, example));
     const { page, errors } = session;
     await page.waitForFunction(() => window.app?.diagram.view.reply);
-    await page.evaluate(() => window.app!.views.whenStill());
+    await page.evaluate(async (hasChosen) => {
+      const { views } = window.app!;
+      // Columns and dates that the user has chosen for himself are not meant for a tour.
+      if (hasChosen) await views.changeSetting('kanbanColumns', '["Luna"]');
+      if (hasChosen) await views.changeSetting('timelineStart', 'birth');
+      await views.whenStill();
+    }, language === 'es');
     const before = await look(page);
     expect(await playTour(page, tour)).toEqual([]);
     expect(await look(page)).toEqual(before);

@@ -69,7 +69,11 @@ export const timelineTour: HelpTour = {
     ),
     step(
       'ha_tl_sync',
-      [{ a: 'si', in: said('ha_s_opening'), wa: 1000 }, hint('ha_h_tl_sync', line, 'top', 6000)],
+      [
+        { a: 'si', in: said('ha_s_opening'), wa: 1500 },
+        goToBar('ha_s_opening'),
+        hint('ha_h_tl_sync', line, 'top', 5000),
+      ],
       onTimeline,
     ),
     step(
