@@ -374,6 +374,20 @@ const names = [
   ...['.tvl-tabbed-dialog-tabs .id-edit-item-dates', '.tvl-tabbed-dialog-toolbar .id-table', '.id-edit-ok'],
 ];
 
+it('goes on where a frame was taken away from under it', async () => {
+  const place = await session.page.evaluate(() => {
+    const frame = document.createElement('iframe');
+    frame.style.cssText = 'position: fixed; inset: 0; width: 100%; height: 100%; z-index: 30000';
+    document.body.append(frame);
+    const inner = frame.contentDocument!.body;
+    window.scripts.hand.moveTo({ x: 40, y: 40 }, inner);
+    frame.remove();
+    window.scripts.hand.moveTo({ x: 60, y: 60 });
+    return window.scripts.hand.place;
+  });
+  expect(place).toEqual({ x: 60, y: 60 });
+});
+
 it('has the names by which scripts find things', async () => {
   const { page } = session;
   const { id, card } = await placeOf(page, 'Uranus');

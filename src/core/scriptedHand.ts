@@ -29,6 +29,10 @@ const focusable = `a[href], button, input, select, textarea, iframe, summary, [t
 type View = Window & typeof globalThis;
 const viewOf = (element: Element): View => element.ownerDocument.defaultView as View;
 
+/** On the page, and not in a frame that was taken away. */
+const isThere = (element: Element): boolean =>
+  element.isConnected && element.ownerDocument.defaultView !== null;
+
 /** Where the document of an element begins in the window. */
 function cornerOf(element: Element): Point {
   const frame = viewOf(element).frameElement;
@@ -103,7 +107,7 @@ export class ScriptedHand {
     if (this.#isFinger) this.#lift(press, held);
     else {
       const target =
-        over ?? (press.place === this.#place && press.on.isConnected ? press.on : seenAt(this.#place));
+        over ?? (press.place === this.#place && isThere(press.on) ? press.on : seenAt(this.#place));
       this.#hover(target, held, false);
       this.#release(press, target, held, 1);
     }
@@ -116,7 +120,7 @@ export class ScriptedHand {
     this.release(undefined, press);
     if (times < 2) return;
     // What the first click has opened takes the second one, unless it belongs to the same thing.
-    this.press(target.isConnected ? target : undefined, press);
+    this.press(isThere(target) ? target : undefined, press);
     const second = this.#press!;
     this.#release(second, second.on, press, 2);
     this.#send('dblclick', second.on, press, { detail: 2 });
@@ -193,7 +197,7 @@ export class ScriptedHand {
 
   /** Takes the mouse to an element, through all that begins and ends on the way. */
   #hover(to: Element, held: HeldKeys, moves = true): void {
-    const from = this.#over?.isConnected ? this.#over : undefined;
+    const from = this.#over && isThere(this.#over) ? this.#over : undefined;
     this.#over = to;
     if (from !== to) {
       const related = (other: Element | undefined, one: Element) =>
@@ -231,7 +235,7 @@ export class ScriptedHand {
     if (!press.isTaken) this.#send('mouseup', over, held, { detail });
     this.#letGo();
     const common = around(press.on).find((element) => element.contains(over));
-    if (!common || !press.on.isConnected) return;
+    if (!common || !isThere(press.on)) return;
     this.#send(press.button === 0 ? 'click' : 'auxclick', common, held, { detail, button: press.button });
   }
 
@@ -247,7 +251,7 @@ export class ScriptedHand {
     this.#letGo();
     const way = Math.hypot(this.#place.x - press.place.x, this.#place.y - press.place.y);
     if (isTaken || way > tap.slip || performance.now() - press.time > tap.longest) return;
-    const target = press.on.isConnected ? press.on : seenAt(this.#place);
+    const target = isThere(press.on) ? press.on : seenAt(this.#place);
     this.#send('mouseover', target, held);
     this.#send('mousemove', target, held);
     this.#pressMouse(target, held);
