@@ -103,7 +103,7 @@ const watchTours = (page: Page) =>
     /** Keys of the string table in place of a text, and slots that nobody filled. */
     const raw = /\b(?:T:)?[a-z]+\d?_[a-z\d_]+\b|\{\{\w+\}\}/;
     const checkTexts = () => {
-      if (!raw.test(document.body.textContent)) return;
+      if (!/\w_|\{\{/.test(document.body.textContent)) return;
       const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
       while (texts.nextNode()) {
         const { data, parentElement } = texts.currentNode as Text;
