@@ -85,7 +85,7 @@ const watchTours = (page: Page) =>
     const { callouts, hand, player, run } = window.app!.presentation;
     window.tourFaults = [];
     const note = (fault: string) => {
-      const step = document.querySelector('.tvl-ha-toolbar-label')?.textContent.match(/\d+/)?.[0];
+      const step = document.querySelector('.tvl-ha-toolbar-label')?.textContent.match(/(\d+) \D+\d/)?.[1];
       const line = `${step}: ${fault}`;
       if (!window.tourFaults.includes(line)) window.tourFaults.push(line);
     };

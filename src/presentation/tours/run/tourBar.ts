@@ -61,10 +61,14 @@ export class TourBar {
 
   show({ title, step, steps, speed, plays, isBusy }: TourState): void {
     const counter = say('ha_step_counter', { current: step, total: steps });
-    const pace = speed === 1 ? [] : [`${Math.round(speed * 100)} %`];
-    const name = document.createElement('span');
-    name.textContent = `${title} · `;
-    this.#label.replaceChildren(name, [counter, ...pace].join(' · '));
+    const pace = speed === 1 ? '' : `${Math.round(speed * 100)} %`;
+    // The card names the tour and the step, too: where there is little room they are left out.
+    const spare = [title, ...(pace && [counter])].map((text) => {
+      const part = document.createElement('span');
+      part.textContent = `${text} · `;
+      return part;
+    });
+    this.#label.replaceChildren(...spare, pace || counter);
     this.#bar.setbtnenabled('id-ha-back', !isBusy && step > 1);
     this.#bar.setbtnenabled('id-ha-next', !isBusy);
     this.#bar.showbtn('id-ha-play', !plays).showbtn('id-ha-pause', plays);
