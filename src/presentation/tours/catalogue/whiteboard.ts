@@ -77,7 +77,7 @@ export const whiteboardTour: HelpTour = {
           wto: 4000,
           wa: 1000,
         },
-        hint('ha_h_wb_link_done', item('ha_s_wb_food'), 'right', 5000),
+        hint('ha_h_wb_link_done', item('ha_s_wb_food'), 'bottom', 5000),
       ],
       onTop,
     ),

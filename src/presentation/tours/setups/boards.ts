@@ -104,7 +104,7 @@ export const boardSetups = {
   flowchartExtend: () => [
     macro('openNewItemDialogByItemName', false, said('ha_s_fc_commission')),
     waitFor(dialog),
-    hint('ha_h_fc_extend', dialog, 'left', 6000, 1200),
+    onLargeScreens(hint('ha_h_fc_extend', dialog, 'left', 6000, 1200)),
     macro('createNewSimpleItem', `📦 ${say('ha_s_fc_archive')}`, '', '', ''),
     { ...macro('newItemDialogOk'), wa: 1500 },
     hint('ha_h_fc_extend_done', item('ha_s_fc_archive'), 'top', 4500),

@@ -39,9 +39,9 @@ export const flowchartTexts = {
     es: 'Las formas hablan',
   },
   ha_fc_shapes: {
-    en: 'The important spots catch your eye. Look at the grey shape under a box: it tells you what happens there.',
-    de: 'Die wichtigen Stellen fallen gleich auf. Achte auf die graue Form unter einem Kasten: Sie verrät, was dort passiert.',
-    es: 'Lo importante salta a la vista. Fíjate en la forma gris que hay bajo una caja: te dice qué pasa ahí.',
+    en: 'The important spots catch your eye. Look at the shape under a box: it tells you what happens there.',
+    de: 'Die wichtigen Stellen fallen gleich auf. Achte auf die Form unter einem Kasten: Sie verrät, was dort passiert.',
+    es: 'Lo importante salta a la vista. Fíjate en la forma que hay bajo una caja: te dice qué pasa ahí.',
   },
   ha_h_fc_shapes_while: {
     en: 'Six corners: this can happen again and again.',
