@@ -6,6 +6,7 @@ import {
   closePanel,
   expand,
   hint,
+  inSight,
   item,
   onLargeScreens,
   openLayouts,
@@ -28,6 +29,15 @@ const lookAt = (name: Parameters<typeof said>[0]): ScreenplayAction => ({
   in: said(name),
   wa: 300,
 });
+/** In a low window it could not be read as a whole. */
+const wholeChart: ScreenplayAction = {
+  a: 'dfit',
+  wa: 400,
+  narrow: false,
+  get detail() {
+    return innerHeight < 800;
+  },
+};
 const onPhones = (step: ScreenplayAction): ScreenplayAction => ({ ...step, narrow: true });
 
 export const flowchartTour: HelpTour = {
@@ -82,10 +92,9 @@ export const flowchartTour: HelpTour = {
       ...openLayouts,
       onLargeScreens(hint('ha_h_fc_direction', downwards, 'right', 4000, 3000)),
       chooseLayout(downwards, 1000),
-      { a: 'dfit', wa: 400, narrow: false },
+      wholeChart,
       closePanel(view),
-      // As a whole it could not be read there.
-      onPhones({ a: 'dfit', detail: true, wa: 400 }),
+      onPhones(inSight),
       hint('ha_h_fc_direction_done', item('ha_s_fc_loopcond'), 'right', 5000),
     ]),
     step('ha_fc_try', [], { ui: true }),
