@@ -2,14 +2,15 @@ import type { ScreenplayAction } from '../../screenplay/action';
 import { expand, openPanel } from '../../screenplay/macros/steps';
 import type { HelpTour } from '../tour';
 import {
+  besideDialog,
   chooseLayout,
   closePanel,
   goBack,
   hint,
   inSight,
   item,
+  lookAtDiagram,
   macro,
-  onLargeScreens,
   openLayouts,
   prepared,
   quick,
@@ -27,6 +28,8 @@ const setDepth = (levels: string, wait: number): ScreenplayAction[] => [
   { a: 'ttd', i: depth, t: levels, pt: true, wa: 400 },
   { a: 'kd', i: depth, kc: 13, waudr: true, wto: 2000, wa: wait },
 ];
+
+const openDepth = [openPanel(view), expand(depthSection)];
 
 /** The panel would cover what it changes. */
 const arrange = (layout: string, wait: number): ScreenplayAction[] => [
@@ -47,7 +50,7 @@ export const basicsTour: HelpTour = {
     step('ha_b_add', [
       macro('openNewItemDialogByItemName', false, said('ha_s_construction')),
       macro('waitUntilVisible', dialog),
-      onLargeScreens(hint('ha_h_b_add', dialog, 'left', 7000, 2000)),
+      besideDialog('ha_h_b_add', dialog, 7000, 2000),
       macro('createNewSimpleItem', said('ha_s_sustainability'), '', '', ''),
       macro('newItemDialogOk'),
       inSight,
@@ -87,15 +90,19 @@ export const basicsTour: HelpTour = {
       ...arrange('.id-flowchart-topbottom', 3000),
       ...arrange('.id-mindmap-circular-straight', 1000),
     ]),
-    step('ha_b_depth', [
-      openPanel(view),
-      expand(depthSection),
-      hint('ha_h_b_depth', `${depthSection}>a`, 'right', 4000),
-      ...setDepth('1', 3500),
-      ...setDepth('100', 1500),
-      closePanel(view),
-      inSight,
-    ]),
+    step(
+      'ha_b_depth',
+      [
+        ...openDepth,
+        hint('ha_h_b_depth', `${depthSection}>a`, 'right', 4000),
+        ...setDepth('1', 500),
+        ...lookAtDiagram(view, 3000, ...openDepth),
+        ...setDepth('100', 1500),
+        closePanel(view),
+        inSight,
+      ],
+      { narrowTop: true },
+    ),
     step('ha_b_focus', [
       { a: 'si', in: said('ha_s_construction'), wa: 600 },
       hint('ha_h_b_focus', '.id-item-selector', 'bottom', 4500),

@@ -1,6 +1,7 @@
 import { layoutIds } from '../../../diagram';
 import type { HelpTour } from '../tour';
 import {
+  besideDialog,
   click,
   clickAndDraw,
   closePanel,
@@ -56,7 +57,7 @@ export const introTour: HelpTour = {
     step('ha_intro_create', [
       macro('openNewItemDialogByItemName', false, said('ha_s_construction')),
       macro('waitUntilVisible', dialog),
-      onLargeScreens(hint('ha_h_intro_create', dialog, 'left', 7000, 2000)),
+      besideDialog('ha_h_intro_create', dialog, 7000, 2000),
       macro('createNewSimpleItem', said('ha_s_sitelogistics'), '', '', ''),
       macro('newItemDialogOk'),
       inSight,

@@ -70,7 +70,7 @@ export const besideDialog = (
   dialog: string,
   duration: number,
   wait: number,
-): ScreenplayAction => ({ ...hint(text, dialog, 'left', duration, wait), narrow: false });
+): ScreenplayAction => onLargeScreens(hint(text, dialog, 'left', duration, wait));
 
 /** Gives all bubbles of a step its title. */
 export const titled = (title: string, steps: readonly ScreenplayAction[]): ScreenplayAction[] =>
