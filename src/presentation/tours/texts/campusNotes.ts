@@ -18,7 +18,7 @@ const list = (...entries: string[]): string =>
 export const campusNoteTexts = {
   ha_note_campus: {
     en:
-      '<h3>{{campus}}</h3><p>Computers get hot, classrooms get cold. <b>{{campus}}</b> lets the one help the other.</p>' +
+      '<h3>{{campus}}</h3><p>Computers get hot, classrooms get cold. <b>{{campus}}</b> brings the two together.</p>' +
       `<h4>What there is to do</h4>${list(
         '<b>{{construction}}:</b> a school for 400 children',
         '<b>{{iot}}:</b> so that nobody heats an empty room',
@@ -30,7 +30,7 @@ export const campusNoteTexts = {
         ['{{iot}}', 'Electricians', '€600,000', 'under way'],
       )}`,
     de:
-      '<h3>{{campus}}</h3><p>Computer werden heiß, Klassenzimmer kalt. Im <b>{{campus}}</b> hilft das eine dem anderen.</p>' +
+      '<h3>{{campus}}</h3><p>Computer werden heiß, Klassenzimmer kalt. Der <b>{{campus}}</b> bringt beide zusammen.</p>' +
       `<h4>Was zu tun ist</h4>${list(
         '<b>{{construction}}:</b> eine Schule für 400 Kinder',
         '<b>{{iot}}:</b> damit niemand leere Räume heizt',
@@ -42,7 +42,7 @@ export const campusNoteTexts = {
         ['{{iot}}', 'Elektriker', '600.000 €', 'läuft'],
       )}`,
     es:
-      '<h3>{{campus}}</h3><p>Los ordenadores se calientan y las aulas se enfrían. En el <b>{{campus}}</b>, unos ayudan a las otras.</p>' +
+      '<h3>{{campus}}</h3><p>Los ordenadores se calientan y las aulas se enfrían. El <b>{{campus}}</b> junta las dos cosas.</p>' +
       `<h4>Qué hay que hacer</h4>${list(
         '<b>{{construction}}:</b> una escuela para 400 niños',
         '<b>{{iot}}:</b> para que nadie caliente salas vacías',
@@ -79,7 +79,7 @@ export const campusNoteTexts = {
   },
   ha_note_datacenter: {
     en:
-      '<h3>🖥️ {{datacenter}}</h3><p>Nearly all the power that a computer takes ends up as heat. Here it warms the classrooms.</p>' +
+      '<h3>🖥️ {{datacenter}}</h3><p>Nearly all the power a computer uses ends up as heat. Here it warms the classrooms.</p>' +
       `<h4>What goes in</h4>${table(
         ['Part', 'What we need', 'Status'],
         ['Power supply', 'two separate lines, and batteries', 'ordered'],
@@ -95,13 +95,13 @@ export const campusNoteTexts = {
         ['Platz für Racks', '12 Schränke', 'geplant'],
       )}<p><i>Wie man solche Räume plant, steht in der europäischen Norm EN 50600.</i></p>`,
     es:
-      '<h3>🖥️ {{datacenter}}</h3><p>Casi toda la electricidad que gasta un ordenador acaba en calor. Aquí calienta las aulas.</p>' +
+      '<h3>🖥️ {{datacenter}}</h3><p>Casi toda la electricidad que gasta un ordenador acaba convertida en calor. Aquí calienta las aulas.</p>' +
       `<h4>Qué lleva dentro</h4>${table(
         ['Parte', 'Qué necesitamos', 'Estado'],
         ['Suministro eléctrico', 'dos líneas separadas y baterías', 'pedido'],
         ['Refrigeración', 'tuberías de agua hasta la calefacción', 'previsto'],
         ['Sitio para racks', '12 armarios', 'previsto'],
-      )}<p><i>Cómo se planifican estas salas lo explica la norma europea EN 50600.</i></p>`,
+      )}<p><i>La norma europea EN 50600 explica cómo planificar estas salas.</i></p>`,
   },
   ha_note_iot: {
     en:
