@@ -12,6 +12,9 @@ const showCategory: ScreenplayAction = { m: 'showCategoryItems', p: ['$2$'] };
 const entry = (parameter: string) =>
   `.id-items-in-category-gallery .tvl-gallery-item:visible:contains('${parameter}')`;
 
+/** The host is asked for the relation first. */
+const opened: ScreenplayAction = { mbv: '.id-edit-relation-dialog', wb: 5000 };
+
 /** A relation is shown as a table when its switch is pressed. */
 const asTable = (parameter: string): ScreenplayAction => ({
   a: 'ci',
@@ -82,10 +85,12 @@ export const relationMacros: Macros = {
 
   editRelation: [
     { m: 'clickRelationToolbar', p: [...parameters(1, 3), '.id-edit-relation'] },
+    opened,
     ...fillDialog(4),
   ],
   editRelationByItemNames: [
     { m: 'clickRelationToolbarByItemNames', p: [...parameters(1, 2), '.id-edit-relation'] },
+    opened,
     ...fillDialog(3),
   ],
   /** In the dialog that is open. */

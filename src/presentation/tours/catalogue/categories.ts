@@ -18,8 +18,7 @@ const dialog = '.id-edit-item-dialog';
 const view = '.id-viewmode';
 const format = '.id-format-diagram';
 const list = '.id-items-in-category';
-/** Where a hint doesn't cover what it speaks of. */
-const endOfList = `${list}-gallery .tvl-gallery-item:visible:last`;
+const entries = `${list}-gallery .tvl-items-in-category`;
 const filter = '.id-viewmode-itemcategoryfilter';
 const onlyThese = '.id-item-filter-mode';
 /** The host is asked for the categories first. */
@@ -85,14 +84,14 @@ export const categoriesTour: HelpTour = {
     ]),
     step('ha_cat_panel', [
       macro('showCategoryItems', said('ha_s_cat_build')),
-      hint('ha_h_cat_panel', endOfList, 'right', 4500),
+      hint('ha_h_cat_panel', entries, 'right', 4500),
       macro('selectCategory', said('ha_s_tag_critical')),
-      hint('ha_h_cat_panel_tag', endOfList, 'right', 5000),
+      hint('ha_h_cat_panel_tag', entries, 'right', 5000),
     ]),
     step('ha_cat_navigate', [
       macro('clickQuickAccessToolbar', '.id-show-3dview'),
       macro('showCategoryItems', said('ha_s_cat_iot')),
-      hint('ha_h_cat_navigate', endOfList, 'right', 4000, 2500),
+      hint('ha_h_cat_navigate', entries, 'right', 4000, 2500),
       ...fly('ha_s_datacenter'),
       ...fly('ha_s_sensors'),
       ...fly('ha_s_cloud'),

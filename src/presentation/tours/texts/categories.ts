@@ -4,7 +4,7 @@ export const categoriesTexts = {
   ha_t_cat_setup: { en: 'Who does what?', de: 'Wer macht was?', es: '¿Quién hace qué?' },
   ha_cat_setup: {
     en: 'It takes many people to build a new school: builders, lawyers, electricians. We bring in their plan, with a colour for each group.',
-    de: 'Eine neue Schule braucht viele Leute: Bauleute, Juristen, Elektriker. Wir holen uns ihren Plan, in dem jede Gruppe ihre Farbe hat.',
+    de: 'An einer neuen Schule bauen viele mit: Bauleute, Juristen, Elektriker. Wir holen uns ihren Plan, in dem jede Gruppe ihre Farbe hat.',
     es: 'Para levantar una escuela hace falta mucha gente: albañiles, abogados, electricistas. Traemos su plan, con un color para cada grupo.',
   },
   ha_t_cat_labels: {

@@ -85,7 +85,7 @@ export const nameTexts = {
 
   ha_rel_label_req: { en: 'is required for', de: 'ist nötig für', es: 'hace falta para' },
   ha_rel_label_dep: { en: 'depends on', de: 'hängt ab von', es: 'depende de' },
-  ha_rel_label_data: { en: 'report to', de: 'melden an', es: 'informan a' },
+  ha_rel_label_data: { en: 'report to', de: 'senden an', es: 'informan a' },
 
   ha_intro_search_term: { en: 'Data C', de: 'Rechenz', es: 'Centro d' },
   ha_3d_search_term: { en: 'Grand', de: 'Eröff', es: 'Inaug' },

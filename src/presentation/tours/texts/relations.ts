@@ -5,7 +5,7 @@ export const relationsTexts = {
   ha_rel_setup: {
     en: 'We bring in the plan for a new school. Its branches are neat, but things in different branches depend on each other, too.',
     de: 'Wir holen uns den Plan für eine neue Schule. Er ist schön nach Ästen sortiert, aber vieles hängt auch quer zusammen.',
-    es: 'Traemos el plan de una escuela nueva. Está bien ordenado en ramas, pero muchas cosas dependen de lo que pasa en otra.',
+    es: 'Traemos el plan de una escuela nueva. Sus ramas están muy ordenadas, pero hay cosas de una que dependen de otra.',
   },
   ha_t_rel_create: { en: 'Draw a line', de: 'Eine Linie ziehen', es: 'Traza una línea' },
   ha_rel_create: {
@@ -14,13 +14,13 @@ export const relationsTexts = {
     es: 'Sin licencia nadie puede echar los cimientos. Para que no se olvide, unimos las dos cosas con una línea.',
   },
   ha_h_rel_create: {
-    en: 'We click on the permit, and pull a line to here.',
+    en: 'We click on the permit and drag a line to here.',
     de: 'Wir klicken auf die Genehmigung und ziehen eine Linie bis hierher.',
-    es: 'Hacemos clic en la licencia y tiramos una línea hasta aquí.',
+    es: 'Hacemos clic en la licencia y arrastramos una línea hasta aquí.',
   },
   ha_t_rel_label: { en: 'Say what it means', de: 'Sag, was sie bedeutet', es: 'Di qué significa' },
   ha_rel_label: {
-    en: 'A line alone keeps its secret. Give it a name, and you’ll still understand it next year. It can have two names, because it reads differently from each end.',
+    en: 'A line on its own doesn’t say much. Give it a name, and you’ll still understand it next year. It can have two: one for each direction.',
     de: 'Eine Linie allein verrät wenig. Gib ihr einen Namen, dann verstehst du sie auch in einem Jahr noch. Sie kann zwei haben: einen für jede Richtung.',
     es: 'Una línea sola dice poco. Ponle un nombre y dentro de un año la seguirás entendiendo. Puede tener dos: uno para cada dirección.',
   },
@@ -30,7 +30,7 @@ export const relationsTexts = {
     es: 'Haz clic en una línea y aparecerán sus botones.',
   },
   ha_h_rel_label: {
-    en: 'It has one name forward, and another one backward.',
+    en: 'Forward it has one name, backward another.',
     de: 'Vorwärts heißt sie so, rückwärts anders.',
     es: 'De ida tiene un nombre y de vuelta, otro.',
   },
@@ -73,9 +73,9 @@ export const relationsTexts = {
     es: 'Siguiendo las líneas',
   },
   ha_rel_focus: {
-    en: 'Lines are shortcuts, too. Whatever you put in the middle gathers everything that’s connected to it, from whichever branch.',
-    de: 'Linien sind auch Abkürzungen. Was du in die Mitte holst, schart alles um sich, womit es verbunden ist, egal auf welchem Ast.',
-    es: 'Las líneas también son atajos. Lo que pones en el centro reúne a su alrededor todo lo que está unido a él, sea de la rama que sea.',
+    en: 'Lines are shortcuts, too. Put something in the middle, and everything that’s connected to it moves close, from whichever branch.',
+    de: 'Linien sind auch Abkürzungen. Hol etwas in die Mitte, und alles rückt heran, was damit verbunden ist, egal von welchem Ast.',
+    es: 'Las líneas también son atajos. Pon algo en el centro y se acercará todo lo que está unido a ello, sea de la rama que sea.',
   },
   ha_h_rel_focus: {
     en: 'A double-click puts an item in the middle.',
@@ -84,7 +84,7 @@ export const relationsTexts = {
   },
   ha_h_rel_focus_label: {
     en: 'This is our line. The permit now stands right beside the foundation.',
-    de: 'Das ist unsere Linie. Die Genehmigung steht jetzt gleich beim Fundament.',
+    de: 'Das ist unsere Linie. Die Genehmigung steht jetzt direkt neben dem Fundament.',
     es: 'Esta es nuestra línea. Ahora la licencia está justo al lado de los cimientos.',
   },
   ha_h_rel_focus_label2: {
@@ -105,9 +105,9 @@ export const relationsTexts = {
   },
   ha_t_rel_try: { en: 'Your turn', de: 'Jetzt du', es: 'Te toca' },
   ha_rel_try: {
-    en: 'What else belongs together? Maybe the grand opening and the publicity. Click on one, and pull a line from it to the other.',
+    en: 'What else belongs together? Maybe the grand opening and the publicity. Click on one, and drag a line from it to the other.',
     de: 'Was gehört noch zusammen? Vielleicht die Eröffnung und die Werbung. Klick auf das eine und zieh von dort eine Linie zum anderen.',
-    es: '¿Qué más va unido? Quizá la inauguración y la difusión. Haz clic en una y tira una línea hasta la otra.',
+    es: '¿Qué más va unido? Quizá la inauguración y la difusión. Haz clic en una y arrastra una línea hasta la otra.',
   },
   ha_t_rel_end: { en: 'It all hangs together', de: 'Alles hängt zusammen', es: 'Todo está conectado' },
   ha_rel_end: {
