@@ -107,7 +107,7 @@ export const flowchartTexts = {
   },
   ha_h_fc_function_return: {
     en: '… and here you go back to where you came from.',
-    de: '… und hier geht es zurück, woher du gekommen bist.',
+    de: '… und hier geht es zurück zum Ausgangspunkt.',
     es: '… y aquí se vuelve al punto de partida.',
   },
   ha_t_fc_expand: { en: 'Read the small print', de: 'Das Kleingedruckte', es: 'La letra pequeña' },

@@ -115,7 +115,7 @@ export const whiteboardTourTexts = {
   },
   ha_wb_move: {
     en: 'Music and food go together, so let them lie together. Take hold of a card and drag it: it stays where you let go.',
-    de: 'Musik und Essen gehören zusammen, also rücken wir sie zusammen. Zieh eine Karte einfach weg: Sie bleibt, wo du sie loslässt.',
+    de: 'Musik und Essen gehören zusammen, also rücken wir sie zusammen. Zieh eine Karte, wohin du willst: Sie bleibt da, wo du sie loslässt.',
     es: 'Música y comida van juntas, así que las ponemos juntas. Arrastra una tarjeta: se queda donde la sueltes.',
   },
   ha_h_wb_move: { en: 'This card moves over.', de: 'Diese Karte zieht um.', es: 'Esta tarjeta se muda.' },
