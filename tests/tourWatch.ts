@@ -100,8 +100,8 @@ const watchTours = (page: Page) =>
       return outcome;
     };
 
-    /** Keys of the string table in place of a text, and slots that nobody filled. */
-    const raw = /\b(?:T:)?[a-z]+\d?_[a-z\d_]+\b|\{\{\w+\}\}/;
+    /** Keys of the string table in place of a text, and slots that nobody filled; examples are files with such names. */
+    const raw = /\b(?!example\d)(?:T:)?[a-z]+\d?_[a-z\d_]+\b|\{\{\w+\}\}/;
     const checkTexts = () => {
       if (!/\w_|\{\{/.test(document.body.textContent)) return;
       const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);

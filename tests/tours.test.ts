@@ -48,11 +48,13 @@ it('plays a tour to its end, and everything is as it was', async () => {
   });
   await settled(page);
   const before = await look(page);
-  expect(await playTour(page, 'notes')).toEqual([]);
-  expect(await look(page)).toEqual(before);
+  const faults = await playTour(page, 'notes');
+  const after = await look(page);
   await page.reload();
   await settled(page);
   await goFast(page);
+  expect(faults).toEqual([]);
+  expect(after).toEqual(before);
 }, 200_000);
 
 it('ends with Escape in the middle of a dialog', async () => {
