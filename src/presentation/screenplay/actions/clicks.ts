@@ -18,13 +18,20 @@ export async function clickItem(
   selects = false,
   leads = false,
 ): Promise<boolean> {
-  const { diagram, presentation, views } = grix;
+  const { diagram, presentation, shell, views } = grix;
   if (!item) return false;
   if (selects && diagram.selection.isSelected(item.id)) return true;
   await presentation.sidePanels.uncoverDiagram(presentation.run);
   const spot = await showItem(grix, item.id);
   if (views.scene && !leads) tvltooltip.close();
-  if (!spot || !(await presentation.hand.click(spot.aim, spot))) return false;
+  if (!spot || !(await presentation.hand.reach(spot.aim))) return false;
+  const { besides } = shell;
+  // The bar of an item that the hand has passed may lie over this one.
+  if (besides.itemBar.isOpen && besides.itemBar.item !== item.id) {
+    besides.hideNow();
+    await presentation.hand.clickHere({ type: 'mouseover', on: spot.on });
+  }
+  await presentation.hand.clickHere({ on: spot.on });
   // In space something may stand before it.
   if (views.scene && !diagram.selection.isSelected(item.id))
     diagram.selection.clickItem(item.id, false, false);

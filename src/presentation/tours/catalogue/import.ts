@@ -1,6 +1,6 @@
 import { layoutIds } from '../../../diagram';
 import type { HelpTour } from '../tour';
-import { hint, item, onLargeScreens, prepared, said, step } from './moves';
+import { hint, item, prepared, said, step } from './moves';
 
 export const importTour: HelpTour = {
   ti: 'ha_tour_import',
@@ -19,14 +19,19 @@ export const importTour: HelpTour = {
       'ha_imp_article',
       [
         { a: 'si', in: said('ha_s_imp_wiki_term'), wa: 1000 },
-        onLargeScreens(hint('ha_h_imp_article', '.id-textnote-gallery .textnote', 'right', 6000)),
+        hint(
+          'ha_h_imp_article',
+          { iifs: '.id-textnote-gallery .textnote', selector: 'p:first' },
+          'right',
+          6000,
+        ),
       ],
       { req: 'wikipedia', needs: 'ha_s_imp_wiki_term' },
     ),
     prepared('ha_imp_csv', 'importCsv'),
     step('ha_imp_merge', [
       hint('ha_h_imp_merge', item('ha_s_imp_mono'), 'bottom', 5500),
-      hint('ha_h_imp_shared', item('ha_s_imp_facade'), 'left', 5500),
+      hint('ha_h_imp_shared', item('ha_s_imp_facade'), 'bottom', 5500),
     ]),
     prepared('ha_imp_export', 'importExport'),
     step('ha_imp_try', [], { ui: true }),

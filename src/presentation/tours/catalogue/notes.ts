@@ -1,5 +1,16 @@
 import type { HelpTour } from '../tour';
-import { click, clickAndDraw, goBack, hint, item, openPanel, prepared, said, step } from './moves';
+import {
+  click,
+  clickAndDraw,
+  closePanel,
+  goBack,
+  hint,
+  item,
+  openPanel,
+  prepared,
+  said,
+  step,
+} from './moves';
 
 const panel = '.id-textnote-gallery';
 const note = `${panel} .textnote`;
@@ -40,6 +51,8 @@ export const notesTour: HelpTour = {
       clickAndDraw(link, 5000, 1000, { iifs: note }),
       hint('ha_h_nt_navigate_root', item('ha_s_datacenter'), 'bottom', 6000),
       goBack(),
+      // There it would lie over the items among which one is to choose.
+      { ...closePanel('.id-textnote'), narrow: true },
     ]),
     step('ha_nt_try', [], { ui: true }),
     step('ha_nt_end', []),
