@@ -30,6 +30,7 @@ export const introTour: HelpTour = {
   get view() {
     return {
       layout: layoutIds.radialStraight,
+      layout3D: 0,
       stretch: 0.8,
       // The plan is longer than wide: it lies along the longer side of the window.
       rotation: innerWidth > innerHeight ? 270 : 0,
@@ -87,7 +88,7 @@ export const introTour: HelpTour = {
       click(timeline, 800),
       onLargeScreens(hint('ha_h_intro_dates', timeline, 'bottom', 4000, 1000)),
       // Whatever else has dates: now it's about these.
-      { a: 'tlsi', in: said('ha_s_campus'), fit: 1.1, wa: 2500 },
+      { a: 'tlsi', in: said('ha_s_campus'), fit: 1.1, wa: 1500 },
       { a: 'tlci', in: said('ha_s_permit'), dc: false, waudr: true, wto: 5000, wa: 2500 },
       { a: 'fn', in: said('ha_s_campus'), waudr: true, wto: 5000, wa: 500 },
       click(timeline, 800),
