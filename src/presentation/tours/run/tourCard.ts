@@ -5,8 +5,9 @@ import { say } from '../samples/graphParts';
 import type { HelpTour, HelpTourStep } from '../tour';
 import { splitLeadSentence } from './leadSentence';
 
-/** Dialogs under which it would lie. */
-const dialogs = '.id-edit-item-dialog, .id-edit-relation-dialog, .tvl-tabbed-dialog, .ui-dialog';
+/** Dialogs and the calendar: they need the room that it takes. */
+const dialogs =
+  '.id-edit-item-dialog, .id-edit-relation-dialog, .tvl-tabbed-dialog, .ui-dialog, #ui-datepicker-div';
 
 export interface CardState {
   index: number;
