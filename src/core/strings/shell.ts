@@ -78,7 +78,7 @@ export const shellStrings = {
   welcome_subtitle: {
     en: 'Start directly with your first item or discover the features with our guided tours.',
     de: 'Beginne gleich mit deinem ersten Element oder lass dir in einer Tour zeigen, was alles geht.',
-    es: 'Empieza directamente con tu primer elemento o descubre todo lo que hay con las visitas guiadas.',
+    es: 'Empieza directamente con tu primer elemento o descubre todo lo que hay con los recorridos guiados.',
   },
   start_introduction: {
     en: 'Start introduction',
@@ -93,12 +93,12 @@ export const shellStrings = {
   welcome_whiteboard_intro: {
     en: 'Whiteboard Tour: Free thinking',
     de: 'Whiteboard-Tour: frei denken',
-    es: 'Visita a la pizarra: pensar sin límites',
+    es: 'Recorrido por la pizarra: pensar sin límites',
   },
   welcome_tours_heading: {
     en: 'Guided Tours & Assistants',
     de: 'Geführte Touren',
-    es: 'Visitas guiadas',
+    es: 'Recorridos guiados',
   },
   welcome_close: {
     en: 'Close welcome screen',

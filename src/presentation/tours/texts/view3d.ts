@@ -62,7 +62,7 @@ export const view3dTexts = {
     es: 'El espacio tiene sus propias disposiciones.',
   },
   ha_h_3d_layout_tree: { en: 'The top floor', de: 'Das oberste Stockwerk', es: 'El piso de arriba' },
-  ha_t_3d_rotate: { en: 'Let it turn', de: 'Lass es drehen', es: 'Déjalo girar' },
+  ha_t_3d_rotate: { en: 'Let it turn', de: 'Von selbst im Kreis', es: 'Déjalo girar' },
   ha_3d_rotate: {
     en: 'When you show your plan to others, you have your hands free: it turns by itself until you stop it.',
     de: 'Zeigst du anderen deinen Plan, hast du die Hände frei: Er dreht sich von selbst, bis du ihn anhältst.',
