@@ -80,8 +80,12 @@ it('lets the user try things out and undo them, but none of his own work', async
   await settled(page);
   const before = await look(page);
   await startTour(page, 'basics');
-  await page.locator('.id-ha-next[aria-disabled=false]').waitFor();
-  await page.locator('.id-ha-pause').click();
+  // Between two steps: nobody can go on from one that is held in its middle.
+  await page.waitForFunction(() => {
+    const isBetween = document.querySelector('.id-ha-next[aria-disabled=false]') !== null;
+    if (isBetween) window.scripts.hand.click(document.querySelector('.id-ha-pause')!);
+    return isBetween;
+  });
   while (!(await page.locator('.tvl-ha-card .tvl-callout-btn').isVisible()))
     await page.locator('.id-ha-next').click();
   await page.evaluate(() => window.app!.diagram.focus());
