@@ -78,7 +78,7 @@ export const introTour: HelpTour = {
     ]),
     step('ha_intro_search', [
       hint('ha_h_intro_search', '.searchbar', 'bottom', 3000),
-      { ...macro('searchItemNameAndClick', said('ha_intro_search_term'), said('ha_s_datacenter')), wa: 2500 },
+      { ...macro('searchItemNameAndClick', said('ha_intro_search_term'), said('ha_s_datacenter')), wa: 2000 },
       { a: 'fn', in: said('ha_s_campus'), waudr: true, wto: 5000, wa: 500 },
       inSight,
     ]),

@@ -9,7 +9,7 @@ export const basicsTexts = {
   },
   ha_t_b_root: {
     en: 'It starts with one thing',
-    de: 'Alles beginnt mit einem',
+    de: 'Womit alles anfängt',
     es: 'Todo empieza con una cosa',
   },
   ha_b_root: {

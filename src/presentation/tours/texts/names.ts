@@ -87,7 +87,7 @@ export const nameTexts = {
   ha_rel_label_dep: { en: 'depends on', de: 'hängt ab von', es: 'depende de' },
   ha_rel_label_data: { en: 'report to', de: 'senden an', es: 'informan a' },
 
-  ha_intro_search_term: { en: 'Data C', de: 'Rechenz', es: 'Centro d' },
+  ha_intro_search_term: { en: 'Data', de: 'Rech', es: 'Centro' },
   ha_3d_search_term: { en: 'Grand', de: 'Eröff', es: 'Inaug' },
 
   ha_s_kb_board: { en: 'Building Week', de: 'Bauwoche', es: 'Semana de obra' },
