@@ -47,7 +47,7 @@ it('makes a tree of an outline, and updates it when it comes again', async () =>
   expect(first.names).toContain('🏢 Riverside Campus');
   expect(first.relations).toContain('🏗️ Construction -> 🧱 Foundation');
   await open();
-  await page.fill('.tvl-text-input', 'Task:: 🧱 Foundation (with a cellar)\n\tCellar');
+  await page.fill('.tvl-text-input', 'Builders:: 🧱 Foundation (with a cellar)\n\tCellar');
   await ok();
   await idle();
   const second = await stored();
