@@ -185,7 +185,7 @@ export class Callouts {
     const place = (isAside = false) => placeDockedBox(options, size, { ...edges, isAside });
     if (!options.besides) return place();
     const { goal } = this.#grix.presentation.hand;
-    const seen = all.flatMap(({ target }) => (target ? [target.rect] : []));
+    const seen = [...(edges.flip ?? []), ...all.flatMap(({ target }) => (target ? [target.rect] : []))];
     // What the hand does can be seen only once.
     const spot = goal && { left: goal.x, top: goal.y, width: 0, height: 0 };
     if (spot) seen.push(spot, spot);

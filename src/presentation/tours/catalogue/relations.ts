@@ -12,6 +12,7 @@ import {
   lookAtDiagram,
   macro,
   openPanel,
+  pause,
   prepared,
   quick,
   said,
@@ -28,6 +29,12 @@ const openCrossLinks = [openPanel(view), expand('.id-viewmode-diagram')];
 /** On a phone the panel closes with each choice that shows in the diagram. */
 const openFormat = openPanel(format);
 
+/** Around a new line the whole diagram is shown, but on a phone that line would be at the edge. */
+const lineInSight = [
+  { ...inSight, narrow: false },
+  { ...pause(1000), narrow: true },
+];
+
 const focus = (name: Parameters<typeof said>[0]) => [
   { a: 'fn', in: said(name), waudr: true, wto: 5000, wa: 500 },
   inSight,
@@ -42,7 +49,7 @@ export const relationsTour: HelpTour = {
     step('ha_rel_create', [
       hint('ha_h_rel_create', item('ha_s_foundation'), 'right', 3500),
       macro('newRelationByItemNames', false, said('ha_s_permit'), said('ha_s_foundation')),
-      inSight,
+      ...lineInSight,
     ]),
     step('ha_rel_label', [
       { a: 'ort', inf: said('ha_s_permit'), int: said('ha_s_foundation'), wa: 800 },
@@ -80,11 +87,11 @@ export const relationsTour: HelpTour = {
         '',
         '',
       ),
-      // On a phone the new line would be at the edge.
-      { ...inSight, narrow: false },
+      ...lineInSight,
     ]),
     step('ha_rel_style', [
-      { a: 'sr', ...fromSensors, wa: 600 },
+      // A click brings it into the middle, also where it is selected already.
+      { a: 'ort', ...fromSensors, wa: 600 },
       openFormat,
       expand(`${format}-relation`),
       hint('ha_h_rel_style', '.id-relation-color>a', 'right', 3500),

@@ -8,6 +8,7 @@ import {
   sampleView,
 } from '../samples/campus';
 import { eventPlanData } from '../samples/eventPlan';
+import { tie } from '../samples/graphParts';
 import { flowchartSamplePseudocode } from '../samples/heating';
 import { importJsonViaDialog } from '../samples/importJson';
 import { importSampleOutline } from '../samples/solarPower';
@@ -29,6 +30,8 @@ export const sampleSetups = {
     importJsonViaDialog({
       ...campusProjectData(),
       diagram: { properties: { ...sampleView, dl: layoutIds.radialStraight, wcl: 1 } },
+      // In this order what the tour connects lies side by side, and not in the corner of the card.
+      edges: tie([1, 4], [4, 5], [4, 6], [1, 7], [7, 8], [7, 9], [1, 10], [1, 11], [1, 2], [2, 3]),
     }),
 
   timelineSetup: () => importJsonViaDialog(campusProjectData()),
