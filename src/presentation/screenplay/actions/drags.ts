@@ -11,6 +11,7 @@ import { clickItem, tableCell } from './clicks';
 
 const settleTime = 250;
 const holdTime = 500;
+const loadTime = 5000;
 const edge = 4;
 
 /** Where a drag ends, and how that comes into sight. */
@@ -131,7 +132,11 @@ export const dragActions: Record<string, Act> = {
     const item = findItem(grix, step, ['bit', 'iit', 'int']);
     return drag(grix, elementFor(step.if), item && toItem(grix, item.id));
   },
-  difdtc: (step, grix) => dragFromItem(grix, findItem(grix, step, source)?.id, toElement(step.it)),
+  async difdtc(step, grix) {
+    // A timeline that was opened just before takes items only with its dates.
+    await grix.presentation.run.within(loadTime, grix.views.timeline.whenReady());
+    return dragFromItem(grix, findItem(grix, step, source)?.id, toElement(step.it));
+  },
 
   difcttv: ({ if: from, colt, rowt }, grix) => drag(grix, elementFor(from), belowCell(grix, colt, rowt)),
   diftvtc: (step, grix) => dragCell(grix, step, toElement(step.it)),
