@@ -30,8 +30,8 @@ export const importTour: HelpTour = {
     ),
     prepared('ha_imp_csv', 'importCsv'),
     step('ha_imp_merge', [
-      hint('ha_h_imp_merge', item('ha_s_imp_mono'), 'bottom', 5500),
-      hint('ha_h_imp_shared', item('ha_s_imp_facade'), 'bottom', 5500),
+      hint('ha_h_imp_merge', item('ha_s_imp_mono'), 'right', 5500),
+      hint('ha_h_imp_shared', item('ha_s_imp_facade'), 'right', 5500),
     ]),
     prepared('ha_imp_export', 'importExport'),
     step('ha_imp_try', [], { ui: true }),

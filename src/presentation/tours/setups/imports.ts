@@ -39,7 +39,9 @@ const select = (term: TourText): ScreenplayAction => ({
   i: 'body',
   t: translate(term),
   mu: true,
-  wa: 2500,
+  waudr: true,
+  wto: 5000,
+  wa: 1500,
 });
 /** Takes a field over by a key behind the text, unless that stands there already. */
 const fill = (field: string, text: string, wait = 400): ScreenplayAction => ({
@@ -106,11 +108,9 @@ export const importSetups = {
     ...showText(csv, importSampleCsv(), 'ha_h_imp_csv_text'),
     confirmImport(csv, 20_000),
     closePanel(files),
-    // The new items hang on a diagram that one knows by now.
-    { a: 'fn', in: said('ha_s_imp_pv'), wa: 1000 },
-    { a: 'dfit', wa: 400, narrow: false },
-    // On a phone one could read nothing if all of it was to be seen.
-    { ...inSight, narrow: true },
+    // The table has put its first module in the middle. What it joins is known by now.
+    { a: 'fn', in: said('ha_s_imp_cells'), wa: 600 },
+    inSight,
   ],
 
   importExport: () => [
