@@ -76,7 +76,7 @@ export const importSetups = {
     click(actions, 500, { mbv: automatic }),
   ],
 
-  /** Without an answer it breaks off where it would point at the article. */
+  /** Without an answer it breaks off where it would point at the article, or when the dialog comes back. */
   importWikipedia: () => {
     const name = escapeSelectorQuote(say('ha_s_imp_wiki_term'));
     const article = `${articles} .tvl-title:contains('${name}')`;
@@ -96,6 +96,7 @@ export const importSetups = {
       click(article, 600, { et: 'mouseover' }),
       ...[0, 1].map((place) => click(`${others}:eq(${place}) input`, 600, { mbv: `${others}:eq(${place})` })),
       confirmImport(articles, 20_000),
+      { mbh: articles, wb: 1000 },
       hint('ha_h_imp_wiki_item', item('ha_s_imp_wiki_term'), 'right', 5500),
     ];
   },
