@@ -1,9 +1,20 @@
 import { defineConfig } from 'vitest/config';
+import { BaseSequencer, type TestSpecification } from 'vitest/node';
+
+/** Large files begin first, and before them a small one that takes longest: nobody waits for it alone at the end. */
+class LongestFirst extends BaseSequencer {
+  override async sort(files: TestSpecification[]): Promise<TestSpecification[]> {
+    const order = ({ moduleId, project }: TestSpecification) =>
+      project.config.sequence.groupOrder + (moduleId.endsWith('/everyTour.test.ts') ? 0 : 0.5);
+    return (await super.sort(files)).sort((one, other) => order(one) - order(other));
+  }
+}
 
 export default defineConfig({
   test: {
     // With a broken page every browser test would wait for its own time to run out.
     bail: process.env.CI ? 15 : 0,
+    sequence: { sequencer: LongestFirst },
     projects: [
       {
         test: {
@@ -23,7 +34,7 @@ export default defineConfig({
           globalSetup: ['tests/setup.ts'],
           testTimeout: 60_000,
           hookTimeout: 60_000,
-          maxWorkers: 4,
+          maxWorkers: '75%',
           expect: { poll: { timeout: 20_000 } },
           // On a busy machine an event can come late; what failed at first is still reported.
           retry: process.env.CI ? 2 : 0,
