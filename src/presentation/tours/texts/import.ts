@@ -67,9 +67,9 @@ export const importTexts = {
   },
   ha_t_imp_wiki: { en: 'Ask Wikipedia', de: 'Wikipedia fragen', es: 'Pregunta a Wikipedia' },
   ha_imp_wiki: {
-    en: 'Move a magnet past a coil of wire, and electricity flows. Michael Faraday discovered it, and most power stations live on it. Let Wikipedia tell the rest.',
-    de: 'Bewegt sich ein Magnet an einer Spule vorbei, fließt Strom. Das hat Michael Faraday entdeckt, und davon leben die meisten Kraftwerke. Den Rest erzählt Wikipedia.',
-    es: 'Si mueves un imán junto a una bobina, hay corriente. Lo descubrió Michael Faraday, y de eso viven casi todas las centrales. El resto, que lo cuente Wikipedia.',
+    en: 'Move a magnet past a coil of wire, and electricity flows. Michael Faraday discovered it, and most of our power is still made that way. Let Wikipedia tell the rest.',
+    de: 'Bewegt sich ein Magnet an einer Spule vorbei, fließt Strom. Das hat Michael Faraday entdeckt, und so entsteht bis heute der meiste Strom. Den Rest erzählt Wikipedia.',
+    es: 'Si mueves un imán junto a una bobina, hay corriente. Lo descubrió Michael Faraday, y así se produce aún casi toda la electricidad. El resto, que lo cuente Wikipedia.',
   },
   ha_h_imp_wiki_btn: {
     en: 'What you find gets connected to this item.',
