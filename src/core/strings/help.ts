@@ -81,7 +81,7 @@ export const helpStrings = {
     es: 'Nuevo elemento junto al seleccionado',
   },
   keys_open: {
-    en: 'Open the selected item; while browsing, put it in the centre',
+    en: 'Open the selected item; while browsing, put it in the center',
     de: 'Ausgewähltes Element öffnen, beim Lesen in die Mitte holen',
     es: 'Abrir el elemento seleccionado; al explorar, ponerlo en el centro',
   },
@@ -109,7 +109,7 @@ export const helpStrings = {
     es: 'Seleccionar el elemento raíz',
   },
   keys_show_as_root: {
-    en: 'Put the selected item in the centre',
+    en: 'Put the selected item in the center',
     de: 'Ausgewähltes Element in die Mitte holen',
     es: 'Poner en el centro el elemento seleccionado',
   },
@@ -171,7 +171,7 @@ export const helpStrings = {
 
   about_version: { en: 'Version {{version}}', de: 'Version {{version}}', es: 'Versión {{version}}' },
   about_purpose: {
-    en: 'Tavrel is a place for what you know. You write down things and how they belong together, and Tavrel shows them as a living diagram: pick any item and it becomes the centre, with everything that touches it around it.',
+    en: 'Tavrel is a place for what you know. You write down things and how they belong together, and Tavrel shows them as a living diagram: pick any item and it becomes the center, with everything that touches it around it.',
     de: 'Tavrel ist ein Ort für dein Wissen. Du schreibst auf, was es gibt und wie es zusammenhängt, und Tavrel zeigt es als lebendiges Diagramm: Wähle ein Element, und es wird zur Mitte, umgeben von allem, was es berührt.',
     es: 'Tavrel es un lugar para lo que sabes. Escribes las cosas y cómo se relacionan, y Tavrel las muestra como un diagrama vivo: elige un elemento y pasa al centro, rodeado de todo lo que lo toca.',
   },

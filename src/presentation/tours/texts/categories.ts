@@ -3,17 +3,17 @@ import type { StringTable } from '../../../core';
 export const categoriesTexts = {
   ha_t_cat_setup: { en: 'Who does what?', de: 'Wer macht was?', es: '¿Quién hace qué?' },
   ha_cat_setup: {
-    en: 'It takes many people to build a new school: builders, lawyers, electricians. We bring in their plan, with a colour for each group.',
+    en: 'It takes many people to build a new school: builders, lawyers, electricians. We bring in their plan, with a color for each group.',
     de: 'An einer neuen Schule bauen viele mit: Bauleute, Juristen, Elektriker. Wir holen uns ihren Plan, in dem jede Gruppe ihre Farbe hat.',
     es: 'Para levantar una escuela hace falta mucha gente: albañiles, abogados, electricistas. Traemos su plan, con un color para cada grupo.',
   },
   ha_t_cat_labels: {
-    en: 'Names for the colours',
+    en: 'Names for the colors',
     de: 'Namen für die Farben',
     es: 'Nombres para los colores',
   },
   ha_cat_labels: {
-    en: 'A colour catches the eye, but who remembers what green means? Let every item show its category in words as well.',
+    en: 'A color catches the eye, but who remembers what green means? Let every item show its category in words as well.',
     de: 'Farben fallen auf, aber wer weiß noch, was Grün heißt? Lass dir zu jedem Element auch den Namen der Kategorie zeigen.',
     es: 'Un color salta a la vista, pero ¿quién recuerda qué era el verde? Haz que cada elemento muestre también el nombre de su categoría.',
   },
@@ -28,7 +28,7 @@ export const categoriesTexts = {
     es: 'En otras manos',
   },
   ha_cat_assign: {
-    en: 'The builders put up the data center, but the electricians will look after it. So we hand it over to them, and it changes its colour.',
+    en: 'The builders put up the data center, but the electricians will look after it. So we hand it over to them, and it changes its color.',
     de: 'Die Bauleute stellen das Rechenzentrum hin, aber betreuen werden es die Elektriker. Also übergeben wir es ihnen, und es wechselt die Farbe.',
     es: 'Los albañiles levantan el centro de datos, pero lo cuidarán los electricistas. Así que se lo pasamos a ellos, y cambia de color.',
   },
@@ -37,14 +37,14 @@ export const categoriesTexts = {
     de: 'Jedes Element hat eine Kategorie.',
     es: 'Cada elemento tiene una categoría.',
   },
-  ha_t_cat_colors: { en: 'One colour for all', de: 'Eine Farbe für alle', es: 'Un color para todos' },
+  ha_t_cat_colors: { en: 'One color for all', de: 'Eine Farbe für alle', es: 'Un color para todos' },
   ha_cat_colors: {
     en: 'Electricians in purple? Yellow suits them better, with black letters. Choose it for one of their items, and all the others follow.',
     de: 'Elektriker in Lila? Gelb mit schwarzer Schrift passt besser. Wähl es für eines ihrer Elemente, und alle anderen ziehen nach.',
     es: '¿Electricistas de morado? Les va mejor el amarillo, con letras negras. Elígelo para uno de sus elementos y los demás lo siguen.',
   },
   ha_h_cat_colors: {
-    en: 'This colours the whole category.',
+    en: 'This colors the whole category.',
     de: 'Das färbt die ganze Kategorie.',
     es: 'Esto colorea toda la categoría.',
   },
@@ -122,7 +122,7 @@ export const categoriesTexts = {
   },
   ha_t_cat_try: { en: 'Your turn', de: 'Jetzt du', es: 'Te toca' },
   ha_cat_try: {
-    en: 'Tag what you think is urgent, or give a group another colour. Then try out what the filter does with it.',
+    en: 'Tag what you think is urgent, or give a group another color. Then try out what the filter does with it.',
     de: 'Was kommt dir noch dringend vor? Gib ihm das Schlagwort, oder färb eine Gruppe um. Und dann spiel mit dem Filter.',
     es: '¿Qué más te parece urgente? Ponle la etiqueta, o cambia el color de un grupo. Y luego juega con el filtro.',
   },

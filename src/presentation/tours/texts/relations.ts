@@ -47,7 +47,7 @@ export const relationsTexts = {
   },
   ha_t_rel_style: { en: 'Make it stand out', de: 'Damit sie auffällt', es: 'Que se note' },
   ha_rel_style: {
-    en: 'Data isn’t concrete, so its line may look different: another colour, dotted, and a little thicker.',
+    en: 'Data isn’t concrete, so its line may look different: another color, dotted, and a little thicker.',
     de: 'Daten sind kein Beton, also darf auch ihre Linie anders aussehen: neue Farbe, gepunktet und etwas dicker.',
     es: 'Los datos no son hormigón, así que su línea puede ser distinta: de otro color, punteada y un poco más gruesa.',
   },

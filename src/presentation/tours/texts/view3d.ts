@@ -36,7 +36,7 @@ export const view3dTexts = {
   },
   ha_t_3d_zoom: { en: 'Closer, and aside', de: 'Näher heran und zur Seite', es: 'Más cerca y a un lado' },
   ha_3d_zoom: {
-    en: 'Something small caught your eye? Fly up to it, then slide the view aside to see its neighbours.',
+    en: 'Something small caught your eye? Fly up to it, then slide the view aside to see its neighbors.',
     de: 'Ist dir etwas Kleines aufgefallen? Flieg hin und schieb dann den Blick zur Seite, um die Nachbarn zu sehen.',
     es: '¿Algo pequeño te ha llamado la atención? Vuela hasta ahí y desliza la vista para ver a sus vecinos.',
   },
@@ -117,7 +117,7 @@ export const view3dTexts = {
   },
   ha_h_3d_return: { en: 'Flat again', de: 'Wieder flach', es: 'Otra vez plano' },
   ha_h_3d_return_root: {
-    en: 'Still the centre of it all',
+    en: 'Still the center of it all',
     de: 'Immer noch der Mittelpunkt',
     es: 'Sigue siendo el centro de todo',
   },
