@@ -14,6 +14,30 @@ export function findBrowser(): string {
   throw new Error('No Chromium found. Install one, or name it in TAVREL_BROWSER.');
 }
 
+/**
+ * The popup of the address bar costs two seconds of a processor for each window, although nobody sees it. The last list
+ * counts: after it comes what the driver switches off.
+ */
+const unused = [
+  'WebUIOmniboxPopup',
+  'WebUIOmniboxAimPopup',
+  'WebUIOmniboxFullPopup',
+  'AimEnabled',
+  'AvoidCorsURLLoaderRestartOnRedirect',
+  'AvoidUnnecessaryBeforeUnloadCheckSync',
+  'DestroyProfileOnBrowserClose',
+  'HttpsFirstBalancedModeAutoEnable',
+  'HttpsUpgrades',
+  'LensOverlay',
+  'MediaRouter',
+  'NetworkTimeServiceQuerying',
+  'OptimizationHints',
+  'PaintHolding',
+  'PreconnectToSearch',
+  'SuppressFullscreenFromUnfocusedView',
+  'ThirdPartyStoragePartitioning',
+];
+
 export const launchBrowser = (): Promise<Browser> =>
   chromium.launch({
     executablePath: findBrowser(),
@@ -22,6 +46,7 @@ export const launchBrowser = (): Promise<Browser> =>
       '--disable-component-update',
       '--disable-sync',
       '--disable-quic',
+      `--disable-features=${unused.join()}`,
       // The 3D view is drawn without a graphics card.
       '--enable-unsafe-swiftshader',
     ],

@@ -60,6 +60,7 @@ it('finds and shows what is out of sight in the diagram, where no panel covers i
   await show({ item: core }, { duration: 0 });
   expect(isIn(await find({ item: core }), await free())).toBe(true);
   await page.click('.id-viewmode');
+  await page.locator('.id-viewmode-gallery').waitFor({ state: 'hidden' });
   expect([await show({ item: 9999 }), await show({ relation: 9999 })]).toEqual([false, false]);
   await page.evaluate(() => window.app!.editing.zoom.setZoom(1));
 });
