@@ -86,6 +86,15 @@ const choice = within(0, 1);
 /** Nobody wants to wait for more. */
 export const largestLimit = 10_000;
 const limit = within(1, largestLimit);
+/** The settings that say how much of the knowledge base is shown. */
+export const limitNames = [
+  'maxItems',
+  'maxLevels',
+  'maxChildrenLevel1',
+  'maxChildrenLevel2',
+  'maxChildrenLevel3',
+  'maxChildrenLevel4',
+] as const;
 
 const childLimit = (level: 1 | 2 | 3 | 4): ViewSetting<number> => ({
   text: 'child_limit_per_level',

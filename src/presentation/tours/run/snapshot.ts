@@ -3,6 +3,7 @@ import { getSetting, putBackEntries, readEntries, type StoredEntries, setSetting
 import { sliderToFactor } from '../../../shell';
 import {
   allViewSettings,
+  limitNames,
   type SettingValue,
   type ViewSetting,
   type ViewSettingName,
@@ -115,15 +116,6 @@ async function showAsBefore(grix: Grix, state: TourUiState): Promise<void> {
   diagram.page.scrollTo({ ...state.corner, behavior: 'instant' });
 }
 
-const limits = [
-  'maxItems',
-  'maxLevels',
-  'maxChildrenLevel1',
-  'maxChildrenLevel2',
-  'maxChildrenLevel3',
-  'maxChildrenLevel4',
-] as const;
-
 /** All of a sample is seen at once in a window of this height. In a lower one it's a little smaller. */
 const sampleHeight = 900;
 const leastZoom = 0.85;
@@ -133,7 +125,7 @@ const leastZoom = 0.85;
  * and in the way that the tour needs.
  */
 export function prepareView(grix: Grix, { view, loadsTarget }: HelpTour): void {
-  for (const name of limits) viewSettings[name].set(grix, viewSettings[name].usual);
+  for (const name of limitNames) viewSettings[name].set(grix, viewSettings[name].usual);
   const isLow = innerHeight < Math.min(innerWidth, sampleHeight);
   const zoom = isLow ? Math.max(leastZoom, innerHeight / sampleHeight) : 1;
   viewSettings.zoom.set(grix, zoom * sliderToFactor(getDetailZoomLimit()));
