@@ -202,7 +202,9 @@ it('opens before many cards are counted, and counts what was chosen last', async
     return () => page.evaluate('release(); opened');
   };
   let release = await open();
-  const { height } = (await dialog.boundingBox())!;
+  // As it is laid out: while it opens it grows a little.
+  const heightOf = () => dialog.evaluate((element) => (element as HTMLElement).offsetHeight);
+  const height = await heightOf();
   expect(await dialog.locator('.tvl-learn-start').isDisabled()).toBe(true);
   await dialog.locator('.tvl-learn-scope').selectOption('d');
   await dialog.locator('[aria-busy=false]').waitFor();
@@ -211,7 +213,7 @@ it('opens before many cards are counted, and counts what was chosen last', async
   expect(await news.innerText()).toBe(displayed);
   await dialog.locator('.tvl-learn-scope').selectOption('a');
   await expect.poll(async () => Number(await news.innerText()) - Number(displayed)).toBeGreaterThan(1000);
-  expect((await dialog.boundingBox())!.height).toBe(height);
+  expect(await heightOf()).toBe(height);
   await page.keyboard.press('Escape');
 
   release = await open();

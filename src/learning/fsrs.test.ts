@@ -1,13 +1,7 @@
 import { describe, expect, it, test } from 'vitest';
 import type { Memory, Rating } from './card';
-import {
-  applyRating,
-  cardRetrievability,
-  dayLength,
-  daysBetween,
-  previewInterval,
-  scheduleFsrs,
-} from './fsrs';
+import { applyRating, cardRetrievability, daysBetween, previewInterval, scheduleFsrs } from './fsrs';
+import { dayLength } from './localDays';
 
 const noon = Date.UTC(2026, 2, 10, 12);
 const newCard = { state: 0, stability: 0, difficulty: 0, dueTime: -1, lastReview: 0, reps: 0, lapses: 0 };

@@ -1,4 +1,5 @@
 import { cardStates, type Memory, type Rating } from './card';
+import { dayLength, dayOffset, midnight } from './localDays';
 
 /**
  * The memory model FSRS-5 with its published parameters: how stable a memory is after a review, and when the card comes
@@ -12,13 +13,16 @@ const decay = -0.5;
 /** Makes the retrievability 0.9 after as many days as the memory is stable. */
 const factor = 19 / 81;
 const longestInterval = 36_500;
-export const dayLength = 86_400_000;
 
 const clamp = (value: number, min: number, max: number): number => Math.min(max, Math.max(min, value));
 
 /** Whole calendar days in UTC from one time to another. */
 export const daysBetween = (from: number, to: number): number =>
   Math.floor(to / dayLength) - Math.floor(from / dayLength);
+
+/** Whether a card has come back. After whole days it does so at midnight, not at the hour of the last answer. */
+export const isDue = ({ dueTime, interval }: Readonly<Memory>, now: number): boolean =>
+  dueTime >= 0 && (interval >= 1 ? midnight(dueTime) : dueTime) <= now;
 
 /** The probability that something is remembered after some days. */
 export const fsrsRetrievability = (days: number, stability: number): number =>
@@ -94,7 +98,8 @@ export function scheduleFsrs(
   retention: number,
 ): FsrsResult {
   const { state, stability: before, difficulty: hardness, lastReview } = card;
-  const elapsed = lastReview > 0 ? Math.max(0, daysBetween(lastReview, now)) : 0;
+  // What comes back on a new local day was away for a day, even if it is still the same one in UTC.
+  const elapsed = lastReview > 0 ? Math.max(0, daysBetween(lastReview, now), dayOffset(lastReview, now)) : 0;
   const isFirst = state === cardStates.new || before <= 0;
 
   let stability: number;
@@ -198,5 +203,5 @@ export interface Retrievability {
 export function cardRetrievability(card: Readonly<Memory>, now: number): Retrievability | undefined {
   if (card.dueTime < 0 || card.stability <= 0 || card.lastReview <= 0) return undefined;
   const days = Math.max(0, (now - card.lastReview) / dayLength);
-  return { r: fsrsRetrievability(days, card.stability), due: card.dueTime <= now, lapses: card.lapses };
+  return { r: fsrsRetrievability(days, card.stability), due: isDue(card, now), lapses: card.lapses };
 }

@@ -18,6 +18,7 @@ export { formatInterval } from './formatInterval';
 export { applyRating, cardRetrievability } from './fsrs';
 export { getNoLearnItems, type LearnItemRecord, type LearnReply } from './items';
 export { LearnData } from './learnData';
+export { findDue } from './learnedToday';
 export { type LearnStats, never } from './learnStats';
 export { dayOffset, midnight } from './localDays';
 export type { QuestionKind, QueuedCard, QuizQuestion } from './questions/question';

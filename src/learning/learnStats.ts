@@ -1,17 +1,17 @@
 import type { LearnCard } from './cards/learnCard';
-import { dayLength } from './fsrs';
-import { dayOffset } from './localDays';
+import { type LearnedToday, planReviews } from './learnedToday';
 import type { QueuedCard } from './questions/question';
-import type { LearnedToday } from './queue';
 
 export interface LearnStats {
   /** Share of the unit's answers that are done, in whole percent. */
   progressPercent: number;
   /** Share of the cards in the scope that are known, in whole percent. */
   learnedPercent: number;
+  /** New cards in the scope that can be asked today. */
   newCount: number;
+  /** Known cards in the scope that are due and can be asked now. */
   dueNow: number;
-  /** Due within seven days, but not yet. */
+  /** Coming back within seven days, but not today. */
   dueWeek: number;
   /** 1: there is something to learn today. Without any card it is `never`. */
   daysToNext: number;
@@ -44,30 +44,29 @@ export function countStats(
   now: number,
 ): LearnStats {
   const stats = emptyStats();
+  const plan = planReviews(cards, learned, now);
+  const asked = new Set<string>();
+  for (const [card, day] of plan) if (day === 0) asked.add(card.siblingKey);
   let total = 0;
   let known = 0;
   for (const card of cards) {
-    const { dueTime, state } = card;
-    const isDue = dueTime >= 0 && dueTime <= now;
+    const day = plan.get(card);
     if (isOutside(card)) {
-      if (reviewAll && isDue) stats.dueOutside++;
+      if (reviewAll && day === 0) stats.dueOutside++;
       continue;
     }
     total++;
-    if (card.isNew) {
-      stats.newCount++;
-      stats.daysToNext = 1;
+    if (day === undefined) {
+      const waits = learned.blocks(card) || asked.has(card.siblingKey);
+      asked.add(card.siblingKey);
+      if (!waits) stats.newCount++;
+      stats.daysToNext = Math.min(stats.daysToNext, waits ? 2 : 1);
       continue;
     }
-    if (state !== 3) known++;
-    const days = Math.max(0, Math.trunc((dueTime - now) / dayLength));
-    stats.daysToNext = Math.min(stats.daysToNext, 1 + days);
-    if (isDue) {
-      stats.dueNow++;
-      continue;
-    }
-    if (dueTime <= now + 7 * dayLength) stats.dueWeek++;
-    const day = dayOffset(now, dueTime);
+    if (card.state !== 3) known++;
+    stats.daysToNext = Math.min(stats.daysToNext, 1 + day);
+    if (day === 0) stats.dueNow++;
+    else if (day <= 7) stats.dueWeek++;
     if (day >= 1 && day <= stats.forecast.length) stats.forecast[day - 1]!++;
   }
   const percent = total ? Math.round((100 * known) / total) : 0;
@@ -77,7 +76,7 @@ export function countStats(
 }
 
 /** Each card needs as many answers as it has steps; known ones begin behind the first. */
-function measureProgress(queue: readonly QueuedCard[], learned: LearnedToday): number {
+export function measureProgress(queue: readonly QueuedCard[], learned: LearnedToday): number {
   let all = 0;
   let left = 0;
   for (const { card, step } of queue) {

@@ -1,8 +1,8 @@
 import { describe, expect, it } from 'vitest';
 import type { ProgressRow } from '../../protocol';
 import { cardKey } from './card';
-import { dayLength } from './fsrs';
-import { countDue, rateItems } from './learnStatus';
+import { rateItems } from './learnStatus';
+import { dayLength } from './localDays';
 import { makeReply } from './testing/makeReply';
 
 const now = Date.UTC(2026, 2, 10);
@@ -32,10 +32,5 @@ describe('the knowledge map', () => {
     const relation = row(1, r[0]!.r, 60, 3);
     const elsewhere = row(1, 99, 60, 3);
     expect(rate(row(0, 2, 1, 9), relation, elsewhere)).toEqual({ 1: 3, 2: 3 });
-  });
-
-  it('counts what is due now', () => {
-    const rows = [row(0, 1, 5, -1), row(0, 2, 5, 0), row(0, 3, 5, 1)];
-    expect(countDue(new Map(rows.map((each) => [cardKey(each), each])), now)).toBe(2);
   });
 });

@@ -2,16 +2,17 @@ import type { CardKey, MapRelationRecord, ProgressRow } from '../../protocol';
 import { cardKinds, type Memory } from './card';
 import { readRow } from './cards/memory';
 import { cardRetrievability } from './fsrs';
+import { findDue } from './learnedToday';
 
 /** How well an item is known. */
 export const learnStatuses = { none: 0, solid: 1, due: 2, hard: 3 } as const;
 export type LearnStatus = (typeof learnStatuses)[keyof typeof learnStatuses];
 
-function statusOf(card: Memory, now: number): LearnStatus {
+function statusOf(card: Memory, isDue: boolean, now: number): LearnStatus {
   const memory = cardRetrievability(card, now);
   if (!memory) return learnStatuses.none;
   if (memory.r < 0.8 || memory.lapses >= 3) return learnStatuses.hard;
-  return memory.due || memory.r < 0.9 ? learnStatuses.due : learnStatuses.solid;
+  return isDue || memory.r < 0.9 ? learnStatuses.due : learnStatuses.solid;
 }
 
 /** The status of each item of which something was learned: that of its worst card. A relation counts for both ends. */
@@ -21,16 +22,14 @@ export function rateItems(
   now: number,
 ): Map<number, LearnStatus> {
   const ends = new Map(relations.map(({ r, f, t }) => [r, [f, t]]));
+  const due = findDue(rows.values(), now);
   const statuses = new Map<number, LearnStatus>();
   for (const row of rows.values()) {
     const [kind, id] = row;
     const items = kind === cardKinds.relation ? (ends.get(id) ?? []) : [id];
     if (!items.length) continue;
-    const status = statusOf(readRow(row), now);
+    const status = statusOf(readRow(row), due.has(row), now);
     for (const item of items) if (status > (statuses.get(item) ?? 0)) statuses.set(item, status);
   }
   return statuses;
 }
-
-export const countDue = (rows: ReadonlyMap<CardKey, ProgressRow>, now: number): number =>
-  [...rows.values()].filter(({ 7: due }) => due >= 0 && due <= now).length;

@@ -1,4 +1,4 @@
-import { dayLength } from './fsrs';
+export const dayLength = 86_400_000;
 
 /** Local midnight before a time, so many days earlier or, when negative, later. */
 export function midnight(time: number, daysBefore = 0): number {

@@ -3,6 +3,7 @@ import type { Grix } from '../component';
 import { leaveToCaller, requestAction } from '../core';
 import { cardKinds } from './card';
 import type { LearnItemRecord, LearnReply } from './items';
+import { findDue } from './learnedToday';
 
 /** So many due cards are looked after, whatever the size of a unit. */
 const fewest = 10;
@@ -62,10 +63,10 @@ export class ReplyMerger {
 }
 
 /** The items and relations with due cards that a reply lacks, the most urgent first. */
-function findPlaces(rows: Iterable<ProgressRow>, merger: ReplyMerger, now: number): Place[] {
+function findPlaces(rows: Iterable<ProgressRow>, merger: ReplyMerger): Place[] {
   const places = new Map<string, Place>();
   for (const { 0: kind, 1: id, 7: due } of rows) {
-    if (due < 0 || due > now || merger.has({ kind, id })) continue;
+    if (merger.has({ kind, id })) continue;
     const key = `${kind}:${id}`;
     places.set(key, { kind, id, due: Math.min(due, places.get(key)?.due ?? due) });
   }
@@ -88,9 +89,9 @@ export class OutsideCards {
   /** Resolves with the number of due cards that are still outside. What can't be loaded stays there. */
   async add(reply: LearnReply, rows: ReadonlyMap<unknown, ProgressRow>, unitSize: number): Promise<number> {
     if (!rows.size || !reply.i.length) return 0;
-    const now = Date.now();
+    const due = findDue(rows.values(), Date.now());
     const merger = new ReplyMerger(reply);
-    const places = findPlaces(rows.values(), merger, now);
+    const places = findPlaces(due, merger);
     for (const place of places.slice(0, Math.min(most, Math.max(fewest, unitSize)))) {
       if (merger.has(place)) continue;
       const item = place.kind === cardKinds.relation ? await this.#startOf(place.id) : place.id;
@@ -98,9 +99,7 @@ export class OutsideCards {
       const loaded = await this.#load(item);
       if (loaded) merger.merge(loaded, item);
     }
-    const isOutside = ({ 0: kind, 1: id, 7: due }: ProgressRow) =>
-      due >= 0 && due <= now && !merger.has({ kind, id });
-    return [...rows.values()].filter(isOutside).length;
+    return [...due].filter(([kind, id]) => !merger.has({ kind, id })).length;
   }
 
   #startOf(relation: number): Promise<number> {

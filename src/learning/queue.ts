@@ -1,5 +1,7 @@
 import type { LearnCard } from './cards/learnCard';
-import { dayLength, daysBetween, fsrsRetrievability } from './fsrs';
+import { fsrsRetrievability, isDue } from './fsrs';
+import { type LearnedToday, planReviews } from './learnedToday';
+import { dayLength } from './localDays';
 import type { QueuedCard } from './questions/question';
 import { shuffle } from './random';
 
@@ -19,26 +21,6 @@ export interface QueueOptions {
   reviewsToday: number;
 }
 
-/** The cards learned today by their item or relation: no other one of the same is asked that day. */
-export class LearnedToday {
-  readonly #cards = new Map<string, LearnCard>();
-
-  constructor(cards: readonly LearnCard[], now: number) {
-    for (const card of cards)
-      if (card.lastReview > 0 && daysBetween(card.lastReview, now) === 0) this.add(card);
-  }
-
-  add(card: LearnCard): void {
-    this.#cards.set(card.siblingKey, card);
-  }
-
-  /** Another card of the same was learned today. */
-  blocks(card: LearnCard): boolean {
-    const learned = this.#cards.get(card.siblingKey);
-    return learned !== undefined && learned !== card;
-  }
-}
-
 interface Risk {
   card: LearnCard;
   tier: number;
@@ -47,10 +29,10 @@ interface Risk {
 
 /** How badly a card needs a review; undefined when it doesn't. */
 function assessRisk(card: LearnCard, now: number): Risk | undefined {
-  const { lastReview, stability, lapses, state, dueTime } = card;
+  const { lastReview, stability, lapses, state } = card;
   const days = Math.max(0, (now - lastReview) / dayLength);
   const recall = lastReview > 0 && stability > 0 ? fsrsRetrievability(days, stability) : 1;
-  const isAtRisk = dueTime <= now || state === 3 || lapses >= 2 || recall < 0.9;
+  const isAtRisk = isDue(card, now) || state === 3 || lapses >= 2 || recall < 0.9;
   if (!isAtRisk) return undefined;
   return { card, recall, tier: lapses >= 3 || state === 3 || recall < 0.8 ? 0 : 1 };
 }
@@ -95,9 +77,8 @@ export function fillQueue(
 
   let reviewLimitReached = false;
   const reviewsLeft = Math.max(0, reviewsPerDay - reviewsToday);
-  const due = (reviewAll ? cards : scope).filter(({ dueTime }) => dueTime >= 0 && dueTime <= now);
-  for (const card of due.sort((a, b) => a.dueTime - b.dueTime)) {
-    if (!isFree(card)) continue;
+  for (const [card, day] of planReviews(reviewAll ? cards : scope, learned, now)) {
+    if (day > 0) continue;
     if (isFull() || chosen.size >= reviewsLeft) {
       reviewLimitReached = chosen.size >= reviewsLeft;
       break;

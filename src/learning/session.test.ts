@@ -2,9 +2,9 @@ import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest';
 import type { ProgressRow } from '../../protocol';
 import { cardKey, type Rating } from './card';
 import type { ReviewResult } from './fsrs';
-import { dayLength } from './fsrs';
 import { LearnData } from './learnData';
 import { never } from './learnStats';
+import { dayLength } from './localDays';
 import { type LearnOptions, LearnSession } from './session';
 import { type ItemToLearn, makeReply } from './testing/makeReply';
 import { allOptions } from './testing/options';
@@ -90,6 +90,20 @@ describe('a unit', () => {
     const today: ProgressRow = [0, 2, 5, 0, 2, 3, 5, now + dayLength, now - 1000, 1, 0, 1];
     const session = await start(items, [today], { switches });
     expect(idsOf(session)).toEqual([3, 4]);
+    // The card of the word that was learned waits, and so does the other new card of each other word.
+    expect(session.getLearnStats()).toMatchObject({ newCount: 2, dueNow: 0 });
+  });
+
+  it('counts as due what it can ask, and the rest on the next days', async () => {
+    const items = [{ name: 'A' }, ...words(2).map((word, n) => ({ ...word, data: { start: `190${n}` } }))];
+    const dates = [2, 3].map((id): ProgressRow => [0, id, 5, ...row(id, -2).slice(3)] as ProgressRow);
+    const options = { switches: { ...onlyItems, dates: true } };
+    const session = await start(items, [...dates, row(2, -1), row(3, -1)], options);
+    expect(session.queue).toHaveLength(2);
+    expect(session.getLearnStats()).toMatchObject({ dueNow: 2, dueWeek: 2, daysToNext: 1 });
+    while (session.hasQuestion) session.recordAnswer(session.nextQuestion()!, true);
+    const { dueNow, daysToNext, forecast } = session.getLearnStats();
+    expect([dueNow, daysToNext, forecast[0]]).toEqual([0, 2, 2]);
   });
 
   it('asks nothing twice while there is something else', async () => {
@@ -185,7 +199,7 @@ it('tells how far the unit is, and what comes on the next days', async () => {
   expect(session.getLearnStats().progressPercent).toBe(40);
   const later = await start(words(5), [row(1, 0.2), row(2, 1), row(3, 6.9), row(4, 14), row(5, 20)]);
   const { forecast, ...stats } = later.getLearnStats();
-  expect(stats).toMatchObject({ dueNow: 0, dueWeek: 3, daysToNext: 1, learnedPercent: 100 });
+  expect(stats).toMatchObject({ dueNow: 1, dueWeek: 2, daysToNext: 1, learnedPercent: 100 });
   expect(forecast).toEqual([1, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 0, 1]);
   expect((await start([{ name: 'Nothing to say' }])).getLearnStats().daysToNext).toBe(never);
 });

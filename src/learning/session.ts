@@ -2,12 +2,13 @@ import { cardStates, type Rating } from './card';
 import type { CardFamily, LearnCard } from './cards/learnCard';
 import { applyRating, previewInterval, type ReviewResult, ratingsOfFinished } from './fsrs';
 import type { LearnData } from './learnData';
-import { countStats, type LearnStats, never } from './learnStats';
+import { LearnedToday } from './learnedToday';
+import { countStats, type LearnStats, measureProgress, never } from './learnStats';
 import { dayOffset } from './localDays';
 import { gradeTypedAnswer } from './questions/gradeTypedAnswer';
 import { QuestionMaker, type QuestionOptions } from './questions/makeQuestion';
 import type { QueuedCard, QuizQuestion } from './questions/question';
-import { fillQueue, LearnedToday, type QueueOptions } from './queue';
+import { fillQueue, type QueueOptions } from './queue';
 
 /** Which kinds of cards are asked; `unlabeled` relations only together with `relations`. */
 export type CardSwitches = Readonly<Record<CardFamily, boolean>>;
@@ -215,6 +216,11 @@ export class LearnSession {
       days = Math.min(days, Math.max(offset, isFree ? 0 : 1));
     }
     return days;
+  }
+
+  /** How much of the unit is done: what a question shows, which can't wait for the whole statistics. */
+  get progressPercent(): number {
+    return measureProgress(this.#queue, this.#learned);
   }
 
   getLearnStats(): LearnStats {

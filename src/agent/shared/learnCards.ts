@@ -16,7 +16,11 @@ const kinds: Record<string, string> = {
 const round = (value: number, digits: number): number => Number(value.toFixed(digits));
 
 /** Describes learning cards to agents, with the names that the loaded diagram gives them. */
-export function makeCardDescriber({ i: items, r: relations }: Pick<MapResponse, 'i' | 'r'>, now: number) {
+export function makeCardDescriber(
+  { i: items, r: relations }: Pick<MapResponse, 'i' | 'r'>,
+  due: ReadonlySet<ProgressRow>,
+  now: number,
+) {
   const itemNames = new Map(items.map(({ i, n }) => [i, n]));
   const relationsById = new Map(relations.map((relation) => [relation.r, relation]));
   const nameOf = (id: number) => htmlToText((itemNames.get(id) ?? '').trim());
@@ -31,7 +35,7 @@ export function makeCardDescriber({ i: items, r: relations }: Pick<MapResponse, 
   };
 
   return (row: ProgressRow) => {
-    const [kind, id, cardType, direction, , stability, , due, , reps, lapses] = row;
+    const [kind, id, cardType, direction, , stability, , dueTime, , reps, lapses] = row;
     const known = cardRetrievability(makeLearnCard([kind, id, cardType, direction], row), now);
     const { itemIds, text } = subjectOf(row);
     return {
@@ -39,8 +43,8 @@ export function makeCardDescriber({ i: items, r: relations }: Pick<MapResponse, 
       kind: kinds[`${kind}:${cardType}`] ?? 'other',
       itemIds,
       text,
-      due: due >= 0 && due <= now,
-      dueAt: due >= 0 ? new Date(due).toISOString() : null,
+      due: due.has(row),
+      dueAt: dueTime >= 0 ? new Date(dueTime).toISOString() : null,
       recall: known ? round(known.r, 3) : null,
       stability: round(stability, 2),
       reps,

@@ -5,6 +5,7 @@ import {
   cardKey,
   cardKinds,
   cardStates,
+  findDue,
   type LearnProgress,
   makeLearnCard,
   midnight,
@@ -33,21 +34,19 @@ async function readProgress(command: Command): Promise<LearnProgress> {
 }
 
 /** Describes cards with the names that are on the screen. */
-async function cardDescriber(command: Command, now: number) {
+async function cardDescriber(command: Command, due: ReadonlySet<ProgressRow>, now: number) {
   await command.catchUp();
-  return makeCardDescriber(command.grix.diagram.view.reply ?? { i: [], r: [] }, now);
+  return makeCardDescriber(command.grix.diagram.view.reply ?? { i: [], r: [] }, due, now);
 }
-
-const isDue = ({ 7: due }: ProgressRow, now: number): boolean => due >= 0 && due <= now;
 
 const tvl_learn_cards: Tool = async ({ filter = 'due', limit }, command) => {
   const now = Date.now();
   const { rows } = await readProgress(command);
-  const describe = await cardDescriber(command, now);
+  const due = findDue(rows.values(), now);
+  const describe = await cardDescriber(command, due, now);
   const isWeak = ({ lapses, recall }: ReturnType<typeof describe>) =>
     lapses >= hardLapses || (recall ?? 1) < weakRecall;
-  const cards = [...rows.values()]
-    .filter((row) => filter !== 'due' || isDue(row, now))
+  const cards = [...(filter === 'due' ? due : rows.values())]
     .map(describe)
     .filter((card) => filter !== 'problem' || isWeak(card))
     .sort((one, two) => two.lapses - one.lapses || (one.recall ?? 1) - (two.recall ?? 1));
@@ -67,7 +66,8 @@ const tvl_learn_stats: Tool = async (_, command) => {
   const { rows, newToday, reviewsToday } = await readProgress(command);
   const reviews = await command.knowledge.learning.readReviews(midnight(now, recentDays - 1));
   const { retention, activeDays, streak } = summarizeReviews(reviews, now, recentDays);
-  const describe = await cardDescriber(command, now);
+  const due = findDue(rows.values(), now);
+  const describe = await cardDescriber(command, due, now);
   const all = [...rows.values()];
   const mature = all.filter(
     ({ 4: state, 5: stability }) => state === cardStates.review && stability >= matureStability,
@@ -75,7 +75,7 @@ const tvl_learn_stats: Tool = async (_, command) => {
   const hard = all.filter(({ 10: lapses }) => lapses >= hardLapses);
   return {
     cards: all.length,
-    due: all.filter((row) => isDue(row, now)).length,
+    due: due.size,
     mature: mature.length,
     learning: all.length - mature.length,
     retention30: retention === undefined ? null : Number(retention.toFixed(3)),

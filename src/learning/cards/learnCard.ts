@@ -35,6 +35,7 @@ export abstract class LearnCard implements Memory {
   interval = -1;
   /** Relations: 0 forward, 1 backward; gaps: which of them; else 0. */
   readonly direction: number;
+  #siblingKey: string | undefined;
   #front: Wording | undefined;
   #back: Wording | undefined;
   #wrongAnswers: readonly string[] | undefined;
@@ -77,7 +78,8 @@ export abstract class LearnCard implements Memory {
   }
   /** Cards of one item, or of one relation, aren't asked on the same day. */
   get siblingKey(): string {
-    return `${this.kind}:${this.id}`;
+    this.#siblingKey ??= `${this.kind}:${this.id}`;
+    return this.#siblingKey;
   }
   /** Its place when one walks through the tree. */
   get treeOrder(): number {

@@ -1,6 +1,7 @@
 import type { ItemProperties, ProgressRow } from '../../../protocol';
 import { cardStates, type Memory } from '../card';
-import { dayLength, fsrsInitialDifficulty } from '../fsrs';
+import { fsrsInitialDifficulty } from '../fsrs';
+import { dayLength } from '../localDays';
 
 /** Learning keys in the properties of an item, where the host keeps no rows; `ProgressRow` says what they hold. */
 export interface LearnProperties {

@@ -2,7 +2,9 @@ import type { Grix } from '../../component';
 import { Announcement, toCssRgb, translate } from '../../core';
 import { learnMapColors } from '../../diagram';
 import type { LearnReply } from '../items';
-import { countDue, type LearnStatus, learnStatuses, rateItems } from '../learnStatus';
+import { findDue } from '../learnedToday';
+import { type LearnStatus, learnStatuses, rateItems } from '../learnStatus';
+import { midnight } from '../localDays';
 import type { LearnProgress, ProgressStore } from '../storage/progress';
 import './learnMap.css';
 
@@ -16,6 +18,7 @@ const legend = [
 
 /** Long enough for whatever was opened or closed to be on the screen. */
 const calmDelay = 1500;
+const minute = 60_000;
 
 /** The diagram in the colours of what is known, with a legend; and how many cards are due, also while it is off. */
 export class LearnMap {
@@ -49,6 +52,13 @@ export class LearnMap {
       // Cards of deleted items are no longer due; those of restored ones are again.
       if (changed && this.#progress?.rows.size) this.scheduleRefresh(calmDelay);
     });
+    // A new day brings cards back, also to a page that stays open. A timer for midnight would sleep with the machine.
+    let today = midnight(Date.now());
+    window.setInterval(() => {
+      if (midnight(Date.now()) === today) return;
+      today = midnight(Date.now());
+      this.scheduleRefresh(0);
+    }, minute);
   }
 
   get isOn(): boolean {
@@ -97,7 +107,7 @@ export class LearnMap {
   #setProgress(progress: LearnProgress | undefined): void {
     this.#progress = progress;
     this.#reply = undefined;
-    this.#dueCount = progress?.keepsRows ? countDue(progress.rows, Date.now()) : 0;
+    this.#dueCount = progress?.keepsRows ? findDue(progress.rows.values(), Date.now()).size : 0;
     this.changed.announce();
   }
 

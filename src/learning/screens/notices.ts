@@ -58,7 +58,7 @@ export function tellFinished(session: LearnSession): Promise<void> {
 
 /** Whether the user goes on with a unit that he left. Undefined: he does neither. */
 export function askToContinue(session: LearnSession): Promise<boolean | undefined> {
-  const { progressPercent } = session.getLearnStats();
+  const { progressPercent } = session;
   const { length } = session.queue;
   const cards = length === 1 ? 'mi_continue_cards_one' : 'mi_continue_cards';
   const summary = `${translate(cards, { count: length })} · ${translate('already_learned', { percent: progressPercent })}`;

@@ -64,6 +64,6 @@ function progressOf(session: LearnSession, question: QuizQuestion): [text: strin
     const [current, total] = [session.positionOf(question) + 1, session.queue.length];
     return [translate('browse_item_of', { current, total }), (100 * current) / total];
   }
-  const percent = session.getLearnStats().progressPercent;
+  const percent = session.progressPercent;
   return [translate('already_learned', { percent }), percent];
 }
