@@ -39,13 +39,40 @@ describe('cards', () => {
   it('have no wrong answers that are right, too', async () => {
     const cards = await makeCards(planets, [[3, 6, 'has']]);
     const wrong = (start: string) => [...find(cards, start).wrongAnswers].sort();
-    // Neither the other moon, nor what stands above or below.
-    expect(wrong('relation: Mars — has → ?')).toEqual(['Huygens', 'Saturn', 'Titan']);
+    // Neither the other moon and what that one has, nor what stands above or below.
+    expect(wrong('relation: Mars — has → ?')).toEqual(['Saturn', 'Titan']);
     expect(find(cards, 'relation: Mars — has → ?').acceptedAnswers).toEqual(['Phobos', 'Deimos']);
     expect(wrong('label: Mars — ? → Phobos')).toEqual(['contains', 'shows']);
     expect(wrong('parts: What belongs to “Mars”?')).toEqual(['Huygens', 'Saturn', 'Titan']);
     // A tag is as right as the category.
     expect(wrong('category: Which category does “Phobos” belong to?')).toEqual(['Planet']);
+  });
+
+  it('have nothing as a wrong answer that follows from a chain, but in a ring', async () => {
+    const names = 'Start,Loom,Engine,Computer,Phone,Shop,Spring,Summer,Autumn,Winter'.split(',');
+    const cards = await makeCards(
+      names.map((name) => ({ name })),
+      [
+        [1, 2, 'led to', 'came from'],
+        [2, 3, 'led to'],
+        [3, 4, 'led to'],
+        [1, 4, 'sold'],
+        [5, 4, 'sold'],
+        [6, 7, 'turns into'],
+        [7, 8, 'turns into'],
+        [8, 9, 'turns into'],
+        [9, 6, 'turns into'],
+      ],
+    );
+    const wrong = (start: string) => find(cards, `relation: ${start}`).wrongAnswers;
+    expect(wrong('Loom — led to → ?')).not.toContain('Computer');
+    expect(wrong('Loom — led to → ?')).toContain('Shop');
+    expect(wrong('? — led to → Phone')).not.toContain('Engine');
+    expect(wrong('Engine — led to → ?')).not.toContain('Phone');
+    expect(find(cards, 'relation: Loom — led to → ?').notWrong).toEqual(['Engine', 'Computer', 'Phone']);
+    expect(wrong('Spring — turns into → ?')).toContain('Autumn');
+    expect(find(cards, 'relation: Spring — turns into → ?').notWrong).toEqual([]);
+    expect(find(cards, 'label: Loom — ? → Phone').wrongAnswers).toEqual(['came from', 'turns into']);
   });
 
   it('read relations in their own direction, wherever the diagram begins', async () => {

@@ -111,6 +111,10 @@ export abstract class LearnCard implements Memory {
   get acceptedAnswers(): readonly string[] {
     return [];
   }
+  /** What isn't asked for, but would be true, too: what follows from several relations. */
+  get notWrong(): readonly string[] {
+    return [];
+  }
   /** Texts of the question that may hint at the right answer. */
   get hints(): readonly string[] {
     return [];

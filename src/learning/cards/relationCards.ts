@@ -91,10 +91,16 @@ class EndCard extends CardOfRelation {
       .map((each) => each.ends[each.ends[0] === known ? 1 : 0]!);
     return [...new Set(ends)].filter(({ usable }) => usable).map(({ name }) => name);
   }
+  get #alongChain(): LearnItem[] {
+    return this.#cards.relations.alongChain(this.#known, this.reading.key, this.direction);
+  }
+  override get notWrong(): string[] {
+    return this.#alongChain.filter(({ usable }) => usable).map(({ name }) => name);
+  }
   protected override findWrongAnswers(): string[] {
     const { relations, wrongNames } = this.#cards;
     const alike = relations.withLabel(this.reading.key).map(({ ends }) => ends[1 - this.direction]!);
-    return wrongNames.pick(this.#asked, this.#right, alike, this.#stem);
+    return wrongNames.pick(this.#asked, this.#right.and(this.#alongChain), alike, this.#stem);
   }
   override get hints(): string[] {
     return [this.#known.name, this.reading.label];
@@ -130,11 +136,14 @@ class LabelCard extends CardOfRelation {
     const { ends, key } = this.reading;
     const { labels } = this.#relations;
     const right = this.#relations.keysBetween(ends);
+    const [reader, other] = ends;
+    const isTrue = (each: string) =>
+      right.includes(each) || this.#relations.alongChain(reader, each, 0).includes(other);
     const near = ends.flatMap((end) => this.#relations.of(end).map((each) => each.key));
     const chosen = new Set<string>();
     for (const source of [near, labels.keys()]) {
       for (const each of nearestByLength(source, key.length, (text) => text)) {
-        if (chosen.size < mostWrongAnswers && each && !right.includes(each)) chosen.add(each);
+        if (chosen.size < mostWrongAnswers && each && !isTrue(each)) chosen.add(each);
       }
     }
     return [...chosen].map((each) => labels.get(each)!);

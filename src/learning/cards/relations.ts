@@ -69,6 +69,31 @@ export class Relations {
     return this.of(item).map(({ ends: [reader, other] }) => (reader === item ? other : reader));
   }
 
+  /**
+   * What stands further along a chain of relations of one name, in their direction or, with 1, against it: when A led to
+   * B and B to C, A led to C. In a ring, where everything would follow from everything, only the next one does.
+   */
+  alongChain(item: LearnItem, key: string, direction: number): LearnItem[] {
+    if (!key) return [];
+    const before = this.#follow(item, key, 1 - direction);
+    return [...this.#follow(item, key, direction)].filter((each) => !before.has(each));
+  }
+
+  #follow(start: LearnItem, key: string, direction: number): Set<LearnItem> {
+    const reached = new Set<LearnItem>();
+    const left = [start];
+    while (left.length) {
+      const item = left.pop()!;
+      for (const reading of this.of(item)) {
+        const next = reading.ends[1 - direction]!;
+        if (reading.key !== key || next === item || reached.has(next)) continue;
+        reached.add(next);
+        left.push(next);
+      }
+    }
+    return reached;
+  }
+
   /** Everything that is said of two items. */
   keysBetween([reader, other]: Reading['ends']): string[] {
     const [one, two] = [this.of(reader), this.of(other)];

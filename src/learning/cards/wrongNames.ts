@@ -6,8 +6,12 @@ export class RightNames {
   readonly #keys: ReadonlySet<string>;
   #others: LearnItem[] | undefined;
 
-  constructor(items: readonly LearnItem[]) {
-    this.#keys = new Set(items.map(({ key }) => key));
+  constructor(items: readonly LearnItem[], more: Iterable<string> = []) {
+    this.#keys = new Set([...items.map(({ key }) => key), ...more]);
+  }
+
+  and(items: readonly LearnItem[]): RightNames {
+    return items.length ? new RightNames(items, this.#keys) : this;
   }
 
   has({ key }: LearnItem): boolean {

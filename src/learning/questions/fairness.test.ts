@@ -51,6 +51,7 @@ const others = ['Titan', 'Triton', 'Phobos'].map((name, index) => ({
 const sources = {
   'moons that are alike': () => makeReply([{ name: 'Moons' }, ...moons, ...others]),
   'the Solar System': () => readExampleReply('example1_en'),
+  'two centuries of computing': () => readExampleReply('example4_en'),
   'eine Zelle': () => readExampleReply('example3_de'),
   'words of a language': () => makeReply([{ name: 'Spanish' }, ...vocabulary]),
   'texts with gaps': () => makeReply([{ name: 'Texts' }, ...texts]),
@@ -67,7 +68,7 @@ const isMoon = ({ back }: Keys) => back.endsWith('of jupiter');
 function isRight({ card, askName }: QuizQuestion, text: string, items: readonly Keys[]): boolean {
   const key = readingKey(text);
   if (card.cardType !== cardTypes.item) {
-    return [card.back.text, ...card.acceptedAnswers].map(readingKey).includes(key);
+    return [card.back.text, ...card.acceptedAnswers, ...card.notWrong].map(readingKey).includes(key);
   }
   const [asked, given] = askName ? (['front', 'back'] as const) : (['back', 'front'] as const);
   const wanted = readingKey(card[asked].text);

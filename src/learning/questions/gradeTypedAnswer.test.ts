@@ -25,6 +25,8 @@ const data = await LearnData.prepare(
     [
       [1, 6, 'greets'],
       [1, 2, 'greets'],
+      [1, 2, 'led to'],
+      [2, 7, 'led to'],
     ],
   ),
   new Map(),
@@ -43,6 +45,7 @@ test.each([
   ['Stadt', ['town', 'city', 'town, city'], ['citty'], ['village']],
   ['Radium', ['curie marie'], [], ['Marie']],
   ['Iran — greets → ?', ['Iraq', 'Liechtenstein'], ['Lichtenstein'], ['Iran', 'World']],
+  ['Iran — led to → ?', ['Iraq', 'Final'], [], ['Iran', 'Liechtenstein']],
   [
     'When was “Ides of March”?',
     ['March 15, -44', '15 March 44 BC', '15 March 44 B.C.'],

@@ -57,7 +57,7 @@ export function gradeTypedAnswer(
   const isBeforeZero = isDate && /(?:^| )-\d/.test(card.back.text);
   const answer = normalizeAnswerText(isBeforeZero ? typed.replace(era, '') : typed);
   if (!answer) return 1;
-  const words = isDate ? right : right.flatMap((each) => [each, ...splitWords(each)]);
+  const words = isDate ? right : [...right, ...card.notWrong].flatMap((each) => [each, ...splitWords(each)]);
   const accepted = words.flatMap(waysToSay).map(normalizeAnswerText).filter(Boolean);
   if (accepted.includes(answer)) return 3;
   if (isDate) {
