@@ -6,21 +6,43 @@ const shown = (text: string | Buffer, isXml = false, fromWeb = false) =>
   shownPage(Buffer.from(text), { isXml, fromWeb }).toString();
 
 test.each([
-  ['a<iframe src="x">b</iframe>c', 'a<template src="x">b</template>c'],
-  ['<IFRAME\nsrc=x></IFrame >', '<template\nsrc=x></template >'],
-  ['<frameset><frame src=x></frameset>', '<frameset><template src=x></frameset>'],
-  ['<link rel="preconnect" href="x"><link rel="icon" href="y">', '<link rel="icon" href="y">'],
+  ['a<iframe src="x"><!-- </iframe>c', 'a<noembed src="x"><!-- </noembed>c'],
+  ['<IFRAME\nsrc=x></IFrame >', '<noembed\nsrc=x></noembed >'],
+  ['<frameset><frame src=x></frameset>', '<frameset><basefont src=x></frameset>'],
+  [
+    '<link/rel=preconnect href=x><link rel="pre&#99;onnect">',
+    '<basefont/rel=preconnect href=x><basefont rel="pre&#99;onnect">',
+  ],
+  ['<link title="<>" rel=preconnect rel=stylesheet>', '<basefont title="<>" rel=preconnect rel=stylesheet>'],
+  ['<link href="data:text/css,a" rel=StyleSheet>', '<link href="data:text/css,a" rel=StyleSheet>'],
+  // Without scripts this is no text.
+  ['<noscript><iframe src=x></iframe></noscript>', '<noscript><noembed src=x></noembed></noscript>'],
+  // Texts and values stay the same to the reader.
+  ['<textarea><iframe></iframe></textarea>', '<textarea>&lt;iframe>&lt;/iframe></textarea>'],
+  ['<input value="<link >"><p>', '<input value="&lt;link >"><p>'],
+  ['<svg><title/></svg><iframe>', '<svg><title/></svg><noembed>'],
   ['<iframes> &lt;iframe src> &#60;', '<iframes> &lt;iframe src> &#60;'],
-])('leaves the frames out of %s', (page, expected) => {
+])('shows nothing that connects to other machines in %s', (page, expected) => {
   expect(shown(page)).toBe(expected);
   expect(shown(page, false, true)).toBe(page);
 });
 
-test('leaves out frames that XML would make later', () => {
-  const page = `<?xml-stylesheet href="#s"?><!DOCTYPE a [<!ENTITY e "&#x3C;h:iframe src='x'/>&#38;#60;">]><h:iframe/>`;
-  expect(shown(page, true)).toBe(
-    `<?left-out href="#s"?><!DOCTYPE a [<!ENTITY e "&lt;h:iframe src='x'/>&amp;#60;">]><h:template/>`,
-  );
+test.each([
+  ['<a><h:link rel="preconnect"></h:link></a>', '<a><h:basefont rel="preconnect"></h:basefont></a>'],
+  [
+    '<link rel="stylesheet"/><link rel="stylesheet"></link>',
+    '<link rel="stylesheet"/><basefont rel="stylesheet"></basefont>',
+  ],
+  [
+    '<!-- <link > --><a><![CDATA[<link >]]></a>',
+    '<!-- &lt;link > --><a><![CDATA[]]>&lt;<![CDATA[link >]]></a>',
+  ],
+  [
+    `<?xml-stylesheet href="#s"?><!DOCTYPE a [<!ENTITY e "&#x3C;h:iframe src='x'/>&#38;#60;">]><h:iframe/>`,
+    `<?left-out href="#s"?><!DOCTYPE a [<!ENTITY e "&lt;h:iframe src='x'/>&amp;#60;">]><h:noembed/>`,
+  ],
+])('nor in the XML %s', (page, expected) => {
+  expect(shown(page, true)).toBe(expected);
 });
 
 test.each([
@@ -33,14 +55,27 @@ test.each([
   expect(shown(bytes)).toContain(text);
 });
 
-test.each(['<', '<a:', '<link ', '<link preconnect', '&#0'])(
-  'takes time in line with the length of a page full of %s',
-  async (part) => {
+test.each([
+  '<',
+  '<a:',
+  '<link ',
+  '<link preconnect',
+  '<link a="',
+  '<textarea><link ',
+  '<![CDATA[<link ',
+  '&#0',
+])('takes time in line with the length of a page full of %s', async (part) => {
+  for (const isXml of [false, true])
     expect(
       await growth(
-        (page: string) => shown(page, true),
+        (page: string) => shown(page, isXml),
         (times) => part.repeat(times),
       ),
     ).toBeLessThan(2.5);
-  },
-);
+});
+
+test('reads a tag in line with the number of its attributes', async () => {
+  const tag = (times: number) =>
+    `<link ${Array.from({ length: times }, (_, index) => `a${index}`).join(' ')}`;
+  expect(await growth(shown, tag)).toBeLessThan(2.5);
+});

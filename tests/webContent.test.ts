@@ -1,5 +1,12 @@
+import { once } from 'node:events';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { type AddressInfo, createServer } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { chromium } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { Client } from '../host/testing/client';
+import { findBrowser } from './browser';
 import { calm } from './diagramPlaces';
 import { openPage, type Session } from './driver';
 import { type Kit, openNotePage } from './noteDriver';
@@ -120,4 +127,53 @@ it('keeps the same addresses in a note that is written in', async () => {
   expect(html).toBe(`<p>${markup}</p>`);
   expect(requests.filter((address) => address.startsWith(site))).toEqual([]);
   await note.close();
+});
+
+it('lets no attached page connect to other machines unless it may', async () => {
+  let connections = 0;
+  const stranger = createServer((socket) => {
+    connections++;
+    socket.on('error', () => {}).end();
+  }).listen(0, '127.0.0.1');
+  await once(stranger, 'listening');
+  const href = `href="http://127.0.0.1:${(stranger.address() as AddressInfo).port}/"`;
+  const announced = `rel="preconnect" ${href}`;
+  const xhtml = 'http://www.w3.org/1999/xhtml';
+  const pages = {
+    html: [
+      `<link/${announced}><link rel="pre&#99;onnect" ${href}><link title="<>" ${announced}>`,
+      // Browsers look ahead for links and find this one, too.
+      `<svg><![CDATA[><link ${announced}>]]></svg>`,
+      `<select><div><iframe ${href.replace('href', 'src')}></iframe></div></select>`,
+      `<iframe srcdoc='<link ${announced}>'></iframe><p>End</p>`,
+    ],
+    svg: [
+      `<!DOCTYPE svg [<!ENTITY n "${xhtml}"><!ENTITY e "&#60;h:link ${announced.replaceAll('"', "'")}/>">`,
+      `<!ATTLIST h:link ${announced.replace(/(\w+)=/g, '$1 CDATA ')}>]>`,
+      `<svg xmlns="http://www.w3.org/2000/svg" xmlns:h="${xhtml}"><h:link ${announced}/><h:link/>&e;`,
+      `<link xmlns="&n;" ${announced}/><text y="20">End</text></svg>`,
+    ],
+  };
+  // Private windows never connect ahead.
+  const profile = mkdtempSync(join(tmpdir(), 'tavrel-profile-'));
+  const browser = await chromium.launchPersistentContext(profile, { executablePath: findBrowser() });
+  const page = await browser.newPage();
+  for (const [dt, parts] of Object.entries(pages)) {
+    const mt = dt === 'svg' ? 'image/svg+xml' : 'text/html';
+    const file = { i: -1, n: 'Page', dt, mt, id: btoa(parts.join('')), u: -1 };
+    await client.send('importimage', { jsonimagedata: JSON.stringify(file) });
+    const { id } = (await client.send('listrepository')).e.at(-1)!;
+    const address = `${client.address}processaction.php?action=repository&preview=1&id=${id}`;
+    await page.goto(address);
+    await page.getByText('End').waitFor();
+    // What the page with web content connects to comes after whatever this one does.
+    const before = connections;
+    await page.goto(`${address}&web=1`);
+    await eventually(() => connections).toBeGreaterThan(before);
+    expect(before).toBe(0);
+    connections = 0;
+  }
+  await browser.close();
+  stranger.close();
+  rmSync(profile, { recursive: true, force: true });
 });
