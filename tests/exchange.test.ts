@@ -124,6 +124,16 @@ it.each<[Kind, string, string]>([
   await page.keyboard.press('Escape');
 });
 
+it('a graph in the words of another program comes in, and the user reads what is missing', async () => {
+  const { page } = session;
+  const notice = () => page.textContent('.tvl-notice span');
+  await take('Json', '{"nodes":[{"id":"a"},{"id":"b"}],"links":[{"source":"a","target":"b"}]}');
+  await expect.poll(notice).toMatch(/“label”.*“edges”/);
+  await take('Json', '{"nodes":[{"id":1,"label":"A"},{"id":2}],"edges":[{"source":1,"target":2}]}');
+  await expect.poll(notice).toMatch(/“label” for them\.$/);
+  await page.click('.tvl-notice button');
+});
+
 it('many records go in several requests, and stop where the host refuses', async () => {
   const { page } = session;
   const people = Array.from({ length: 4000 }, (_, n) => `P ${n},C ${n % 5}`).join('\n');

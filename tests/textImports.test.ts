@@ -56,6 +56,27 @@ it('makes a tree of an outline, and updates it when it comes again', async () =>
   expect(await undoSteps()).toEqual(['Insert Outlined Text', 'Insert Outlined Text']);
 });
 
+it('adds to the note of an item that is there already', async () => {
+  const { page } = session;
+  const note = { html: '<p>My <b>own</b> words</p>', text: '', name: '', description: '' };
+  await page.evaluate(
+    (note) => window.app!.editing.creation.createItem({ parent: 1, name: 'Trip', note }),
+    note,
+  );
+  const notesAfter = async (outline: string) => {
+    await page.evaluate((text) => window.app!.exchange.showOutlinedTextDialog(true, text), outline);
+    await ok();
+    await idle();
+    const { items } = await stored();
+    return ['Trip', 'Camp'].map((name) => items.find(({ n }) => n === name)?.a);
+  };
+  // A copy of the text is for items that have no note.
+  expect(await notesAfter('Trip\n Pack')).toEqual([note.html, undefined]);
+  expect(await notesAfter('Camp\n Trip')).toEqual([note.html, 'Camp<br>&nbsp;Trip']);
+  const both = `${note.html}<div><br></div><div>Take a map</div>`;
+  for (const _ of [1, 2]) expect((await notesAfter('- Trip\n  Take a map'))[0]).toBe(both);
+});
+
 it('keeps what stands in each notation, and takes files by their names', async () => {
   const { page } = session;
   await page.evaluate(() => window.app!.exchange.showOutlinedTextDialog(true));
@@ -145,7 +166,7 @@ it('makes a diagram of the key terms of a text, without the stop words of the us
   );
   await page.evaluate(async () => {
     const note = { html: '<p>One.</p><p>Two &amp; three.</p>', text: '', name: '', description: '' };
-    await window.app!.editing.creation.createItem({ parent: 1, name: 'Noted', note });
+    await window.app!.editing.creation.createItem({ parent: 1, name: 'Beekeeper', note });
     await window.app!.diagram.load({ root: 1 });
     window.app!.exchange.showAnalyzeTextDialog(true);
   });
@@ -157,7 +178,7 @@ it('makes a diagram of the key terms of a text, without the stop words of the us
   await idle();
   const { names, items } = await stored();
   expect(names).toEqual(expect.arrayContaining(['beekeeper', 'bank of England']));
-  expect(items.find(({ n }) => n === 'beekeeper')!.a).toContain('<b>beekeeper</b>');
+  expect(items.find(({ n }) => n === 'beekeeper')!.a).toMatch(/Two &amp; three.*<b>beekeeper<\/b>/s);
 
   await page.evaluate(() => window.app!.exchange.showAnalyzeTextDialog(false, 'Too short.'));
   await ok();

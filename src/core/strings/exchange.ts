@@ -117,6 +117,16 @@ export const exchangeStrings = {
     de: 'Dieses JSON enthält weder „nodes“ noch „edges“, es gibt also nichts zu importieren.',
     es: 'Este JSON no contiene «nodes» ni «edges», así que no hay nada que importar.',
   },
+  import_no_labels: {
+    en: 'Some new items have no name, because this JSON has no “label” for them.',
+    de: 'Neue Elemente sind ohne Namen, weil bei ihnen in diesem JSON „label“ fehlt.',
+    es: 'Hay elementos nuevos sin nombre porque en este JSON les falta «label».',
+  },
+  import_no_edges: {
+    en: 'Nothing joins the new items, because this JSON has no “edges”.',
+    de: 'Die neuen Elemente sind nicht miteinander verbunden, weil in diesem JSON „edges“ fehlt.',
+    es: 'Los elementos nuevos no están conectados entre sí porque en este JSON falta «edges».',
+  },
   import_open_quote: {
     en: 'A quotation mark that opens in line {{line}} is never closed.',
     de: 'Ein Anführungszeichen, das in Zeile {{line}} beginnt, wird nie geschlossen.',

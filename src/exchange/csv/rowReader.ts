@@ -1,5 +1,5 @@
 import type { AllDataReply, DataItem } from '../../../protocol';
-import { noteFields, noteOf } from '../transfer/noteFields';
+import { extendNote, noteFields, noteOf } from '../transfer/noteFields';
 import { textOfHtml, textOfLabel, tidy } from '../transfer/plainText';
 import { inPieces } from '../transfer/progress';
 import type { ImportedItemRecord } from '../transfer/records';
@@ -14,6 +14,8 @@ export interface RowReading {
   exactNames?: boolean;
   /** A relation without a category takes the name of its target's. */
   relationCategoriesFromItems?: boolean;
+  /** Items keep the notes that they have and get those of the table below them. */
+  extendsNotes?: boolean;
 }
 
 type Column =
@@ -111,8 +113,9 @@ export class RowReader {
   #setField(item: ImportedItemRecord, field: ItemField, cell: string): void {
     const stored = this.#stored.get(item.i);
     if (field === 'a') {
-      const note = noteOf(cell);
-      if (tidy(textOfHtml(stored?.a ?? '')) !== tidy(textOfHtml(note))) Object.assign(item, noteFields(note));
+      const [old, own] = [stored?.a ?? '', noteOf(cell)];
+      const note = this.#options.extendsNotes ? extendNote(old, own) : own;
+      if (note && tidy(textOfHtml(old)) !== tidy(textOfHtml(note))) Object.assign(item, noteFields(note));
     } else if (field !== 'd' || tidy(textOfLabel(stored?.d ?? '')) !== tidy(cell)) {
       item[field] = cell.trim();
     }

@@ -1,7 +1,7 @@
 import type { AllDataReply, DataItem, DataRelation, TagList } from '../../../protocol';
 import { htmlToText, parseProperties } from '../../core';
 import { findRelation, type KnownRelation } from '../transfer/knownRelations';
-import { noteFields, noteOf } from '../transfer/noteFields';
+import { extendNote, noteFields, noteOf } from '../transfer/noteFields';
 import { inPieces } from '../transfer/progress';
 import {
   type ImportedItemRecord,
@@ -36,6 +36,8 @@ export interface GraphMatching {
   applyCategoryUserDataType?: boolean;
   /** What is found keeps the texts and properties that the graph does not have. */
   mergeProperties?: boolean;
+  /** What becomes of the note of an item that is found when the graph has one, too. By default it is replaced. */
+  storedNotes?: 'keep' | 'extend';
 }
 
 /** Ids of a graph as texts, and what they are in the knowledge base: below -1 until the records have arrived. */
@@ -204,9 +206,16 @@ export class GraphRecords {
         ti: this.itemCategories.find(category),
         tg: this.itemCategories.findAll(tags),
       }),
-      ...(node.note && noteFields(noteOf(String(node.note)))),
+      ...(node.note && this.#noteFields(this.#items.get(id)?.a ?? '', noteOf(String(node.note)))),
     };
     this.records.i.push(record);
+  }
+
+  #noteFields(stored: string, note: string): ReturnType<typeof noteFields> {
+    const { storedNotes } = this.#matching;
+    if (stored && storedNotes === 'keep') return undefined;
+    const text = storedNotes === 'extend' ? extendNote(stored, note) : note;
+    return text === undefined ? undefined : noteFields(text);
   }
 
   /** The next item of this name, so that equal names stay several items; rather the one with the same id. */

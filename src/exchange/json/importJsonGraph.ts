@@ -1,5 +1,13 @@
 import type { Grix } from '../../component';
-import { cancelRequested, endProgress, HostError, setCancelRequested, withWaitScreen } from '../../core';
+import {
+  cancelRequested,
+  endProgress,
+  HostError,
+  setCancelRequested,
+  showNotice,
+  translate,
+  withWaitScreen,
+} from '../../core';
 import { ImportTransfer } from '../transfer/importTransfer';
 import { inPieces } from '../transfer/progress';
 import { readAllData } from '../transfer/readAllData';
@@ -112,15 +120,16 @@ class GraphImport {
     const show = () => finishJsonImport(grix, stayOnCurrentRoot ? -1 : transfer.first);
     if (succeeded && onFinished) await onFinished(show, reader.itemIds, reader.relationIds);
     else await show();
+    if (succeeded && !this.#options.unasked) tellMissing(this.#graph, reader.records);
     return succeeded;
   }
 
   /** Undefined when the user cancels. */
   async #read(): Promise<GraphRecords | undefined> {
-    const { mergeProperties, applyCategoryUserDataType } = this.#options;
+    const { mergeProperties, applyCategoryUserDataType, storedNotes } = this.#options;
     const stored = await readAllData(this.#grix, {
       id: 0,
-      in: 0,
+      in: storedNotes ? 1 : 0,
       iu: 0,
       io: mergeProperties || applyCategoryUserDataType ? 1 : 0,
       rn: 1,
@@ -147,6 +156,16 @@ class GraphImport {
     this.#changes ??= mapWaiting(waiting, transfer);
     await transfer.send(this.#changes);
   }
+}
+
+/** Other programs have other words for names and relations: without these a graph comes in as blank cards. */
+function tellMissing({ edges }: JsonGraph, { i: items }: ImportRecords): void {
+  const added = items.filter(({ i }) => i < 0);
+  const missing = [
+    ...(added.some(({ n }) => n === undefined) ? [translate('import_no_labels')] : []),
+    ...(added.length > 1 && !edges ? [translate('import_no_edges')] : []),
+  ];
+  if (missing.length) showNotice(missing.join(' '));
 }
 
 /** Lets records name those that are known, and gives the others. */

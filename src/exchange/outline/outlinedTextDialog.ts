@@ -30,9 +30,13 @@ function modeOf(fileName: string, current: OutlineMode): OutlineMode | undefined
   return /\.(?:txt|opml|mm)$/i.test(fileName) && current === 'html' ? 'text' : undefined;
 }
 
-function readOutline(text: string, mode: OutlineMode): Promise<JsonGraph> {
-  if (mode === 'html') return readHtmlOutline(text);
-  return mode === 'markdown' || /^\s*[-*]\s/.test(text) ? readBulletOutline(text) : readIndentedText(text);
+type OutlineReading = [read: (text: string) => Promise<JsonGraph>, storedNotes: 'keep' | 'extend'];
+
+/** The only note that indented text has is a copy of it, which says nothing new of an item that has a note. */
+function readingOf(text: string, mode: OutlineMode): OutlineReading {
+  if (mode === 'html') return [readHtmlOutline, 'extend'];
+  const isBullets = mode === 'markdown' || /^\s*[-*]\s/.test(text);
+  return isBullets ? [readBulletOutline, 'extend'] : [readIndentedText, 'keep'];
 }
 
 /** Takes an outline as indented text, as bullets or as a page, and makes a tree of items of it. */
@@ -73,13 +77,15 @@ export function showOutlinedTextDialog(
     },
     reopen: (source) => showOutlinedTextDialog(grix, withDropArea, source, mode),
     read: async (source) => {
-      const graph = await readOutline(source, mode);
+      const [readOutline, storedNotes] = readingOf(source, mode);
+      const graph = await readOutline(source);
       if (!graph.nodes?.length) throw new UnreadableText(translate('ot_nothing_found'));
       return importGraph(grix, graph, {
         undoText: translate('insert_outlined_text'),
         matchByName: true,
         updateExistingRelationsByEndpoints: true,
         mergeProperties: true,
+        storedNotes,
         matchCategoriesByName: mode !== 'html',
       });
     },

@@ -1,7 +1,7 @@
 import type { ImportedItem } from '../../../protocol';
 import { escapeHtml, formatHtmlSource, htmlToTextLines, mathToText, trimEmptyHtml } from '../../core';
 import { openingOf } from './opening';
-import { parseHtml, textOfNode } from './plainText';
+import { parseHtml, textOfHtml, textOfNode, tidy } from './plainText';
 
 /** Text that is no HTML becomes a note with its lines, whatever characters it holds. */
 export function noteOf(text: string): string {
@@ -46,4 +46,11 @@ export function noteFields(html: string): Required<Pick<ImportedItem, 'a' | 'at'
   if (!note) return undefined;
   const { words, sentence } = openingOf(parts.text);
   return { a: note, at: parts.text, an: words, ad: sentence };
+}
+
+/** A stored note with another one below it; undefined when it already says the same. */
+export function extendNote(stored: string, note: string): string | undefined {
+  if (!stored) return note;
+  const [text, added] = [stored, note].map((html) => tidy(textOfHtml(html)));
+  return text!.includes(added!) ? undefined : `${stored}<div><br></div><div>${note}</div>`;
 }

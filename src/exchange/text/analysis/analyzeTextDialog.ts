@@ -135,7 +135,8 @@ export function showAnalyzeTextDialog(grix: Grix, withDropArea: boolean, text?: 
       endProgress();
       if (!pairs?.length) throw new UnreadableText(pairs ? translate('at_nothing_found') : '');
       const rows = makeTermRows(pairs);
-      return importRows(grix, rows, { undoText: translate('analyze_text'), withHeader: true });
+      const undoText = translate('analyze_text');
+      return importRows(grix, rows, { undoText, withHeader: true, extendsNotes: true });
     },
   });
 }

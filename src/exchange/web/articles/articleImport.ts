@@ -117,6 +117,7 @@ class ArticleImport {
       undoText: this.#undoText,
       updateExisting: isCompletion,
       matchByName: !isCompletion,
+      ...(!isCompletion && { storedNotes: 'extend' }),
       stayOnCurrentRoot: true,
       nextUndoPos: position,
       onFinished: async (show, itemIds) => {
