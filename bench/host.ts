@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -228,6 +229,8 @@ for (const row of rows) {
   const time = await median(row.times, async (index) => {
     const form = new URLSearchParams({ action: row.action });
     for (const [key, value] of Object.entries(row.fields(index))) form.append(key, String(value));
+    // By it the host knows a change again whose answer got lost.
+    if (!/^(?:map|search)/.test(row.action)) form.append('once', randomUUID());
     const response = await fetch(`${client.address}processaction.php`, { method: 'POST', body: form });
     await response.arrayBuffer();
     if (!response.ok) throw new Error(`${row.name}: ${response.status}`);

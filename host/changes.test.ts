@@ -391,3 +391,19 @@ test('every change, join, undo and redo leaves what a plain model expects', asyn
     }
   }
 }, 240_000);
+
+test('undoing much takes no longer when its answer is kept for a page that may miss it', async () => {
+  const { client } = open;
+  const d = 'x'.repeat(1000);
+  const i = Array.from({ length: 10_000 }, (_, index) => ({ i: -3 - index, n: `Word ${index}`, d }));
+  const r = i.map((item) => ({ r: item.i, f: -2, t: item.i, n: 'has' }));
+  await client.send('importdata', { jsondata: JSON.stringify({ i: [{ i: -2, n: 'Words' }, ...i], r }) });
+  const travel = async (undo: 0 | 1, once?: string) => {
+    const start = performance.now();
+    await client.send('undoredo', { undo, steps: 1, ...(once && { once }) });
+    return performance.now() - start;
+  };
+  const plain = (await travel(1)) + (await travel(0));
+  const kept = (await travel(1, 'a')) + (await travel(0, 'b'));
+  expect(kept).toBeLessThan(3 * plain);
+}, 60_000);

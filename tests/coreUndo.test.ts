@@ -67,6 +67,44 @@ it('undoes all of a change that is still going on', async () => {
   expect(left).toBe(0);
 });
 
+it('undoes a step once, although only the answer to that got lost', async () => {
+  const { page } = session;
+  await page.evaluate(async () => {
+    const { core, diagram } = window.app!;
+    for (const name of ['One', 'Two', 'Three']) await window.newItem(name, core.session.root);
+    await diagram.load();
+  });
+  const count = () => page.evaluate(() => window.app!.diagram.view.reply!.i.length);
+  const before = await count();
+  let repeated = () => {};
+  const untilRepeated = new Promise<void>((resolve) => {
+    repeated = resolve;
+  });
+  let asked = 0;
+  await page.route('**/processaction.php', async (route) => {
+    const action = new URLSearchParams(route.request().postData() ?? '').get('action');
+    // Nobody sees the outcome before the user has tried again.
+    if (action === 'map') await untilRepeated;
+    if (action !== 'undoredo') return route.continue();
+    asked++;
+    // The page itself asks a second time.
+    if (asked <= 2) {
+      await route.fetch();
+      return route.abort();
+    }
+    repeated();
+    return route.continue();
+  });
+  const left: number[] = [];
+  for (let time = 0; time < 3; time++) {
+    await page.evaluate(() => window.app!.core.undoRedo(true));
+    left.push((await count()) - before);
+  }
+  await page.unrouteAll();
+  expect(left).toEqual([0, -1, -2]);
+  await page.evaluate(() => window.app!.core.undoRedo(true));
+});
+
 it('joins and shows what was done before a failure, and passes the failure on', async () => {
   const seen = await session.page.evaluate(async () => {
     const { core, diagram } = window.app!;

@@ -240,8 +240,11 @@ export class Store {
     this.run('UPDATE meta SET v=? WHERE k=?', value, key);
   }
 
+  /** Does all of it or, when it fails, nothing. What is written within it belongs to it: only the outermost undoes. */
   write<Result>(work: () => Result): Result {
-    if (this.#isMarked || this.db.inTransaction) return this.#transaction.immediate(work) as Result;
+    // A savepoint would make every later statement slower the more was changed since.
+    if (this.db.inTransaction) return work();
+    if (this.#isMarked) return this.#transaction.immediate(work) as Result;
     let isMarked = false;
     const result = this.#transaction.immediate(() => {
       const result = work();

@@ -1,6 +1,6 @@
 import type { OtherTabsStep, UndoFields, UndoView } from '../../protocol';
 import type { Grix } from '../component';
-import { HostError, leaveToCaller, parseProperties, requestChange } from '../core';
+import { HostError, leaveToCaller, parseProperties, requestChange, sendOnce } from '../core';
 
 /** What every changing request carries. */
 export type UndoStep = Required<Pick<UndoFields, 'undotext' | 'undoproperties' | 'database'>>;
@@ -153,14 +153,24 @@ export class Steps {
     view = this.#grix.core.getUndoProperties(),
     seen,
   }: Travel): Promise<Travelled> {
-    const { firstStep: from } = this.#grix.core.session;
-    const request = { undo: undo ? 1 : 0, steps, undoproperties: view, database: this.#database };
+    const { firstStep: from, changeCounter } = this.#grix.core.session;
+    const database = this.#database;
+    const request = {
+      action: 'undoredo',
+      undo: undo ? 1 : 0,
+      steps,
+      undoproperties: view,
+      database,
+      ...(seen !== undefined && { seen }),
+      ...(from > 0 && { from }),
+    } as const;
     this.#changed = false;
     this.#count++;
     this.#joined.newest = false;
-    const reply: unknown = await requestChange(
-      { action: 'undoredo', ...request, ...(seen !== undefined && { seen }), ...(from > 0 && { from }) },
-      leaveToCaller,
+    const reply: unknown = await sendOnce(
+      // Who asks again because no answer came means the same steps, until the diagram shows what became of them.
+      () => JSON.stringify([database, undo, steps, changeCounter]),
+      (once) => requestChange({ ...request, once }, leaveToCaller),
     );
     const answer = (typeof reply === 'object' && reply ? reply : { up: reply }) as Partial<OtherTabsStep> & {
       uc?: Travelled['conflict'];
