@@ -166,6 +166,19 @@ test.each(cases)('map $name', async ({ graph, request, items, relations, out = '
   expect(summary(await open.client.send('map', { id: 1, ...request }))).toEqual({ items, relations, out });
 });
 
+test('map tells only what hangs together on request', async () => {
+  await draw('a>b b>c@2 c>a@0 d>e');
+  const { i, r } = await open.client.send('map', { id: 1, crosslinks: 1, bare: 1 });
+  expect({ i, r }).toEqual({
+    i: [{ i: 1 }, { i: 2 }, { i: 3 }],
+    r: [
+      { r: 1, f: 1, t: 2, v: 999999999 },
+      { r: 3, f: 3, t: 1, v: 999999999 },
+      { r: 2, f: 2, t: 3, v: 2 },
+    ],
+  });
+});
+
 describe('the category filter', () => {
   const graph = 'a>b a>c a>d a>e';
   const categories = { b: 'Bird', c: 'Cat', d: 'Cat' };

@@ -154,6 +154,51 @@ it('connects cards, and keeps those on the board that lose their relations', asy
   expect(await placeOf(page, 'Two')).toEqual(two);
 });
 
+it.each([
+  ['by a filter', 0],
+  ['in a table', 1],
+  ['in space', 2],
+])('keeps cards on the board that are not seen when they lose their hold: %s', async (_, view) => {
+  await session.page.evaluate(async (view) => {
+    const { core, diagram, knowledge, views } = window.app!;
+    const board = core.session.root;
+    const create = async (parent: number, name: string) =>
+      (await knowledge.items.create({ parent, name, category: { id: -1, name } }, name)).itemId;
+    const held = await create(board, 'Held');
+    for (const name of ['Hidden', 'Other']) {
+      const below = await create(held, name);
+      await create(below, `Below ${name}`);
+    }
+    await diagram.load();
+    await views.setDisplayModeAndReload(view, '');
+    const category = diagram.view.reply!.it.find(({ tn }) => tn === 'Hidden');
+    if (category) core.filter.showCategory('items', category.ti, false);
+    await diagram.load();
+  }, view);
+  const pinned = () =>
+    session.page.evaluate(async () => {
+      const { core, knowledge } = window.app!;
+      const { i, r } = await knowledge.readAll({});
+      const cards = r.filter(({ f }) => f === core.session.root).map(({ t }) => t);
+      return i.filter(({ i }) => cards.includes(i)).map(({ n }) => n);
+    });
+  expect(await pinned()).toEqual(['Held']);
+  await session.page.evaluate(async () => {
+    const { diagram, views } = window.app!;
+    const held = diagram.view.reply!.i.find(({ n }) => n === 'Held')!;
+    await diagram.commands.deleteItems([held.i], 'Delete');
+    await views.whiteboards.cards.whenStored();
+  });
+  expect(await pinned()).toEqual(['Hidden', 'Other']);
+  await session.page.evaluate(async () => {
+    const { core, views } = window.app!;
+    await core.undoRedo(true);
+    core.filter.takeCategories('');
+    await views.setDisplayModeAndReload(0, '');
+  });
+  expect(await pinned()).toEqual(['Held']);
+});
+
 it('pastes cards as they stood among each other', async () => {
   const { page } = session;
   await write({ x: 500, y: 300 }, 'One');

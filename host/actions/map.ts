@@ -54,6 +54,7 @@ export const map: Action<'map'> = (store, fields) => {
   const limits = limitsOf(fields);
   const reached = walk(store, root, limits, filter);
   const selection = new Selection(store, reached, limits, filter);
+  if (fields.flag('bare')) return { ...reply, ...bareRecords(reached, selection) };
   const isTable = fields.int('displaymode') === 1;
   reply.hl = selection.hidden;
   const further = fields.flag('crosslinks') ? 'all' : 'children';
@@ -88,6 +89,13 @@ function rootOf(store: Store, fields: Fields): number | undefined {
   // Only the diagram's own loading may land elsewhere: a note or a question must never get a stranger's data.
   if (id >= 0 && !fields.has('hiddenrelations')) return undefined;
   return store.value('SELECT id FROM item ORDER BY id LIMIT 1');
+}
+
+/** What hangs together, without all that large knowledge bases say about it. */
+function bareRecords(reached: Reached[], selection: Selection): Pick<MapResponse, 'i' | 'r'> {
+  const items = reached.map(({ id: i }) => ({ i }));
+  const relations = selection.relations('all').map(({ id: r, f, t, level: v }) => ({ r, f, t, v }));
+  return { i: items as MapItemRecord[], r: relations as MapRelationRecord[] };
 }
 
 function relationRecords(relations: InnerRelation[], reached: Reached[]): MapRelationRecord[] {

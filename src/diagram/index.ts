@@ -14,7 +14,7 @@ import { makeDiagramAround } from './loading/diagramAround';
 import { StoredFollower } from './loading/followStored';
 import { LayoutDriver } from './loading/layoutDriver';
 import { LoadingCycle } from './loading/loadingCycle';
-import { type Load, noteRequest, settingsRequest } from './loading/mapRequest';
+import { type Load, noteRequest, settingsRequest, wholeRequest } from './loading/mapRequest';
 import { navigateToItem } from './loading/navigation';
 import { NoteLoading } from './loading/noteLoading';
 import { FlatView } from './loading/refresh';
@@ -216,12 +216,15 @@ export class DiagramRoom {
     this.#cycle.forgetSettings();
   }
 
-  /** What `map` is asked for the settings alone, and for the note of one item. */
+  /** What `map` is asked for the settings alone, for the note of one item, and for all that hangs on one. */
   get settingsRequest() {
     return settingsRequest(this.#grix);
   }
   noteRequest(id: number) {
     return noteRequest(this.#grix, id);
+  }
+  wholeRequest(id: number, others: readonly number[]) {
+    return wholeRequest(this.#grix, id, others);
   }
 
   skipInitialView(): void {

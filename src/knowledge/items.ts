@@ -1,4 +1,11 @@
-import type { ItemReply, ItemFields as ItemTexts, Named, TagList, UpdateItemRequest } from '../../protocol';
+import type {
+  ItemReply,
+  ItemFields as ItemTexts,
+  MapResponse,
+  Named,
+  TagList,
+  UpdateItemRequest,
+} from '../../protocol';
 import type { Grix } from '../component';
 import { changedFields, type Point, parseProperties, uniqueValues, withFields } from '../core';
 import { type ChosenCategory, noCategory, type WantedCategory } from './categories';
@@ -78,6 +85,13 @@ export class Items {
   /** An item as it is stored now; `r` is 0 when there is none. */
   get(id: number): Promise<ItemReply> {
     return this.#host.ask('getitem', { id });
+  }
+
+  /** The ids and relations of an item with all that hangs on it, also of what is out of sight, as far as other items. */
+  async wholeOf(id: number, others: readonly number[]): Promise<Pick<MapResponse, 'i' | 'r'>> {
+    const whole = await this.#host.ask('map', this.#grix.diagram.wholeRequest(id, others));
+    if (whole.n === 0) return whole;
+    throw notDone('map', 'The host did not say what hangs on the item.');
   }
 
   /** The ids and plain names of a category's items; -1 for those without one. */
@@ -191,7 +205,7 @@ export class Items {
     });
   }
 
-  /** Deletes items as one undo step. What only they kept on the open whiteboard is pinned there first. */
+  /** Deletes items as one undo step. What only they kept on a whiteboard that is shown is pinned there first. */
   async delete(items: readonly number[], label: string): Promise<void> {
     const { knowledge, views } = this.#grix;
     const ids = uniqueValues(items);

@@ -107,10 +107,10 @@ export class Relations {
     });
   }
 
-  /** Deletes a relation. What only it kept on the open whiteboard is pinned there first. */
+  /** Deletes a relation. What only it kept on a whiteboard that is shown is pinned there first. */
   async delete(id: number, label: string): Promise<void> {
     const { knowledge, views } = this.#grix;
-    if (views.whiteboards.open < 0) {
+    if (!views.whiteboards.shown.length) {
       await this.cut(id, label);
       return;
     }

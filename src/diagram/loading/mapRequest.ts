@@ -40,6 +40,25 @@ export const settingsRequest = (grix: Grix) => ({ ...smallRequest(grix, -1), boo
 
 export const noteRequest = (grix: Grix, id: number) => ({ ...smallRequest(grix, id), updatetextnote: 1 });
 
+/** More than any knowledge base holds. */
+const everything = 1_000_000;
+
+/** An item with all that hangs on it, also what a filter or a limit keeps out of sight, as far as other items. */
+export const wholeRequest = (grix: Grix, id: number, others: readonly number[]) => ({
+  ...smallRequest(grix, id),
+  maxitems: everything,
+  maxlevel: everything,
+  maxchildslevel1: everything,
+  maxchildslevel2: everything,
+  maxchildslevel3: everything,
+  maxchildslevel4: everything,
+  crosslinks: 1,
+  tablerelations: grix.diagram.view.tableRelations,
+  excludeitemids: JSON.stringify(others),
+  imagecache: JSON.stringify([...grix.core.session.itemImageCache.keys()]),
+  bare: 1,
+});
+
 /** What one load asks for. */
 export interface Load {
   root: number;

@@ -110,47 +110,57 @@ export class Cards {
   }
 
   /** What has to be stored for those of the cards that have no place yet. */
-  #withGivenPlaces(cards: readonly number[]): [ids: number[], properties: string[]] {
+  #withGivenPlaces(cards: readonly number[], board = this.#board): [ids: number[], properties: string[]] {
     const { diagram, editing } = this.#grix;
     const { drawn, givenPlaces } = diagram.view;
     const [ids, properties]: [number[], string[]] = [[], []];
     for (const id of cards) {
       const place = givenPlaces.get(id);
       const card = drawn?.getItem(id);
-      if (!place || !card || storedPlace(card.properties, this.#board)) continue;
-      const places = withPlace(card.properties, this.#board, place);
+      if (!place || !card || storedPlace(card.properties, board)) continue;
+      const places = withPlace(card.properties, board, place);
       editing.items.queueItemProperty(id, boardKey, places, ids, properties);
     }
     return [ids, properties];
   }
 
-  /** Joins cards to the board itself that would leave it with what is about to be deleted. */
+  /** Joins what would leave a board with what is about to be deleted to the board itself, whether it is seen or not. */
   async pinDetached(change: Change): Promise<void> {
-    const { diagram, knowledge } = this.#grix;
-    const { hiddenRelations, reply } = diagram.view;
-    const board = this.#board;
-    if (board < 0 || !reply || change.items?.includes(board)) return;
-    const leaving = reply.r.filter(({ r }) => change.relations?.includes(r));
-    const preferred = leaving.flatMap(({ f, t }) => [f, t]);
-    const detached = findDetached(reply, hiddenRelations, { ...change, preferred });
+    for (const board of this.#grix.views.whiteboards.shown) {
+      if (!change.items?.includes(board)) await this.#pinDetached(board, change);
+    }
+  }
+
+  async #pinDetached(board: number, change: Change): Promise<void> {
+    const { diagram, knowledge, views } = this.#grix;
+    const whole = await knowledge.items.wholeOf(board, views.whiteboards.others(board));
+    const leaving = whole.r.filter(({ r }) => change.relations?.includes(r));
+    const seen = diagram.view.reply?.i.map(({ i }) => i) ?? [];
+    const preferred = [...leaving.flatMap(({ f, t }) => [f, t]), ...seen.sort((one, other) => one - other)];
+    const detached = findDetached(whole, { ...change, preferred });
     if (!detached.length) return;
     const undoText = translate('pin_item');
-    const [ids, properties] = this.#withGivenPlaces(detached);
+    // Places were given on the board that was drawn last.
+    const placed = board === views.whiteboards.root ? detached : [];
+    const [ids, properties] = this.#withGivenPlaces(placed, board);
     if (ids.length) await knowledge.items.updateProperties(ids, properties, undoText);
-    for (const to of detached) await knowledge.relations.join({ from: board, to }, undoText);
+    const [first] = detached;
+    if (detached.length === 1) await knowledge.relations.join({ from: board, to: first }, undoText);
+    else
+      await knowledge.import({ r: detached.map((t, index) => ({ r: -2 - index, f: board, t })) }, undoText);
   }
 
   /** After a card was joined to another one the board need not hold it any more, unless that relation says something. */
   async unpin(from: number, to: number): Promise<void> {
     const { diagram, knowledge } = this.#grix;
-    const { drawn, hiddenRelations, reply } = diagram.view;
+    const { drawn, reply } = diagram.view;
     const board = this.#board;
     if (board < 0 || !reply || from === board || to === board) return;
     if (!drawn?.getItem(from) || !drawn.getItem(to)) return;
     const pins = reply.r.filter(({ f, t }) => (f === board && t === to) || (f === to && t === board));
     const [pin] = pins;
     if (pins.length !== 1 || !pin || pin.l.trim() || pin.s.trim() || pin.tr >= 0 || pin.properties) return;
-    if (findDetached(reply, hiddenRelations, { relations: [pin.r], link: [from, to] }).length) return;
+    if (findDetached(reply, { relations: [pin.r], link: [from, to] }).length) return;
     await knowledge.relations.cut(pin.r, translate('delete_relation'));
   }
 }

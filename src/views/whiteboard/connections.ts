@@ -6,48 +6,51 @@ export interface Change {
   items?: readonly number[];
   /** Two items that will be joined. */
   link?: readonly [number, number];
-  /** Of the items that hang together without the board, one of these represents them. */
+  /** Of the items that hang together without the board, the first of these represents them, else the oldest one. */
   preferred?: readonly number[];
 }
 
-interface Graph {
+export interface Graph {
   /** The board's item first. */
   i: readonly { i: number }[];
-  r: readonly { r: number; f: number; t: number }[];
+  /** Id, ends, and the level down to which it is shown. */
+  r: readonly { r: number; f: number; t: number; v: number }[];
 }
 
 /** One item for each part of the diagram that would no longer be connected with the board. */
 export function findDetached(
   { i: items, r: relations }: Graph,
-  hidden: readonly number[],
   { relations: excluded = [], items: leaving = [], link, preferred = [] }: Change,
 ): number[] {
-  const neighbours = new Map<number, number[]>(items.map(({ i }) => [i, []]));
-  const join = (one: number, other: number) => {
-    neighbours.get(one)?.push(other);
-    neighbours.get(other)?.push(one);
+  const neighbours = new Map<number, { id: number; shownTo: number }[]>(items.map(({ i }) => [i, []]));
+  const join = (one: number, other: number, shownTo: number) => {
+    neighbours.get(one)?.push({ id: other, shownTo });
+    neighbours.get(other)?.push({ id: one, shownTo });
   };
-  const unseen = new Set([...hidden, ...excluded]);
-  for (const { r, f, t } of relations) if (!unseen.has(r)) join(f, t);
-  if (link) join(...link);
+  const unseen = new Set(excluded);
+  for (const { r, f, t, v } of relations) if (!unseen.has(r)) join(f, t, v);
+  if (link) join(...link, Number.POSITIVE_INFINITY);
 
   const reached = new Set(leaving);
-  const reach = (start: number): number[] => {
-    const found = [start];
+  /** Goes on from an item as a board does: level by level, and over no relation that is hidden there. */
+  const reach = (start: number, startLevel: number) => {
+    const found = [{ id: start, level: startLevel }];
     reached.add(start);
-    for (const item of found) {
-      for (const next of neighbours.get(item) ?? []) {
-        if (reached.has(next)) continue;
-        reached.add(next);
-        found.push(next);
+    for (const { id, level } of found) {
+      for (const next of neighbours.get(id) ?? []) {
+        if (reached.has(next.id) || next.shownTo <= level) continue;
+        reached.add(next.id);
+        found.push({ id: next.id, level: level + 1 });
       }
     }
-    return found;
   };
-  if (items.length) reach(items[0]!.i);
-  return items.flatMap(({ i }) => {
-    if (reached.has(i)) return [];
-    const part = reach(i);
-    return [part.find((item) => preferred.includes(item)) ?? Math.min(...part)];
-  });
+  const [board, ...cards] = items.map(({ i }) => i);
+  if (board !== undefined) reach(board, 0);
+  const detached: number[] = [];
+  for (const id of [...preferred, ...cards.sort((one, other) => one - other)]) {
+    if (reached.has(id) || !neighbours.has(id)) continue;
+    detached.push(id);
+    reach(id, 1);
+  }
+  return detached;
 }

@@ -78,6 +78,13 @@ export class Whiteboards {
   get open(): number {
     return this.#grix.diagram.view.isWhiteboard() ? this.#root : -1;
   }
+  /** The whiteboards on the screen, also while they are shown in space or as columns of a table. */
+  get shown(): number[] {
+    const { core, views } = this.#grix;
+    const roots = views.shown.columns?.roots ?? [core.session.root];
+    return this.areShown ? roots.filter((id) => this.#isBoard(id)) : [];
+  }
+  #isBoard = (id: number): boolean => id === this.#root || this.#list.some(({ i }) => i === id);
   /** The root item that was shown before the first board, -1 for none. */
   get before(): number {
     return this.#before;
@@ -163,8 +170,9 @@ export class Whiteboards {
 
   /** Items that are left out of a diagram: no board is a card on another one. */
   others(root: number): number[] {
-    const isBoard = this.#list.some(({ i }) => i === root);
-    return isBoard && this.areShown ? this.#list.map(({ i }) => i).filter((id) => id !== root) : [];
+    return this.#isBoard(root) && this.areShown
+      ? this.#list.map(({ i }) => i).filter((id) => id !== root)
+      : [];
   }
 
   /** Opens a whiteboard; without an id the last one, and the first one is made. */
