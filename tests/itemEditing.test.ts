@@ -511,29 +511,50 @@ it('lets names with a big emoji be written anew, and takes pasted text without i
   expect((await stored(itemId)).n).toBe('<html><b>Bold</b> and <a href="https://a.example/">link</a></html>');
 });
 
-it('shows the whole of a large picture that was pasted into a name', async () => {
+it('shows the whole of a large picture that was pasted into a name, and of those that tell no size', async () => {
+  const { page } = session;
+  const card = page.locator('.itemtext', { has: page.locator('img') });
+  /** Proportions of the picture, and how much of the card's height it takes. */
+  const measure = () =>
+    card.locator('img').evaluate((image) => {
+      const { width, height } = image.getBoundingClientRect();
+      return { shape: width / height, part: height / image.closest('.itemtext')!.clientHeight };
+    });
   const { itemId } = (await make('Map', -1))!;
   await edit(itemId);
-  await nameText().evaluate((body) => {
+  await nameText().evaluate(async (body) => {
     const canvas = document.createElement('canvas');
     [canvas.width, canvas.height] = [1200, 300];
+    const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve));
     const clipboardData = new DataTransfer();
-    clipboardData.setData('text/html', `<img src="${canvas.toDataURL()}">`);
+    clipboardData.items.add(new File([blob!], 'map.png', { type: 'image/png' }));
     body.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
   });
-  await nameText().locator('img[width="1200"][height="300"]').waitFor();
+  // The picture is still being read.
   await press('Control+Enter');
   await closed();
-  const picture = session.page.locator('.itemtext img');
-  await picture.waitFor();
-  const [shown, card] = await picture.evaluate((image) =>
-    [image, image.closest('.itemtext')!].map((element) => {
-      const { width, height } = element.getBoundingClientRect();
-      return { width, height };
-    }),
-  );
-  expect(shown!.width / shown!.height).toBeCloseTo(4, 1);
-  expect(shown!.width).toBeLessThan(card!.width);
+  await card.waitFor();
+  expect((await stored(itemId)).n).toMatch(/width="1200" height="300"/);
+  expect((await measure()).shape).toBeCloseTo(4, 1);
+
+  for (const [size, height] of [
+    ['style="max-width:100%"', 600],
+    ['width="600"', 900],
+  ] as const) {
+    await page.evaluate(
+      ([id, size, height]) => {
+        const canvas = document.createElement('canvas');
+        [canvas.width, canvas.height] = [1200, height];
+        const itemname = `<html><img ${size} src="${canvas.toDataURL()}">`;
+        return window.app!.editing.items.updateItem(id, { itemname }, 'test');
+      },
+      [itemId, size, height] as const,
+    );
+    await expect.poll(async () => (await measure()).shape).toBeCloseTo(1200 / height, 1);
+    const { part } = await measure();
+    expect(part).toBeGreaterThan(0.7);
+    expect(part).toBeLessThan(1);
+  }
 });
 
 it('gives no category the name of another', async () => {

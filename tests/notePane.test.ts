@@ -608,3 +608,64 @@ it('shows the markup, and takes over only what may be in a note', async () => {
   await page.evaluate(() => window.app!.notes.pane.toggleSource());
   expect(await body().textContent()).toBe('The SunWarmer');
 });
+
+/** Pictures are read only once the function that it gives is called. */
+const holdPictures = () =>
+  session.page.evaluateHandle(() => {
+    const { readAsDataURL } = FileReader.prototype;
+    let release = () => {};
+    const free = new Promise<void>((resolve) => {
+      release = resolve;
+    });
+    FileReader.prototype.readAsDataURL = function (file) {
+      void free.then(() => readAsDataURL.call(this, file));
+    };
+    return () => {
+      FileReader.prototype.readAsDataURL = readAsDataURL;
+      release();
+    };
+  });
+
+/** Pastes a picture, as a file or with a text in which it has a temporary address. */
+const pastePicture = (text: string) =>
+  session.page.evaluate(async (text) => {
+    const { editor } = window.app!.notes.pane;
+    const canvas = Object.assign(document.createElement('canvas'), { width: 9, height: 9 });
+    const blob = (await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve)))!;
+    if (text) editor.paste(`${text}<img src="${URL.createObjectURL(blob)}">`, '');
+    else void editor.insertImages([new File([blob], 'a.png', { type: blob.type })]);
+  }, text);
+
+it('stores pasted pictures, however long they are read', async () => {
+  const { page } = session;
+  await write('');
+  const release = await holdPictures();
+  await pastePicture('Flare');
+  // As for a draft.
+  expect(await page.evaluate(() => window.app!.notes.pane.html)).toContain('Flare');
+  const saving = save();
+  await release.evaluate((release) => release());
+  expect(await saving).toBe(true);
+  expect(await read(sun)).toMatch(/Flare<img src="data:image\/png;.* width="9" height="9"/);
+});
+
+it.each([
+  ['Yes', ''],
+  ['No', ''],
+  ['Yes', 'Flare'],
+])('keeps a picture that is still being read out of the next note: %s %s', async (choice, text) => {
+  await show(moon);
+  await write('');
+  const release = await holdPictures();
+  await pastePicture(text);
+  await select(sun);
+  await answer(choice);
+  if (choice === 'No') await shows('Sun');
+  await release.evaluate((release) => release());
+  await shows('Sun');
+  expect((await read(moon)).includes('<img')).toBe(choice === 'Yes');
+  // Another one comes after it.
+  await pastePicture('');
+  await expect.poll(() => body().locator('img').count()).toBe(1);
+  await save();
+});

@@ -13,3 +13,13 @@ export function waitForImages(images: readonly HTMLImageElement[]): Promise<unkn
   const enough = new Promise((resolve) => setTimeout(resolve, 1000));
   return Promise.race([Promise.all(missing.map((image) => image.decode().catch(() => {}))), enough]);
 }
+
+/** Lets a picture keep its room in a text that is measured before it has arrived. One side that it tells stays. */
+export function tellImageSize(image: HTMLImageElement, width: number, height: number): void {
+  const [ownWidth, ownHeight] = [image.getAttribute('width'), image.getAttribute('height')];
+  const scale = ownWidth ? Number(ownWidth) / width : ownHeight ? Number(ownHeight) / height : 1;
+  // Parts of a line, "50%", say, are no size.
+  if (!(scale > 0)) return;
+  image.width = Math.round(scale * width);
+  image.height = Math.round(scale * height);
+}

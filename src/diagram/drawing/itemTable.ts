@@ -1,5 +1,6 @@
 import type { TableRow } from '../../../protocol';
 import { hexToRgb, htmlToText, initials, mixColor, shownHtml, stripHtmlMarker, toCssRgb } from '../../core';
+import { tellEmbeddedSizes } from '../model/imageSize';
 
 /** A user data field drawn as a chip. */
 interface DataChip {
@@ -21,8 +22,12 @@ const black = [0, 0, 0];
 /** Puts text into an element, a rich label as HTML. */
 export function setLabelContent(element: HTMLElement, label: string): void {
   const html = stripHtmlMarker(label);
-  if (html === null) element.textContent = label;
-  else element.innerHTML = shownHtml(html);
+  if (html === null) {
+    element.textContent = label;
+    return;
+  }
+  element.innerHTML = shownHtml(html);
+  tellEmbeddedSizes(element);
 }
 
 /** Appends the item's table rows to its header: names and values first, then the chips. */

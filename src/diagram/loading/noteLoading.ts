@@ -96,7 +96,7 @@ export class NoteLoading {
         const ask = () => requestAction(noteRequest(this.#grix, id)).catch(() => undefined);
         const reply = stay === session.stay ? await ask() : undefined;
         if (timer !== this.#timer) return;
-        if (reply?.n === 0) pane.receive(noteOf(reply), changes);
+        if (reply?.n === 0) await pane.receive(noteOf(reply), changes);
         this.cancel();
       },
       pane.visible ? 100 : 2000,

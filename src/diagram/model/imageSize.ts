@@ -1,3 +1,5 @@
+import { tellImageSize } from '../../core';
+
 /** Size of a PNG, GIF or JPEG from the beginning of its base64 text; undefined when it can't be told. */
 export function getImageSizeFromBase64(text: string): { width: number; height: number } | undefined {
   if (text.length < 32) return undefined;
@@ -20,4 +22,13 @@ export function getImageSizeFromBase64(text: string): { width: number; height: n
     if (code >= 192 && code <= 195) return sized(view.getUint16(at + 7), view.getUint16(at + 5));
   }
   return undefined;
+}
+
+/** Tells the embedded pictures of a text their sizes: it is measured before they are decoded. */
+export function tellEmbeddedSizes(text: HTMLElement): void {
+  for (const image of text.querySelectorAll<HTMLImageElement>('img[src^="data:"]:not([width][height])')) {
+    const source = image.getAttribute('src')!;
+    const size = getImageSizeFromBase64(source.slice(source.indexOf(',') + 1));
+    if (size) tellImageSize(image, size.width, size.height);
+  }
 }

@@ -52,6 +52,7 @@ export function documentStyles(deepest: number): string {
       'line-height': '1.5em',
     }),
     rule('body table', { 'border-collapse': 'collapse' }),
+    rule('img', { 'max-width': '100%', height: 'auto' }),
     rule('body td', { 'vertical-align': 'top', padding: '0px' }),
     rule('.innerheader', {
       'font-weight': 'bold',

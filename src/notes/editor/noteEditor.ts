@@ -25,7 +25,7 @@ import { closestIn, hasVisibleContent, isText } from './nodes';
 import { copyContent, readStoredHtml } from './noteHtml';
 import { cleanClipboardHtml } from './pasting/cleanPaste';
 import { bindImageSelection } from './pictures/imageSelection';
-import { insertImageFiles, resolveBlobImages, tellImageSizes } from './pictures/insertPictures';
+import { completeImages, insertImageFiles } from './pictures/insertPictures';
 import {
   getEditorRange,
   getSelectionAlignment,
@@ -88,7 +88,8 @@ export class NoteEditor {
   readonly #notices = new Map<EditorNotice, Set<() => void>>();
   /** What was bound to the document and has to be bound to its successor. */
   readonly #listeners: [names: string, handler: (event: Event) => unknown, options?: ListenOptions][] = [];
-  readonly #waiting = new Set<Promise<void>>();
+  /** Pictures of this text that are still being read. */
+  #reading = new Set<Promise<void>>();
   #page: Document;
   /** A word is being put together by an input method. */
   isComposing = false;
@@ -158,6 +159,7 @@ export class NoteEditor {
   }
   /** Shows another text. What could run is taken out, undo begins anew. */
   setHtml(html: string): void {
+    this.#reading = new Set();
     this.body.replaceChildren();
     this.updateHtml(html);
   }
@@ -335,7 +337,9 @@ export class NoteEditor {
   }
   /** Reads picture files and puts them where the selection is now. */
   insertImages(files: File[], place?: SavedRange | null): Promise<void> {
-    return this.#wait(insertImageFiles(this, files, place ?? undefined));
+    const reading = this.#reading;
+    const isWanted = () => reading === this.#reading;
+    return this.#read(insertImageFiles(this, files, place ?? this.saveSelection(), isWanted));
   }
   /** Inserts what a clipboard holds, as text of a note. */
   paste(html: string, text: string): void {
@@ -353,7 +357,7 @@ export class NoteEditor {
       this.insertNodes(nodes);
       settleLongTables(this, nodes);
     });
-    void this.#wait(resolveBlobImages(this).then(() => tellImageSizes(this)));
+    void this.#read(completeImages(this));
     this.#formulas.touch();
   }
   /** Takes a picture out, and keeps its line open for the caret. */
@@ -385,13 +389,19 @@ export class NoteEditor {
     });
   }
 
+  /** Pictures were put into the text that it lacks until they are read. */
+  get isReading(): boolean {
+    return this.#reading.size > 0;
+  }
   /** Waits for pictures that are still being read. What is stored before may lack them. */
   async settle(): Promise<void> {
-    while (this.#waiting.size) await Promise.allSettled(this.#waiting);
+    while (this.isReading) await Promise.allSettled(this.#reading);
   }
-  async #wait(work: Promise<void>): Promise<void> {
-    this.#waiting.add(work);
-    await work.finally(() => this.#waiting.delete(work));
+  async #read(work: Promise<void>): Promise<void> {
+    const reading = this.#reading;
+    reading.add(work);
+    this.tell('change');
+    await work.finally(() => reading.delete(work));
   }
   #parse(html: string): ChildNode[] {
     const template = this.#page.createElement('template');
@@ -417,6 +427,11 @@ export class NoteEditor {
   /** Changes that only dress the text: no undo step, no notice. */
   decorate<T>(work: () => T): T {
     return this.history.decorate(work);
+  }
+  /** Changes that complete what the user did before: they belong to that undo step. */
+  complete(work: () => void): void {
+    this.decorate(work);
+    this.tell('change');
   }
   undo(): boolean {
     return this.history.undo();

@@ -141,7 +141,7 @@ export class NotePane {
   }
 
   get changes(): number {
-    if (this.#newest > this.#saved && this.#newest !== this.#compared) {
+    if (this.#newest > this.#saved && this.#newest !== this.#compared && !this.editor.isReading) {
       // What was typed and taken back again is no change.
       if (this.html === this.#stored.known.html) this.#saved = this.#newest;
       this.#compared = this.#newest;
@@ -166,15 +166,18 @@ export class NotePane {
   }
 
   /** Takes a note that was asked for after these changes. Whoever is writing in another one goes on with that. */
-  receive(note: LoadedNote, changes: number): void {
-    if (!this.isUnread || note.itemId !== this.itemId) {
+  async receive(note: LoadedNote, changes: number): Promise<void> {
+    const isBegun = () => this.isUnread && note.itemId === this.itemId;
+    if (!isBegun()) {
       if (this.changes === changes) this.show(note);
-    } else if (!this.isSaving) {
-      this.#stored = new StoredNote(this.#grix, note);
-      const { html } = this.#stored.known;
-      if (html) this.#showHtml(joinTexts(this.html, html), true);
-      void this.drafts.restore();
+      return;
     }
+    await this.editor.settle();
+    if (!isBegun() || this.isSaving) return;
+    this.#stored = new StoredNote(this.#grix, note);
+    const { html } = this.#stored.known;
+    if (html) this.#showHtml(joinTexts(this.html, html), true);
+    void this.drafts.restore();
   }
 
   /** Goes on with a text that was written on an earlier version of the note. What was typed now stays. */
@@ -278,7 +281,7 @@ export class NotePane {
   setMode(mode: PaneMode): void {
     this.#wishes++;
     this.#mode = mode;
-    if (mode !== 'edit' && this.source.visible) this.toggleSource();
+    if (mode !== 'edit' && this.source.visible) void this.toggleSource();
     this.editor.editable = mode === 'edit';
     // Whoever went into the text before gets a caret now.
     if (mode === 'edit' && this.editor.document.hasFocus()) this.editor.focus();
@@ -305,8 +308,13 @@ export class NotePane {
   }
 
   /** Changes between the text and its markup. */
-  toggleSource(): void {
+  async toggleSource(): Promise<void> {
     const { frame } = this.editor;
+    if (this.editor.isReading) {
+      const stored = this.#stored;
+      await this.editor.settle();
+      if (stored !== this.#stored || this.#mode !== 'edit') return;
+    }
     if (this.source.visible) {
       const { html, changed } = this.source;
       this.source.hide();

@@ -41,7 +41,7 @@ export class PaneToolbar {
         const { window: view, document: page, body } = pane.editor;
         return [view, page, body, pane.source.element];
       },
-      toggleMarkup: () => pane.toggleSource(),
+      toggleMarkup: () => void pane.toggleSource(),
       note: { save: () => pane.save(), delete: () => pane.delete() },
     });
     const menus = yield* builder.buildInSteps();

@@ -18,6 +18,10 @@ export interface TextEditor {
   setHtml(html: string): void;
   /** The text in a document where nothing runs or loads, without what only dresses it on the screen. */
   copyContent(): HTMLElement;
+  /** Pasted pictures that the text still lacks are being read. */
+  readonly isReading: boolean;
+  /** Waits for them. */
+  settle(): Promise<void>;
   on(notice: 'change' | 'state', callback: () => void): unknown;
   focus(): void;
   /** Selects the text for who wants another one. */

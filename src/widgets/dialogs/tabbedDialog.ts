@@ -205,19 +205,22 @@ export class TabbedDialog extends Control {
   /** Ends the dialog as OK or Cancel. Kept open, it is reset for the next entry. */
   enddialog(keepOpen: boolean, cancelled: boolean): void {
     if (this.#ended || this.#ending) return;
-    const answer = this.#options.onenddialog?.(cancelled, this.element);
+    const end = () => this.#options.onenddialog?.(cancelled, this.element);
+    const editors = this.#pages.texts.map(({ editor }) => editor);
+    const isReading = editors.some((editor) => editor.isReading);
+    const answer = isReading ? Promise.all(editors.map((editor) => editor.settle())).then(end) : end();
     if (!(answer instanceof Promise)) {
       if (answer !== false) this.#finish(keepOpen);
       return;
     }
     this.#ending = true;
-    const end = (finished: boolean) => {
+    const finish = (finished: boolean) => {
       this.#ending = false;
       if (finished) this.#finish(keepOpen);
     };
     holdKeysUntil(answer, true).then(
-      (value) => end(value !== false),
-      () => end(false),
+      (value) => finish(value !== false),
+      () => finish(false),
     );
   }
 
@@ -299,8 +302,10 @@ export class TabbedDialog extends Control {
       const parts = this.#richPage?.text?.parts;
       return parts ? [parts[1], parts[2], parts[3], parts[4]] : null;
     };
-    const toggleMarkup = () => {
-      this.#richPage?.text?.toggleMarkup();
+    const toggleMarkup = async () => {
+      const text = this.#richPage?.text;
+      await text?.editor.settle();
+      text?.toggleMarkup();
       this.#updateMenus();
     };
     const imageStyle = (alignment: string, height: number) => {

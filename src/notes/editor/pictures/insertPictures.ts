@@ -1,15 +1,17 @@
-import { readAsDataUrl } from '../../../core';
+import { readAsDataUrl, tellImageSize } from '../../../core';
+import type { SavedRange } from '../history';
 import type { NoteEditor } from '../noteEditor';
 import { normalizeDataImageUrl } from './dataImages';
 import { readImageFile } from './imageFiles';
 
 export const pastedImageStyle = 'margin:0.2em 0.4em 0.2em 0.4em;max-width:100%';
 
-/** Puts the pictures of files where the caret was, all together as one step. */
+/** Puts the pictures of files at a place, all together as one step, unless they are not wanted any more by then. */
 export async function insertImageFiles(
   editor: NoteEditor,
   files: File[],
-  place = editor.saveSelection(),
+  place: SavedRange | null,
+  isWanted: () => boolean,
 ): Promise<void> {
   const before = editor.saveSelection();
   const images: HTMLImageElement[] = [];
@@ -19,9 +21,11 @@ export async function insertImageFiles(
     const image = editor.document.createElement('img');
     image.src = source;
     image.setAttribute('style', pastedImageStyle);
+    await image.decode().catch(() => {});
+    if (image.naturalWidth) tellImageSize(image, image.naturalWidth, image.naturalHeight);
     images.push(image);
   }
-  if (images.length === 0) return;
+  if (images.length === 0 || !isWanted()) return;
   const now = editor.range?.cloneRange();
   const hasMovedOn =
     now &&
@@ -37,42 +41,40 @@ export async function insertImageFiles(
 }
 
 /**
- * Gives pictures with a temporary address their data. Those that can't be read any more are taken out: they would be
- * lost with the page.
+ * Gives pictures what they lack: their data, where they have a temporary address, and their size. Those that can't be
+ * read any more are taken out: they would be lost with the page.
  */
-export async function resolveBlobImages(editor: NoteEditor): Promise<void> {
-  const images = [
-    ...editor.body.querySelectorAll<HTMLImageElement>(
-      'img[src^="blob:" i]:not([src*="#web="], [data-tvl-resolving])',
-    ),
-  ];
+export async function completeImages(editor: NoteEditor): Promise<void> {
+  const images = [...editor.body.querySelectorAll<HTMLImageElement>('img:not([src*="#web"])')];
   await Promise.all(
     images.map(async (image) => {
-      editor.decorate(() => image.setAttribute('data-tvl-resolving', '1'));
-      const source = await fetch(image.src)
-        .then((reply) => reply.blob())
-        .then(readAsDataUrl)
-        .then(normalizeDataImageUrl)
-        .catch(() => null);
-      editor.decorate(() => {
-        image.removeAttribute('data-tvl-resolving');
-        if (source) image.src = source;
-        else image.remove();
-      });
+      if (image.matches('[src^="blob:" i]:not([data-tvl-resolving])')) await resolveBlobImage(editor, image);
+      const telling = tellSize(editor, image);
+      // Nobody waits for the web.
+      if (image.matches('[src^="data:"]')) await telling;
     }),
   );
 }
 
+async function resolveBlobImage(editor: NoteEditor, image: HTMLImageElement): Promise<void> {
+  editor.decorate(() => image.setAttribute('data-tvl-resolving', '1'));
+  const source = await fetch(image.src)
+    .then((reply) => reply.blob())
+    .then(readAsDataUrl)
+    .then(normalizeDataImageUrl)
+    .catch(() => null);
+  editor.complete(() => {
+    image.removeAttribute('data-tvl-resolving');
+    if (source) image.src = source;
+    else image.remove();
+  });
+}
+
 /** A picture that tells its size keeps its room on a card before it has arrived there. */
-export async function tellImageSizes(editor: NoteEditor): Promise<void> {
-  for (const image of editor.body.querySelectorAll<HTMLImageElement>(
-    'img:not([width], [height], [style*="width:"], [src*="#web"])',
-  )) {
-    await image.decode().catch(() => {});
-    if (!image.naturalWidth) continue;
-    editor.decorate(() => {
-      image.width = image.naturalWidth;
-      image.height = image.naturalHeight;
-    });
-  }
+async function tellSize(editor: NoteEditor, image: HTMLImageElement): Promise<void> {
+  const { width, height } = image.style;
+  if (image.matches('[width][height]') || width || height) return;
+  await image.decode().catch(() => {});
+  const { naturalWidth, naturalHeight } = image;
+  if (naturalWidth) editor.complete(() => tellImageSize(image, naturalWidth, naturalHeight));
 }
