@@ -6,7 +6,7 @@ import { refusal } from './command';
 import { actsInDryRun, listedTools, readNumbers, type Schema } from './tools';
 
 const instructions = `Tavrel shows the user a knowledge base: items joined by relations, drawn around one root item. You work in the page that is open, while the user watches and works on.
-Look first (tvl_get_ui_state, tvl_search_nodes, tvl_get_neighborhood). Ids are whole numbers. Dates are written YYYY, YYYY-MM, YYYY-MM-DD or YYYY-MM-DDThh:mm; years before 0 have a minus sign.
+Look first (tvl_get_ui_state, tvl_search_nodes, tvl_get_neighborhood). Ids are whole numbers. Dates are written YYYY, YYYY-MM, YYYY-MM-DD or YYYY-MM-DDThh:mm; years before 0 have a minus sign. Pictures inside texts are read as "picture://…" addresses, and written as these.
 undoLabel names a change in the user's list of steps to undo: write it in the user's language. dryRun answers what would happen, and changes nothing.
 When an answer says DB_CHANGED, the user has opened another knowledge base: look again before you change anything.`;
 

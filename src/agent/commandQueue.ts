@@ -3,6 +3,7 @@ import type { Grix } from '../component';
 import { AgentError, asAgentError, wrongKnowledgeBase } from './agentError';
 import type { Arguments } from './arguments';
 import { Command, findTool, type ToolTable } from './command';
+import { PictureReferences } from './pictureReferences';
 import { ViewCare } from './viewCare';
 
 export type AnswerCommand = (reply: AgentReply) => void;
@@ -21,6 +22,7 @@ export class CommandQueue {
   readonly #grix: Grix;
   readonly #loadTools: () => Promise<ToolTable>;
   readonly #view: ViewCare;
+  readonly #pictures = new PictureReferences();
   readonly #waiting: Waiting[] = [];
   #isRunning = false;
   #running: Command | undefined;
@@ -68,7 +70,7 @@ export class CommandQueue {
   async #run(): Promise<void> {
     this.#isRunning = true;
     for (let next = this.#waiting.shift(); next; next = this.#waiting.shift()) {
-      const reply = await this.#carryOut(next.envelope);
+      const reply = this.#pictures.shorten(next.envelope.cmd, await this.#carryOut(next.envelope));
       try {
         next.answer(reply);
       } catch (error) {
@@ -86,7 +88,8 @@ export class CommandQueue {
     this.#running = command;
     try {
       this.#checkKnowledgeBase(envelope);
-      const work = async () => findTool(tools, envelope.cmd)(envelope.args ?? {}, command);
+      const args = await this.#pictures.restore(envelope.args ?? {});
+      const work = async () => findTool(tools, envelope.cmd)(args, command);
       const result = await Promise.race([work(), watch.interruption]);
       return replyTo(envelope, result, command.partial);
     } catch (error) {

@@ -133,3 +133,14 @@ export function linkedItem(address: string): number | undefined {
   const id = /^itemid:\/\/(\d+)$/i.exec(address)?.[1];
   return id === undefined ? undefined : Number(id);
 }
+
+/** A short name for a text that is too long to be kept as a key. */
+export function hashOf(text: string): string {
+  let [first, second] = [5381, 0];
+  for (let index = 0; index < text.length; index++) {
+    const unit = text.charCodeAt(index);
+    first = Math.imul(first, 33) ^ unit;
+    second = (Math.imul(second, 31) + unit) | 0;
+  }
+  return `${text.length}-${(first >>> 0).toString(36)}-${(second >>> 0).toString(36)}`;
+}

@@ -1,3 +1,4 @@
+import { hashOf } from '../../core';
 import type { Diagram, DiagramItem, DiagramRoom } from '../../diagram';
 
 type Cards = DiagramRoom['drawing']['cards'];
@@ -101,14 +102,3 @@ export class LabelPictures {
 const thicken = ({ canvas }: LabelPicture): void => canvas.getContext('2d')?.drawImage(canvas, 0, 0);
 
 const labelOf = ({ item, focused }: LabelWish): string => `${item.id}|${focused ? 1 : 0}`;
-
-/** Tells two markups apart; what labels hold is too long to be kept as a key. */
-function hashOf(markup: string): string {
-  let [first, second] = [5381, 0];
-  for (let index = 0; index < markup.length; index++) {
-    const unit = markup.charCodeAt(index);
-    first = Math.imul(first, 33) ^ unit;
-    second = (Math.imul(second, 31) + unit) | 0;
-  }
-  return `${markup.length}-${(first >>> 0).toString(36)}-${(second >>> 0).toString(36)}`;
-}
