@@ -174,15 +174,13 @@ export class DiagramRoom {
     };
     const replacesNote = this.notes.isBroughtBy(complete);
     const isFree = this.notes.confirmSaveTextNote(replacesNote);
-    this.#refreshing.add(isFree);
-    let loading: Promise<void> | undefined;
-    try {
-      if (await isFree) loading = this.#cycle.requestMap(complete);
-    } finally {
-      this.#refreshing.delete(isFree);
-    }
-    if (!loading) return;
-    await loading;
+    // As long as the user is asked about it nothing moves.
+    const leaving: Promise<unknown> = this.notes
+      .untilAsked(isFree)
+      .then(() => this.#refreshing.delete(leaving));
+    this.#refreshing.add(leaving);
+    if (!(await isFree)) return;
+    await this.#cycle.requestMap(complete);
     updateOutOfSight(this.#grix);
   }
 

@@ -5,6 +5,7 @@ import { AgentError } from '../agentError';
 import { needId, readField, readIds, readWhole } from '../arguments';
 import type { Command, Tool, ToolTable } from '../command';
 import { findStored, loadItem, needItems, noSuchItem } from '../shared/items';
+import { checkOpenNote, saveNote } from '../shared/openNote';
 import { loadRelation, noSuchRelation, relationToAgentRecord } from '../shared/relations';
 import { makeTagReader } from '../shared/tags';
 import { cleaned, readNote } from '../shared/texts';
@@ -61,6 +62,7 @@ const tvl_update_node: Tool = async (args, command) => {
   });
   if (Array.isArray(args.tags)) fields.itemtags = JSON.stringify(await makeTagReader(command)(args.tags));
   if (args.note !== undefined) {
+    await checkOpenNote(command, (open) => open.itemId === itemId);
     Object.assign(fields, await command.knowledge.notes.fieldsOf(itemId, readNote(args.note)));
   }
   needChange(fields, 'name, description, url, category, note und tags');
@@ -140,13 +142,6 @@ const tvl_update_relation: Tool = async (args, command) => {
   return relationToAgentRecord(relationId, await loadRelation(command, relationId));
 };
 
-/** Undoing brings an item back with all that the user was writing about it. */
-async function saveOpenNote({ grix }: Command, items: ReadonlySet<number>): Promise<void> {
-  const { pane } = grix.notes;
-  if (!pane || !items.has(pane.itemId) || (await pane.saveAll())) return;
-  throw new AgentError('BUSY', 'Der Anwender schreibt gerade an der Notiz eines dieser Elemente.');
-}
-
 /** Lets the user go on with what is left. */
 async function leaveDeleted({ grix }: Command, items: readonly number[]): Promise<void> {
   const { core, diagram, notes } = grix;
@@ -176,7 +171,8 @@ const tvl_delete: Tool = async (args, command) => {
   if (!left.items.size && !left.relations.size) {
     throw wanted.items.length ? noSuchItem(...wanted.items) : noSuchRelation(...wanted.relations);
   }
-  await saveOpenNote(command, left.items);
+  // Undoing brings an item back with all that the user was writing about it.
+  if (left.items.has(command.grix.notes.pane?.itemId)) await saveNote(command);
   const label = command.label('agent_undo_delete');
   let deleted = 0;
   let refusal: unknown;

@@ -4,6 +4,7 @@ import { AgentError } from '../agentError';
 import { readLimit, readText, readWhole } from '../arguments';
 import type { Command, Tool, ToolTable } from '../command';
 import { loadView } from '../shared/loadingView';
+import { saveNote } from '../shared/openNote';
 import { panels } from '../shared/panels';
 import { whenOpened } from '../shared/shortAnimations';
 
@@ -27,6 +28,7 @@ const tvl_select_nodes: Tool = async ({ itemIds = [] }, command) => {
       'Keines dieser Elemente ist gezeichnet. tvl_focus_node zeichnet das Diagramm um eines von ihnen.';
     throw new AgentError('ITEM_NOT_FOUND', message);
   }
+  await saveNote(command);
   selection.prepare(known);
   selection.select(last, -1, { toggle: true });
   // One item alone is shown as what was searched for; several may lie where the user looks already.
@@ -41,6 +43,14 @@ const tvl_undo: Tool = async (args, command) => {
   const direction = undo ? 'undo' : 'redo';
   // What is becoming one step can't be undone before it is one.
   if (command.isPart) throw new AgentError('NOT_SUPPORTED', 'tvl_undo geht nicht in tvl_batch.');
+  const { steps: stored } = command.knowledge;
+  const { count } = stored;
+  await saveNote(command);
+  if (stored.count !== count) {
+    const message =
+      'Der Anwender hat inzwischen an einer Notiz geschrieben: Das ist jetzt der neueste Schritt. Die Liste liefert tvl_get_undo_history.';
+    throw new AgentError('ACTION_FAILED', message);
+  }
   await command.catchUp();
   const labels = undo ? core.session.undoLabels : core.session.redoLabels;
   let steps = Math.min(readLimit(args.steps, 1), labels.length);

@@ -6,7 +6,7 @@ import { needId, readLimit, readText } from '../arguments';
 import type { Tool, ToolTable } from '../command';
 import { readCategories } from '../shared/categories';
 import { loadItem } from '../shared/items';
-import { saveNote } from '../shared/loadingView';
+import { saveNote } from '../shared/openNote';
 import { panels } from '../shared/panels';
 import { loadRelation, relationToAgentRecord } from '../shared/relations';
 import { getActiveWhiteboardID } from '../shared/whiteboards';

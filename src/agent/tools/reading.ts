@@ -4,6 +4,7 @@ import { AgentError, explainedAs } from '../agentError';
 import { needId, readLimit, readText, readWhole } from '../arguments';
 import type { Tool, ToolTable } from '../command';
 import { loadItem } from '../shared/items';
+import { readNoteHtml } from '../shared/openNote';
 import { loadRelation } from '../shared/relations';
 
 const longestDescription = 200;
@@ -32,7 +33,7 @@ const tvl_get_node: Tool = async (args, command) => {
   const unreadable = explainedAs('Element nicht lesbar.');
   const { n, t, u, tn, ti, tg } = await loadItem(command, id).catch(unreadable);
   // Without its note the item would look as if it had none, and the agent might write over it.
-  const { html: note } = await command.knowledge.notes.read(id).catch(unreadable);
+  const note = await readNoteHtml(command, id).catch(unreadable);
   const tags = tg.map((tag) => tag.n);
   return { id, name: n, description: t, url: u, category: tn, itemTemplateId: ti, tags, note };
 };

@@ -1,6 +1,7 @@
 import type { ScreenplayOutcome } from '../../presentation';
 import { AgentError } from '../agentError';
 import type { Tool, ToolTable } from '../command';
+import { saveNote } from '../shared/openNote';
 
 /** What the hand's times are divided by. */
 const speeds: Readonly<Record<string, number>> = { slow: 0.2, normal: 1, fast: 5 };
@@ -25,6 +26,7 @@ const tvl_run_screenplay: Tool = async ({ script, speed, skipSpeech }, command) 
   }
   const { player, run } = command.grix.presentation;
   if (run.isRunning) throw new AgentError('BUSY', 'Es läuft schon ein anderes Drehbuch.');
+  await saveNote(command);
   const before = { speed: run.speed, isSilent: run.isSilent };
   run.speed = speeds[String(speed)] ?? 1;
   run.isSilent = skipSpeech === true;

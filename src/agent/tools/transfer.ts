@@ -1,9 +1,11 @@
 import type { ImportedData } from '../../../protocol';
 import { isRecord } from '../../core';
 import type { JsonGraph } from '../../exchange';
+import { isSameName } from '../../knowledge';
 import { AgentError, wrongKnowledgeBase } from '../agentError';
 import { readWhole } from '../arguments';
 import type { Command, Tool, ToolTable } from '../command';
+import { checkOpenNote, saveNote } from '../shared/openNote';
 
 const tvl_export_database: Tool = async (args, command) => {
   const filter = { id: 1, in: args.includeNotes === false ? 0 : 1, iu: 1, io: 1, rn: 1, rb: 1, rd: 1, ro: 1 };
@@ -53,7 +55,9 @@ type Named = Record<string, unknown>;
 type Written = Record<'nodes' | 'edges' | 'nodeCategories', Named[]>;
 
 async function importGraph(written: Written, updates: boolean, command: Command) {
-  const nodes = written.nodes.filter(isRecord).map((node) => ({ ...node, label: node.label ?? node.name }));
+  const nodes: Named[] = written.nodes
+    .filter(isRecord)
+    .map((node) => ({ ...node, label: node.label ?? node.name }));
   const edges = listOf(written.edges)
     .filter(isRecord)
     .map((edge) => ({ ...edge, source: edge.source ?? edge.from, target: edge.target ?? edge.to }));
@@ -62,6 +66,13 @@ async function importGraph(written: Written, updates: boolean, command: Command)
     const nodeCategoryCount = listOf(written.nodeCategories).length;
     return { wouldImport: true, nodeCount, edgeCount, nodeCategoryCount, dryRun: true };
   }
+  await checkOpenNote(command, ({ itemId, itemName }) =>
+    nodes.some(
+      ({ id, label, note }) =>
+        note && ((updates && Number(id) === itemId) || isSameName(String(label ?? ''), itemName)),
+    ),
+  );
+  await saveNote(command);
   command.checkPlace();
   const isComplete = await command.grix.exchange.importJsonGraph({ ...written, nodes, edges } as JsonGraph, {
     undoText: command.label('agent_undo_import_database'),
@@ -95,11 +106,13 @@ async function importRecords(data: Named, updates: unknown, command: Command) {
   }
   const update =
     updates === undefined ? {} : { uei: Number(updates === true), uer: Number(updates === true) };
+  const all: ImportedData = { ...data, ji: 1, f: 1, l: 1, i, r, it, rt, ...update, u: -1 };
+  if (Number(all.uei) === 1) {
+    await checkOpenNote(command, ({ itemId }) => i.some((item) => item.i === itemId && 'a' in item));
+  }
+  await saveNote(command);
   command.checkPlace();
-  return command.grix.exchange.importRecords(
-    { ...data, ji: 1, f: 1, l: 1, i, r, it, rt, ...update, u: -1 },
-    command.label('agent_undo_import_database'),
-  );
+  return command.grix.exchange.importRecords(all, command.label('agent_undo_import_database'));
 }
 
 const tvl_import_pseudocode: Tool = async (args, command) => {

@@ -1,5 +1,6 @@
 import type { Grix } from '../../component';
 import {
+  Announcement,
   escapeHtml,
   type FailureCallback,
   getSetting,
@@ -36,6 +37,9 @@ export class NoteLoading {
   /** How often another note was asked for: only the last one is shown. */
   #wishes = 0;
   #question: Promise<boolean> | undefined;
+  /** The user is being asked about a note. */
+  readonly #asked = new Announcement();
+  #openQuestions = 0;
   /** The newest change when the user last chose not to save. */
   #declined = 0;
 
@@ -105,9 +109,9 @@ export class NoteLoading {
     pane.coming.expect(note);
   }
 
-  /** Shows the note of a reply's first item. What was typed while it was on its way is not lost. */
+  /** Shows the note of a reply's first item. What was typed while it was on its way is saved. */
   async showTextNote(reply: RootWithNote): Promise<void> {
-    if (await this.confirmSaveTextNote()) this.#grix.notes.pane.show(noteOf(reply));
+    if (await this.saveUnasked()) this.#grix.notes.pane.show(noteOf(reply));
   }
 
   /** Another note comes first: one that is still on its way is not shown any more. */
@@ -131,10 +135,38 @@ export class NoteLoading {
     return this.#question;
   }
 
-  /** Saves a changed note without asking, for whoever can't wait for an answer. False when it could not be saved. */
+  /**
+   * Saves a changed note for whoever can't wait for an answer. False when it could not be saved, or when the user has to
+   * say what becomes of it.
+   */
   async saveUnasked(): Promise<boolean> {
     const { pane } = this.#grix.notes;
-    return !pane || !this.#isAtRisk(pane) || pane.saveAll();
+    if (!pane || !this.#isAtRisk(pane)) return true;
+    return !this.#openQuestions && (await this.untilAsked(pane.saveAll())) === true;
+  }
+
+  /** Asks the user about a note. */
+  async ask<Answer>(question: () => Promise<Answer>): Promise<Answer> {
+    this.#openQuestions++;
+    this.#asked.announce();
+    try {
+      return await question();
+    } finally {
+      this.#openQuestions--;
+    }
+  }
+
+  /** Gives what the work gives, and undefined once the user is asked about a note: the answer may take long. */
+  untilAsked<Result>(work: Promise<Result>): Promise<Result | undefined> {
+    return new Promise((resolve) => {
+      const end = (result?: Result) => {
+        unlisten();
+        resolve(result);
+      };
+      const unlisten = this.#asked.listen(() => end());
+      work.then(end, () => end());
+      if (this.#openQuestions) end();
+    });
   }
 
   /** The pane holds changes that are neither saved nor given up. */
@@ -144,7 +176,7 @@ export class NoteLoading {
 
   async #saveOrDecline(pane: NotePane): Promise<boolean> {
     const isWanted = pane.isSaving || getSetting('autosavetextnote');
-    if (isWanted || (await this.#wantsToSave(pane.itemName))) return pane.saveAll();
+    if (isWanted || (await this.ask(() => this.#wantsToSave(pane.itemName)))) return pane.saveAll();
     this.#declined = pane.changes;
     pane.drafts.drop();
     return true;

@@ -105,7 +105,7 @@ export class StoredNote {
     const now = await this.findOther();
     const stored = now && toNoteHtml(now.html);
     const isOther = stored !== undefined && stored !== before.html && !this.#unanswered.has(stored);
-    const ask = () => (isUnread ? 'both' : askForChoice(itemName));
+    const ask = () => (isUnread ? 'both' : this.#grix.diagram.notes.ask(() => askForChoice(itemName)));
     const choice = isOther ? await ask() : 'own';
     if (!choice) return false;
     if (now) this.#know(now);
