@@ -153,6 +153,14 @@ const cases: Case[] = [
     relations: 'a>b b>c',
   },
   {
+    name: 'adds on request what is not connected or only hidden, but nothing excluded',
+    graph: 'a>c b>d d>e@0 f>g g>h@1 f>h',
+    request: { everything: 1, crosslinks: 1, excludeitemids: '[2]', maxitems: 7 },
+    items: 'a c<a10 d e<d20 f g<f10 h<f20',
+    relations: 'a>c d>e f>g f>h g>h',
+    out: 'd+0-1',
+  },
+  {
     name: 'hides relations below their level',
     graph: 'a>b b>c@1 a>d@1',
     items: 'a b<a10 d<a20',

@@ -16,6 +16,8 @@ export interface MapRequest extends AnyRequest {
   crosslinks?: Flag;
   /** 1: table relations bring in items too. */
   tablerelations?: Flag;
+  /** 1: also what isn't connected with the root, behind all that is, and relations that only their level hides. */
+  everything?: Flag;
   /** 0 diagram, 1 table, 2 3D. */
   displaymode?: Int;
   /** 1: descriptions are sent. */

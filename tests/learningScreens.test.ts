@@ -228,6 +228,31 @@ it('opens before many cards are counted, and counts what was chosen last', async
   expect(session.errors).toEqual([]);
 });
 
+it('finds everything in the whole knowledge base, whatever the view leaves out', async () => {
+  const page = await openWords();
+  const add = (itemname: string, itemdescription: string) =>
+    client.send('newitem', { id: -1, itemname, itemdescription });
+  await add('sol', 'sun');
+  const { i: parent } = await add('colores', 'colours');
+  await client.send('newitem', { id: parent, itemname: 'rojo', itemdescription: 'red' });
+  await client.send('newrelation', { idfrom: 3, idto: 4, relationname: 'hunts' });
+  await client.send('newrelation', { idfrom: 4, idto: 6, relationname: 'T:Above it' });
+  const label = { undotext: '', undoproperties: '', database: '1' };
+  await client.send('setdiagramproperty', { name: 'dp', value: '{"wcl":0,"wtr":0}', ...label });
+  await page.reload();
+  await page.waitForFunction(() => window.app?.diagram.view.reply);
+  const dialog = page.locator('.tvl-memorize-items-dialog');
+  const counts = async () => [
+    await dialog.locator('.tvl-mi-new b').innerText(),
+    await dialog.locator('.tvl-card-relations + span small').innerText(),
+  ];
+  await page.evaluate(() => void window.app!.learning.startLearning());
+  expect(await counts()).toEqual(['5', '0']);
+  await dialog.locator('.tvl-learn-scope').selectOption('a');
+  // A cross link and a table relation: each is asked from both ends, and for its name.
+  await expect.poll(counts).toEqual(['8', '6']);
+});
+
 it('leaves everything on a phone in its place when an answer was right', async () => {
   const options = { ...phone, hasTouch: true, isMobile: true, locale: 'de-DE' };
   const page = await openWords({ memorizeitemsunitsize: 1 }, options);

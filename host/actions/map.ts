@@ -77,6 +77,7 @@ function limitsOf(fields: Fields): WalkLimits {
     levels: fields.int('displaymode') === 1 ? 1 : limit('maxlevel'),
     children: [1, 2, 3, 4].map((level) => limit(`maxchildslevel${level}`)),
     tableRelations: fields.flag('tablerelations'),
+    everything: fields.flag('everything'),
   };
 }
 
@@ -102,7 +103,8 @@ function relationRecords(relations: InnerRelation[], reached: Reached[]): MapRel
   const pairOf = ({ start, end }: InnerRelation) =>
     Math.min(start, end) * reached.length + Math.max(start, end);
   const counts = new Map<number, number>();
-  const records = relations.map((relation, index): MapRelationRecord => {
+  const sequences = new Map(reached.map(({ relation, sequence }) => [relation, sequence]));
+  const records = relations.map((relation): MapRelationRecord => {
     const pair = pairOf(relation);
     const earlier = counts.get(pair) ?? 0;
     counts.set(pair, earlier + 1);
@@ -118,7 +120,7 @@ function relationRecords(relations: InnerRelation[], reached: Reached[]): MapRel
       o: relation.props,
       n: earlier,
       c: 1,
-      sn: reached[index + 1]?.sequence ?? 0,
+      sn: sequences.get(relation.id) ?? 0,
       u: '',
     };
   });

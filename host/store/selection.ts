@@ -84,7 +84,8 @@ export class Selection {
       (isCounted && (isBarred || (isRootBarred && end === 0)) ? this.barred : this.more)[start]!--;
       (isCounted && (isBarred || (isRootBarred && start === 0)) ? this.barred : this.more)[end]!--;
       if (isBarred) continue;
-      if (level < Math.max(reached[start]!.level, reached[end]!.level)) this.hidden.push(id);
+      const isHidden = level < Math.max(reached[start]!.level, reached[end]!.level) && !limits.everything;
+      if (isHidden) this.hidden.push(id);
       else this.#shown.set(id, { id, f, t, start, end, name, back, cat, tags, level, props });
     }
     this.hidden.sort((one, two) => one - two);
@@ -151,7 +152,9 @@ export class Selection {
    * by id, the others between parent and child, or all others.
    */
   relations(further: 'none' | 'children' | 'all'): InnerRelation[] {
-    const bringing = this.#reached.slice(1).map((item) => this.#shown.get(item.relation)!);
+    const bringing = this.#reached
+      .filter(({ relation }) => relation >= 0)
+      .map(({ relation }) => this.#shown.get(relation)!);
     if (further === 'none') return bringing;
     const others = new Map(this.#shown);
     for (const { id } of bringing) others.delete(id);

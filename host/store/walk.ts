@@ -7,18 +7,20 @@ export interface WalkLimits {
   /** Children of one item on the levels 1, 2, 3, and 4 and below. */
   children: number[];
   tableRelations: boolean;
+  /** Relations of every level, and also the items that none connects with the root. */
+  everything: boolean;
 }
 
 /** An item that the walk reached. */
 export interface Reached {
   id: number;
-  /** Index of the parent, -1 for the root. */
+  /** Index of the parent, -1 for a root. */
   parent: number;
   level: number;
   children: number;
   /** Order number in the parent's list: 10, 20, 30 … */
   sequence: number;
-  /** The relation by which it came in, -1 for the root. */
+  /** The relation by which it came in, -1 for a root. */
   relation: number;
 }
 
@@ -49,20 +51,41 @@ function* listOf(store: Store, item: number): Generator<ListRow> {
   }
 }
 
-/** Goes from the root over relations in both directions, level by level, until a limit is reached. */
+/** Those that no one has seen yet by the time they are asked for. */
+function* findUnseen(store: Store, seen: ReadonlySet<number>, filter: Filter): Generator<number, undefined> {
+  for (const id of store.column('SELECT id FROM item ORDER BY id'))
+    if (!seen.has(id) && !(filter.active && filter.barsItem(id))) yield id;
+}
+
+/**
+ * Goes from the root over relations in both directions, level by level, until a limit is reached; then, where wanted,
+ * from the first of the items that are left.
+ */
 export function walk(store: Store, root: number, limits: WalkLimits, filter: Filter): Reached[] {
-  const reached: Reached[] = [{ id: root, parent: -1, level: 0, children: 0, sequence: 0, relation: -1 }];
-  const seen = new Set([root]);
-  for (let index = 0; index < reached.length && reached.length < limits.items; index++) {
+  const reached: Reached[] = [];
+  const seen = new Set<number>();
+  const begin = (id: number) => {
+    seen.add(id);
+    reached.push({ id, parent: -1, level: 0, children: 0, sequence: 0, relation: -1 });
+  };
+  begin(root);
+  const left = limits.everything ? findUnseen(store, seen, filter) : undefined;
+  for (let index = 0; reached.length < limits.items; index++) {
+    if (index === reached.length) {
+      const next = left?.next();
+      if (!next || next.done) break;
+      begin(next.value);
+    }
     const item = reached[index]!;
-    if (item.level >= limits.levels) break;
+    if (item.level >= limits.levels) continue;
     const level = item.level + 1;
     const most = limits.children[Math.min(level, limits.children.length) - 1]!;
     let rank = 0;
     for (const row of listOf(store, item.id)) {
       const [relation, other, tab, shownTo, category, tags] = row;
       rank++;
-      if (seen.has(other) || shownTo < level || (tab && !limits.tableRelations)) continue;
+      const isHidden = shownTo < level && !limits.everything;
+      if (seen.has(other) || isHidden || (tab && !limits.tableRelations)) continue;
       if (filter.active && (filter.barsRelation(relation, category, tags) || filter.barsItem(other)))
         continue;
       seen.add(other);

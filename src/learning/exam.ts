@@ -12,7 +12,7 @@ import { readLabel } from './texts/markup';
 export interface ExamQuestion {
   readonly quiz: QuizQuestion;
   readonly options: readonly Wording[];
-  /** Names of what its item belongs to; "" for none. */
+  /** Names of what its item belongs to; "" for none, as where nothing is connected with it. */
   readonly branch: string;
   readonly category: string;
   /** Place of the chosen option, -1 while there is none. */
@@ -97,10 +97,11 @@ function* makeQuestions(
     }
     asked.add(card.siblingKey);
     const item = card.subjects[0]!;
+    const branch = branchOf(item);
     yield {
       quiz,
       options: quiz.options.toSpliced(quiz.rightPosition, 0, quiz.solution),
-      branch: branchOf(item).name,
+      branch: branch.parent || branch.children.length ? branch.name : '',
       category: categories.get(item.record.ti) ?? '',
       answer: -1,
     };

@@ -22,7 +22,7 @@ import { showExamDialog } from './examDialog';
 import { forecastChartHtml } from './forecastChart';
 import { loadMaterial, type Material } from './material';
 import { missingDescriptions, tellNothingToLearn } from './notices';
-import { fitScope, isWideScope, itemsOfScope, type Scope, scopeChoices } from './scopes';
+import { fitScope, itemsOfScope, type Reach, reachOf, type Scope, scopeChoices } from './scopes';
 import './learnDialog.css';
 
 interface StartOptions {
@@ -72,8 +72,7 @@ export class LearnDialog {
   readonly #selected: readonly number[];
   readonly #choice: Choice;
   readonly #stay: number;
-  /** What was loaded, for narrow and for wide scopes. */
-  readonly #loaded = new Map<boolean, Material>();
+  readonly #loaded = new Map<Reach, Material>();
   readonly #outside: OutsideCards;
   #material!: Material;
   #switches!: CardSwitches;
@@ -112,15 +111,15 @@ export class LearnDialog {
   /** Takes a scope once all that it needs is there. False when meanwhile another one was chosen. */
   async #load(scope: Scope): Promise<boolean> {
     const own = ++this.#newest;
-    const isWide = isWideScope(scope);
+    const reach = reachOf(scope);
     const ask = async () => {
-      const material = await loadMaterial(this.#grix, isWide, this.#outside);
+      const material = await loadMaterial(this.#grix, reach, this.#outside);
       if (material.reply.i.length < manyItems) await material.count();
       return material;
     };
-    const material = this.#loaded.get(isWide) ?? (await withWaitScreen(ask));
+    const material = this.#loaded.get(reach) ?? (await withWaitScreen(ask));
     if (own !== this.#newest || this.#isLeft) return false;
-    this.#loaded.set(isWide, material);
+    this.#loaded.set(reach, material);
     this.#material = material;
     this.#choice.scope = scope;
     this.#switches = readCardSwitches(material.set);

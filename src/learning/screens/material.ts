@@ -7,6 +7,7 @@ import type { LearnData } from '../learnData';
 import type { OutsideCards } from '../outsideCards';
 import type { LearnProgress } from '../storage/progress';
 import { findSwitchSet, type SwitchSet } from './cardSwitches';
+import type { Reach } from './scopes';
 
 function findUndescribed(reply: LearnReply): LearnItemRecord[] {
   const excluded = getNoLearnItems(reply);
@@ -59,12 +60,14 @@ export class Material {
 
 const everything = 100_000;
 
-/** Loads what is displayed, or everything that hangs together with it, and where wanted what is due elsewhere. */
-export async function loadMaterial(grix: Grix, isWide: boolean, outside: OutsideCards): Promise<Material> {
+/** Loads what a scope needs, and where wanted what is due elsewhere. */
+export async function loadMaterial(grix: Grix, reach: Reach, outside: OutsideCards): Promise<Material> {
   const { core, diagram, learning, views } = grix;
   const { view } = diagram;
   const { session, filter } = core;
   const [, second, third, fourth] = view.childLimits;
+  const isWide = reach !== 'displayed';
+  const isAll = reach === 'everything';
   const limits = isWide
     ? { maxitems: everything, maxlevel: 1000, maxchildslevel1: everything }
     : { ...views.boardLimits.limitsOf(session.root), maxlevel: view.maxLevels };
@@ -77,8 +80,10 @@ export async function loadMaterial(grix: Grix, isWide: boolean, outside: Outside
       maxchildslevel2: isWide ? everything : second,
       maxchildslevel3: isWide ? everything : third,
       maxchildslevel4: isWide ? everything : fourth,
-      crosslinks: view.crossLinks,
-      tablerelations: view.tableRelations,
+      // What the view leaves out for clearness is known, too.
+      crosslinks: isAll ? 1 : view.crossLinks,
+      tablerelations: isAll ? 1 : view.tableRelations,
+      everything: isAll ? 1 : 0,
       hierarchical: view.isHierarchical() ? 1 : 0,
       bookmarks: 0,
       expanded: 1,

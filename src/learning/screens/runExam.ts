@@ -193,11 +193,16 @@ function resultsMarkup(exam: LearnExam): string {
   const total = questions.length;
   const correct = questions.filter(isRight).length;
   const percent = Math.round((100 * correct) / total);
-  const hasCategories = questions.some(({ category }) => category);
+  const groups = [
+    ['branch', 'mi_exam_by_branch'],
+    ['category', 'mi_exam_by_category'],
+  ] as const;
+  const results = groups
+    .filter(([group]) => questions.some((question) => question[group]))
+    .map(([group, title]) => groupMarkup(title, exam.resultsBy(group)));
   const mistakes = wrongQuestions.map((question) => mistakeMarkup(exam, question));
   return `<div class="tvl-exam-score">${text('mi_exam_score', { correct, total, percent })}</div>
-    ${groupMarkup('mi_exam_by_branch', exam.resultsBy('branch'))}
-    ${hasCategories ? groupMarkup('mi_exam_by_category', exam.resultsBy('category')) : ''}
+    ${results.join('')}
     ${mistakes.length ? `<section><h2 class="tvl-exam-section-title">${text('mi_exam_mistakes')}</h2>${mistakes.join('')}</section>` : ''}`;
 }
 

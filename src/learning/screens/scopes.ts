@@ -8,8 +8,10 @@ import type { Material } from './material';
  */
 export type Scope = 'd' | 'b' | 's' | 'a' | `c:${string}`;
 
-/** These need more than what is displayed. */
-export const isWideScope = (scope: Scope): boolean => scope !== 'd' && scope !== 's';
+/** How much has to be loaded: what is displayed, all that hangs together with it, or everything there is. */
+export type Reach = 'displayed' | 'connected' | 'everything';
+export const reachOf = (scope: Scope): Reach =>
+  scope === 'd' || scope === 's' ? 'displayed' : scope === 'b' ? 'connected' : 'everything';
 
 /** The scope as far as it fits what is selected. */
 export function fitScope(scope: Scope | undefined, selected: readonly number[]): Scope {
