@@ -52,7 +52,12 @@ test.each([
     [],
     ['15 March 43 BC'],
   ],
-  ['When did “Cleopatra” live?', ['69–30 BC', '-69 - -30', '69 v. Chr. – 30 v. Chr.'], [], ['69']],
+  [
+    'When did “Cleopatra” live?',
+    ['69–30 BC', '69 BC to 30 BC', '-69 - -30', '69 v. Chr. – 30 v. Chr.'],
+    [],
+    ['69'],
+  ],
   [
     'When was “Liechtenstein”?',
     ['January 23, 1719', '23 january 1719', '1719-01-23'],

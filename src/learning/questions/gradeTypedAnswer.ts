@@ -1,9 +1,8 @@
-import { parseDateInput } from '../../core';
 import { cardTypes } from '../card';
-import { formatLearnDate } from '../cards/partialDate';
 import { normalizeAnswerText } from '../texts/answerTexts';
 import { collectWholeVariants } from '../texts/blanks';
 import type { QuizQuestion } from './question';
+import { era, isSameDate } from './typedDates';
 
 /** How many letters have to be put in, taken out or changed; more than `most` don't matter. */
 function countSlips(one: string, other: string, most: number): number {
@@ -31,18 +30,6 @@ const waysToSay = (answer: string): string[] => [
 
 /** One of several words for a thing is enough: "town" for "town, city", but not "Marie" for "Curie, Marie". */
 const splitWords = (answer: string): string[] => answer.split(/;|\s\/\s|,(?=\s*\p{Ll})/u);
-
-/** "44 BC" for "-44", in the languages of the application. */
-const era = /\b(?:b\.?\s?c\.?(?:\s?e\.?)?|v\.?\s?chr\.?|a\.?\s?c\.?)(?=\s*(?:$|[–-]))/gi;
-
-/** "16/6/1954" for "June 16, 1954". */
-function isSameDate(typed: string, answer: string): boolean {
-  const parsed = parseDateInput({ value: typed });
-  if (!parsed) return false;
-  const { date, precision } = parsed;
-  const parts = { y: date.getFullYear(), m: date.getMonth() + 1, d: date.getDate(), precision };
-  return formatLearnDate(parts, precision) === answer;
-}
 
 /**
  * 3 right, 2 nearly, 1 wrong. Case, accents and punctuation don't matter. A wrong number is no slip, nor is the name of
