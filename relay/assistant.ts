@@ -9,7 +9,8 @@ class Run {
   /** Never fails. */
   readonly end: Promise<void>;
   readonly #start = Date.now();
-  readonly #call: AbortSignal;
+  #ended = Number.POSITIVE_INFINITY;
+  #call: AbortSignal;
   /** Its call was answered before it ended. */
   wasLeft = false;
   /** Both there once it has ended. */
@@ -21,10 +22,17 @@ class Run {
     this.cmd = cmd;
     this.#call = call;
     const keep = (ended: Outcome) => {
+      this.#ended = Date.now();
       this.answer = answerOf(ended);
       this.outcome = ended;
     };
     this.end = outcome.then(keep).catch((error: Error) => keep(refusal('ACTION_FAILED', error.message)));
+  }
+
+  /** From now on this call waits for it. */
+  join(call: AbortSignal): void {
+    this.#call = call;
+    this.wasLeft = false;
   }
 
   /** Its result has to come with a later call. */
@@ -35,12 +43,19 @@ class Run {
   get seconds(): number {
     return Math.round((Date.now() - this.#start) / 1000);
   }
+
+  /** Milliseconds since it ended; below 0 while it runs. */
+  get age(): number {
+    return Date.now() - this.#ended;
+  }
 }
 
 /** Remembers what its assistant knows and still has to learn. */
 export class Assistant {
   /** Milliseconds until a call is answered, whatever has become of it: most assistants give up after 60 s. */
   patience = 45_000;
+  /** Milliseconds in which a result is still what a later call asks for. */
+  memory = 60_000;
   readonly #carry: (command: Command) => Promise<Outcome>;
   #dbId: Command['dbId'];
   /** Commands whose result the assistant hasn't got. */
@@ -51,15 +66,17 @@ export class Assistant {
   }
 
   /**
-   * Runs a command. When it takes too long the answer says so, and a later call brings its result: the same
-   * call, which isn't carried out again, or any other, which waits for it.
+   * Runs a command. When it takes too long the answer says so, and a call that comes soon brings its result: the same
+   * call, which isn't carried out again, or any other, which waits for it. Cancelled calls are no different, for
+   * assistants cancel when their own time runs out, too.
    */
   async call(command: Command, signal: AbortSignal): Promise<Answer> {
     const latest = Date.now() + this.patience;
     const key = JSON.stringify(command);
-    const known = this.#runs.find((run) => run.isLeft && run.key === key);
+    const known = this.#left.find((run) => run.key === key);
+    known?.join(signal);
     if (!known) {
-      const running = this.#runs.filter((run) => run.isLeft && !run.outcome);
+      const running = this.#left.filter((run) => !run.outcome);
       if (!(await isDone(running, latest, signal))) return stillRuns(running, command.cmd);
     }
     const run = known ?? this.#start(key, command, signal);
@@ -74,6 +91,12 @@ export class Assistant {
     return answer;
   }
 
+  /** Commands that no call waits for. */
+  get #left(): Run[] {
+    this.#runs = this.#runs.filter((run) => !run.isLeft || run.age < this.memory);
+    return this.#runs.filter((run) => run.isLeft);
+  }
+
   #start(key: string, command: Command, signal: AbortSignal): Run {
     const run = new Run(key, command.cmd, this.#carry({ ...command, dbId: this.#dbId }), signal);
     this.#runs.push(run);
@@ -81,7 +104,7 @@ export class Assistant {
   }
 
   #addEarlier(answer: Answer): Answer {
-    const ended = this.#runs.filter((run) => run.isLeft && run.outcome);
+    const ended = this.#left.filter((run) => run.outcome);
     const earlier = ended.map((run) => ({ cmd: run.cmd, answer: run.answer! }));
     const whole = { ...answer, content: [...answer.content] };
     const told = ended.slice(0, addEarlier(whole, earlier));
@@ -100,7 +123,7 @@ function stillRuns(runs: Run[], refused?: string): Answer {
   return answerOf(
     refused
       ? refusal('STILL_RUNNING', `Still running: ${names}. ${refused} was not carried out: call it again.`)
-      : { result: { running: names, hint: 'Make the same call again for its result: it is not repeated.' } },
+      : { result: { running: names, hint: 'Make the same call again now for its result: it is not repeated.' } },
   );
 }
 

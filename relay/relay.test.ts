@@ -257,6 +257,32 @@ describe('a long command', () => {
     expect(await assistant.call('tvl_create_node', { name: 'A' })).toEqual([{ itemId: 3 }]);
     expect(page.commands).toHaveLength(1);
   });
+
+  test('answers one equal call, and only soon after its end', async () => {
+    const assistant = await startAssistant();
+    const { page } = await pair(assistant);
+    const cancel = async () => {
+      page.answer = undefined;
+      const stop = new AbortController();
+      const given = assistant.callTool('tvl_undo', {}, stop.signal);
+      const command = await page.nextCommand();
+      stop.abort();
+      await expect(given).rejects.toThrow();
+      page.answer = () => ({ result: { steps: 'new' } });
+      return () => page.reply(command, { result: { steps: 'old' } });
+    };
+    const end = await cancel();
+    const calls = [assistant.call('tvl_undo'), assistant.call('tvl_undo')];
+    await page.nextCommand();
+    end();
+    expect(await Promise.all(calls)).toEqual([[{ steps: 'old' }], [{ steps: 'new' }]]);
+
+    (await cancel())();
+    page.socket.ping();
+    await once(page.socket, 'pong');
+    assistant.relay!.memory = 0;
+    expect(await assistant.call('tvl_undo')).toEqual([{ steps: 'new' }]);
+  });
 });
 
 test('two relays share the page, the second takes over, and each ends with its assistant', async () => {
