@@ -123,7 +123,12 @@ function stillRuns(runs: Run[], refused?: string): Answer {
   return answerOf(
     refused
       ? refusal('STILL_RUNNING', `Still running: ${names}. ${refused} was not carried out: call it again.`)
-      : { result: { running: names, hint: 'Make the same call again now for its result: it is not repeated.' } },
+      : {
+          result: {
+            running: names,
+            hint: 'Make the same call again now for its result: it is not repeated.',
+          },
+        },
   );
 }
 

@@ -3,7 +3,14 @@ import { version } from '../package.json';
 import { answerOf } from './answers';
 import type { Assistant } from './assistant';
 import { refusal } from './command';
-import { actsInDryRun, listedTools, readNumbers, type Schema } from './tools';
+import {
+  actsInDryRun,
+  explainUnknown,
+  explainUnknownInSteps,
+  listedTools,
+  readNumbers,
+  type Schema,
+} from './tools';
 
 const instructions = `Tavrel shows the user a knowledge base: items joined by relations, drawn around one root item. You work in the page that is open, while the user watches and works on.
 Look first (tvl_get_ui_state, tvl_search_nodes, tvl_get_neighborhood). Ids are whole numbers. Dates are written YYYY, YYYY-MM, YYYY-MM-DD or YYYY-MM-DDThh:mm; years before 0 have a minus sign. Pictures inside texts are read as "picture://…" addresses, and written as these.
@@ -14,14 +21,9 @@ type Arguments = Record<string, unknown>;
 
 function inputOf(schema: Schema) {
   const { '~standard': standard } = fromJsonSchema<Arguments>(schema as JsonSchemaType);
-  const known = Object.keys(schema.properties!);
   const validate: typeof standard.validate = (value) => {
-    // The validator wouldn't say which it is.
-    const unknown = Object.keys(value ?? {}).find((name) => !known.includes(name));
-    if (unknown === undefined || schema.additionalProperties !== false)
-      return standard.validate(readNumbers(value, schema));
-    const message = `There is no "${unknown}". Arguments: ${known.join(', ') || 'none'}.`;
-    return { issues: [{ message }] };
+    const message = explainUnknown(value, schema);
+    return message ? { issues: [{ message }] } : standard.validate(readNumbers(value, schema));
   };
   return { '~standard': { ...standard, validate } };
 }
@@ -34,6 +36,8 @@ export function makeAssistantServer(assistant: Assistant): McpServer {
       name,
       { description, inputSchema: inputOf(schema) },
       async ({ dryRun, undoLabel, ...args }, { mcpReq }) => {
+        const unknown = name === 'tvl_batch' && explainUnknownInSteps(args.steps as { cmd: string }[]);
+        if (unknown) return answerOf(refusal('INVALID_ARGS', `${unknown} Nothing was done.`));
         const acting = dryRun ? actsInDryRun(name, args) : undefined;
         if (acting) return answerOf(refusal('INVALID_ARGS', `${acting} has no dry run. Nothing was done.`));
         return assistant.call(

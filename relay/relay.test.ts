@@ -84,6 +84,26 @@ describe('tools', () => {
       ['tvl_delete', { itemId: 12 }, 'no "itemId". Arguments: itemIds, relationIds, dryRun, undoLabel'],
       ['tvl_undo', { dryRun: true }, 'no "dryRun"'],
       [
+        'tvl_create_subgraph',
+        { nodes: [{ tempId: 'a', name: 'A', title: 'B' }] },
+        'no "title" in nodes/0. Arguments: tempId, name',
+      ],
+      [
+        'tvl_create_subgraph',
+        { nodes: [{ tempId: 'a', name: 'A' }], relations: [{ from: 'a', to: 1, name: 'B' }] },
+        'no "name" in relations/0',
+      ],
+      [
+        'tvl_batch',
+        { steps: [{ cmd: 'tvl_link', fromId: 1 }] },
+        'no "fromId" in steps/0. Arguments: cmd, args',
+      ],
+      [
+        'tvl_batch',
+        { steps: [{ cmd: 'tvl_get_stats' }, { cmd: 'tvl_delete', args: { itemIds: [1], dryRun: true } }] },
+        'in steps/1/args. Arguments: itemIds, relationIds.',
+      ],
+      [
         'tvl_batch',
         { steps: [{ cmd: 'tvl_get_stats' }, { cmd: 'tvl_undo' }], dryRun: true },
         'tvl_undo has no',

@@ -4,10 +4,12 @@ import { contentTools } from './content';
 import { readingTools } from './reading';
 import { argumentsOf, type Schema, type ToolDescription } from './schema';
 import { stageTools } from './stage';
+import { explainUnknown } from './unknownNames';
 import { viewTools } from './view';
 
 export { readNumbers } from './readNumbers';
 export type { Schema } from './schema';
+export { explainUnknown } from './unknownNames';
 
 /** Every tool that an assistant can use. */
 export const tools: Record<AgentTool, ToolDescription> = {
@@ -29,6 +31,17 @@ export const listedTools: ListedTool[] = Object.entries(tools).map(([name, tool]
   description: tool.says,
   schema: argumentsOf(tool),
 }));
+
+/** Tells of an argument that a step of a batch can't take; label and dry run are those of the whole batch. */
+export function explainUnknownInSteps(steps: readonly { cmd: string; args?: unknown }[]): string | undefined {
+  for (const [index, { cmd, args }] of steps.entries()) {
+    if (!Object.hasOwn(tools, cmd)) continue;
+    const { dryRun, undoLabel, ...tool } = tools[cmd as AgentTool];
+    const unknown = explainUnknown(args, argumentsOf(tool), `steps/${index}/args`);
+    if (unknown) return unknown;
+  }
+  return undefined;
+}
 
 /** Names a tool that would change something although it was asked for a preview. */
 export function actsInDryRun(name: string, args: Record<string, unknown>): string | undefined {

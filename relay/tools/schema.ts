@@ -35,18 +35,23 @@ export const choice = (...names: string[]): Schema => ({ type: 'string', enum: n
 export const list = (items: Schema, description?: string) => described({ type: 'array', items }, description);
 export const either = (kinds: Schema[], description?: string) => described({ anyOf: kinds }, description);
 
-export const record = (properties: Record<string, Schema>, required: string[] = []): Schema => ({
+const openRecord = (properties: Record<string, Schema>, required: string[] = []): Schema => ({
   type: 'object',
   properties,
   ...(required.length > 0 && { required }),
+});
+/** Other names than these are refused. */
+export const record = (...parts: Parameters<typeof openRecord>): Schema => ({
+  ...openRecord(...parts),
+  additionalProperties: false,
 });
 export const anyRecord = (description?: string) => described({ type: 'object' }, description);
 
 export const ids = (description?: string) => list(whole(), description);
 export const point = (description?: string) =>
-  described(record({ x: number(), y: number() }, ['x', 'y']), description);
+  described(openRecord({ x: number(), y: number() }, ['x', 'y']), description);
 export const point3D = (description?: string) =>
-  described(record({ x: number(), y: number(), z: number() }, ['x', 'y', 'z']), description);
+  described(openRecord({ x: number(), y: number(), z: number() }, ['x', 'y', 'z']), description);
 
 /** Formats that items, relations and categories share. */
 export const color = either([text(), list(whole())], '"#rrggbb" or [r,g,b]');
