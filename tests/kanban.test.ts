@@ -273,15 +273,16 @@ it('makes a card in the cell that was double-clicked, and beside the selected on
   await expect.poll(board).toMatchObject({ 'To do, Team A': 'axb' });
 });
 
-it('stays on a full board when a card is made beside another one, and leaves none of the others out', async () => {
+it('shows all cards, also those below others, where a diagram would be full, and makes room for new ones', async () => {
   const { page } = session;
   const most = await page.evaluate(async () => {
     const { diagram } = window.app!;
     const { maxItems } = diagram.view;
-    diagram.view.maxItems = diagram.view.reply!.i.length;
+    diagram.view.maxItems = 6;
     await diagram.load();
     return maxItems;
   });
+  expect(await board()).toEqual(atStart);
   await selectItems(page, await idsOf(page, 'f'));
   await page.keyboard.press('Shift+Enter');
   await page.keyboard.type('h');

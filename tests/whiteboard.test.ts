@@ -199,6 +199,33 @@ it.each([
   expect(await pinned()).toEqual(['Held']);
 });
 
+it('shows all cards of a large board, and no more, whatever they hang on', async () => {
+  const shown = await session.page.evaluate(async () => {
+    const { core, diagram, knowledge, views } = window.app!;
+    const board = core.session.root;
+    const count = async () => {
+      await diagram.load();
+      await views.whiteboards.cards.whenStored();
+      return diagram.view.reply!.i.length;
+    };
+    // The first of the new items hangs on `from`, and on that, or on the one before, all others.
+    const add = async (from: number, length: number) => {
+      const ids = Array.from({ length }, (_, index) => -2 - index);
+      const r = ids.map((t, index) => ({ r: t, t, f: from === board || !index ? from : ids[index - 1]! }));
+      const { ti } = await knowledge.import({ i: ids.map((i) => ({ i, n: 'Card' })), r }, 'Import');
+      return ids.map((id) => ti[id]!);
+    };
+    const cards = await add(board, 130);
+    const counts = [await count()];
+    for (const [index, to] of cards.slice(60).entries())
+      await knowledge.relations.create({ from: cards[index % 60]!, to }, 'Join');
+    counts.push(await count());
+    await add(cards[129]!, 200);
+    return [...counts, await count()];
+  });
+  expect(shown).toEqual([131, 131, 131]);
+});
+
 it('pastes cards as they stood among each other', async () => {
   const { page } = session;
   await write({ x: 500, y: 300 }, 'One');

@@ -1,14 +1,28 @@
-import type { MapResponse } from '../../protocol';
+import type { ItemProperties, MapItemRecord, MapResponse } from '../../protocol';
 import type { Grix } from '../component';
+import { parseProperties } from '../core';
+import { storedPlace } from '../diagram';
 import { findBoard } from './whiteboard/boardItem';
 
-/** Of more cards than this a board shows the first. */
+/** Where there are more cards than this a board keeps to the limits of all diagrams. */
 const mostCards = 3000;
+
+/** How many items a diagram may have, and how many children each of them on the levels 1 to 4. */
+const limits = (maxitems: number, children: readonly number[]) => ({
+  maxitems,
+  maxchildslevel1: children[0]!,
+  maxchildslevel2: children[1]!,
+  maxchildslevel3: children[2]!,
+  maxchildslevel4: children[3]!,
+});
+type Limits = ReturnType<typeof limits>;
+
+const roomFor = (items: number): Limits => limits(items, [items, items, items, items]);
 
 /** A board shows all of its cards, also where these are more than a diagram may have items. */
 export class BoardLimits {
   readonly #grix: Grix;
-  /** Boards with so many cards, and their number. */
+  /** Boards that need more items than other diagrams, and their number. */
   readonly #crowded = new Map<number, number>();
 
   constructor(grix: Grix) {
@@ -21,41 +35,51 @@ export class BoardLimits {
     return diagram.view.isKanban() && views.shown.traits.flat;
   }
 
-  /** How many items may be loaded around a root. */
-  limitsOf(root: number): { maxitems: number; maxchildslevel1: number } {
+  /** What may be loaded around a root. */
+  limitsOf(root: number): Limits {
     const { diagram, views } = this.#grix;
     const { childLimits, maxItems } = diagram.view;
-    const showsBoard = this.#isKanban || views.whiteboards.areShown;
-    const cards = showsBoard ? (this.#crowded.get(root) ?? 0) : 0;
-    const limits = { maxitems: maxItems, maxchildslevel1: childLimits[0] };
-    return cards ? { maxitems: cards + maxItems, maxchildslevel1: cards + maxItems } : limits;
+    const items = this.#isKanban || views.whiteboards.areShown ? this.#crowded.get(root) : undefined;
+    return items ? roomFor(items) : limits(maxItems, childLimits);
   }
 
-  /**
-   * Makes room for new cards where a kanban board shows as many as it may; `sequence` is their place among the cards
-   * below the same parent, -1 the last. False where others come first that aren't shown either.
-   */
-  makeRoom(parent: number, sequence: number, count: number): boolean {
+  /** Whether new cards appear on the kanban board that is shown, although a diagram would be full. */
+  get hasRoom(): boolean {
     const { reply } = this.#grix.diagram.view;
-    if (!reply || !this.#isKanban) return false;
-    const [board] = reply.i;
-    const above = reply.i.findIndex(({ i }) => i === parent);
-    const isBesideCard = sequence >= 0 && reply.i.some(({ p }, index) => index > 0 && p === above);
-    const comesBeforeOthers = reply.i.slice(0, above + 1).every(({ mr }) => mr === 0);
-    if (!isBesideCard && !comesBeforeOthers) return false;
-    this.#crowded.set(board.i, (this.#crowded.get(board.i) ?? 0) + count);
-    return true;
+    return this.#isKanban && reply !== undefined && !this.#isCut(reply);
   }
 
-  /** Whether cards of a board are missing in a reply, and will come when it is asked for again. */
-  lacksCards({ i, it, r: relations }: Pick<MapResponse, 'i' | 'it' | 'r'>): boolean {
-    const { whiteboards } = this.#grix.views;
-    const board = this.#isKanban ? i[0].i : whiteboards.areShown ? findBoard({ i, it }) : -1;
-    const missing = i[0]?.mr ?? 0;
-    if (board < 0 || missing === 0) return false;
-    const cards = relations.filter(({ f, t }) => f === board || t === board).length + missing;
-    if (cards > mostCards || cards <= (this.#crowded.get(board) ?? 0)) return false;
-    this.#crowded.set(board, cards);
-    return true;
+  /** Whether a limit keeps items out of a reply that hang on the others. */
+  #isCut({ i: items }: Pick<MapResponse, 'i'>): boolean {
+    const { diagram, views } = this.#grix;
+    const levels = views.shown.columns ? 1 : diagram.view.maxLevels;
+    return items.some(({ mr, l }) => mr > 0 && !(l >= levels && levels > 0));
   }
+
+  /** The reply itself, or one with all cards of its board. */
+  async withAllCards(
+    reply: MapResponse,
+    ask: (limits: Limits) => Promise<MapResponse>,
+  ): Promise<MapResponse> {
+    const { whiteboards } = this.#grix.views;
+    const isKanban = this.#isKanban;
+    const board = isKanban ? reply.i[0]!.i : whiteboards.areShown ? findBoard(reply) : -1;
+    if (board < 0 || !this.#isCut(reply)) return reply;
+    const whole = await ask(roomFor(mostCards + 1));
+    const needed = isKanban ? whole.i.length : countCards(whole.i, board);
+    if (needed > mostCards || needed <= reply.i.length) return reply;
+    this.#crowded.set(board, needed);
+    return needed === whole.i.length ? whole : ask(roomFor(needed));
+  }
+}
+
+/**
+ * How far the cards of a whiteboard reach in the list of all that hangs on it. Where a card is joined to the rest of a
+ * knowledge base, or a diagram was made a board, the items beyond are no cards: nobody has put them there. On a board
+ * that was never changed all of them are.
+ */
+function countCards(items: readonly MapItemRecord[], board: number): number {
+  const isPlaced = ({ o }: MapItemRecord) => !!storedPlace(parseProperties<ItemProperties>(o), board);
+  if (!items.some(isPlaced)) return items.length;
+  return items.findLastIndex((item) => item.p === 0 || isPlaced(item)) + 1;
 }

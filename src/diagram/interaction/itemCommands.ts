@@ -96,7 +96,7 @@ export class ItemCommands {
         }
       });
       this.#selection.prepare(ids);
-      const root = isEmpty || editing.creation.hasToLeadTo(parent, order, ids.length) ? parent : -1;
+      const root = isEmpty || editing.creation.hasToLeadTo(parent) ? parent : -1;
       await diagram.load({ root, select: ids.at(-1) ?? -1, duration: defaultAnimationTime, scroll: true });
     });
   }

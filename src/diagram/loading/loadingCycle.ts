@@ -1,4 +1,4 @@
-import type { MapResponse } from '../../../protocol';
+import type { MapRequest, MapResponse } from '../../../protocol';
 import type { Grix } from '../../component';
 import {
   type FailureCallback,
@@ -127,14 +127,12 @@ export class LoadingCycle {
     if (withNote) this.#notes.cancel();
     let reply: MapResponse;
     try {
-      const ask = () =>
-        this.#ask(loadRequest(this.#grix, load, withNote), (error) => this.#offerAgain(load, error));
+      const request = loadRequest(this.#grix, load, withNote);
+      const ask = (limits?: Partial<MapRequest>) =>
+        this.#ask({ ...request, ...limits }, (error) => this.#offerAgain(load, error));
       reply = await ask();
-      if (reply?.n === 0 && reply.i?.length && this.#grix.views.boardLimits.lacksCards(reply)) {
-        // Which item it would be may have been left to the host.
-        load.root = reply.i[0]!.i;
-        reply = await ask();
-      }
+      if (reply?.n === 0 && reply.i?.length)
+        reply = await this.#grix.views.boardLimits.withAllCards(reply, ask);
     } catch {
       return;
     }

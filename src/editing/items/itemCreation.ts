@@ -193,10 +193,9 @@ export class ItemCreation {
   }
 
   /**
-   * Whether one has to go to the item to see its new children, which come behind the others or to a place among them.
-   * A full board gets room for them instead.
+   * Whether one has to go to the item to see its new children. A full board gets room for them instead.
    */
-  hasToLeadTo(parent: number, sequence = -1, count = 1): boolean {
+  hasToLeadTo(parent: number): boolean {
     const { diagram, views } = this.#grix;
     const { view } = diagram;
     // In a table every item has its children in a column of its own.
@@ -206,7 +205,7 @@ export class ItemCreation {
     const isFull = view.maxItems > 0 && (view.reply?.i.length ?? 0) >= view.maxItems - 5;
     const level = view.drawn?.getItem(parent)?.after.level ?? 0;
     if (view.maxLevels > 0 && level >= view.maxLevels) return true;
-    return isFull && !views.boardLimits.makeRoom(parent, sequence, count);
+    return isFull && !views.boardLimits.hasRoom;
   }
 
   /** Selects the new item and loads it; where it would lie beyond what is drawn, around its parent. */
@@ -217,7 +216,7 @@ export class ItemCreation {
     await item.created?.(created);
     if (item.reload === false) return;
     const parent = view.findItem(item.parent);
-    const aroundParent = parent !== undefined && this.hasToLeadTo(parent.id, item.sequence);
+    const aroundParent = parent !== undefined && this.hasToLeadTo(parent.id);
     const place = { id: created.itemId, parentId: item.parent, sequence: placeBehind(item.sequence ?? -1) };
     view.newItem = place;
     diagram.selection.prepare([created.itemId]);
