@@ -66,13 +66,33 @@ function singularsOf(name: string): string[] {
   return stems.filter((stem) => !isFunctionWord(stem));
 }
 
+/** So much of a compound gives it away, where as much as `shortLength` is left: "Turing" in "Turingmaschine". */
+const longPart = 5;
+const isPart = (part: string, name: string): boolean =>
+  part.length >= longPart &&
+  part.length + shortLength <= name.length &&
+  (name.startsWith(part) || name.endsWith(part)) &&
+  !isFunctionWord(part);
+
+/** The words of a text that are a long part of a name which is one word. */
+function findParts(text: string, names: readonly string[]): Range[] {
+  const compounds = names.map(fold).filter((name) => /^\p{L}{8,}$/u.test(name));
+  if (!compounds.length) return [];
+  return [...text.matchAll(/\p{L}{5,}/gu)]
+    .filter(([word]) => {
+      const forms = [word, ...singularsOf(word)];
+      return compounds.some((name) => forms.some((form) => isPart(form, name)));
+    })
+    .map(({ 0: word, index }) => [index, index + word.length]);
+}
+
 /**
  * Where names stand in a text, as literal texts and whole words in any case, with the endings that longer ones may
  * have. Ranges in order, none touches another.
  */
-function findNames(text: string, names: readonly string[]): Range[] {
+function findNames(text: string, names: readonly string[], withParts = false): Range[] {
   const folded = fold(text);
-  const found: Range[] = [];
+  const found = withParts ? findParts(folded, names) : [];
   const find = (wanted: string, lower: string, isWhole: boolean) => {
     if (!wanted) return;
     const first = charAt(wanted, 0);
@@ -117,7 +137,7 @@ export const showsName = (text: string, names: readonly string[]): boolean =>
 export function blankOutWords(text: string, names: readonly string[]): string {
   let result = '';
   let done = 0;
-  for (const [start, end] of findNames(text, names)) {
+  for (const [start, end] of findNames(text, names, true)) {
     result += text.slice(done, start) + blank;
     done = end;
   }
@@ -164,7 +184,7 @@ export function blankWordsInHtml(html: string, names: readonly string[]): string
       return { source, start };
     });
   });
-  const ranges = findNames(plain, names);
+  const ranges = findNames(plain, names, true);
   let next = 0;
   let blanked = -1;
   return pieces

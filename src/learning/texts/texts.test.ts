@@ -21,6 +21,14 @@ describe('blanks', () => {
     ['Москва', 'В Москве? Москва.', 'В Москве? [...].'],
     ['太陽', '太陽系の中心は太陽です。', '[...]系の中心は[...]です。'],
     ['지구', '지구는 둥글다', '[...] 둥글다'],
+    // A long part of a compound, in any of its forms.
+    [
+      'Turingmaschine',
+      'Mit Maschinen zeigte Turing, was Turin nie sah.',
+      'Mit [...] zeigte [...], was [...] nie sah.',
+    ],
+    ['Sonnensystem', 'Acht Planeten und eine Sonne.', 'Acht Planeten und eine [...].'],
+    ['Mother', 'One and the other.', 'One and the other.'],
     // Small words tell nothing, unless they are a name.
     ['War of the Worlds', 'The war of Mars and the worlds.', 'The [...] of Mars and the [...].'],
     ['IT', 'Ask IT whether it works.', 'Ask [...] whether it works.'],
