@@ -35,6 +35,12 @@ describe('an exam', () => {
     const different = new Set(all).size;
     expect(different).toBeLessThan(all.length);
     expect(new Set(keys(await makeExam(different))).size).toBe(different);
+    // A third question about one relation comes last of all.
+    const countIn = (list: string[], key: string) => list.filter((each) => each === key).length;
+    const pairs = [...new Set(all)].reduce((sum, key) => sum + Math.min(2, countIn(all, key)), 0);
+    expect(pairs).toBeLessThan(all.length);
+    const some = keys(await makeExam(pairs));
+    expect(Math.max(...some.map((key) => countIn(some, key)))).toBe(2);
   });
 
   it('finds out at once that a long list of alike items has no question', async () => {

@@ -64,14 +64,20 @@ function makeAsker(data: LearnData, session: LearnSession): (card: LearnCard) =>
   };
 }
 
-/** Those last that are about the same as one that is asked: one question may answer the other. */
-function* othersFirst(cards: Iterable<LearnCard>, asked: ReadonlySet<string>): Generator<LearnCard> {
-  const later: LearnCard[] = [];
-  for (const card of cards) {
-    if (asked.has(card.siblingKey)) later.push(card);
-    else yield card;
+/**
+ * Those later that are about the same as one that is asked, because one question may answer the other: a second one about
+ * something comes when there is nothing else, and a third one when there are two about everything.
+ */
+function* othersFirst(cards: readonly LearnCard[], asked: ReadonlyMap<string, number>): Generator<LearnCard> {
+  let left = cards;
+  for (let most = 1; left.length; most++) {
+    const later: LearnCard[] = [];
+    for (const card of left) {
+      if ((asked.get(card.siblingKey) ?? 0) >= most) later.push(card);
+      else yield card;
+    }
+    left = later;
   }
-  yield* later;
 }
 
 /** The beginning of a text, without half a formula. */
@@ -88,14 +94,14 @@ function* makeQuestions(
   categories: ReadonlyMap<number, string>,
 ): Generator<ExamQuestion | undefined> {
   const ask = makeAsker(data, session);
-  const asked = new Set<string>();
+  const asked = new Map<string, number>();
   for (const card of othersFirst(shuffle(session.cards), asked)) {
     const quiz = ask(card);
     if (!quiz) {
       yield;
       continue;
     }
-    asked.add(card.siblingKey);
+    asked.set(card.siblingKey, (asked.get(card.siblingKey) ?? 0) + 1);
     const item = card.subjects[0]!;
     const branch = branchOf(item);
     yield {
