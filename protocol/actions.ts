@@ -27,12 +27,12 @@ export interface Actions {
   newitem: Action<elements.NewItemRequest, elements.NewItemReply>;
   updateitem: Action<elements.UpdateItemRequest, elements.UpdateItemReply>;
   updateitems: Action<elements.UpdateItemsRequest, EmptyReply>;
-  deleteitem: Action<elements.DeleteRequest, EmptyReply>;
+  deleteitem: Action<elements.DeleteElementsRequest, elements.DeleteElementsReply>;
 
   getrelation: Action<elements.IdRequest, elements.RelationReply>;
   newrelation: Action<elements.NewRelationRequest, elements.NewRelationReply>;
   updaterelation: Action<elements.UpdateRelationRequest, EmptyReply>;
-  deleterelation: Action<elements.DeleteRequest, EmptyReply>;
+  deleterelation: Action<elements.DeleteElementsRequest, elements.DeleteElementsReply>;
   sortrelations: Action<elements.SortRelationsRequest, EmptyReply>;
 
   getitemtemplate: Action<elements.IdRequest, elements.CategoryReply>;

@@ -19,6 +19,17 @@ export interface DeleteRequest extends UndoFields {
   id: Int;
 }
 
+/** Names items, or relations, to delete. */
+export interface DeleteElementsRequest extends DeleteRequest {
+  /** Those that go together with the first. */
+  others?: Int[];
+}
+
+export interface DeleteElementsReply {
+  /** 1: the others are deleted, too. Some hosts delete one at a time. */
+  all?: number;
+}
+
 export interface ItemReply {
   /** 1 found, 0 not. */
   r: number;

@@ -83,3 +83,34 @@ it('passes a refusal on in the words of the host, and tells it only where somebo
   );
   await expect.poll(() => page.locator('[role=alert]').innerText()).toContain('no longer there');
 });
+
+it.each([
+  ['at once', 1],
+  ['one by one on a host that does no more', 4],
+])('deletes items %s, as one step', async (_, expected) => {
+  const { page } = session;
+  let requests = 0;
+  await page.route('**/processaction.php', async (route) => {
+    const form = new URLSearchParams(route.request().postData() ?? '');
+    if (form.get('action') !== 'deleteitem') return route.continue();
+    requests++;
+    if (expected === 1) return route.continue();
+    form.delete('others[]');
+    await route.fetch({ postData: form.toString() });
+    return route.fulfill({ json: {} });
+  });
+  const seen = await page.evaluate(async () => {
+    const { core, diagram, knowledge } = window.app!;
+    const items: number[] = [];
+    const count = async () => (await knowledge.readAll({})).i.length;
+    const before = await count();
+    for (const name of ['Ants', 'Bees', 'Cats', 'Dogs'])
+      items.push((await knowledge.items.create({ name }, 'New animal')).itemId);
+    await knowledge.items.delete(items, 'Delete animals');
+    await diagram.load();
+    return [(await count()) - before, core.session.undoLabels.slice(0, 2)];
+  });
+  await page.unrouteAll();
+  expect(seen).toEqual([0, ['Delete animals', 'New animal']]);
+  expect(requests).toBe(expected);
+});

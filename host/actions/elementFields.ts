@@ -19,6 +19,12 @@ export function requireElement(store: Store, table: ElementTable, id: number): v
   if (!store.exists(table, id)) throw new Failure(404, `There is no ${table} ${id} any more.`);
 }
 
+/** The elements that a request to delete names. */
+export const elementsToDelete = (fields: Fields): number[] => [
+  fields.int('id'),
+  ...fields.list('others').map(Number),
+];
+
 /** What items and relations have in common; the names of the fields begin with that of the table. */
 function sharedFields(store: Store, table: ElementTable, fields: Fields) {
   const kind = table === 'item' ? itemKind : relationKind;

@@ -3,7 +3,14 @@ import { deleteItem, insertItem, updateItem, writeNote } from '../store/items';
 import { placeBehind } from '../store/places';
 import { insertRelation } from '../store/relations';
 import { type Action, changing } from './action';
-import { itemFields, namedTags, relationFields, requireElement, updateOwnCategory } from './elementFields';
+import {
+  elementsToDelete,
+  itemFields,
+  namedTags,
+  relationFields,
+  requireElement,
+  updateOwnCategory,
+} from './elementFields';
 
 const getitem: Action<'getitem'> = (store, fields) => {
   const item = store.get<{
@@ -63,8 +70,8 @@ const updateitems: Action<'updateitems'> = changing((store, fields) => {
 });
 
 const deleteitem: Action<'deleteitem'> = changing((store, fields) => {
-  deleteItem(store, fields.int('id'));
-  return {};
+  for (const id of elementsToDelete(fields)) deleteItem(store, id);
+  return { all: 1 };
 });
 
 export const itemActions = { getitem, newitem, updateitem, updateitems, deleteitem };

@@ -3,7 +3,13 @@ import { deleteRelation, insertItem } from '../store/items';
 import { type Ends, placeAtEnd, placeBehind, placesOf, setPlace } from '../store/places';
 import { everyLevel, insertRelation, isTableName, shownName, updateRelation } from '../store/relations';
 import { type Action, changing } from './action';
-import { namedTags, relationFields, requireElement, updateOwnCategory } from './elementFields';
+import {
+  elementsToDelete,
+  namedTags,
+  relationFields,
+  requireElement,
+  updateOwnCategory,
+} from './elementFields';
 
 const getrelation: Action<'getrelation'> = (store, fields) => {
   const relation = store.get<{
@@ -79,8 +85,8 @@ const updaterelation: Action<'updaterelation'> = changing((store, fields) => {
 });
 
 const deleterelation: Action<'deleterelation'> = changing((store, fields) => {
-  deleteRelation(store, fields.int('id'));
-  return {};
+  for (const id of elementsToDelete(fields)) deleteRelation(store, id);
+  return { all: 1 };
 });
 
 const collator = new Intl.Collator(undefined, { numeric: true });

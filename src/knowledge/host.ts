@@ -1,6 +1,6 @@
 import type { ActionName, ActionReply, Actions, MapResponse } from '../../protocol';
 import type { Grix } from '../component';
-import { HostError, leaveToCaller, requestChange } from '../core';
+import { HostError, leaveToCaller, nativeHost, requestChange } from '../core';
 
 type Fields<Name extends ActionName> = Omit<
   Actions[Name]['request'],
@@ -51,6 +51,18 @@ export class KnowledgeHost {
   ): Promise<ActionReply<Name>> {
     const request = { action, ...fields, ...this.#grix.knowledge.steps.fields(label, viewBefore) };
     return requestChange(request as never, leaveToCaller) as Promise<ActionReply<Name>>;
+  }
+
+  /** Deletes as many of these as the host takes at once, in their order. Gives how many. */
+  async delete(
+    action: 'deleteitem' | 'deleterelation',
+    ids: readonly number[],
+    label: string,
+  ): Promise<number> {
+    const [id = -1, ...others] = ids;
+    const isOneByOne = !others.length || nativeHost();
+    const reply = await this.change(action, { id, ...(!isOneByOne && { others }) }, label);
+    return !isOneByOne && reply?.all ? ids.length : 1;
   }
 
   /**

@@ -211,13 +211,13 @@ export class Items {
     const ids = uniqueValues(items);
     await knowledge.steps.inOne(label, async () => {
       await views.whiteboards.cards.pinDetached({ items: ids });
-      for (const id of ids) await this.cut(id, label);
+      for (let left = ids; left.length > 0; ) left = left.slice(await this.cut(left, label));
     });
   }
 
-  /** Deletes an item, whatever leaves a board with it. */
-  async cut(id: number, label: string): Promise<void> {
-    await this.#host.change('deleteitem', { id }, label);
+  /** Deletes the first of these items, and as many more as the host takes at once. Gives how many. */
+  cut(ids: readonly number[], label: string): Promise<number> {
+    return this.#host.delete('deleteitem', ids, label);
   }
 
   /** Sorts the relations of an item by the names at their other ends. */

@@ -111,17 +111,17 @@ export class Relations {
   async delete(id: number, label: string): Promise<void> {
     const { knowledge, views } = this.#grix;
     if (!views.whiteboards.shown.length) {
-      await this.cut(id, label);
+      await this.cut([id], label);
       return;
     }
     await knowledge.steps.inOne(label, async () => {
       await views.whiteboards.cards.pinDetached({ relations: [id] });
-      await this.cut(id, label);
+      await this.cut([id], label);
     });
   }
 
-  /** Deletes a relation, whatever leaves a board with it. */
-  async cut(id: number, label: string): Promise<void> {
-    await this.#host.change('deleterelation', { id }, label);
+  /** Deletes the first of these relations, and as many more as the host takes at once. Gives how many. */
+  cut(ids: readonly number[], label: string): Promise<number> {
+    return this.#host.delete('deleterelation', ids, label);
   }
 }

@@ -183,15 +183,17 @@ const tvl_delete: Tool = async (args, command) => {
     await whiteboards.cards.pinDetached(change);
     // Relations first: they go with their items, too.
     for (const kind of ['relations', 'items'] as const) {
-      for (const id of change[kind]) {
+      for (let ids = change[kind]; ids.length > 0; ) {
+        let count = 1;
         try {
-          await command.knowledge[kind].cut(id, label);
-          deleted++;
+          count = await command.knowledge[kind].cut(ids, label);
+          deleted += count;
         } catch (error) {
           if (!(error instanceof HostError) || error.kind !== 'refused') throw error;
           refusal = error;
-          left[kind].delete(id);
+          left[kind].delete(ids[0]!);
         }
+        ids = ids.slice(count);
       }
     }
   });

@@ -161,6 +161,6 @@ export class Cards {
     const [pin] = pins;
     if (pins.length !== 1 || !pin || pin.l.trim() || pin.s.trim() || pin.tr >= 0 || pin.properties) return;
     if (findDetached(reply, { relations: [pin.r], link: [from, to] }).length) return;
-    await knowledge.relations.cut(pin.r, translate('delete_relation'));
+    await knowledge.relations.cut([pin.r], translate('delete_relation'));
   }
 }
