@@ -43,6 +43,16 @@ test('reads items, relations, data and formats', () => {
 });
 
 test.each([
+  ['2027-06-30', '2026-11-30', '2027-03-01'],
+  ['2027-07-01', '2027-11-30', '2028-03-01'],
+  ['2031-01-01', '2030-11-30', '2031-03-01'],
+])('a plan read on %s is under way or comes next', (now, start, end) => {
+  const text = '@plan {"year": 2026}\n- Roof\n  start: 2026-11-30\n  end: 2027-03-01\n  built: 1890';
+  const [roof] = readExample(text, new Date(`${now}T12:00`)).items;
+  expect(roof!.data).toEqual({ start, end, built: '1890' });
+});
+
+test.each([
   ['- A\n    - B', 'Line 2'],
   ['- A\n  > likes / is liked by: C', 'Line 2: there is no item "C"'],
   ['text', 'Line 1'],

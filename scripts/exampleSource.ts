@@ -49,10 +49,14 @@ export interface ExampleSource {
   relations: ExampleRelation[];
 }
 
-export function readExample(text: string): ExampleSource {
+/** Of a plan from autumn to summer the one that is under way at a time, or comes next: the year in which it begins. */
+const yearOfPlan = (now: Date): number => now.getFullYear() - (now.getMonth() < 6 ? 1 : 0);
+
+export function readExample(text: string, now = new Date()): ExampleSource {
   const settings: Record<string, unknown> = {};
   const fields: { key: string; type: string }[] = [];
   const types: unknown[] = [];
+  let plannedFor: number | undefined;
   const example: ExampleSource = {
     settings,
     categories: [],
@@ -82,6 +86,7 @@ export function readExample(text: string): ExampleSource {
       const named = { name: name.trim(), properties: value };
       if (kind === 'settings') Object.assign(settings, value);
       else if (kind === 'words') Object.assign(example.words, value);
+      else if (kind === 'plan') plannedFor = Number(value.year);
       else if (kind === 'field') fields.push(value as { key: string; type: string });
       else if (kind === 'type') types.push(value);
       else if (kind === 'category') example.categories.push(named);
@@ -163,10 +168,20 @@ export function readExample(text: string): ExampleSource {
     if (target < 0) throw new Error(`Line ${line}: there is no item "${to}".`);
     example.relations.push({ ...relation, to: target, across: true });
   }
+  if (plannedFor) moveDates(example.items, yearOfPlan(now) - plannedFor);
   pinCards(example);
   if (fields.length) settings.udf = fields;
   if (types.length) settings.udt = types;
   return example;
+}
+
+/** Whole years keep the seasons as they are. */
+function moveDates(items: readonly ExampleItem[], years: number): void {
+  for (const { data } of items) {
+    for (const key of ['start', 'end', 'due'].filter((each) => each in data)) {
+      data[key] = String(data[key]).replace(/^\d+/, (year) => String(Number(year) + years));
+    }
+  }
 }
 
 /** A whiteboard shows what is related to it: cards that hang on nothing there get a relation from the board. */

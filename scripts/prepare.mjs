@@ -123,7 +123,7 @@ function buildRelay() {
 
 /** The shipped knowledge bases, made from their text files. */
 function makeExamples() {
-  const sources = hashOf([
+  const files = hashOf([
     'examples',
     'scripts/makeExample.ts',
     'scripts/exampleSource.ts',
@@ -132,6 +132,9 @@ function makeExamples() {
     'src/core/bookmarks.ts',
     'host/store/schema.ts',
   ]);
+  // The dates of a plan among them move with the years, in summer.
+  const now = new Date();
+  const sources = `${files} ${now.getFullYear()} ${now.getMonth() < 6 ? 'spring' : 'autumn'}`;
   if (isCurrent('examples', sources) && existsSync(join(root, 'dist', 'examples', 'empty.qdb'))) return;
   const tsx = join(root, 'node_modules', 'tsx', 'dist', 'cli.mjs');
   run(process.execPath, [tsx, 'scripts/makeExample.ts'], 'The examples could not be made.');
