@@ -1,5 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { AgentTool } from '../protocol';
 import { askAgent, sendCommand } from './agentCommands';
+import { idsOf } from './diagramPlaces';
 import type { Session } from './driver';
 import { openExample } from './openExample';
 
@@ -57,6 +59,23 @@ it('says at which step and why it broke off', async () => {
   expect(await run([])).toMatchObject({ error: { code: 'BUSY' } });
   await page.keyboard.press('Escape');
   await own;
+});
+
+it('leaves the item that it presented when a tool moves the view', async () => {
+  const { page } = session;
+  const [mars] = await idsOf(page, 'Mars');
+  const veil = page.locator('.tvl-veil');
+  const moves: [AgentTool, object][] = [
+    ['tvl_fit_view', {}],
+    ['tvl_focus_node', { itemId: mars }],
+  ];
+  for (const [tool, args] of moves) {
+    await run([{ a: 'pi', in: 'Mars' }]);
+    await askAgent(page, 'tvl_measure_view');
+    expect(await veil.count()).toBe(1);
+    await askAgent(page, tool, args);
+    await expect.poll(() => veil.count()).toBe(0);
+  }
 });
 
 it('goes on in the knowledge base that a step opens', async () => {

@@ -1,11 +1,18 @@
 import type { Command } from '../command';
 import { saveNote } from './openNote';
 
+/** The view moves on from an item to which a screenplay has led. Presentations go on. */
+export function leavePresentedItem({ grix }: Command): void {
+  const { slides } = grix.presentation;
+  if (!slides.isRunning) slides.stopPresentation();
+}
+
 /** Does something that loads the view by itself, once all that was stored before is on the screen. */
 export async function loadView<Result>(command: Command, work: () => Promise<Result>): Promise<Result> {
   await command.catchUp();
   await saveNote(command);
   command.checkPlace();
+  leavePresentedItem(command);
   const result = await work();
   command.hasLoaded();
   return result;

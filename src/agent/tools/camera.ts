@@ -4,6 +4,7 @@ import { AgentError } from '../agentError';
 import { type Arguments, readWhole } from '../arguments';
 import type { Command, Tool, ToolTable } from '../command';
 import { wakeLater } from '../connection/wakeLater';
+import { leavePresentedItem } from '../shared/loadingView';
 
 const adjustTime = 500;
 const flightTime = 600;
@@ -48,6 +49,7 @@ const tvl_adjust_view: Tool = async (args, command) => {
   };
   const duration = args.animate === false ? 0 : adjustTime;
   await command.drawn();
+  leavePresentedItem(command);
   if (args.reset) {
     const usual = { zoom: 1, distance: 1, rotation: 0, perspective: 0 };
     await adjust(command, usual, duration);
@@ -189,6 +191,7 @@ const tvl_fit_view: Tool = async (args, command) => {
   if (is3D && !views.scene?.scene)
     throw new AgentError('NOT_SUPPORTED', '3D-Kamera noch nicht initialisiert.');
   if (command.isDryRun) return { wouldFit: fit.goal, dryRun: true };
+  leavePresentedItem(command);
   const { places } = views;
   if (args.follow !== undefined)
     places.cameraFollow3D = is3D && args.follow === true ? { margin: fit.margin } : undefined;
@@ -219,6 +222,7 @@ const tvl_set_camera_3d: Tool = async (args, command) => {
   await command.catchUp();
   const scene = command.grix.views.scene?.scene;
   if (!scene) return { camera3DUpdated: false, hint: '3D-Kamera noch nicht initialisiert.' };
+  leavePresentedItem(command);
   scene.placeCamera(position, rotation);
   if (args.lock !== undefined) scene.controls.enabled = !args.lock;
   return { camera3DUpdated: true, locked: !scene.controls.enabled };

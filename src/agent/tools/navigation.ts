@@ -3,7 +3,7 @@ import { callControl } from '../../widgets';
 import { AgentError } from '../agentError';
 import { readLimit, readText, readWhole } from '../arguments';
 import type { Command, Tool, ToolTable } from '../command';
-import { loadView } from '../shared/loadingView';
+import { leavePresentedItem, loadView } from '../shared/loadingView';
 import { saveNote } from '../shared/openNote';
 import { panels } from '../shared/panels';
 import { whenOpened } from '../shared/shortAnimations';
@@ -29,6 +29,7 @@ const tvl_select_nodes: Tool = async ({ itemIds = [] }, command) => {
     throw new AgentError('ITEM_NOT_FOUND', message);
   }
   await saveNote(command);
+  leavePresentedItem(command);
   selection.prepare(known);
   selection.select(last, -1, { toggle: true });
   // One item alone is shown as what was searched for; several may lie where the user looks already.

@@ -6,6 +6,7 @@ import { needId, readLimit, readText } from '../arguments';
 import type { Tool, ToolTable } from '../command';
 import { readCategories } from '../shared/categories';
 import { loadItem } from '../shared/items';
+import { leavePresentedItem } from '../shared/loadingView';
 import { saveNote } from '../shared/openNote';
 import { panels } from '../shared/panels';
 import { loadRelation, relationToAgentRecord } from '../shared/relations';
@@ -61,6 +62,7 @@ const tvl_focus_node: Tool = async (args, command) => {
   await loadItem(command, rootItemId);
   const search = readText(args.searchText) ?? '';
   await saveNote(command);
+  leavePresentedItem(command);
   void command.grix.diagram.load({ root: rootItemId, search, duration: defaultAnimationTime, scroll: true });
   command.emit('view_changed', { rootItemId });
   return { rootItemId };
