@@ -27,13 +27,15 @@ it('performs in front of the user at the wanted speed, and leaves the usual one'
     { a: 'nonsense' },
     { a: 'oit', in: 'No such planet' },
     { a: 'sco', co: { title: 'Here', target: { itemName: 'No such planet' } } },
+    { a: 'sco', co: { title: 'Here', target: { itemId: 99_999 } } },
+    { a: 'sco', co: { title: 'Here', target: { itemName: 'Mars' } } },
     { wa: 300 },
     { a: 'htp' },
   ]);
   await page.waitForSelector('.tvl-screenplay-text-panel:has-text("The planets")');
   expect(await pace()).toEqual([5, true]);
   expect(await playing).toMatchObject({
-    result: { screenplayFinished: true, actions: 7, stepsWithoutEffect: [2, 3, 4] },
+    result: { screenplayFinished: true, actions: 9, stepsWithoutEffect: [2, 3, 4, 5] },
   });
   expect(await pace()).toEqual([1, false]);
 });

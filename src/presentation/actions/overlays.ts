@@ -2,7 +2,7 @@ import type { CalloutOptions } from '../callouts/calloutOptions';
 import { findTargets } from '../callouts/calloutTargets';
 import { showInMiddle } from '../hand/scrolling';
 import type { MediaOptions } from '../media/mediaOverlay';
-import { type Act, isGiven, textOf } from '../screenplay/action';
+import { type Act, textOf } from '../screenplay/action';
 import { itemByName } from '../screenplay/items';
 import { screenplaySpeak } from '../screenplay/speech';
 import { isVisible } from '../selectors';
@@ -54,9 +54,7 @@ export const overlayActions: Record<string, Act> = {
     if (options.style === 'bubble' && !options.scale && fitting < 1)
       options.scale = Math.max(leastScale, fitting);
     hand.goal = undefined;
-    callouts.screenplayShowCallout(options);
-    // It waits unseen for what it points at, which may never come.
-    return !options.target || Boolean(element ?? place) || isGiven(options.target.x);
+    return callouts.isSeen(callouts.screenplayShowCallout(options));
   },
   hco({ cid }, { presentation: { callouts } }) {
     callouts.screenplayHideCallout(textOf(cid));

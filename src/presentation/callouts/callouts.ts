@@ -39,6 +39,8 @@ interface OpenCallout extends Callout {
   marks: Mark[];
   /** In the legend. */
   row?: HTMLElement;
+  /** Was at the last pass. */
+  isSeen?: boolean;
   /** Milliseconds for which it was seen, until the last pass. */
   seenFor: number;
   /** It stands at the other edge than usual, where it hides less. */
@@ -115,6 +117,11 @@ export class Callouts {
     return id;
   }
 
+  /** Whether a callout can be seen: it waits for what it points at, which may never come. */
+  isSeen(id: string): boolean {
+    return this.#open.some((callout) => callout.id === id && callout.isSeen);
+  }
+
   /** False when there is none with this id. */
   screenplayHideCallout(id: string): boolean {
     const callout = this.#open.find((open) => open.id === String(id));
@@ -157,6 +164,7 @@ export class Callouts {
       const { options } = callout;
       const isDocked = options.anchor === false;
       const isSeen = isDocked || (target !== undefined && isNear(target, window));
+      callout.isSeen = isSeen;
       this.#passTime(callout, isSeen, now);
       let box: Box | undefined;
       if (isDocked) box = this.#dock(callout, size, { window, avoid, flip, toolbar }, all);
