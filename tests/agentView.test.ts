@@ -275,12 +275,18 @@ describe('what is in sight', () => {
     const whole = await frame();
     expect([whole.inView, whole.rounds > 0]).toEqual([whole.drawn, true]);
     expect(await frame()).toMatchObject({ rounds: 0, zoom: whole.zoom });
-    const items = await session.page.evaluate(() => {
-      const { places } = window.app!.views;
-      const { top } = places.getFreeViewportRect();
-      return places.measureView('all').items!.filter(({ y }) => y < top);
-    });
-    expect(items).toEqual([]);
+    const findCovered = () =>
+      session.page.evaluate(() => {
+        const { places } = window.app!.views;
+        const { left, top } = places.getFreeViewportRect();
+        return places.measureView('all').items!.filter(({ x, y }) => x < left || y < top);
+      });
+    expect(await findCovered()).toEqual([]);
+    await ask('tvl_toggle_ui_panel', { panel: 'search', state: 'open' });
+    expect(await findCovered()).not.toEqual([]);
+    await frame();
+    expect(await findCovered()).toEqual([]);
+    await ask('tvl_toggle_ui_panel', { panel: 'search', state: 'closed' });
   });
 
   it('is measured at once, or when nothing loads any more', async () => {

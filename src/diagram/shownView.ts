@@ -20,6 +20,8 @@ export const scrollTargets = { keep: -1, centre: -2, point: -3 } as const;
 export interface RefreshOptions {
   /** Goes with `scrollTargets.point`; asked when the items have their new places. */
   point?: () => Point;
+  /** A diagram that needs no scrolling is moved so far on its page, where that leaves all of it in sight. */
+  shift?: Point;
   /** The present positions turn by these degrees in place of a new layout. */
   rotationStep?: number;
   ease?: boolean;

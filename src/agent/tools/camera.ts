@@ -1,4 +1,5 @@
 import { overlayCount, type Point, untilUncovered } from '../../core';
+import { scrollTargets } from '../../diagram';
 import { type ReportedItems, type ViewReport, viewSettings } from '../../views';
 import { AgentError } from '../agentError';
 import { type Arguments, readWhole } from '../arguments';
@@ -181,6 +182,23 @@ async function fitPage(command: Command, fit: Fit, maxRounds: number): Promise<n
   }
 }
 
+/** Brings the drawing to the middle of what no panel covers. */
+async function center({ grix }: Command): Promise<void> {
+  const { diagram, views } = grix;
+  const { places } = views;
+  const { bbox } = places.measureView();
+  if (!bbox) return;
+  await places.show({ area: bbox }, { middle: true });
+  const [now, free] = [places.measureView().bbox!, places.getFreeViewportRect(bbox)];
+  if (now.width > free.width || now.height > free.height) return;
+  // The page doesn't scroll where everything fits into it.
+  const shift = {
+    x: (free.left + free.right - now.left - now.right) / 2,
+    y: (free.top + free.bottom - now.top - now.bottom) / 2,
+  };
+  await diagram.refreshDiagramView(adjustTime, scrollTargets.keep, false, false, { shift });
+}
+
 const tvl_fit_view: Tool = async (args, command) => {
   const { views } = command.grix;
   const fit = readFit(args);
@@ -198,9 +216,7 @@ const tvl_fit_view: Tool = async (args, command) => {
   const rounds = is3D
     ? Number(await fitScene(command, fit, duration))
     : await fitPage(command, fit, maxRounds);
-  const { bbox } = places.measureView();
-  if (bbox && views.shown.traits.flat && args.center !== false)
-    await places.show({ area: bbox }, { middle: true });
+  if (views.shown.traits.flat && args.center !== false) await center(command);
   return { ...places.measureView(readItems(args.items)), rounds, goal: fit.goal };
 };
 

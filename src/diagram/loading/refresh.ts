@@ -208,7 +208,7 @@ export class FlatView implements ShownView {
   async #refreshDiagram(
     duration: number,
     relayout: boolean,
-    { rotationStep, ease = true }: RefreshOptions,
+    { rotationStep, shift = { x: 0, y: 0 }, ease = true }: RefreshOptions,
   ): Promise<void> {
     const { diagram } = this.#grix;
     const { view, page } = diagram;
@@ -219,7 +219,7 @@ export class FlatView implements ShownView {
     axes.removeAxisBars();
     const isOutdated = () => own !== this.#newest || view.drawn !== drawn;
     const giveWay = () => (reply.i.length > manyItems ? pause() : undefined);
-    const hold = this.#placeToHold(reply, drawn);
+    const hold = this.#placeToHold(reply, drawn, shift);
     const isNew = view.previousReply?.databaseChanged ?? !view.previousReply;
     if (isNew && reply.i.length > manyItems) {
       await diagram.drawing.learnNames(reply);
@@ -285,7 +285,7 @@ export class FlatView implements ShownView {
    * Where in the window the root stays when no item came or went: what the user has just moved must be where it was
    * dropped.
    */
-  #placeToHold(reply: LaidOutReply, drawn: Diagram): Point | undefined {
+  #placeToHold(reply: LaidOutReply, drawn: Diagram, shift: Point): Point | undefined {
     const { page, view } = this.#grix.diagram;
     const seen = placeOnScreen(drawn, reply);
     const before = new Set(view.previousReply?.i.map(({ i }) => i));
@@ -293,7 +293,7 @@ export class FlatView implements ShownView {
     const isWindowSame =
       this.#seen?.clientWidth === page.clientWidth && this.#seen.clientHeight === page.clientHeight;
     if (this.#goal || !seen || !isSame || !isWindowSame) return undefined;
-    return { x: seen.x - page.scrollLeft, y: seen.y - page.scrollTop };
+    return { x: seen.x - page.scrollLeft + shift.x, y: seen.y - page.scrollTop + shift.y };
   }
 
   /** Some hosts fit their window to the diagram. */
