@@ -119,13 +119,19 @@ function drawName({ context, zoom }: Frame, band: DiagramGroup, { left, top, wid
   for (const [index, line] of lines.entries()) context.fillText(line, start.x, start.y + 1.2 * size * index);
 }
 
-/** Beside the upper left corner of each card. */
+/** Half of the room that the round button of a link takes, at the middle of a card's left edge. */
+const linkRoom = 12;
+
+/** Beside the upper left corner of each card, above the button of its link. */
 function drawRanks({ diagram, context, zoom, cardOf }: Frame, color: string): void {
   context.font = `bold ${Math.round(0.7 * fontSize * zoom)}px Verdana, sans-serif`;
   context.textAlign = 'right';
   context.fillStyle = color;
   for (const item of diagram.items) {
     const card = item.record.kanbanRank && item.after.radius ? cardOf(item) : undefined;
-    if (card) context.fillText(`${item.record.kanbanRank}.`, card.left - 2 * zoom, card.top + 14 * zoom);
+    if (!card) continue;
+    const middle = (card.bottom - card.top) / 2;
+    const line = item.link ? Math.min(14 * zoom, middle - linkRoom * zoom) : 14 * zoom;
+    context.fillText(`${item.record.kanbanRank}.`, card.left - 2 * zoom, card.top + line);
   }
 }
