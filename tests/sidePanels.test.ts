@@ -123,6 +123,20 @@ it('cuts no title in a longer language, and lists visited items only when there 
   expect(await session.page.locator('.id-navigation-last-viewed').isVisible()).toBe(false);
 });
 
+it('lists whiteboards only where there are some', async () => {
+  const page = await open();
+  await openPanel('id-tools');
+  await expect.poll(() => page.evaluate(() => window.app!.views.whiteboards.listed)).toBe(true);
+  expect(await page.locator('.id-tools-whiteboards').isVisible()).toBe(false);
+  await page.click('.id-new-whiteboard');
+  await expect.poll(() => page.evaluate(() => window.app!.views.whiteboards.open)).toBeGreaterThan(0);
+  await settled(page);
+  await openPanel('id-tools');
+  await page.locator('.id-tools-whiteboards .tvl-gallery-item').waitFor();
+  await page.evaluate(() => window.app!.core.undoRedo(true));
+  await page.locator('.id-tools-whiteboards').waitFor({ state: 'hidden' });
+});
+
 it('shows one panel over the diagram, and pinned ones beside it', async () => {
   const page = await open();
   const left = async () => Math.round((await page.locator('.diagramcontainer').boundingBox())!.x);

@@ -59,7 +59,14 @@ function addBoardList(grix: Grix, panel: SideGallery): (canEdit: boolean) => voi
     }
     shown = JSON.stringify([open, whiteboards.list]);
   };
+  let canEdit = false;
   const update = () => {
+    const isThere = canEdit && (!whiteboards.listed || whiteboards.list.length > 0);
+    setShown(list, isThere);
+    if (isThere && !hasOpened && panel.isvisible()) {
+      hasOpened = true;
+      list.setexpanded(true, 0);
+    } else if (!isThere && canEdit) hasOpened = false;
     if (list.isexpanded() && shown !== JSON.stringify([whiteboards.open, whiteboards.list])) fill();
   };
   whiteboards.onList = update;
@@ -67,13 +74,8 @@ function addBoardList(grix: Grix, panel: SideGallery): (canEdit: boolean) => voi
     hasOpened = false;
     list.setexpanded(false, 0);
   });
-  return (canEdit) => {
-    const isThere = canEdit && (!whiteboards.listed || whiteboards.list.length > 0);
-    setShown(list, isThere);
-    if (isThere && !hasOpened && panel.isvisible()) {
-      hasOpened = true;
-      list.setexpanded(true, 0);
-    } else if (!isThere && canEdit) hasOpened = false;
+  return (can) => {
+    canEdit = can;
     update();
   };
 }
