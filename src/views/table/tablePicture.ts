@@ -2,6 +2,7 @@ import { showNotice, translate } from '../../core';
 import { copyCanvases, drawElements, type ScreenshotOptions } from '../../diagram';
 
 const marks = ['tvl-tableviewcell-selected', 'tvl-tableviewcell-rootitem'];
+const scrolled = '.tvl-tableviewheader, .tvl-tableviewbody';
 const clamp = (value: number, low: number, high: number): number => Math.min(high, Math.max(low, value));
 
 /** Draws the columns, or a part of them, as a picture: without what only serves to work with them. */
@@ -25,9 +26,13 @@ export async function takeTablePicture(
     layer.className += ` ${columns.parentElement?.className ?? ''}`;
     Object.assign(layer.style, { width: `${width}px`, height: `${height}px` });
     layer.append(copy);
-    const seen = columns.querySelectorAll('.tvl-tableviewbody');
-    for (const [index, body] of copy.querySelectorAll('.tvl-tableviewbody').entries()) {
-      body.scrollTop = seen[index].scrollTop;
+    const seen = columns.querySelectorAll<HTMLElement>(scrolled);
+    for (const [index, part] of copy.querySelectorAll<HTMLElement>(scrolled).entries()) {
+      const { offsetWidth, clientWidth, scrollTop } = seen[index];
+      // The room of the scroll bar stays: without it the texts would break elsewhere.
+      part.style.borderRight = `${offsetWidth - clientWidth}px solid transparent`;
+      part.style.overflowY = 'hidden';
+      part.scrollTop = scrollTop;
     }
   };
   try {
