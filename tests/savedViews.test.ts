@@ -49,7 +49,9 @@ it('keeps a view under a name, comes back to it, and opens with it', async () =>
   await page.waitForSelector('.id-add-bookmark-dialog', { state: 'detached' });
   const kept = await look(page);
   expect(kept).toMatchObject({ layout: 3, zoom: 1.5, maxItems: 12 });
+  // The list is read again by now.
   await expect.poll(() => page.evaluate(() => window.app!.core.session.undoLabels[0])).toBe('Save View');
+  expect(await page.evaluate(() => window.app!.shell.savedViews.selected)).toBe(0);
 
   await page.evaluate(async (root) => {
     const { diagram, views, editing } = window.app!;

@@ -25,12 +25,16 @@ export class SavedViews {
   readonly #grix: Grix;
   /** The view that was chosen or saved last, -1 for none. */
   #selected = -1;
+  /** The same one, by which it is found again in a list that was read anew. */
+  #chosen: StoredBookmark | undefined;
   /** Whoever lists them is told of another choice. */
   onSelect: () => void = () => {};
 
   constructor(grix: Grix) {
     this.#grix = grix;
-    grix.core.changes.bookmarks.listen(() => this.#select(-1));
+    const { bookmarks, knowledgeBase } = grix.core.changes;
+    bookmarks.listen(() => this.#select(grix.core.bookmarks?.find(this.#chosen) ?? -1));
+    knowledgeBase.listen(() => this.#select(-1));
   }
 
   get list(): readonly StoredBookmark[] {
@@ -45,6 +49,7 @@ export class SavedViews {
 
   #select(index: number): void {
     this.#selected = index;
+    this.#chosen = this.list[index];
     this.onSelect();
   }
 
