@@ -56,6 +56,27 @@ describe('native hosts, in the order in which they are looked for', () => {
   });
 });
 
+it.each(['store', 'android', 'desktop'])(
+  'takes an empty text for an answer to a notice on: %s',
+  async (host) => {
+    const { page } = session;
+    await page.reload();
+    const outcome = await page.evaluate(async (host) => {
+      if (host === 'desktop') Object.assign(window.external, { AjaxForCPP: () => '' });
+      else if (host === 'android') window.JSInterface = { processAction: () => '' };
+      else window.TavrelControler = { Controler: { ActionControler: { processAction: async () => '' } } };
+      const { requestChange, sendNativeAction } = window.core;
+      const told = await new Promise((resolve) =>
+        sendNativeAction({ action: 'fullscreen', fullscreen: 1 }, resolve),
+      );
+      // Nobody knows whether it was stored.
+      const stored = await requestChange({ action: 'updateitem', id: 1 }).catch(({ kind }) => kind);
+      return [told, stored];
+    }, host);
+    expect(outcome).toEqual([null, 'refused']);
+  },
+);
+
 describe('the web host', () => {
   let posted: string[];
   beforeEach(async () => {

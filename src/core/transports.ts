@@ -40,7 +40,14 @@ export function webAddress(database?: unknown): string {
 
 const asText = (request: HostRequest): string => JSON.stringify(request);
 
+/** What native hosts are told, or do for the page: some have nothing to answer to that but an empty text. */
+const isNotice = (action = ''): boolean =>
+  /^(?:on|launch|load|select|send|shellexecute|fullscreen|seteditmode|setuserinterface|diagramready)/.test(
+    action,
+  );
+
 function parse(text: string, { action }: HostRequest): unknown {
+  if (!text && isNotice(action)) return null;
   try {
     return JSON.parse(text);
   } catch {
