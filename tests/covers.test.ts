@@ -87,6 +87,35 @@ it('shows a document beside the diagram, and gives the diagram its room back', a
   await expect.poll(look).toEqual(before);
 });
 
+it('leads the Tab key to nothing that lies beneath, and back to it afterwards', async () => {
+  const { page } = session;
+  await page.evaluate(() => window.app!.views.timeline.showTimeline(true));
+  await page.locator('.tvl-timeline canvas').first().waitFor();
+  /** The class of whatever the key reaches, each once. */
+  const reached = async () => {
+    const stops = new Set<string>();
+    for (let count = 0; count < 6; count++) {
+      await page.keyboard.press('Tab');
+      stops.add(await page.evaluate(() => document.activeElement!.className.split(' ')[0]!));
+    }
+    return [...stops];
+  };
+  for (const width of [0, 700]) {
+    await page.evaluate((width) => {
+      const { view } = window.app!.editing.documents;
+      const content = view.replace(document.createElement('div'), 'Quiz');
+      content.innerHTML = '<button class="only">Answer</button>';
+      view.slideIn({ duration: 0, besideDiagram: () => width });
+    }, width);
+    expect((await reached()).filter((stop) => !/^(only|noscroll.*)$/.test(stop))).toEqual([]);
+    await page.keyboard.press('Escape');
+    await page.locator('#docframe').waitFor({ state: 'detached' });
+  }
+  await page.evaluate(() => window.app!.diagram.focus());
+  expect((await reached()).join()).toContain('tvl-timeline');
+  await page.evaluate(() => window.app!.views.timeline.showTimeline(false));
+});
+
 it('puts the panels beside the diagram away and back', async () => {
   const { page } = session;
   const look = () =>

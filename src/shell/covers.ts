@@ -14,6 +14,8 @@ export interface Cover {
   readonly name: string;
   /** What can't be seen meanwhile. */
   readonly hides?: readonly Part[];
+  /** What can be seen, but neither used nor reached by keys. */
+  readonly locks?: readonly Part[];
   readonly blocks?: Blocked;
   /** It comes before dialogs, too: those that are open belong to it. */
   readonly aboveDialogs?: boolean;
@@ -40,6 +42,12 @@ const elementsOf: Record<Part, string> = {
   quickAccess: '.quickaccesstoolbar',
   // It is not always there, and looks here by itself.
   boardBar: '',
+};
+
+/** What neither the Tab key nor screen readers get to once a part is hidden or locked. */
+const lockedWith: Partial<Record<Part, string>> = {
+  diagram: '.diagramcontainer, .tvl-timeline',
+  panels: '.tvl-sidegallery',
 };
 
 const fields = 'input, textarea, select, iframe, [contenteditable="true"], [contenteditable=""]';
@@ -158,6 +166,10 @@ export class Covers {
       if (!selector) continue;
       const isHidden = this.hides(part as Part);
       for (const hidden of element.querySelectorAll(selector)) hidden.classList.toggle('invisible', isHidden);
+    }
+    for (const [part, selector] of Object.entries(lockedWith)) {
+      const isLocked = open.some(({ hides = [], locks = [] }) => [...hides, ...locks].includes(part as Part));
+      for (const locked of element.querySelectorAll<HTMLElement>(selector)) locked.inert = isLocked;
     }
     this.changed.announce();
     void this.#coverLater();

@@ -218,7 +218,10 @@ export class DocumentView {
     frame.classList.toggle('tvl-docview-docked', this.#docked);
     frame.style.left = this.#docked ? `${left}px` : '';
     this.#narrowDiagram(besideIt);
-    this.#cover?.change({ hides: this.#hides && !besideIt && !this.#isAside ? this.#beneath : [] });
+    this.#cover?.change({
+      hides: this.#hides && !besideIt && !this.#isAside ? this.#beneath : [],
+      locks: besideIt && !this.#isAside ? ['diagram', 'panels'] : [],
+    });
   }
 
   /** What lies beneath can't be seen, and must not be reached by the Tab key. */

@@ -43,6 +43,8 @@ export class SlidePicture {
   readonly #element = document.createElement('div');
   readonly #photo: HTMLImageElement;
   readonly #caption = document.createElement('div');
+  /** What can't be reached while the picture lies over it. */
+  #beneath: HTMLElement[] = [];
 
   constructor(image: HTMLImageElement, name: string, description: string) {
     const add = (parent: HTMLElement, className: string, text = '') => {
@@ -65,8 +67,12 @@ export class SlidePicture {
     if (description) add(this.#caption, 'presentationimage-description', description);
   }
 
-  /** Fades in before an element of the page. */
+  /** Fades in before an element of the page, over everything but that. */
   show(before: Element, zooms: boolean, close: () => void): void {
+    this.#beneath = [...(before.parentElement!.children as HTMLCollectionOf<HTMLElement>)].filter(
+      (other) => other !== before && !other.inert,
+    );
+    for (const other of this.#beneath) other.inert = true;
     before.before(this.#element);
     this.#element.addEventListener('click', close);
     this.layOut(zooms);
@@ -91,6 +97,7 @@ export class SlidePicture {
 
   hide(): void {
     this.#element.classList.remove('presentationimage-visible');
+    for (const other of this.#beneath) other.inert = false;
     setTimeout(() => this.#element.remove(), fadeTime + 50);
   }
 }
