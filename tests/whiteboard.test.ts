@@ -124,6 +124,25 @@ it('brings its cards back into the middle', async () => {
   await expect.poll(middle).not.toEqual(place);
   await page.click('.id-center-diagram');
   await expect.poll(middle).toEqual(place);
+
+  // In a low window they leave the toolbar free as long as there is room below them.
+  const size = page.viewportSize()!;
+  const measure = () =>
+    page.evaluate(() => {
+      const { diagram, views } = window.app!;
+      const toolbar = document.querySelector('.quickaccesstoolbar')!.getBoundingClientRect();
+      const sight = views.shown.look();
+      const cards = diagram.view.drawn!.items.slice(1).map(({ id }) => sight.itemWithShape!(id)!);
+      const top = Math.min(...cards.map((card) => card.top));
+      const bottom = Math.max(...cards.map((card) => card.bottom));
+      return { needed: toolbar.bottom + bottom - top, free: [top - toolbar.bottom, innerHeight - bottom] };
+    });
+  await page.setViewportSize({ ...size, height: Math.ceil((await measure()).needed) + 10 });
+  await calm(page);
+  await page.click('.id-center-diagram');
+  await expect.poll(async () => Math.min(...(await measure()).free)).toBeGreaterThanOrEqual(0);
+  await page.setViewportSize(size);
+  await calm(page);
 });
 
 it('connects cards, and keeps those on the board that lose their relations', async () => {

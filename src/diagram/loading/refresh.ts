@@ -28,8 +28,8 @@ import type { LayoutDriver } from './layoutDriver';
 import { type ScreenshotOptions, takeScreenshot } from './screenshot';
 import {
   coveredHeight,
-  middleOfCards,
   type PageView,
+  placeOfCards,
   revealing,
   scrollPlace,
   steadyMiddle,
@@ -168,7 +168,7 @@ export class FlatView implements ShownView {
     const { drawn } = diagram.view;
     const root = drawn?.getItem(core.session.root);
     if (!drawn || !root) return undefined;
-    if (diagram.view.isWhiteboard()) return scrollPlace(this.#grix, drawn, middleOfCards(this.#grix, drawn));
+    if (diagram.view.isWhiteboard()) return placeOfCards(this.#grix, drawn);
     if (root.disappearing) return undefined;
     return scrollPlace(this.#grix, drawn, diagram.view.isKanban() ? boardStart : root.after);
   }

@@ -9,11 +9,21 @@ const labelRoom = { x: 100, y: 80 } as const;
 
 const clamp = (value: number, low: number, high: number) => Math.max(low, Math.min(high, value));
 
+function placeOfBar({ element }: Grix, name: string): DOMRect | undefined {
+  const bar = element.querySelector(name);
+  return bar?.checkVisibility() ? bar.getBoundingClientRect() : undefined;
+}
+
 /** How much of the diagram page the toolbar covers from above. */
-export function coveredHeight({ element, diagram }: Grix): number {
-  const toolbar = element.querySelector('.quickaccesstoolbar');
-  if (!toolbar?.checkVisibility()) return 0;
-  return Math.max(0, toolbar.getBoundingClientRect().bottom - diagram.page.getBoundingClientRect().top);
+export function coveredHeight(grix: Grix): number {
+  const toolbar = placeOfBar(grix, '.quickaccesstoolbar');
+  return toolbar ? Math.max(0, toolbar.bottom - grix.diagram.page.getBoundingClientRect().top) : 0;
+}
+
+/** How much of it the bar of a whiteboard covers from below. */
+function coveredBelow(grix: Grix): number {
+  const bar = placeOfBar(grix, '.whiteboardtoolbar');
+  return bar ? Math.max(0, grix.diagram.page.getBoundingClientRect().bottom - bar.top) : 0;
 }
 
 /**
@@ -21,38 +31,56 @@ export function coveredHeight({ element, diagram }: Grix): number {
  * is wholly in sight instead (in the middle, unless it should be `steady`), and none of a larger one is cut off while
  * there is room for it.
  */
-export function scrollPlace(
+export function scrollPlace(grix: Grix, diagram: Diagram, { x, y }: Point, steady = false): Point {
+  const { page, view } = grix.diagram;
+  if (!view.isWhiteboard()) return placeInSight(grix, diagram, { x, y }, steady);
+  // Nothing moves there but by hand.
+  const { clientWidth, clientHeight } = page;
+  const [left, top] = [x - clientWidth / 2, y - clientHeight / 2];
+  return {
+    x: clamp(left, 0, Math.max(0, diagram.width - clientWidth)),
+    y: clamp(top, 0, Math.max(0, diagram.height - clientHeight)),
+  };
+}
+
+function placeInSight(
   grix: Grix,
   { content, width, height }: Diagram,
   { x, y }: Point,
-  steady = false,
+  steady: boolean,
 ): Point {
-  const { page, view } = grix.diagram;
-  const { clientWidth, clientHeight } = page;
-  if (view.isWhiteboard()) {
-    // Nothing moves there but by hand.
-    const [left, top] = [x - clientWidth / 2, y - clientHeight / 2];
-    return {
-      x: clamp(left, 0, Math.max(0, width - clientWidth)),
-      y: clamp(top, 0, Math.max(0, height - clientHeight)),
-    };
-  }
-  const along = (place: number, size: number, most: number, start: number, end: number, covered: number) => {
-    const room = size - covered - (end - start);
-    const gap = room < 0 ? windowGap : Math.min(windowGap, room / 2);
-    const [atStart, atEnd] = [start - gap - covered, end + gap - size];
+  const { clientWidth, clientHeight } = grix.diagram.page;
+  const along = (
+    place: number,
+    size: number,
+    most: number,
+    [start, end]: [number, number],
+    [before, behind]: [number, number],
+  ) => {
+    const room = size - before - behind - (end - start);
+    // What is a little too large has no room to give away.
+    const gap = Math.min(windowGap, Math.abs(room) / 2);
+    const [atStart, atEnd] = [start - gap - before, end + gap + behind - size];
     const wish = (room < 0 || steady ? place : (start + end) / 2) - size / 2;
     const near = clamp(wish, Math.min(atStart, atEnd), Math.max(atStart, atEnd));
     return clamp(near, 0, Math.max(0, most - size));
   };
+  const { left, top, right, bottom } = content;
+  const above = coveredHeight(grix);
+  // Where not all is free, the small bar below hides less than the toolbar would.
+  const below = clamp(clientHeight - above - (bottom - top), 0, coveredBelow(grix));
   return {
-    x: along(x, clientWidth, width, content.left, content.right, 0),
-    y: along(y, clientHeight, height, content.top, content.bottom, coveredHeight(grix)),
+    x: along(x, clientWidth, width, [left, right], [0, 0]),
+    y: along(y, clientHeight, height, [top, bottom], [above, below]),
   };
 }
 
-/** Where to look at a whiteboard that was just opened: the middle of its cards, or the card nearest to it. */
-export function middleOfCards({ diagram }: Grix, { content, items, rootId }: Diagram): Point {
+/** Where the page stands with the cards of a whiteboard in its middle, or the card nearest to that. */
+export function placeOfCards(grix: Grix, diagram: Diagram): Point {
+  return placeInSight(grix, diagram, middleOfCards(grix, diagram), false);
+}
+
+function middleOfCards({ diagram }: Grix, { content, items, rootId }: Diagram): Point {
   const { clientWidth, clientHeight } = diagram.page;
   const middle = { x: (content.left + content.right) / 2, y: (content.top + content.bottom) / 2 };
   const fits = content.right - content.left < clientWidth && content.bottom - content.top < clientHeight;
