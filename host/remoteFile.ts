@@ -96,9 +96,12 @@ function request(url: URL, settings: RemoteSettings, signal: AbortSignal): Promi
   });
 }
 
+const decoders = new Map(
+  Object.entries({ gzip: createGunzip, br: createBrotliDecompress, deflate: createInflate }),
+);
+
 function decompressed(response: IncomingMessage): Readable {
-  const decoders = { gzip: createGunzip, br: createBrotliDecompress, deflate: createInflate };
-  const decoder = decoders[response.headers['content-encoding'] as keyof typeof decoders]?.();
+  const decoder = decoders.get(response.headers['content-encoding'] ?? '')?.();
   if (!decoder) return response;
   response.on('error', (error) => decoder.destroy(error));
   return response.pipe(decoder);

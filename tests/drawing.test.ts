@@ -502,6 +502,19 @@ it('paints every pattern, each time the same', async () => {
   expect(same).toEqual({ differing: [], count: 11 });
 });
 
+it('draws what nobody defined as usual: shapes, colours, bullets and patterns', async () => {
+  const paint = (name: string) =>
+    page.evaluate(async (name) => {
+      const n = `<html><ul><li style="list-style-type:${name}">x</li></ul></html>`;
+      const items = [{ n, x: 300, y: 300 }, ...[500, 700].map((x) => ({ x, y: 300, style: { is: name } }))];
+      const relations = [{ f: 1, t: 2 }];
+      await window.page.draw({ items, relations }, { ics: name, bp: name });
+      return [...document.querySelectorAll('canvas')].map((canvas) => canvas.toDataURL());
+    }, name);
+  const usual = await paint('unknown');
+  for (const name of ['constructor', '__proto__']) expect(await paint(name)).toEqual(usual);
+});
+
 it('looks again for a missing background picture once something changed', async () => {
   const searches = await page.evaluate(async () => {
     const { drawing, draw, grix } = window.page;

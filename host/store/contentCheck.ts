@@ -29,6 +29,12 @@ function columnsOf(store: Store, table: TrackedTable): Column[] {
   return store.all<Column>(`SELECT name, type FROM pragma_table_info('${table}')`);
 }
 
+/** How the values of a column stand in the history. */
+const jsonTypes = new Map([
+  ['TEXT', "'text'"],
+  ['REAL', "'real','integer'"],
+]);
+
 /** Steps that would bring rows back which no action writes. */
 function strayHistory(store: Store): string[] {
   const names = tables.map((table) => `'${table}'`).join();
@@ -41,7 +47,7 @@ function strayHistory(store: Store): string[] {
       const types = columnsOf(store, table)
         .filter(({ name }) => kept.includes(name))
         .map(({ name, type }) => {
-          const allowed = { TEXT: "'text'", REAL: "'real','integer'" }[type] ?? "'integer'";
+          const allowed = jsonTypes.get(type) ?? "'integer'";
           return `WHEN ${kept.indexOf(name)} THEN j.type NOT IN (${allowed})`;
         });
       const images = `image i WHERE i.tbl='${table}' AND i.old IS NOT NULL`;

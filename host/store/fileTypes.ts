@@ -32,10 +32,12 @@ const pictureTypes: PictureType[] = [
 ];
 
 /** What some servers call a type. */
-const otherNames: Record<string, string> = {
-  'image/jpg': 'image/jpeg',
-  'image/vnd.microsoft.icon': 'image/x-icon',
-};
+const otherNames = new Map(
+  Object.entries({
+    'image/jpg': 'image/jpeg',
+    'image/vnd.microsoft.icon': 'image/x-icon',
+  }),
+);
 
 export interface FileType {
   extension: string;
@@ -46,7 +48,7 @@ export interface FileType {
 /** Completes what is known of a file's type, if need be from its first bytes. */
 export function fileTypeOf(extension: string, mime: string, bytes: Buffer): FileType {
   const name = extension === 'jpeg' ? 'jpg' : extension;
-  const usualMime = otherNames[mime] ?? mime;
+  const usualMime = otherNames.get(mime) ?? mime;
   const known = pictureTypes.find((type) =>
     extension || mime ? type.mime === usualMime || type.extension === name : type.matches(bytes),
   );

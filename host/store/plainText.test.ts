@@ -10,6 +10,7 @@ test.each([
   ['5 < 6 <b', '5 < 6'],
   ['a<script>"<b>"</script>b<!-- > -->c', 'abc'],
   ['<b class="x>one</b>two', 'onetwo'],
+  ['&auml;&eacute;&valueOf;&avalueOf;', 'äé&valueOf;&avalueOf;'],
 ])('%s reads %j', (html, text) => {
   expect(htmlToText(html)).toBe(text);
 });

@@ -7,7 +7,7 @@ export type ColorScheme = Readonly<Record<number, readonly string[]>>;
 const readPalette = (digits: string): string[] => digits.match(/.{6}/g)!.map((color) => `#${color}`);
 
 /** The named colour schemes, in the order in which they are offered. Each begins with three colours. */
-export const colorSchemes: Readonly<Record<string, ColorScheme>> = Object.fromEntries(
+export const colorSchemes: ReadonlyMap<string, ColorScheme> = new Map(
   colorTable
     .trim()
     .split('\n')
@@ -26,7 +26,7 @@ export const colorSchemes: Readonly<Record<string, ColorScheme>> = Object.fromEn
  */
 export function pickColorScheme(color: Rgb, count: number): [string, number, number] {
   let best: [string, number, number] = ['', 0, Number.POSITIVE_INFINITY];
-  for (const [name, scheme] of Object.entries(colorSchemes)) {
+  for (const [name, scheme] of colorSchemes) {
     for (const [index, text] of (scheme[count] ?? []).entries()) {
       const other = hexToRgb(text) ?? [0, 0, 0];
       const distance = Math.hypot(...color.map((part, i) => part - other[i]));

@@ -14,16 +14,18 @@ export const itemRights = {
 } as const;
 
 /** How much larger an outline is than the item's radius suggests, by shape. */
-export const shapeFactors: Readonly<Record<string, number>> = {
-  default: 1,
-  circle: 2,
-  rect: 2,
-  rhomb: 2.5,
-  hexagon: 2.25,
-  triangle: 2.25,
-  para: 2,
-  trapez: 2,
-};
+export const shapeFactors: ReadonlyMap<string, number> = new Map(
+  Object.entries({
+    default: 1,
+    circle: 2,
+    rect: 2,
+    rhomb: 2.5,
+    hexagon: 2.25,
+    triangle: 2.25,
+    para: 2,
+    trapez: 2,
+  }),
+);
 
 /** What texts that fill a page are read in. */
 export const readingFont =

@@ -148,7 +148,11 @@ const tvl_timeline: Tool = async (args, command) => {
     timeline.applyTimelineSettings({ ...timeline.getTimelineSettings(), ...chosen });
   }
   if (height !== undefined) timeline.setTimelineHeight(height);
-  const opens = { show: true, hide: false, toggle: !timeline.isOpen }[String(action)];
+  const opens = new Map<unknown, boolean>([
+    ['show', true],
+    ['hide', false],
+    ['toggle', !timeline.isOpen],
+  ]).get(action);
   if (opens !== undefined && opens !== timeline.isOpen) timeline.showTimeline(opens);
   const line = await timeline.whenReady();
   if (!line || !timeline.isOpen) return getTimelineState(command);

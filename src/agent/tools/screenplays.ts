@@ -4,7 +4,7 @@ import type { Tool, ToolTable } from '../command';
 import { saveNote } from '../shared/openNote';
 
 /** What the hand's times are divided by. */
-const speeds: Readonly<Record<string, number>> = { slow: 0.2, normal: 1, fast: 5 };
+const speeds = new Map<unknown, number>(Object.entries({ slow: 0.2, normal: 1, fast: 5 }));
 
 type BreakPoint = NonNullable<ScreenplayOutcome['brokeOff']>;
 
@@ -28,7 +28,7 @@ const tvl_run_screenplay: Tool = async ({ script, speed, skipSpeech }, command) 
   if (run.isRunning) throw new AgentError('BUSY', 'Es läuft schon ein anderes Drehbuch.');
   await saveNote(command);
   const before = { speed: run.speed, isSilent: run.isSilent };
-  run.speed = speeds[String(speed)] ?? 1;
+  run.speed = speeds.get(speed) ?? 1;
   run.isSilent = skipSpeech === true;
   try {
     // The user can't do anything meanwhile: when another knowledge base is opened, that is a step.

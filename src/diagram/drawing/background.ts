@@ -114,7 +114,7 @@ export class Background {
   filterBackgroundGallery(is3D: boolean): void {
     const gallery = this.#grix.element.querySelector<HTMLElement>('.id-background-pattern');
     if (!gallery) return;
-    for (const name of [...Object.keys(backgroundPatterns), ...pictureStyles, ...sceneStyles]) {
+    for (const name of [...backgroundPatterns.keys(), ...pictureStyles, ...sceneStyles]) {
       const inScene = name === 'none' || isImageBackground(name) || sceneStyles.includes(name);
       const fits = is3D ? inScene : !sceneStyles.includes(name);
       for (const entry of gallery.querySelectorAll<HTMLElement>(`.id-${name}`)) {

@@ -38,7 +38,7 @@ const lineColor = (base: Rgb, onLight: number, onDark: number, strength = 0.5): 
 function eightColors(base: Rgb): Rgb[] {
   const [name, start, distance] = pickColorScheme(base, 8);
   if (distance < 2) {
-    const scheme = colorSchemes[name][8];
+    const scheme = colorSchemes.get(name)![8];
     return scheme.map((_, n) => hexToRgb(scheme[(start + n) % 8]) ?? white);
   }
   const [hue, saturation, value] = rgbToHsv(...base);
@@ -234,19 +234,21 @@ function nebula(painter: PatternPainter, base: Rgb): void {
 }
 
 /** The generated backgrounds by their names. */
-export const backgroundPatterns: Readonly<Record<string, Pattern>> = {
-  none: (painter, base) => painter.fill(base),
-  perspective,
-  'checkered-paper': checkeredPaper,
-  'edge-circles': edgeCircles,
-  triangles,
-  'polka-dots': polkaDots,
-  honeycomb,
-  blueprint,
-  'cross-stitch': crossStitch,
-  'phyllotaxis-full': phyllotaxis,
-  nebula,
-};
+export const backgroundPatterns = new Map(
+  Object.entries<Pattern>({
+    none: (painter, base) => painter.fill(base),
+    perspective,
+    'checkered-paper': checkeredPaper,
+    'edge-circles': edgeCircles,
+    triangles,
+    'polka-dots': polkaDots,
+    honeycomb,
+    blueprint,
+    'cross-stitch': crossStitch,
+    'phyllotaxis-full': phyllotaxis,
+    nebula,
+  }),
+);
 
 interface PatternPlace {
   /** Size of the patterned area and its start on the canvas, in page pixels. */
@@ -265,7 +267,7 @@ export function paintPattern(
   base: Rgb,
   { width, height, offset, zoom, ratio }: PatternPlace,
 ): void {
-  const pattern = backgroundPatterns[style];
+  const pattern = backgroundPatterns.get(style);
   if (!pattern) return;
   context.save();
   const scale = zoom * ratio;

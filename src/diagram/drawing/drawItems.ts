@@ -47,7 +47,7 @@ function drawPlainShape(
 ): void {
   const { x, y } = item.now;
   const { fill, rim } = colors.ofShape(item);
-  const size = radius * (shapeFactors[item.getShape()] ?? 1);
+  const size = radius * (shapeFactors.get(item.getShape()) ?? 1);
   context.globalAlpha = presenceAt(item, progress);
   for (const [color, reach] of [
     [rim, size],
@@ -68,7 +68,7 @@ function drawShape(frame: Frame, item: DiagramItem, radius: number): void {
   const muted = isMuted(frame, item);
   const { fill, outline } = muted ? mutedColors : frame.colors.ofShape(item);
   const ring = 0.3 * radius;
-  let size = radius * (shapeFactors[shape] ?? 1);
+  let size = radius * (shapeFactors.get(shape) ?? 1);
   if (!muted && item.hasShapeImage()) {
     size = pictureFactor * radius;
     drawPicture(context, item.image!, shape, size);

@@ -18,7 +18,7 @@ interface Ink {
 }
 
 const sides = ['Top', 'Right', 'Bottom', 'Left'] as const;
-const markers: Record<string, string> = { disc: '•', circle: '◦', square: '▪', none: '' };
+const markers = new Map(Object.entries({ disc: '•', circle: '◦', square: '▪', none: '' }));
 const transparent = /^(transparent|rgba\(\d+, \d+, \d+, 0\))$/;
 
 export const canPaintElement = (element: Element): boolean => !element.querySelector(others);
@@ -182,7 +182,7 @@ class ElementPainter {
 
   #paintMarker(element: HTMLElement, { listStyleType }: CSSStyleDeclaration, ink: Ink, box: Box): void {
     const items = [...(element.parentElement?.children ?? [])];
-    const symbol = markers[listStyleType];
+    const symbol = markers.get(listStyleType);
     const marker = symbol ?? `${items.indexOf(element) + 1}.`;
     this.#range.selectNodeContents(element);
     const [first] = this.#range.getClientRects();

@@ -21,7 +21,7 @@ export function shapeExtent(item: DiagramItem, radius: number): Point {
   if (item.diagram.view.hasOnlyCards()) return { x: 0, y: 0 };
   const { x, y } = shapeStretch(item);
   const ring = item.id === item.diagram.rootId && item.diagram.view.markRoot > 0 ? 1.05 : 0;
-  const size = item.isPictured() ? pictureFactor + 0.15 : (shapeFactors[item.getShape()] ?? 1);
+  const size = item.isPictured() ? pictureFactor + 0.15 : (shapeFactors.get(item.getShape()) ?? 1);
   return { x: x * (size + ring) * radius, y: y * (size + ring) * radius };
 }
 

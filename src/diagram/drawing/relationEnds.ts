@@ -98,7 +98,7 @@ function clipEnd(frame: Frame, end: End, other: Point, toward: Point, hasArrow: 
   // Without a reason to stop earlier a line runs to the centre: the shape covers it.
   if (!ringed && !hasArrow && !view.isTrajectory() && !pictured) return centre;
   const shape = item.getShape();
-  const factor = shapeFactors[shape] ?? 1;
+  const factor = shapeFactors.get(shape) ?? 1;
   const ring = 0.9 + (hasArrow ? 0.15 : 0);
   if (pictured) end.size *= (pictureFactor + (ringed ? ring : 0.15)) / factor;
   else if (ringed) end.size *= 1 + ring / factor;

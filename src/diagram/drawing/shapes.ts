@@ -1,51 +1,53 @@
 import { dotProduct, lineIntersection, type Point, pointDistance } from '../../core';
 
 /** Corners as shares of width and height from the centre. */
-const corners: Readonly<Record<string, readonly (readonly [number, number])[]>> = {
-  rect: [
-    [-0.5, -0.5],
-    [0.5, -0.5],
-    [0.5, 0.5],
-    [-0.5, 0.5],
-  ],
-  rhomb: [
-    [-0.5, 0],
-    [0, -0.5],
-    [0.5, 0],
-    [0, 0.5],
-  ],
-  hexagon: [
-    [-0.5, 0],
-    [-0.25, -0.5],
-    [0.25, -0.5],
-    [0.5, 0],
-    [0.25, 0.5],
-    [-0.25, 0.5],
-  ],
-  triangle: [
-    [0, -0.5],
-    [0.5, 0.5],
-    [-0.5, 0.5],
-  ],
-  para: [
-    [-0.33, -0.5],
-    [0.5, -0.5],
-    [0.33, 0.5],
-    [-0.5, 0.5],
-  ],
-  trapez: [
-    [-0.33, -0.5],
-    [0.33, -0.5],
-    [0.5, 0.5],
-    [-0.5, 0.5],
-  ],
-};
+const corners = new Map(
+  Object.entries<readonly (readonly [number, number])[]>({
+    rect: [
+      [-0.5, -0.5],
+      [0.5, -0.5],
+      [0.5, 0.5],
+      [-0.5, 0.5],
+    ],
+    rhomb: [
+      [-0.5, 0],
+      [0, -0.5],
+      [0.5, 0],
+      [0, 0.5],
+    ],
+    hexagon: [
+      [-0.5, 0],
+      [-0.25, -0.5],
+      [0.25, -0.5],
+      [0.5, 0],
+      [0.25, 0.5],
+      [-0.25, 0.5],
+    ],
+    triangle: [
+      [0, -0.5],
+      [0.5, 0.5],
+      [-0.5, 0.5],
+    ],
+    para: [
+      [-0.33, -0.5],
+      [0.5, -0.5],
+      [0.33, 0.5],
+      [-0.5, 0.5],
+    ],
+    trapez: [
+      [-0.33, -0.5],
+      [0.33, -0.5],
+      [0.5, 0.5],
+      [-0.5, 0.5],
+    ],
+  }),
+);
 
-export const hasCorners = (shape: string): boolean => shape in corners;
+export const hasCorners = (shape: string): boolean => corners.has(shape);
 
 /** The corners of a polygonal shape; none for round ones. */
 export const shapePolygon = (centre: Point, width: number, height: number, shape: string): Point[] =>
-  (corners[shape] ?? []).map(([x, y]) => ({ x: centre.x + x * width, y: centre.y + y * height }));
+  (corners.get(shape) ?? []).map(([x, y]) => ({ x: centre.x + x * width, y: centre.y + y * height }));
 
 /** The point of the closed outline nearest to the given one. */
 export function nearestPointOnPolygon(polygon: Point[], point: Point): Point {

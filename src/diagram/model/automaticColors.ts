@@ -64,7 +64,7 @@ export class AutomaticColors {
     const levels = byLevel ? this.#diagram.view.maxLevels : -1;
     const key = `${name} ${levels}`;
     if (key !== this.#paletteKey) {
-      const scheme = colorSchemes[name] ?? colorSchemes.RdYlBu;
+      const scheme = colorSchemes.get(name) ?? colorSchemes.get('RdYlBu')!;
       const largest = Math.max(...Object.keys(scheme).map(Number));
       const classes = byLevel ? Math.max(3, Math.min(levels + 1, largest)) : largest;
       this.#palette = scheme[classes].map((color) => hexToRgb(color) ?? [255, 255, 255]);

@@ -3,15 +3,17 @@ import type { FormatKind, FormatOption } from './formatOptions';
 const path = (data: string, attributes = '') => `<path d="${data}"${attributes}/>`;
 const ruler = 'M5 12H39';
 
-const shapes: Record<string, string> = {
-  circle: '<circle cx="22" cy="12" r="9"/>',
-  rect: '<rect x="11" y="4" width="22" height="16" rx="1.5"/>',
-  rhomb: path('M22 2L34 12 22 22 10 12z'),
-  hexagon: path('M15.5 3H28.5L34.5 12 28.5 21H15.5L9.5 12z'),
-  triangle: path('M22 3L33 21H11z'),
-  para: path('M16 4H35L28 20H9z'),
-  trapez: path('M16 4H28L34 20H10z'),
-};
+const shapes = new Map<unknown, string>(
+  Object.entries({
+    circle: '<circle cx="22" cy="12" r="9"/>',
+    rect: '<rect x="11" y="4" width="22" height="16" rx="1.5"/>',
+    rhomb: path('M22 2L34 12 22 22 10 12z'),
+    hexagon: path('M15.5 3H28.5L34.5 12 28.5 21H15.5L9.5 12z'),
+    triangle: path('M22 3L33 21H11z'),
+    para: path('M16 4H35L28 20H9z'),
+    trapez: path('M16 4H28L34 20H10z'),
+  }),
+);
 const dot = '<circle cx="22" cy="12" r="4" fill="currentColor"/>';
 
 const lineStyles: Record<number, string> = {
@@ -26,7 +28,7 @@ const arrowheads = (ends: number): string =>
 
 const previews: Record<FormatKind, (value: FormatOption['value']) => string> = {
   fontsize: () => '',
-  shape: (value) => shapes[value] ?? dot,
+  shape: (value) => shapes.get(value) ?? dot,
   linestyle: (value) => path(ruler, lineStyles[Number(value)]),
   linewidth: (value) =>
     path(ruler, ` stroke-linecap="butt" stroke-width="${lineWidths[Number(value)] ?? 2}"`),

@@ -1,6 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import type { Grix } from '../../component';
 import { setLanguage } from '../../core';
+import { getUserData } from './storedValues';
 import { UserData } from './userData';
 import { formatUserDataValue, getDefinitionLabel } from './valueTexts';
 
@@ -78,6 +79,12 @@ it.each([
   });
   setLanguage(language);
   expect(formatUserDataValue(data.findUserDataField(key), value)).toBe(text);
+});
+
+it('finds no value that an item doesn’t have', () => {
+  const properties = '{"ud":{"valueOf":7}}';
+  const read = (key: string) => getUserData(properties)[key];
+  expect(['valueOf', 'constructor', '__proto__'].map(read)).toEqual([7, undefined, undefined]);
 });
 
 it('names types and fields in the language of the user', () => {

@@ -48,7 +48,9 @@ export function readTime(value: unknown, usual: number): number {
 }
 
 function change(preset: PicturePlace, wanted: Partial<PicturePlace> | undefined): PicturePlace {
-  const own = Object.entries(wanted ?? {}).filter(([name, value]) => name in preset && isNumber(value));
+  const own = Object.entries(wanted ?? {}).filter(
+    ([name, value]) => Object.hasOwn(preset, name) && isNumber(value),
+  );
   return { ...preset, ...Object.fromEntries(own) };
 }
 

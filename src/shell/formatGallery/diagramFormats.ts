@@ -58,7 +58,7 @@ const schemeTexts: Record<string, string> = {
   RdYlGn: 'rd_yl_gn',
 };
 const schemeChoices = (): Choice[] =>
-  Object.entries(colorSchemes).map(([id, scheme]) => ({
+  [...colorSchemes].map(([id, scheme]) => ({
     id,
     name: translate(schemeTexts[id] ?? id.toLowerCase()),
     color: hexToRgb(scheme[4]![3]!),

@@ -1,7 +1,7 @@
 import type { QueriedItem } from '../../../protocol';
 import type { Grix } from '../../component';
 import { clearDataModified, requestAction, translate } from '../../core';
-import { getDefinitionLabel } from '../../editing';
+import { getDefinitionLabel, getUserData } from '../../editing';
 import { CategoryColors } from './categoryColors';
 import { type ChosenFields, getItemTimelineSpecs, getTimelineFields } from './datePairs';
 import type { TimelineEntry } from './entries';
@@ -86,16 +86,14 @@ export class TimelineData {
   }
 
   /** One entry for each pair of dates; all after the first one say which date they are. */
-  #entriesOf(
-    { i: item, n: name, ti: category, o: data }: QueriedItem,
-    chosen: ChosenFields,
-  ): TimelineEntry[] {
+  #entriesOf({ i: item, n: name, ti: category, o }: QueriedItem, chosen: ChosenFields): TimelineEntry[] {
     const { userData } = this.#grix.editing;
     const labelOf = (key: string) => {
       const field = userData.findUserDataField(key);
       return field ? getDefinitionLabel(field) : key;
     };
     const { types } = userData.getUserDataSchema();
+    const data = getUserData({ ud: o });
     return getItemTimelineSpecs(data, types, chosen).map(({ start, end, shape }, index) => ({
       item,
       name: index ? `${name} (${labelOf(start)})` : name,

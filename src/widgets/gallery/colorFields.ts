@@ -34,7 +34,7 @@ export function rgbFieldColors(): Rgb[] {
 
 /** A row for each named colour scheme, from its darkest or last colour to its first. */
 export function paletteFieldColors(): Rgb[] {
-  return Object.values(colorSchemes).flatMap((scheme) =>
+  return [...colorSchemes.values()].flatMap((scheme) =>
     (scheme[FIELDS_IN_ROW] ?? []).map((text): Rgb => hexToRgb(text) ?? [255, 255, 255]).reverse(),
   );
 }
