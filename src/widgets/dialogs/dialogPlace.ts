@@ -19,7 +19,8 @@ interface Size {
 
 const SIZE_KEY = 'tvl_tabbed_dialog_size';
 
-export const guidedTourRuns = () => document.querySelector('.tvl-assistant-overlay') !== null;
+/** A guided tour fills in the dialogs by itself. Where it lets the user try things out, it doesn't. */
+export const guidedTourWorks = () => document.querySelector('.tvl-assistant-overlay:not([hidden])') !== null;
 
 /** So much of an element lies below the upper edge of the bar of a guided tour, or just above it. */
 function hiddenByTour(element: HTMLElement): number {
@@ -44,7 +45,7 @@ export function placeDialog(
   ...[container, x, y, horizontal, vertical, width, height]: DialogPlace
 ): void {
   const stored = readStoredSize();
-  const atTop = touchInputActive && !guidedTourRuns();
+  const atTop = touchInputActive && !guidedTourWorks();
   const room = {
     width: container.clientWidth,
     height: atTop ? container.clientHeight / 2 : container.clientHeight,

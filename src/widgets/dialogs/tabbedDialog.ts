@@ -7,7 +7,7 @@ import type { ButtonHandler, ToolbarBtn } from '../toolbar/toolbarBtn';
 import { cycleFocus, makeMovable, nameFields } from '../toolkit';
 import { bindFieldKeys, type DialogEnds, isCancelKey, isOkKey, useEditorKey } from './dialogKeys';
 import { DialogPages, type Page, setShown } from './dialogPages';
-import { type DialogPlace, guidedTourRuns, letResize, onTurn, placeDialog } from './dialogPlace';
+import { type DialogPlace, guidedTourWorks, letResize, onTurn, placeDialog } from './dialogPlace';
 import { liftFields } from './liftFields';
 import { type EditorParts, TextPage } from './textPage';
 import { createTitleBar } from './titleBar';
@@ -182,7 +182,7 @@ export class TabbedDialog extends Control {
     setShown(this.#asTable.element, page?.astable === true);
     this.#asTable.setselected(page?.astableselected === true);
     // At once: the next key is meant for this page.
-    if (!guidedTourRuns()) this.#focusPage();
+    if (!guidedTourWorks()) this.#focusPage();
   }
 
   /** Selects the text of a page, so that what one types takes its place. */
@@ -194,7 +194,7 @@ export class TabbedDialog extends Control {
   show(...where: DialogPlace): void {
     const place = () => placeDialog(this.element, this.#leastSize, ...where);
     place();
-    if (!guidedTourRuns()) this.#focusPage();
+    if (!guidedTourWorks()) this.#focusPage();
     this.#makeSolid();
     bindFieldKeys(this.#pages.area, this.#ends);
     nameFields(this.#pages.area);
