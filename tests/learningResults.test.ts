@@ -41,6 +41,19 @@ describe('the knowledge map', () => {
       [214, 69, 69],
     ]);
 
+    // Also in a narrow window its legend stands beside the panel.
+    const usual = page.viewportSize()!;
+    await page.setViewportSize({ width: 1000, height: 700 });
+    const gap = async () => {
+      const [legend, panel] = [
+        await bar.boundingBox(),
+        await page.locator('.id-tools-gallery').boundingBox(),
+      ];
+      return legend!.x - panel!.x - panel!.width;
+    };
+    await expect.poll(gap).toBeGreaterThan(0);
+    await page.setViewportSize(usual);
+
     const badge = page.locator('.id-memorize-items .tvl-learn-due-badge');
     expect(await badge.innerText()).toBe('2');
     await page.evaluate(async (id) => {
