@@ -308,6 +308,9 @@ test('symbols are found by the first letters of their words, chosen, remembered 
   await takeCalls();
   const popover = page.locator('.tvl-popover');
   await page.click('.id-symbols > a');
+  // Without the looks that come with the emoji it is narrower.
+  const search = popover.locator('.tvl-iconpicker-search');
+  expect((await search.locator('input').boundingBox())!.width).toBe((await search.boundingBox())!.width);
   await popover.locator('input').fill('warn');
   await page.keyboard.press('Enter');
   expect(await takeCalls()).toEqual([['symbols', [10, 27, 15]]]);

@@ -163,6 +163,26 @@ it('lets one go on writing after a menu was used', async () => {
   expect(end).toBeLessThan(400);
 });
 
+it('shows in its menus what holds at the caret', async () => {
+  const { page } = session;
+  await write('');
+  await page.evaluate(() => window.app!.notes.pane.editor.run('selectAll'));
+  for (const [menu, entry, other] of [
+    ['font', 'bold', 'italic'],
+    ['paragraph', 'main-heading', 'quote'],
+  ]) {
+    const tick = (name = '') => page.locator(`.id-format-${name} .tvl-gallery-item-check-mark:visible`);
+    for (const holds of [false, true]) {
+      await page.click(`.id-textnote-gallery .id-${menu}`);
+      await page.locator(`.id-format-${entry}`).waitFor();
+      expect(await tick(entry).count()).toBe(Number(holds));
+      expect(await tick(other).count()).toBe(0);
+      if (holds) await press('Escape');
+      else await page.click(`.id-format-${entry}`);
+    }
+  }
+});
+
 it('sends only what is different', async () => {
   const sent: string[] = [];
   const listen = (request: { postData(): string | null }) => {

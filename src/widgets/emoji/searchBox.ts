@@ -1,5 +1,6 @@
 import { listen } from '../../core';
 import { fitPopoverWidth } from '../popover/popover';
+import './searchBox.css';
 
 /** Whether the device takes touch input: focusing a field would raise its keyboard over the choice. */
 export function isTouchDevice(): boolean {
