@@ -24,8 +24,32 @@ export interface BodyGroup {
   padding: number;
 }
 
+interface Box {
+  left: number;
+  right: number;
+  top: number;
+  bottom: number;
+}
+
+export const boxOf = ({ x, y, width, height }: Body): Box => ({
+  left: x - width / 2,
+  right: x + width / 2,
+  top: y - height / 2,
+  bottom: y + height / 2,
+});
+
+/** What frames several boxes, with room between it and them. */
+export const boxAround = (boxes: Box[], padding: number): Box => ({
+  left: Math.min(...boxes.map((box) => box.left)) - padding,
+  right: Math.max(...boxes.map((box) => box.right)) + padding,
+  top: Math.min(...boxes.map((box) => box.top)) - padding,
+  bottom: Math.max(...boxes.map((box) => box.bottom)) + padding,
+});
+
 /** Counted, not timed: a diagram looks the same each time. */
 const rounds = 25;
+/** Of two whose middles are exactly in line the projection forgets one. */
+const tie = 1e-7;
 
 /** Boxes that give way to constraints, and to one another. */
 export class Arrangement {
@@ -63,8 +87,8 @@ export class Arrangement {
 
   /** Moves every body to the nearest place where it may be. */
   settle(): void {
-    const xs = this.bodies.map((body) => body.x);
-    const ys = this.bodies.map((body) => body.y);
+    const xs = this.bodies.map((body, index) => body.x + index * tie);
+    const ys = this.bodies.map((body, index) => body.y + index * tie);
     // Each frame has two edges of its own, which want to be where its members are.
     for (const frame of this.#frames) {
       const inside = framedBodies(frame);
@@ -81,10 +105,32 @@ export class Arrangement {
     }
   }
 
-  /** Moves bodies as little as it takes for none to cover another. With thousands of them a few may stay covered. */
+  /**
+   * Moves bodies as little as it takes for none to cover another or to stand in a frame of others. With thousands of
+   * them a few may stay covered.
+   */
   moveApart(): void {
     this.#keepApart();
-    for (let round = 0; round === 0 || (round < rounds && this.countOverlaps()); round++) this.settle();
+    const isCrowded = () =>
+      this.countOverlaps() > 0 || this.#groups.some((_, index) => this.#hasStranger(index));
+    for (let round = 0; round === 0 || (round < rounds && isCrowded()); round++) this.settle();
+  }
+
+  /** Whether a body stands in a frame that is not its own. */
+  #hasStranger(group: number): boolean {
+    const { left, right, top, bottom } = this.#boxOfGroup(this.#groups[group]);
+    const members = new Set(framedBodies(this.#frames[group]));
+    return this.bodies.some((body) => {
+      const box = boxOf(body);
+      const across = Math.min(right, box.right) - Math.max(left, box.left);
+      const down = Math.min(bottom, box.bottom) - Math.max(top, box.top);
+      return across > 1 && down > 1 && !members.has(body);
+    });
+  }
+
+  #boxOfGroup({ leaves, groups, padding }: BodyGroup): Box {
+    const bodies = leaves.map((leaf) => boxOf(this.bodies[leaf]));
+    return boxAround([...bodies, ...groups.map((group) => this.#boxOfGroup(this.#groups[group]))], padding);
   }
 
   /** Pairs of bodies that cover each other by more than a pixel. */

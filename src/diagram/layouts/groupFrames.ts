@@ -1,5 +1,5 @@
 import type { GroupFrame } from '../records';
-import type { Body } from './arrangement';
+import { type Body, boxAround, boxOf } from './arrangement';
 import type { LayoutInput, RelationRoute } from './layoutData';
 import type { PowerEnd, PowerGraph } from './powerGroups';
 
@@ -21,12 +21,7 @@ export function frameGroups(
     const { nodes, groups } = power.groups[index];
     members[index].push(...nodes, ...groups.flatMap((group) => members[group]));
     const inside = [...nodes.map((node) => boxOf(labels[node])), ...groups.map((group) => boxes[group])];
-    boxes[index] = {
-      left: Math.min(...inside.map((box) => box.left)) - framePadding,
-      right: Math.max(...inside.map((box) => box.right)) + framePadding,
-      top: Math.min(...inside.map((box) => box.top)) - framePadding,
-      bottom: Math.max(...inside.map((box) => box.bottom)) + framePadding,
-    };
+    boxes[index] = boxAround(inside, framePadding);
   }
   const ids = nameFrames(members.map((places) => places.map((place) => items[place].id)));
   const frames = boxes.map(
@@ -45,13 +40,6 @@ export function frameGroups(
   if (settings.powerEdges) combineRelations(input, power, members, frames, routes);
   return frames;
 }
-
-const boxOf = ({ x, y, width, height }: Body) => ({
-  left: x - width / 2,
-  right: x + width / 2,
-  top: y - height / 2,
-  bottom: y + height / 2,
-});
 
 /** The smallest id of its items names a frame, so that it keeps its name; an outer frame yields to an inner one. */
 function nameFrames(members: number[][]): (number | string)[] {

@@ -4,8 +4,10 @@ import type { LaidOutItem, LaidOutRelation, LaidOutReply } from '../records';
 import { DiagramView, layoutIds } from '../view';
 import { applyLayout } from './applyLayout';
 import { layOutFlowchart } from './flowchart';
+import { frameGroups } from './groupFrames';
 import { childDecrease, itemSizes } from './itemSizes';
 import { groupSameLabelRelations } from './labelJoints';
+import { placeLabels } from './labelPlaces';
 import { layoutFrame } from './layoutFrame';
 import { wishedDistances } from './links';
 import { drawMindMap } from './mindMap';
@@ -262,6 +264,34 @@ describe('groups of items with the same neighbours', () => {
     const said = edges.flatMap(({ from, to }) => ends(from).flatMap((a) => ends(to).map((b) => `${a}${b}`)));
     expect(said.sort()).toEqual(links.map(({ from, to }) => `${from}${to}`).sort());
     expect(edges).toHaveLength(2);
+  });
+
+  it.each([11, 13])('have frames without other items in layout %i', (layout) => {
+    const branches = [2, 3, 4, 5, 6];
+    const parents: Record<number, number> = { 1: 0 };
+    for (const branch of branches) {
+      parents[branch] = 1;
+      for (const n of [0, 1, 2, 3]) parents[10 * branch + n] = branch;
+    }
+    const tree = Object.entries(parents).flatMap(([id, p]): [number, number][] => (p ? [[p, +id]] : []));
+    // One leaf belongs to other branches, too.
+    const reply = replyOf(parents, 1, [...tree, [40, 2], [40, 5]]);
+    for (const item of reply.i) Object.assign(item, { extentWidth: 60, extentHeight: 40, extentDepth: 12 });
+    const input = prepare(reply, undefined, undefined, layout);
+    const families = input.items.map(({ parent }) => parent);
+    const power = findPowerGroups(families, input.relations, always)!;
+    const { labels } = placeLabels(input, power);
+    const frames = frameGroups(input, labels, power, []);
+    expect(frames.length).toBeGreaterThan(4);
+    const strangers = frames.flatMap(({ corners: [start, , end], members }) =>
+      input.items.filter(({ id }, index) => {
+        const { x, y, width, height } = labels[index]!;
+        const across = Math.min(end.x, x + width / 2) - Math.max(start.x, x - width / 2);
+        const down = Math.min(end.y, y + height / 2) - Math.max(start.y, y - height / 2);
+        return !members.has(id) && across > 1 && down > 1;
+      }),
+    );
+    expect(strangers.map(({ id }) => id)).toEqual([]);
   });
 
   it('are given up when time is over', () => {
