@@ -36,8 +36,13 @@ it('leads through the diagram by keys alone, with pictures, and leaves everythin
       const root = getItem.call(window.app!.diagram.view.drawn, rootId)!.after;
       return items.map(({ after }) => [Math.round(after.x - root.x), Math.round(after.y - root.y)]);
     });
+  await page.click('.id-timeline');
+  const timeline = page.locator('.tvl-timeline');
+  await timeline.waitFor();
+  await settled(page);
   const before = await places();
   await start();
+  expect(await timeline.isVisible()).toBe(false);
   expect(await state()).toMatchObject({ step: -1, steps: 51, images: true });
   expect(await page.locator('.quickaccesstoolbar').isVisible()).toBe(false);
   await page.keyboard.press('ArrowLeft');
@@ -62,7 +67,9 @@ it('leads through the diagram by keys alone, with pictures, and leaves everythin
   await settled(page);
   expect(await page.locator('.tvl-focus-card, .tvl-veil, .tvl-lit-part, .presentationimage').count()).toBe(0);
   expect(await page.locator('.quickaccesstoolbar').isVisible()).toBe(true);
+  expect(await timeline.isVisible()).toBe(true);
   expect(await places()).toEqual(before);
+  await page.click('.id-timeline');
 });
 
 it('lets the rest step back each time', async () => {

@@ -45,7 +45,7 @@ export class Slides {
   readonly speech = new Speech();
   #bar: PresentationBar | undefined;
   #cover: OpenCover | undefined;
-  #bringPanelsBack = () => {};
+  #bringBack = () => {};
   #slides: Slide[] = [];
   #index = -1;
   /** An item that was shown before gives way to what it hangs on only when somebody else has led there. */
@@ -88,7 +88,12 @@ export class Slides {
     if (!this.isRunning) {
       this.#removeCover();
       this.isRunning = true;
-      this.#bringPanelsBack = shell.galleries.putAwayForPresentation();
+      const bringPanelsBack = shell.galleries.putAwayForPresentation();
+      const bringTimelineBack = views.timeline.putAway();
+      this.#bringBack = () => {
+        bringPanelsBack();
+        bringTimelineBack();
+      };
       element.classList.add('tvl-presents');
       this.#cover = shell.covers.open({
         name: 'presentation',
@@ -288,8 +293,8 @@ export class Slides {
     this.#grix.element.classList.remove('tvl-presents');
     unlisten(window, '.slides');
     this.#removeCover();
-    this.#bringPanelsBack();
-    this.#bringPanelsBack = () => {};
+    this.#bringBack();
+    this.#bringBack = () => {};
   }
 
   #removeCover(): void {

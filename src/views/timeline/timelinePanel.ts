@@ -33,6 +33,8 @@ export class TimelinePanel {
   #settings: TimelineSettings | undefined;
   /** Loaded when it is opened first, or after the first diagram. */
   #timeline: Timeline | undefined;
+  /** It is open, and out of the way for a while. */
+  #isAway = false;
   /** The selected item that was brought into sight. */
   #seen = -1;
   /** The items that are dragged over the page, and where each stands on the line. */
@@ -52,7 +54,18 @@ export class TimelinePanel {
   }
 
   get isOpen(): boolean {
-    return this.#settings?.o === '1';
+    return this.#settings?.o === '1' && !this.#isAway;
+  }
+
+  /** Takes the panel out of the way. Gives the way back; whoever opens or closes it himself meanwhile is right. */
+  putAway(): () => void {
+    const show = (isAway: boolean) => {
+      if (isAway === this.#isAway) return;
+      this.#isAway = isAway;
+      this.#showPanel();
+    };
+    show(this.isOpen);
+    return () => show(false);
   }
 
   getTimelineSettings(): TimelineSettings {
@@ -76,6 +89,7 @@ export class TimelinePanel {
 
   /** Opens or closes the panel, and remembers it while the knowledge base is open. */
   showTimeline(on: boolean): void {
+    this.#isAway = false;
     this.#settings = { ...this.getTimelineSettings(), o: on ? '1' : null };
     this.#showPanel();
     void this.#grix.views.redrawDiagram();
@@ -149,6 +163,7 @@ export class TimelinePanel {
 
   #reset(): void {
     this.#settings = undefined;
+    this.#isAway = false;
     this.#seen = -1;
     this.#data.forget();
     this.#showPanel();
