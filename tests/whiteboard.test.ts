@@ -108,6 +108,21 @@ it('is worked in by key as soon as it is made by key', async () => {
   await page.keyboard.press('Escape');
 });
 
+it('has notices above its bar', async () => {
+  const { page } = session;
+  await page.evaluate(async () => {
+    const { core, diagram, editing, knowledge } = window.app!;
+    const { itemId } = await knowledge.items.create({ parent: core.session.root, name: 'Card' }, 'Card');
+    await diagram.load();
+    await knowledge.items.cut([itemId], 'Delete');
+    await editing.items.editItem(itemId);
+  });
+  const notice = (await page.locator('.tvl-notice').boundingBox())!;
+  const bar = (await page.locator('.whiteboardtoolbar').boundingBox())!;
+  expect(notice.y + notice.height).toBeLessThan(bar.y);
+  await page.locator('.tvl-notice button').click();
+});
+
 it('brings its cards back into the middle', async () => {
   const { page } = session;
   await write({ x: 500, y: 300 }, 'Left');

@@ -120,7 +120,7 @@ export class LearnFrame {
     view.setAside(true);
     const element = document.createElement('button');
     element.type = 'button';
-    element.className = 'tvl-learn-diagram-bar';
+    element.className = 'tvl-learn-diagram-bar tvl-foot-bar';
     if (!showItems(this.#grix, ids)) {
       const note = document.createElement('small');
       note.textContent = translate('mi_not_in_diagram');

@@ -174,7 +174,7 @@ export class LearnMap {
 
 function makeBar(): HTMLElement {
   const bar = document.createElement('div');
-  bar.className = 'tvl-learn-map-bar';
+  bar.className = 'tvl-learn-map-bar tvl-foot-bar';
   bar.role = 'region';
   bar.ariaLabel = translate('mi_learn_map');
   // The diagram beneath does not notice what happens here.

@@ -19,7 +19,7 @@ export class PresentationBar {
   constructor(grix: Grix, slides: Slides) {
     this.#grix = grix;
     this.#slides = slides;
-    this.#element.className = 'presentationtoolbar tvl-modern-toolbar invisible';
+    this.#element.className = 'presentationtoolbar tvl-foot-bar tvl-modern-toolbar invisible';
     grix.container.append(this.#element);
     this.#bar = new Toolbar(this.#element);
     this.#element.prepend(createEditOverlay());

@@ -16,7 +16,7 @@ export class BoardBar {
 
   constructor(grix: Grix) {
     this.#grix = grix;
-    this.#element.className = 'whiteboardtoolbar tvl-modern-toolbar invisible';
+    this.#element.className = 'whiteboardtoolbar tvl-foot-bar tvl-modern-toolbar invisible';
     grix.container.querySelector('.grixpage')!.before(this.#element);
     this.#bar = new Toolbar(this.#element);
     this.#label.className = 'whiteboardtoolbarlabel';
