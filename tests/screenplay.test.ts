@@ -60,6 +60,10 @@ const scripts: Record<string, () => Promise<void>> = {
     await play({ a: 'fn', in: 'Moons', waudr: true });
     expect((await stateOf(session.page)).root).toBe('Moons');
   },
+  async 'prepares a scene behind a title'() {
+    await play({ a: 'stp', t: 'A title' }, { a: 'si', in: 'Comets' }, { a: 'htp' });
+    expect((await stateOf(session.page)).selected).toEqual(['Comets']);
+  },
   async 'draws a new child out of an item and names it'() {
     await play({ a: 'dnc', in: 'Moons', cn: 'Charon', waudr: true, wto: 5000 });
     await settled(session.page);

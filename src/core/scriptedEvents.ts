@@ -6,6 +6,9 @@ const covers = '.tvl-screenplay-overlay, .tvl-assistant-overlay, .tvl-sp-cursor'
 /** What explains to the viewer what the hand does lies over the page as well. */
 const explanations = '.tvl-callout-layer, .tvl-ha-toolbar-wrap';
 
+/** A title may stand before the scene that is prepared. */
+const titles = '.tvl-screenplay-text-panel';
+
 /** What the user can still use while a script runs. */
 export const isExplanation = (target: EventTarget | null): boolean =>
   target instanceof Element && target.closest(explanations) !== null;
@@ -27,7 +30,8 @@ export const isWhole = (event: Event): boolean => event.isTrusted || mark in eve
 
 /** What is seen at a point of the window, or of a frame's own document. */
 export function elementAt(x: number, y: number, page: Document = document): Element | null {
-  const isBeneath = (element: Element | null) => !isCover(element) && !isExplanation(element);
+  const isBeneath = (element: Element | null) =>
+    !isCover(element) && !isExplanation(element) && !element?.closest(titles);
   const first = page.elementFromPoint(x, y);
   return isBeneath(first) ? first : (page.elementsFromPoint(x, y).find(isBeneath) ?? null);
 }
