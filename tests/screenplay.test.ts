@@ -269,6 +269,7 @@ it('speaks one sentence after the other, and none where there are no voices', as
     const synthesiser = Object.assign(new EventTarget(), {
       speaking: false,
       getVoices: () => voices,
+      cancel() {},
       speak({ text }: { text: string }) {
         said.push([text, this.speaking]);
         this.speaking = true;
@@ -287,11 +288,14 @@ it('speaks one sentence after the other, and none where there are no voices', as
     await speak('Nobody says this');
     voices.push({ name: 'Anna', lang: 'en', localService: true });
     await speak('These are moons 🌙', 'They go round planets');
+    await player.startScreenplay([{ a: 'pi', in: 'Solar System', spt: true, wa: 600 }]);
     return said;
   });
+  await session.page.keyboard.press('Escape');
   expect(said).toEqual([
     ['These are moons ', false],
     ['They go round planets', false],
+    [expect.stringMatching(/^The Solar System .*our home in space/), false],
   ]);
 });
 

@@ -1,6 +1,8 @@
+import { htmlToText } from '../../core';
 import type { CalloutOptions } from '../callouts/calloutOptions';
 import { findTargets } from '../callouts/calloutTargets';
 import { showInMiddle } from '../hand/scrolling';
+import { loadTime } from '../hand/spots';
 import type { MediaOptions } from '../media/mediaOverlay';
 import { type Act, textOf } from '../screenplay/action';
 import { itemByName } from '../screenplay/items';
@@ -27,8 +29,12 @@ export const overlayActions: Record<string, Act> = {
     const item = itemByName(grix, name, hi);
     if (!item) return false;
     await run.within(focusTime, slides.focusPresentationItem(item.id));
-    const text = [item.text, item.descriptionText].filter(Boolean).join(' ');
-    if (spt === true && !run.isSilent) await screenplaySpeak(text, run);
+    if (spt === true && !run.isSilent) {
+      // The diagram may have been loaded without descriptions.
+      const stored = grix.knowledge.items.get(item.id).catch(() => undefined);
+      const description = htmlToText((await run.within(loadTime, stored))?.t ?? '');
+      await screenplaySpeak([item.text, description].filter(Boolean).join(' '), run);
+    }
     return true;
   },
 
