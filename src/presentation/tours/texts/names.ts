@@ -221,9 +221,9 @@ export const nameTexts = {
     es: 'todas las salas responden',
   },
   ha_s_fc_decision_desc: {
-    en: 'Is any sensor silent?',
-    de: 'Schweigt noch ein Sensor?',
-    es: '¿Algún sensor sigue callado?',
+    en: 'Does every sensor answer?',
+    de: 'Antwortet jeder Sensor?',
+    es: '¿Contestan todos los sensores?',
   },
   ha_s_fc_approve: { en: 'Sign the record', de: 'Protokoll unterschreiben', es: 'Firmar el acta' },
   ha_s_fc_rework: { en: 'Write a list of faults', de: 'Mängelliste schreiben', es: 'Apuntar los fallos' },
