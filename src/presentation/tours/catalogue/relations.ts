@@ -129,7 +129,7 @@ export const relationsTour: HelpTour = {
       goBack(500),
       inSight,
     ]),
-    step('ha_rel_try', [], { ui: true }),
+    step('ha_rel_try', [], { ui: true, narrowTop: true }),
     step('ha_rel_end', []),
   ],
 };
