@@ -152,6 +152,9 @@ it('many records go in several requests, and stop where the host refuses', async
   expect(await undoSteps(page)).toBe(steps + 1);
   const all = await data();
   expect([all.i.length, all.r.length]).toEqual([4006, 4000]);
+  // Only what stands around the first one is seen.
+  expect(await page.textContent('.tvl-notice span')).toMatch(/^4,005 items have been imported/);
+  await page.click('.tvl-notice button');
   expect(new Set(all.r.map(({ f }) => f)).size).toBe(4000);
 
   await undoBackTo(page, steps);

@@ -127,6 +127,11 @@ export const exchangeStrings = {
     de: 'Die neuen Elemente sind nicht miteinander verbunden, weil in diesem JSON „edges“ fehlt.',
     es: 'Los elementos nuevos no están conectados entre sí porque en este JSON falta «edges».',
   },
+  import_out_of_sight: {
+    en: '{{count}} items have been imported. Most of them aren’t in view: the search finds them.',
+    de: '{{count}} Elemente sind importiert. Die meisten sind gerade nicht zu sehen: Die Suche findet sie.',
+    es: 'Se han importado {{count}} elementos. La mayoría no está a la vista: la búsqueda los encuentra.',
+  },
   import_open_quote: {
     en: 'A quotation mark that opens in line {{line}} is never closed.',
     de: 'Ein Anführungszeichen, das in Zeile {{line}} beginnt, wird nie geschlossen.',

@@ -5,7 +5,7 @@ import { ImportTransfer } from '../transfer/importTransfer';
 import { prepareView } from '../transfer/prepareView';
 import { readAllData } from '../transfer/readAllData';
 import type { Import, ImportRecords } from '../transfer/records';
-import { finishCsvImport } from '../transfer/showImported';
+import { finishCsvImport, tellOutOfSight } from '../transfer/showImported';
 import { MatchedRecords } from './matchedRecords';
 
 export interface MatchedImportOptions {
@@ -39,6 +39,7 @@ export function importMatched(grix: Grix, options: MatchedImportOptions, fill: F
     await new Promise<void>((resolve) => grix.core.combineUndoActions(undoPosition, undoText, resolve));
     await finishCsvImport(grix, transfer.first);
     const { succeeded, isUndone } = transfer;
+    if (succeeded) tellOutOfSight(grix, records, transfer);
     if (isUndone) {
       // From the beginning, then.
       [undoPosition, records, transfer] = [-1, undefined, new ImportTransfer(grix, undoText, 0)];

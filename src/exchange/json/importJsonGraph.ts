@@ -18,7 +18,7 @@ import {
   type ImportRecords,
   noRecords,
 } from '../transfer/records';
-import { finishJsonImport } from '../transfer/showImported';
+import { finishJsonImport, tellOutOfSight } from '../transfer/showImported';
 import type { JsonGraph } from './graph';
 import { type GraphMatching, GraphRecords } from './graphRecords';
 import { type FindId, mapItemReferences } from './itemReferences';
@@ -120,7 +120,8 @@ class GraphImport {
     const show = () => finishJsonImport(grix, stayOnCurrentRoot ? -1 : transfer.first);
     if (succeeded && onFinished) await onFinished(show, reader.itemIds, reader.relationIds);
     else await show();
-    if (succeeded && !this.#options.unasked) tellMissing(this.#graph, reader.records);
+    const isTold = !succeeded || this.#options.unasked || tellMissing(this.#graph, reader.records);
+    if (!isTold) tellOutOfSight(grix, reader.records, transfer);
     return succeeded;
   }
 
@@ -158,14 +159,18 @@ class GraphImport {
   }
 }
 
-/** Other programs have other words for names and relations: without these a graph comes in as blank cards. */
-function tellMissing({ edges }: JsonGraph, { i: items }: ImportRecords): void {
+/**
+ * Other programs have other words for names and relations: without these a graph comes in as blank cards. False when
+ * nothing is missing.
+ */
+function tellMissing({ edges }: JsonGraph, { i: items }: ImportRecords): boolean {
   const added = items.filter(({ i }) => i < 0);
   const missing = [
     ...(added.some(({ n }) => n === undefined) ? [translate('import_no_labels')] : []),
     ...(added.length > 1 && !edges ? [translate('import_no_edges')] : []),
   ];
   if (missing.length) showNotice(missing.join(' '));
+  return missing.length > 0;
 }
 
 /** Lets records name those that are known, and gives the others. */

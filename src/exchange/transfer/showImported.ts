@@ -1,6 +1,8 @@
 import type { Grix } from '../../component';
-import { ajaxForCPP, defaultAnimationTime } from '../../core';
+import { ajaxForCPP, defaultAnimationTime, formatNumber, showNotice, translate } from '../../core';
 import type { ColumnLoads } from '../../diagram';
+import type { ImportTransfer } from './importTransfer';
+import type { ImportRecords } from './records';
 
 /** Loads the diagram around the first imported item, -1 when none is known, and tells the desktop application. */
 async function load(grix: Grix, first: number, columns: ColumnLoads | undefined): Promise<void> {
@@ -44,4 +46,19 @@ export async function finishJsonImport(grix: Grix, first: number): Promise<void>
   await load(grix, first, columns);
   const { pane } = notes;
   if (pane?.followsSelection) await diagram.notes.loadTextNote(first >= 0 ? first : pane.itemId, true);
+}
+
+/** Says how many new items came in when most of them can't be seen: a long list of words looks like a single one. */
+export function tellOutOfSight(
+  { diagram }: Grix,
+  { i: items }: ImportRecords,
+  { ids }: ImportTransfer,
+): void {
+  const added = items.filter(({ i }) => i < 0);
+  const shown = diagram.view.reply?.i ?? [];
+  const drawn = new Set(shown.map(({ i }) => i));
+  const inTables = new Set(shown.flatMap(({ tb }) => tb.map(({ v }) => v)));
+  const seen = added.filter(({ i, n }) => drawn.has(ids.items.get(i)!) || inTables.has(n ?? ''));
+  if (2 * seen.length >= added.length) return;
+  showNotice(translate('import_out_of_sight', { count: formatNumber(added.length) }));
 }
