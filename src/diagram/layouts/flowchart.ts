@@ -1,5 +1,6 @@
 import { Graph, layout } from '@dagrejs/dagre';
 import type { Point } from '../../core';
+import { passLabel } from './labelDetour';
 import type { LayoutInput, LayoutItem, LayoutResult, RelationRoute } from './layoutData';
 import { isSideways, layoutFrame } from './layoutFrame';
 import { roomForLabel } from './links';
@@ -17,10 +18,11 @@ export function layOutFlowchart({ items, relations, settings }: LayoutInput): La
   const rankDirection = swapped === (direction === 'TB') ? 'LR' : 'TB';
   const quarter = swapped ? (direction === 'TB' ? 1 : -1) : 0;
   const frame = layoutFrame({ ...settings, rotation: rotation - quarter * 270 });
+  const gap = (15 + 10 * stretch) / 2;
   const graph = new Graph();
   graph.setGraph({
     rankdir: rankDirection,
-    nodesep: 15 + 10 * stretch,
+    nodesep: 2 * gap,
     ranksep: smallestRankGap + Math.max(0, 50 * (stretch - 1)),
     edgesep: 20,
     rankalign: rankDirection === 'TB' ? 'bottom' : 'center',
@@ -94,20 +96,22 @@ export function layOutFlowchart({ items, relations, settings }: LayoutInput): La
   for (const way of ways) {
     const [{ from, to }] = way;
     const { points } = graph.edge(names[from], names[to]) as { points: Point[] };
-    const start = { x: -middles[from].x, y: -middles[from].y };
     const end = { x: -middles[to].x, y: -middles[to].y };
     const inner = points
       .slice(1, -1)
       .map(read)
       .map((point, i) => {
         const share = (i + 1) / (points.length - 1);
-        // Between columns a line runs at the height of the shapes; beside labels it stays in its gap.
-        const isLast = i === points.length - 3;
-        const level =
-          rankDirection === 'LR' && i % 2 === 0 ? add(point, mix(start, end, isLast ? 1 : share)) : point;
+        // To the next column a line runs at the height of the shapes; a longer one stays in its gap beside the labels.
+        const level = rankDirection === 'LR' && points.length === 3 ? add(point, end) : point;
         return add(turn(level), mix(shifts[from], shifts[to], share));
       });
-    const route = [add(places[from], shifts[from]), ...inner, add(places[to], shifts[to])];
+    const [first, last] = [add(places[from], shifts[from]), add(places[to], shifts[to])];
+    const leadsBack = (graph.node(names[to]) as Point).y < (graph.node(names[from]) as Point).y;
+    if (rankDirection === 'TB' && leadsBack && way.length === 1) {
+      inner.unshift(...passLabel(items[from], first, inner[0] ?? last, { gap, rotation }));
+    }
+    const route = [first, ...inner, last];
     for (const relation of way) {
       routes[relation.place].route = relation.from === from ? route : route.toReversed();
     }

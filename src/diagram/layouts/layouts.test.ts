@@ -189,6 +189,35 @@ it.each([2, 3, 4])('leads %i relations of the same two items beside each other i
   for (const [i, way] of ways.slice(1).entries()) expect(way - ways[i]!).toBeGreaterThan(25);
 });
 
+describe('an arrow that leads back in a flowchart', () => {
+  /** Three steps in a row, and the way from the last one to the first. */
+  const layOut = (direction: 'TB' | 'LR') => {
+    const reply = replyOf({ 1: 0, 2: 1, 3: 2, 4: 3 }, 1, [
+      [1, 2],
+      [2, 3],
+      [3, 4],
+      [4, 1],
+    ]);
+    for (const item of reply.i) Object.assign(item, { extentWidth: 100, extentHeight: 60, extentDepth: 10 });
+    const input = prepare(reply);
+    const result = layOutFlowchart({ ...input, settings: { ...input.settings, direction } });
+    return result.relations[3]!.route!;
+  };
+
+  it('runs straight past the columns between', () => {
+    const bends = layOut('LR').slice(1, -1);
+    expect(bends.length).toBeGreaterThan(3);
+    expect(new Set(bends.map(({ y }) => Math.round(y))).size).toBe(1);
+  });
+
+  it('goes around the label from which it comes', () => {
+    const [start, ...bends] = layOut('TB');
+    const beside = bends.filter(({ y }) => y > start!.y - 60);
+    expect(beside).not.toEqual([]);
+    for (const { x } of beside) expect(Math.abs(x - start!.x)).toBeGreaterThan(50);
+  });
+});
+
 describe('relations with the same label', () => {
   const reply = (relations: [number, number, string?][]) => replyOf({ 1: 0, 2: 1, 3: 1, 4: 1 }, 1, relations);
 
