@@ -159,6 +159,7 @@ it('marks the relation under the pointer, selects it with a click and leads its 
   );
   expect(stored).toMatchObject({ fr: 1, to: moons.id });
   await page.waitForFunction((steps) => window.app!.core.session.undoLabels.length > steps, steps);
+  await calm(page);
 });
 
 it('draws new relations to items, and to new ones on empty space', async () => {

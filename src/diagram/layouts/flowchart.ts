@@ -1,5 +1,6 @@
 import { Graph, layout } from '@dagrejs/dagre';
 import type { Point } from '../../core';
+import { findWays, type Way } from './flowchartWays';
 import { passLabel } from './labelDetour';
 import type { LayoutInput, LayoutItem, LayoutResult, RelationRoute } from './layoutData';
 import { isSideways, layoutFrame } from './layoutFrame';
@@ -39,29 +40,17 @@ export function layOutFlowchart({ items, relations, settings }: LayoutInput): La
       height: frame.across(item) + (rankDirection === 'TB' ? 10 * item.children : 0),
     });
   }
-  const position = (index: number) => Number(names[index]);
-  const sorted = relations
-    .map((relation, index) => {
-      const ends = [position(relation.from), position(relation.to)];
-      return { ...relation, place: index, far: Math.max(...ends), near: Math.min(...ends) };
-    })
-    .sort((a, b) => a.far - b.far || a.near - b.near);
-  // Relations of the same two items share a way with room for all their lines. Its first one gives the direction.
-  const ways: (typeof sorted)[] = [];
-  for (const relation of sorted) {
-    const way = ways.at(-1);
-    if (way?.[0].far !== relation.far || way[0].near !== relation.near) ways.push([relation]);
-    else if (position(relation.from) === relation.near) way.unshift(relation);
-    else way.push(relation);
-  }
+  const ways = findWays(relations, names.map(Number));
+  /** The layout takes returns the other way round. */
+  const nameEnds = ({ from, to, isReturn }: Way) =>
+    (isReturn ? [names[to], names[from]] : [names[from], names[to]]) as [string, string];
   for (const way of ways) {
-    const [{ from, to }] = way;
     // The gap between the ranks counts as well.
-    const letters = Math.max(...way.map(({ labelLength }) => labelLength));
+    const letters = Math.max(...way.relations.map((place) => relations[place].labelLength));
     const length = Math.max(20, roomForLabel(letters) - smallestRankGap);
-    const breadth = 20 + laneWidth * (way.length - 1);
+    const breadth = 20 + laneWidth * (way.relations.length - 1);
     const [width, height] = rankDirection === 'TB' ? [breadth, length] : [length, breadth];
-    graph.setEdge(names[from], names[to], { width, height, labelpos: 'c' });
+    graph.setEdge(...nameEnds(way), { width, height, labelpos: 'c' });
   }
   layout(graph);
 
@@ -94,8 +83,9 @@ export function layOutFlowchart({ items, relations, settings }: LayoutInput): La
   }
   const routes: RelationRoute[] = relations.map(() => ({}));
   for (const way of ways) {
-    const [{ from, to }] = way;
-    const { points } = graph.edge(names[from], names[to]) as { points: Point[] };
+    const { from, to, isReturn } = way;
+    const { points } = graph.edge(...nameEnds(way)) as { points: Point[] };
+    if (isReturn) points.reverse();
     const end = { x: -middles[to].x, y: -middles[to].y };
     const inner = points
       .slice(1, -1)
@@ -107,13 +97,12 @@ export function layOutFlowchart({ items, relations, settings }: LayoutInput): La
         return add(turn(level), mix(shifts[from], shifts[to], share));
       });
     const [first, last] = [add(places[from], shifts[from]), add(places[to], shifts[to])];
-    const leadsBack = (graph.node(names[to]) as Point).y < (graph.node(names[from]) as Point).y;
-    if (rankDirection === 'TB' && leadsBack && way.length === 1) {
+    if (rankDirection === 'TB' && isReturn) {
       inner.unshift(...passLabel(items[from], first, inner[0] ?? last, { gap, rotation }));
     }
     const route = [first, ...inner, last];
-    for (const relation of way) {
-      routes[relation.place].route = relation.from === from ? route : route.toReversed();
+    for (const place of way.relations) {
+      routes[place].route = relations[place].from === from ? route : route.toReversed();
     }
   }
   return {

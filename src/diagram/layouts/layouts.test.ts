@@ -190,31 +190,40 @@ it.each([2, 3, 4])('leads %i relations of the same two items beside each other i
 });
 
 describe('an arrow that leads back in a flowchart', () => {
-  /** Three steps in a row, and the way from the last one to the first. */
-  const layOut = (direction: 'TB' | 'LR') => {
-    const reply = replyOf({ 1: 0, 2: 1, 3: 2, 4: 3 }, 1, [
+  /** Three steps one after the other, the last of them once or twice, and the ways from there to the first. */
+  const layOut = (direction: 'TB' | 'LR', isForked = false) => {
+    const ways: [number, number][] = [
       [1, 2],
       [2, 3],
       [3, 4],
       [4, 1],
-    ]);
+    ];
+    if (isForked) ways.push([3, 5], [5, 1]);
+    const parents = { 1: 0, 2: 1, 3: 2, 4: 3 };
+    const reply = replyOf(isForked ? { ...parents, 5: 3 } : parents, 1, ways);
     for (const item of reply.i) Object.assign(item, { extentWidth: 100, extentHeight: 60, extentDepth: 10 });
     const input = prepare(reply);
-    const result = layOutFlowchart({ ...input, settings: { ...input.settings, direction } });
-    return result.relations[3]!.route!;
+    const { items, relations } = layOutFlowchart({ ...input, settings: { ...input.settings, direction } });
+    return { items, routes: [3, 5].map((way) => relations[way]?.route ?? []) };
   };
 
   it('runs straight past the columns between', () => {
-    const bends = layOut('LR').slice(1, -1);
+    const bends = layOut('LR').routes[0]!.slice(1, -1);
     expect(bends.length).toBeGreaterThan(3);
     expect(new Set(bends.map(({ y }) => Math.round(y))).size).toBe(1);
   });
 
   it('goes around the label from which it comes', () => {
-    const [start, ...bends] = layOut('TB');
+    const [start, ...bends] = layOut('TB').routes[0]!;
     const beside = bends.filter(({ y }) => y > start!.y - 60);
     expect(beside).not.toEqual([]);
     for (const { x } of beside) expect(Math.abs(x - start!.x)).toBeGreaterThan(50);
+  });
+
+  it('has one side for itself when there are two', () => {
+    const { items, routes } = layOut('TB', true);
+    const sides = routes.map((route) => Math.sign(route.at(-3)!.x - items[1]!.x));
+    expect(sides.toSorted()).toEqual([-1, 1]);
   });
 });
 
