@@ -9,6 +9,8 @@ export interface LearnStats {
   learnedPercent: number;
   /** New cards in the scope that can be asked today. */
   newCount: number;
+  /** New cards in the scope that wait for another day, because one of their item or relation comes before them. */
+  newLater: number;
   /** Known cards in the scope that are due and can be asked now. */
   dueNow: number;
   /** Coming back within seven days, but not today. */
@@ -28,6 +30,7 @@ export const emptyStats = (): LearnStats => ({
   progressPercent: 0,
   learnedPercent: 0,
   newCount: 0,
+  newLater: 0,
   dueNow: 0,
   dueWeek: 0,
   daysToNext: never,
@@ -59,7 +62,8 @@ export function countStats(
     if (day === undefined) {
       const waits = learned.blocks(card) || asked.has(card.siblingKey);
       asked.add(card.siblingKey);
-      if (!waits) stats.newCount++;
+      if (waits) stats.newLater++;
+      else stats.newCount++;
       stats.daysToNext = Math.min(stats.daysToNext, waits ? 2 : 1);
       continue;
     }

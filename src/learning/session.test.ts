@@ -91,7 +91,7 @@ describe('a unit', () => {
     const session = await start(items, [today], { switches });
     expect(idsOf(session)).toEqual([3, 4]);
     // The card of the word that was learned waits, and so does the other new card of each other word.
-    expect(session.getLearnStats()).toMatchObject({ newCount: 2, dueNow: 0 });
+    expect(session.getLearnStats()).toMatchObject({ newCount: 2, newLater: 3, dueNow: 0 });
   });
 
   it('counts as due what it can ask, and the rest on the next days', async () => {

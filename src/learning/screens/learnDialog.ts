@@ -369,7 +369,7 @@ export class LearnDialog {
 
   #summaryMarkup(stats: LearnStats, limitReached: boolean): string {
     const { progress, dueElsewhere } = this.#material;
-    const { dueNow, dueWeek, newCount, learnedPercent, daysToNext } = stats;
+    const { dueNow, dueWeek, newCount, newLater, learnedPercent, daysToNext } = stats;
     const dueOutside = stats.dueOutside + dueElsewhere;
     const tile = (name: string, value: string | number, text: string) =>
       `<div class="tvl-mi-tile ${name}"><b>${value}</b><span>${escapeHtml(translate(text))}</span></div>`;
@@ -397,7 +397,9 @@ export class LearnDialog {
       </div>${lines
         .filter(Boolean)
         .map((line) => `<p>${escapeHtml(line)}</p>`)
-        .join('')}${forecastChartHtml(stats.forecast, getSetting('memorizenewcardsperday'), newCount)}`;
+        .join(
+          '',
+        )}${forecastChartHtml(stats.forecast, getSetting('memorizenewcardsperday'), newCount + newLater)}`;
   }
 
   #takeExam(): void {
