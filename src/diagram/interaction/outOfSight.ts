@@ -16,13 +16,16 @@ export async function loadAfterDeletion(
   load: () => Promise<void>,
 ): Promise<void> {
   const { session } = grix.core;
-  const { database, root } = session;
+  const { database } = session;
+  const { columns } = grix.views.shown;
+  // A table ends with its last column that is left.
+  const root = columns ? columns.roots.findLast((id) => !deleted.includes(id)) : session.root;
   const before = drawnIds(grix);
   const loaded = load();
   // A table loads one column after the other.
-  await (grix.views.shown.columns ? loaded : replyArrived(grix, loaded));
+  await (columns ? loaded : replyArrived(grix, loaded));
   // Whoever went elsewhere meanwhile sees other items for that reason.
-  if (session.database === database && session.root === root) {
+  if (session.database === database && (root === undefined || session.root === root)) {
     const drawn = new Set([...drawnIds(grix), ...deleted]);
     const ids = before.filter((id) => !drawn.has(id));
     if (ids.length) void tell(grix, ids);
