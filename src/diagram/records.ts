@@ -86,6 +86,8 @@ export interface LaidOutReply extends Omit<MapResponse, 'i' | 'r'> {
   groups?: GroupFrame[];
   /** Items (by id) that hang on another parent than the host gave them: they were drawn there before. */
   keptParents?: [item: number, DrawnParent][];
+  /** Items whose pictures the page held when it asked. All others that come without one have none. */
+  heldPictures?: ReadonlySet<number>;
   /** The knowledge base was changed for another since: positions can't be taken over. */
   databaseChanged?: boolean;
 }

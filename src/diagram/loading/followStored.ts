@@ -102,6 +102,8 @@ export class StoredFollower {
         return;
       }
       core.readBookmarks(bm);
+      // Another tab may have put others in their place.
+      core.session.itemImageCache.clear();
       await this.#load();
     } catch (error) {
       if (!(error instanceof HostError)) throw error;

@@ -125,6 +125,7 @@ export class LoadingCycle {
     }
     const withNote = this.#notes.isBroughtBy(load);
     if (withNote) this.#notes.cancel();
+    const heldPictures = new Set(this.#grix.core.session.itemImageCache.keys());
     let reply: MapResponse;
     try {
       const request = loadRequest(this.#grix, load, withNote);
@@ -145,7 +146,7 @@ export class LoadingCycle {
     if (reply.i.some(({ n, dt }) => hasFormula(`${n} ${dt}`))) await loadTypesetter();
     // Whoever has changed the view meanwhile loads what that one needs.
     if (!this.#isCurrent(load) || shown !== this.#grix.views.shown) return;
-    await this.#show(load, parseReply(reply), withNote);
+    await this.#show(load, { ...parseReply(reply), heldPictures }, withNote);
   }
 
   /** Nobody can do anything on a page without a diagram: the first one is asked for until the host is back. */

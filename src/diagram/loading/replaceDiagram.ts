@@ -21,6 +21,10 @@ export function replaceDiagram(grix: Grix, reply: LaidOutReply): void {
   // Not the reply before this one: when its layout was broken off, it has no places.
   const { previousReply } = view;
   if (previousReply && !previousReply.databaseChanged) diagram.buildFromMap(previousReply);
+  // What gives way brings its pictures along, also those that were taken away meanwhile.
+  for (const { i, k } of reply.i) {
+    if (!k && reply.heldPictures?.has(i) === false) grix.core.session.itemImageCache.delete(i);
+  }
   view.reply = reply;
   view.drawn = diagram;
 }
