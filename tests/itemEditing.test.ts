@@ -16,7 +16,7 @@ beforeAll(async () => {
   await session.page.waitForFunction(() => window.app?.diagram.view.reply);
 });
 afterAll(async () => {
-  expect(session.errors.filter((text) => !text.includes('ERR_FAILED'))).toEqual([]);
+  expect(session.errors.filter((text) => !text.includes('Failed to load resource'))).toEqual([]);
   await session.close();
 });
 beforeEach(() => {
@@ -281,6 +281,27 @@ it('keeps the dialog with every text when the host fails', async () => {
     await closed();
   }
   expect((await stored(Third!)).n).toBe('Precious');
+  await items(4);
+});
+
+it('keeps the dialog of a new item and says why, when the knowledge base was deleted elsewhere', async () => {
+  const { page } = session;
+  const [parent] = Object.values(await items(4));
+  await page.evaluate((parent) => void window.app!.editing.creation.createItem({ parent: parent! }), parent);
+  await editorReady();
+  await type('Too late');
+  await page.route(/processaction/, (route) => {
+    const isMeant = /action=(newitem|getitem)/.test(route.request().postData() ?? '');
+    return isMeant ? route.fulfill({ status: 404, json: { error: 'Gone.' } }) : route.continue();
+  });
+  await press('Control+Enter');
+  await page.locator('.tvl-notice', { hasText: 'can no longer be found' }).waitFor();
+  await page.unrouteAll();
+  await press('Control+Enter');
+  await closed();
+  expect(await items(5)).toHaveProperty('Too late');
+  await page.evaluate(() => window.app!.core.undoRedo(true));
+  await page.evaluate(() => window.app!.diagram.load());
   await items(4);
 });
 

@@ -1,4 +1,4 @@
-import { isIOSSafari, listen, myDisableSelection, rememberFocus, returnFocus } from '../../core';
+import { isIOSSafari, listen, myDisableSelection, rememberFocus, returnFocus, tellUntold } from '../../core';
 import { closePopoverOf } from '../popover/popover';
 import { Control } from '../registry';
 import { hidePopupFrames } from '../toolbar/popupFrame';
@@ -220,7 +220,10 @@ export class TabbedDialog extends Control {
     };
     holdKeysUntil(answer, true).then(
       (value) => finish(value !== false),
-      () => finish(false),
+      (error) => {
+        finish(false);
+        tellUntold(error);
+      },
     );
   }
 
