@@ -25,11 +25,18 @@ afterAll(async () => {
   await session.close();
 });
 
+const hiddenWidth = ({ scrollWidth, clientWidth }: Element) => scrollWidth - clientWidth;
+
 it('finds sentences in notes, goes to their items, and tells when the host fails', async () => {
   const { page } = session;
   const results = page.locator('.tvl-searchresults');
   await page.click('.id-search-items');
   await page.locator('.tvl-searchitemsctrl input:focus').waitFor();
+  for (const width of [1100, 1400]) {
+    await page.setViewportSize({ width, height: 900 });
+    const room = () => page.locator('.id-search-items-gallery .tvl-sidegallerytoolbar').evaluate(hiddenWidth);
+    await expect.poll(room).toBe(0);
+  }
   await page.keyboard.type('ring ice');
   await page.keyboard.press('Enter');
   await expect

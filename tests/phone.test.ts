@@ -66,12 +66,13 @@ const unreachable = (selector: string) =>
     const controls = root.querySelectorAll<HTMLElement>('button, input, [role="button"], [role="slider"]');
     return [...controls].flatMap((control) => {
       if (!control.checkVisibility({ visibilityProperty: true }) || control.tabIndex < 0) return [];
+      if (control.matches(':disabled')) return [];
       control.scrollIntoView({ block: 'center', inline: 'center' });
       const { left, top, width, height } = control.getBoundingClientRect();
       const x = left + width / 2;
       const y = top + height / 2;
       // A slider answers on its track, a field in its frame.
-      const target = control.closest('.ui-slider, .tvl-combo') ?? control;
+      const target = control.closest('.ui-slider, .tvl-combo, label') ?? control;
       const reaches = [-21, 0, 21].every((way) => {
         const across = document.elementFromPoint(x + Math.max(-x, way), y);
         const along = document.elementFromPoint(x, y + way);
@@ -202,6 +203,27 @@ it('scrolls a panel from its sliders, slides them sideways, and changes the layo
   await eventually(value).not.toBe(before.value);
   await tap('.tvl-expandable-header:has-text("Layout")');
   await tap('.id-hierarchical');
+  await isUncovered();
+});
+
+it('searches all texts, and sets what comes from the web', async () => {
+  await openPanel('id-search-items');
+  await tap('.tvl-searchitemsctrl input');
+  await page.keyboard.type('herbs');
+  await page.keyboard.press('Enter');
+  await seen('.tvl-search-result-title').waitFor();
+  await eventually(() => unreachable('.id-search-items-gallery')).toEqual([]);
+  await tap('.tvl-search-result-title');
+  await isUncovered();
+
+  await openPanel('id-knowledgebase');
+  await tap('.id-database-properties');
+  await eventually(() => unreachable('.ui-dialog')).toEqual([]);
+  await tap('.ui-dialog label:has-text("from the web")');
+  expect(await page.locator('.ui-dialog input').isChecked()).toBe(true);
+  await tap('.ui-dialog label:has-text("from the web")');
+  await tap('.ui-dialog button:has-text("OK")');
+  await tap('.tvl-sidegalleryheader-close');
   await isUncovered();
 });
 

@@ -76,9 +76,12 @@ async function showProperties(grix: Grix): Promise<void> {
   const web = document.createElement('input');
   web.type = 'checkbox';
   web.checked = webContentAllowed();
-  web.ariaLabel = translate('web_content_setting');
   web.addEventListener('change', () => allowWebContent(web.checked));
-  add(translate('web_content_setting'), web);
+  const setting = document.createElement('label');
+  setting.append(translate('web_content_setting'), web);
+  const cell = table.insertRow().insertCell();
+  cell.colSpan = 2;
+  cell.append(setting);
 
   const id = document.createElement('span');
   id.className = 'tvl-databaseid';

@@ -11,6 +11,7 @@ import {
   translate,
 } from '../../core';
 import { iconSvg, type SideGallery } from '../../widgets';
+import { uncoverDiagram } from '../galleries/uncoverDiagram';
 import { type Hit, readHit } from './searchHits';
 import { foldWords } from './wordMatches';
 import './fullTextSearch.css';
@@ -50,7 +51,9 @@ export class FullTextSearch {
     this.#newer = button('tvl-nextsearchbtn', () => this.#browse(-1));
     describe(this.#older, icons.older, 'previous_search_tooltip');
     describe(this.#newer, icons.newer, 'next_search_tooltip');
-    form.append(this.field, this.#start, this.#expand, this.#older, this.#newer);
+    const buttons = document.createElement('span');
+    buttons.append(this.#start, this.#expand, this.#older, this.#newer);
+    form.append(this.field, buttons);
     const cell = panel.addemptycelltotoolbar();
     cell.classList.add('tvl-panel-field');
     cell.append(form);
@@ -203,6 +206,7 @@ export class FullTextSearch {
     const result = pressed.closest<HTMLElement>('.tvl-search-result-item');
     if (!result) return undefined;
     if (pressed.closest('.tvl-search-result-title')) {
+      uncoverDiagram(this.#grix);
       void this.#grix.diagram.navigateToItem(Number(result.dataset.pid));
       return false;
     }
