@@ -2,8 +2,9 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import type { Browser } from 'playwright-core';
 import { build } from 'vite';
-import { startHost } from '../host/server';
+import { type Host, startHost } from '../host/server';
 import { launchBrowser } from '../tests/browser';
 import { benchDrawing } from './diagram/drawing';
 import { benchHover } from './diagram/hover';
@@ -16,25 +17,21 @@ import { benchScene } from './diagram/scene';
 import { benchTable } from './diagram/table';
 import { benchTimeline } from './diagram/timeline';
 
-const folder = mkdtempSync(join(tmpdir(), 'tavrel-bench-'));
-
-/** Pages that are built together share their scripts: the application comes in its own, as people load it. */
-async function serve(pages: string) {
-  const [page, data] = [join(folder, pages), join(folder, `${pages} data`)];
-  process.env.TAVREL_PAGES = pages;
-  await build({ mode: 'test', logLevel: 'error', build: { outDir: page, emptyOutDir: true } });
-  return { page, host: await startHost({ data, page, port: 0 }) };
+/** Where the parts find their pages: those of single rooms, and the application. */
+interface Places {
+  browser: Browser;
+  kits: Host;
+  host: Host;
+  /** Folder of the built application. */
+  page: string;
 }
 
-const kits = await serve('drawing,layouts');
-const { page, host } = await serve('component');
-const browser = await launchBrowser();
-try {
+export async function benchDiagram({ browser, kits, host, page }: Places): Promise<void> {
   const tab = await browser.newPage({ viewport: { width: 1400, height: 900 } });
-  await tab.goto(`${kits.host.address}tests/pages/drawing.html`);
+  await tab.goto(`${kits.address}tests/pages/drawing.html`);
   await benchDrawing(tab);
   await benchHover(tab);
-  await tab.goto(`${kits.host.address}tests/pages/layouts.html`);
+  await tab.goto(`${kits.address}tests/pages/layouts.html`);
   await benchLayouts(tab);
   await tab.close();
   await benchLoading(browser, host, page);
@@ -44,9 +41,26 @@ try {
   await benchKanban(browser, host);
   await benchTimeline(browser, host);
   await benchLearning(browser, host);
-} finally {
-  await browser.close();
-  await kits.host.close();
-  await host.close();
-  rmSync(folder, { recursive: true, force: true });
+}
+
+export async function bench(): Promise<void> {
+  const folder = mkdtempSync(join(tmpdir(), 'tavrel-bench-'));
+  /** Pages that are built together share their scripts: the application comes in its own, as people load it. */
+  const serve = async (pages: string) => {
+    const [page, data] = [join(folder, pages), join(folder, `${pages} data`)];
+    process.env.TAVREL_PAGES = pages;
+    await build({ mode: 'test', logLevel: 'error', build: { outDir: page, emptyOutDir: true } });
+    return { page, host: await startHost({ data, page, port: 0 }) };
+  };
+  const { host: kits } = await serve('drawing,layouts');
+  const { page, host } = await serve('component');
+  const browser = await launchBrowser();
+  try {
+    await benchDiagram({ browser, kits, host, page });
+  } finally {
+    await browser.close();
+    await kits.close();
+    await host.close();
+    rmSync(folder, { recursive: true, force: true });
+  }
 }

@@ -8,9 +8,11 @@ import { startHost } from '../host/server';
 import { Store } from '../host/store/store';
 import { Client } from '../host/testing/client';
 import type { ActionName, ImportDataReply, ImportedData, MapResponse } from '../protocol';
+import { size } from './diagram/size';
 
-const itemCount = 100_000;
-const chunk = 25_000;
+const itemCount = size(100_000, 1000);
+const chunk = size(25_000, 1000);
+const extraCount = size(50_000, 1000);
 const words = [
   'river',
   'stone',
@@ -66,18 +68,6 @@ async function median(times: number, work: (index: number) => unknown): Promise<
   return taken.sort((one, two) => one - two)[Math.floor(times / 2)]!;
 }
 
-const data = mkdtempSync(join(tmpdir(), 'tavrel-bench-'));
-const file = join(data, 'bench.qdb');
-Store.make(file).close();
-const store = Store.open(file);
-const begun = performance.now();
-for (let first = 1; first <= itemCount; first += chunk) {
-  run(store, 'importdata', { jsondata: JSON.stringify(records(first, chunk)) });
-}
-console.log(
-  `${itemCount} items and ${store.value('SELECT count(*) FROM relation')} relations, made in ${Math.round(performance.now() - begun)} ms\n`,
-);
-
 const map = (id: number, maxitems: number) => ({
   id,
   maxitems,
@@ -91,7 +81,7 @@ const map = (id: number, maxitems: number) => ({
 });
 
 /** Reads the rows of a reply with the plainest statements: lists of the parents, items, relations, counts. */
-function readBare({ i: items, r: relations }: MapResponse): void {
+function readBare(store: Store, { i: items, r: relations }: MapResponse): void {
   const parents = items.filter((item) => item.c > 0);
   for (const { i } of parents) {
     store.tuples(
@@ -112,8 +102,6 @@ function readBare({ i: items, r: relations }: MapResponse): void {
   );
 }
 
-const extra = records(itemCount + 1, 50_000 / 3);
-const undo = { undo: 1, steps: 1 };
 interface Row {
   name: string;
   action: ActionName;
@@ -122,130 +110,151 @@ interface Row {
   bare(index: number): unknown;
 }
 
-const filtered = (index: number) => ({
-  ...map(1 + index * 1000, 100),
-  excludeitemtemplateids: '[1,2,3,4,5]',
-});
-const replies = Array.from({ length: 50 }, (_, index) =>
-  run<MapResponse>(store, 'map', map(1 + index * 1000, 100)),
-);
-const filteredReplies = replies.map((_, index) => run<MapResponse>(store, 'map', filtered(index)));
-const whole = run<MapResponse>(store, 'map', map(1, itemCount));
-const rows: Row[] = [
-  {
-    name: 'map, 100 items',
-    action: 'map',
-    times: 50,
-    fields: (index) => map(1 + index * 1000, 100),
-    bare: (index) => readBare(replies[index]!),
-  },
-  {
-    name: 'map, half filtered out',
-    action: 'map',
-    times: 50,
-    fields: filtered,
-    bare: (index) => readBare(filteredReplies[index]!),
-  },
-  {
-    name: `map, ${whole.i.length} items`,
-    action: 'map',
-    times: 3,
-    fields: () => map(1, itemCount),
-    bare: () => readBare(whole),
-  },
-  {
-    name: 'search',
-    action: 'search',
-    times: 20,
-    fields: (index) => ({ search: `${words[index % 10]} ${index}`, maxsearchresults: 100 }),
-    bare: (index) =>
-      store.tuples(
-        'SELECT id, key FROM item WHERE instr(key, ?)>0 LIMIT 100000',
-        `${words[index % 10]} ${index}`,
-      ),
-  },
-  {
-    name: 'searchdata',
-    action: 'searchdata',
-    times: 20,
-    fields: (index) => ({ 'searchterms[]': words[index % 10], itemcount: 100 }),
-    bare: (index) =>
-      store.tuples(
-        `SELECT w.rowid, i.plain, n.plain FROM words w JOIN item i ON i.id=w.rowid LEFT JOIN note n ON n.item=i.id
-         WHERE words MATCH ? ORDER BY w.rowid DESC LIMIT 100`,
-        `"${words[index % 10]}"*`,
-      ),
-  },
-  {
-    name: 'one small change',
-    action: 'updateitem',
-    times: 50,
-    fields: (index) => ({ id: 1 + index, itemname: `changed ${performance.now()}` }),
-    bare: (index) =>
-      store.write(() =>
-        store.run('UPDATE item SET name=? WHERE id=?', `bare ${performance.now()}`, 1 + index),
-      ),
-  },
-  {
-    name: 'importdata, 50000 records',
-    action: 'importdata',
-    times: 1,
-    fields: () => ({ jsondata: JSON.stringify(extra) }),
-    bare: () =>
-      store.write(() => {
-        store.setMeta('rec', null);
-        for (const item of extra.i!) store.insert('item', { name: item.n, descr: item.d, props: item.o });
-        for (const { f, t, n } of extra.r!)
-          store.insert('relation', { f: 1e9 + f!, fpos: 1, t: 1e9 + t!, tpos: 1, name: n });
-      }),
-  },
-  {
-    name: 'undo of that import',
-    action: 'undoredo',
-    times: 1,
-    fields: () => undo,
-    bare: () =>
-      store.write(() => {
-        store.run('DELETE FROM item WHERE plain IS NULL');
-        store.run('DELETE FROM relation WHERE back IS NULL');
-        store.setMeta('rec', store.meta('nextpos'));
-      }),
-  },
-];
-
-const figures = new Map<string, number[]>();
-for (const row of rows) {
-  const alone = await median(row.times, (index) =>
-    run<ImportDataReply>(store, row.action, row.fields(index)),
-  );
-  figures.set(row.name, [alone]);
-}
-for (const row of rows) figures.get(row.name)!.push(await median(row.times, row.bare));
-store.close();
-
-const host = await startHost({ data, page: data, port: 0 });
-const client = await Client.connect(host.address);
-for (const row of rows) {
-  const time = await median(row.times, async (index) => {
-    const form = new URLSearchParams({ action: row.action });
-    for (const [key, value] of Object.entries(row.fields(index))) form.append(key, String(value));
-    // By it the host knows a change again whose answer got lost.
-    if (!/^(?:map|search)/.test(row.action)) form.append('once', randomUUID());
-    const response = await fetch(`${client.address}processaction.php`, { method: 'POST', body: form });
-    await response.arrayBuffer();
-    if (!response.ok) throw new Error(`${row.name}: ${response.status}`);
+/** What is measured, on a knowledge base with all items. */
+function rowsFor(store: Store): Row[] {
+  const step = itemCount / 100;
+  const extra = records(itemCount + 1, extraCount / 3);
+  const undo = { undo: 1, steps: 1 };
+  const filtered = (index: number) => ({
+    ...map(1 + index * step, 100),
+    excludeitemtemplateids: '[1,2,3,4,5]',
   });
-  figures.get(row.name)!.push(time);
-}
-await host.close();
-rmSync(data, { recursive: true, force: true });
-
-const shown = (time: number) => `${time.toFixed(time < 10 ? 2 : 0)} ms`.padStart(12);
-console.log(
-  `${'median'.padEnd(28)}${['over HTTP', 'action', 'bare SQL', 'ratio'].map((name) => name.padStart(12)).join('')}`,
-);
-for (const [name, [alone, bare, served]] of figures) {
-  console.log(
-    `${name.padEnd(28)}${shown(served!)}${shown(alone!)}${shown(bare!)}${(alone! / bare!).toFixed(1).padStart(12)}`,
+  const replies = Array.from({ length: 50 }, (_, index) =>
+    run<MapResponse>(store, 'map', map(1 + index * step, 100)),
   );
+  const filteredReplies = replies.map((_, index) => run<MapResponse>(store, 'map', filtered(index)));
+  const whole = run<MapResponse>(store, 'map', map(1, itemCount));
+  return [
+    {
+      name: 'map, 100 items',
+      action: 'map',
+      times: 50,
+      fields: (index) => map(1 + index * step, 100),
+      bare: (index) => readBare(store, replies[index]!),
+    },
+    {
+      name: 'map, half filtered out',
+      action: 'map',
+      times: 50,
+      fields: filtered,
+      bare: (index) => readBare(store, filteredReplies[index]!),
+    },
+    {
+      name: `map, ${whole.i.length} items`,
+      action: 'map',
+      times: 3,
+      fields: () => map(1, itemCount),
+      bare: () => readBare(store, whole),
+    },
+    {
+      name: 'search',
+      action: 'search',
+      times: 20,
+      fields: (index) => ({ search: `${words[index % 10]} ${index}`, maxsearchresults: 100 }),
+      bare: (index) =>
+        store.tuples(
+          'SELECT id, key FROM item WHERE instr(key, ?)>0 LIMIT 100000',
+          `${words[index % 10]} ${index}`,
+        ),
+    },
+    {
+      name: 'searchdata',
+      action: 'searchdata',
+      times: 20,
+      fields: (index) => ({ 'searchterms[]': words[index % 10], itemcount: 100 }),
+      bare: (index) =>
+        store.tuples(
+          `SELECT w.rowid, i.plain, n.plain FROM words w JOIN item i ON i.id=w.rowid LEFT JOIN note n ON n.item=i.id
+         WHERE words MATCH ? ORDER BY w.rowid DESC LIMIT 100`,
+          `"${words[index % 10]}"*`,
+        ),
+    },
+    {
+      name: 'one small change',
+      action: 'updateitem',
+      times: 50,
+      fields: (index) => ({ id: 1 + index, itemname: `changed ${performance.now()}` }),
+      bare: (index) =>
+        store.write(() =>
+          store.run('UPDATE item SET name=? WHERE id=?', `bare ${performance.now()}`, 1 + index),
+        ),
+    },
+    {
+      name: `importdata, ${extraCount} records`,
+      action: 'importdata',
+      times: 1,
+      fields: () => ({ jsondata: JSON.stringify(extra) }),
+      bare: () =>
+        store.write(() => {
+          store.setMeta('rec', null);
+          for (const item of extra.i!) store.insert('item', { name: item.n, descr: item.d, props: item.o });
+          for (const { f, t, n } of extra.r!)
+            store.insert('relation', { f: 1e9 + f!, fpos: 1, t: 1e9 + t!, tpos: 1, name: n });
+        }),
+    },
+    {
+      name: 'undo of that import',
+      action: 'undoredo',
+      times: 1,
+      fields: () => undo,
+      bare: () =>
+        store.write(() => {
+          store.run('DELETE FROM item WHERE plain IS NULL');
+          store.run('DELETE FROM relation WHERE back IS NULL');
+          store.setMeta('rec', store.meta('nextpos'));
+        }),
+    },
+  ];
+}
+
+/** The host's actions: over HTTP, alone, and beside the plainest statements that do the same. */
+export async function bench(): Promise<void> {
+  const data = mkdtempSync(join(tmpdir(), 'tavrel-bench-'));
+  const file = join(data, 'bench.qdb');
+  Store.make(file).close();
+  const store = Store.open(file);
+  const begun = performance.now();
+  for (let first = 1; first <= itemCount; first += chunk) {
+    run(store, 'importdata', { jsondata: JSON.stringify(records(first, chunk)) });
+  }
+  console.log(
+    `${itemCount} items and ${store.value('SELECT count(*) FROM relation')} relations, made in ${Math.round(performance.now() - begun)} ms\n`,
+  );
+  const rows = rowsFor(store);
+  const figures = new Map<string, number[]>();
+  for (const row of rows) {
+    const alone = await median(row.times, (index) =>
+      run<ImportDataReply>(store, row.action, row.fields(index)),
+    );
+    figures.set(row.name, [alone]);
+  }
+  for (const row of rows) figures.get(row.name)!.push(await median(row.times, row.bare));
+  store.close();
+
+  const host = await startHost({ data, page: data, port: 0 });
+  const client = await Client.connect(host.address);
+  for (const row of rows) {
+    const time = await median(row.times, async (index) => {
+      const form = new URLSearchParams({ action: row.action });
+      for (const [key, value] of Object.entries(row.fields(index))) form.append(key, String(value));
+      // By it the host knows a change again whose answer got lost.
+      if (!/^(?:map|search)/.test(row.action)) form.append('once', randomUUID());
+      const response = await fetch(`${client.address}processaction.php`, { method: 'POST', body: form });
+      await response.arrayBuffer();
+      if (!response.ok) throw new Error(`${row.name}: ${response.status}`);
+    });
+    figures.get(row.name)!.push(time);
+  }
+  await host.close();
+  rmSync(data, { recursive: true, force: true });
+
+  const shown = (time: number) => `${time.toFixed(time < 10 ? 2 : 0)} ms`.padStart(12);
+  console.log(
+    `${'median'.padEnd(28)}${['over HTTP', 'action', 'bare SQL', 'ratio'].map((name) => name.padStart(12)).join('')}`,
+  );
+  for (const [name, [alone, bare, served]] of figures) {
+    console.log(
+      `${name.padEnd(28)}${shown(served!)}${shown(alone!)}${shown(bare!)}${(alone! / bare!).toFixed(1).padStart(12)}`,
+    );
+  }
 }

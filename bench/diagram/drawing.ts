@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import type { DrawingPage, Scene } from '../../tests/pages/drawing';
 import { print, spread } from './print';
+import { size } from './size';
 
 declare const window: { page: DrawingPage };
 
@@ -23,7 +24,7 @@ export function grid(count: number, shift: number): Scene {
 
 /** Frames of a transition, and the measuring of labels. */
 export async function benchDrawing(page: Page): Promise<void> {
-  const [before, after] = [grid(250, 0), grid(250, 40)];
+  const [before, after] = [0, 40].map((shift) => grid(size(250, 20), shift));
   const measured = await page.evaluate((scene) => {
     const reply = window.page.replyOf(scene);
     const started = performance.now();
@@ -33,15 +34,15 @@ export async function benchDrawing(page: Page): Promise<void> {
   print('measure 250 labels', `${measured.toFixed(0)} ms`, 'once');
 
   const times = await page.evaluate(
-    async ([from, to]) => {
+    async ([from, to, count]) => {
       const { draw, frameTimes, drawing } = window.page;
       await draw(from);
       await draw(to, {}, from, 1);
-      const frames = await frameTimes(90);
+      const frames = await frameTimes(count);
       // As a measure of the machine: as many boxes, and elements moved, without any of the diagram.
       const context = drawing.elements.marks.getContext('2d')!;
       const boxes = [...document.querySelectorAll<HTMLElement>('.itemtext')];
-      const baseline = await frameTimes(90, (progress) => {
+      const baseline = await frameTimes(count, (progress) => {
         context.clearRect(0, 0, 1400, 900);
         for (const [index, box] of boxes.entries()) {
           context.fillRect((index % 16) * 85 + progress / 20, Math.floor(index / 16) * 50, 60, 20);
@@ -50,7 +51,7 @@ export async function benchDrawing(page: Page): Promise<void> {
       });
       return { frames, baseline };
     },
-    [before, after] as const,
+    [before, after, size(90, 3)] as const,
   );
   print('frame with 250 items', spread(times.frames), 'under 16 ms');
   print('bare boxes, for comparison', spread(times.baseline));

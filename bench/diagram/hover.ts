@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import type { DrawingPage } from '../../tests/pages/drawing';
 import { grid } from './drawing';
 import { print, spread } from './print';
+import { size } from './size';
 
 declare const window: { page: DrawingPage };
 
@@ -22,7 +23,7 @@ export async function benchHover(page: Page): Promise<void> {
         return (performance.now() - started) / 10;
       });
     },
-    grid(1000, 0),
+    grid(size(1000, 20), 0),
   );
   print('hover test, 1,000 items', spread(times), 'under 1 ms');
 }

@@ -4,8 +4,10 @@ import { Client } from '../../host/testing/client';
 import type {} from '../../tests/pages/component';
 import { print } from './print';
 import { scriptPerFrame } from './scriptPerFrame';
+import { size } from './size';
 
-const cards = 500;
+const cards = size(500, 20);
+const steps = size(100, 5);
 
 async function makeBoard(host: Host): Promise<number> {
   const first = await Client.connect(host.address);
@@ -35,7 +37,7 @@ export async function benchKanban(browser: Browser, host: Host): Promise<void> {
   const drag = (startX: number, startY: number) => async () => {
     await page.mouse.move(startX, startY);
     await page.mouse.down();
-    for (let index = 0; index < 100; index++) {
+    for (let index = 0; index < steps; index++) {
       await page.mouse.move(startX + 5 * index, startY + 100 * Math.sin(index / 10));
       await page.waitForTimeout(10);
     }

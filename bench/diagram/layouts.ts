@@ -1,8 +1,9 @@
 import type { Page } from 'playwright-core';
 import type {} from '../../tests/pages/layouts';
 import { print, spread } from './print';
+import { size } from './size';
 
-const counts = [100, 250, 600];
+const counts = size([100, 250, 600], [100]);
 
 /** All layouts as the application has them computed, in the worker. */
 export async function benchLayouts(page: Page): Promise<void> {

@@ -2,22 +2,23 @@ import type { Browser } from 'playwright-core';
 import type { Host } from '../../host/server';
 import type { LearnReply } from '../../src/learning';
 import type {} from '../../tests/pages/component';
-import { wrapper } from './moving';
 import { print, spread } from './print';
+import { size } from './size';
+
+const items = size(10_000, 100);
 
 /** What the page computes to learn 10,000 items of which 3,000 have a description. */
 export async function benchLearning(browser: Browser, host: Host): Promise<void> {
   const page = await browser.newPage({ viewport: { width: 1400, height: 900 } });
-  await page.addInitScript(wrapper);
   await page.goto(`${host.address}tests/pages/component.html`);
   await page.waitForFunction(() => window.app?.diagram.view.reply);
-  const times = await page.evaluate(async () => {
+  const times = await page.evaluate(async (items) => {
     const { learning } = window.app!;
     const words = 'river stone light storm glass bridge garden winter letter market engine island'.split(' ');
     const word = (number: number) => words[number % words.length]!;
     const sentence = (number: number) =>
       `The ${word(number)} of ${word(number * 7)} and ${word(number * 5 + 1)}, number ${number}, seen near a ${word(number * 11)}.`;
-    const i = Array.from({ length: 10_000 }, (_, index) => ({
+    const i = Array.from({ length: items }, (_, index) => ({
       i: index + 1,
       n: `${word(index)} ${word(index * 3 + 1)} ${index}`,
       dt: index % 10 < 3 ? sentence(index) : '',
@@ -86,7 +87,7 @@ export async function benchLearning(browser: Browser, host: Host): Promise<void>
       }
     }
     return { prepared, made, asked, blocks: blocks.length ? blocks : [0] };
-  });
+  }, items);
   await page.close();
   print('learning, cards of 10,000 items', spread(times.prepared), 'under 500 ms');
   print('learning, switch or filter', spread(times.made), 'under 100 ms');

@@ -6,13 +6,14 @@ import type { Host } from '../../host/server';
 import type {} from '../../tests/pages/component';
 import { makeKnowledgeBase } from './knowledgeBase';
 import { print, spread } from './print';
+import { size } from './size';
 
 const whenDrawn = (page: Page) =>
   page.waitForFunction(() => window.app?.diagram.view.drawn?.revision, undefined, { polling: 'raf' });
 
 /** From the address to the first diagram, and how long loads and transitions hold up the page. */
 export async function benchLoading(browser: Browser, host: Host, folder: string): Promise<void> {
-  for (const count of [100, 250, 1000, 3000]) {
+  for (const count of size([100, 250, 1000, 3000], [100])) {
     const id = await makeKnowledgeBase(host, count);
     const page = await browser.newPage({ viewport: { width: 1400, height: 900 } });
     await page.goto(`${host.address}tests/pages/component.html?kb=${id}`);

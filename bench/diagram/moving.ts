@@ -3,10 +3,11 @@ import type { Host } from '../../host/server';
 import type {} from '../../tests/pages/component';
 import { makeKnowledgeBase } from './knowledgeBase';
 import { print } from './print';
+import { size } from './size';
 
 /** The browser's processor is slowed down so many times, as on a small computer. */
-const slowness = 4;
-const frames = 60;
+const slowness = size(4, 1);
+const frames = size(60, 6);
 
 /** Items and relations with their places, for a drawing without any of the application. */
 interface Graph {
@@ -170,17 +171,13 @@ async function measurePlain(page: Page, graph: Graph): Promise<Rates> {
   );
 }
 
-/** What runs the bench wraps functions in this, also those that are handed to the page. */
-export const wrapper = 'globalThis.__name ??= (value) => value';
-
 /** How fluid the diagram is on a slow processor, beside a plain canvas, and how long it stands still on this one. */
 export async function benchMoving(browser: Browser, host: Host): Promise<void> {
-  for (const count of [100, 1000, 3000]) {
+  for (const count of size([100, 1000, 3000], [20])) {
     const id = await makeKnowledgeBase(host, count);
     const open = async () => {
       // A context of its own begins without a cache.
       const context = await browser.newContext({ viewport: { width: 1400, height: 900 } });
-      await context.addInitScript(wrapper);
       const page = await context.newPage();
       await page.addInitScript(() => {
         const blocked: number[] = [0];
@@ -213,7 +210,6 @@ export async function benchMoving(browser: Browser, host: Host): Promise<void> {
     await session.detach();
     await slow.context.close();
     const plain = await browser.newPage({ viewport: { width: 1400, height: 900 } });
-    await plain.evaluate(wrapper);
     await slowDown(plain, slowness);
     const plainRates = await measurePlain(plain, graph);
     await plain.close();

@@ -3,15 +3,18 @@ import type { Host } from '../../host/server';
 import type {} from '../../tests/pages/component';
 import { makeKnowledgeBase } from './knowledgeBase';
 import { print, spread } from './print';
+import { size } from './size';
+
+const turns = size(60, 3);
 
 /** The 3D view: until its labels are there, what a frame costs while it turns, and a look under the pointer. */
 export async function benchScene(browser: Browser, host: Host): Promise<void> {
-  for (const count of [100, 250]) {
+  for (const count of size([100, 250], [20])) {
     const id = await makeKnowledgeBase(host, count);
     const page = await browser.newPage({ viewport: { width: 1400, height: 900 } });
     await page.goto(`${host.address}tests/pages/component.html?kb=${id}`);
     await page.waitForFunction(() => window.app?.diagram.view.drawn?.revision);
-    const { labelled, frames, picks } = await page.evaluate(async () => {
+    const { labelled, frames, picks } = await page.evaluate(async (turns) => {
       const { diagram, views } = window.app!;
       await views.setDisplayModeAndReload(2, '');
       const start = performance.now();
@@ -20,7 +23,7 @@ export async function benchScene(browser: Browser, host: Host): Promise<void> {
       await scene.ready;
       const labelled = performance.now() - start;
       const frames: number[] = [];
-      while (frames.length < 60) {
+      while (frames.length < turns) {
         scene.turnBy(0.02);
         const now = performance.now();
         scene.renderFrame3D(now);
@@ -35,7 +38,7 @@ export async function benchScene(browser: Browser, host: Host): Promise<void> {
         return performance.now() - now;
       });
       return { labelled, frames, picks };
-    });
+    }, turns);
     print(`3D view, ${count} items: load to the last label`, `${labelled.toFixed(0)} ms`, 'under 1 s');
     print('  script of a frame', spread(frames), count === 250 ? 'under 4 ms' : '');
     print('  what is under the pointer', spread(picks), 'under 1 ms');

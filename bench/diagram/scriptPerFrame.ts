@@ -1,5 +1,4 @@
 import type { Page } from 'playwright-core';
-import { wrapper } from './moving';
 
 /** Counts the frames of a page from the first call on. */
 function countFrames(): void {
@@ -22,7 +21,6 @@ export async function scriptPerFrame(page: Page, work: () => Promise<void>): Pro
     const { metrics } = await session.send('Performance.getMetrics');
     return { frames, script: metrics.find(({ name }) => name === 'ScriptDuration')!.value * 1000 };
   };
-  await page.evaluate(wrapper);
   await page.evaluate(countFrames);
   const before = await read();
   await work();

@@ -4,9 +4,11 @@ import { Client } from '../../host/testing/client';
 import type {} from '../../tests/pages/component';
 import { print, spread } from './print';
 import { scriptPerFrame } from './scriptPerFrame';
+import { size } from './size';
 
-const columns = 30;
-const cells = 200;
+const columns = size(30, 3);
+const cells = size(200, 20);
+const steps = size(60, 5);
 
 /** A row of items, each with so many others hanging on it. The first of them leads on. */
 async function makeRow(host: Host): Promise<number> {
@@ -51,7 +53,7 @@ export async function benchTable(browser: Browser, host: Host): Promise<void> {
   await page.waitForTimeout(500);
   await page.mouse.move(700, 450);
   const wheel = (x: number, y: number) => async () => {
-    for (let index = 0; index < 60; index++) {
+    for (let index = 0; index < steps; index++) {
       await page.mouse.wheel(x, y);
       await page.waitForTimeout(10);
     }
@@ -65,7 +67,7 @@ export async function benchTable(browser: Browser, host: Host): Promise<void> {
         await page.mouse.move(300, 400);
         await page.mouse.down();
         await page.waitForSelector('.tvl-tableviewcell-drag');
-        for (let index = 0; index < 100; index++) {
+        for (let index = 0; index < 1.5 * steps; index++) {
           await page.mouse.move(300 + 8 * index, 400 + 150 * Math.sin(index / 10));
           await page.waitForTimeout(10);
         }

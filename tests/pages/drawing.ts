@@ -19,7 +19,7 @@ const rooms = {
   views: {},
   exchange: {},
   learning: { getLearnStatusByItem: () => undefined },
-  presentation: { getFocus: () => undefined },
+  presentation: { run: { isClickingRelation: false }, getFocus: () => undefined },
   agent: {},
 };
 const grix = { element, container, options: defaultOptions, ...rooms } as unknown as Grix;
