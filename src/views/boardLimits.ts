@@ -43,10 +43,11 @@ export class BoardLimits {
     return items ? roomFor(items) : limits(maxItems, childLimits);
   }
 
-  /** Whether new cards appear on the kanban board that is shown, although a diagram would be full. */
-  get hasRoom(): boolean {
-    const { reply } = this.#grix.diagram.view;
-    return this.#isKanban && reply !== undefined && !this.#isCut(reply);
+  /** Whether something new may lie beyond what is drawn. A kanban board that shows all of its cards makes room for it. */
+  get isFull(): boolean {
+    const { maxItems, reply } = this.#grix.diagram.view;
+    if (!reply || maxItems <= 0 || reply.i.length < maxItems - 5) return false;
+    return !this.#isKanban || this.#isCut(reply);
   }
 
   /** Whether a limit keeps items out of a reply that hang on the others. */

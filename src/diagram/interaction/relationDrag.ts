@@ -2,6 +2,7 @@ import type { Grix } from '../../component';
 import {
   activeTouches,
   bindMouseOrTouchEvent,
+  defaultAnimationTime,
   followDrag,
   type InputEvent,
   type Point,
@@ -285,9 +286,12 @@ export class RelationDrag implements DropGround {
     return false;
   }
 
-  /** Leads one end of a relation to another item. Rejects when it could not. */
+  /**
+   * Leads one end of a relation to another item. A card that hung on nothing else stays on its whiteboard. Rejects when it
+   * could not.
+   */
   moveEnd({ id, from, to, movesStart }: RelationEnd, target: number): Promise<void> {
-    const { core, editing } = this.#grix;
+    const { core, diagram, editing, views } = this.#grix;
     return withWaitScreen(async () => {
       const { database } = core.session;
       const { r, fr, to: end } = await requestAction({ action: 'getrelation', id, database });
@@ -296,7 +300,17 @@ export class RelationDrag implements DropGround {
       const turned = fr === to && end === from;
       const ofStart = movesStart !== turned;
       const undoText = translate(ofStart ? 'move_start_point' : 'move_end_point');
-      await editing.relations.updateRelation(id, ofStart ? { idfrom: target } : { idto: target }, undoText);
+      const move = (reload: boolean) => {
+        const ends = ofStart ? { idfrom: target } : { idto: target };
+        return editing.relations.updateRelation(id, ends, undoText, { reload });
+      };
+      const { cards, shown } = views.whiteboards;
+      if (!shown.length) return move(true);
+      await core.inOneUndoStep(undoText, async () => {
+        await cards.pinDetached({ relations: [id], link: [ofStart ? end : fr, target] });
+        await move(false);
+      });
+      await diagram.load({ duration: defaultAnimationTime });
     });
   }
 

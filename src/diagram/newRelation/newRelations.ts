@@ -151,10 +151,6 @@ function isAtEdge({ diagram: { view }, views }: Grix, from: number, to: number):
   if (view.isWhiteboard()) return false;
   const item = view.drawn?.getItem(from);
   if (item && view.drawn?.getItem(to) && view.crossLinks !== 0) return false;
-  const count = view.reply?.i.length ?? 0;
-  return (
-    !item ||
-    (view.maxLevels > 0 && item.after.level >= view.maxLevels) ||
-    (view.maxItems > 0 && count >= view.maxItems - 5)
-  );
+  const isLast = item && view.maxLevels > 0 && item.after.level >= view.maxLevels;
+  return !item || isLast || views.boardLimits.isFull;
 }

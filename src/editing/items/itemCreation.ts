@@ -202,10 +202,9 @@ export class ItemCreation {
     if (views.shown.columns) return true;
     // Nobody is led away from a whiteboard by what is written on it.
     if (view.isWhiteboard()) return false;
-    const isFull = view.maxItems > 0 && (view.reply?.i.length ?? 0) >= view.maxItems - 5;
     const level = view.drawn?.getItem(parent)?.after.level ?? 0;
     if (view.maxLevels > 0 && level >= view.maxLevels) return true;
-    return isFull && !views.boardLimits.hasRoom;
+    return views.boardLimits.isFull;
   }
 
   /** Selects the new item and loads it; where it would lie beyond what is drawn, around its parent. */
