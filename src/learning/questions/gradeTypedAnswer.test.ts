@@ -21,6 +21,7 @@ const data = await LearnData.prepare(
       { name: 'Curie, Marie', description: 'Radium' },
       { name: 'Ides of March', data: { start: '-0044-03-15' } },
       { name: 'Cleopatra', data: { birth: '-69', death: '-30' } },
+      { name: 'Lovelace', data: { birth: '1815-12-10', death: '1852-11-27' } },
     ],
     [
       [1, 6, 'greets'],
@@ -57,6 +58,12 @@ test.each([
     ['69–30 BC', '69 BC to 30 BC', '-69 - -30', '69 v. Chr. – 30 v. Chr.'],
     [],
     ['69'],
+  ],
+  [
+    'When did “Lovelace” live?',
+    ['December 10, 1815 – November 27, 1852'],
+    [],
+    ['November 10, 1815 – December 27, 1852'],
   ],
   [
     'When was “Liechtenstein”?',

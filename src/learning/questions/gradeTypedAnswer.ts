@@ -20,7 +20,6 @@ function countSlips(one: string, other: string, most: number): number {
 }
 
 const numbersIn = (text: string): string => (text.match(/\p{N}+/gu) ?? []).join(' ');
-const sortWords = (text: string): string => text.split(' ').sort().join(' ');
 
 /** What counts as the name: also without an article, and without what stands in brackets behind it. */
 const waysToSay = (answer: string): string[] => [
@@ -47,10 +46,7 @@ export function gradeTypedAnswer(
   const words = isDate ? right : [...right, ...card.notWrong].flatMap((each) => [each, ...splitWords(each)]);
   const accepted = words.flatMap(waysToSay).map(normalizeAnswerText).filter(Boolean);
   if (accepted.includes(answer)) return 3;
-  if (isDate) {
-    const isRight = accepted.some((each) => sortWords(each) === sortWords(answer));
-    return isRight || isSameDate(typed, card.back.text) ? 3 : 1;
-  }
+  if (isDate) return isSameDate(typed, card.back.text) ? 3 : 1;
   if (names.has(answer) || card.wrongAnswers.some((wrong) => normalizeAnswerText(wrong) === answer)) return 1;
   const isSlip = accepted.some((each) => {
     const allowed = Math.min(3, Math.ceil(each.length / 6));

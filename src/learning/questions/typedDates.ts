@@ -23,6 +23,8 @@ function readDate(text: string): PartialDate | undefined {
   const month = (text.match(/\p{L}+/gu) ?? []).map(monthOf).find(Boolean);
   const numbers = (text.match(/(?<![\p{L}\d])-?\d+/gu) ?? []).map(Number);
   if (month) {
+    // "1815 Dec 10" has the year first.
+    if (numbers[0]! > 31) numbers.reverse();
     const [day, year] = numbers.length > 1 ? numbers : [undefined, numbers[0]];
     if (year === undefined || numbers.length > 2) return undefined;
     return { y: year, m: month, d: day ?? 1, precision: day === undefined ? 'm' : 'd' };
