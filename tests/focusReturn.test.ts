@@ -60,3 +60,15 @@ it('gives the focus back to where it came from, and to the diagram after a searc
   await keyboard.press('Escape');
   await eventually(focused).toBe(diagram);
 });
+
+it('leads by key through a sidebar that was closed into the panel that it opens', async () => {
+  const { page } = session;
+  const { keyboard } = page;
+  await page.locator('.id-sidebar .tvl-sidegalleryheader-close').click();
+  await page.locator('.id-show-sidebar:visible').focus();
+  await keyboard.press('Enter');
+  await eventually(() => page.locator('.id-sidebar :focus').count()).toBe(1);
+  await page.locator('.id-viewmode').focus();
+  await keyboard.press('Enter');
+  await eventually(focused).toBe('id-add-bookmark');
+});

@@ -221,9 +221,9 @@ export class SideGalleries {
   }
 
   /** Goes on in a panel that was opened by key: its button has many others behind it. */
-  enter(id: PanelID): void {
+  enter(id: PanelID, isKey: boolean): void {
     if (id === 'id-search-items') this.search.offerField();
-    else if (document.activeElement?.classList.contains(id)) this.#panels.get(id)?.focuscontents();
+    else if (isKey) this.#panels.get(id)?.focuscontents();
   }
 
   #fitBeside(moved: boolean): void {
@@ -395,8 +395,10 @@ export class SideGalleries {
     const strokes = 'M4 7h16M4 12h16M4 17h16';
     const icon = `<svg width="22" height="22" viewBox="0 0 24 24" fill="none" stroke="currentColor" stroke-width="1.8" stroke-linecap="round" stroke-linejoin="round" focusable="false"><path d="${strokes}"/></svg>`;
     panel.addtoolbarbutton('id-show-sidebar', '', translate('tt_menu'), icon, icon, -1, () => {
+      const isKey = element.contains(document.activeElement);
       this.#sidebarPanel.show(true, slideTime(this.#grix) / 2);
       this.#showMenuButton();
+      if (isKey) this.#sidebarPanel.focuscontents();
     });
     return panel;
   }

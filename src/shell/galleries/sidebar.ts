@@ -83,8 +83,10 @@ export class Sidebar {
 
   #toggle(id: PanelID, on: boolean): void {
     const { galleries } = this.#grix.shell;
+    // The bar may close when the panel opens.
+    const isKey = document.activeElement?.classList.contains(id) ?? false;
     galleries.use(id, on);
-    if (on) galleries.enter(id);
+    if (on) galleries.enter(id, isKey);
   }
 
   #download(): void {
