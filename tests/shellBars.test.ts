@@ -184,6 +184,20 @@ it('fits a phone: every button in reach of a finger, search over the whole bar',
   await expect.poll(() => page.isVisible(search)).toBe(false);
 });
 
+it('fits the window also when that became narrow while the bar was hidden', async () => {
+  const page = await open({ viewport: { width: 1400, height: 700 } });
+  const quiz = await page.evaluateHandle(() =>
+    window.app!.shell.covers.open({ name: 'quiz', hides: ['quickAccess'] }),
+  );
+  await page.setViewportSize({ width: 600, height: 700 });
+  // The panels, too, ask for the bar to be fitted.
+  await page.evaluate(() => window.app!.shell.fitQuickAccessToolbar());
+  await quiz.evaluate((quiz) => quiz.remove());
+  const { x, width } = (await page.locator('.quickaccesstoolbar').boundingBox())!;
+  expect(x).toBeGreaterThanOrEqual(0);
+  expect(x + width).toBeLessThanOrEqual(600);
+});
+
 it('keeps the choice of a picker while its full list is open', async () => {
   const page = await open();
   const chosen = await page.evaluate(async () => {

@@ -62,10 +62,13 @@ export class QuickAccessToolbar {
     view.listen(() => this.#markView());
     history.listen(() => this.#updateBrowseButtons());
     editMode.listen((on) => this.#markEditMode(on));
+    // While it is out of sight it has no width, and the window may change.
+    grix.shell.covers.changed.listen(() => grix.shell.fitQuickAccessToolbar());
   }
 
   /** Narrows the bar until it fits beside what else stands at the top, where there is any room beside it. */
   fit(covered = 0): void {
+    if (!this.element.checkVisibility()) return;
     const drawn = (this.#grix.diagram.view.reply?.i.length ?? 0) > 0;
     for (const id of ['id-rotate-2D', 'id-center-diagram']) this.#bar.setbtnenabled(id, drawn);
     this.#offerRotation();
