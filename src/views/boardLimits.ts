@@ -39,7 +39,8 @@ export class BoardLimits {
   limitsOf(root: number): Limits {
     const { diagram, views } = this.#grix;
     const { childLimits, maxItems } = diagram.view;
-    const items = this.#isKanban || views.whiteboards.areShown ? this.#crowded.get(root) : undefined;
+    const isBoard = this.#isKanban || views.whiteboards.showsAsBoard(root);
+    const items = isBoard ? this.#crowded.get(root) : undefined;
     return items ? roomFor(items) : limits(maxItems, childLimits);
   }
 

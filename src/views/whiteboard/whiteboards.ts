@@ -82,9 +82,12 @@ export class Whiteboards {
   get shown(): number[] {
     const { core, views } = this.#grix;
     const roots = views.shown.columns?.roots ?? [core.session.root];
-    return this.areShown ? roots.filter((id) => this.#isBoard(id)) : [];
+    return roots.filter((id) => this.showsAsBoard(id));
   }
-  #isBoard = (id: number): boolean => id === this.#root || this.#list.some(({ i }) => i === id);
+  /** Whether an item is a whiteboard, and shown as one. */
+  showsAsBoard(id: number): boolean {
+    return this.areShown && (id === this.#root || this.#list.some(({ i }) => i === id));
+  }
   /** The root item that was shown before the first board, -1 for none. */
   get before(): number {
     return this.#before;
@@ -170,9 +173,7 @@ export class Whiteboards {
 
   /** Items that are left out of a diagram: no board is a card on another one. */
   others(root: number): number[] {
-    return this.#isBoard(root) && this.areShown
-      ? this.#list.map(({ i }) => i).filter((id) => id !== root)
-      : [];
+    return this.showsAsBoard(root) ? this.#list.map(({ i }) => i).filter((id) => id !== root) : [];
   }
 
   /** Opens a whiteboard; without an id the last one, and the first one is made. */
