@@ -41,10 +41,13 @@ export function getNoLearnItems({ i, it }: Pick<LearnReply, 'i' | 'it'>): Set<nu
   return new Set(categories.size ? i.filter(isExcluded).map((record) => record.i) : []);
 }
 
+/** Whether an item is another one, or stands below it in the tree. */
+export const isWithin = (item: LearnItem, whole: LearnItem): boolean =>
+  whole.order <= item.order && item.order <= whole.lastBelow;
+
 /** One is the other, or stands above it in the tree. */
 export const areInLine = (one: LearnItem, other: LearnItem): boolean =>
-  (one.order <= other.order && other.order <= one.lastBelow) ||
-  (other.order <= one.order && one.order <= other.lastBelow);
+  isWithin(one, other) || isWithin(other, one);
 
 /** The properties of an item, unless they were read already. */
 export const readItemProperties = (

@@ -48,6 +48,17 @@ describe('cards', () => {
     expect(wrong('category: Which category does “Phobos” belong to?')).toEqual(['Planet']);
   });
 
+  it('have no wrong name for a relation that holds for a part, too', async () => {
+    const cards = await makeCards(planets, [
+      [6, 1, 'looks at'],
+      [6, 2, 'explores'],
+    ]);
+    for (const moonOrPlanet of ['Mars', 'Phobos']) {
+      const { wrongAnswers } = find(cards, `label: Huygens — ? → ${moonOrPlanet}`);
+      expect([...wrongAnswers].sort()).toEqual(['contains', 'has', 'shows']);
+    }
+  });
+
   it('have nothing as a wrong answer that follows from a chain, but in a ring', async () => {
     const names = 'Start,Loom,Engine,Computer,Phone,Shop,Spring,Summer,Autumn,Winter'.split(',');
     const cards = await makeCards(

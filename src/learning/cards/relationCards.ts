@@ -1,6 +1,6 @@
 import { translate } from '../../core';
 import { type CardKind, type CardType, cardKinds, cardTypes, type Wording } from '../card';
-import type { LearnItem } from '../items';
+import { areInLine, isWithin, type LearnItem } from '../items';
 import { showsName } from '../texts/blanks';
 import { type CardFamily, type IsLearned, LearnCard } from './learnCard';
 import { mostWrongAnswers, nearestByLength } from './nearest';
@@ -135,11 +135,16 @@ class LabelCard extends CardOfRelation {
   protected override findWrongAnswers(): string[] {
     const { ends, key } = this.reading;
     const { labels } = this.#relations;
-    const right = this.#relations.keysBetween(ends);
     const [reader, other] = ends;
+    const said = ends.flatMap((end) => this.#relations.of(end));
+    // Whoever explores a crater of Mars explores Mars.
+    const isImplied = ({ ends: [one, two] }: Reading) =>
+      one === reader ? areInLine(two, other) : two === other && isWithin(one, reader);
+    const implied = said.filter(isImplied).map((each) => each.key);
+    const right = new Set([...this.#relations.keysBetween(ends), ...implied]);
     const isTrue = (each: string) =>
-      right.includes(each) || this.#relations.alongChain(reader, each, 0).includes(other);
-    const near = ends.flatMap((end) => this.#relations.of(end).map((each) => each.key));
+      right.has(each) || this.#relations.alongChain(reader, each, 0).includes(other);
+    const near = said.map((each) => each.key);
     const chosen = new Set<string>();
     for (const source of [near, labels.keys()]) {
       for (const each of nearestByLength(source, key.length, (text) => text)) {
