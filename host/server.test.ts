@@ -48,6 +48,27 @@ describe('senders', () => {
   test.each(table)('%s', async (_, headers, status) => {
     expect(await statusOf('/', headers())).toBe(status);
   });
+
+  test('a link on another page leads to the start page, and nowhere else', async () => {
+    const link = {
+      Host: own(),
+      'Sec-Fetch-Site': 'cross-site',
+      'Sec-Fetch-Mode': 'navigate',
+      'Sec-Fetch-Dest': 'document',
+    };
+    const file = `${new URL(open.client.address).pathname}processaction.php?action=downloaddatabase`;
+    for (const [path, headers, status] of [
+      ['/?kb=1', link, 200],
+      ['/?kb=1', { ...link, 'Sec-Fetch-Dest': 'iframe' }, 403],
+      ['/?kb=1', { ...link, Origin: 'http://evil.example' }, 403],
+      ['/?kb=1', { ...link, Host: `evil.example:${open.host.port}` }, 403],
+      ['/index.html', link, 403],
+      ['//connect', link, 403],
+      [file, link, 403],
+    ] as const) {
+      expect(await statusOf(path, headers), `${path} ${JSON.stringify(headers)}`).toBe(status);
+    }
+  });
 });
 
 test('the page’s folder is the only one that is served', async () => {

@@ -138,15 +138,24 @@ export async function startHost(options: HostOptions): Promise<Host> {
   };
 }
 
+/** Other pages may hold a link to the start page, which then asks by itself. */
+const isFollowedLink = ({ headers, method, url = '' }: IncomingMessage): boolean =>
+  method === 'GET' &&
+  /^\/(?:\?|$)/.test(url) &&
+  headers['sec-fetch-mode'] === 'navigate' &&
+  headers['sec-fetch-dest'] === 'document';
+
 /** Other pages in the browser, and names that lead here, must not reach the host. */
-function checkSender({ headers }: IncomingMessage, port: number): void {
+function checkSender(request: IncomingMessage, port: number): void {
+  const { headers } = request;
   // Browsers leave out the usual port of the web.
   const ending = port === 80 ? '' : `:${port}`;
   const hosts = [`127.0.0.1${ending}`, `localhost${ending}`];
   const isOwn =
     hosts.includes(headers.host ?? '') &&
     (headers.origin === undefined || headers.origin === `http://${headers.host}`) &&
-    ['same-origin', 'none', undefined].includes(headers['sec-fetch-site'] as string | undefined);
+    (['same-origin', 'none', undefined].includes(headers['sec-fetch-site'] as string | undefined) ||
+      isFollowedLink(request));
   if (!isOwn) throw new Failure(403, 'Requests from elsewhere are not answered.');
 }
 
