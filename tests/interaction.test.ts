@@ -491,6 +491,32 @@ it('leaves no frame behind where an item was before another diagram came', async
   await page.evaluate(() => window.app!.editing.zoom.setZoom(1));
 });
 
+it('offers a new relation at the corner of an item in edit mode alone, whatever was shown before', async () => {
+  const { page } = session;
+  const button = page.locator('.itemselector > .tvl-selector-button');
+  const rest = async () => {
+    await page.mouse.move(1, 1);
+    const { card } = await placeOf(page, 'Spacecraft');
+    await page.mouse.move(card.x, card.y);
+    await page.locator('.itemselector').waitFor();
+  };
+  const setEditMode = (on: boolean) => page.evaluate((on) => window.app!.shell.switchEditMode(on), on);
+  const show = async (view: string) => {
+    await page.click(`.id-show-${view}.tvl-toolbarbtn`);
+    await settled(page);
+  };
+  await rest();
+  expect(await button.isVisible()).toBe(true);
+  await setEditMode(false);
+  await rest();
+  expect(await button.isVisible()).toBe(false);
+  await show('tableview');
+  await setEditMode(true);
+  await show('diagramview');
+  await rest();
+  expect(await button.isVisible()).toBe(true);
+});
+
 it('selects nothing beneath an open dialog', async () => {
   const { page } = session;
   const [spacecraft, moons] = await idsOf(page, 'Spacecraft', 'Moons');

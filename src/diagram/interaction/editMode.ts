@@ -2,11 +2,10 @@ import type { Grix } from '../../component';
 
 /** Lets items be dragged and relations be drawn, or not. */
 export function setEditMode(grix: Grix, on: boolean): void {
-  const { container, core, diagram, element } = grix;
+  const { container, core, diagram } = grix;
   const { view, drawing } = diagram;
   view.editMode = on;
   container.classList.toggle('tvl-editmode', on);
-  element.querySelector('.itemselector')?.classList.toggle('tvl-show-icon', on);
   if (view.drawn) {
     diagram.hover.clear();
     drawing.drawFrame(1000, { keepOverlays: true });
