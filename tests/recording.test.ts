@@ -133,7 +133,10 @@ it('leaves no file after Escape or a failure, and gives the video to a host that
   await page.keyboard.press('Escape');
   await page.waitForSelector('.waitanim', { state: 'detached' });
 
-  await page.click('.id-stop-2D');
+  // The diagram turns on, until the next one.
+  await page.waitForSelector('.id-stop-2D:visible');
+  await page.keyboard.press('Escape');
+  await page.waitForSelector('.id-rotate-2D:visible');
   await page.context().route('**/gifWorker*', (route) => route.abort());
   await startRecording({});
   await page.waitForSelector('.tvl-notice:has-text("could not be recorded")');
@@ -172,7 +175,8 @@ it('records a turn of the 3D view, which then rests', async () => {
   expect(rotates).toBe(false);
   await page.click('.ui-dialog .ui-button:not(.ui-button-primary)');
   expect(await seen()).toEqual({ size, rotates: true });
-  await page.click('.id-stop');
+  await page.keyboard.press('Escape');
+  expect(await seen()).toEqual({ size, rotates: false });
 
   const { frames } = await decodeGif(
     await readFile(await (await record({ width: '64', height: '48' })).path()),

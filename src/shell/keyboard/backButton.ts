@@ -13,6 +13,7 @@ const steps: ((grix: Grix) => boolean)[] = [
     return open;
   },
   ({ shell }) => shell.quickAccess.search.leave(),
+  ({ shell }) => shell.quickAccess.stopRotation(),
   ({ editing }) => editing.emptyState.collapse(),
   ({ diagram }) => {
     const { selection } = diagram;

@@ -121,6 +121,12 @@ export class QuickAccessToolbar {
     (this.#grix.views.scene ? scene : flat).start();
   }
 
+  /** Lets the present view come to rest; false when it doesn't turn. */
+  stopRotation(): boolean {
+    const { flat, scene } = this.#rotations;
+    return flat.stop() || scene.stop();
+  }
+
   #offerRotation(): void {
     const { diagram, views } = this.#grix;
     // A kanban board stands still.

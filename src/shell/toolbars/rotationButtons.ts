@@ -79,10 +79,7 @@ export class RotationButtons {
       tooltip: translate('tt_stop'),
       icon: 476,
       round: 'right',
-      onClick: () => {
-        turning.finish();
-        this.show('still');
-      },
+      onClick: () => this.stop(),
     });
     for (const button of [this.#rotate, record, recording]) startsGroup(button);
     this.offer(false);
@@ -105,6 +102,14 @@ export class RotationButtons {
   #start(): void {
     this.#turning.start();
     this.show('running');
+  }
+
+  /** Lets the view come to rest; false when it doesn't turn. */
+  stop(): boolean {
+    if (this.#state !== 'running') return false;
+    this.#turning.finish();
+    this.show('still');
+    return true;
   }
 
   async #record(): Promise<void> {
