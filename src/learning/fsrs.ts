@@ -20,9 +20,15 @@ const clamp = (value: number, min: number, max: number): number => Math.min(max,
 export const daysBetween = (from: number, to: number): number =>
   Math.floor(to / dayLength) - Math.floor(from / dayLength);
 
-/** Whether a card has come back. After whole days it does so at midnight, not at the hour of the last answer. */
-export const isDue = ({ dueTime, interval }: Readonly<Memory>, now: number): boolean =>
-  dueTime >= 0 && (interval >= 1 ? midnight(dueTime) : dueTime) <= now;
+/**
+ * When a known card comes back. After whole days it does so at midnight, not at the hour of the last answer; a day with a
+ * changed clock is one day, too.
+ */
+export const timeOfReturn = ({ dueTime, interval }: Readonly<Memory>): number =>
+  interval >= 1 ? midnight(dueTime - interval * dayLength, -interval) : dueTime;
+
+export const isDue = (card: Readonly<Memory>, now: number): boolean =>
+  card.dueTime >= 0 && timeOfReturn(card) <= now;
 
 /** The probability that something is remembered after some days. */
 export const fsrsRetrievability = (days: number, stability: number): number =>

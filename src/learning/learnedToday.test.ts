@@ -30,6 +30,15 @@ describe('what is due', () => {
     expect(idsAt(evening + dayLength, other, row(1, evening - 1000, 4))).toEqual([1]);
   });
 
+  it('comes the day after, also when the clock was changed', () => {
+    vi.stubEnv('TZ', 'Europe/Berlin');
+    const afterMidnight = row(1, new Date(2026, 9, 25, 0, 15).getTime(), 1);
+    expect(idsAt(new Date(2026, 9, 25, 23, 59).getTime(), afterMidnight)).toEqual([]);
+    expect(idsAt(new Date(2026, 9, 26).getTime(), afterMidnight)).toEqual([1]);
+    const beforeMidnight = row(1, new Date(2026, 2, 28, 23, 30).getTime(), 1);
+    expect(idsAt(new Date(2026, 2, 29).getTime(), beforeMidnight)).toEqual([1]);
+  });
+
   it('goes by the day of the user, where another one has begun in the evening already', () => {
     vi.stubEnv('TZ', 'America/Los_Angeles');
     const learned = new Date(2026, 2, 10, 17, 30).getTime();

@@ -1,6 +1,6 @@
 import type { ProgressRow } from '../../protocol';
 import { type LearnCard, makeLearnCard } from './cards/learnCard';
-import { isDue } from './fsrs';
+import { isDue, timeOfReturn } from './fsrs';
 import { dayOffset, midnight } from './localDays';
 
 /** The cards learned today by their item or relation: no other one of the same is asked that day. */
@@ -36,7 +36,7 @@ export function planReviews(
   const nextFree = new Map<string, number>();
   for (const card of cards.filter(({ isNew }) => !isNew).sort((a, b) => a.dueTime - b.dueTime)) {
     const free = nextFree.get(card.siblingKey) ?? (learned.blocks(card) ? 1 : 0);
-    const day = Math.max(free, isDue(card, now) ? 0 : Math.max(1, dayOffset(now, card.dueTime)));
+    const day = Math.max(free, isDue(card, now) ? 0 : Math.max(1, dayOffset(now, timeOfReturn(card))));
     plan.set(card, day);
     nextFree.set(card.siblingKey, day + 1);
   }

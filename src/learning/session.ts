@@ -1,6 +1,6 @@
 import { cardStates, type Rating } from './card';
 import type { CardFamily, LearnCard } from './cards/learnCard';
-import { applyRating, previewInterval, type ReviewResult, ratingsOfFinished } from './fsrs';
+import { applyRating, previewInterval, type ReviewResult, ratingsOfFinished, timeOfReturn } from './fsrs';
 import type { LearnData } from './learnData';
 import { LearnedToday } from './learnedToday';
 import { countStats, type LearnStats, measureProgress, never } from './learnStats';
@@ -212,7 +212,7 @@ export class LearnSession {
     for (const card of this.cards) {
       if (card.isNew ? !newPerDay || !this.isInScope(card) : !reviewAll && !this.isInScope(card)) continue;
       const isFree = (card.isNew ? hasNewLeft : hasReviewsLeft) && !this.#learned.blocks(card);
-      const offset = card.isNew ? 0 : dayOffset(now, card.dueTime);
+      const offset = card.isNew ? 0 : dayOffset(now, timeOfReturn(card));
       days = Math.min(days, Math.max(offset, isFree ? 0 : 1));
     }
     return days;
