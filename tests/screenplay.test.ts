@@ -313,11 +313,19 @@ it('puts a panel aside on a phone while it works in the diagram', async () => {
     setting,
   ];
   const ends = page.evaluate((script) => window.app!.presentation.player.startScreenplay(script), script);
-  const left = () => page.locator(panel).evaluate((element) => element.getBoundingClientRect().right);
-  await expect.poll(left).toBeLessThan(0);
+  /** The menu button goes along, for it would lie on the toolbar. */
+  const seen = () =>
+    page.locator(panel).evaluate((element) => {
+      const buttons = [...document.querySelectorAll('.id-show-sidebar')];
+      return {
+        panel: element.getBoundingClientRect().right > 0,
+        menu: buttons.some((button) => button.checkVisibility({ visibilityProperty: true })),
+      };
+    });
+  await expect.poll(seen).toEqual({ panel: false, menu: false });
   await expect.poll(() => stateOf(page)).toMatchObject({ selected: ['The Solar System'] });
   expect(await ends).toEqual(isComplete);
-  await expect.poll(left).toBeGreaterThan(200);
+  await expect.poll(seen).toEqual({ panel: true, menu: true });
   expect(await undoSteps(page)).toBe(2);
   expect(phone.errors).toEqual([]);
   await phone.close();

@@ -6,6 +6,8 @@ import type { ScreenplayRun } from './run';
 const widest = 0.55;
 const slideTime = 300;
 const checks = { count: 40, distance: 100 };
+/** The menu button that lies on the panel goes with it. */
+const mark = 'tvl-sidegallery-aside';
 
 /** Puts the panel that covers the diagram aside while a screenplay works there. It is still open, and comes back. */
 export class SidePanels {
@@ -24,6 +26,7 @@ export class SidePanels {
     this.#aside = panel;
     panel.style.transition = standsStill() ? 'none' : `transform ${slideTime}ms ease`;
     panel.style.transform = 'translateX(-105%)';
+    panel.classList.add(mark);
   }
 
   /** On a phone the item that is to be clicked on lies beneath an open panel. */
@@ -40,6 +43,7 @@ export class SidePanels {
     const panel = this.#aside;
     if (!panel) return;
     this.#aside = undefined;
+    panel.classList.remove(mark);
     panel.style.removeProperty('transform');
     setTimeout(() => panel !== this.#aside && panel.style.removeProperty('transition'), slideTime + 50);
   }
@@ -52,6 +56,7 @@ export class SidePanels {
     for (let tries = 0; tries < checks.count && isVisible(panel); tries++)
       await new Promise((resolve) => setTimeout(resolve, checks.distance));
     if (panel === this.#aside) return;
+    panel.classList.remove(mark);
     panel.style.transition = 'none';
     panel.style.removeProperty('transform');
     setTimeout(() => panel !== this.#aside && panel.style.removeProperty('transition'), 50);
