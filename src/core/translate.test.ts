@@ -1,5 +1,12 @@
 import { afterEach, expect, it } from 'vitest';
-import { addStrings, formatNumber, setLanguage, translate, translateOrNull } from './translate';
+import {
+  addStrings,
+  formatNumber,
+  formatPercent,
+  setLanguage,
+  translate,
+  translateOrNull,
+} from './translate';
 
 afterEach(() => setLanguage('en'));
 
@@ -24,4 +31,5 @@ it('writes numbers as the language does', () => {
   expect([formatNumber(0.5361, 2), formatNumber(12345)]).toEqual(['0.54', '12,345']);
   setLanguage('de');
   expect([formatNumber(0.5361, 2), formatNumber(12345)]).toEqual(['0,54', '12.345']);
+  expect(formatPercent(0.45)).toBe('45\u00a0%');
 });

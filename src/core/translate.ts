@@ -33,6 +33,9 @@ export function translateOrNull(key: string): string | null {
 export const formatNumber = (value: number, decimals = 0): string =>
   value.toLocaleString(language, { minimumFractionDigits: decimals, maximumFractionDigits: decimals });
 
+/** A share of 1 as the user's language writes it: "45%", "45 %". */
+export const formatPercent = (share: number): string => share.toLocaleString(language, { style: 'percent' });
+
 /**
  * The text of a key in the user's language, its placeholders filled in one pass. The key itself comes back
  * when there is no text. Escape what goes into HTML.

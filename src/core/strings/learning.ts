@@ -70,6 +70,11 @@ export const learningStrings: StringTable = {
     de: 'Element „{{item}}“ gelernt',
     es: 'Elemento «{{item}}» aprendido',
   },
+  mi_undo_learn_session_one: {
+    en: 'Learning session: 1 item learned',
+    de: 'Lernen: 1 Element gelernt',
+    es: 'Sesión de aprendizaje: 1 elemento aprendido',
+  },
   mi_undo_learn_session: {
     en: 'Learning session: {{count}} items learned',
     de: 'Lernen: {{count}} Elemente gelernt',

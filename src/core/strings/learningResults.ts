@@ -84,9 +84,9 @@ export const learningResultsStrings: StringTable = {
     es: 'ahora al {{rate}} %',
   },
   mi_stats_problem_tip: {
-    en: 'Asked {{reps}} times, forgotten {{lapses}} times; you still know it with a probability of {{recall}} %',
+    en: 'Times asked: {{reps}}, forgotten: {{lapses}}; you still know it with a probability of {{recall}} %',
     de: '{{reps}}-mal gefragt, {{lapses}}-mal vergessen; du weißt sie noch mit {{recall}} % Wahrscheinlichkeit',
-    es: 'Preguntada {{reps}} veces, olvidada {{lapses}} veces; la recuerdas con una probabilidad del {{recall}} %',
+    es: 'Veces preguntada: {{reps}}, olvidada: {{lapses}}; la recuerdas con una probabilidad del {{recall}} %',
   },
   mi_stats_mark: { en: 'Show in the diagram', de: 'Im Diagramm zeigen', es: 'Mostrar en el diagrama' },
 

@@ -19,6 +19,14 @@ it('names no text twice', () => {
   expect(keys.filter((key, index) => keys.indexOf(key) !== index)).toEqual([]);
 });
 
+it('quotes and tells shares in German and Spanish as one writes them there', () => {
+  for (const [key, { de, es }] of entries) {
+    const [german, spanish] = [de, es].map((text) => text.replace(/<[^>]*>/g, ''));
+    expect(german, key).not.toMatch(/["”«»]|(?<=^|[\s(])“|[\d}]%/);
+    expect(spanish, key).not.toMatch(/["“”„]|[\d}]%/);
+  }
+});
+
 it('has every text that the code asks for', () => {
   const known = new Set(entries.map(([key]) => key));
   const missing: string[] = [];

@@ -32,6 +32,7 @@ export const timelineStrings: StringTable = {
   },
   timeline_zoom_in: { en: 'Zoom in', de: 'Vergrößern', es: 'Acercar' },
   timeline_zoom_out: { en: 'Zoom out', de: 'Verkleinern', es: 'Alejar' },
+  timeline_item: { en: 'item with a date', de: 'Element mit Datum', es: 'elemento con fecha' },
   timeline_items: { en: 'items with a date', de: 'Elemente mit Datum', es: 'elementos con fecha' },
   timeline_drop_hint: {
     en: 'Drop here to set a date',

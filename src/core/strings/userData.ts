@@ -19,6 +19,11 @@ export const userDataStrings = {
     de: 'Das ist keine Zahl. Schreib sie so: {{number}}.',
     es: 'Esto no es un número. Escríbelo así: {{number}}.',
   },
+  data_not_read_field: {
+    en: '{{label}} “{{text}}”',
+    de: '{{label}} „{{text}}“',
+    es: '{{label}} «{{text}}»',
+  },
   data_not_read: {
     en: 'Not understood, so it stays as it was: {{fields}}.',
     de: 'Nicht verstanden und deshalb unverändert: {{fields}}.',

@@ -101,7 +101,8 @@ export class UserDataPage {
     const unread: string[] = [];
     for (const { key, label, input } of changed) {
       const value = input.read();
-      if (value === null) unread.push(`${label} “${input.texts.join(' ').trim()}”`);
+      const text = input.texts.join(' ').trim();
+      if (value === null) unread.push(translate('data_not_read_field', { label, text }));
       else if (value === undefined) delete values[key];
       else values[key] = value;
     }

@@ -1,6 +1,7 @@
 import type { Grix } from '../../component';
 import {
   escapeHtml,
+  formatPercent,
   getSetting,
   limitsOfSetting,
   pause,
@@ -393,7 +394,7 @@ export class LearnDialog {
     return `<div class="tvl-mi-tiles">
         ${tile('tvl-mi-due', dueNow + dueOutside, 'mi_due_now')}
         ${tile('tvl-mi-new', newCount, 'mi_new_label')}
-        ${tile('tvl-mi-learned', `${learnedPercent}%`, 'mi_learned_label')}
+        ${tile('tvl-mi-learned', formatPercent(learnedPercent / 100), 'mi_learned_label')}
       </div>${lines
         .filter(Boolean)
         .map((line) => `<p>${escapeHtml(line)}</p>`)

@@ -47,8 +47,9 @@ export class PropertyStore {
     if (position < 0 || !count) return;
     const waited = new Promise((resolve) => setTimeout(resolve, longestWait));
     await Promise.race([Promise.all(this.#unfinished), waited]);
+    const label = count === 1 ? 'mi_undo_learn_session_one' : 'mi_undo_learn_session';
     await this.#grix.knowledge.steps
-      .join(position, translate('mi_undo_learn_session', { count }))
+      .join(position, translate(label, { count }))
       // The steps stay separate.
       .catch(() => {});
     this.#grix.core.changes.stored.announce();

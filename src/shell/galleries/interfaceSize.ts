@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { isAndroidHost, sendNativeAction, translate } from '../../core';
+import { formatPercent, isAndroidHost, sendNativeAction, translate } from '../../core';
 import { Dialog } from '../../widgets';
 import './interfaceSize.css';
 
@@ -21,7 +21,7 @@ export function showSettingsDialog({ core, shell }: Grix): void {
 
   const show = (wanted: number) => {
     scale = Math.min(largest, Math.max(smallest, Math.round(wanted * 100) / 100));
-    percent.textContent = `${Math.round(scale * 100)}%`;
+    percent.textContent = formatPercent(scale);
     document.body.style.setProperty('zoom', String(scale / present));
   };
   for (const [id, text, change] of [

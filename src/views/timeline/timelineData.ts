@@ -74,7 +74,8 @@ export class TimelineData {
       const entries = items.map((item) => this.#entriesOf(item, chosen));
       const count = entries.filter(({ length }) => length).length;
       timeline.setdata(entries.flat(), keepRange);
-      timeline.setinfotext(count ? `${count}${isCut ? '+' : ''} ${translate('timeline_items')}` : '');
+      const caption = translate(count === 1 && !isCut ? 'timeline_item' : 'timeline_items');
+      timeline.setinfotext(count ? `${count}${isCut ? '+' : ''} ${caption}` : '');
       this.colors.readDrawn();
       await this.colors.readOthers(items.map(({ ti }) => ti));
       const { b = [] } = await requestAction({ ...request, groupby: 'month' });
