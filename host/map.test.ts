@@ -178,7 +178,11 @@ test('map tells only what hangs together on request', async () => {
   await draw('a>b b>c@2 c>a@0 d>e');
   const { i, r } = await open.client.send('map', { id: 1, crosslinks: 1, bare: 1 });
   expect({ i, r }).toEqual({
-    i: [{ i: 1 }, { i: 2 }, { i: 3 }],
+    i: [
+      { i: 1, p: -1, l: 0, o: '' },
+      { i: 2, p: 0, l: 1, o: '' },
+      { i: 3, p: 0, l: 1, o: '' },
+    ],
     r: [
       { r: 1, f: 1, t: 2, v: 999999999 },
       { r: 3, f: 3, t: 1, v: 999999999 },

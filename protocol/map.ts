@@ -34,7 +34,10 @@ export interface MapRequest extends AnyRequest {
   imagecache?: JsonText<number[]>;
   /** 1: the root's note is sent. */
   updatetextnote?: Flag;
-  /** 1: items come with their ids alone, relations with ids, ends and level. A host may send everything all the same. */
+  /**
+   * 1: items come with id, parent, level and properties alone, relations with ids, ends and level. A host may send
+   * everything all the same.
+   */
   bare?: Flag;
   /** `hl` of the last reply; only the diagram's own loading sends it. */
   hiddenrelations?: JsonText<number[]>;

@@ -278,6 +278,38 @@ it('shows all cards of a large board, and no more, whatever they hang on', async
   expect(shown).toEqual([131, 131, 131]);
 });
 
+it('keeps cards that are far from the board by their relations, and those that a relation leaves', async () => {
+  const seen = await session.page.evaluate(async () => {
+    const { core, diagram, knowledge, views } = window.app!;
+    const board = core.session.root;
+    const ids: number[] = [];
+    for (const name of ['One', 'Two', 'Three', 'Other'])
+      ids.push((await knowledge.items.create({ parent: board, name }, name)).itemId);
+    const [one, two, three, other] = ids;
+    const look = async () => {
+      await diagram.load();
+      await views.whiteboards.cards.whenStored();
+      const { i, r } = diagram.view.reply!;
+      const nameOf = (id: number) => i.find((item) => item.i === id)!.n;
+      return [i.length - 1, ...r.filter(({ f }) => f === board).map(({ t }) => nameOf(t))];
+    };
+    const looks = [await look()];
+    await knowledge.relations.create({ from: two!, to: three! }, 'Join');
+    const { relationId } = await knowledge.relations.create({ from: one!, to: two! }, 'Join');
+    // Other diagrams of this knowledge base end at the second level.
+    looks.push(await look());
+    await knowledge.relations.update(relationId, { idto: other! }, 'Move');
+    looks.push(await look());
+    return [...looks, core.session.undoLabels[0]];
+  });
+  expect(seen).toEqual([
+    [4, 'One', 'Two', 'Three', 'Other'],
+    [4, 'One', 'Other'],
+    [4, 'One', 'Other', 'Two'],
+    'Move',
+  ]);
+});
+
 it('pastes cards as they stood among each other', async () => {
   const { page } = session;
   await write({ x: 500, y: 300 }, 'One');

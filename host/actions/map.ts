@@ -54,7 +54,7 @@ export const map: Action<'map'> = (store, fields) => {
   const limits = limitsOf(fields);
   const reached = walk(store, root, limits, filter);
   const selection = new Selection(store, reached, limits, filter);
-  if (fields.flag('bare')) return { ...reply, ...bareRecords(reached, selection) };
+  if (fields.flag('bare')) return { ...reply, ...bareRecords(store, reached, selection) };
   const isTable = fields.int('displaymode') === 1;
   reply.hl = selection.hidden;
   const further = fields.flag('crosslinks') ? 'all' : 'children';
@@ -92,9 +92,13 @@ function rootOf(store: Store, fields: Fields): number | undefined {
   return store.value('SELECT id FROM item ORDER BY id LIMIT 1');
 }
 
-/** What hangs together, without all that large knowledge bases say about it. */
-function bareRecords(reached: Reached[], selection: Selection): Pick<MapResponse, 'i' | 'r'> {
-  const items = reached.map(({ id: i }) => ({ i }));
+/** What hangs together and where it stands, without all that large knowledge bases say about it. */
+function bareRecords(store: Store, reached: Reached[], selection: Selection): Pick<MapResponse, 'i' | 'r'> {
+  const properties = store.column<string>(
+    'SELECT i.props FROM json_each(?) j CROSS JOIN item i ON i.id=j.value',
+    JSON.stringify(reached.map(({ id }) => id)),
+  );
+  const items = reached.map(({ id: i, parent: p, level: l }, index) => ({ i, p, l, o: properties[index]! }));
   const relations = selection.relations('all').map(({ id: r, f, t, level: v }) => ({ r, f, t, v }));
   return { i: items as MapItemRecord[], r: relations as MapRelationRecord[] };
 }

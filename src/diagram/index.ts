@@ -55,7 +55,7 @@ export {
   sortCards,
 } from './layouts';
 export { copyCanvases } from './loading/labelCopies';
-export type { Load } from './loading/mapRequest';
+export { type Load, limitsOf, roomFor } from './loading/mapRequest';
 export type { ScreenshotOptions } from './loading/screenshot';
 export { coveredHeight } from './loading/scrollPlace';
 export { boardKey, storedPlace, withPlace } from './model/boardPlace';

@@ -85,8 +85,23 @@ export class Relations {
     return { relationId: r, itemId: i };
   }
 
-  /** False when nothing was changed, which the desktop host tells. */
+  /**
+   * False when nothing was changed, which the desktop host tells. What only the former ends kept on a whiteboard that
+   * is shown is pinned there first.
+   */
   async update(id: number, fields: RelationFields, label: string): Promise<boolean> {
+    const { knowledge, views } = this.#grix;
+    const [start, end] = [Number(fields.idfrom ?? -1), Number(fields.idto ?? -1)];
+    if ((start < 0 && end < 0) || !views.whiteboards.shown.length) return this.#update(id, fields, label);
+    return knowledge.steps.inOne(label, async () => {
+      const { fr, to } = await this.get(id);
+      const link = [start < 0 ? fr : start, end < 0 ? to : end] as const;
+      await views.whiteboards.cards.pinDetached({ relations: [id], link });
+      return this.#update(id, fields, label);
+    });
+  }
+
+  async #update(id: number, fields: RelationFields, label: string): Promise<boolean> {
     const reply = await this.#host.change('updaterelation', { id, ...unchanged, ...fields }, label);
     if (nativeHost() === 'desktop' && Number(reply) === 0) return false;
     const namesCategory = fields.relationtemplatename && Number(fields.relationtemplateid ?? -1) < 0;

@@ -1,23 +1,11 @@
-import type { ItemProperties, MapItemRecord, MapResponse } from '../../protocol';
+import type { ItemProperties, MapItemRecord, MapRequest, MapResponse } from '../../protocol';
 import type { Grix } from '../component';
 import { parseProperties } from '../core';
-import { storedPlace } from '../diagram';
+import { limitsOf, roomFor, storedPlace } from '../diagram';
 import { findBoard } from './whiteboard/boardItem';
 
 /** Where there are more cards than this a board keeps to the limits of all diagrams. */
 const mostCards = 3000;
-
-/** How many items a diagram may have, and how many children each of them on the levels 1 to 4. */
-const limits = (maxitems: number, children: readonly number[]) => ({
-  maxitems,
-  maxchildslevel1: children[0]!,
-  maxchildslevel2: children[1]!,
-  maxchildslevel3: children[2]!,
-  maxchildslevel4: children[3]!,
-});
-type Limits = ReturnType<typeof limits>;
-
-const roomFor = (items: number): Limits => limits(items, [items, items, items, items]);
 
 /** A board shows all of its cards, also where these are more than a diagram may have items. */
 export class BoardLimits {
@@ -36,12 +24,17 @@ export class BoardLimits {
   }
 
   /** What may be loaded around a root. */
-  limitsOf(root: number): Limits {
+  limitsOf(root: number): ReturnType<typeof limitsOf> {
     const { diagram, views } = this.#grix;
-    const { childLimits, maxItems } = diagram.view;
+    const { childLimits, maxItems, maxLevels } = diagram.view;
     const isBoard = this.#isKanban || views.whiteboards.showsAsBoard(root);
     const items = isBoard ? this.#crowded.get(root) : undefined;
-    return items ? roomFor(items) : limits(maxItems, childLimits);
+    return items ? this.#roomFor(items) : limitsOf(maxItems, maxLevels, childLimits);
+  }
+
+  /** Whiteboards go as far as their cards. */
+  #roomFor(items: number): ReturnType<typeof limitsOf> {
+    return roomFor(items, this.#isKanban ? this.#grix.diagram.view.maxLevels : items);
   }
 
   /** Whether something new may lie beyond what is drawn. A kanban board that shows all of its cards makes room for it. */
@@ -54,34 +47,39 @@ export class BoardLimits {
   /** Whether a limit keeps items out of a reply that hang on the others. */
   #isCut({ i: items }: Pick<MapResponse, 'i'>): boolean {
     const { diagram, views } = this.#grix;
-    const levels = views.shown.columns ? 1 : diagram.view.maxLevels;
+    const most = this.#isKanban ? diagram.view.maxLevels : 0;
+    const levels = views.shown.columns ? 1 : most;
     return items.some(({ mr, l }) => mr > 0 && !(l >= levels && levels > 0));
   }
 
   /** The reply itself, or one with all cards of its board. */
   async withAllCards(
     reply: MapResponse,
-    ask: (limits: Limits) => Promise<MapResponse>,
+    ask: (more: Partial<MapRequest>) => Promise<MapResponse>,
   ): Promise<MapResponse> {
-    const { whiteboards } = this.#grix.views;
+    const { diagram, views } = this.#grix;
+    const { maxLevels } = diagram.view;
+    const { whiteboards } = views;
     const isKanban = this.#isKanban;
     const board = isKanban ? reply.i[0]!.i : whiteboards.areShown ? findBoard(reply) : -1;
     if (board < 0 || !this.#isCut(reply)) return reply;
-    const whole = await ask(roomFor(mostCards + 1));
-    const needed = isKanban ? whole.i.length : countCards(whole.i, board);
-    if (needed > mostCards || needed <= reply.i.length) return reply;
+    const { i: items } = await ask({ ...this.#roomFor(mostCards + 1), bare: 1 });
+    const needed = isKanban ? items.length : countCards(items, board, maxLevels);
+    const shown = new Set(reply.i.map(({ i }) => i));
+    if (needed > mostCards || items.slice(0, needed).every(({ i }) => shown.has(i))) return reply;
     this.#crowded.set(board, needed);
-    return needed === whole.i.length ? whole : ask(roomFor(needed));
+    return ask(this.#roomFor(needed));
   }
 }
 
 /**
  * How far the cards of a whiteboard reach in the list of all that hangs on it. Where a card is joined to the rest of a
  * knowledge base, or a diagram was made a board, the items beyond are no cards: nobody has put them there. On a board
- * that was never changed all of them are.
+ * that was never changed all are that a diagram would show, were it large enough.
  */
-function countCards(items: readonly MapItemRecord[], board: number): number {
+function countCards(items: readonly MapItemRecord[], board: number, levels: number): number {
   const isPlaced = ({ o }: MapItemRecord) => !!storedPlace(parseProperties<ItemProperties>(o), board);
-  if (!items.some(isPlaced)) return items.length;
-  return items.findLastIndex((item) => item.p === 0 || isPlaced(item)) + 1;
+  const isNear = ({ l }: MapItemRecord) => levels < 1 || l <= levels;
+  const isCard = items.some(isPlaced) ? (item: MapItemRecord) => item.p === 0 || isPlaced(item) : isNear;
+  return items.findLastIndex(isCard) + 1;
 }

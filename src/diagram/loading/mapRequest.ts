@@ -15,12 +15,7 @@ function smallRequest(grix: Grix, id: number): MapRequest & { action: 'map' } {
     action: 'map',
     id,
     search: '',
-    maxitems: 1,
-    maxlevel: 1,
-    maxchildslevel1: 1,
-    maxchildslevel2: 1,
-    maxchildslevel3: 1,
-    maxchildslevel4: 1,
+    ...roomFor(1),
     crosslinks: 0,
     tablerelations: 0,
     hierarchical: 0,
@@ -40,18 +35,27 @@ export const settingsRequest = (grix: Grix) => ({ ...smallRequest(grix, -1), boo
 
 export const noteRequest = (grix: Grix, id: number) => ({ ...smallRequest(grix, id), updatetextnote: 1 });
 
+/** How many items a diagram may have, how far from its root, and how many children each of them on the levels 1 to 4. */
+export const limitsOf = (maxitems: number, maxlevel: number, children: readonly number[]) => ({
+  maxitems,
+  maxlevel,
+  maxchildslevel1: children[0]!,
+  maxchildslevel2: children[1]!,
+  maxchildslevel3: children[2]!,
+  maxchildslevel4: children[3]!,
+});
+
+/** Lets in so many items, wherever they hang. */
+export const roomFor = (items: number, levels = items) =>
+  limitsOf(items, levels, [items, items, items, items]);
+
 /** More than any knowledge base holds. */
 const everything = 1_000_000;
 
 /** An item with all that hangs on it, also what a filter or a limit keeps out of sight, as far as other items. */
 export const wholeRequest = (grix: Grix, id: number, others: readonly number[]) => ({
   ...smallRequest(grix, id),
-  maxitems: everything,
-  maxlevel: everything,
-  maxchildslevel1: everything,
-  maxchildslevel2: everything,
-  maxchildslevel3: everything,
-  maxchildslevel4: everything,
+  ...roomFor(everything),
   crosslinks: 1,
   tablerelations: grix.diagram.view.tableRelations,
   excludeitemids: JSON.stringify(others),
@@ -92,7 +96,6 @@ export function loadRequest(grix: Grix, load: Load, withNote: boolean): MapReque
     id: load.root,
     search: load.search,
     ...grix.views.boardLimits.limitsOf(load.root),
-    maxlevel: view.maxLevels,
     crosslinks: view.crossLinks,
     hiddenrelations: JSON.stringify(view.hiddenRelations),
     tablerelations: view.tableRelations,

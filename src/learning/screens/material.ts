@@ -1,7 +1,7 @@
 import type { MapResponse } from '../../../protocol';
 import type { Grix } from '../../component';
 import { getSetting, htmlToText, requestAction } from '../../core';
-import { display } from '../../diagram';
+import { display, roomFor } from '../../diagram';
 import { getNoLearnItems, type LearnItemRecord, type LearnReply } from '../items';
 import type { LearnData } from '../learnData';
 import type { OutsideCards } from '../outsideCards';
@@ -65,21 +65,14 @@ export async function loadMaterial(grix: Grix, reach: Reach, outside: OutsideCar
   const { core, diagram, learning, views } = grix;
   const { view } = diagram;
   const { session, filter } = core;
-  const [, second, third, fourth] = view.childLimits;
   const isWide = reach !== 'displayed';
   const isAll = reach === 'everything';
-  const limits = isWide
-    ? { maxitems: everything, maxlevel: 1000, maxchildslevel1: everything }
-    : { ...views.boardLimits.limitsOf(session.root), maxlevel: view.maxLevels };
   const [reply, progress] = await Promise.all([
     requestAction({
       action: 'map',
       id: session.root,
       search: '',
-      ...limits,
-      maxchildslevel2: isWide ? everything : second,
-      maxchildslevel3: isWide ? everything : third,
-      maxchildslevel4: isWide ? everything : fourth,
+      ...(isWide ? roomFor(everything) : views.boardLimits.limitsOf(session.root)),
       // What the view leaves out for clearness is known, too.
       crosslinks: isAll ? 1 : view.crossLinks,
       tablerelations: isAll ? 1 : view.tableRelations,
