@@ -35,6 +35,9 @@ describe('an exam', () => {
     const different = new Set(all).size;
     expect(different).toBeLessThan(all.length);
     expect(new Set(keys(await makeExam(different))).size).toBe(different);
+    // Nor does a question come again that has several right answers.
+    const texts = (await makeExam(60)).questions.map(({ quiz }) => quiz.card.front.text);
+    expect(new Set(texts).size).toBe(60);
     // A third question about one relation comes last of all.
     const countIn = (list: string[], key: string) => list.filter((each) => each === key).length;
     const pairs = [...new Set(all)].reduce((sum, key) => sum + Math.min(2, countIn(all, key)), 0);

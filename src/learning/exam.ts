@@ -5,6 +5,7 @@ import type { LearnCard } from './cards/learnCard';
 import type { LearnItem } from './items';
 import type { LearnData } from './learnData';
 import type { QuizQuestion } from './questions/question';
+import { distinctFirst } from './queue';
 import { shuffle } from './random';
 import type { LearnSession } from './session';
 import { readLabel } from './texts/markup';
@@ -68,11 +69,15 @@ function makeAsker(data: LearnData, session: LearnSession): (card: LearnCard) =>
  * Those later that are about the same as one that is asked, because one question may answer the other: a second one about
  * something comes when there is nothing else, and a third one when there are two about everything.
  */
-function* othersFirst(cards: readonly LearnCard[], asked: ReadonlyMap<string, number>): Generator<LearnCard> {
+function* othersFirst(
+  cards: readonly LearnCard[],
+  asked: ReadonlyMap<string, number>,
+  texts: ReadonlySet<string>,
+): Generator<LearnCard> {
   let left = cards;
   for (let most = 1; left.length; most++) {
     const later: LearnCard[] = [];
-    for (const card of left) {
+    for (const card of distinctFirst(left, texts)) {
       if ((asked.get(card.siblingKey) ?? 0) >= most) later.push(card);
       else yield card;
     }
@@ -95,13 +100,15 @@ function* makeQuestions(
 ): Generator<ExamQuestion | undefined> {
   const ask = makeAsker(data, session);
   const asked = new Map<string, number>();
-  for (const card of othersFirst(shuffle(session.cards), asked)) {
+  const texts = new Set<string>();
+  for (const card of othersFirst(shuffle(session.cards), asked, texts)) {
     const quiz = ask(card);
     if (!quiz) {
       yield;
       continue;
     }
     asked.set(card.siblingKey, (asked.get(card.siblingKey) ?? 0) + 1);
+    texts.add(card.front.text);
     const item = card.subjects[0]!;
     const branch = branchOf(item);
     yield {

@@ -38,7 +38,7 @@ function assessRisk(card: LearnCard, now: number): Risk | undefined {
 }
 
 /** Those first whose question reads like none that is asked already: "Mars — has → ?" may have many answers. */
-function* distinctFirst(cards: Iterable<LearnCard>, asked: ReadonlySet<string>): Generator<LearnCard> {
+export function* distinctFirst(cards: Iterable<LearnCard>, asked: ReadonlySet<string>): Generator<LearnCard> {
   const others: LearnCard[] = [];
   for (const card of cards) {
     if (asked.has(card.front.text)) others.push(card);
