@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { openTestHost, post, type TestHost } from './testing/client';
+import { clock } from './testing/growth';
 import { Model } from './testing/model';
 
 let open: TestHost;
@@ -399,9 +400,9 @@ test('undoing much takes no longer when its answer is kept for a page that may m
   const r = i.map((item) => ({ r: item.i, f: -2, t: item.i, n: 'has' }));
   await client.send('importdata', { jsondata: JSON.stringify({ i: [{ i: -2, n: 'Words' }, ...i], r }) });
   const travel = async (undo: 0 | 1, once?: string) => {
-    const start = performance.now();
+    const start = clock();
     await client.send('undoredo', { undo, steps: 1, ...(once && { once }) });
-    return performance.now() - start;
+    return clock() - start;
   };
   const plain = (await travel(1)) + (await travel(0));
   const kept = (await travel(1, 'a')) + (await travel(0, 'b'));

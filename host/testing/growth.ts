@@ -7,7 +7,7 @@ const step = 4;
 const decided = 1000;
 
 /** How long this process has worked, in ms. Browsers tell only how much time has passed. */
-function clock(): number {
+export function clock(): number {
   if (typeof process === 'undefined') return performance.now();
   const { user, system } = process.cpuUsage();
   return (user + system) / 1000;
