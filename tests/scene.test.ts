@@ -171,17 +171,18 @@ it('leaves the viewer where he is when the same surroundings are loaded again', 
   const other = items.find((item) => item !== root)!;
   await load(other);
   const there = (await atRest()).camera;
-  expect(there[0]).toBeCloseTo(0);
+  expect(there).not.toEqual(camera.map((part) => expect.closeTo(part, 0)));
   // On his way to a new place he is not held up by that.
   await load(root);
   await load(other);
   await load(other);
   expect((await atRest()).camera).toEqual(there.map((part) => expect.closeTo(part, 3)));
   // In an upright window everything is seen from farther away.
+  const distance = async () => Math.hypot(...(await atRest()).camera);
   await page.setViewportSize({ width: 250, height: 350 });
-  await expect.poll(async () => (await atRest()).camera[2]).toBeGreaterThan(there[2] + 10);
+  await expect.poll(distance).toBeGreaterThan(Math.hypot(...there) + 10);
   await page.setViewportSize({ width: 500, height: 350 });
-  await expect.poll(async () => (await atRest()).camera[2]).toBeCloseTo(there[2]);
+  await expect.poll(distance).toBeCloseTo(Math.hypot(...there));
 });
 
 it('keeps relations of the same two items apart, also while they move', async () => {

@@ -85,7 +85,8 @@ function placeBefore(
   { body, all, reset, overview, fromFront }: FlightGoal,
   aspect: number,
 ): { to: Vector3; sight: Spherical } {
-  const front = new Spherical(measures.start, Math.PI / 2 - measures.tilt, 0);
+  const { turn, tilt } = measures.direction;
+  const front = new Spherical(measures.start, Math.PI / 2 - tilt, turn);
   if (reset) return { to: measures.target.clone(), sight: front };
   const place = body.position;
   if (overview) {

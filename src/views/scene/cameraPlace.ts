@@ -1,5 +1,6 @@
 import type { PerspectiveCamera, Vector3 } from 'three';
 import type { OrbitControls } from 'three/examples/jsm/controls/OrbitControls.js';
+import type { Direction } from './openSight';
 
 /** Where the viewer stands, and what the view turns about. */
 export interface CameraPlace {
@@ -29,8 +30,8 @@ export interface SceneMeasures {
   radius: number;
   /** From how far away all of it is seen. */
   start: number;
-  /** How far from above it is seen at first, as an angle. */
-  tilt: number;
+  /** From where it is seen at first. */
+  direction: Direction;
   /** How near a flight comes to an item. */
   near: number;
   /** Fog gathers behind this distance. */

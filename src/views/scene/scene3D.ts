@@ -11,7 +11,7 @@ import { DrawnTogether } from './drawnTogether';
 import { ImmersiveView } from './immersiveView';
 import { disposeObjects3D } from './labelObjects';
 import { LabelPictures } from './labelPictures';
-import { halfView, measureOnPage, measureScene } from './measures';
+import { halfView, measureOnPage, measureScene, startPosition } from './measures';
 import { RootOrbit } from './rootOrbit';
 import { SceneFocus } from './sceneFocus';
 import { SceneInput } from './sceneInput';
@@ -242,7 +242,8 @@ export class Scene3D {
     const shown = this.#shown;
     if (!shown) return;
     const isAtStart = this.#isAtStart(shown);
-    shown.measures = measureOnPage(shown.diagram, shown.group, this.#grix.diagram.page);
+    const { diagram, group, measures } = shown;
+    shown.measures = measureOnPage(diagram, group, this.#grix.diagram.page, measures.direction);
     if (isAtStart) moveCamera(this.camera, this.controls, startPlace(shown.measures));
   }
 
@@ -272,7 +273,7 @@ export class Scene3D {
     // What lies at the sides stays in sight; where a film is wider than the page, it needs less above and below.
     const aspect = width / height;
     const { diagram, group, measures } = this.#shown!;
-    const closer = () => measures.start / measureScene(diagram, group, aspect).start;
+    const closer = () => measures.start / measureScene(diagram, group, aspect, measures.direction).start;
     camera.zoom = aspect < camera.aspect ? aspect / camera.aspect : closer();
     camera.aspect = aspect;
     camera.updateProjectionMatrix();
@@ -505,8 +506,8 @@ export class Scene3D {
 /** How fast the view turns by itself, for a setting from 0 to 200 %. */
 const orbitSpeed = (percent: number): number => 0.25 * flightSpeed(percent);
 
-const startPlace = ({ target, start, tilt }: SceneMeasures): CameraPlace => ({
-  position: new Vector3().setFromSphericalCoords(start, Math.PI / 2 - tilt, 0).add(target),
+const startPlace = (measures: SceneMeasures): CameraPlace => ({
+  position: startPosition(measures),
   up: new Vector3(0, 1, 0),
-  target,
+  target: measures.target,
 });
