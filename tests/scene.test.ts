@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { SceneObject } from '../src/views/scene/sceneObjects';
-import { idsOf } from './diagramPlaces';
+import { idsOf, undoBackTo, undoSteps } from './diagramPlaces';
 import type { Session } from './driver';
 import { openExample } from './openExample';
 
@@ -224,6 +224,30 @@ it('keeps relations of the same two items apart, also while they move', async ()
   await atRest();
   expect((await apart())[0]).toBeCloseTo(0);
   await page.evaluate(() => window.app!.views.setDiagramProperty('sdrao', 0, ''));
+});
+
+it('breaks no word beside a large emoji that the page does not break', async () => {
+  const { page } = session;
+  const steps = await undoSteps(page);
+  const widths = await page.evaluate(async () => {
+    const { core, diagram, editing, views } = window.app!;
+    const cell = 'display:table-cell;vertical-align:middle';
+    const ids: number[] = [];
+    for (const word of ['Greenhouseplan', 'Greenhouseplants']) {
+      const emoji = `<span style="${cell};font-size:3em">🏗️</span>`;
+      const name = `<html><span style="display:inline-table">${emoji}<span style="${cell}">${word}</span></span></html>`;
+      const created = ({ itemId }: { itemId: number }) => ids.push(itemId);
+      await editing.creation.createItem({ parent: core.session.root, name, atOnce: true, created });
+    }
+    await diagram.whenDrawn();
+    const bodies = views.scene!.scene!.group!.children as SceneObject[];
+    return ids.map((id) => {
+      const label = bodies.find(({ tvlItem }) => tvlItem?.id === id)!.children[0]!;
+      return label.scale.x;
+    });
+  });
+  expect(widths[1]).toBeGreaterThan(widths[0]! + 1);
+  await undoBackTo(page, steps);
 });
 
 it('says so when virtual reality is refused', async () => {

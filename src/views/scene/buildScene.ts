@@ -20,7 +20,7 @@ export interface SceneBuild {
   isWanted(): boolean;
 }
 
-/** Labels are this much narrower than on the page; data needs its room. */
+/** Labels are this much narrower than on the page, but for data, and for names with a large emoji beside them. */
 const labelShare = 0.8;
 
 /**
@@ -61,10 +61,11 @@ export function wishFor(item: DiagramItem, isExpanded = item.diagram.view.expand
   const focused = isExpanded && (!!descriptionText || (descriptionHtml?.length ?? 0) > 64);
   const room = focused ? Math.min(3, Math.max(1, Math.sqrt(descriptionText.length / 300))) : 1;
   const scale = item.getFontScale();
+  const needsRoom = item.html !== null || (item.record.tb?.length ?? 0) > 0;
   return {
     item,
     focused,
     textSize: scale * item.after.textSize,
-    maxWidth: (item.record.tb?.length ? 1 : labelShare * room) * scale * item.after.labelWidth,
+    maxWidth: Math.max(needsRoom ? 1 : 0, labelShare * room) * scale * item.after.labelWidth,
   };
 }

@@ -17,10 +17,10 @@ export interface Direction {
 }
 
 /** Among more items there is always one behind another. */
-const most = 40;
+const most = 25;
 /** Steps by which other directions are tried, and how far they go. */
 const step = 0.06;
-const farthest = { turn: 1.2, tilt: 0.7 };
+const [lowest, highest] = [-0.2, 0.7];
 /** Texts that stand still can't be read from the side. */
 const farthestToRead = 0.7;
 /** A hidden item is worth a turn by so many radians. */
@@ -35,14 +35,15 @@ export function findOpenSight(
 ): Direction {
   if (items.length > most) return first;
   const tried: { direction: Direction; way: number }[] = [];
-  const reach = textsTurn ? farthest.turn : farthestToRead;
-  for (let tilt = first.tilt; tilt <= farthest.tilt; tilt += step) {
+  const reach = textsTurn ? Math.PI : farthestToRead;
+  for (let tilt = lowest; tilt <= highest; tilt += step) {
     for (let turn = 0; turn <= reach; turn += step) {
-      const way = turn + tilt - first.tilt;
+      const way = turn + Math.abs(tilt - first.tilt);
       tried.push({ direction: { turn: first.turn + turn, tilt }, way });
       if (turn) tried.push({ direction: { turn: first.turn - turn, tilt }, way });
     }
   }
+  tried.push({ direction: first, way: 0 });
   let best = { direction: first, cost: Number.POSITIVE_INFINITY };
   for (const { direction, way } of tried.sort((a, b) => a.way - b.way)) {
     if (way >= best.cost) break;
@@ -78,17 +79,17 @@ function hiddenShare(items: StandingItem[], camera: Vector3, target: Vector3, li
     });
     return {
       distance,
-      whole: box(width / 2, -radius, radius + height),
+      own: box(width / 2, 0, radius + height),
       parts: [box(radius, -radius, radius), box(width / 2, radius, radius + height)],
     };
   });
   let hidden = 0;
-  for (const { distance, whole } of seen) {
-    const size = shared(whole, whole);
+  for (const { distance, own } of seen) {
+    const size = shared(own, own);
     if (!size) continue;
     if (hidden >= limit) break;
     for (const other of seen) {
-      if (other.distance < distance) for (const part of other.parts) hidden += shared(whole, part) / size;
+      if (other.distance < distance) for (const part of other.parts) hidden += shared(own, part) / size;
     }
   }
   return hidden;
