@@ -137,6 +137,12 @@ it('gives an item a category and tags, also after the phone was turned', async (
   await page.keyboard.type('sunny');
   await tap('.tvl-addtagbtn');
   await eventually(() => unreachable(dialog)).toEqual([]);
+  // The type and the first date stand side by side.
+  await tap(`${dialog} .id-edit-item-dates`);
+  const tops = await page
+    .locator(`${dialog} .tvl-ud-type, ${dialog} .tvl-ud-row:first-child input`)
+    .evaluateAll((fields) => fields.map((field) => Math.round(field.getBoundingClientRect().top)));
+  expect(new Set(tops).size).toBe(1);
   await confirm();
   await page.setViewportSize({ width: 360, height: 740 });
 

@@ -215,6 +215,24 @@ it('keeps the toolbar clear of the menu button when a phone is turned', async ()
   await expect.poll(gap, { timeout: 10_000 }).toBeGreaterThanOrEqual(0);
 });
 
+it('leaves the menu button free of the bar of an item, on a phone held sideways', async () => {
+  const phone = { viewport: { width: 667, height: 375 }, screen: { width: 667, height: 375 } };
+  const page = await open({ ...phone, hasTouch: true, isMobile: true });
+  const card = page.locator('.itemtext', { hasText: /^The Solar System/ });
+  await card.evaluate((card) => {
+    const { left, top } = card.getBoundingClientRect();
+    window.app!.diagram.page.scrollBy(left - 40, top - 200);
+  });
+  await card.tap();
+  await page.locator('.itemtoolbar').waitFor();
+  const [button, bar] = await Promise.all(
+    ['.id-sidebar-closed-vertical', '.itemtoolbar'].map((part) => page.locator(part).boundingBox()),
+  );
+  // It stands above the item, in the row of the button.
+  expect(bar!.y).toBeLessThan(button!.y + button!.height);
+  expect(bar!.x).toBeGreaterThanOrEqual(button!.x + button!.width);
+});
+
 it('has its panels behind a menu button on a phone', async () => {
   const phone = { viewport: { width: 390, height: 780 }, screen: { width: 390, height: 780 } };
   const page = await open({ ...phone, hasTouch: true, isMobile: true });

@@ -42,7 +42,7 @@ export interface Surroundings {
 }
 
 /**
- * Puts a bar above what it belongs to, or below it: where it covers least of the quick-access bar and of the
+ * Puts a bar above what it belongs to, or below it: where it covers least of the bars that are always there and of the
  * neighbours. Tells whether it hangs below.
  */
 export function placeBeside(grix: Grix, bar: HTMLElement, around: Surroundings): boolean {
@@ -51,13 +51,18 @@ export function placeBeside(grix: Grix, bar: HTMLElement, around: Surroundings):
   const { offsetWidth, offsetHeight } = bar;
   const { scrollLeft, scrollTop, clientWidth, clientHeight } = grix.diagram.page;
   const { x, width = 0, neighbours = [] } = around;
-  const covered = [...neighbours, ...quickAccessBar(grix)];
+  const bars = lastingBars(grix);
+  const covered = [...neighbours, ...bars];
+  const end = x + width;
+  // Beside a bar it still touches what it belongs to.
+  const asides = bars.map(({ right }) => right + sideMargin).filter((start) => start <= end);
+  const starts = width ? [x, (x + end - offsetWidth) / 2, end - offsetWidth, ...asides] : [x];
   let best = { x, below: false, cost: Number.POSITIVE_INFINITY };
   for (const below of [false, true]) {
     const top = below ? around.bottom : around.top - offsetHeight;
     const bottom = top + offsetHeight;
     const outside = Math.max(0, scrollTop - top, bottom - scrollTop - clientHeight);
-    for (const start of width ? [x, x + (width - offsetWidth) / 2, x + width - offsetWidth] : [x]) {
+    for (const start of starts) {
       const left = Math.max(scrollLeft, Math.min(start, scrollLeft + clientWidth - offsetWidth));
       const place = { left, top, right: left + offsetWidth, bottom };
       let cost = 100 * outside * offsetWidth;
@@ -69,12 +74,12 @@ export function placeBeside(grix: Grix, bar: HTMLElement, around: Surroundings):
   return best.below;
 }
 
-/** Where areas of the scrolled diagram page are in the window, with the quick-access bar. */
+/** Where areas of the scrolled diagram page are in the window, with the bars that are always there. */
 export function inWindow(grix: Grix, areas: readonly Box[]): Box[] {
   const { page } = grix.diagram;
   const frame = page.getBoundingClientRect();
   const [x, y] = [frame.left - page.scrollLeft, frame.top - page.scrollTop];
-  return [...areas, ...quickAccessBar(grix)].map(({ left, top, right, bottom }) => ({
+  return [...areas, ...lastingBars(grix)].map(({ left, top, right, bottom }) => ({
     left: left + x,
     top: top + y,
     right: right + x,
@@ -82,14 +87,17 @@ export function inWindow(grix: Grix, areas: readonly Box[]): Box[] {
   }));
 }
 
-function quickAccessBar({ element, diagram }: Grix): Neighbour[] {
-  const bar = element.querySelector('.quickaccesstoolbar');
-  if (!bar?.checkVisibility()) return [];
-  const { left, top, width, height } = bar.getBoundingClientRect();
+/** The quick-access bar, and the button for the closed sidebar. */
+function lastingBars({ element, diagram }: Grix): Neighbour[] {
+  const bars = [...element.querySelectorAll('.quickaccesstoolbar, .id-sidebar-closed-vertical')];
   const page = diagram.page.getBoundingClientRect();
-  const x = left - page.left + diagram.page.scrollLeft;
-  const y = top - page.top + diagram.page.scrollTop;
-  return [{ left: x, top: y, right: x + width, bottom: y + height, weight: 30 }];
+  return bars.flatMap((bar) => {
+    if (!bar.checkVisibility()) return [];
+    const { left, top, width, height } = bar.getBoundingClientRect();
+    const x = left - page.left + diagram.page.scrollLeft;
+    const y = top - page.top + diagram.page.scrollTop;
+    return { left: x, top: y, right: x + width, bottom: y + height, weight: 30 };
+  });
 }
 
 export type Box = Omit<Neighbour, 'weight'>;
