@@ -20,7 +20,7 @@ import {
   untilAnswered,
   watchWebContent,
 } from './core';
-import { DiagramRoom } from './diagram';
+import { DiagramRoom, whenIdle } from './diagram';
 import { Editing } from './editing';
 import { Exchange } from './exchange';
 import { Knowledge } from './knowledge';
@@ -74,6 +74,7 @@ export class Grix {
     this.learning = new Learning(this);
     this.presentation = new Presentation(this);
     this.agent = new Agent(this);
+    this.core.changes.loaded.listen(({ first }) => first && void this.#loadOthers());
     if (nativeHost()) {
       // These hosts ask for more as soon as they have the component.
       for (const _ of this.#build());
@@ -180,6 +181,15 @@ export class Grix {
     let root = core.setDatabaseID(contentId);
     if (root < 0) root = options.rootitemid;
     await diagram.load({ root, search: root < 0 ? options.rootitemname : '', scroll: true });
+  }
+
+  /** What the first diagram didn't need comes one after the other: when somebody wants it, the host may be away. */
+  async #loadOthers(): Promise<void> {
+    for (const load of [() => this.presentation.prepareStage(), () => this.learning.loadLessons()]) {
+      await new Promise<unknown>((resolve) => whenIdle(resolve));
+      // It is tried again when it is needed.
+      await load().catch(() => {});
+    }
   }
 
   #askContentId(): Promise<string> {

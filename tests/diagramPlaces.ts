@@ -1,10 +1,13 @@
 import type { Page } from 'playwright-core';
 import type {} from './pages/component';
 
-/** The diagram is drawn, and nothing loads or moves any more. */
+/** The diagram is drawn, what comes after it is there, and nothing loads or moves any more. */
 export const settled = (page: Page) =>
   page.waitForFunction(
-    () => window.app?.diagram.view.drawn?.items.length && !document.querySelector('.overlay, .waitanim'),
+    () =>
+      window.app?.diagram.view.drawn?.items.length &&
+      window.app.presentation.player &&
+      !document.querySelector('.overlay, .waitanim'),
   );
 
 /** The same as one sees it: for some frames no item, or none of what else is named, was anywhere else. */

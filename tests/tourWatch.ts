@@ -13,8 +13,9 @@ declare global {
  * any more; limits stay as they are.
  */
 const hurryTours = (page: Page) =>
-  page.evaluate(() => {
+  page.evaluate(async () => {
     const { presentation, views } = window.app!;
+    await presentation.prepareStage();
     const { callouts, run, tours } = presentation;
     const { fetch, setTimeout: later, clearTimeout: forget } = window;
     // Without a graphics card every point of a scene costs time.

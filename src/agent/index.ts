@@ -18,7 +18,10 @@ export class Agent {
 
   constructor(grix: Grix) {
     this.#grix = grix;
-    this.#queue = new CommandQueue(grix, async () => (await import('./tools')).tools);
+    this.#queue = new CommandQueue(grix, async () => {
+      await grix.presentation.prepareStage();
+      return (await import('./tools')).tools;
+    });
     if (grix.options.aiagent && !window.tvlAgentStatus) this.bridge = new AgentBridge(grix);
     this.#followUser(grix);
   }

@@ -1,14 +1,17 @@
+// Style sheets stay where they were: what comes later in a page wins.
+import './screens/learnFrame.css';
+import './screens/exam.css';
+import './screens/charts.css';
+import './screens/learnDialog.css';
+
 import type { Grix } from '../component';
 import { tvltooltip } from '../widgets';
 import type { LearnReply } from './items';
-import { LearnData } from './learnData';
+import type { LearnData } from './learnData';
 import type { LearnStatus } from './learnStatus';
-import { LearnDialog } from './screens/learnDialog';
 import { LearnMap } from './screens/learnMap';
-import { askToContinue, tellFinished } from './screens/notices';
-import { runQuiz } from './screens/runQuiz';
 import type { Scope } from './screens/scopes';
-import { type LearnOptions, LearnSession } from './session';
+import type { LearnOptions, LearnSession } from './session';
 import { type LearnProgress, ProgressStore } from './storage/progress';
 
 export * from './card';
@@ -17,7 +20,7 @@ export { makeLearnCard } from './cards/learnCard';
 export { formatInterval } from './formatInterval';
 export { applyRating, cardRetrievability } from './fsrs';
 export { getNoLearnItems, type LearnItemRecord, type LearnReply } from './items';
-export { LearnData } from './learnData';
+export type { LearnData } from './learnData';
 export { findDue } from './learnedToday';
 export { type LearnStats, never } from './learnStats';
 export { dayOffset, midnight } from './localDays';
@@ -25,7 +28,7 @@ export type { QuestionKind, QueuedCard, QuizQuestion } from './questions/questio
 export { shuffle } from './random';
 export { type LearnedDay, type ReviewHistory, summarizeReviews } from './reviewHistory';
 export type { Scope } from './screens/scopes';
-export { type CardSwitches, type LearnOptions, LearnSession } from './session';
+export type { CardSwitches, LearnOptions, LearnSession } from './session';
 export type { LearnProgress } from './storage/progress';
 export { answerMatches, isSentence } from './texts/answerTexts';
 
@@ -36,6 +39,8 @@ export class Learning {
   readonly map: LearnMap;
 
   readonly #grix: Grix;
+  /** There once cards were made. */
+  #lessons!: typeof import('./lessons');
   /** A unit that was begun and isn't finished. */
   #begun: { session: LearnSession; progress: LearnProgress } | undefined;
 
@@ -48,6 +53,11 @@ export class Learning {
     });
   }
 
+  /** All that is needed only when somebody learns. */
+  loadLessons(): Promise<typeof import('./lessons')> {
+    return import('./lessons');
+  }
+
   /**
    * Goes on with a unit that was left, or lets the user choose what to learn. The scope "s" are the selected items, or
    * those that are given; `forced` also asks what is not due yet.
@@ -55,6 +65,7 @@ export class Learning {
   async startLearning(scope?: Scope, forced = false, items?: readonly number[]): Promise<void> {
     tvltooltip.close();
     const begun = this.#begun;
+    const { askToContinue, LearnDialog } = await this.loadLessons();
     if (begun?.session.hasQuestion && !scope) {
       const goesOn = await askToContinue(begun.session);
       if (goesOn) await this.begin(begun.session, begun.progress);
@@ -80,6 +91,7 @@ export class Learning {
 
   /** Asks the questions of a unit, and says in the end how it went. */
   async begin(session: LearnSession, progress: LearnProgress): Promise<void> {
+    const { runQuiz, tellFinished } = await this.loadLessons();
     this.#begun = session.options.browse ? undefined : { session, progress };
     await this.progress.begin(progress);
     const isFinished = await runQuiz(this.#grix, session);
@@ -109,13 +121,14 @@ export class Learning {
   }
 
   /** Makes all cards of a map reply. Each start of learning loads both anew. */
-  prepare(reply: LearnReply, progress: LearnProgress, isFlow: boolean): Promise<LearnData> {
+  async prepare(reply: LearnReply, progress: LearnProgress, isFlow: boolean): Promise<LearnData> {
+    this.#lessons = await this.loadLessons();
     this.progress.adoptOldStates(reply, progress);
-    return LearnData.prepare(reply, progress.rows, isFlow);
+    return this.#lessons.LearnData.prepare(reply, progress.rows, isFlow);
   }
 
   /** A unit of these cards, in which finished ones are stored. */
   createSession(data: LearnData, progress: LearnProgress, options: LearnOptions): LearnSession {
-    return new LearnSession(data, options, this.progress.getStore(progress));
+    return new this.#lessons.LearnSession(data, options, this.progress.getStore(progress));
   }
 }

@@ -1,10 +1,15 @@
+// Style sheets stay where they were: what comes later in a page wins.
+import './callouts/callouts.css';
+import './hand/cursor.css';
+import './media/media.css';
+import './screenplay/textPanel.css';
+
 import type { Grix } from '../component';
 import type { PresentationFocus } from '../diagram';
-import { Callouts } from './callouts/callouts';
-import { Hand } from './hand/hand';
-import { makeSceneEditing } from './hand/sceneEditing';
-import { MediaOverlay } from './media/mediaOverlay';
-import { Player } from './screenplay/player';
+import type { Callouts } from './callouts/callouts';
+import type { Hand } from './hand/hand';
+import type { MediaOverlay } from './media/mediaOverlay';
+import type { Player } from './screenplay/player';
 import { ScreenplayRun } from './screenplay/run';
 import { SidePanels } from './screenplay/sidePanels';
 import { Slides } from './slides/slides';
@@ -16,11 +21,12 @@ export type { ScreenplayOutcome } from './screenplay/outcome';
 export class Presentation {
   readonly slides: Slides;
   readonly run = new ScreenplayRun();
+  // There once the stage is prepared.
   /** The hand of screenplays, with its cursor. */
-  readonly hand: Hand;
-  readonly player: Player;
-  readonly callouts: Callouts;
-  readonly media: MediaOverlay;
+  readonly hand!: Hand;
+  readonly player!: Player;
+  readonly callouts!: Callouts;
+  readonly media!: MediaOverlay;
   /** The panel that a screenplay has put out of its way. */
   readonly sidePanels = new SidePanels();
   readonly tours: Tours;
@@ -28,13 +34,14 @@ export class Presentation {
 
   constructor(grix: Grix) {
     this.slides = new Slides(grix);
-    this.hand = new Hand(grix, this.run);
-    this.player = new Player(grix, this.run);
-    this.callouts = new Callouts(grix);
-    this.media = new MediaOverlay(grix);
     this.tours = new Tours(grix);
-    window.__tvl3DEdit = makeSceneEditing(grix);
     this.#grix = grix;
+  }
+
+  /** Whoever plays a screenplay or a tour, or lays something over the page, waits for it first. */
+  async prepareStage(): Promise<void> {
+    const { makeStage } = await import('./stage');
+    if (!this.player) Object.assign(this, makeStage(this.#grix, this.run));
   }
 
   /** The item that is shown to others now, with what stands around it. */
@@ -44,6 +51,7 @@ export class Presentation {
 
   /** Takes a screenplay from a file, a drop where it is wanted, or the keyboard, and plays it. */
   async showRunScriptDialog(withDropArea: boolean): Promise<void> {
+    await this.prepareStage();
     const { showRunScriptDialog } = await import('./scripts/runScriptDialog');
     await showRunScriptDialog(this.#grix, withDropArea);
   }

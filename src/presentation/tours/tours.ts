@@ -43,6 +43,7 @@ export class Tours {
     this.#starting = true;
     try {
       await this.#run?.over;
+      await this.#grix.presentation.prepareStage();
       const { startTour } = await import('./run/startTour');
       const run = await startTour(this.#grix, id);
       this.#run = run;
