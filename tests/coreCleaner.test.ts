@@ -118,6 +118,14 @@ it('keeps what people wrote', async () => {
   expect(await clean('getremotefile', page)).toBe(page);
 });
 
+it('keeps a photo of ten megabytes', async () => {
+  const isKept = await session.page.evaluate(() => {
+    const h = `<p>Taken today</p><img src="data:image/jpeg;base64,${'AbC+/9'.repeat(2_300_000)}">`;
+    return (window.core.cleanReply({ a: { h } }, 'map') as { a: { h: string } }).a.h === h;
+  });
+  expect(isKept).toBe(true);
+});
+
 it('keeps labels in their place, and lets notes be', async () => {
   const texts = [
     ['<div style="position:fixed;color:red">a</div>', '<div style="color: red;">a</div>'],

@@ -85,17 +85,21 @@ function getPurifier(): typeof DOMPurify {
   return purifier;
 }
 
-/** Pictures written into their address, in the letters that this takes and of kinds that can't run. */
-const writtenPicture = /(\ssrc=")(data:image\/(?:png|jpeg|gif|webp|bmp);base64,[\w+/=]{1000,})(?=")/g;
+/** How the address begins of a picture that is written into it, and can't run. */
+const writtenPicture = /^data:image\/(?:png|jpeg|gif|webp|bmp);base64,/;
 
 /** Pictures are most of a long note: they wait outside while the rest is cleaned. */
 function sanitize(html: string): string {
   const mark = `picture-${Math.random()}-`;
   const pictures: string[] = [];
-  const text = html.replace(
-    writtenPicture,
-    (_, start: string, picture: string) => `${start}${mark}${pictures.push(picture) - 1}-`,
-  );
+  const shorten = (value: string) => {
+    const start = value.length > 1000 ? writtenPicture.exec(value)?.[0] : undefined;
+    const picture = start && value.slice(start.length);
+    // One pattern for all of a large photo would run out of memory.
+    if (!picture || /[^\w+/=]/.test(picture)) return value;
+    return `${start}${mark}${pictures.push(picture) - 1}-`;
+  };
+  const text = html.split('"').map(shorten).join('"');
   const clean = getPurifier().sanitize(storedHtml(limitNesting(text)));
   if (pictures.length === 0) return clean;
   return clean.replace(new RegExp(`${mark}(\\d+)-`, 'g'), (_, number) => pictures[Number(number)]!);
