@@ -18,29 +18,37 @@ export const exampleNames = readdirSync(sources)
 /** What applications around the page open for a new knowledge base. */
 const empty = 'empty';
 
-/** Writes the finished knowledge bases into a folder. */
+/**
+ * Writes the finished knowledge bases into a folder. Tests may want them as they would look if nobody had saved views and
+ * moved items for these.
+ */
 export async function makeExamples(
   target: string,
   names: readonly string[] = [...exampleNames, empty],
+  isArranged = true,
 ): Promise<void> {
   mkdirSync(target, { recursive: true });
   const data = mkdtempSync(join(tmpdir(), 'tavrel-examples-'));
   try {
-    await writeKnowledgeBases(data, names);
+    await writeKnowledgeBases(data, names, isArranged);
     for (const name of names) copyFileSync(join(data, `${name}.qdb`), join(target, `${name}.qdb`));
   } finally {
     rmSync(data, { recursive: true, force: true });
   }
 }
 
-async function writeKnowledgeBases(data: string, names: readonly string[]): Promise<void> {
+async function writeKnowledgeBases(
+  data: string,
+  names: readonly string[],
+  isArranged: boolean,
+): Promise<void> {
   const host = await startHost({ data, page: join(root, 'dist', 'page'), port: 0 });
   try {
     for (const name of names) {
       const first = await Client.connect(host.address);
       const { i } = await first.send('newdatabase', { databasename: `draft of ${name}` });
       const author = await Client.connect(host.address, i);
-      if (name !== empty) await write(name, author);
+      if (name !== empty) await write(name, author, isArranged);
       // A copy is compact and has no undo history.
       await author.send('copydatabase', { databasename: name });
     }
@@ -49,8 +57,12 @@ async function writeKnowledgeBases(data: string, names: readonly string[]): Prom
   }
 }
 
-async function write(name: string, author: Client): Promise<void> {
+async function write(name: string, author: Client, isArranged: boolean): Promise<void> {
   const example = readExample(readFileSync(join(sources, `${name}.txt`), 'utf8'));
+  if (!isArranged) {
+    example.views = [];
+    for (const { format } of example.items) delete format.shift1;
+  }
   try {
     await new ExampleWriter(author, example, sources).write();
   } catch (error) {
