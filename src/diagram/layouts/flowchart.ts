@@ -97,9 +97,11 @@ export function layOutFlowchart({ items, relations, settings }: LayoutInput): La
         return add(turn(level), mix(shifts[from], shifts[to], share));
       });
     const [first, last] = [add(places[from], shifts[from]), add(places[to], shifts[to])];
-    if (rankDirection === 'TB' && isReturn) {
-      inner.unshift(...passLabel(items[from], first, inner[0] ?? last, { gap, rotation }));
-    }
+    const beside = { gap, rotation };
+    if (rankDirection === 'LR') {
+      // An arrow ends at the shape, not at the label above it.
+      inner.push(...passLabel(items[to], last, inner.at(-1) ?? first, beside).reverse());
+    } else if (isReturn) inner.unshift(...passLabel(items[from], first, inner[0] ?? last, beside));
     const route = [first, ...inner, last];
     for (const place of way.relations) {
       routes[place].route = relations[place].from === from ? route : route.toReversed();

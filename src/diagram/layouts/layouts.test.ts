@@ -208,9 +208,13 @@ describe('an arrow that leads back in a flowchart', () => {
   };
 
   it('runs straight past the columns between', () => {
-    const bends = layOut('LR').routes[0]!.slice(1, -1);
+    const [, ...bends] = layOut('LR').routes[0]!;
+    const [end, beside] = [bends.pop()!, bends.pop()!];
     expect(bends.length).toBeGreaterThan(3);
     expect(new Set(bends.map(({ y }) => Math.round(y))).size).toBe(1);
+    // It comes from above, and ends at the shape, not at the label on it.
+    expect(bends[0]!.y).toBeLessThan(end.y - 10);
+    expect([beside.y, beside.x > end.x + 50]).toEqual([end.y, true]);
   });
 
   it('goes around the label from which it comes', () => {
