@@ -275,6 +275,14 @@ describe('while the user is writing a note', () => {
     await ask('tvl_update_node', { itemId: earth, note: now.note.replace('and', 'or') });
     await expect.poll(() => note().innerText()).toMatch(/Blue.*or.*greenish/);
     expect((await undoLabels())[1]).toBe('Edit note');
+
+    await write('Saved');
+    await session.page.evaluate(() => window.app!.notes.pane.saveAll());
+    const old = await send('tvl_update_node', { itemId: earth, note: now.note });
+    expect(old).toMatchObject({ ok: false, error: { detail: { note: expect.stringContaining('Saved') } } });
+    await ask('tvl_update_node', { itemId: earth, note: '<p>Blue</p>' });
+    await ask('tvl_update_node', { itemId: earth, note: '<p>Blue<br>and green' });
+    await ask('tvl_update_node', { itemId: earth, note: '<p>Green</p>' });
   });
 
   it('undoes nothing of it unseen', async () => {

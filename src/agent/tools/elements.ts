@@ -5,7 +5,7 @@ import { AgentError } from '../agentError';
 import { needId, readField, readIds, readWhole } from '../arguments';
 import type { Command, Tool, ToolTable } from '../command';
 import { findStored, loadItem, needItems, noSuchItem } from '../shared/items';
-import { checkOpenNote, saveNote } from '../shared/openNote';
+import { checkItemNote, readStoredNote, saveNote } from '../shared/openNote';
 import { loadRelation, noSuchRelation, relationToAgentRecord } from '../shared/relations';
 import { makeTagReader } from '../shared/tags';
 import { cleaned, readNote } from '../shared/texts';
@@ -62,12 +62,14 @@ const tvl_update_node: Tool = async (args, command) => {
   });
   if (Array.isArray(args.tags)) fields.itemtags = JSON.stringify(await makeTagReader(command)(args.tags));
   if (args.note !== undefined) {
-    await checkOpenNote(command, (open) => open.itemId === itemId);
+    await checkItemNote(command, itemId);
     Object.assign(fields, await command.knowledge.notes.fieldsOf(itemId, readNote(args.note)));
   }
   needChange(fields, 'name, description, url, category, note und tags');
   const label = command.label('agent_undo_item_changed');
-  return { itemId, noteRecordId: await command.knowledge.items.update(itemId, fields, label) };
+  const noteRecordId = await command.knowledge.items.update(itemId, fields, label);
+  if (args.note !== undefined) await readStoredNote(command, itemId).catch(() => {});
+  return { itemId, noteRecordId };
 };
 
 const tvl_set_dates: Tool = async (args, command) => {
