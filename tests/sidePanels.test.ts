@@ -247,6 +247,33 @@ it('has its panels behind a menu button on a phone', async () => {
   expect(await page.locator('.id-show-sidebar >> visible=true').count()).toBe(1);
 });
 
+it('shows in high contrast what is on, and what has the focus', async () => {
+  const page = await open({ forcedColors: 'active', colorScheme: 'dark' });
+  await openPanel('id-viewmode');
+  const slid = () => panel('id-viewmode').evaluate((panel) => panel.getBoundingClientRect().left);
+  await expect.poll(slid).toBe(100);
+  const picture = async (selector: string) => {
+    const { x, y, width, height } = (await page.locator(selector).boundingBox())!;
+    const clip = { x: x - 4, y: y - 4, width: width + 8, height: height + 8 };
+    return (await page.screenshot({ clip, animations: 'disabled' })).toString('base64');
+  };
+  for (const [seen, change] of [
+    ['.id-mark-root-item .tvl-gallery-item-switch', '.id-mark-root-item .tvl-gallery-item-text'],
+    ['.quickaccesstoolbar .id-edit-mode', '.quickaccesstoolbar .id-browse-mode'],
+  ] as const) {
+    const before = await picture(seen);
+    await page.click(change);
+    await expect.poll(() => picture(seen)).not.toBe(before);
+  }
+  await openPanel('id-knowledgebase');
+  await page.click('.id-database-properties');
+  const button = page.locator('.ui-dialog-buttonset button');
+  await button.focus();
+  const focused = await picture('.ui-dialog-buttonset button');
+  await page.keyboard.press('Tab');
+  await expect.poll(() => picture('.ui-dialog-buttonset button')).not.toBe(focused);
+});
+
 it('stores only what was changed, and nothing where nothing may be edited', async () => {
   const page = await open();
   const stored = watchStored();
