@@ -228,6 +228,25 @@ it('opens before many cards are counted, and counts what was chosen last', async
   expect(session.errors).toEqual([]);
 });
 
+it('has notices away from its buttons on a phone', async () => {
+  const page = await openWords({ memorizeitemsunitsize: 1 }, phone);
+  const list = 'Word,$itemdescription\nsol,sun\nmar,sea\npaz,peace';
+  await page.evaluate((list) => window.app!.exchange.showCsvImportDialog(false, list), list);
+  await page.click('.ui-dialog .ui-button-primary');
+  const notice = page.locator('.tvl-notice');
+  await notice.waitFor();
+  await page.evaluate(() => void window.app!.learning.startLearning());
+  const isCovered = async (selector: string) => {
+    const [button, cover] = [await page.locator(selector).boundingBox(), await notice.boundingBox()];
+    return cover!.y < button!.y + button!.height && button!.y < cover!.y + cover!.height;
+  };
+  await page.locator('.tvl-learn-start:enabled').waitFor();
+  expect(await isCovered('.tvl-learn-start')).toBe(false);
+  await page.locator('.tvl-learn-start').click();
+  await quiz(page).waitFor();
+  expect(await isCovered('.tvl-quiz-main')).toBe(false);
+});
+
 it('finds everything in the whole knowledge base, whatever the view leaves out', async () => {
   const page = await openWords();
   const add = (itemname: string, itemdescription: string) =>
