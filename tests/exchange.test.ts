@@ -131,6 +131,8 @@ it('a graph in the words of another program comes in, and the user reads what is
   await expect.poll(notice).toMatch(/“label”.*“edges”/);
   await take('Json', '{"nodes":[{"id":1,"label":"A"},{"id":2}],"edges":[{"source":1,"target":2}]}');
   await expect.poll(notice).toMatch(/“label” for them\.$/);
+  await take('Json', '{"nodes":[{"id":1,"label":"C"},{"id":2,"label":"D"}],"edges":[{"from":1,"to":2}]}');
+  await expect.poll(notice).toMatch(/“source” and “target”/);
   await page.click('.tvl-notice button');
 });
 

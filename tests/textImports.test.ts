@@ -75,6 +75,8 @@ it('adds to the note of an item that is there already', async () => {
   expect(await notesAfter('Camp\n Trip')).toEqual([note.html, 'Camp<br>&nbsp;Trip']);
   const both = `${note.html}<div><br></div><div>Take a map</div>`;
   for (const _ of [1, 2]) expect((await notesAfter('- Trip\n  Take a map'))[0]).toBe(both);
+  // A part of a line is not what stands there.
+  expect((await notesAfter('- Trip\n  Take'))[0]).toBe(`${both}<div><br></div><div>Take</div>`);
 });
 
 it('keeps what stands in each notation, and takes files by their names', async () => {

@@ -127,6 +127,11 @@ export const exchangeStrings = {
     de: 'Die neuen Elemente sind nicht miteinander verbunden, weil in diesem JSON „edges“ fehlt.',
     es: 'Los elementos nuevos no están conectados entre sí porque en este JSON falta «edges».',
   },
+  import_no_ends: {
+    en: 'Nothing joins the new items, because “source” and “target” of the “edges” in this JSON name none of them.',
+    de: 'Die neuen Elemente sind nicht miteinander verbunden, weil „source“ und „target“ der „edges“ in diesem JSON keines davon nennen.',
+    es: 'Los elementos nuevos no están conectados entre sí porque «source» y «target» de los «edges» de este JSON no nombran ninguno.',
+  },
   import_out_of_sight: {
     en: '{{count}} items have been imported. Most of them aren’t in view: the search finds them.',
     de: '{{count}} Elemente sind importiert. Die meisten sind gerade nicht zu sehen: Die Suche findet sie.',

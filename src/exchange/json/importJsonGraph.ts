@@ -163,11 +163,12 @@ class GraphImport {
  * Other programs have other words for names and relations: without these a graph comes in as blank cards. False when
  * nothing is missing.
  */
-function tellMissing({ edges }: JsonGraph, { i: items }: ImportRecords): boolean {
+function tellMissing({ edges }: JsonGraph, { i: items, r: relations }: ImportRecords): boolean {
   const added = items.filter(({ i }) => i < 0);
+  const isLoose = added.length > 1 && !relations.length && edges?.length !== 0;
   const missing = [
     ...(added.some(({ n }) => n === undefined) ? [translate('import_no_labels')] : []),
-    ...(added.length > 1 && !edges ? [translate('import_no_edges')] : []),
+    ...(isLoose ? [translate(edges ? 'import_no_ends' : 'import_no_edges')] : []),
   ];
   if (missing.length) showNotice(missing.join(' '));
   return missing.length > 0;

@@ -51,6 +51,14 @@ export function noteFields(html: string): Required<Pick<ImportedItem, 'a' | 'at'
 /** A stored note with another one below it; undefined when it already says the same. */
 export function extendNote(stored: string, note: string): string | undefined {
   if (!stored) return note;
-  const [text, added] = [stored, note].map((html) => tidy(textOfHtml(html)));
+  const [text, added] = [stored, note].map(linesOf);
   return text!.includes(added!) ? undefined : `${stored}<div><br></div><div>${note}</div>`;
 }
+
+/** The text of a note, each line tidied between two ends. */
+const linesOf = (html: string): string =>
+  `\n${textOfHtml(html)
+    .split('\n')
+    .map(tidy)
+    .filter((line) => line)
+    .join('\n')}\n`;
