@@ -83,6 +83,11 @@ describe('the knowledge map', () => {
     await dialog.waitFor();
     expect(await dialog.locator('.tvl-learn-scope :checked').innerText()).toBe('The selection (2)');
     expect(await dialog.locator('.tvl-mi-due b').innerText()).toBe('2');
+    // What isn't to be asked is nowhere due.
+    await dialog.locator('.tvl-card-items').uncheck();
+    await badge.waitFor({ state: 'detached' });
+    await dialog.locator('.tvl-card-items').check();
+    await badge.waitFor();
     await page.keyboard.press('Escape');
     await bar.locator('.tvl-learn-map-close').click();
     await bar.waitFor({ state: 'detached' });

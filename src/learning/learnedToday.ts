@@ -43,12 +43,17 @@ export function planReviews(
   return plan;
 }
 
-/** The stored states of the cards that are due and can be asked now. */
-export function findDue(rows: Iterable<ProgressRow>, now: number): Set<ProgressRow> {
+/** The stored states of the cards that are due and can be asked now, of those that the user wants to be asked. */
+export function findDue(
+  rows: Iterable<ProgressRow>,
+  now: number,
+  isWanted: (row: ProgressRow) => boolean = () => true,
+): Set<ProgressRow> {
   const cards = new Map([...rows].map((row) => [makeLearnCard([row[0], row[1], row[2], row[3]], row), row]));
   const known = [...cards.keys()];
+  const wanted = known.filter((card) => isWanted(cards.get(card)!));
   const due = new Set<ProgressRow>();
-  for (const [card, day] of planReviews(known, new LearnedToday(known, now), now))
+  for (const [card, day] of planReviews(wanted, new LearnedToday(known, now), now))
     if (day === 0) due.add(cards.get(card)!);
   return due;
 }

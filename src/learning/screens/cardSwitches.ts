@@ -1,4 +1,6 @@
+import type { ProgressRow } from '../../../protocol';
 import { getStoredBool, htmlToText, parseProperties, storeBool } from '../../core';
+import { cardTypes } from '../card';
 import type { LearnReply } from '../items';
 import type { CardSwitches } from '../session';
 import { answerMatches, isSentence } from '../texts/answerTexts';
@@ -50,6 +52,20 @@ export function readCardSwitches(set: SwitchSet): CardSwitches {
     unlabeled: read('unlabeled', false),
   };
 }
+
+const familyOfType: Record<number, keyof CardSwitches> = {
+  [cardTypes.item]: 'items',
+  [cardTypes.relation]: 'relations',
+  [cardTypes.category]: 'categories',
+  [cardTypes.label]: 'relations',
+  [cardTypes.parts]: 'parts',
+  [cardTypes.date]: 'dates',
+  [cardTypes.gap]: 'gaps',
+};
+
+/** Whether a stored card is of a kind that is asked. */
+export const isSwitchedOn = ({ 2: type }: ProgressRow, switches: CardSwitches): boolean =>
+  switches[familyOfType[type]!];
 
 export function storeCardSwitches(switches: CardSwitches, set: SwitchSet): void {
   for (const family of cardFamilies) storeBool(keyOf(family, set), switches[family]);

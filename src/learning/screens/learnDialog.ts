@@ -292,6 +292,7 @@ export class LearnDialog {
       cardFamilies.map((family) => [family, isOn(family)]),
     ) as unknown as CardSwitches;
     storeCardSwitches(this.#switches, this.#material.set);
+    this.#grix.learning.scheduleLearnMapRefresh(0);
   }
 
   async #changeScope(scope: Scope): Promise<void> {

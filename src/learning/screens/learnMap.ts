@@ -6,6 +6,7 @@ import { findDue } from '../learnedToday';
 import { type LearnStatus, learnStatuses, rateItems } from '../learnStatus';
 import { midnight } from '../localDays';
 import type { LearnProgress, ProgressStore } from '../storage/progress';
+import { findSwitchSet, isSwitchedOn, readCardSwitches } from './cardSwitches';
 import './learnMap.css';
 
 /** The best first; what was never learned comes last. */
@@ -107,8 +108,15 @@ export class LearnMap {
   #setProgress(progress: LearnProgress | undefined): void {
     this.#progress = progress;
     this.#reply = undefined;
-    this.#dueCount = progress?.keepsRows ? findDue(progress.rows.values(), Date.now()).size : 0;
+    this.#dueCount = progress?.keepsRows && progress.rows.size ? this.#countDue(progress) : 0;
     this.changed.announce();
+  }
+
+  /** As many as the dialog will offer. */
+  #countDue({ rows }: LearnProgress): number {
+    const { reply } = this.#grix.diagram.view;
+    const switches = readCardSwitches(reply ? findSwitchSet(reply, reply.p) : '');
+    return findDue(rows.values(), Date.now(), (row) => isSwitchedOn(row, switches)).size;
   }
 
   getStatusByItem(): ReadonlyMap<number, LearnStatus> | undefined {
