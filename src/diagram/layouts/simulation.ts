@@ -200,7 +200,7 @@ class LineForce {
     const dx = endX - startX;
     const dy = endY - startY;
     const length = Math.hypot(dx, dy) || 1;
-    this.#neighbours.eachNear(startX, startY, endX, endY, (index) => {
+    this.#neighbours.eachNear(startX, startY, endX, endY, clearance, (index) => {
       if (index === from || index === to) return;
       const share = ((x[index] - startX) * dx + (y[index] - startY) * dy) / (length * length);
       if (share < 0 || share > 1) return;
