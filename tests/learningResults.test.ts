@@ -192,8 +192,8 @@ describe('statistics', () => {
     expect(await bars.evaluate((bar) => (bar as HTMLElement).offsetHeight)).toBe(66);
     const rows = await dialog.locator('.tvl-stats-table tr').allInnerTexts();
     expect(rows.slice(0, 2)).toEqual([
-      expect.stringMatching(/^Mars\s+forgotten 2 times\s+75 % known$/),
-      expect.stringMatching(/^Venus\s+now known by \d\d %$/),
+      expect.stringMatching(/^Mars\s+forgotten 2 times\s+75% known$/),
+      expect.stringMatching(/^Venus\s+now known by \d\d%$/),
     ]);
     expect(rows.join()).not.toContain('Earth');
 
@@ -320,7 +320,7 @@ describe('an exam', () => {
     expect(await confirmation.innerText()).toBe('All questions are answered.');
     await page.clock.fastForward(60_000);
     await confirmation.waitFor({ state: 'detached' });
-    expect(await page.locator('.tvl-exam-score').innerText()).toBe('3 of 3 right (100 %)');
+    expect(await page.locator('.tvl-exam-score').innerText()).toBe('3 of 3 right (100%)');
 
     await page.locator('.tvl-exam-print').tap();
     const sheet = page.frameLocator('.tvl-print-frame');

@@ -233,9 +233,13 @@ it('leaves the menu button free of the bar of an item, on a phone held sideways'
   expect(bar!.x).toBeGreaterThanOrEqual(button!.x + button!.width);
 });
 
-it('has its panels behind a menu button on a phone', async () => {
-  const phone = { viewport: { width: 390, height: 780 }, screen: { width: 390, height: 780 } };
+it.each([
+  { how: 'upright', width: 390, height: 780 },
+  { how: 'sideways', width: 780, height: 390 },
+])('has its panels behind a menu button on a phone that was held $how first', async ({ width, height }) => {
+  const phone = { viewport: { width, height }, screen: { width, height } };
   const page = await open({ ...phone, hasTouch: true, isMobile: true });
+  await page.setViewportSize({ width: 390, height: 780 });
   expect(await page.locator('.id-sidebar').isVisible()).toBe(false);
   await page.tap('.id-show-sidebar >> visible=true');
   await page.tap('.id-sidebar .id-viewmode');

@@ -54,8 +54,9 @@ export const fontNames: readonly string[] = [
   'Wingdings',
 ];
 
-/** Decided once, when the page loads. */
-export const isSmallScreen: boolean = (globalThis.screen?.width ?? 1000) < 700;
+const { width, height } = globalThis.screen ?? { width: 1000, height: 700 };
+/** Decided once, when the page loads: a phone may be held sideways then. */
+export const isSmallScreen: boolean = width < 700 || height < 500;
 
 /** Panels and pages slow down toward their end; for `element.animate`. */
 export const smoothEasing = 'cubic-bezier(0.3333, 1, 0.6667, 1)';

@@ -77,14 +77,14 @@ export const learningResultsStrings: StringTable = {
     de: '{{count}}-mal vergessen',
     es: 'olvidada {{count}} veces',
   },
-  mi_stats_success_rate: { en: '{{rate}} % known', de: '{{rate}} % gewusst', es: '{{rate}} % acertada' },
+  mi_stats_success_rate: { en: '{{rate}}% known', de: '{{rate}} % gewusst', es: '{{rate}} % acertada' },
   mi_stats_recall_now: {
-    en: 'now known by {{rate}} %',
+    en: 'now known by {{rate}}%',
     de: 'jetzt zu {{rate}} % gewusst',
     es: 'ahora al {{rate}} %',
   },
   mi_stats_problem_tip: {
-    en: 'Times asked: {{reps}}, forgotten: {{lapses}}; you still know it with a probability of {{recall}} %',
+    en: 'Times asked: {{reps}}, forgotten: {{lapses}}; you still know it with a probability of {{recall}}%',
     de: '{{reps}}-mal gefragt, {{lapses}}-mal vergessen; du weißt sie noch mit {{recall}} % Wahrscheinlichkeit',
     es: 'Veces preguntada: {{reps}}, olvidada: {{lapses}}; la recuerdas con una probabilidad del {{recall}} %',
   },
@@ -137,7 +137,7 @@ export const learningResultsStrings: StringTable = {
   },
   mi_exam_results: { en: 'Your result', de: 'Dein Ergebnis', es: 'Tu resultado' },
   mi_exam_score: {
-    en: '{{correct}} of {{total}} right ({{percent}} %)',
+    en: '{{correct}} of {{total}} right ({{percent}}%)',
     de: '{{correct}} von {{total}} richtig ({{percent}} %)',
     es: '{{correct}} de {{total}} correctas ({{percent}} %)',
   },

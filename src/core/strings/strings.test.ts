@@ -19,8 +19,9 @@ it('names no text twice', () => {
   expect(keys.filter((key, index) => keys.indexOf(key) !== index)).toEqual([]);
 });
 
-it('quotes and tells shares in German and Spanish as one writes them there', () => {
-  for (const [key, { de, es }] of entries) {
+it('quotes and tells shares as one writes them in each language', () => {
+  for (const [key, { en, de, es }] of entries) {
+    expect(en, key).not.toMatch(/[\d}] %/);
     const [german, spanish] = [de, es].map((text) => text.replace(/<[^>]*>/g, ''));
     expect(german, key).not.toMatch(/["”«»]|(?<=^|[\s(])“|[\d}]%/);
     expect(spanish, key).not.toMatch(/["“”„]|[\d}]%/);
