@@ -124,40 +124,52 @@ it('attaches selected files to an item by dragging, as one step, and deletes the
   await expect.poll(() => record('zz').count()).toBe(3);
 });
 
-it('takes the picture of an item away when attaching it is undone, here or in another tab', async () => {
+it('shows the picture of an item as it is now, also when one of the same size is exchanged or undone elsewhere', async () => {
   const { page } = session;
   const [moons] = await idsOf(page, 'Moons');
-  const picture = (one = page) => one.locator(`.itemtext[data-pid="${moons}"] img`).count();
-  await page.evaluate(async (item) => {
-    const { diagram, knowledge } = window.app!;
-    const canvas = document.createElement('canvas');
-    const data = canvas.toDataURL().split(',')[1];
-    const jsonimagedata = JSON.stringify({
-      i: -1,
-      n: 'Dot',
-      dt: 'png',
-      mt: 'image/png',
-      id: data,
-      ip: data,
-      u: -1,
-    });
-    const step = knowledge.steps.fields('Import');
-    await window.requestAction({ action: 'importimage', jsonimagedata, ...step });
-    const { e } = await window.requestAction({ action: 'listrepository' });
-    const { id } = e.find(({ n }) => n === 'Dot')!;
-    await knowledge.attachments.attach(id, { id: item! }, 'Attach');
-    await diagram.load();
-  }, moons);
-  expect(await picture()).toBe(1);
+  const pictures = (one = page) => one.locator(`.itemtext[data-pid="${moons}"] img`);
+  const attach = (name: string, color: string) =>
+    page.evaluate(
+      async ([item, name, color]) => {
+        const { diagram, knowledge } = window.app!;
+        const canvas = document.createElement('canvas');
+        const context = canvas.getContext('2d')!;
+        context.fillStyle = color;
+        context.fillRect(0, 0, 99, 99);
+        const data = canvas.toDataURL().split(',')[1];
+        const file = { i: -1, n: name, dt: 'png', mt: 'image/png', id: data, ip: data, u: -1 };
+        const step = knowledge.steps.fields('Import');
+        await window.requestAction({ action: 'importimage', jsonimagedata: JSON.stringify(file), ...step });
+        const { e } = await window.requestAction({ action: 'listrepository' });
+        const { id } = e.find(({ n }) => n === name)!;
+        await knowledge.attachments.attach(id, { id: item }, 'Attach');
+        await diagram.load();
+      },
+      [moons!, name, color] as const,
+    );
+  await attach('Dot', 'red');
+  expect(await pictures().count()).toBe(1);
   const other = await page.context().newPage();
   await other.goto(page.url());
   await settled(other);
-  await expect.poll(() => picture(other)).toBe(1);
+  await expect.poll(() => pictures(other).count()).toBe(1);
   await page.evaluate(() => window.app!.core.undoRedo(true));
-  expect(await picture()).toBe(0);
+  expect(await pictures().count()).toBe(0);
   await other.evaluate(() => void document.dispatchEvent(new Event('visibilitychange')));
-  await expect.poll(() => picture(other)).toBe(0);
+  await expect.poll(() => pictures(other).count()).toBe(0);
   await other.close();
   await page.evaluate(() => window.app!.core.undoRedo(false));
-  expect(await picture()).toBe(1);
+  const red = await pictures().getAttribute('src');
+
+  await attach('Spot', 'blue');
+  await page.evaluate(async (id) => {
+    const { core, diagram, knowledge } = window.app!;
+    const dot = (await knowledge.attachments.of({ id })).find(({ n }) => n === 'Dot')!;
+    await knowledge.attachments.detach(dot.a, 'Detach');
+    core.session.itemImageCache.clear();
+    await diagram.load();
+  }, moons!);
+  await expect.poll(() => pictures().getAttribute('src')).not.toBe(red);
+  await page.evaluate(() => window.app!.core.undoRedo(true));
+  await expect.poll(() => pictures().getAttribute('src')).toBe(red);
 });

@@ -1,6 +1,6 @@
 import { hasFormula, renderMath, webContentState } from '../../core';
 import type { DiagramItem } from '../model/diagramItem';
-import { pictureSize } from '../model/itemPictures';
+import { pictureEnd, pictureSize } from '../model/itemPictures';
 import { renderItemTable, setLabelContent } from './itemTable';
 
 /** Paddings and line height of the style sheet, in parts of the label's font size. */
@@ -41,9 +41,10 @@ export function isCaption(item: DiagramItem, focused: boolean): boolean {
   );
 }
 
-/** Everything that decides how large a label's content is. */
+/** Everything that decides what a label contains, and how large that is. */
 export function contentKey(item: DiagramItem, focused: boolean): string {
-  const image = item.image && item.hasLabelImage() ? Object.values(pictureSize(item.image)).join('x') : '';
+  const shown = item.hasLabelImage() ? item.image : undefined;
+  const image = shown && [...Object.values(pictureSize(shown)), pictureEnd(shown)].join();
   const body = showsBody(item, focused) ? (item.descriptionHtml ?? item.descriptionText) : null;
   const rows = item.record.tb?.length ? JSON.stringify(item.record.tb) : '';
   const web = webContentState(`${item.html}${body}${rows}`);

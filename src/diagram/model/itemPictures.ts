@@ -9,6 +9,10 @@ interface ItemPicture {
   s?: number;
 }
 
+/** How the data of pictures end: with a check sum, which tells apart those of one size. */
+const ends = new WeakMap<HTMLImageElement, string>();
+export const pictureEnd = (image: HTMLImageElement): string => ends.get(image) ?? '';
+
 /** The record's picture. The page keeps it, so that the host leaves it out of later replies. */
 export function takePicture(
   session: Session,
@@ -28,6 +32,7 @@ export function takePicture(
     image.height = size.height;
   }
   image.src = source;
+  ends.set(image, record.k.slice(-40));
   const picture = { image, f: record.f, s: record.s };
   session.itemImageCache.set(record.i, picture);
   return picture;
