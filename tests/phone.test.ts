@@ -219,8 +219,11 @@ it('searches all texts, and sets what comes from the web', async () => {
   await page.keyboard.press('Enter');
   await seen('.tvl-search-result-title').waitFor();
   await eventually(() => unreachable('.id-search-items-gallery')).toEqual([]);
+  // Held sideways, the panel still leaves no room for the diagram.
+  await page.setViewportSize({ width: 740, height: 360 });
   await tap('.tvl-search-result-title');
   await isUncovered();
+  await page.setViewportSize({ width: 360, height: 740 });
 
   await openPanel('id-knowledgebase');
   await tap('.id-database-properties');

@@ -28,9 +28,6 @@ export { presentingKeys } from './keyboard/keyTable';
 export { factorToSlider, sliderToFactor } from './modes/zoomSlider';
 export type { Picker, PickerOptions } from './pickers/picker';
 
-/** Bars need so much of the page beside a panel; else they lie beneath it. */
-const leastRoom = 240;
-
 /** The interface around the diagram: galleries, toolbars, keyboard and modes. */
 export class Shell {
   /** Bars, panels and cards beside items and relations; there once the interface is built. */
@@ -103,11 +100,10 @@ export class Shell {
   fitQuickAccessToolbar(): void {
     // The panels ask for it already while they are built.
     if (!this.quickAccess) return;
-    const { covered } = this.galleries;
+    const { covered, leavesRoom } = this.galleries;
     this.quickAccess.fit(covered);
-    // Bars at the foot of the page stand beside a panel, too, unless it leaves no room.
-    const { clientWidth, style } = this.#grix.container;
-    style.setProperty('--covered', `${clientWidth - covered < leastRoom ? 0 : covered}px`);
+    // Bars at the foot of the page stand beside a panel, too.
+    this.#grix.container.style.setProperty('--covered', `${leavesRoom ? covered : 0}px`);
   }
 
   /** False: the key was used. */

@@ -17,7 +17,7 @@ export const galleriesStrings = {
     es: 'Descargar<br>base de datos',
   },
   settings_btn: { en: 'App<br>Settings', de: 'App-<br>Einstellungen', es: 'Ajustes de<br>la aplicación' },
-  knowledge_base_header: { en: 'Knowledge Base', de: 'Wissensdatenbank', es: 'Base de conocimiento' },
+  knowledge_base_header: { en: 'Knowledge Base', de: 'Wissens\u00addatenbank', es: 'Base de conocimiento' },
   edit_diagram_header: { en: 'Edit Diagram', de: 'Diagramm bearbeiten', es: 'Editar diagrama' },
   view_mode_header: { en: 'Adjust View', de: 'Ansicht anpassen', es: 'Ajustar vista' },
   diagram_navigation_header: {

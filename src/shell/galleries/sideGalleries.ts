@@ -78,6 +78,9 @@ const panels = [
   { id: 'id-help', header: 'help_header', close: 'close_help', pin: 'pin_help' },
 ] as const satisfies PanelKind[];
 
+/** Bars need so much of the page beside a panel; else they lie beneath it. */
+const leastRoom = 240;
+
 export type PanelID = (typeof panels)[number]['id'] | 'id-textnote';
 
 /**
@@ -183,6 +186,11 @@ export class SideGalleries {
       return (offsetParent?.getBoundingClientRect().left ?? start) + offsetWidth - start;
     });
     return Math.max(0, ...ends);
+  }
+
+  /** Whether the diagram can be seen and used beside the panel that floats over it. */
+  get leavesRoom(): boolean {
+    return this.#grix.container.clientWidth - this.covered >= leastRoom;
   }
 
   /** Opens the formats of the selected relation, or of the selected items. */

@@ -2,5 +2,5 @@ import type { Grix } from '../../component';
 
 /** After a choice that shows in the diagram: on a phone the panel in which it was made hides nearly all of that. */
 export function uncoverDiagram({ shell }: Grix): void {
-  if (matchMedia('(max-width: 480px)').matches) shell.galleries.closeUnpinned();
+  if (!shell.galleries.leavesRoom) shell.galleries.closeUnpinned();
 }
