@@ -251,7 +251,7 @@ it.each([
   expect(await page.locator('.id-show-sidebar >> visible=true').count()).toBe(1);
 });
 
-it('shows in high contrast what is on, and what has the focus', async () => {
+it('shows in high contrast what is on, what has the focus, and colours to choose from', async () => {
   const page = await open({ forcedColors: 'active', colorScheme: 'dark' });
   await openPanel('id-viewmode');
   const slid = () => panel('id-viewmode').evaluate((panel) => panel.getBoundingClientRect().left);
@@ -269,6 +269,14 @@ it('shows in high contrast what is on, and what has the focus', async () => {
     await page.click(change);
     await expect.poll(() => picture(seen)).not.toBe(before);
   }
+  await openPanel('id-format-diagram');
+  await page.click('.id-format-diagram-gallery .tvl-colorpicker-modern >> visible=true');
+  await page.locator('.tvl-colorpicker-color-field').first().waitFor();
+  const colors = await page
+    .locator('.tvl-colorpicker-color-field')
+    .evaluateAll((fields) => fields.map((field) => getComputedStyle(field).backgroundColor));
+  expect(new Set(colors).size).toBeGreaterThan(100);
+  await page.keyboard.press('Escape');
   await openPanel('id-knowledgebase');
   await page.click('.id-database-properties');
   const button = page.locator('.ui-dialog-buttonset button');
