@@ -11,9 +11,12 @@ import { size } from './size';
 const whenDrawn = (page: Page) =>
   page.waitForFunction(() => window.app?.diagram.view.drawn?.revision, undefined, { polling: 'raf' });
 
+/** By the number of items. */
+const goals: Record<number, string | undefined> = { 100: 'under 300 ms', 10000: 'under 5 s' };
+
 /** From the address to the first diagram, and how long loads and transitions hold up the page. */
 export async function benchLoading(browser: Browser, host: Host, folder: string): Promise<void> {
-  for (const count of size([100, 250, 1000, 3000], [100])) {
+  for (const count of size([100, 250, 1000, 3000, 10_000], [100])) {
     const id = await makeKnowledgeBase(host, count);
     const page = await browser.newPage({ viewport: { width: 1400, height: 900 } });
     await page.goto(`${host.address}tests/pages/component.html?kb=${id}`);
@@ -56,11 +59,7 @@ export async function benchLoading(browser: Browser, host: Host, folder: string)
       const baseline = performance.now() - start + 0 * sum;
       return { toFrame, frames: frames.map(({ start, end }) => end - start), blocked, baseline };
     });
-    print(
-      `map to first frame, ${count} items`,
-      `${toFrame.toFixed(0)} ms`,
-      count === 100 ? 'under 300 ms' : '',
-    );
+    print(`map to first frame, ${count} items`, `${toFrame.toFixed(0)} ms`, goals[count]);
     print('  frames of a transition', spread(frames), count === 250 ? 'under 16 ms' : '');
     print('  page blocked at most', `${Math.max(...blocked).toFixed(0)} ms`, 'under 100 ms');
     print('  20 million roots, for comparison', `${baseline.toFixed(0)} ms`);

@@ -166,8 +166,10 @@ export class Drawing {
     const seen = rests ? this.layers.seen : undefined;
     if (rests) {
       frame.lines = new Map();
+      yield;
       yield* this.#labelFrames.prepare(frame);
       const sectors = new Sectors(frame);
+      yield;
       yield* this.layers.prepare((context, area, ratio) => {
         const part = { ...frame, ...sectors.in(area), context, area, ratio };
         this.#drawOn(part);

@@ -172,7 +172,9 @@ export function findLabelSpots(frame: Frame, lines: LabelledLine[]): Map<number,
   const { diagram, zoom } = frame;
   // A label is covered when its middle line comes this close.
   const taken = new TakenAreas(8 * zoom);
-  for (const item of diagram.items) for (const area of areasOf(frame, item)) taken.add(area);
+  // Large diagrams have many cards, and often no labels at their lines.
+  if (lines.length)
+    for (const item of diagram.items) for (const area of areasOf(frame, item)) taken.add(area);
   const spots = new Map<number, LabelSpot>();
   for (const line of lines) {
     if (line.form.trajectoryOffset) continue;

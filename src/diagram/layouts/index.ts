@@ -12,5 +12,5 @@ export { rotatePoint } from './layoutFrame';
 export { layoutInWorker, wakeLayoutWorker } from './layoutInWorker';
 export { layOutIn3D } from './layouts3D/layOutIn3D';
 export { arcOffset, laneOf } from './parallelLines';
-export { layoutSettings, prepareLayout } from './prepareLayout';
+export { largestChildCount, layoutSettings, prepareLayout } from './prepareLayout';
 export { comingFrom, type DrawnParent, parentsIn, type Standpoint } from './standpoint';

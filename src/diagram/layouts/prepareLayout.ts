@@ -42,6 +42,10 @@ export function layoutSettings(view: DiagramView): LayoutSettings {
   };
 }
 
+/** The most children of one item; those of a whiteboard's own item are its cards. */
+export const largestChildCount = (reply: LaidOutReply, isBoard: boolean): number =>
+  (isBoard ? reply.i.slice(1) : reply.i).reduce((count, item) => Math.max(count, item.c), 0);
+
 /**
  * Builds the tree of a reply, sets radius, text size and label width of its items and measures their labels.
  * Runs on the page; the result is plain data for `computeLayout` or `layoutInWorker`.
@@ -50,8 +54,7 @@ export function prepareLayout(reply: LaidOutReply, view: DiagramView, source: La
   const settings = source.settings ?? layoutSettings(view);
   keepDrawnParents(reply, source.standpoint?.parents ?? new Map());
   const isBoard = settings.kind === 'board';
-  const sized = isBoard ? reply.i.slice(1) : reply.i;
-  const largest = sized.reduce((count, item) => Math.max(count, item.c), 0);
+  const largest = largestChildCount(reply, isBoard);
   setItemSizes(reply, view, largest);
   showBoardItem(reply.i[0], !isBoard);
   source.measure(reply, largest);

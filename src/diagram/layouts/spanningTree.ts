@@ -10,6 +10,9 @@ export interface TreeNode {
   children: number;
 }
 
+/** Stands for the item that one was reached from, until there is one. */
+const unreached = -2;
+
 const pairKey = (a: number, b: number) => (a < b ? `${a}:${b}` : `${b}:${a}`);
 
 /**
@@ -18,9 +21,10 @@ const pairKey = (a: number, b: number) => (a < b ? `${a}:${b}` : `${b}:${a}`);
  */
 export function keepDrawnParents(reply: LaidOutReply, drawn: Map<number, DrawnParent>): void {
   const items = reply.i;
+  reply.keptParents = [];
+  if (!drawn.size) return;
   const places = new Map(items.map((item, index) => [item.i, index]));
   const joined = new Set(reply.r.map((relation) => pairKey(relation.f, relation.t)));
-  reply.keptParents = [];
   for (const [index, item] of items.entries()) {
     const before = drawn.get(item.i);
     const place = places.get(before?.parent ?? -1);
@@ -47,18 +51,20 @@ function descendsFrom(items: LaidOutItem[], place: number, ancestor: number): bo
 export function buildSpanningTree(reply: LaidOutReply, focus?: number): TreeNode[] {
   const items = reply.i;
   if (!items.length) return [];
-  const places = new Map(items.map((item, index) => [item.i, index]));
-  const chosen = (focus !== undefined && places.get(focus)) || 0;
+  const chosen = Math.max(
+    0,
+    items.findIndex(({ i }) => i === focus),
+  );
   const start = items[chosen].p >= 0 && items[chosen].c === 0 ? items[chosen].p : chosen;
   const neighbours = findNeighbours(items);
 
   const order: number[] = [];
-  const from = new Map<number, number>();
+  const from = new Int32Array(items.length).fill(unreached);
   const search = (first: number, cameFrom: number) => {
-    from.set(first, cameFrom);
+    from[first] = cameFrom;
     for (let i = order.push(first) - 1; i < order.length; i++) {
       const at = order[i];
-      const came = from.get(at)!;
+      const came = from[at];
       const parent = items[at].p;
       const sequence = came < 0 ? -1 : items[came].sn;
       const rank = (next: number) => {
@@ -66,44 +72,45 @@ export function buildSpanningTree(reply: LaidOutReply, focus?: number): TreeNode
         if (came !== parent && sequence !== -1 && items[next].sn > sequence) return 1;
         return next === parent ? 2 : 3;
       };
-      const next = [...neighbours[at]].filter((neighbour) => !from.has(neighbour));
+      const next = neighbours[at].filter((neighbour) => from[neighbour] === unreached);
       next.sort((a, b) => rank(a) - rank(b) || items[a].sn - items[b].sn || items[a].i - items[b].i);
       for (const neighbour of next) {
-        from.set(neighbour, at);
+        // Two items may each be the other's parent.
+        if (from[neighbour] !== unreached) continue;
+        from[neighbour] = at;
         order.push(neighbour);
       }
     }
   };
   search(start, start === chosen ? -1 : chosen);
   // What no link reaches hangs at the root, each piece with its own tree.
-  for (const index of items.keys()) if (!from.has(index)) search(index, start);
+  for (const index of items.keys()) if (from[index] === unreached) search(index, start);
   return listTree(order, from);
 }
 
-function listTree(order: number[], from: Map<number, number>): TreeNode[] {
+function listTree(order: number[], from: Int32Array): TreeNode[] {
   const [start] = order;
-  const levels = new Map([[start, 0]]);
-  for (const index of order) {
-    if (index !== start) levels.set(index, levels.get(from.get(index)!)! + 1);
-  }
-  const sorted = order.toSorted((a, b) => levels.get(a)! - levels.get(b)!);
-  const places = new Map(sorted.map((index, place) => [index, place]));
+  const levels = new Int32Array(from.length);
+  for (const index of order) if (index !== start) levels[index] = levels[from[index]] + 1;
+  const sorted = order.toSorted((a, b) => levels[a] - levels[b]);
+  const places = new Int32Array(from.length);
+  for (const [place, index] of sorted.entries()) places[index] = place;
   const nodes: TreeNode[] = sorted.map((index) => ({
     index,
-    parent: index === start ? -1 : places.get(from.get(index)!)!,
-    level: levels.get(index)!,
+    parent: index === start ? -1 : places[from[index]],
+    level: levels[index],
     children: 0,
   }));
   for (const node of nodes) if (node.parent >= 0) nodes[node.parent].children++;
   return nodes;
 }
 
-function findNeighbours(items: LaidOutItem[]): Set<number>[] {
-  const neighbours = items.map(() => new Set<number>());
+function findNeighbours(items: LaidOutItem[]): number[][] {
+  const neighbours = items.map((): number[] => []);
   for (const [index, { p }] of items.entries()) {
     if (!items[p] || p === index) continue;
-    neighbours[index].add(p);
-    neighbours[p].add(index);
+    neighbours[index].push(p);
+    neighbours[p].push(index);
   }
   return neighbours;
 }

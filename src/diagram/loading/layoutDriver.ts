@@ -1,9 +1,10 @@
 import type { Grix } from '../../component';
-import type { Point } from '../../core';
+import { type Point, pause } from '../../core';
 import {
   applyLayout,
   type LayoutInput,
   type LayoutResult,
+  largestChildCount,
   layoutInWorker,
   layoutSettings,
   prepareLayout,
@@ -40,6 +41,14 @@ export class LayoutDriver {
     this.#grix = grix;
     this.#standpoints = new Standpoints(grix);
     wakeLayoutWorker();
+  }
+
+  /** Measures the labels of a large reply ahead: so no task that lays it out holds the page up for long. */
+  async measure(reply: LaidOutReply): Promise<void> {
+    const { drawing, view } = this.#grix.diagram;
+    await drawing.learnNames(reply);
+    drawing.measureItemExtents(reply, largestChildCount(reply, view.isWhiteboard()));
+    await pause();
   }
 
   /**

@@ -220,9 +220,8 @@ export class FlatView implements ShownView {
     const isOutdated = () => own !== this.#newest || view.drawn !== drawn;
     const giveWay = () => (reply.i.length > manyItems ? pause() : undefined);
     const hold = this.#placeToHold(reply, drawn, shift);
-    const isNew = view.previousReply?.databaseChanged ?? !view.previousReply;
-    if (isNew && reply.i.length > manyItems) {
-      await diagram.drawing.learnNames(reply);
+    if (reply !== view.previousReply && reply.i.length > manyItems) {
+      await this.#layout.measure(reply);
       if (isOutdated()) return;
     }
     if (rotationStep === undefined) {
@@ -256,6 +255,8 @@ export class FlatView implements ShownView {
     const moves = rotationStep !== undefined || (wantsMotion && !isStill(drawn, way));
     const animated = duration > 0 && moves;
     view.previousReply = reply;
+    await giveWay();
+    if (isOutdated()) return;
     diagram.drawing.showNewLabels(drawn);
     await giveWay();
     if (isOutdated()) return;
