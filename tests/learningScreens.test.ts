@@ -323,7 +323,12 @@ it('keeps the answer out of the picture beside a question, tells it there afterw
     };
     void learning.startLearning('s', false, [3]);
   });
+  const timeline = page.locator('.tvl-timeline');
+  await page.evaluate(() => window.app!.views.timeline.showTimeline(true));
+  await timeline.waitFor();
   await page.locator('.tvl-learn-start:enabled').click();
+  // It would reach under the questions.
+  await timeline.waitFor({ state: 'hidden' });
   const answer = async (isRight: boolean) => {
     const answers = await page.locator('.tvl-answers .tvl-answer-text').allInnerTexts();
     const right = answers.findIndex((text) => text === 'Moons' || text.startsWith('They travel'));

@@ -30,18 +30,18 @@ export class LearnedDiagram {
   readonly #selected: readonly SelectedItem[];
   readonly #stay: number;
   readonly #edited: boolean;
-  readonly #bringBack: (() => void) | undefined;
+  readonly #bringBack: (() => void)[];
   readonly #shield = document.createElement('div');
 
   constructor(grix: Grix, isBeside: boolean) {
-    const { diagram, shell } = grix;
+    const { diagram, shell, views } = grix;
     this.#grix = grix;
     this.#stay = grix.core.session.stay;
     this.#selected = diagram.selection.places;
     this.#edited = diagram.view.editMode;
     if (this.#edited) diagram.setEditMode(false);
-    // With panels beside it the diagram would reach under the questions.
-    this.#bringBack = isBeside ? shell.galleries.putAway() : undefined;
+    // With panels beside it the diagram would reach under the questions, as the timeline does.
+    this.#bringBack = isBeside ? [shell.galleries.putAway(), views.timeline.putAway()] : [];
     this.#shield.className = 'tvl-learn-diagram-shield';
   }
 
@@ -63,7 +63,7 @@ export class LearnedDiagram {
   end(): void {
     const { core, diagram } = this.#grix;
     this.#shield.remove();
-    this.#bringBack?.();
+    for (const bringBack of this.#bringBack) bringBack();
     if (this.#edited) diagram.setEditMode(true);
     // Another knowledge base has other items.
     if (this.#stay === core.session.stay) diagram.selection.selectPlaces(this.#selected);
