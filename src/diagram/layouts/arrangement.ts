@@ -51,6 +51,9 @@ const rounds = 25;
 /** Of two whose middles are exactly in line the projection forgets one. */
 const tie = 1e-7;
 
+/** So far a body may be from where it should be. */
+const tolerance = 0.01;
+
 /** Boxes that give way to constraints, and to one another. */
 export class Arrangement {
   readonly bodies: Body[];
@@ -113,7 +116,14 @@ export class Arrangement {
     this.#keepApart();
     const isCrowded = () =>
       this.countOverlaps() > 0 || this.#groups.some((_, index) => this.#hasStranger(index));
+    // Nothing moves where all is well, and with thousands of bodies it takes long to find that out by moving them.
+    if (this.#separations.every((separation) => this.#holds(separation)) && !isCrowded()) return;
     for (let round = 0; round === 0 || (round < rounds && isCrowded()); round++) this.settle();
+  }
+
+  #holds({ axis, left, right, gap, equality }: Separation): boolean {
+    const spare = this.bodies[right][axis] - this.bodies[left][axis] - gap;
+    return equality ? Math.abs(spare) < tolerance : spare > -tolerance;
   }
 
   /** Whether a body stands in a frame that is not its own. */

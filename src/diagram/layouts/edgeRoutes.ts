@@ -2,6 +2,7 @@ import { Cdt, corridorRoute, Polyline, Point as RoutePoint } from '@msagl/core';
 import type { Point } from '../../core';
 import type { Body } from './arrangement';
 import type { Clock } from './computeLayout';
+import { Neighbours } from './neighbours';
 
 /** Space between a routed line and the labels that it passes. */
 const clearance = 3;
@@ -28,8 +29,14 @@ export function routeAround(
     top: y - height / 2 - clearance,
     bottom: y + height / 2 + clearance,
   }));
-  const isFree = (start: Point, end: Point, ...ends: number[]) =>
-    !boxes.some((box, index) => !ends.includes(index) && crosses(start, end, box));
+  const neighbours = findNeighbours(boxes);
+  const isFree = (start: Point, end: Point, ...ends: number[]) => {
+    let free = true;
+    neighbours.eachNear(start.x, start.y, end.x, end.y, 0, (index) => {
+      free &&= ends.includes(index) || !crosses(start, end, boxes[index]);
+    });
+    return free;
+  };
   const tops = labels.map((label, index) => topOf(label, places[index]));
   const direct = relations.map(({ from, to }): Point[] | undefined => {
     const [start, end] = [places[from], places[to]];
@@ -64,8 +71,11 @@ function topOf({ x, y, width, height }: Body, point: Point): Point {
 }
 
 function triangulate(boxes: Box[]): { network: Cdt; outlines: (Polyline | undefined)[] } {
-  const free = boxes.map((box, index) => !boxes.slice(0, index).some((other) => meets(box, other)));
   // Outlines that cut each other can't be triangulated: of labels that the user put together one counts.
+  const free = boxes.map(() => true);
+  findNeighbours(boxes, 1).eachOverlap((a, b) => {
+    free[Math.max(a, b)] = false;
+  });
   const outlines = boxes.map((box, index) => (free[index] ? outline(box) : undefined));
   const margin = 200;
   const hull = outline({
@@ -88,9 +98,16 @@ function outline({ left, right, top, bottom }: Box): Polyline {
   ]);
 }
 
-/** Outlines that almost touch count as well. */
-const meets = (a: Box, b: Box): boolean =>
-  a.left < b.right + 1 && b.left < a.right + 1 && a.top < b.bottom + 1 && b.top < a.bottom + 1;
+/** Boxes that come closer than the gap count as overlapping. */
+function findNeighbours(boxes: Box[], gap = 0): Neighbours {
+  const numbers = (measure: (box: Box) => number) => Float64Array.from(boxes, measure);
+  return new Neighbours({
+    x: numbers(({ left, right }) => (left + right) / 2),
+    y: numbers(({ top, bottom }) => (top + bottom) / 2),
+    width: numbers(({ left, right }) => right - left + gap),
+    height: numbers(({ top, bottom }) => bottom - top + gap),
+  });
+}
 
 function crosses(from: Point, to: Point, { left, right, top, bottom }: Box): boolean {
   let enter = 0;
