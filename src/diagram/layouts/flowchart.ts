@@ -99,8 +99,9 @@ export function layOutFlowchart({ items, relations, settings }: LayoutInput): La
     const [first, last] = [add(places[from], shifts[from]), add(places[to], shifts[to])];
     const beside = { gap, rotation };
     if (rankDirection === 'LR') {
-      // An arrow ends at the shape, not at the label above it.
-      inner.push(...passLabel(items[to], last, inner.at(-1) ?? first, beside).reverse());
+      // An arrow ends at the shape, not at the label above it, and runs apart from those that leave there.
+      const bends = passLabel(items[to], last, inner.at(-1) ?? first, { ...beside, slope: 0.8 });
+      inner.push(...bends.reverse());
     } else if (isReturn) inner.unshift(...passLabel(items[from], first, inner[0] ?? last, beside));
     const route = [first, ...inner, last];
     for (const place of way.relations) {

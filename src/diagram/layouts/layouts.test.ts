@@ -212,9 +212,11 @@ describe('an arrow that leads back in a flowchart', () => {
     const [end, beside] = [bends.pop()!, bends.pop()!];
     expect(bends.length).toBeGreaterThan(3);
     expect(new Set(bends.map(({ y }) => Math.round(y))).size).toBe(1);
-    // It comes from above, and ends at the shape, not at the label on it.
+    // It comes from above, and ends at the shape, not at the label on it, nor on the way that leaves there.
     expect(bends[0]!.y).toBeLessThan(end.y - 10);
-    expect([beside.y, beside.x > end.x + 50]).toEqual([end.y, true]);
+    expect(beside.x).toBeGreaterThan(end.x + 50);
+    expect(end.y - beside.y).toBeGreaterThan(5);
+    expect(end.y - beside.y).toBeLessThan(10);
   });
 
   it('goes around the label from which it comes', () => {
