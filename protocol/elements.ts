@@ -44,6 +44,8 @@ export interface ItemReply {
   tg: Named[];
   /** Properties (`ItemProperties`). */
   o: string;
+  /** Id of the note, -1 when there is none. Some hosts don't say. */
+  a?: number;
 }
 
 /** The fields of a relation are those of the one from the parent to the new item. */

@@ -210,6 +210,17 @@ it('never writes over formats that it cannot read', async () => {
   await page.locator('.tvl-notice').waitFor();
 });
 
+it('copies many items in their order', async () => {
+  const [copied, shown] = await session.page.evaluate(async () => {
+    const { diagram, editing } = window.app!;
+    const { i: items } = diagram.view.reply!;
+    await editing.clipboard.copy(items.map(({ i }) => i));
+    return [editing.clipboard.items.map(({ name }) => name), items.map(({ n }) => n)];
+  });
+  expect(shown!.length).toBeGreaterThan(40);
+  expect(copied).toEqual(shown);
+});
+
 it('cuts nothing when a note cannot be read, and else brings back all that it cut', async () => {
   const { page } = session;
   const ids = await idsOf(page, 'Titan', 'The Moon');

@@ -21,8 +21,10 @@ const getitem: Action<'getitem'> = (store, fields) => {
     tn: string;
     tags: string;
     o: string;
+    a: number;
   }>(
-    `SELECT i.name n, i.descr t, i.url u, i.cat ti, coalesce(c.name, '') tn, i.tags, i.props o
+    `SELECT i.name n, i.descr t, i.url u, i.cat ti, coalesce(c.name, '') tn, i.tags, i.props o,
+       coalesce((SELECT id FROM note WHERE item=i.id), -1) a
      FROM item i LEFT JOIN category c ON c.id=i.cat WHERE i.id=?`,
     fields.int('id'),
   );

@@ -7,6 +7,9 @@ import { toNewNote } from './newNote';
 /** An item as it will be made again. */
 export type CopiedItem = Omit<NewItem, 'parent'>;
 
+/** Hundreds of items, read one after the other, would take long. */
+const readTogether = 20;
+
 /** Items that were copied or cut. They stay when another knowledge base is opened, and can be pasted there. */
 export class ItemClipboard {
   readonly #grix: Grix;
@@ -29,10 +32,12 @@ export class ItemClipboard {
     tvltooltip.close();
     const copies = await withWaitScreen(async () => {
       const read: CopiedItem[] = [];
-      for (const id of ids) {
-        const copy = await this.#read(id);
-        if (!copy) return undefined;
-        read.push(copy);
+      while (read.length < ids.length) {
+        const next = ids.slice(read.length, read.length + readTogether);
+        for (const copy of await Promise.all(next.map((id) => this.#read(id)))) {
+          if (!copy) return undefined;
+          read.push(copy);
+        }
       }
       return read;
     });
@@ -57,12 +62,14 @@ export class ItemClipboard {
   }
 
   async #read(id: number): Promise<CopiedItem | undefined> {
-    const { core, diagram, views } = this.#grix;
+    const { core, diagram, notes, views } = this.#grix;
     const { database } = core.session;
     const place = views.whiteboards.cards.placeOf(id);
     const item = await requestAction({ action: 'getitem', id, database });
     if (item.r === 0) return undefined;
-    const html = await diagram.notes.fetchTextNote(id).catch((error: unknown) => {
+    const hasNote = item.a !== -1 || notes.pane?.itemId === id;
+    const reading = hasNote ? diagram.notes.fetchTextNote(id) : Promise.resolve('');
+    const html = await reading.catch((error: unknown) => {
       // The user was told already when the host failed.
       if (error instanceof HostError) throw error;
     });
