@@ -156,10 +156,10 @@ it('many records go in several requests, and stop where the host refuses', async
   expect([all.i.length, all.r.length]).toEqual([4006, 4000]);
   // Only what stands around the first one is seen.
   expect(await page.textContent('.tvl-notice span')).toMatch(/^4,005 items have been imported/);
-  await page.click('.tvl-notice button');
   expect(new Set(all.r.map(({ f }) => f)).size).toBe(4000);
 
   await undoBackTo(page, steps);
+  expect(await page.locator('.tvl-notice').count()).toBe(0);
   chunks = [];
   await page.route('**/processaction.php', (route) =>
     chunks.length > 1 && /action=importdata/.test(route.request().postData() ?? '')

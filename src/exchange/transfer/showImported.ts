@@ -50,7 +50,7 @@ export async function finishJsonImport(grix: Grix, first: number): Promise<void>
 
 /** Says how many new items came in when most of them can't be seen: a long list of words looks like a single one. */
 export function tellOutOfSight(
-  { diagram }: Grix,
+  { core, diagram }: Grix,
   { i: items }: ImportRecords,
   { ids }: ImportTransfer,
 ): void {
@@ -60,5 +60,11 @@ export function tellOutOfSight(
   const inTables = new Set(shown.flatMap(({ tb }) => tb.map(({ v }) => v)));
   const seen = added.filter(({ i, n }) => drawn.has(ids.items.get(i)!) || inTables.has(n ?? ''));
   if (2 * seen.length >= added.length) return;
-  showNotice(translate('import_out_of_sight', { count: formatNumber(added.length) }));
+  const takeBack = showNotice(translate('import_out_of_sight', { count: formatNumber(added.length) }));
+  // After the next change, as when it is undone, that may not be so any more.
+  const unlisten = core.changes.loaded.listen(({ changed }) => {
+    if (!changed) return;
+    unlisten();
+    takeBack();
+  });
 }
