@@ -338,6 +338,18 @@ it('lets go of an item and of the page when the button came up unseen', async ()
   await page.mouse.up();
 });
 
+it('shows the whole card of an item at the foot of the page', async () => {
+  const { page } = session;
+  const { card } = await placeOf(page, 'Mars Rovers');
+  await page.evaluate((way) => window.app!.diagram.page.scrollBy(0, way), card.y - 860);
+  await calm(page);
+  expect((await placeOf(page, 'Mars Rovers')).card.y).toBeGreaterThan(840);
+  await clickCard('Mars Rovers');
+  await isShown('.ttip .tttext');
+  const end = () => page.locator('.ttip').evaluate((card) => card.getBoundingClientRect().bottom);
+  await expect.poll(end).toBeLessThan(880);
+});
+
 it('shows no card over the neighbours while several items are picked', async () => {
   const { page } = session;
   await clickCard('Moons');

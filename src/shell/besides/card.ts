@@ -7,8 +7,9 @@ import { isPointerOverPopup } from './popupArea';
 /** Room that a card needs beside what it tells about. */
 const cardRoom = 370;
 const narrowGap = 8;
-/** Of a card with a few lines. */
+/** Of a card with a few lines, and of one that can just be read. */
 const usualHeight = 160;
+const leastHeight = 110;
 
 export type CardOptions = Omit<TooltipOptions, 'database'>;
 
@@ -31,12 +32,14 @@ export function openCard(
   { frame = anchor, bar, others, isOnTarget }: CardSurroundings = {},
 ): void {
   const { core, diagram, editing, shell } = grix;
-  const { left, right, width } = anchor.getBoundingClientRect();
+  const { left, right, top, width } = anchor.getBoundingClientRect();
   const fitsRight = right <= window.innerWidth - cardRoom;
   const isNarrow = !fitsRight && left < cardRoom;
   const toLeft = !isNarrow && !fitsRight && left + width / 2 > window.innerWidth / 2;
-  // A bar hangs below its frame only near the top of the page: beside the frame the card would be cut there.
-  const isApart = isNarrow || (bar !== undefined && isBelow(bar, frame));
+  // A bar hangs below its frame only near the top of the page: beside the frame the card would be cut there, and near
+  // the foot, where it can't move up because of the bar.
+  const isLow = top + leastHeight > window.innerHeight;
+  const isApart = isNarrow || (bar !== undefined && (isLow || isBelow(bar, frame)));
   const ofRelation = options.action === 'reltip';
   globalThis.lastTooltipItemID = ofRelation ? -1 : options.id;
   globalThis.lastTooltipRelationID = ofRelation ? options.id : -1;
