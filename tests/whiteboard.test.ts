@@ -298,6 +298,9 @@ it('keeps cards that are far from the board by their relations, and those that a
     const { relationId } = await knowledge.relations.create({ from: one!, to: two! }, 'Join');
     // Other diagrams of this knowledge base end at the second level.
     looks.push(await look());
+    await knowledge.relations.update(relationId, { visibleuptolevel: 1 }, 'Hide');
+    looks.push(await look());
+    await core.undoRedo(true);
     await knowledge.relations.update(relationId, { idto: other! }, 'Move');
     looks.push(await look());
     return [...looks, core.session.undoLabels[0]];
@@ -305,6 +308,7 @@ it('keeps cards that are far from the board by their relations, and those that a
   expect(seen).toEqual([
     [4, 'One', 'Two', 'Three', 'Other'],
     [4, 'One', 'Other'],
+    [4, 'One', 'Other', 'Two'],
     [4, 'One', 'Other', 'Two'],
     'Move',
   ]);

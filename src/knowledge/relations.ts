@@ -86,16 +86,19 @@ export class Relations {
   }
 
   /**
-   * False when nothing was changed, which the desktop host tells. What only the former ends kept on a whiteboard that
-   * is shown is pinned there first.
+   * False when nothing was changed, which the desktop host tells. What will hang on a shown whiteboard no more, because
+   * the relation leads elsewhere or is hidden, is pinned there first.
    */
   async update(id: number, fields: RelationFields, label: string): Promise<boolean> {
     const { knowledge, views } = this.#grix;
-    const [start, end] = [Number(fields.idfrom ?? -1), Number(fields.idto ?? -1)];
-    if ((start < 0 && end < 0) || !views.whiteboards.shown.length) return this.#update(id, fields, label);
+    const [start, end, level] = [fields.idfrom, fields.idto, fields.visibleuptolevel].map((value) =>
+      Number(value ?? -1) < 0 ? undefined : Number(value),
+    );
+    const isHeld = start === undefined && end === undefined && level === undefined;
+    if (isHeld || !views.whiteboards.shown.length) return this.#update(id, fields, label);
     return knowledge.steps.inOne(label, async () => {
       const { fr, to } = await this.get(id);
-      const link = [start < 0 ? fr : start, end < 0 ? to : end] as const;
+      const link = [start ?? fr, end ?? to, level] as const;
       await views.whiteboards.cards.pinDetached({ relations: [id], link });
       return this.#update(id, fields, label);
     });

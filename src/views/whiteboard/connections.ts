@@ -4,8 +4,8 @@ export interface Change {
   relations?: readonly number[];
   /** Items that go. */
   items?: readonly number[];
-  /** Two items that will be joined. */
-  link?: readonly [number, number];
+  /** Two items that will be joined, and the level down to which that is shown; left out, on all. */
+  link?: readonly [from: number, to: number, shownTo?: number];
   /** Of the items that hang together without the board, the first of these represents them, else the oldest one. */
   preferred?: readonly number[];
 }
@@ -29,7 +29,7 @@ export function findDetached(
   };
   const unseen = new Set(excluded);
   for (const { r, f, t, v } of relations) if (!unseen.has(r)) join(f, t, v);
-  if (link) join(...link, Number.POSITIVE_INFINITY);
+  if (link) join(link[0], link[1], link[2] ?? Number.POSITIVE_INFINITY);
 
   const reached = new Set(leaving);
   /** Goes on from an item as a board does: level by level, and over no relation that is hidden there. */
