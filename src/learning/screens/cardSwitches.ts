@@ -28,10 +28,12 @@ export function findSwitchSet(reply: LearnReply, properties: unknown): SwitchSet
   if ((record as { lcp?: unknown } | null)?.lcp === 'anki') return '_a';
   let complete = 0;
   let questions = 0;
-  for (const { n, dt } of reply.i) {
+  // A diagram may show no descriptions: then its reply only says which items have one.
+  const isBare = reply.i.every(({ dt }) => !dt);
+  for (const { n, dt, d } of reply.i) {
     const name = htmlToText(n).trim();
     const description = htmlToText(dt ?? '').trim();
-    if (!name || !description) continue;
+    if (!name || !(isBare ? d : description)) continue;
     complete++;
     if (isSentence(name) || answerMatches(name, description)) questions++;
   }
