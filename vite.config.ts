@@ -1,5 +1,5 @@
 import { readdirSync } from 'node:fs';
-import { defineConfig, type Plugin, runnerImport } from 'vite';
+import { defineConfig, normalizePath, type Plugin, runnerImport } from 'vite';
 
 /**
  * The page. In mode "test" the build also takes the pages under tests/pages, which hand single rooms to
@@ -13,6 +13,14 @@ function pages(mode: string): string[] {
     (path) => !wanted || wanted.includes(path.replace(/^.*\//, '').replace('.html', '')),
   );
 }
+
+/**
+ * Of what a room offers at its door, only what somebody uses is loaded. A file behind it of which nobody uses anything is
+ * left out, whatever it would do by itself.
+ */
+const rooms = normalizePath(`${process.cwd()}/src/`);
+const isOffered = (id: string): boolean =>
+  id.startsWith(rooms) && /\/.*\.ts$/.test(id.slice(rooms.length)) && !id.endsWith('/index.ts');
 
 /** The pages of the help, made from the tables that the application uses. */
 const helpPages: Plugin = {
@@ -34,7 +42,10 @@ export default defineConfig(({ mode, isSsrBuild }) => ({
     copyPublicDir: !isSsrBuild,
     chunkSizeWarningLimit: 1500,
     reportCompressedSize: false,
-    rolldownOptions: { input: pages(mode) },
+    rolldownOptions: {
+      input: pages(mode),
+      treeshake: { moduleSideEffects: (id) => !isOffered(id) },
+    },
   },
   worker: { format: 'es' },
 }));

@@ -28,7 +28,7 @@ import { Learning } from './learning';
 import { Notes } from './notes';
 import { Presentation } from './presentation';
 import { Shell } from './shell';
-import { SceneView, TableView, Views } from './views';
+import { SceneView, Views } from './views';
 import { askQuestion, showMessage } from './widgets';
 
 /**
@@ -68,7 +68,6 @@ export class Grix {
     this.shell = new Shell(this);
     this.views = new Views(this);
     this.views.add(this.diagram.flatView);
-    this.views.add(new TableView(this));
     this.views.add(new SceneView(this));
     this.exchange = new Exchange(this);
     this.learning = new Learning(this);
@@ -185,7 +184,17 @@ export class Grix {
 
   /** What the first diagram didn't need comes one after the other: when somebody wants it, the host may be away. */
   async #loadOthers(): Promise<void> {
-    for (const load of [() => this.presentation.prepareStage(), () => this.learning.loadLessons()]) {
+    const parts = [
+      () => this.notes.loadEditor(),
+      () => this.editing.loadDialogs(),
+      () => this.editing.loadFiles(),
+      () => this.shell.galleries.loadFormats(),
+      () => this.views.loadKanban(),
+      () => this.views.loadTable(),
+      () => this.learning.loadLessons(),
+      () => this.presentation.prepareStage(),
+    ];
+    for (const load of parts) {
       await new Promise<unknown>((resolve) => whenIdle(resolve));
       // It is tried again when it is needed.
       await load().catch(() => {});

@@ -2,6 +2,7 @@ import { copyFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { afterEach, expect, it } from 'vitest';
 import { openPage, type Session } from './driver';
+import { openExample } from './openExample';
 import type {} from './pages/component';
 
 declare global {
@@ -187,6 +188,61 @@ it('lets nothing be changed in a knowledge base that was opened halfway', async 
   });
   expect(back).toEqual({ isOpen: true, isNamed: true, isAddress: true });
   expect(await root()).toBe('Old');
+});
+
+it('waits for what is wanted before it has come, and keeps the keys that are meant for it', async () => {
+  session = await openPage('tests/pages/component.html');
+  const { page, errors } = session;
+  let bring = () => {};
+  const wanted = new Promise<void>((resolve) => {
+    bring = resolve;
+  });
+  const held: string[] = [];
+  await page.route(/assets\/(?:writing|dialogs)-.*js$/, async (route) => {
+    held.push(route.request().url());
+    await wanted;
+    await route.continue();
+  });
+  await page.reload();
+  await page.click('.id-sidebar .id-textnote');
+  await page.locator('.tvl_newfirstitembtn').press('Enter');
+  await page.keyboard.type('A thought');
+  expect(await page.locator('.tvl-tabbed-dialog, .textnote').count()).toBe(0);
+  expect(held.length).toBeGreaterThan(0);
+  bring();
+  const name = page.locator('.tvl-tabbed-dialog iframe').first().contentFrame().locator('body');
+  await expect.poll(() => name.textContent()).toBe('A thought');
+  await page.keyboard.press('Control+Enter');
+  await page.waitForFunction(() => window.app!.diagram.view.drawn?.items[0]?.text === 'A thought');
+  await page.waitForFunction(() => window.app!.notes.pane.itemName === 'A thought');
+  expect(errors).toEqual([]);
+});
+
+it('has everything by the time the host goes away', async () => {
+  session = await openExample();
+  const { page, errors } = session;
+  await page.route('**/assets/**', (route) => route.abort());
+  const missing = await page.evaluate(async () => {
+    const { diagram, editing, learning, shell, views } = window.app!;
+    const missing: string[] = [];
+    const check = async (selector: string, open: () => unknown) => {
+      await open();
+      if (!document.querySelector(selector)?.checkVisibility()) missing.push(selector);
+    };
+    const { root } = window.app!.core.session;
+    await check('.tvl-import-image-dialog', () => editing.showImportImagesDialog({ item: root }));
+    await check('.id-format-diagram-gallery .tvl-panel-tab', () => shell.galleries.showFormats('item'));
+    await check('.id-textnote-gallery .textnote', () => shell.galleries.showNotes(true));
+    await check('.tvl-learn-map-bar', () => learning.toggleLearnMap(true));
+    await check('.tvl-kanban-axisbar', async () => {
+      await views.loadKanban().then((kanban) => kanban.showBoard(true));
+      views.kanban.axes.toggleAxisSelection(false, 0);
+    });
+    await check('.tvl-tableviewcell', () => views.setDisplayModeAndReload(1, 'Table'));
+    await check('.tvl-tabbed-dialog', () => editing.items.editItem(diagram.view.reply!.i[0]!.i));
+    return missing;
+  });
+  expect({ missing, errors }).toEqual({ missing: [], errors: [] });
 });
 
 it('asks before the page is left with something typed', async () => {

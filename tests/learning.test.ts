@@ -34,7 +34,7 @@ async function openAt(time: number): Promise<Page> {
   const page = await session.page.context().newPage();
   await page.clock.install({ time: start.getTime() + time });
   await page.goto(session.page.url());
-  await page.waitForFunction(() => window.app?.diagram.view.reply);
+  await page.waitForFunction(() => window.app?.learning.progress);
   return page;
 }
 

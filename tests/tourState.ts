@@ -16,7 +16,7 @@ export const look = (page: Page) =>
       view: window.scripts.allViewSettings.map((setting) => [setting.text, setting.get(window.app!)]),
       visited: core.browseHistory.history.map(({ n }) => n),
       editMode: diagram.view.editMode,
-      automatic: notes.pane.selection.automatic,
+      automatic: (await notes.loadEditor()).selection.automatic,
       panels: (['id-textnote', 'id-viewmode'] as const).filter((id) => shell.galleries.isOpen(id)),
       browser: Object.fromEntries(Object.entries(localStorage).sort()),
       over: [...document.querySelectorAll(over)].filter((element) => element.checkVisibility()).length,

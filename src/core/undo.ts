@@ -97,7 +97,7 @@ export class UndoSteps {
       hasSteps = (undo || hasSteps) && this.#grix.core.session.stay === stay;
     }
     // A note that is on its way to the host is the newest step.
-    if (hasSteps && (!pane.isSaving || (await pane.saveAll()))) {
+    if (hasSteps && (!pane?.isSaving || (await pane.saveAll()))) {
       const { root } = this.#grix.core.session;
       const view = this.getUndoProperties();
       let outcome: Travelled = {};
@@ -118,7 +118,7 @@ export class UndoSteps {
   async undoUnasked(undo: boolean, steps: number): Promise<Travelled['conflict']> {
     const { knowledge, notes } = this.#grix;
     await knowledge.steps.unfinished;
-    if (notes.pane.isSaving) await notes.pane.saveAll();
+    if (notes.pane?.isSaving) await notes.pane.saveAll();
     return withOverlay(async () => {
       const outcome = await knowledge.steps.travel({ undo, steps });
       return (await this.#show(outcome)).conflict;
@@ -159,7 +159,7 @@ export class UndoSteps {
     diagram.skipInitialView();
     await diagram.load({ root, duration: defaultAnimationTime, scroll: true, force: true });
     // Whoever is writing goes on with that.
-    if (notes.pane.followsSelection && !notes.pane.changes) await diagram.notes.loadTextNote(root);
+    if (notes.pane?.followsSelection && !notes.pane.changes) await diagram.notes.loadTextNote(root);
     return conflict ? { conflict } : {};
   }
 

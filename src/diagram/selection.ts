@@ -89,7 +89,7 @@ export class Selection {
       const target = item ?? diagram.items[diagram.getRelation(relation)?.fromItem ?? -1];
       if (target) views.shown.scrollTo(target.id, -1, defaultAnimationTime);
     }
-    if (item && notes.pane.followsSelection && options.loadNote !== false) {
+    if (item && notes.pane?.followsSelection && options.loadNote !== false) {
       void room.notes.loadTextNote(item.id);
     }
     return changed;

@@ -1,9 +1,19 @@
+// Style sheets come with the page, whatever loads later: their order counts.
+import './attachments/documentView.css';
+import './attachments/import/importDialog.css';
+import './attachments/import/backgroundDialog.css';
+import './attachments/repository/repository.css';
+import './formats/formatPopup.css';
+import './categories/tagsEditor.css';
+import './categories/categoryForm.css';
+import './userData/userDataPage.css';
+import './items/itemDialog.css';
+
 import type { Grix } from '../component';
 import type { Toolbar } from '../widgets';
 import { Documents } from './attachments/documents';
-import { attachPictures, type WebPicture } from './attachments/import/attachPictures';
-import { showBackgroundImageDialog } from './attachments/import/backgroundDialog';
-import { ImportDialog, type ImportDialogOptions } from './attachments/import/importDialog';
+import type { WebPicture } from './attachments/import/attachPictures';
+import type { ImportDialogOptions } from './attachments/import/importDialog';
 import { publishImportEntries, takeDroppedFiles } from './attachments/import/importEntries';
 import { Repository } from './attachments/repository/repository';
 import type { ShownRecord } from './attachments/shownRecord';
@@ -85,6 +95,8 @@ export class Editing {
   /** The format buttons of the bars beside items and relations; made with the bars. */
   itemFormatButtons: ItemFormatButtons | undefined;
   relationFormatButtons: RelationFormatButtons | undefined;
+  /** There once they were loaded. */
+  dialogs: typeof import('./dialogs') | undefined;
   readonly #grix: Grix;
 
   constructor(grix: Grix) {
@@ -104,6 +116,18 @@ export class Editing {
     this.userData = new UserData(grix);
   }
 
+  /** The dialogs for items and relations, with the editor for their texts. */
+  async loadDialogs(): Promise<typeof import('./dialogs')> {
+    const [dialogs] = await Promise.all([import('./dialogs'), this.#grix.notes.loadEditor()]);
+    this.dialogs = dialogs;
+    return dialogs;
+  }
+
+  /** All that takes files in, or shows them. */
+  loadFiles(): Promise<typeof import('./files')> {
+    return import('./files');
+  }
+
   addItemFormatButtons(bar: Toolbar): void {
     this.itemFormatButtons = new ItemFormatButtons(this.#grix, bar);
   }
@@ -117,17 +141,22 @@ export class Editing {
     takeDroppedFiles(this.#grix);
   }
   /** Lets the user choose a picture of the repository as the background; that in space is another one. */
-  showBackgroundImageDialog(inSpace: boolean): Promise<void> {
-    return showBackgroundImageDialog(this.#grix, inSpace);
+  async showBackgroundImageDialog(inSpace: boolean): Promise<void> {
+    await (await this.loadFiles()).showBackgroundImageDialog(this.#grix, inSpace);
   }
   /** Lets the user choose, drop or paste pictures and documents, for an item, for the repository or for a note. */
-  showImportImagesDialog(options: ImportDialogOptions): void {
+  async showImportImagesDialog(options: ImportDialogOptions): Promise<void> {
+    const { ImportDialog } = await this.loadFiles();
     new ImportDialog(this.#grix, options);
   }
 
   /** Attaches pictures from the web to their items, as a part of the undo step that begins at a position. */
-  attachPictures(pictures: readonly WebPicture[], undoText: string, undoPosition: number): Promise<void> {
-    return attachPictures(this.#grix, pictures, undoText, undoPosition);
+  async attachPictures(
+    pictures: readonly WebPicture[],
+    undoText: string,
+    undoPosition: number,
+  ): Promise<void> {
+    await (await this.loadFiles()).attachPictures(this.#grix, pictures, undoText, undoPosition);
   }
 
   /** Opens an address outside the page. */
@@ -144,8 +173,8 @@ export class Editing {
     this.documents.openDocument(address);
   }
   /** Shows a file beside its panel, or puts it away again. */
-  openRepositoryRecord(record: ShownRecord): void {
-    this.documents.openRepositoryRecord(record);
+  openRepositoryRecord(record: ShownRecord): Promise<void> {
+    return this.documents.openRepositoryRecord(record);
   }
   /** Puts away what is open inside the application. */
   closeDocumentView(duration?: number): Promise<void> {

@@ -1,7 +1,7 @@
 import type { Grix } from '../component';
 import { isAppleHost, showNotice } from '../core';
-import { UnreadableText } from './dialogs/importDialog';
 import { decodeBase64 } from './dialogs/readTextFile';
+import { UnreadableText } from './dialogs/unreadableText';
 import { outlineXmlToText } from './outlines/outlineXmlToText';
 
 /** Names under which hosts open the dialogs. Those with "win" save through the host. */

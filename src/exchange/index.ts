@@ -1,3 +1,7 @@
+// Style sheets come with the page, whatever loads later: their order counts.
+import './dialogs/dialogs.css';
+import './dialogs/fields.css';
+
 import type { ImportDataReply, ImportedData } from '../../protocol';
 import type { Grix } from '../component';
 import { publishExchangeFunctions } from './hostFunctions';
@@ -65,7 +69,10 @@ export class Exchange {
     this.#open((all) => all.showPseudocodeDialog(this.#grix, withDropArea));
   }
   showOutlinedTextDialog(withDropArea: boolean, text?: string, mode?: OutlineMode): void {
-    this.#open((all) => all.showOutlinedTextDialog(this.#grix, withDropArea, text, mode));
+    // It has a page that is written like a note.
+    void this.#grix.notes
+      .loadEditor()
+      .then(() => this.#open((all) => all.showOutlinedTextDialog(this.#grix, withDropArea, text, mode)));
   }
 
   /** The dialog that takes a text, for rooms that do something else with it than import it. */

@@ -185,7 +185,7 @@ export class WebFiles implements KnowledgeBaseFiles {
 
   async openUnasked(id: number, name: string): Promise<boolean> {
     await this.#grix.presentation.tours.endHelpTour();
-    if (!(await this.#grix.notes.pane.saveAll())) return false;
+    if ((await this.#grix.notes.pane?.saveAll()) === false) return false;
     try {
       return await withOverlay(() => this.#switchTo(id, name));
     } finally {

@@ -113,7 +113,8 @@ export class Items {
           this.#send(item, own, { ...relation, ...names, category: ofRelation }, label),
         ),
       );
-    return this.#grix.views.kanban.createCard(category.name, tags, create);
+    const { kanban } = this.#grix.views;
+    return kanban ? kanban.createCard(category.name, tags, create) : create();
   }
 
   async #send(

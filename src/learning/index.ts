@@ -1,18 +1,20 @@
-// Style sheets stay where they were: what comes later in a page wins.
+// Style sheets come with the page, whatever loads later: their order counts.
 import './screens/learnFrame.css';
 import './screens/exam.css';
 import './screens/charts.css';
 import './screens/learnDialog.css';
+import './screens/learnMap.css';
 
 import type { Grix } from '../component';
+import { Announcement } from '../core';
 import { tvltooltip } from '../widgets';
 import type { LearnReply } from './items';
 import type { LearnData } from './learnData';
 import type { LearnStatus } from './learnStatus';
-import { LearnMap } from './screens/learnMap';
+import type { LearnMap } from './screens/learnMap';
 import type { Scope } from './screens/scopes';
 import type { LearnOptions, LearnSession } from './session';
-import { type LearnProgress, ProgressStore } from './storage/progress';
+import type { LearnProgress, ProgressStore } from './storage/progress';
 
 export * from './card';
 export type { CardFamily, LearnCard } from './cards/learnCard';
@@ -34,28 +36,34 @@ export { answerMatches, isSentence } from './texts/answerTexts';
 
 /** Learning what stands in the knowledge base: what can be asked, when, and how well it is known. */
 export class Learning {
-  readonly progress: ProgressStore;
+  // There once the lessons were loaded.
+  progress!: ProgressStore;
   /** Colours the diagram by what is known, and counts what is due. */
-  readonly map: LearnMap;
-
-  readonly #grix: Grix;
-  /** There once cards were made. */
+  map!: LearnMap;
   #lessons!: typeof import('./lessons');
+
+  /** The map was switched on or off, or another number of cards is due. */
+  readonly mapChanged = new Announcement();
+  readonly #grix: Grix;
   /** A unit that was begun and isn't finished. */
   #begun: { session: LearnSession; progress: LearnProgress } | undefined;
 
   constructor(grix: Grix) {
     this.#grix = grix;
-    this.progress = new ProgressStore(grix);
-    this.map = new LearnMap(grix, this.progress);
     grix.core.changes.knowledgeBase.listen(() => {
       this.#begun = undefined;
     });
   }
 
-  /** All that is needed only when somebody learns. */
-  loadLessons(): Promise<typeof import('./lessons')> {
-    return import('./lessons');
+  /** All that is needed only when somebody learns, or wants to know how well things are known. */
+  async loadLessons(): Promise<typeof import('./lessons')> {
+    this.#lessons = await import('./lessons');
+    if (!this.map) {
+      const { LearnMap, ProgressStore } = this.#lessons;
+      this.progress = new ProgressStore(this.#grix);
+      this.map = new LearnMap(this.#grix, this.progress, this.mapChanged);
+    }
+    return this.#lessons;
   }
 
   /**
@@ -104,14 +112,15 @@ export class Learning {
 
   /** How well the items on the screen are known; undefined while the knowledge map is off. */
   getLearnStatusByItem(): ReadonlyMap<number, LearnStatus> | undefined {
-    return this.map.getStatusByItem();
+    return this.map?.getStatusByItem();
   }
-  toggleLearnMap(on: boolean): Promise<void> {
-    return this.map.toggle(on);
+  async toggleLearnMap(on: boolean): Promise<void> {
+    await this.loadLessons();
+    await this.map.toggle(on);
   }
   /** Brings the map and the number of due cards up to date after so many milliseconds. */
   scheduleLearnMapRefresh(delay: number): void {
-    this.map.scheduleRefresh(delay);
+    this.map?.scheduleRefresh(delay);
   }
 
   /** Shows how learning went in the last weeks, and the hardest cards of a session. */
@@ -122,9 +131,9 @@ export class Learning {
 
   /** Makes all cards of a map reply. Each start of learning loads both anew. */
   async prepare(reply: LearnReply, progress: LearnProgress, isFlow: boolean): Promise<LearnData> {
-    this.#lessons = await this.loadLessons();
+    const { LearnData } = await this.loadLessons();
     this.progress.adoptOldStates(reply, progress);
-    return this.#lessons.LearnData.prepare(reply, progress.rows, isFlow);
+    return LearnData.prepare(reply, progress.rows, isFlow);
   }
 
   /** A unit of these cards, in which finished ones are stored. */

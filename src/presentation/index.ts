@@ -1,4 +1,4 @@
-// Style sheets stay where they were: what comes later in a page wins.
+// Style sheets come with the page, whatever loads later: their order counts.
 import './callouts/callouts.css';
 import './hand/cursor.css';
 import './media/media.css';

@@ -1,21 +1,29 @@
+// Style sheets come with the page, whatever loads later: their order counts.
+import './kanban/axisDialogs.css';
+import './kanban/axisBar.css';
+import './kanban/cardMoves.css';
+import './scene/sceneView.css';
+import './table/presentedCells.css';
+import './table/tableView.css';
+
 import type { DiagramProperties } from '../../protocol';
 import type { Grix } from '../component';
 import { defaultAnimationTime, whenScrolled } from '../core';
-import type { ShownView } from '../diagram';
+import { display, type ShownView } from '../diagram';
 import type { SettingChanges } from '../knowledge';
 import { BoardLimits } from './boardLimits';
 import { type ChangeOptions, changeSettings, type SettingValues, type ValueOf } from './changeSetting';
 import { type Reload, setDiagramProperties, storeDiagramProperties } from './diagramProperty';
 import { HidingItems } from './hidingItems';
-import { Kanban } from './kanban/kanban';
+import type { Kanban } from './kanban/kanban';
 import { Places } from './places/places';
 import { offersImmersiveView } from './scene/immersiveSupport';
 import { SceneView } from './scene/sceneView';
 import { SharedLabels } from './sharedLabels';
 import { StoredSettings } from './storedSettings';
-import { TableView } from './table/tableView';
+import type { TableView } from './table/tableView';
 import { TimelinePanel } from './timeline/timelinePanel';
-import type { ViewSettingName } from './viewSettings';
+import { type ViewSettingName, viewSettings } from './viewSettings';
 import { ViewSwitching } from './viewSwitching';
 import { Whiteboards } from './whiteboard/whiteboards';
 
@@ -25,7 +33,6 @@ export type { Place, ShowOptions } from './places/places';
 export type { MeasuredArea, ScreenArea } from './places/screenArea';
 export type { ItemScreenRecord, ReportedItems, ViewReport } from './places/viewReport';
 export { SceneView } from './scene/sceneView';
-export { TableView } from './table/tableView';
 export {
   allViewSettings,
   largestLimit,
@@ -40,7 +47,8 @@ export {
 export class Views {
   readonly hiding: HidingItems;
   readonly timeline: TimelinePanel;
-  readonly kanban: Kanban;
+  /** There once it was loaded, as for the first board. */
+  kanban!: Kanban;
   readonly whiteboards: Whiteboards;
   readonly boardLimits: BoardLimits;
   readonly storedSettings: StoredSettings;
@@ -50,18 +58,35 @@ export class Views {
   readonly places: Places;
   readonly #grix: Grix;
   readonly #switching: ViewSwitching;
+  #table: TableView | undefined;
 
   constructor(grix: Grix) {
     this.#grix = grix;
     this.hiding = new HidingItems(grix);
     this.timeline = new TimelinePanel(grix);
-    this.kanban = new Kanban(grix);
     this.whiteboards = new Whiteboards(grix);
     this.boardLimits = new BoardLimits(grix);
     this.storedSettings = new StoredSettings(grix);
     this.sharedLabels = new SharedLabels(grix);
     this.places = new Places(grix);
     this.#switching = new ViewSwitching(grix);
+  }
+
+  async loadKanban(): Promise<Kanban> {
+    const { Kanban } = await import('./kanban/kanban');
+    this.kanban ??= new Kanban(this.#grix);
+    return this.kanban;
+  }
+
+  async loadTable(): Promise<void> {
+    const { TableView } = await import('./table/tableView');
+    if (this.#table) return;
+    this.#table = new TableView(this.#grix);
+    this.add(this.#table);
+  }
+  /** Whoever changes to a display mode waits for what shows it. */
+  async prepare(mode: unknown): Promise<void> {
+    if (!this.#table && viewSettings.displayMode.read(mode) === display.table) await this.loadTable();
   }
 
   /** Takes a view among those that can be shown; the first one is the usual one. */
@@ -78,7 +103,7 @@ export class Views {
   }
   /** The table while it has the screen. */
   get table(): TableView | undefined {
-    return this.shown instanceof TableView ? this.shown : undefined;
+    return this.shown === this.#table ? this.#table : undefined;
   }
   /** Whether the 3D view can be entered with glasses. */
   offersImmersiveView(): Promise<boolean> {

@@ -62,7 +62,7 @@ export class StoredSettings {
       const isNew = this.#outdated.some((settings) => settings[key] !== stored[key]);
       if (isUnset || isNew || this.#others.has(String(key))) set(this.#grix, read(stored[key]) ?? usual);
     }
-    views.kanban.axes.follow(stored);
+    views.kanban?.axes.follow(stored);
     this.#last = { ...stored };
     this.#outdated = [];
     this.#others = new Set();

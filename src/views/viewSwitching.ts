@@ -81,7 +81,8 @@ export class ViewSwitching {
   }
 
   async setDisplayMode(mode: number, undoText: string): Promise<void> {
-    const { core, diagram, notes, options } = this.#grix;
+    const { core, diagram, notes, options, views } = this.#grix;
+    await views.prepare(mode);
     const { session } = core;
     const before = this.shown;
     const viewBefore = core.getUndoProperties();
@@ -99,7 +100,7 @@ export class ViewSwitching {
         await diagram.load({ scroll: true, force: true });
       }
     });
-    if (this.shown.columns && notes.pane.visible) await diagram.notes.loadTextNote(session.root);
+    if (this.shown.columns && notes.pane?.visible) await diagram.notes.loadTextNote(session.root);
   }
 
   #enter(mode: number): void {

@@ -1,3 +1,22 @@
+// Style sheets come with the page, whatever loads later: their order counts.
+import './dialogs/propertySheet.css';
+import './toolkit/openList.css';
+import './toolkit/fields.css';
+import './icons/icons.css';
+import './popover/popover.css';
+import './toolkit/dates/calendar.css';
+import './toolkit/dialog.css';
+import './toolkit/slider.css';
+import './pressable.css';
+import './emoji/searchBox.css';
+import './gallery/gallery.css';
+import './gallery/picker.css';
+import './toolbar/toolbar.css';
+import './dialogs/tabbedDialog.css';
+import './tooltip/tooltip.css';
+import './gallery/sideGallery.css';
+import './panZoom/panZoom.css';
+
 export {
   createTextEditor,
   setTextEditor,

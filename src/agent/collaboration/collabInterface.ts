@@ -42,7 +42,7 @@ export function makeCollabInterface(grix: Grix) {
     if (changed.some((key) => boardKeys.includes(key))) await whiteboards.refresh();
     core.session.itemImageCache.clear();
     await diagram.load({ duration: defaultAnimationTime, keepsSearch: true });
-    if (notes.pane.followsSelection && !notes.pane.changes)
+    if (notes.pane?.followsSelection && !notes.pane.changes)
       await diagram.notes.loadTextNote(core.session.root, true);
   };
 
@@ -54,7 +54,7 @@ export function makeCollabInterface(grix: Grix) {
 
   const getState = () => {
     const dialog = document.querySelector<HTMLElement>('.id-edit-item-dialog');
-    const noteDirty = notes.pane.changes > 0;
+    const noteDirty = notes.pane?.changes > 0;
     return {
       sel: selection.primary,
       root: core.session.root,

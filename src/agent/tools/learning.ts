@@ -27,7 +27,9 @@ const hardLapses = 2;
 const weakRecall = 0.8;
 
 async function readProgress(command: Command): Promise<LearnProgress> {
-  const progress = await command.grix.learning.progress.load();
+  const { learning } = command.grix;
+  await learning.loadLessons();
+  const progress = await learning.progress.load();
   if (progress.keepsRows) return progress;
   const message = 'Kein Lernstand in dieser Datenbank verfügbar (nur mit Bearbeitungsrecht).';
   throw new AgentError('NOT_SUPPORTED', message);

@@ -32,7 +32,7 @@ export class Clicks {
     const relation = drawn.relations[relationIndex ?? -1];
     const group = drawn.groups[groupIndex ?? -1];
     const band = !item && !relation && group?.axis !== undefined ? group : undefined;
-    if (!band) views.kanban.axes.toggleAxisSelection(false, -1);
+    if (!band) views.kanban?.axes.toggleAxisSelection(false, -1);
     if (item) {
       diagram.selection.clickItem(item.id, event.shiftKey, event.ctrlKey || event.metaKey);
     } else if (relation && view.editMode) {
@@ -55,7 +55,7 @@ export class Clicks {
     const { itemIndex = -1, relationIndex = -1 } = hit ?? {};
     const relation = view.drawn?.relations[relationIndex];
     const { x, y } = placeIn(diagram.surface, event);
-    const isFree = views.whiteboards.open >= 0 ? !hit : itemIndex < 0 && views.kanban.getKanbanCellAt(x, y);
+    const isFree = views.whiteboards.open >= 0 ? !hit : itemIndex < 0 && views.kanban?.getKanbanCellAt(x, y);
     if (view.editMode && relation) await editing.relations.showRelationDialog(relation.id);
     else if (view.editMode && isFree) await editing.creation.createItem({ parent: core.session.root, x, y });
     else await this.#zoomToFit();

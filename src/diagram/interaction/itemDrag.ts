@@ -148,7 +148,7 @@ export class ItemDrag {
   #showPlace({ item, moved }: Drag, way: Point, isDated: boolean): void {
     const { views, diagram } = this.#grix;
     const from = diagram.view.isKanban() && diagram.view.drawn?.getItem(item)?.after;
-    if (isDated) views.kanban.moves.release();
+    if (isDated) views.kanban?.moves.release();
     else if (from) views.kanban.moves.follow(moved, { x: from.x + way.x, y: from.y + way.y }, item);
   }
 
@@ -198,7 +198,7 @@ export class ItemDrag {
     if (this.#drag) return;
     this.#copies?.remove();
     this.#copies = undefined;
-    this.#grix.views.kanban.moves.release();
+    this.#grix.views.kanban?.moves.release();
   }
 
   async #drop(drag: Drag): Promise<void> {

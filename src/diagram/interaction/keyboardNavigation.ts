@@ -162,7 +162,7 @@ export class KeyboardNavigation {
     }
     const parent = this.#selection.getInsertParentID();
     const order = this.#selection.getSelectedOrder();
-    const values = this.#grix.views.kanban.getValuesBeside(this.#selection.primary);
+    const values = this.#grix.views.kanban?.getValuesBeside(this.#selection.primary);
     const { categoryName: name = '', categoryID: id = -1, tags } = values ?? {};
     const category = name ? { id, name } : undefined;
     void creation.createItem({ ...texts, parent, sequence: order < 0 ? -1 : order + 1, category, tags });

@@ -79,11 +79,12 @@ export class LayoutDriver {
   async #layOutBoard(reply: LaidOutReply, hold: Point | undefined): Promise<void> {
     const { diagram, views } = this.#grix;
     const { drawing, view } = diagram;
-    await views.kanban.loadNames();
+    const kanban = await views.loadKanban();
+    await kanban.loadNames();
     prepareLayout(reply, view, {
       measure: (measured, largestChildCount) => drawing.measureItemExtents(measured, largestChildCount),
     });
-    views.kanban.layOut(reply);
+    kanban.layOut(reply);
     this.#fit(reply, hold);
   }
 

@@ -179,8 +179,12 @@ export class LoadingCycle {
     try {
       const reply = await this.#ask(settingsRequest(this.#grix));
       if (!this.#isCurrent(this.#waiting) || reply.n !== 0) return;
-      views.storedSettings.take(reply.p);
       core.readBookmarks(reply.bm);
+      const { initial, list } = shell.savedViews;
+      const opened = skip ? undefined : list[initial];
+      await views.prepare((opened ?? core.session.readDiagramProperties(reply.p)).tv);
+      if (!this.#isCurrent(this.#waiting)) return;
+      views.storedSettings.take(reply.p);
       const initialRoot = skip ? -1 : shell.savedViews.applyInitial();
       if (initialRoot >= 0) this.#waiting = { ...this.#waiting, root: initialRoot, select: -1 };
       await views.whiteboards.prepare();

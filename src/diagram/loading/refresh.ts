@@ -87,7 +87,7 @@ export class FlatView implements ShownView {
     this.#left = this.#outlook();
     this.#grix.diagram.stopAnimation();
     this.#grix.diagram.drawing.clear();
-    this.#grix.views.kanban.axes.removeAxisBars();
+    this.#grix.views.kanban?.axes.removeAxisBars();
   }
 
   async show(how: Refresh): Promise<undefined> {
@@ -215,8 +215,8 @@ export class FlatView implements ShownView {
     const { reply, drawn } = view;
     if (!reply || !drawn) return;
     const own = ++this.#newest;
-    const { axes } = this.#grix.views.kanban;
-    axes.removeAxisBars();
+    const { views } = this.#grix;
+    views.kanban?.axes.removeAxisBars();
     const isOutdated = () => own !== this.#newest || view.drawn !== drawn;
     const giveWay = () => (reply.i.length > manyItems ? pause() : undefined);
     const hold = this.#placeToHold(reply, drawn, shift);
@@ -278,7 +278,7 @@ export class FlatView implements ShownView {
       await diagram.drawing.drawFrameWhenImagesLoaded(0, reply.i.length > manyItems ? arrived : 1000);
     }
     if (isOutdated()) return;
-    axes.showAxisBar();
+    views.kanban?.axes.showAxisBar();
     if (rotationStep === undefined) this.#tellHost(drawn);
   }
 

@@ -3,10 +3,10 @@ import { ajaxForCPP, listen, myDisableSelection, rememberFocus, returnFocus, tra
 import type { Cover, OpenCover, Part } from '../../shell';
 import {
   animate,
+  callControl,
   controlOf,
   makeClickable,
   namedIconSvg,
-  PanZoom,
   SideGallery,
   tvltooltip,
 } from '../../widgets';
@@ -133,7 +133,7 @@ export class DocumentView {
       this.#container.style.removeProperty('transform');
       this.#hides = true;
       this.#place();
-      controlOf(this.content, PanZoom)?.refit();
+      callControl(this.content, 'refit');
     };
     if (wasOpen) {
       arrived();
@@ -158,7 +158,7 @@ export class DocumentView {
   fit(): void {
     if (!this.#frame || this.#closing) return;
     this.#place();
-    controlOf(this.content, PanZoom)?.refit();
+    callControl(this.content, 'refit');
   }
 
   /** Slides the view out. What was changed in it shows in the diagram, which is loaded again. */

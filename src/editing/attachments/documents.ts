@@ -1,9 +1,9 @@
 import type { Grix } from '../../component';
 import { nativeHost, translate } from '../../core';
 import { isHarmlessAddress } from '../../widgets';
-import { AttachmentViewer } from './attachmentViewer';
+import type { AttachmentViewer } from './attachmentViewer';
 import { DocumentView, headerButton } from './documentView';
-import { openRecordOutside, RecordStage, type ShownRecord } from './shownRecord';
+import type { RecordStage, ShownRecord } from './shownRecord';
 
 /** Opens web pages, files and attachments inside the application. */
 export class Documents {
@@ -25,9 +25,10 @@ export class Documents {
 
   /** Shows the attachments of an item or relation, beginning with a record; -1 for the first. */
   async openAttachments(id: number, ofRelation: boolean, recordId: number): Promise<void> {
-    const { diagram } = this.#grix;
+    const { diagram, editing } = this.#grix;
     diagram.selection.select(ofRelation ? -1 : id, ofRelation ? id : -1);
     diagram.hover.clear();
+    const { AttachmentViewer } = await editing.loadFiles();
     const viewer = new AttachmentViewer(this.#grix, this.view, { id, isRelation: ofRelation });
     if (!(await viewer.open(recordId))) return;
     this.#attachments = viewer;
@@ -72,7 +73,7 @@ export class Documents {
   }
 
   /** Shows a file of the repository beside its panel; the one that stands there already is closed. */
-  openRepositoryRecord(record: ShownRecord): void {
+  async openRepositoryRecord(record: ShownRecord): Promise<void> {
     const { repository } = this.#grix.editing;
     const shown = this.view.isOpen && this.view.isDocked ? this.#single : undefined;
     if (shown?.record.id === record.id) {
@@ -84,11 +85,12 @@ export class Documents {
       shown.title.textContent = record.name;
       void shown.stage.show(record);
       this.view.fit();
-    } else this.#openSingle(record);
+    } else await this.#openSingle(record);
     repository.markCurrentRepositoryRecord(this.view.isDocked ? record.id : -1);
   }
 
-  #openSingle(record: ShownRecord): void {
+  async #openSingle(record: ShownRecord): Promise<void> {
+    const { openRecordOutside, RecordStage } = await this.#grix.editing.loadFiles();
     const header = document.createElement('div');
     header.className = 'tvl-docheader';
     const title = document.createElement('div');

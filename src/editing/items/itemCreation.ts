@@ -14,7 +14,7 @@ import { holdKeysUntil, tvltooltip } from '../../widgets';
 import { tagsToJson } from '../categories/tagsEditor';
 import { dialogFont, isDialogOpen } from '../dialogFrame';
 import { getUserData } from '../userData/storedValues';
-import { type ItemContent, ItemDialog, type ItemEntry } from './itemDialog';
+import type { ItemContent, ItemEntry } from './itemDialog';
 import { placeOfNewItem } from './itemPlaces';
 import { SentItem } from './sentItem';
 
@@ -65,7 +65,7 @@ export class ItemCreation {
     const filling = this.#fillFromTemplates(placed);
     const item = filling ? await filling : placed;
     const { name = '', description = '', link = '', x, y } = item;
-    const cell = x !== undefined && y !== undefined ? views.kanban.getCellCategoryAndTags(x, y) : undefined;
+    const cell = x !== undefined && y !== undefined ? views.kanban?.getCellCategoryAndTags(x, y) : undefined;
     const content: ItemContent = {
       name,
       description,
@@ -77,7 +77,7 @@ export class ItemCreation {
       userData: getUserData(item.properties),
     };
     if (isBlank(wanted)) {
-      this.#openDialog(item, content, cell !== undefined);
+      await this.#openDialog(item, content, cell !== undefined);
       return undefined;
     }
     const created = await this.#send(item, {
@@ -116,8 +116,9 @@ export class ItemCreation {
     return { id: found === name ? id : -1, name };
   }
 
-  #openDialog(wanted: NewItem, content: ItemContent, inCell: boolean): void {
+  async #openDialog(wanted: NewItem, content: ItemContent, inCell: boolean): Promise<void> {
     const grix = this.#grix;
+    const { ItemDialog } = grix.editing.dialogs ?? (await holdKeysUntil(grix.editing.loadDialogs()));
     if (isDialogOpen(grix)) return;
     const item = { ...wanted };
     let last: CreatedItem | undefined;
@@ -228,7 +229,7 @@ export class ItemCreation {
     if (view.newItem === place) view.newItem = undefined;
     if (
       !item.keepsNote &&
-      notes.pane.followsSelection &&
+      notes.pane?.followsSelection &&
       diagram.selection.getCurrentItemID() === created.itemId
     )
       void diagram.notes.loadTextNote(created.itemId);

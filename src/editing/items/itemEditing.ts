@@ -5,7 +5,6 @@ import { tvltooltip } from '../../widgets';
 import { askForDialog, dialogFont, isDialogOpen } from '../dialogFrame';
 import { KnownTexts } from '../knownTexts';
 import { getUserData } from '../userData/storedValues';
-import { ItemDialog } from './itemDialog';
 import { placeOfItem } from './itemPlaces';
 
 const texts = [
@@ -23,8 +22,9 @@ export async function editItem(grix: Grix, id: number, x?: number, y?: number): 
   tvltooltip.close();
   const wasSelected = diagram.selection.primary === id;
   if (item) diagram.selection.select(id, -1);
-  const reply = await askForDialog(knowledge.items.get(id));
-  if (!reply) return;
+  const answer = await askForDialog(Promise.all([knowledge.items.get(id), editing.loadDialogs()]));
+  if (!answer) return;
+  const [reply, { ItemDialog }] = answer;
   if (!reply.r) {
     showNotice(translate('item_gone'));
     await diagram.load();

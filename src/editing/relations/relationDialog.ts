@@ -5,7 +5,8 @@ import type { TabbedDialog } from '../../widgets';
 import { CategoryPage } from '../categories/categoryPage';
 import { editRelationCategory, removeRelationCategory } from '../categories/relationCategories';
 import { mergeTags, tagsToJson } from '../categories/tagsEditor';
-import { changedTexts, createEditDialog, type DialogPlace, dialogFont, showDialog } from '../dialogFrame';
+import { type DialogPlace, dialogFont } from '../dialogFrame';
+import { changedTexts, createEditDialog, showDialog } from '../editDialog';
 
 interface RelationTexts {
   relationname: string;

@@ -4,7 +4,6 @@ import { ajaxForCPP, defaultAnimationTime, showNotice, translate } from '../../c
 import { tvltooltip } from '../../widgets';
 import { askForDialog, isDialogOpen } from '../dialogFrame';
 import { KnownTexts } from '../knownTexts';
-import { RelationDialog } from './relationDialog';
 import { placeOfRelation } from './relationPlace';
 
 const texts = [
@@ -22,8 +21,9 @@ export async function showRelationDialog(grix: Grix, id: number): Promise<void> 
   diagram.rotation.stop();
   tvltooltip.close();
   diagram.selection.select(-1, id);
-  const content = await askForDialog(knowledge.relations.get(id));
-  if (!content) return;
+  const answer = await askForDialog(Promise.all([knowledge.relations.get(id), editing.loadDialogs()]));
+  if (!answer) return;
+  const [content, { RelationDialog }] = answer;
   if (!content.r) {
     showNotice(translate('relation_gone'));
     await diagram.load();

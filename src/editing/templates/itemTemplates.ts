@@ -27,7 +27,7 @@ export class ItemTemplates extends Templates<ItemTemplateContent> {
     const { loadedDatabase } = core.session;
     const id = diagram.selection.getCurrentItemID();
     // What was just written belongs to it.
-    if (!(await diagram.notes.confirmSaveTextNote(notes.pane.itemId === id))) return undefined;
+    if (!(await diagram.notes.confirmSaveTextNote(notes.pane?.itemId === id))) return undefined;
     return withWaitScreen(async () => {
       const item = await knowledge.items.get(id);
       if (!item.r) {
@@ -82,7 +82,7 @@ export class ItemTemplates extends Templates<ItemTemplateContent> {
     const ids = diagram.selection.getSelectedItemIDs();
     const items = ids.flatMap((id) => diagram.view.drawn?.getItem(id) ?? []);
     if (!template || !items.length) return;
-    const isNoteOpen = ids.includes(notes.pane.itemId);
+    const isNoteOpen = ids.includes(notes.pane?.itemId);
     if (!(await diagram.notes.confirmSaveTextNote(isNoteOpen))) return;
     const undoText = translate('apply_item_template');
     await withWaitScreen(async () => {

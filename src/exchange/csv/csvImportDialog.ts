@@ -1,6 +1,7 @@
 import type { Grix } from '../../component';
 import { translate } from '../../core';
-import { checkBox, ImportDialog, UnreadableText } from '../dialogs/importDialog';
+import { checkBox, ImportDialog } from '../dialogs/importDialog';
+import { UnreadableText } from '../dialogs/unreadableText';
 import { importRows } from './importRows';
 import { readCsv } from './readCsv';
 

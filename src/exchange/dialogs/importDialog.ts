@@ -10,6 +10,7 @@ import {
 import { Dialog } from '../../widgets';
 import type { Import } from '../transfer/records';
 import { decodeBase64, isText, readTextFile } from './readTextFile';
+import { UnreadableText } from './unreadableText';
 import './dialogs.css';
 import './fields.css';
 
@@ -59,11 +60,6 @@ export interface TextField {
   element: HTMLElement;
   text: string;
   focus: () => void;
-}
-
-/** The message says where a text breaks; the user reads it in the dialog. */
-export class UnreadableText extends Error {
-  override readonly name = 'UnreadableText';
 }
 
 /** So much of a file is shown; a field with all of a long one would hold up the page. */

@@ -1,5 +1,5 @@
 import { translate } from '../../core';
-import { UnreadableText } from './importDialog';
+import { UnreadableText } from './unreadableText';
 
 /** Browsers say in their own words where a text breaks; some name only the character. */
 function errorLine(text: string, message: string): number | undefined {

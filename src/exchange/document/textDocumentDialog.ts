@@ -1,5 +1,6 @@
 import type { Grix } from '../../component';
 import { translate } from '../../core';
+import { getHighlightTerms, highlightItemNames } from '../../notes';
 import { openExportDialog } from '../dialogs/exportDialog';
 import { checkBox } from '../dialogs/importDialog';
 import { buildTextDocument } from './textDocument';
@@ -55,8 +56,7 @@ export function showTextDocumentExportDialog(grix: Grix, viaHost: boolean): void
   );
 
   const build = () => {
-    const { notes } = grix;
-    const terms = isOn('tvl-hilight-items') ? notes.getHighlightTerms() : [];
+    const terms = isOn('tvl-hilight-items') ? getHighlightTerms(grix) : [];
     return buildTextDocument(grix, {
       tableOfContents: isOn('tvl-create-table-of-contents'),
       names: isOn('tvl-export-item-name'),
@@ -68,7 +68,7 @@ export function showTextDocumentExportDialog(grix: Grix, viaHost: boolean): void
       notesFormatted: isOn('tvl-export-item-note-formatted'),
       numbering: isOn('tvl-export-item-name-numbering'),
       ...(terms.length > 0 && {
-        highlight: (element: Element) => notes.highlightItemNames(element, terms),
+        highlight: (element: Element) => highlightItemNames(element, terms),
       }),
     });
   };

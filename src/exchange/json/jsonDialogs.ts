@@ -1,8 +1,9 @@
 import type { Grix } from '../../component';
 import { translate } from '../../core';
 import { openExportDialog, textPreview } from '../dialogs/exportDialog';
-import { checkBox, ImportDialog, UnreadableText } from '../dialogs/importDialog';
+import { checkBox, ImportDialog } from '../dialogs/importDialog';
 import { readJson } from '../dialogs/readJson';
+import { UnreadableText } from '../dialogs/unreadableText';
 import { buildJsonExport } from './buildJsonExport';
 import type { JsonGraph } from './graph';
 import { importGraph } from './importJsonGraph';

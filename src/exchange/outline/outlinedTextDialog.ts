@@ -1,6 +1,7 @@
 import type { Grix } from '../../component';
 import { translate } from '../../core';
-import { ImportDialog, UnreadableText } from '../dialogs/importDialog';
+import { ImportDialog } from '../dialogs/importDialog';
+import { UnreadableText } from '../dialogs/unreadableText';
 import type { JsonGraph } from '../json/graph';
 import { importGraph } from '../json/importJsonGraph';
 import { type OutlineKind, outlineXmlToText } from '../outlines/outlineXmlToText';

@@ -28,7 +28,7 @@ async function load(grix: Grix, first: number, columns: ColumnLoads | undefined)
 export async function finishCsvImport(grix: Grix, first: number): Promise<void> {
   const { diagram, views, notes } = grix;
   await load(grix, first, first < 0 ? undefined : views.shown.columns?.withImported(first));
-  if (notes.pane.followsSelection) await diagram.notes.loadTextNote(grix.core.session.root, true);
+  if (notes.pane?.followsSelection) await diagram.notes.loadTextNote(grix.core.session.root, true);
 }
 
 /**

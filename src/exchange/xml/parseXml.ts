@@ -1,5 +1,5 @@
 import { translate } from '../../core';
-import { UnreadableText } from '../dialogs/importDialog';
+import { UnreadableText } from '../dialogs/unreadableText';
 import { entityLength } from './entities';
 
 /** The line in which a text breaks; undefined when the parser doesn't say. */

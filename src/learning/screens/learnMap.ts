@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { Announcement, toCssRgb, translate } from '../../core';
+import { type Announcement, toCssRgb, translate } from '../../core';
 import { learnMapColors } from '../../diagram';
 import type { LearnReply } from '../items';
 import { findDue } from '../learnedToday';
@@ -23,10 +23,9 @@ const minute = 60_000;
 
 /** The diagram in the colours of what is known, with a legend; and how many cards are due, also while it is off. */
 export class LearnMap {
-  /** It was switched on or off, or another number of cards is due. */
-  readonly changed = new Announcement();
   readonly #grix: Grix;
   readonly #store: ProgressStore;
+  readonly #changed: Announcement;
   #isOn = false;
   #dueCount = 0;
   #progress: LearnProgress | undefined;
@@ -38,9 +37,11 @@ export class LearnMap {
   /** Only the newest request for the progress counts. */
   #request = 0;
 
-  constructor(grix: Grix, store: ProgressStore) {
+  /** It announces when it was switched on or off, or another number of cards is due. */
+  constructor(grix: Grix, store: ProgressStore, changed: Announcement) {
     this.#grix = grix;
     this.#store = store;
+    this.#changed = changed;
     const { knowledgeBase, loaded } = grix.core.changes;
     knowledgeBase.listen(() => {
       this.#request++;
@@ -60,6 +61,7 @@ export class LearnMap {
       today = midnight(Date.now());
       this.scheduleRefresh(0);
     }, minute);
+    this.scheduleRefresh(calmDelay);
   }
 
   get isOn(): boolean {
@@ -75,12 +77,12 @@ export class LearnMap {
       try {
         if (!(await this.#load())) return;
       } catch (error) {
-        this.changed.announce();
+        this.#changed.announce();
         throw error;
       }
     } else this.#request++;
     this.#isOn = on;
-    this.changed.announce();
+    this.#changed.announce();
     await this.#show();
   }
 
@@ -109,7 +111,7 @@ export class LearnMap {
     this.#progress = progress;
     this.#reply = undefined;
     this.#dueCount = progress?.keepsRows && progress.rows.size ? this.#countDue(progress) : 0;
-    this.changed.announce();
+    this.#changed.announce();
   }
 
   /** As many as the dialog will offer. */

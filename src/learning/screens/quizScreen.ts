@@ -1,5 +1,6 @@
 import type { Grix } from '../../component';
 import { cleanHtml, escapeHtml, getSetting, hasFormula, renderMath, translate } from '../../core';
+import { getHighlightTerms, highlightItemNames } from '../../notes';
 import { makeClickable } from '../../widgets';
 import { cardTypes, type Wording } from '../card';
 import type { LearnCard } from '../cards/learnCard';
@@ -157,8 +158,7 @@ export abstract class QuizScreen {
 
   /** Marks the names of items in an answer; among answers to choose from that would be a hint. */
   protected markNames(element: HTMLElement): void {
-    const { notes } = this.quiz.grix;
-    notes.highlightItemNames(element, notes.getHighlightTerms());
+    highlightItemNames(element, getHighlightTerms(this.quiz.grix));
     // A line in the item's colour is enough where one is to read.
     for (const { style } of element.querySelectorAll<HTMLElement>('.autohilite')) {
       style.cssText = `box-shadow:inset 0 -2px ${style.backgroundColor}`;

@@ -318,7 +318,7 @@ const imageStyles = {
 /** Pictures go where the caret was, one after the other. */
 function chooseImages(grix: Grix, editor: NoteEditor): void {
   let saved = editor.saveSelection();
-  grix.editing.showImportImagesDialog({
+  void grix.editing.showImportImagesDialog({
     item: -1,
     insert: ({ source, width, height, alignment }) => {
       const image = editor.document.createElement('img');

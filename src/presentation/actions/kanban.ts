@@ -93,7 +93,7 @@ function findIndex(bands: readonly { name: string }[], name: unknown): number {
 /** Where a card has to be let go, by its middle, to come into a cell at the place that is meant. */
 function findCardTarget(grix: Grix, step: ScreenplayAction, card: number): Aim | undefined {
   const { views } = grix;
-  const { board } = views.kanban;
+  const board = views.kanban?.board;
   if (!board) return undefined;
   const { columns, lanes, layout } = board;
   const present = { column: layout.cells.findIndex((column) => column.flat().includes(card)), lane: 0 };

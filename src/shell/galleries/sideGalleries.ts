@@ -1,7 +1,10 @@
+// Style sheets come with the page, whatever loads later: their order counts.
+import '../formatGallery/formatGallery.css';
+
 import type { Grix } from '../../component';
 import { isSmallScreen, translate } from '../../core';
 import { SideGallery, type SideGalleryOptions } from '../../widgets';
-import { FormatGallery } from '../formatGallery/formatGallery';
+import type { FormatGallery } from '../formatGallery/formatGallery';
 import { fillHelpGallery } from '../help/helpGallery';
 import { slideTime } from '../modes/slideTime';
 import { ItemsInCategory } from '../navigation/itemsInCategory';
@@ -99,7 +102,7 @@ export class SideGalleries {
   #leavesDiagram = false;
   /** What is in the panels; there once they are filled. */
   #edit!: EditGallery;
-  #formats!: FormatGallery;
+  #formats: FormatGallery | undefined;
   #view!: ViewGallery;
   #navigation!: NavigationGallery;
   #tools!: ToolsGallery;
@@ -146,12 +149,11 @@ export class SideGalleries {
     const grix = this.#grix;
     const panel = (id: PanelID) => this.#panels.get(id)!;
     yield;
-    yield* grix.notes.buildPane(panel('id-textnote'));
+    grix.notes.takePanel(panel('id-textnote'));
     yield;
     this.#edit = new EditGallery(grix, panel('id-editmode'));
     yield;
-    this.#formats = new FormatGallery(grix, panel('id-format-diagram'));
-    yield;
+    panel('id-format-diagram').element.addEventListener('tvlpanelopen', () => void this.loadFormats());
     this.#view = new ViewGallery(grix, panel('id-viewmode'));
     yield;
     this.#navigation = new NavigationGallery(grix, panel('id-diagramnavigation'));
@@ -160,7 +162,7 @@ export class SideGalleries {
     this.itemsInCategory = new ItemsInCategory(grix, panel('id-items-in-category'));
     this.search = new FullTextSearch(grix, panel('id-search-items'));
     yield;
-    grix.editing.repository.buildGallery(panel('id-attachment-repository'));
+    grix.editing.repository.takePanel(panel('id-attachment-repository'));
     fillHelpGallery(grix, panel('id-help'));
     const { changes } = grix.core;
     const { loaded, selection, editMode, clipboard, labels, settings, view } = changes;
@@ -168,6 +170,16 @@ export class SideGalleries {
       change.listen(() => this.#update());
     }
     changes.history.listen(() => this.#navigation.update());
+  }
+
+  /** Fills the panel with the formats, if that was not done. */
+  async loadFormats(): Promise<FormatGallery> {
+    const { FormatGallery } = await import('../formatGallery/formatGallery');
+    if (!this.#formats) {
+      this.#formats = new FormatGallery(this.#grix, this.#panels.get('id-format-diagram')!);
+      this.#formats.update();
+    }
+    return this.#formats;
   }
 
   /** Fills the bar of big buttons. It stands beside the diagram where there is room. */
@@ -194,10 +206,11 @@ export class SideGalleries {
   }
 
   /** Opens the formats of the selected relation, or of the selected items. */
-  showFormats(of: 'item' | 'relation'): void {
+  async showFormats(of: 'item' | 'relation'): Promise<void> {
     // On a phone the bars would cover the panel.
     this.#grix.shell.besides.closePopups();
-    this.#formats.choose(of);
+    const formats = await this.loadFormats();
+    formats.choose(of);
     this.open('id-format-diagram');
   }
 
@@ -327,7 +340,7 @@ export class SideGalleries {
   /** Shows the state of the diagram, its selection and its settings. */
   #update(): void {
     this.#edit.update();
-    this.#formats.update();
+    this.#formats?.update();
     this.#view.update();
     this.#tools.update();
     this.#grix.options.updatesidegallerycallback?.();
@@ -350,7 +363,7 @@ export class SideGalleries {
       textBtnText: translate('sync_note'),
       textBtnTooltip: translate('sync_text_note'),
       textBtnSelected: 1,
-      onTextBtnClick: (_, on) => notes.pane.follow(on),
+      onTextBtnClick: (_, on) => void notes.loadEditor().then((pane) => pane.follow(on)),
       closeBtnTooltip: translate('close_text_note_tooltip'),
       resizeTooltip: translate('resize_side_gallery_tooltip'),
       onSideGalleryPin: null,

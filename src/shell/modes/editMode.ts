@@ -16,7 +16,7 @@ export async function switchEditMode(grix: Grix, on: boolean): Promise<void> {
   const { diagram, notes, shell } = grix;
   tvltooltip.close();
   shell.galleries.closeUnpinned();
-  if (!on && !(await notes.pane.saveAll())) return;
+  if (!on && (await notes.pane?.saveAll()) === false) return;
   diagram.setEditMode(on);
   if (on) return;
   const galleries = grix.element.querySelectorAll('.tvl-sidegalleryremainder > .tvl-sidegallery');

@@ -20,10 +20,10 @@ const widths = [
   ['tw', 'id-textnote'],
 ] as const;
 
-export function keepPanels({ shell: { galleries }, notes }: Grix, view: Bookmark): void {
+export function keepPanels({ shell: { galleries } }: Grix, view: Bookmark): void {
   for (const [key, id] of panels) view[key] = galleries.isPinned(id);
   for (const [key, id] of widths) view[key] = galleries.widthOf(id);
-  view.t = notes.pane.visible;
+  view.t = galleries.isOpen('id-textnote');
 }
 
 /** On a small screen panels would leave nothing of the diagram. */

@@ -89,6 +89,7 @@ export class SavedViews {
     const { core, diagram, notes, views } = this.#grix;
     // A note that can't be saved keeps everything as it is.
     if (!(await diagram.notes.confirmSaveTextNote(stored.i !== -1))) return;
+    await views.prepare(stored.tv);
     const { stay } = core.session;
     const viewBefore = core.getUndoProperties();
     this.#select(index);
@@ -104,7 +105,7 @@ export class SavedViews {
     if (stay !== core.session.stay) return;
     await diagram.load({ root, duration: defaultAnimationTime, scroll: true });
     const { columns } = views.shown.traits;
-    if (columns && notes.pane.followsSelection) await diagram.notes.loadTextNote(root);
+    if (columns && notes.pane?.followsSelection) await diagram.notes.loadTextNote(root);
     ajaxForCPP({ action: 'onitemselected', i: root, r: -1, search: '', setasroot: 1, redraw: 1 });
     const { zoom: zoomfact, stretch: stretchfact, rotation, perspective } = diagram.view;
     ajaxForCPP({ action: 'onsettingschanged', zoomfact, stretchfact, rotation, perspective });

@@ -55,7 +55,7 @@ export function applyView(grix: Grix, stored: StoredBookmark, entirely: boolean)
     const value = savedValue(grix, view, setting);
     if (value !== undefined) setting.set(grix, value as never);
   }
-  views.kanban.axes.forgetSelection();
+  views.kanban?.axes.forgetSelection();
   views.shown.columns?.restart();
   const isWhiteboard = whiteboardOf(view) >= 0;
   if (isWhiteboard || (entirely && view.tv !== display.table)) views.whiteboards.choose(isWhiteboard);

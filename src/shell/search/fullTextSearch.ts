@@ -115,7 +115,7 @@ export class FullTextSearch {
     this.#running = this.#search().finally(() => {
       this.#running = undefined;
       this.#showIdle();
-      this.#grix.notes.pane.refreshHighlights();
+      this.#grix.notes.pane?.refreshHighlights();
       this.#grix.views.shown.columns?.markNames();
     });
     await this.#running;

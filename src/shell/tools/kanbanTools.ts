@@ -11,7 +11,7 @@ export function fillKanbanTools(grix: Grix, panel: SideGallery): () => void {
   const { diagram, options, shell, views } = grix;
   const mode = {
     ...{ id: 'id-kanban-mode', text: translate('kb_kanban') },
-    change: (_: HTMLElement, on: boolean) => void views.kanban.showBoard(on),
+    change: (_: HTMLElement, on: boolean) => void views.loadKanban().then((kanban) => kanban.showBoard(on)),
   };
   const shown = panel.addgalleryitem(mode.id, mode.text, '', 398, 399, 0, true, false, mode.change);
   const axes = [
@@ -58,7 +58,7 @@ class AxisSection {
     this.#grix = grix;
     this.#lanes = lanes;
     this.section = panel.addgallerysection(id, translate(text), true, (_, expand) => {
-      grix.views.kanban.categories.forget();
+      grix.views.kanban?.categories.forget();
       void this.#fill().finally(expand);
     });
     const forget = () => {
@@ -71,14 +71,14 @@ class AxisSection {
 
   /** Nothing is done while the same board is shown. */
   update(): void {
-    const { board } = this.#grix.views.kanban;
+    const board = this.#grix.views.kanban?.board;
     if (board && board !== this.#shown && this.section.isexpanded()) void this.#fill();
   }
 
   async #fill(): Promise<void> {
     const { kanban } = this.#grix.views;
     const own = ++this.#newest;
-    const { board } = kanban;
+    const board = kanban?.board;
     this.#shown = board;
     if (!board) return;
     const choices = await kanban.getAxisChoices(this.#lanes);

@@ -35,7 +35,7 @@ export const fillLearningTools: ToolsFiller = (grix, panel) => {
   badge.className = 'tvl-learn-due-badge';
 
   const update = () => {
-    const { isOn, dueCount } = learning.map;
+    const { isOn = false, dueCount = 0 } = learning.map ?? {};
     setShown(learn, !views.shown.columns);
     map.setselected(isOn);
     badge.remove();
@@ -46,6 +46,6 @@ export const fillLearningTools: ToolsFiller = (grix, panel) => {
     });
     learn.element.append(badge);
   };
-  learning.map.changed.listen(update);
+  learning.mapChanged.listen(update);
   return update;
 };

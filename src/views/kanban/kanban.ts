@@ -81,6 +81,7 @@ export class Kanban {
       this.#layoutBefore = 0;
       this.#categoryColors.clear();
     });
+    this.axes.follow(grix.core.session.diagramProperties);
   }
 
   /** Undefined while something else is shown. */

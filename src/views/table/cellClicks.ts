@@ -1,5 +1,6 @@
 import type { Grix } from '../../component';
 import { ajaxForCPP, linkedItem, listen } from '../../core';
+import { bindHighlights } from '../../notes';
 import { isHarmlessAddress } from '../../widgets';
 import type { TableCell } from './tableCell';
 import type { TableColumn } from './tableColumn';
@@ -19,9 +20,7 @@ export class CellClicks {
       const cell = columns.cellAt(target);
       if (cell && !isButton(target) && !grix.diagram.gestures.busy) this.#doubleClick(cell);
     });
-    grix.notes.bindHighlights((names, handler) =>
-      listen(element, names, handler as (event: Event) => unknown),
-    );
+    bindHighlights(grix, (names, handler) => listen(element, names, handler as (event: Event) => unknown));
   }
 
   #click({ target, detail, shiftKey, ctrlKey, metaKey }: MouseEvent): false | undefined {
@@ -105,7 +104,7 @@ export class CellClicks {
 
   #showNote(id: number): void {
     const { diagram, notes } = this.#grix;
-    if (notes.pane.followsSelection) void diagram.notes.loadTextNote(id);
+    if (notes.pane?.followsSelection) void diagram.notes.loadTextNote(id);
   }
 
   #open(cell: TableCell): void {

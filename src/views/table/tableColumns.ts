@@ -1,6 +1,7 @@
 import type { Grix } from '../../component';
 import { elementAt, type InputEvent, type Point, uniqueValues } from '../../core';
 import type { ColumnLoads, ColumnView, ItemPlace, LaidOutReply, Load, SelectedItem } from '../../diagram';
+import { getHighlightTerms, highlightItemNames } from '../../notes';
 import { CellClicks } from './cellClicks';
 import { CellDrag } from './cellDrag';
 import { CellSelection } from './cellSelection';
@@ -210,9 +211,8 @@ export class TableColumns implements ColumnView {
   }
 
   markNames(): void {
-    const { notes } = this.#grix;
     const bodies = this.cells.flatMap(({ body }) => body ?? []);
-    notes.highlightItemNames(bodies, notes.getHighlightTerms(), { links: true, hover: true });
+    highlightItemNames(bodies, getHighlightTerms(this.#grix), { links: true, hover: true });
   }
 
   selectAll(): boolean {

@@ -73,7 +73,7 @@ export class TableView implements ShownView {
     core.session.setRoot(columns.current?.root ?? -1);
     diagram.drawing.applyLabelChipSwitches();
     columns.markNames();
-    if (notes.pane.visible && notes.pane.itemId < 0) void diagram.notes.loadTextNote(core.session.root);
+    if (notes.pane?.visible && notes.pane.itemId < 0) void diagram.notes.loadTextNote(core.session.root);
     const { list } = columns;
     const opener = load.columns?.reveal;
     if (opener !== undefined) scrollToColumn(this.#grix, list[opener]);
@@ -90,7 +90,7 @@ export class TableView implements ShownView {
   /** Brings the note of the item that one has come to, however that was. */
   #bringNote(isElsewhere: boolean): void {
     const { core, diagram, notes } = this.#grix;
-    if (!notes.pane.followsSelection) return;
+    if (!notes.pane?.followsSelection) return;
     const { primary } = diagram.selection;
     if (primary >= 0 || isElsewhere) {
       void diagram.notes.loadTextNote(primary >= 0 ? primary : core.session.root);

@@ -1,15 +1,15 @@
 import type { Grix } from '../../../component';
 import { listen } from '../../../core';
-import { ImportDialog } from './importDialog';
+import type { ImportDialogOptions } from './importDialog';
 import { splitName } from './importEntry';
 
 const isOpen = (): boolean => document.querySelector('.tvl-import-image-dialog') !== null;
 
 /** What hosts call to let the user import files. */
 export function publishImportEntries(grix: Grix): void {
-  const open = (options: ConstructorParameters<typeof ImportDialog>[1]) => {
+  const open = (options: ImportDialogOptions) => {
     void grix.editing.closeDocumentView(0);
-    if (!isOpen()) new ImportDialog(grix, options);
+    if (!isOpen()) void grix.editing.showImportImagesDialog(options);
   };
   Object.assign(window, {
     showimportimagedialog: (name = '', description = '', link = '') =>
@@ -37,13 +37,11 @@ export function takeDroppedFiles(grix: Grix): void {
     if (!view.editMode || !files.length || isOpen()) return false;
     const item = grix.core.getItemIDFromPoint(event.pageX, event.pageY);
     const name = splitName(files[0]!.name)[0];
-    if (item >= 0) new ImportDialog(grix, { item, files, newItem: { isWanted: false } });
-    else
-      new ImportDialog(grix, {
-        item: selection.getCurrentItemID(),
-        files,
-        newItem: { name, isWanted: true },
-      });
+    void grix.editing.showImportImagesDialog(
+      item >= 0
+        ? { item, files, newItem: { isWanted: false } }
+        : { item: selection.getCurrentItemID(), files, newItem: { name, isWanted: true } },
+    );
     return false;
   });
   // Who misses the place for a file does not want to see it instead of the application, either.

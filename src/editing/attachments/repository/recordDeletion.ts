@@ -70,10 +70,10 @@ export class RecordDeletion {
     const { core, diagram, notes } = this.#grix;
     core.session.itemImageCache.clear();
     await diagram.load();
-    const { itemId, changes } = notes.pane;
-    const isOpen = owners.some(({ i, ir }) => !ir && i === itemId);
+    const { pane } = notes;
+    const isOpen = owners.some(({ i, ir }) => !ir && i === pane?.itemId);
     // What is being written there is newer.
-    if (isOpen && !changes) await diagram.notes.loadTextNote(itemId, true);
+    if (isOpen && !pane.changes) await diagram.notes.loadTextNote(pane.itemId, true);
   }
 
   #ask(title: string, content: string): Promise<boolean> {

@@ -1,25 +1,18 @@
 import type { Grix } from '../../../component';
 import { requestAction, withWaitScreen } from '../../../core';
 import type { SideGallery } from '../../../widgets';
-import { RecordDeletion } from './recordDeletion';
-import { RecordDrag } from './recordDrag';
-import { RecordDrops } from './recordDrops';
-import { RepositoryPanel } from './repositoryPanel';
+import type { RepositoryPanel } from './repositoryPanel';
 import './repository.css';
 
 /** All files of the knowledge base. Each is kept once, however often it is attached. */
 export class Repository {
-  readonly deletion: RecordDeletion;
-  readonly drops: RecordDrops;
-  readonly drag: RecordDrag;
   readonly #grix: Grix;
+  #gallery!: SideGallery;
+  /** What fills the panel, once it was opened. */
   #panel: RepositoryPanel | undefined;
 
   constructor(grix: Grix) {
     this.#grix = grix;
-    this.deletion = new RecordDeletion(grix);
-    this.drops = new RecordDrops(grix, (i) => this.deletion.showChange([{ i, ir: 0 }]));
-    this.drag = new RecordDrag(grix, this.drops);
     const { changes } = grix.core;
     changes.loaded.listen(({ changed }) => {
       if (changed && this.#panel?.isVisible) void this.#list();
@@ -31,14 +24,18 @@ export class Repository {
     });
   }
 
-  /** Fills the panel that the shell has made for it. */
-  buildGallery(panel: SideGallery): void {
-    this.#panel = new RepositoryPanel(this.#grix, this, panel);
+  /** Takes the panel that the shell has made for it. */
+  takePanel(panel: SideGallery): void {
+    this.#gallery = panel;
   }
 
   /** Lists the files as they are now; previews follow where one looks. */
   async refreshRepositoryGallery(): Promise<void> {
-    await withWaitScreen(() => this.#list());
+    await withWaitScreen(async () => {
+      const { RepositoryPanel } = await this.#grix.editing.loadFiles();
+      this.#panel ??= new RepositoryPanel(this.#grix, this.#gallery);
+      await this.#list();
+    });
   }
 
   async #list(): Promise<void> {

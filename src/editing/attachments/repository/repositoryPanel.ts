@@ -7,7 +7,9 @@ import { useAsBackground } from '../useAsBackground';
 import { EntryGroups } from './entryGroups';
 import { EntrySelection } from './entrySelection';
 import { PreviewLoader, type WantedPreviews } from './previewLoader';
-import type { NamedRecord } from './recordDeletion';
+import { type NamedRecord, RecordDeletion } from './recordDeletion';
+import { RecordDrag } from './recordDrag';
+import { RecordDrops } from './recordDrops';
 import {
   completeEntry,
   makeLinkList,
@@ -17,7 +19,6 @@ import {
   setExpanded,
   showPreview,
 } from './recordEntry';
-import type { Repository } from './repository';
 
 const recordKind = '.tvl-repository-item';
 const linkKind = '.tvl-repository-attachment';
@@ -26,7 +27,8 @@ const hoverMark = 'tvl-gallery-item-hover';
 /** The panel that lists all files of the knowledge base and where they are attached. */
 export class RepositoryPanel {
   readonly #grix: Grix;
-  readonly #repository: Repository;
+  readonly #deletion: RecordDeletion;
+  readonly #drag: RecordDrag;
   readonly #panel: SideGallery;
   readonly #list = document.createElement('div');
   readonly #records = new Map<HTMLElement, RepositoryRecord>();
@@ -38,9 +40,11 @@ export class RepositoryPanel {
   /** The records as text. */
   #shown = '';
 
-  constructor(grix: Grix, repository: Repository, panel: SideGallery) {
+  constructor(grix: Grix, panel: SideGallery) {
     this.#grix = grix;
-    this.#repository = repository;
+    this.#deletion = new RecordDeletion(grix);
+    const drops = new RecordDrops(grix, (i) => this.#deletion.showChange([{ i, ir: 0 }]));
+    this.#drag = new RecordDrag(grix, drops);
     this.#panel = panel;
     const list = this.#list;
     list.className = 'tvl-repository';
@@ -124,7 +128,7 @@ export class RepositoryPanel {
   confirmDeleteSelectedRepositoryRecords(): boolean {
     const records = this.#selectedRecords.entries.map((entry) => this.#nameRecord(entry));
     if (!records.length || !this.isVisible || !this.#mayEdit) return false;
-    void this.#repository.deletion.confirmDeleteRepositoryRecords(records);
+    void this.#deletion.confirmDeleteRepositoryRecords(records);
     return true;
   }
 
@@ -182,7 +186,7 @@ export class RepositoryPanel {
       const { entries } = this.#selectedRecords;
       const dragged = this.#selectedRecords.has(entry) ? entries : [entry];
       const ids = dragged.map(({ dataset }) => Number(dataset.recordid));
-      return this.#repository.drag.startRepositoryDrag(event, entry, ids);
+      return this.#drag.startRepositoryDrag(event, entry, ids);
     });
   }
 
@@ -214,7 +218,7 @@ export class RepositoryPanel {
       return;
     }
     const { id, f, t, n } = this.#records.get(entry)!;
-    this.#grix.editing.openRepositoryRecord({ id, kind: f, type: t, name: plainName(n) });
+    void this.#grix.editing.openRepositoryRecord({ id, kind: f, type: t, name: plainName(n) });
   }
 
   #chooseLink(row: HTMLElement, event: MouseEvent | KeyboardEvent): void {
@@ -237,10 +241,9 @@ export class RepositoryPanel {
 
   #deleteRecord(entry: HTMLElement): void {
     if (!this.#mayEdit) return;
-    const { deletion } = this.#repository;
     const selected = this.#selectedRecords;
     if (selected.has(entry) && selected.entries.length > 1) this.confirmDeleteSelectedRepositoryRecords();
-    else void deletion.confirmDeleteRepositoryRecord(this.#nameRecord(entry));
+    else void this.#deletion.confirmDeleteRepositoryRecord(this.#nameRecord(entry));
   }
 
   #deleteLink(row: HTMLElement): void {
@@ -251,7 +254,7 @@ export class RepositoryPanel {
       i: Number(dataset.itemid),
       ir: Number(dataset.isrelation),
     }));
-    void this.#repository.deletion.deleteAttachments(links);
+    void this.#deletion.deleteAttachments(links);
   }
 
   /** Like a tree: arrows go up and down, fold and unfold; Enter opens, Delete deletes. */

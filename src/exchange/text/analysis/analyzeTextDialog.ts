@@ -13,7 +13,8 @@ import {
 } from '../../../core';
 import { importRows } from '../../csv/importRows';
 import { labelled, selectList, textInput } from '../../dialogs/fields';
-import { ImportDialog, UnreadableText } from '../../dialogs/importDialog';
+import { ImportDialog } from '../../dialogs/importDialog';
+import { UnreadableText } from '../../dialogs/unreadableText';
 import { textOfHtml } from '../../transfer/plainText';
 import { analyzeInWorker, loadWordList } from './analyzeInWorker';
 import { splitWords } from './languages';

@@ -17,7 +17,8 @@ export async function startTour(grix: Grix, id: string): Promise<TourRun | undef
   const steps = tour ? filterTourSteps(tour, grix) : [];
   if (!tour || !steps.length || !options.editmode || presentation.run.isRunning) return undefined;
   // What the user has written is no part of the tour.
-  if (!(await notes.pane.saveAll())) return undefined;
+  const pane = await notes.loadEditor();
+  if (!(await pane.saveAll())) return undefined;
   await diagram.catchUp();
   const ownSteps = core.session.undoLabels.length;
   const changes = await TourChanges.begin(grix);

@@ -1,0 +1,72 @@
+import type { Grix } from '../component';
+import { ajaxForCPP, guardUnsavedWork, showNotice, translate } from '../core';
+import { TabbedDialog, type TabbedDialogOptions } from '../widgets';
+import type { DialogPlace } from './dialogFrame';
+
+interface EditDialogOptions extends TabbedDialogOptions {
+  isChanged: () => boolean;
+  /** Gives what opens the dialog again with everything that it holds now. */
+  keep: () => () => void;
+}
+
+/** Only the texts that the person changed. */
+export function changedTexts<Texts extends object>(before: Texts, now: Texts): Partial<Texts> {
+  const entries = Object.entries(now) as [keyof Texts, string][];
+  return Object.fromEntries(entries.filter(([key, text]) => text !== before[key])) as Partial<Texts>;
+}
+
+/** Takes back the offer to go on with a cancelled dialog. */
+let withdrawOffer = () => {};
+
+/** A dialog over the diagram in which nothing that was typed gets lost; the rest of the interface rests. */
+export function createEditDialog(
+  grix: Grix,
+  { isChanged, keep, ...options }: EditDialogOptions,
+): TabbedDialog {
+  withdrawOffer();
+  grix.shell.galleries.closeUnpinned();
+  grix.notes.pane.serveDialog(true);
+  const element = document.createElement('div');
+  grix.element.append(element);
+  const openKnowledgeBase = () => `${grix.core.session.database} ${grix.core.session.loadedDatabase}`;
+  const own = openKnowledgeBase();
+  /** The ids of another knowledge base mean other items. */
+  const isOwnOpen = () => {
+    if (openKnowledgeBase() === own) return true;
+    showNotice(translate('knowledge_base_left'));
+    return false;
+  };
+  const offerAgain = () => {
+    const reopen = keep();
+    const again = { text: translate('continue_editing'), click: () => isOwnOpen() && reopen() };
+    withdrawOffer = showNotice(translate('changes_not_saved'), again);
+  };
+  const release = guardUnsavedWork(isChanged);
+  const dialog = new TabbedDialog(element, {
+    ...options,
+    editcanceltext: translate('cancel_btn'),
+    addcontenteditabletoolbarmenus: grix.notes.addContentEditableToolbarMenus,
+    onenddialog: (cancelled, frame) => {
+      if (!cancelled && !isOwnOpen()) return false;
+      // What belongs to a tour goes with it.
+      if (cancelled && isChanged() && !grix.presentation.tours.isRunning) offerAgain();
+      return options.onenddialog?.(cancelled, frame);
+    },
+    onclose: () => {
+      release();
+      cover.remove();
+      grix.notes.pane.serveDialog(false);
+      ajaxForCPP({ action: 'seteditmode', editmode: 0 });
+    },
+  });
+  const close = () => dialog.enddialog(false, true);
+  const cover = grix.shell.covers.open({ name: 'edit-dialog', blocks: 'everything', close });
+  return dialog;
+}
+
+export function showDialog(grix: Grix, dialog: TabbedDialog, firstPage: string, place: DialogPlace): void {
+  const { page } = grix.diagram;
+  dialog.handlevirtualkeyboard(grix.element, page);
+  dialog.activatetab(firstPage);
+  dialog.show(page, place.x, place.y, place.horizontal, place.vertical, place.width, place.height);
+}
