@@ -101,6 +101,26 @@ it('shows all of a diagram that fits into the window, also after something was a
   expect(Math.min(...free)).toBeGreaterThanOrEqual(0);
 });
 
+it('opens a diagram that is too high with its root in the middle of what the toolbar leaves free', async () => {
+  const { page } = session;
+  const size = page.viewportSize()!;
+  await page.setViewportSize({ ...size, height: 500 });
+  await calm(page);
+  const away = await page.evaluate(async () => {
+    const { diagram } = window.app!;
+    Object.assign(diagram.view, { maxItems: 60, layout: 0 });
+    await diagram.load({ scroll: true });
+    const { after, record } = diagram.view.drawn!.getItem(diagram.view.drawn!.rootId)!;
+    const { top, bottom } = diagram.page.getBoundingClientRect();
+    const toolbar = document.querySelector('.quickaccesstoolbar')!.getBoundingClientRect();
+    const middle = top + after.y - record.extentHeight! / 2 - diagram.page.scrollTop;
+    return middle - (toolbar.bottom + bottom) / 2;
+  });
+  expect(Math.abs(away)).toBeLessThan(2);
+  await page.setViewportSize(size);
+  await calm(page);
+});
+
 it('keeps the symbols of the topmost card clear of the toolbar', async () => {
   const free = await session.page.evaluate(async () => {
     const { core, diagram } = window.app!;

@@ -323,7 +323,9 @@ export class FlatView implements ShownView {
     const { view } = this.#grix.diagram;
     const { drawn: diagram } = view;
     if (!diagram) return undefined;
-    const centreOn = (x: number, y: number) => scrollPlace(this.#grix, diagram, { x, y });
+    // The middle of what the toolbar leaves free.
+    const centreOn = (x: number, y: number) =>
+      scrollPlace(this.#grix, diagram, { x, y: y - coveredHeight(this.#grix) / 2 });
     const item = target >= 0 ? diagram.getItem(target) : undefined;
     const left = item?.id === diagram.rootId && this.#placeLeft(diagram);
     if (left) return left;
