@@ -239,9 +239,11 @@ it.each([
 ])('has its panels behind a menu button on a phone that was held $how first', async ({ width, height }) => {
   const phone = { viewport: { width, height }, screen: { width, height } };
   const page = await open({ ...phone, hasTouch: true, isMobile: true });
-  await page.setViewportSize({ width: 390, height: 780 });
   expect(await page.locator('.id-sidebar').isVisible()).toBe(false);
   await page.tap('.id-show-sidebar >> visible=true');
+  // Pinned, it would leave no room once the phone is turned.
+  expect(await page.locator('.id-sidebar .tvl-sidegalleryheader-pin').isVisible()).toBe(false);
+  await page.setViewportSize({ width: 390, height: 780 });
   await page.tap('.id-sidebar .id-viewmode');
   await expect.poll(() => page.locator('.id-sidebar').isVisible()).toBe(false);
   await page.tap('.id-userinterface-scheme .d');
