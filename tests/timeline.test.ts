@@ -240,3 +240,17 @@ it('comes back with a saved view, also when the page is opened again', async () 
   await calm(page);
   await panel.waitFor();
 });
+
+it('leaves the diagram room below the toolbar on a phone held sideways', async () => {
+  const size = { width: 740, height: 360 };
+  const phone = await openExample({ viewport: size, screen: size, hasTouch: true, isMobile: true });
+  const { page } = phone;
+  await page.tap('.id-timeline >> visible=true');
+  await page.locator('.tvl-timeline').waitFor();
+  await page.evaluate(() => window.callControl(document.querySelector('.tvl-timeline'), 'changeheight', 300));
+  const [bar, panel] = await Promise.all(
+    ['.quickaccesstoolbar', '.tvl-timeline'].map((part) => page.locator(part).boundingBox()),
+  );
+  expect(panel!.y - bar!.y - bar!.height).toBeGreaterThan(100);
+  await phone.close();
+});

@@ -4,6 +4,7 @@ import {
   type Bookmark,
   canEditProperties,
   dataModified,
+  isSmallScreen,
   type Point,
   parseProperties,
   setOrDeleteField,
@@ -121,7 +122,9 @@ export class TimelinePanel {
 
   /** Divides the height between diagram and timeline; the style sheet keeps to it in every window. */
   #layoutTimelinePanel(): void {
-    const limits = `max(${leastHeight}px, min(${this.height}px, 100% - ${leastHeight}px))`;
+    // Held sideways, a phone has its toolbar over half of that.
+    const rest = isSmallScreen ? 1.5 * leastHeight : leastHeight;
+    const limits = `max(${leastHeight}px, min(${this.height}px, 100% - ${rest}px))`;
     this.#grix.element.style.setProperty('--timeline-height', limits);
   }
 
