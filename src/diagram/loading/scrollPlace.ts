@@ -59,7 +59,7 @@ function placeInSight(
   ) => {
     const room = size - before - behind - (end - start);
     // What is a little too large has no room to give away.
-    const gap = Math.min(windowGap, Math.abs(room) / 2);
+    const gap = Math.min(windowGap, Math.max(0, room / 2, -room - 2 * windowGap));
     const [atStart, atEnd] = [start - gap - before, end + gap + behind - size];
     const wish = (room < 0 || steady ? place : (start + end) / 2) - size / 2;
     const near = clamp(wish, Math.min(atStart, atEnd), Math.max(atStart, atEnd));
