@@ -85,7 +85,8 @@ it('lists the items of a category, and joins one with an item of the diagram', a
       .catch(() => null)) ?? (await entries.filter({ hasText: 'Ceres' }).boundingBox())!;
   // The diagram makes room for the panel.
   await calm(page);
-  const target = await placeOf(page, 'Titan');
+  // Near the edge the diagram would move below the pointer.
+  const target = await placeOf(page, 'Phobos');
   await page.mouse.move(ceres.x + 20, ceres.y + 10);
   await page.mouse.down();
   await page.mouse.move(target.x - 40, target.y, { steps: 4 });
