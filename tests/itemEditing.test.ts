@@ -300,6 +300,8 @@ it('keeps the dialog of a new item and says why, when the knowledge base was del
   await press('Control+Enter');
   await closed();
   expect(await items(5)).toHaveProperty('Too late');
+  // It is there again.
+  await page.locator('.tvl-notice').waitFor({ state: 'detached' });
   await page.evaluate(() => window.app!.core.undoRedo(true));
   await page.evaluate(() => window.app!.diagram.load());
   await items(4);

@@ -38,9 +38,10 @@ export function takeBackFailure(action: string | undefined): void {
   if (action === told.action) told.takeBack();
 }
 
-/** The page shows what is stored: nobody has to guess any more whether a change was saved. */
+/** The page shows what is stored: the knowledge base is there, and nobody has to guess whether a change was saved. */
 export function takeBackGuess(): void {
-  if (told.text === translate('change_not_answered')) told.takeBack();
+  const guesses = [translate('change_not_answered'), translate('knowledge_base_gone')];
+  if (guesses.includes(told.text)) told.takeBack();
 }
 
 /** Tells a failure that was left to whoever has a screen, once. */
