@@ -84,7 +84,8 @@ const unreachable = (selector: string) =>
 
 async function fill(name: string): Promise<void> {
   await page.waitForFunction(() => document.activeElement instanceof HTMLIFrameElement);
-  await page.keyboard.type(name);
+  // A keyboard on the screen gives texts, not keys.
+  await page.keyboard.insertText(name);
 }
 async function confirm(): Promise<void> {
   await tap(`${dialog} .id-edit-ok`);
