@@ -64,6 +64,8 @@ export const importSetups = {
   ],
 
   importAutoCreate: () => [
+    // The note is saved first.
+    waitFor(actions),
     hint('ha_h_imp_auto', actions, 'right', 4000, 1500),
     click(actions, 600),
     click(automatic, 1000, { mnbs: automatic }),
