@@ -12,6 +12,7 @@ import {
   nativeHost,
   onWebContentChange,
   requestAction,
+  Session,
   setLanguage,
   showNotice,
   tellUntold,
@@ -40,6 +41,8 @@ export class Grix {
   /** Holds the diagram page and the toolbars over it; the galleries are built around it. */
   readonly container = document.createElement('div');
   readonly options: ComponentOptions;
+  /** What is open, and what all rooms must agree on. */
+  readonly session: Session;
   readonly core: Core;
   readonly knowledge: Knowledge;
   readonly diagram: DiagramRoom;
@@ -60,6 +63,7 @@ export class Grix {
     element.append(this.container);
     this.options = { ...defaultOptions, ...options };
     setLanguage(this.options.language);
+    this.session = new Session(this.options.database);
     this.core = new Core(this, { askQuestion, showMessage });
     this.knowledge = new Knowledge(this);
     this.notes = new Notes(this);
@@ -202,7 +206,7 @@ export class Grix {
   }
 
   #askContentId(): Promise<string> {
-    const { database } = this.core.session;
+    const { database } = this.session;
     const request = { resetdatabaseid: 0, updatemodifiedflag: 0, database } as const;
     return requestAction({ action: 'getdatabaseid', ...request }, ({ kind }) => {
       const click = () => void this.#openFirstKnowledgeBase();

@@ -88,8 +88,8 @@ it('answers behind other windows, too, with what was stored there', async () => 
     });
   });
   await page.evaluate(async () => {
-    const { core, knowledge } = window.app!;
-    await knowledge.items.create({ parent: core.session.root, name: 'Vulcan' }, 'Believe in Vulcan');
+    const { core, knowledge, session } = window.app!;
+    await knowledge.items.create({ parent: session.root, name: 'Vulcan' }, 'Believe in Vulcan');
     core.changes.stored.announce();
   });
   const history = await askAgent(page, 'tvl_get_undo_history', { limit: 1 });

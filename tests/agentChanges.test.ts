@@ -25,7 +25,7 @@ const noteOf = (id: number) => session.page.evaluate((id) => window.app!.knowled
 const relationOf = (id: number) => session.page.evaluate((id) => window.app!.knowledge.relations.get(id), id);
 const undoLabels = async () => {
   await ask('tvl_get_undo_history', {});
-  return session.page.evaluate(() => window.app!.core.session.undoLabels);
+  return session.page.evaluate(() => window.app!.session.undoLabels);
 };
 const propertiesOf = async (id: number) => JSON.parse((await itemOf(id)).o || '{}');
 const gone = 99_999;

@@ -31,7 +31,7 @@ afterAll(async () => {
 
 const stored = (kind: 'items' | 'relations', id: number) =>
   session.page.evaluate(([kind, id]) => window.app!.knowledge.categories.get(kind, id), [kind, id] as const);
-const lastStep = () => session.page.evaluate(() => window.app!.core.session.undoLabels[0]);
+const lastStep = () => session.page.evaluate(() => window.app!.session.undoLabels[0]);
 const textFile = `data:text/plain;base64,${btoa('Rings')}`;
 
 it('makes and changes categories with their formats, each as one step', async () => {

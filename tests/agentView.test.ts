@@ -22,12 +22,12 @@ const ask = (tool: AgentTool, args: object = {}, more = {}) => askAgent(session.
 const told = () => session.page.evaluate(() => window.told as [event: string, data: object][]);
 const look = () =>
   session.page.evaluate(() => {
-    const { core, diagram, views } = window.app!;
+    const { diagram, views, session } = window.app!;
     const { layout, layout3D, maxItems, crossLinks, childDecrease, labels, zoom } = diagram.view;
     const { displayMode } = views.shown.traits;
     const columns = diagram.view.kanban?.cv;
-    const [undo] = core.session.undoLabels;
-    const { root } = core.session;
+    const [undo] = session.undoLabels;
+    const { root } = session;
     return {
       layout,
       layout3D,

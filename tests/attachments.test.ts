@@ -9,7 +9,7 @@ let root: number;
 beforeAll(async () => {
   session = await openExample();
   const { page } = session;
-  root = await page.evaluate(() => window.app!.core.session.root);
+  root = await page.evaluate(() => window.app!.session.root);
   const hostile =
     '<h1>A page</h1><script>document.body.textContent = "ran"</script><a href="#end">end</a>' +
     '<iframe src="https://never.invalid/"></iframe>';
@@ -35,7 +35,7 @@ const attach = (item: number, n: string, dt: string, mt: string, text: string) =
       }),
     [item, n, dt, mt, text] as const,
   );
-const lastStep = () => session.page.evaluate(() => window.app!.core.session.undoLabels[0]);
+const lastStep = () => session.page.evaluate(() => window.app!.session.undoLabels[0]);
 const tabs = () => session.page.locator('.tvl-attachment-tab').allTextContents();
 const tab = (name: string) => session.page.locator('.tvl-attachment-tab', { hasText: name });
 const record = (name: string) => session.page.locator('.tvl-repository-item', { hasText: name });
@@ -163,10 +163,10 @@ it('shows the picture of an item as it is now, also when one of the same size is
 
   await attach('Spot', 'blue');
   await page.evaluate(async (id) => {
-    const { core, diagram, knowledge } = window.app!;
+    const { diagram, knowledge, session } = window.app!;
     const dot = (await knowledge.attachments.of({ id })).find(({ n }) => n === 'Dot')!;
     await knowledge.attachments.detach(dot.a, 'Detach');
-    core.session.itemImageCache.clear();
+    session.itemImageCache.clear();
     await diagram.load();
   }, moons!);
   await expect.poll(() => pictures().getAttribute('src')).not.toBe(red);

@@ -229,7 +229,7 @@ it('has everything by the time the host goes away', async () => {
       await open();
       if (!document.querySelector(selector)?.checkVisibility()) missing.push(selector);
     };
-    const { root } = window.app!.core.session;
+    const { root } = window.app!.session;
     await check('.tvl-import-image-dialog', () => editing.showImportImagesDialog({ item: root }));
     await check('.id-format-diagram-gallery .tvl-panel-tab', () => shell.galleries.showFormats('item'));
     await check('.id-textnote-gallery .textnote', () => shell.galleries.showNotes(true));

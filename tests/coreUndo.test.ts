@@ -28,9 +28,9 @@ const names = () => window.app!.diagram.view.drawn!.items.map(({ text }) => text
 
 it('joins several changes into one step, undoes and redoes it', async () => {
   const seen = await session.page.evaluate(async () => {
-    const { core, diagram } = window.app!;
-    const look = () => [diagram.view.reply!.i.map(({ n }) => n).join(), core.session.undoLabels[0]];
-    const { root } = core.session;
+    const { core, diagram, session } = window.app!;
+    const look = () => [diagram.view.reply!.i.map(({ n }) => n).join(), session.undoLabels[0]];
+    const { root } = session;
     await core.inOneUndoStep('Two items', async () => {
       await window.newItem('One', root);
       await window.newItem('Two', root);
@@ -52,8 +52,8 @@ it('joins several changes into one step, undoes and redoes it', async () => {
 
 it('undoes all of a change that is still going on', async () => {
   const left = await session.page.evaluate(async () => {
-    const { core, diagram } = window.app!;
-    const { root } = core.session;
+    const { core, diagram, session } = window.app!;
+    const { root } = session;
     const before = diagram.view.reply!.i.length;
     let undone: Promise<void> | undefined;
     await core.inOneUndoStep('Two more', async () => {
@@ -70,8 +70,8 @@ it('undoes all of a change that is still going on', async () => {
 it('undoes a step once, although only the answer to that got lost', async () => {
   const { page } = session;
   await page.evaluate(async () => {
-    const { core, diagram } = window.app!;
-    for (const name of ['One', 'Two', 'Three']) await window.newItem(name, core.session.root);
+    const { diagram, session } = window.app!;
+    for (const name of ['One', 'Two', 'Three']) await window.newItem(name, session.root);
     await diagram.load();
   });
   const count = () => page.evaluate(() => window.app!.diagram.view.reply!.i.length);
@@ -107,14 +107,14 @@ it('undoes a step once, although only the answer to that got lost', async () => 
 
 it('joins and shows what was done before a failure, and passes the failure on', async () => {
   const seen = await session.page.evaluate(async () => {
-    const { core, diagram } = window.app!;
+    const { core, diagram, session } = window.app!;
     const failure = await core
       .inOneUndoStep('Half done', async () => {
-        await window.newItem('Three', core.session.root);
+        await window.newItem('Three', session.root);
         throw new Error('No more');
       })
       .catch(({ message }) => message);
-    return [failure, diagram.view.reply!.i.length, core.session.undoLabels[0]];
+    return [failure, diagram.view.reply!.i.length, session.undoLabels[0]];
   });
   expect(seen).toEqual(['No more', 4, 'Half done']);
 });
@@ -160,12 +160,12 @@ it('rebuilds the view after an undo although the boards could not be listed', as
 it('never writes over settings that it could not read', async () => {
   const { page } = session;
   const stored = await page.evaluate(async () => {
-    const { core, knowledge } = window.app!;
+    const { core, knowledge, session } = window.app!;
     const stored: string[] = [];
     for (const value of ['{"dl":3,', '{"dl":3,"unknown":[1]}']) {
       const request = { name: 'dp', value, ...window.app!.knowledge.steps.fields('Before') } as const;
       await window.requestAction({ action: 'setdiagramproperty', ...request });
-      core.session.readDiagramProperties(value).dl = 4;
+      session.readDiagramProperties(value).dl = 4;
       await core.saveDiagramProperties('Change');
       stored.push((await knowledge.settings.read()).p);
     }

@@ -11,7 +11,7 @@ let [sun, first, second]: number[] = [];
 beforeAll(async () => {
   session = await openExample();
   const ids = await session.page.evaluate(() => {
-    const { root } = window.app!.core.session;
+    const { root } = window.app!.session;
     return window.app!.diagram.view.reply!.i.flatMap(({ i, l }) => (i === root || l === 1 ? [i] : []));
   });
   [sun, first, second] = ids as [number, number, number];
@@ -38,8 +38,7 @@ async function answerMaps(answer: (route: Route, root: number, probe: boolean) =
 }
 
 const shown = () => {
-  const { core, diagram } = window.app!;
-  const { session } = core;
+  const { diagram, session } = window.app!;
   const { view } = diagram;
   return {
     root: session.root,
@@ -78,7 +77,7 @@ it('loads what it could not load when the user tries again', async () => {
   await page.evaluate((id) => window.app!.diagram.navigateToItem(id, true), second!);
   await page.unrouteAll();
   await page.getByRole('button', { name: 'Try again' }).click();
-  await page.waitForFunction((id) => window.app!.core.session.root === id, second!);
+  await page.waitForFunction((id) => window.app!.session.root === id, second!);
   await page.locator('.tvl-notice').waitFor({ state: 'detached' });
 });
 
@@ -109,10 +108,10 @@ it('asks only for the newest of several loads, also while the settings are on th
   });
   const root = await session.page.evaluate(
     async ([one, two, three]) => {
-      const { diagram, core } = window.app!;
+      const { diagram, session } = window.app!;
       diagram.forgetSettings();
       await Promise.all([one, two, three].map((root) => diagram.load({ root: root! })));
-      return core.session.root;
+      return session.root;
     },
     [first, sun, second],
   );
@@ -152,12 +151,12 @@ it('drops what was asked for in a knowledge base that was left', async () => {
   const before = await page.evaluate(shown);
   const loads = page.evaluate(
     async ([one, two]) => {
-      const { core, diagram } = window.app!;
-      const { database } = core.session;
+      const { diagram, session } = window.app!;
+      const { database } = session;
       const loads = [diagram.load({ root: one! }), diagram.load({ root: two! })];
       await new Promise((resolve) => setTimeout(resolve));
-      core.session.setDatabase('elsewhere');
-      core.session.setDatabase(database);
+      session.setDatabase('elsewhere');
+      session.setDatabase(database);
       await Promise.all(loads);
     },
     [first, second],
@@ -204,7 +203,7 @@ it('lays out again only when something changed that the layout depends on', asyn
       await diagram.load();
       return count;
     };
-    const { root } = window.app!.core.session;
+    const { root } = window.app!.session;
     const rename = (itemname: string) =>
       window.requestAction({
         action: 'updateitem',
@@ -281,7 +280,7 @@ it.each([
   await page.click(`.ui-dialog-buttonpane button:has-text("${row.answer}")`);
   await load;
   expect(await log()).toEqual(row.seen);
-  expect(await page.evaluate(() => window.app!.core.session.root)).toBe(row.loaded ? first : sun);
+  expect(await page.evaluate(() => window.app!.session.root)).toBe(row.loaded ? first : sun);
 });
 
 it('shows the note of the item selected last', async () => {
@@ -322,5 +321,5 @@ it('shows what was changed in another window when the user comes back to this on
   expect(loads).toBe(0);
   await come();
   await page.waitForSelector('.itemtext:has-text("Named elsewhere")');
-  expect(await page.evaluate(() => window.app!.core.session.undoLabels[0])).toBe('Rename');
+  expect(await page.evaluate(() => window.app!.session.undoLabels[0])).toBe('Rename');
 });

@@ -36,7 +36,7 @@ export const selectItems = (page: Page, ids: number[]) =>
   }, ids);
 
 /** How many steps can be undone. */
-export const undoSteps = (page: Page) => page.evaluate(() => window.app!.core.session.undoLabels.length);
+export const undoSteps = (page: Page) => page.evaluate(() => window.app!.session.undoLabels.length);
 
 /** Undoes what was changed since there were so many steps. */
 export async function undoBackTo(page: Page, steps: number): Promise<void> {
@@ -84,13 +84,13 @@ export function relationPlace(page: Page, from: string, to: string) {
 /** Names of the selected items, the selected relation and the root. */
 export function stateOf(page: Page) {
   return page.evaluate(() => {
-    const { core, diagram } = window.app!;
+    const { diagram, session } = window.app!;
     const drawn = diagram.view.drawn!;
     const nameOf = (id: number) => drawn.getItem(id)?.text;
     return {
       selected: diagram.selection.items.map(nameOf),
       relation: diagram.selection.relation,
-      root: nameOf(core.session.root),
+      root: nameOf(session.root),
     };
   });
 }

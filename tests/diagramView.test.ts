@@ -22,9 +22,9 @@ it.each([
   ['a smaller diagram', { maxItems: 9 }],
 ])('leads the root to its place in %s without a detour', async (_, settings) => {
   const { way, distance } = await session.page.evaluate(async (settings) => {
-    const { diagram, core } = window.app!;
+    const { diagram, session } = window.app!;
     const place = () => {
-      const box = diagram.drawing.labels.get(core.session.root)!.element.getBoundingClientRect();
+      const box = diagram.drawing.labels.get(session.root)!.element.getBoundingClientRect();
       return { x: box.left + box.width / 2, y: box.bottom };
     };
     const places = [place()];
@@ -48,9 +48,9 @@ it.each([
 
 it('leaves the root where it is when a change makes the diagram grow', async () => {
   const ways = await session.page.evaluate(async () => {
-    const { diagram, core } = window.app!;
+    const { diagram, session } = window.app!;
     const place = () => {
-      const box = diagram.drawing.labels.get(core.session.root)!.element.getBoundingClientRect();
+      const box = diagram.drawing.labels.get(session.root)!.element.getBoundingClientRect();
       return { x: (box.left + box.right) / 2, y: box.bottom };
     };
     const before = place();
@@ -70,7 +70,7 @@ it('leaves the root where it is when a change makes the diagram grow', async () 
 it('shows all of a diagram that fits into the window, also after something was added', async () => {
   const { page } = session;
   const free = await page.evaluate(async () => {
-    const { core, diagram, editing } = window.app!;
+    const { core, diagram, editing, session } = window.app!;
     const toolbar = document.querySelector('.quickaccesstoolbar')!;
     /** Space between the labels and the edges of what is free of the window. */
     const measure = () => {
@@ -89,7 +89,7 @@ it('shows all of a diagram that fits into the window, also after something was a
       await diagram.load({ scroll: true });
       free.push(measure());
     }
-    const root = core.session.root;
+    const root = session.root;
     diagram.view.maxItems = 20;
     for (let i = 0; i < 3; i++) {
       await editing.creation.createItem({ parent: root, name: `Another ${i}`, atOnce: true });
@@ -123,12 +123,10 @@ it('opens a diagram that is too high with its root in the middle of what the too
 
 it('keeps the symbols of the topmost card clear of the toolbar', async () => {
   const free = await session.page.evaluate(async () => {
-    const { core, diagram } = window.app!;
+    const { diagram, session } = window.app!;
     diagram.view.layout = 4;
     await diagram.load({ scroll: true });
-    const symbols = diagram.drawing.labels
-      .get(core.session.root)!
-      .element.querySelector('.tvl-item-symbols')!;
+    const symbols = diagram.drawing.labels.get(session.root)!.element.querySelector('.tvl-item-symbols')!;
     const toolbar = document.querySelector('.quickaccesstoolbar')!;
     return symbols.getBoundingClientRect().top - toolbar.getBoundingClientRect().bottom;
   });
@@ -147,8 +145,8 @@ it('keeps the root in sight when a phone is turned', async () => {
     await page.setViewportSize({ width, height });
     await calm(page);
     const root = await page.evaluate(() => {
-      const { core, diagram } = window.app!;
-      return diagram.drawing.labels.get(core.session.root)!.element.getBoundingClientRect().toJSON();
+      const { diagram, session } = window.app!;
+      return diagram.drawing.labels.get(session.root)!.element.getBoundingClientRect().toJSON();
     });
     expect(root.left).toBeGreaterThan(0);
     expect(root.right).toBeLessThan(width);
@@ -182,7 +180,7 @@ it('draws everything that passes the window on the way to another centre', async
   await page.setViewportSize({ width: 600, height: 400 });
   const [root] = await idsOf(page, 'Rocky Planets');
   const missing = await page.evaluate(async (root) => {
-    const { diagram, core } = window.app!;
+    const { diagram, session } = window.app!;
     const { drawing } = diagram;
     const canvas = drawing.elements.diagram;
     const pixels = () => canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height).data;
@@ -200,7 +198,7 @@ it('draws everything that passes the window on the way to another centre', async
     };
     drawing.drawFrame = (progress, options) => {
       // Where frames take long, shadows are left out.
-      core.session.diagramProperties.swm = 0;
+      session.diagramProperties.swm = 0;
       own.drawFrame.call(drawing, progress, options);
       if (progress >= 999) return;
       const drawn = pixels();
@@ -215,7 +213,7 @@ it('draws everything that passes the window on the way to another centre', async
     // Long enough for some frames on a machine that has much else to do.
     await diagram.load({ root, duration: 1200, scroll: true });
     Object.assign(drawing, own);
-    delete core.session.diagramProperties.swm;
+    delete session.diagramProperties.swm;
     return missing;
   }, root!);
   expect(missing.length).toBeGreaterThan(3);
@@ -312,12 +310,12 @@ it('goes straight to the new diagram when the system asks for less motion', asyn
 
 it('still scrolls to the item it was to show when the window changes meanwhile', async () => {
   const place = await session.page.evaluate(async () => {
-    const { diagram, core } = window.app!;
+    const { diagram, session } = window.app!;
     diagram.page.scrollTo(0, 0);
     diagram.view.layout = 2;
-    const load = diagram.refreshDiagramView(0, core.session.root, true, true);
+    const load = diagram.refreshDiagramView(0, session.root, true, true);
     await Promise.all([load, window.app!.fit()]);
-    const { x } = diagram.view.drawn!.getItem(core.session.root)!.after;
+    const { x } = diagram.view.drawn!.getItem(session.root)!.after;
     return (x - diagram.page.scrollLeft) / diagram.page.clientWidth;
   });
   expect(place).toBeCloseTo(0.5, 1);
@@ -376,8 +374,8 @@ it.each([
   }, settings);
   // The root's label, without the symbols at its right.
   const label = await page.evaluate(() => {
-    const { diagram, core } = window.app!;
-    const box = diagram.drawing.labels.get(core.session.root)!.element.getBoundingClientRect();
+    const { diagram, session } = window.app!;
+    const box = diagram.drawing.labels.get(session.root)!.element.getBoundingClientRect();
     return { x: Math.round(box.x), y: Math.round(box.y), width: 60, height: Math.floor(box.height) };
   });
   const seen = await page.screenshot({ clip: label });
@@ -416,8 +414,8 @@ it.each([
 
 it('gives names in pictures the room they need when they were made bold', async () => {
   const sizes = await session.page.evaluate(async () => {
-    const { diagram, core } = window.app!;
-    const { element } = diagram.drawing.labels.get(core.session.root)!;
+    const { diagram, session } = window.app!;
+    const { element } = diagram.drawing.labels.get(session.root)!;
     let copy = element as HTMLElement;
     const picture = diagram.getScreenshot({
       fast: false,

@@ -533,7 +533,7 @@ it('looks again for a missing background picture once something changed', async 
     await draw({ items: [{ x: 300, y: 300 }] }, { bp: 'image-from-repository', bpin: 'sky.png' });
     await refresh();
     await refresh();
-    grix.core.session.setChangeCounter(grix.core.session.changeCounter + 1);
+    grix.session.setChangeCounter(grix.session.changeCounter + 1);
     await refresh();
     return counts.map((value) => value - counts[0]);
   });

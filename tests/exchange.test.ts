@@ -188,7 +188,7 @@ it('many records go in several requests, and stop where the host refuses', async
   await settled(page);
   expect((await data()).i).toHaveLength(4001);
   expect(await undoSteps(page)).toBe(steps + 1);
-  expect(await page.evaluate(() => window.app!.core.session.diagramProperties.mi)).toBe(7);
+  expect(await page.evaluate(() => window.app!.session.diagramProperties.mi)).toBe(7);
 });
 
 it('an import waits while the host is away, and brings nothing twice', async () => {
@@ -258,9 +258,9 @@ it('a graph brings its places, links, views and settings to new ids', async () =
   expect(c!.d).not.toContain('onerror');
   expect(r.map(({ f, t, n, b }) => [f, t, n, b])).toEqual([[a!.i, b!.i, 'to', 'from']]);
   const { core, polluted } = await page.evaluate(() => {
-    const { session, bookmarks } = window.app!.core;
+    const { session, core } = window.app!;
     const polluted = (session.diagramProperties as { polluted?: number }).polluted;
-    return { core: { ...session.diagramProperties, views: bookmarks!.bookmarks }, polluted };
+    return { core: { ...session.diagramProperties, views: core.bookmarks!.bookmarks }, polluted };
   });
   expect(polluted).toBeUndefined();
   expect(core).toMatchObject({ mi: 40, kbcv: `[${town},"x"]`, views: [{ n: 'View', i: b!.i }] });

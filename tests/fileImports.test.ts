@@ -19,9 +19,7 @@ afterAll(async () => {
 });
 
 const open = () =>
-  session.page.evaluate(() =>
-    window.app!.editing.showImportImagesDialog({ item: window.app!.core.session.root }),
-  );
+  session.page.evaluate(() => window.app!.editing.showImportImagesDialog({ item: window.app!.session.root }));
 const ok = () => session.page.click('.ui-dialog .ui-button-primary');
 const read = () => session.page.waitForFunction(() => !document.querySelector('.tvl-preview-loading'));
 const idle = () =>
@@ -98,7 +96,7 @@ it('stores photos upright, however the camera was held, in their order and as on
     '40 x 80 bottom right',
     '40 x 80 bottom left',
   ]);
-  expect(await page.evaluate(() => window.app!.core.session.undoLabels[0])).toBe('Insert Images');
+  expect(await page.evaluate(() => window.app!.session.undoLabels[0])).toBe('Insert Images');
   await page.evaluate(() => window.app!.core.undoRedo(true));
   expect(await records()).toEqual([]);
 });
@@ -146,7 +144,7 @@ it('brings files back that were not taken, each with its reason, and stores none
   const before = await items();
   await page.evaluate(() =>
     window.app!.editing.showImportImagesDialog({
-      item: window.app!.core.session.root,
+      item: window.app!.session.root,
       newItem: { name: 'Trip', isWanted: true },
     }),
   );
@@ -246,6 +244,6 @@ it('imports a picture for the background and chooses it', async () => {
   expect(await page.locator('.tvl-background-image').count()).toBe(4);
   await ok();
   await idle();
-  const properties = await page.evaluate(() => window.app!.core.session.diagramProperties);
+  const properties = await page.evaluate(() => window.app!.session.diagramProperties);
   expect(properties).toMatchObject({ bp: 'image-from-repository', bpin: 'sea' });
 });

@@ -8,7 +8,7 @@ let session: Session;
 beforeAll(async () => {
   session = await openExample();
   await session.page.evaluate(async () => {
-    const { core, editing } = window.app!;
+    const { editing, session } = window.app!;
     const notes = {
       'Ring <story>': 'The rings are made of ice. Nobody knows their age. Ice rings melt.',
       'Cold moons': 'Some moons have rings.<br>Others have ice.',
@@ -16,7 +16,7 @@ beforeAll(async () => {
     for (const [name, html] of Object.entries(notes)) {
       const text = html.replace('<br>', '\n');
       const note = { html, text, name: '', description: '' };
-      await editing.creation.createItem({ parent: core.session.root, name, note, atOnce: true });
+      await editing.creation.createItem({ parent: session.root, name, note, atOnce: true });
     }
   });
 });

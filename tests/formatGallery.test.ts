@@ -47,7 +47,7 @@ const choose = async (selector: string) => {
   await session.page.locator(`.tvl-popover ${selector}`).first().click();
   await settled(session.page);
 };
-const properties = () => session.page.evaluate(() => ({ ...window.app!.core.session.diagramProperties }));
+const properties = () => session.page.evaluate(() => ({ ...window.app!.session.diagramProperties }));
 const undo = (count = 1) => session.page.evaluate((count) => window.app!.core.undoRedo(true, count), count);
 const chosenIn = (id: string) => seen(`.${id} .tvl-combobox-value`).textContent();
 

@@ -133,7 +133,7 @@ it('goes to an item with a click while browsing, and moves the page from anywher
   // The page may have carried the card to where the pointer is: it has to come anew.
   await moveTo({ x: 700, y: 890 });
   await clickCard('Moons');
-  await page.waitForFunction(() => window.app!.core.session.root !== 1);
+  await page.waitForFunction(() => window.app!.session.root !== 1);
   await settled(page);
   expect(await stateOf(page)).toMatchObject({ selected: ['Moons'], root: 'Moons' });
   await page.evaluate(() => Object.assign(window.app!.diagram.view, { zoom: 1 }));
@@ -158,7 +158,7 @@ it('marks the relation under the pointer, selects it with a click and leads its 
     relation.id,
   );
   expect(stored).toMatchObject({ fr: 1, to: moons.id });
-  await page.waitForFunction((steps) => window.app!.core.session.undoLabels.length > steps, steps);
+  await page.waitForFunction((steps) => window.app!.session.undoLabels.length > steps, steps);
   await calm(page);
 });
 
@@ -550,13 +550,13 @@ it('does not take for out of sight what the user left meanwhile', async () => {
   const [mars, moons] = await idsOf(page, 'Mars', 'Moons');
   const root = await page.evaluate(
     async ([deleted, next]) => {
-      const { core, diagram } = window.app!;
+      const { diagram, session } = window.app!;
       diagram.load = (wish) => {
         Reflect.deleteProperty(diagram, 'load');
         return Promise.all([diagram.load(wish), diagram.load({ root: next! })]).then(() => {});
       };
       await diagram.commands.deleteItems([deleted!], 'Delete item');
-      return core.session.root;
+      return session.root;
     },
     [mars, moons],
   );

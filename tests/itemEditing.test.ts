@@ -447,9 +447,9 @@ it('shows items that hold a property in the table of their parent', async () => 
 
 it('takes a category from elsewhere by its name', async () => {
   const names = await session.page.evaluate(async () => {
-    const { editing, core } = window.app!;
+    const { editing, session } = window.app!;
     const make = async (id: number, name: string) => {
-      const item = { parent: core.session.root, name, category: { id, name }, reload: false };
+      const item = { parent: session.root, name, category: { id, name }, reload: false };
       const { itemId } = (await editing.creation.createItem(item))!;
       return window.requestAction({ action: 'getitem', id: itemId });
     };
@@ -493,7 +493,7 @@ it('stores nothing in another knowledge base than the one it was opened in', asy
   await type(', not there');
   const open = (id: string) =>
     page.evaluate((id) => {
-      const { session } = window.app!.core;
+      const { session } = window.app!;
       const before = session.database;
       session.setDatabase(id);
       return before;

@@ -51,7 +51,7 @@ function answer({ pathname, searchParams }: URL): RemoteReply {
 
 const namesNow = () =>
   session.page.evaluate(() => window.app!.diagram.view.drawn!.items.map(({ record }) => record.n).sort());
-const undoSteps = () => session.page.evaluate(() => [...window.app!.core.session.undoLabels]);
+const undoSteps = () => session.page.evaluate(() => [...window.app!.session.undoLabels]);
 const idle = () => session.page.waitForFunction(() => !document.querySelector('.waitanim, .overlay'));
 
 it('leaves everything as it was when the user stops it', async () => {

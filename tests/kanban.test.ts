@@ -298,9 +298,9 @@ it('adds a collecting column for a card that would not be seen', async () => {
   const { page } = session;
   await page.evaluate(() => window.app!.views.kanban.axes.setAxisValues(false, ['To do']));
   await page.evaluate(() => {
-    const { core, editing } = window.app!;
+    const { editing, session } = window.app!;
     return editing.creation.createItem({
-      parent: core.session.root,
+      parent: session.root,
       name: 'new',
       category: { id: -1, name: 'Ideas' },
     });
@@ -440,10 +440,10 @@ it.each([
   const { page } = session;
   const relationTo = (name: string) =>
     page.evaluate(async (name) => {
-      const { diagram, core } = window.app!;
+      const { diagram, session } = window.app!;
       const drawn = diagram.view.drawn!;
       const item = drawn.items.find(({ text }) => text === name)!.id;
-      const relation = diagram.view.reply!.r.find(({ f, t }) => f === core.session.root && t === item)!;
+      const relation = diagram.view.reply!.r.find(({ f, t }) => f === session.root && t === item)!;
       const { t, n, o, tg } = await window.requestAction({ action: 'getrelation', id: relation.r });
       return { id: relation.r, seen: [t, n, o, tg.map((tag) => tag.n), relation.v] };
     }, name);

@@ -30,8 +30,8 @@ it('follows many changes with one load, and leaves selection, search and a step 
     if (/action=map&/.test(request.postData() ?? '') && !/maxitems=1&/.test(request.postData()!)) loads++;
   });
   await page.evaluate(async () => {
-    const { core, knowledge } = window.app!;
-    const { root } = core.session;
+    const { core, knowledge, session } = window.app!;
+    const { root } = session;
     await knowledge.steps.inOne('Plant the beds', async () => {
       for (const name of ['Beans', 'Peas', 'Kale']) {
         await knowledge.items.create({ parent: root, name }, 'New plant');
@@ -43,9 +43,9 @@ it('follows many changes with one load, and leaves selection, search and a step 
   expect(loads).toBe(1);
   expect(await page.inputValue('.searchbar input.search')).toBe('Pat');
   const { selected, step } = await page.evaluate(() => {
-    const { core, diagram } = window.app!;
+    const { diagram, session } = window.app!;
     const { primary } = diagram.selection;
-    return { selected: diagram.view.drawn!.getItem(primary)?.text, step: core.session.undoLabels[0] };
+    return { selected: diagram.view.drawn!.getItem(primary)?.text, step: session.undoLabels[0] };
   });
   expect({ selected, step }).toEqual({ selected: 'Beds', step: 'Plant the beds' });
   await page.fill('.searchbar input.search', '');
@@ -100,7 +100,7 @@ it.each([
     return route.fulfill({ json: {} });
   });
   const seen = await page.evaluate(async () => {
-    const { core, diagram, knowledge } = window.app!;
+    const { diagram, knowledge, session } = window.app!;
     const items: number[] = [];
     const count = async () => (await knowledge.readAll({})).i.length;
     const before = await count();
@@ -108,7 +108,7 @@ it.each([
       items.push((await knowledge.items.create({ name }, 'New animal')).itemId);
     await knowledge.items.delete(items, 'Delete animals');
     await diagram.load();
-    return [(await count()) - before, core.session.undoLabels.slice(0, 2)];
+    return [(await count()) - before, session.undoLabels.slice(0, 2)];
   });
   await page.unrouteAll();
   expect(seen).toEqual([0, ['Delete animals', 'New animal']]);

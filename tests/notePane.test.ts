@@ -125,9 +125,7 @@ it('saves what was typed, also what is typed meanwhile', async () => {
   expect(await saving).toBe(true);
   await press('Control+s');
   await expect.poll(() => read(sun)).toBe('<p>Very very Hot.</p>');
-  await expect
-    .poll(() => session.page.evaluate(() => window.app!.core.session.undoLabels[0]))
-    .toBe('Edit note');
+  await expect.poll(() => session.page.evaluate(() => window.app!.session.undoLabels[0])).toBe('Edit note');
 });
 
 it('lets one go on writing after a menu was used', async () => {

@@ -83,7 +83,7 @@ it('lets the rest step back each time', async () => {
   for (let round = 0; round < 2; round++) {
     await page.evaluate(async () => {
       const { slides } = window.app!.presentation;
-      await slides.focusPresentationItem(window.app!.core.session.root);
+      await slides.focusPresentationItem(window.app!.session.root);
     });
     await expect.poll(veil).toBe('0.7');
     await page.keyboard.press('Escape');

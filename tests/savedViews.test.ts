@@ -18,11 +18,11 @@ const openViewPanel = (page: Page) => page.click('.id-viewmode.tvl-toolbarbtn');
 const openSection = (page: Page, id: string) => page.click(`.${id} > .tvl-gallery-section-header`);
 const look = (page: Page) =>
   page.evaluate(() => {
-    const { core, diagram } = window.app!;
+    const { core, diagram, session } = window.app!;
     const { view } = diagram;
     const { layout, zoom, maxItems, editMode } = view;
     return {
-      root: core.session.root,
+      root: session.root,
       layout,
       zoom,
       maxItems,
@@ -50,7 +50,7 @@ it('keeps a view under a name, comes back to it, and opens with it', async () =>
   const kept = await look(page);
   expect(kept).toMatchObject({ layout: 3, zoom: 1.5, maxItems: 12 });
   // The list is read again by now.
-  await expect.poll(() => page.evaluate(() => window.app!.core.session.undoLabels[0])).toBe('Save View');
+  await expect.poll(() => page.evaluate(() => window.app!.session.undoLabels[0])).toBe('Save View');
   expect(await page.evaluate(() => window.app!.shell.savedViews.selected)).toBe(0);
 
   await page.evaluate(async (root) => {
@@ -69,7 +69,7 @@ it('keeps a view under a name, comes back to it, and opens with it', async () =>
   await expect.poll(() => look(page)).toEqual(kept);
   await settled(page);
   expect((await undoSteps(page)) - steps).toBe(1);
-  expect(await page.evaluate(() => window.app!.core.session.undoLabels[0])).toBe(
+  expect(await page.evaluate(() => window.app!.session.undoLabels[0])).toBe(
     'Layout, Max. Number of visible Items',
   );
   await page.evaluate(() => window.app!.core.undoRedo(true, 1));
@@ -183,7 +183,7 @@ it('brings back all that was set in a diagram, on a board, in a table and in 3D'
     // A table has no say in how diagrams are drawn.
     expect(await wholeLook(page), name).toEqual(mode === 1 ? { ...own, drawn: usual.drawn } : own);
     expect(await page.locator('.tvl-items-in-category').innerText()).not.toBe('');
-    const [step] = await page.evaluate(() => window.app!.core.session.undoLabels);
+    const [step] = await page.evaluate(() => window.app!.session.undoLabels);
     const views = ['Show 2D View', 'Show Table View', 'Show 3D View'];
     expect(views.filter((view) => step!.includes(view))).toEqual(mode ? [views[mode]] : []);
   }

@@ -158,14 +158,14 @@ it('gives a label that is seen from close by as many pixels as the screen shows 
     return map.image.width > 0.9 * pixels;
   }, label);
   // Back where it began.
-  await page.evaluate(() => window.app!.views.scene!.scrollTo(window.app!.core.session.root, -1));
+  await page.evaluate(() => window.app!.views.scene!.scrollTo(window.app!.session.root, -1));
 });
 
 it('leaves the viewer where he is when the same surroundings are loaded again', async () => {
   const { page } = session;
   await page.evaluate(() => window.app!.views.scene!.scene!.turnBy(1));
   const { camera, items } = await atRest();
-  const root = await page.evaluate(() => window.app!.core.session.root);
+  const root = await page.evaluate(() => window.app!.session.root);
   await load(root);
   expect((await atRest()).camera).toEqual(camera.map((part) => expect.closeTo(part, 3)));
   const other = items.find((item) => item !== root)!;
@@ -230,14 +230,14 @@ it('breaks no word beside a large emoji that the page does not break', async () 
   const { page } = session;
   const steps = await undoSteps(page);
   const widths = await page.evaluate(async () => {
-    const { core, diagram, editing, views } = window.app!;
+    const { diagram, editing, views, session } = window.app!;
     const cell = 'display:table-cell;vertical-align:middle';
     const ids: number[] = [];
     for (const word of ['Greenhouseplan', 'Greenhouseplants']) {
       const emoji = `<span style="${cell};font-size:3em">🏗️</span>`;
       const name = `<html><span style="display:inline-table">${emoji}<span style="${cell}">${word}</span></span></html>`;
       const created = ({ itemId }: { itemId: number }) => ids.push(itemId);
-      await editing.creation.createItem({ parent: core.session.root, name, atOnce: true, created });
+      await editing.creation.createItem({ parent: session.root, name, atOnce: true, created });
     }
     await diagram.whenDrawn();
     const bodies = views.scene!.scene!.group!.children as SceneObject[];

@@ -116,7 +116,7 @@ it('selects what is clicked, with its bar and card, and goes to it with the next
   await card().waitFor();
   await click('Saturn');
   const [saturn] = await idsOf(page, 'Saturn');
-  await expect.poll(() => page.evaluate(() => window.app!.core.session.root)).toBe(saturn);
+  await expect.poll(() => page.evaluate(() => window.app!.session.root)).toBe(saturn);
   await resting();
   await page.mouse.click(150, 650);
   expect(await selected()).toEqual([]);

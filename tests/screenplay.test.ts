@@ -245,7 +245,7 @@ it('plays a script from its dialog as one undo step, and says where another one 
   };
   const script = ['Charon', 'Nix'].map((cn) => ({ a: 'dnc', in: 'Moons', cn, waudr: true, wto: 5000 }));
   await run(JSON.stringify([{ a: 'fast' }, ...script]));
-  const labels = () => page.evaluate(() => window.app!.core.session.undoLabels);
+  const labels = () => page.evaluate(() => window.app!.session.undoLabels);
   await expect.poll(labels, { timeout: 40_000 }).toHaveLength(steps + 1);
   await expect.poll(async () => (await labels())[0]).toBe('Screenplay Script');
   await settled(page);

@@ -45,7 +45,7 @@ it('lets a module for shared work answer the agent', async () => {
 });
 
 it('shares what labels carry only while that is wanted', async () => {
-  const stored = () => page.evaluate(() => window.app!.core.session.diagramProperties.lbl);
+  const stored = () => page.evaluate(() => window.app!.session.diagramProperties.lbl);
   const labels = () => page.evaluate(() => window.app!.diagram.view.labels);
   const setNotes = (on: boolean) =>
     page.evaluate((on) => window.app!.shell.setLabelSetting('noteTag', on), on);
@@ -111,7 +111,7 @@ it('marks people and comments in space', async () => {
   expect(await page.evaluate(() => window.shared.markers3D([]))).toBe(false);
   await page.evaluate(() => window.shared.setDisplayMode(2));
   await page.waitForFunction(() => window.app!.views.scene?.scene?.group);
-  const [root] = await page.evaluate(() => [window.app!.core.session.root]);
+  const [root] = await page.evaluate(() => [window.app!.session.root]);
   const isShown = await page.evaluate((itemID) => {
     window.clicked = [];
     const people = ['Ada', 'Bo'].map((name, offset) => ({ itemID, name, color: '#c2410c', offset }));

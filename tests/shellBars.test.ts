@@ -238,7 +238,7 @@ it('hides items by clicks as one undo step, and leaves them their other tags', a
   });
   const tags = () =>
     page.evaluate(async (id) => {
-      const { database } = window.app!.core.session;
+      const { database } = window.app!.session;
       const { tg = [] } = await window.requestAction({ action: 'getitem', id, database });
       return tg.map(({ n }) => n).sort();
     }, id);

@@ -41,7 +41,7 @@ it('keeps the chosen layout, and takes several steps back at once', async () => 
   await chooseLayout('id-flowchart-leftright');
   expect(await page.locator('.tvl-popover').count()).toBe(0);
   await page.click('.id-expand-items');
-  await expect.poll(() => page.evaluate(() => window.app!.core.session.undoLabels[0])).toBe('Expand Items');
+  await expect.poll(() => page.evaluate(() => window.app!.session.undoLabels[0])).toBe('Expand Items');
 
   await page.reload();
   await settled(page);
@@ -63,8 +63,8 @@ it('keeps the chosen layout, and takes several steps back at once', async () => 
 it('lists hundreds of steps as far as one looks', async () => {
   const page = await open();
   await page.evaluate(async () => {
-    const { core, diagram } = window.app!;
-    const id = core.session.root;
+    const { diagram, session } = window.app!;
+    const id = session.root;
     for (let step = 250; step > 0; step--) {
       const fields = { itemdescription: String(step), ...window.app!.knowledge.steps.fields(`Step ${step}`) };
       await window.requestAction({ action: 'updateitem', id, ...fields });
@@ -81,7 +81,7 @@ it('lists hundreds of steps as far as one looks', async () => {
   };
   await expect.poll(scrollOn).toBe(250);
   await page.click('.id-undo-item-240');
-  await expect.poll(() => page.evaluate(() => window.app!.core.session.undoLabels[0])).toBe('Step 242');
+  await expect.poll(() => page.evaluate(() => window.app!.session.undoLabels[0])).toBe('Step 242');
 });
 
 it('lists the visited items as plain text and goes back to them', async () => {
@@ -332,7 +332,7 @@ it('shows no setting that could not be stored, and does not store it with the ne
   expect(await chosen.textContent()).toBe(name);
   await page.unrouteAll();
   await page.click('.id-expand-items');
-  await expect.poll(() => page.evaluate(() => window.app!.core.session.undoLabels[0])).toBe('Expand Items');
+  await expect.poll(() => page.evaluate(() => window.app!.session.undoLabels[0])).toBe('Expand Items');
   await settled(page);
   expect(await layout()).toBe(before);
 });

@@ -477,9 +477,9 @@ it('tells the desktop application which cell was chosen', async () => {
 it('opens links in the text of a cell beside itself', async () => {
   const address = 'https://never.invalid/';
   await page.evaluate(async (address) => {
-    const { core, diagram, editing } = window.app!;
+    const { diagram, editing, session } = window.app!;
     const name = `<html>Read <a href="${address}">this page</a> or <a href="itemid://1">that item</a></html>`;
-    await editing.creation.createItem({ parent: core.session.root, name });
+    await editing.creation.createItem({ parent: session.root, name });
     await diagram.load();
   }, address);
   const [opened] = await Promise.all([

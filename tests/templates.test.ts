@@ -76,9 +76,9 @@ it('keeps an item as a template, which fills new items and is applied to several
 
   // A script that plays with the interface has its own texts.
   await page.evaluate(() => {
-    const { core, editing, presentation } = window.app!;
+    const { editing, presentation, session } = window.app!;
     presentation.run.ignoresPresets = true;
-    void editing.creation.createItem({ parent: core.session.root });
+    void editing.creation.createItem({ parent: session.root });
     presentation.run.ignoresPresets = false;
   });
   expect(await page.frameLocator('.tvl-tabbed-dialog iframe').first().locator('body').innerText()).toBe('');
@@ -101,7 +101,7 @@ it('keeps an item as a template, which fills new items and is applied to several
   const trees = await idsOf(page, 'Apple', 'Pear');
   await selectItems(page, trees);
   await page.click(`${items} .id-apply-template`);
-  await page.waitForFunction((steps) => window.app!.core.session.undoLabels.length > steps, steps);
+  await page.waitForFunction((steps) => window.app!.session.undoLabels.length > steps, steps);
   for (const id of trees) {
     expect(await stored(id)).toMatchObject({ name: 'Plant', ...filled, own: { sym: [7], ud: { a: 1 } } });
   }
@@ -142,7 +142,7 @@ it('renames, updates and deletes the selected template, which stays selected whe
   const steps = await undoSteps(page);
   const [plant] = await idsOf(page, 'Plant');
   await page.click(`${items} .id-apply-template`);
-  await page.waitForFunction((steps) => window.app!.core.session.undoLabels.length > steps, steps);
+  await page.waitForFunction((steps) => window.app!.session.undoLabels.length > steps, steps);
   expect(await stored(plant!)).toMatchObject({ name: 'Pear', category: '', note: '' });
   await undoBackTo(page, steps);
   await selected.click();
@@ -193,7 +193,7 @@ it('finds or makes its category in another knowledge base, and knows it at home 
     await selectItems(page, ids);
     const steps = await undoSteps(page);
     await page.click(`${items} .id-apply-template`);
-    await page.waitForFunction((steps) => window.app!.core.session.undoLabels.length > steps, steps);
+    await page.waitForFunction((steps) => window.app!.session.undoLabels.length > steps, steps);
     return stored(ids[0]!);
   };
   const task = await page.evaluate(async () => {

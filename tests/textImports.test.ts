@@ -21,7 +21,7 @@ const ok = () => session.page.click('.ui-dialog .ui-button-primary');
 const cancel = () => session.page.click('.ui-dialog-buttonpane .ui-button:last-child');
 const idle = () =>
   session.page.waitForFunction(() => !document.querySelector('.waitanim, .overlay, .ui-dialog'));
-const undoSteps = () => session.page.evaluate(() => [...window.app!.core.session.undoLabels]);
+const undoSteps = () => session.page.evaluate(() => [...window.app!.session.undoLabels]);
 const complaint = (text: string) =>
   session.page.locator('.tvl-exchange-message', { hasText: text }).waitFor();
 
@@ -128,7 +128,7 @@ it('draws pseudocode as a flowchart, and one undo brings everything back', async
     await window.app!.core.saveDiagramProperties('First');
   });
   const before = await stored();
-  const settings = () => page.evaluate(() => ({ ...window.app!.core.session.diagramProperties }));
+  const settings = () => page.evaluate(() => ({ ...window.app!.session.diagramProperties }));
   const settingsBefore = await settings();
   await page.evaluate(() => window.app!.exchange.showPseudocodeDialog(false));
   await page.fill('.tvl-text-input', 'if (a < b) {\n  go; // quickly\n}\nstop');
@@ -232,12 +232,12 @@ it('writes foreign notes into a document so that they keep to their place and as
   const site = 'https://never.invalid';
   await answerRemote(page, () => picture('red'));
   await page.evaluate(async (site) => {
-    const { core, diagram, editing, exchange } = window.app!;
+    const { diagram, editing, exchange, session } = window.app!;
     const html = `<p>Harmless</p><form action="${site}/form" style="position:fixed;inset:0;background:url(${site}/b.png)">
       Your password: <input name="p"><button>Send</button></form><dialog open>Over it</dialog>
       <img src="${site}/a.png" alt="A picture"><iframe src="${site}/frame"></iframe><video src="${site}/film"></video>`;
     const note = { html, text: 'x', name: 'x', description: 'x' };
-    await editing.creation.createItem({ parent: core.session.root, name: 'Foreign', note });
+    await editing.creation.createItem({ parent: session.root, name: 'Foreign', note });
     await diagram.load();
     exchange.showTextDocumentExportDialog(false);
   }, site);

@@ -34,7 +34,7 @@ const entryOf = (item: number) => call<EntryRect>('getitemrect', item);
 /** The data of an item as the host has it. */
 const dataOf = (id: number): Promise<Record<string, string>> =>
   session.page.evaluate(async (id) => {
-    const { database } = window.app!.core.session;
+    const { database } = window.app!.session;
     const { o } = await window.requestAction({ action: 'getitem', id, database });
     return JSON.parse(o || '{}').ud;
   }, id);

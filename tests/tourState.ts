@@ -4,15 +4,15 @@ import type {} from './pages/component';
 /** All that a tour must leave as it was. */
 export const look = (page: Page) =>
   page.evaluate(async () => {
-    const { core, diagram, knowledge, notes, shell } = window.app!;
+    const { core, diagram, knowledge, notes, shell, session } = window.app!;
     const jsonfilter = JSON.stringify({ id: 1, in: 1, iu: 1, io: 1, rn: 1 });
     const { i, r, it, rt } = await window.requestAction({ action: 'getalldata', jsonfilter });
     const { p, bm } = await knowledge.settings.read();
     const over = '[class*="tvl-ha-"], .tvl-assistant-overlay, .ui-dialog, .tvl-tabbed-dialog, .tvl-callout';
     return {
       stored: { i, r, it, rt, bm, settings: JSON.parse(p || '{}') },
-      undo: core.session.undoLabels,
-      root: core.session.root,
+      undo: session.undoLabels,
+      root: session.root,
       view: window.scripts.allViewSettings.map((setting) => [setting.text, setting.get(window.app!)]),
       visited: core.browseHistory.history.map(({ n }) => n),
       editMode: diagram.view.editMode,

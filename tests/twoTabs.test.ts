@@ -104,8 +104,7 @@ it('keeps the settings and views that another tab has stored since they were rea
 
 it('keeps a setting that is changed while another one is on its way', async () => {
   const stored = await here.evaluate(async () => {
-    const { core, knowledge } = window.app!;
-    const { session } = core;
+    const { core, knowledge, session } = window.app!;
     session.diagramProperties.bc = '#aabbcc';
     const sent = core.saveDiagramProperties('First');
     session.diagramProperties.ics = 'Greens';
@@ -120,7 +119,7 @@ it('keeps a setting that is changed while another one is on its way', async () =
 it('keeps the formats that another tab has given the same item, relation and category', async () => {
   const stored = () =>
     here.evaluate(async () => {
-      const { database } = window.app!.core.session;
+      const { database } = window.app!.session;
       const actions = ['getitem', 'getrelation', 'getitemtemplate'] as const;
       const replies = await Promise.all(
         actions.map((action) => window.requestAction({ action, id: 1, database })),
@@ -161,9 +160,9 @@ it('keeps the formats that another tab has given the same item, relation and cat
 it('hides an item that another tab has given a tag, and leaves it the tag', async () => {
   await here.evaluate(() => window.app!.editing.items.updateItem(2, { itemtags: '["sunny"]' }, 'Tag'));
   const tags = await there.evaluate(async () => {
-    const { core, views } = window.app!;
+    const { views, session } = window.app!;
     await views.hiding.toggle(2);
-    const { database } = core.session;
+    const { database } = session;
     return (await window.requestAction({ action: 'getitem', id: 2, database })).tg.map(({ n }) => n);
   });
   expect(tags.sort()).toEqual(['#hidden', 'sunny']);

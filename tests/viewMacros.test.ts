@@ -19,7 +19,7 @@ afterAll(async () => {
 async function look() {
   const { page } = session;
   const seen = await page.evaluate(() => {
-    const { diagram, core, presentation, shell, views } = window.app!;
+    const { diagram, presentation, shell, views, session } = window.app!;
     const { layout, zoom, stretch, rotation, perspective } = diagram.view;
     const visible = (selector: string) => window.scripts.findElements(`${selector}:visible`);
     const isOn = (selector: string) =>
@@ -34,7 +34,7 @@ async function look() {
       sidebar: visible('.id-sidebar').length > 0,
       isPinned: shell.galleries.isPinned('id-viewmode'),
       dialog: visible('.tvl-dialog, .tvl-tabbed-dialog').length > 0,
-      undo: core.session.undoLabels.length,
+      undo: session.undoLabels.length,
       multiSelect: diagram.selection.multiSelect,
       expanded: isOn('.id-expand-items'),
       categories: isOn('.id-show-categories'),

@@ -35,7 +35,7 @@ beforeEach(() => {
 const ok = () => session.page.click('.ui-dialog .ui-button-primary');
 const idle = () =>
   session.page.waitForFunction(() => !document.querySelector('.waitanim, .overlay, .ui-dialog'));
-const undoSteps = () => session.page.evaluate(() => [...window.app!.core.session.undoLabels]);
+const undoSteps = () => session.page.evaluate(() => [...window.app!.session.undoLabels]);
 const undo = () => session.page.evaluate(() => window.app!.core.undoRedo(true));
 
 /** Everything stored, by plain name. */
@@ -246,7 +246,7 @@ it('imports what queries find up to the one that fails, as one step', async () =
   expect(ann.n).toMatch(/<img src="data:image\/svg\+xml;base64,[^"]*" style="width:5.05em;height:10.1em/);
   expect(JSON.parse(ann.o!)).toEqual({ ud: { birth: '1950-03', height: 1.7 } });
   expect(relations).toEqual(expect.arrayContaining(['Ann <b> -child> Bob #12', 'Ann <b> -> 1.1.1950']));
-  const settings = await page.evaluate(() => window.app!.core.session.diagramProperties);
+  const settings = await page.evaluate(() => window.app!.session.diagramProperties);
   expect(settings).toMatchObject({ wtr: 0, udf: [{ key: 'height', type: 'number', label: 'height' }] });
   expect(await undoSteps()).toEqual(['Wikidata Import', ...before]);
 });

@@ -27,7 +27,7 @@ beforeEach(async () => {
   await calm(page);
 });
 
-const labels = () => session.page.evaluate(() => [...window.app!.core.session.undoLabels]);
+const labels = () => session.page.evaluate(() => [...window.app!.session.undoLabels]);
 const relations = () =>
   session.page.evaluate(() => {
     const { i, r } = window.app!.diagram.view.reply!;
@@ -111,8 +111,8 @@ it('is worked in by key as soon as it is made by key', async () => {
 it('has notices above its bar', async () => {
   const { page } = session;
   await page.evaluate(async () => {
-    const { core, diagram, editing, knowledge } = window.app!;
-    const { itemId } = await knowledge.items.create({ parent: core.session.root, name: 'Card' }, 'Card');
+    const { diagram, editing, knowledge, session } = window.app!;
+    const { itemId } = await knowledge.items.create({ parent: session.root, name: 'Card' }, 'Card');
     await diagram.load();
     await knowledge.items.cut([itemId], 'Delete');
     await editing.items.editItem(itemId);
@@ -208,8 +208,8 @@ it.each([
   ['in space', 2],
 ])('keeps cards on the board that are not seen when they lose their hold: %s', async (_, view) => {
   await session.page.evaluate(async (view) => {
-    const { core, diagram, knowledge, views } = window.app!;
-    const board = core.session.root;
+    const { core, diagram, knowledge, views, session } = window.app!;
+    const board = session.root;
     const create = async (parent: number, name: string) =>
       (await knowledge.items.create({ parent, name, category: { id: -1, name } }, name)).itemId;
     const held = await create(board, 'Held');
@@ -225,9 +225,9 @@ it.each([
   }, view);
   const pinned = () =>
     session.page.evaluate(async () => {
-      const { core, knowledge } = window.app!;
+      const { knowledge, session } = window.app!;
       const { i, r } = await knowledge.readAll({});
-      const cards = r.filter(({ f }) => f === core.session.root).map(({ t }) => t);
+      const cards = r.filter(({ f }) => f === session.root).map(({ t }) => t);
       return i.filter(({ i }) => cards.includes(i)).map(({ n }) => n);
     });
   expect(await pinned()).toEqual(['Held']);
@@ -249,8 +249,8 @@ it.each([
 
 it('shows all cards of a large board, and no more, whatever they hang on', async () => {
   const shown = await session.page.evaluate(async () => {
-    const { core, diagram, editing, knowledge, views } = window.app!;
-    const board = core.session.root;
+    const { diagram, editing, knowledge, views, session } = window.app!;
+    const board = session.root;
     const count = async () => {
       await diagram.load();
       await views.whiteboards.cards.whenStored();
@@ -280,8 +280,8 @@ it('shows all cards of a large board, and no more, whatever they hang on', async
 
 it('keeps cards that are far from the board by their relations, and those that a relation leaves', async () => {
   const seen = await session.page.evaluate(async () => {
-    const { core, diagram, knowledge, views } = window.app!;
-    const board = core.session.root;
+    const { core, diagram, knowledge, views, session } = window.app!;
+    const board = session.root;
     const ids: number[] = [];
     for (const name of ['One', 'Two', 'Three', 'Other'])
       ids.push((await knowledge.items.create({ parent: board, name }, name)).itemId);
@@ -303,7 +303,7 @@ it('keeps cards that are far from the board by their relations, and those that a
     await core.undoRedo(true);
     await knowledge.relations.update(relationId, { idto: other! }, 'Move');
     looks.push(await look());
-    return [...looks, core.session.undoLabels[0]];
+    return [...looks, session.undoLabels[0]];
   });
   expect(seen).toEqual([
     [4, 'One', 'Two', 'Three', 'Other'],
@@ -373,7 +373,7 @@ it('stores nothing while one looks at a board, and new places with the next chan
   const stored = () =>
     page.evaluate(
       async ([id, board]) => {
-        const { database } = window.app!.core.session;
+        const { database } = window.app!.session;
         const { o } = await window.requestAction({ action: 'getitem', id: id!, database });
         return JSON.parse(o || '{}').shift16?.[board!];
       },
@@ -391,9 +391,9 @@ it('comes back with a saved view; a view without it leads back to the diagram', 
   const { page } = session;
   const state = () =>
     page.evaluate(() => {
-      const { core, diagram, views } = window.app!;
-      const { dl = 0, wbm = 0 } = core.session.diagramProperties;
-      return { root: core.session.root, open: views.whiteboards.open, layout: diagram.view.layout, dl, wbm };
+      const { diagram, views, session } = window.app!;
+      const { dl = 0, wbm = 0 } = session.diagramProperties;
+      return { root: session.root, open: views.whiteboards.open, layout: diagram.view.layout, dl, wbm };
     });
   const save = (name: string, saveRoot = false) =>
     page.evaluate((view) => window.app!.shell.savedViews.capture(false, view), {
@@ -426,7 +426,7 @@ it('comes back with a saved view; a view without it leads back to the diagram', 
 it('tells about a card where that covers no other one, which may be dragged next', async () => {
   const { page } = session;
   await page.evaluate(async () => {
-    const { core, editing } = window.app!;
+    const { editing, session } = window.app!;
     const description = 'Long enough for a card of its own beside this one.';
     for (const [name, x, y] of [
       ['Near', 0, 0],
@@ -434,7 +434,7 @@ it('tells about a card where that covers no other one, which may be dragged next
       ['Left', -160, 0],
       ['Below', 0, 90],
     ] as const)
-      await editing.creation.createItem({ parent: core.session.root, name, description, place: { x, y } });
+      await editing.creation.createItem({ parent: session.root, name, description, place: { x, y } });
   });
   await settled(page);
   await calm(page);

@@ -67,7 +67,7 @@ it('plays one screenplay through everything, and takes all of it back with one u
   await page.evaluate(() => window.app!.presentation.showRunScriptDialog(true));
   await page.fill('.tvl-run-script-dialog .tvl-text-input', JSON.stringify(script));
   await page.click('.ui-dialog .ui-button-primary');
-  const labels = () => page.evaluate(() => window.app!.core.session.undoLabels);
+  const labels = () => page.evaluate(() => window.app!.session.undoLabels);
   await expect.poll(labels, { timeout: 150_000, interval: 500 }).toEqual(['Screenplay Script']);
   expect(await stored(session)).toEqual({
     categories: ['Ideas', 'Booked'],

@@ -51,7 +51,7 @@ export class Command {
     this.#undoLabel = typeof undoLabel === 'string' ? undoLabel : '';
     this.#whole = whole;
     this.#place = this.#here;
-    this.#database = this.grix.core.session.database;
+    this.#database = this.grix.session.database;
   }
 
   /**
@@ -69,7 +69,7 @@ export class Command {
     fields: Omit<Actions[Name]['request'], 'database'>,
   ): Promise<ActionReply<Name>> {
     this.checkPlace();
-    const { database } = this.grix.core.session;
+    const { database } = this.grix.session;
     return requestAction({ action, ...fields, database } as never, leaveToCaller) as Promise<
       ActionReply<Name>
     >;
@@ -92,11 +92,11 @@ export class Command {
   }
 
   get elsewhere(): AgentError {
-    return wrongKnowledgeBase(this.#database, this.grix.core.session.database);
+    return wrongKnowledgeBase(this.#database, this.grix.session.database);
   }
 
   get #here(): string {
-    const { stay, loadedDatabase } = this.grix.core.session;
+    const { stay, loadedDatabase } = this.grix.session;
     return `${stay} ${loadedDatabase}`;
   }
 
@@ -114,7 +114,7 @@ export class Command {
     } finally {
       this.#opensOther = false;
       this.#place = this.#here;
-      this.#database = this.grix.core.session.database;
+      this.#database = this.grix.session.database;
     }
   }
 

@@ -12,7 +12,8 @@ function makeGrix() {
   const changes = new Changes();
   const steps = { count: 0 };
   return {
-    core: { session, changes },
+    session,
+    core: { changes },
     knowledge: { steps },
     diagram: { catchUp: async () => {}, whenDrawn: async () => {}, selectWithNext: vi.fn(), view: {} },
     openOther() {
@@ -69,7 +70,7 @@ describe('a command', () => {
       { found: 1 },
       null,
     ]);
-    grix.core.session.loadedDatabase = '';
+    grix.session.loadedDatabase = '';
     await send(command('get'));
     expect(errorOf(replies[4])).toMatchObject({ code: 'NO_DB' });
   });
@@ -153,7 +154,7 @@ describe('when the user opens another knowledge base', () => {
       return new Promise(() => {});
     };
     await send(command('delete'));
-    grix.core.session.database = '7';
+    grix.session.database = '7';
     await send(command('wait'));
     expect(changed).toEqual(['first']);
     const message = 'Der Befehl war für 7 gedacht, geöffnet ist 8.';

@@ -106,7 +106,7 @@ export class CommandQueue {
   }
 
   #checkKnowledgeBase({ dbId }: AgentEnvelope): void {
-    const { database, loadedDatabase } = this.#grix.core.session;
+    const { database, loadedDatabase } = this.#grix.session;
     if (!loadedDatabase) throw new AgentError('NO_DB', 'Es ist keine Wissensdatenbank geöffnet.');
     if (String(dbId ?? '') && String(dbId) !== database) throw wrongKnowledgeBase(dbId!, database);
   }

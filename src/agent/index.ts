@@ -27,15 +27,15 @@ export class Agent {
   }
 
   /** Tells the assistant what the user does beside its commands. */
-  #followUser({ core, diagram }: Grix): void {
+  #followUser({ core, diagram, session }: Grix): void {
     core.changes.selection.listen(() => {
       const { primary } = diagram.selection;
       if (primary >= 0 && !this.#queue.isRunning) this.emitAgentEvent('node_selected', { itemId: primary });
     });
-    let { database } = core.session;
+    let { database } = session;
     core.changes.knowledgeBase.listen(() => {
-      if (database === core.session.database) return;
-      database = core.session.database;
+      if (database === session.database) return;
+      database = session.database;
       const own = this.#queue.isOpening && { userDatabaseId: Number(database) };
       this.emitAgentEvent('database_changed', { dbId: database, ...own });
     });

@@ -22,12 +22,12 @@ export class ViewCare {
 
   /** The view is loaded again a moment later, when the user is not in the middle of something. */
   announce(): void {
-    const { core, knowledge } = this.#grix;
+    const { core, knowledge, session } = this.#grix;
     if (this.#known === knowledge.steps.count) return;
     this.hasLoaded();
-    core.session.itemImageCache.clear();
+    session.itemImageCache.clear();
     core.changes.stored.announce();
-    const { root: i } = core.session;
+    const { root: i } = session;
     ajaxForCPP({ action: 'onitemmodified', i, f: -1, r: -1, search: '', setasroot: 0 });
   }
 

@@ -45,7 +45,7 @@ async function findOpenPages(): Promise<(id: string) => boolean> {
  * Keeps in the browser what the host doesn't have yet, so that it outlives a page that crashes, is closed or reloaded.
  * Each open page has drafts of its own; those of a page that is gone can be taken over.
  *
- *     const drafts = new Drafts<Answer[]>(grix.core.session, 'answers');
+ *     const drafts = new Drafts<Answer[]>(grix.session, 'answers');
  *     await drafts.keep(session, answers);   // until the host has them:
  *     await drafts.drop(session);
  *     for (const name of await drafts.findLeft()) send(await drafts.takeOver(name));

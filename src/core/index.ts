@@ -9,7 +9,6 @@ import type { KnowledgeBaseFiles } from './knowledgeBaseFiles';
 import { showNotice } from './notice';
 import { guardScripts } from './scriptedEvents';
 import { SearchHistory } from './searchHistory';
-import { Session } from './session';
 import { translate } from './translate';
 import { addWebHost, type WebHost } from './transports';
 import { type Messages, UndoSteps } from './undo';
@@ -72,7 +71,7 @@ export { chooseOption, keyOfCode, pressKey, type ScriptedKey, typeText } from '.
 export * from './scrolling';
 export type { SearchHistory } from './searchHistory';
 export * from './sendAction';
-export type { CachedImage, Session } from './session';
+export { type CachedImage, Session } from './session';
 export * from './settings';
 export * from './storedFiles';
 export type { Language, StringTable } from './strings/table';
@@ -118,7 +117,6 @@ export {
 /** What is open, undo steps, histories and the ways in for hosts. */
 export class Core {
   readonly #grix: Grix;
-  readonly session: Session;
   readonly changes = new Changes();
   readonly #undo: UndoSteps;
   readonly #entries: HostEntries;
@@ -140,14 +138,13 @@ export class Core {
   constructor(grix: Grix, { showMessage, askQuestion }: Messages) {
     this.#grix = grix;
     guardScripts();
-    this.session = new Session(grix.options.database);
     this.#undo = new UndoSteps(grix);
     this.#entries = new HostEntries(grix);
     this.showMessage = showMessage;
     this.askQuestion = askQuestion;
     // The host may have made it: the view tells once it answers again.
     changeUnanswered.listen((database) => {
-      if (database === this.session.database) this.changes.stored.announce();
+      if (database === this.#grix.session.database) this.changes.stored.announce();
     });
     const { baseurl, scriptextension, database } = grix.options;
     this.#webHost = addWebHost(baseurl, scriptextension, database);
@@ -188,16 +185,16 @@ export class Core {
 
   /** From now on requests are about this knowledge base. Nothing is loaded. */
   setCurrentDatabase(id: string): void {
-    const isOther = id !== this.session.database;
-    this.session.setDatabase(id);
+    const isOther = id !== this.#grix.session.database;
+    this.#grix.session.setDatabase(id);
     this.#webHost.database = id;
-    this.session.itemImageCache.clear();
+    this.#grix.session.itemImageCache.clear();
     if (isOther) this.changes.knowledgeBase.announce();
   }
 
   /** Reads the histories and the filter that belong to a content id, and forgets the saved views. */
   openRecords(contentId: string): void {
-    this.session.setLoadedDatabase(contentId);
+    this.#grix.session.setLoadedDatabase(contentId);
     this.browseHistory = new BrowseHistory(contentId);
     this.searchHistory = new SearchHistory(contentId);
     this.filter = new DiagramFilter(contentId);

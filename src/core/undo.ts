@@ -33,15 +33,15 @@ export class UndoSteps {
 
   /** Roots of the open table columns; outside the table view the current root. */
   getTableViewRootIDs(): number[] | number {
-    const { views, core } = this.#grix;
-    return views.shown.columns?.roots ?? core.session.root;
+    const { views, session } = this.#grix;
+    return views.shown.columns?.roots ?? session.root;
   }
 
   /** Takes the next root from the queue, which a list replaces; a number is the answer of an empty queue. */
   takeNextTableViewRoot(roots?: number[] | number): number {
     let root = -1;
     if (Array.isArray(roots)) this.#tableViewRoots = [...roots];
-    else if (roots !== undefined) root = roots < 0 ? this.#grix.core.session.root : roots;
+    else if (roots !== undefined) root = roots < 0 ? this.#grix.session.root : roots;
     return this.#tableViewRoots?.shift() ?? root;
   }
 
@@ -56,7 +56,7 @@ export class UndoSteps {
   getUndoProperties(): string {
     const roots = this.getTableViewRootIDs();
     const view: UndoView = {
-      ri: this.#grix.core.session.root,
+      ri: this.#grix.session.root,
       tvri: Array.isArray(roots) && roots.length ? roots : null,
     };
     return JSON.stringify(view);
@@ -87,18 +87,18 @@ export class UndoSteps {
 
   /** Undoes or redoes steps and shows what was there then. */
   async undoRedo(undo: boolean, steps: number, callback?: () => void): Promise<void> {
-    const { undoLabels, redoLabels, stay } = this.#grix.core.session;
+    const { undoLabels, redoLabels, stay } = this.#grix.session;
     const { pane } = this.#grix.notes;
     let hasSteps = (undo ? undoLabels : redoLabels).length > 0;
     const { unfinished } = this.#grix.knowledge.steps;
     if (unfinished) {
       // Who undoes a change that is still going on means all of it.
       await unfinished;
-      hasSteps = (undo || hasSteps) && this.#grix.core.session.stay === stay;
+      hasSteps = (undo || hasSteps) && this.#grix.session.stay === stay;
     }
     // A note that is on its way to the host is the newest step.
     if (hasSteps && (!pane?.isSaving || (await pane.saveAll()))) {
-      const { root } = this.#grix.core.session;
+      const { root } = this.#grix.session;
       const view = this.getUndoProperties();
       let outcome: Travelled = {};
       do {
@@ -138,15 +138,15 @@ export class UndoSteps {
 
   /** Shows what was there then. What another tab did is shown in place of undoing it. */
   async #show({ view: then, others, conflict }: Travelled): Promise<Travelled> {
-    const { core, diagram, views, notes } = this.#grix;
+    const { core, diagram, views, notes, session } = this.#grix;
     if (others) {
-      const root = then?.ri ?? core.session.root;
+      const root = then?.ri ?? session.root;
       await diagram.load({ root, duration: defaultAnimationTime, scroll: true, force: true });
       return { others };
     }
     // Boards that can't be listed must not keep the view from being rebuilt.
     await views.whiteboards.refresh().catch(() => {});
-    let root = then?.ri ?? core.session.root;
+    let root = then?.ri ?? session.root;
     this.#tableViewRoots = null;
     if (Array.isArray(then?.tvri)) {
       const first = this.takeNextTableViewRoot(then.tvri);
@@ -154,7 +154,7 @@ export class UndoSteps {
     }
     core.forgetBookmarks();
     for (const kind of ['items', 'relations'] as const) core.changes.categories.announce(kind);
-    core.session.itemImageCache.clear();
+    session.itemImageCache.clear();
     diagram.forgetSettings();
     diagram.skipInitialView();
     await diagram.load({ root, duration: defaultAnimationTime, scroll: true, force: true });

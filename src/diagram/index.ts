@@ -169,7 +169,7 @@ export class DiagramRoom {
       scroll: false,
       force: false,
       ...load,
-      root: root < 0 ? this.#grix.core.session.root : root,
+      root: root < 0 ? this.#grix.session.root : root,
       again: root < 0 && !load.search && (load.select ?? -1) < 0,
     };
     const replacesNote = this.notes.isBroughtBy(complete);

@@ -190,7 +190,7 @@ export class Selection {
 
   /** The item selected last, else the root. */
   getCurrentItemID(): number {
-    return this.getSelectedItemIDs().at(-1) ?? this.#grix.core.session.root;
+    return this.getSelectedItemIDs().at(-1) ?? this.#grix.session.root;
   }
 
   /** The parent of a new sibling of the current item. */

@@ -28,7 +28,7 @@ export function createEditDialog(
   grix.notes.pane.serveDialog(true);
   const element = document.createElement('div');
   grix.element.append(element);
-  const openKnowledgeBase = () => `${grix.core.session.database} ${grix.core.session.loadedDatabase}`;
+  const openKnowledgeBase = () => `${grix.session.database} ${grix.session.loadedDatabase}`;
   const own = openKnowledgeBase();
   /** The ids of another knowledge base mean other items. */
   const isOwnOpen = () => {

@@ -113,7 +113,7 @@ export class WebFiles implements KnowledgeBaseFiles {
   async #make(action: 'newdatabase' | 'copydatabase', title: string, suggestion = ''): Promise<void> {
     const databasename = await askName(title, suggestion);
     if (!databasename) return;
-    const { database } = this.#grix.core.session;
+    const { database } = this.#grix.session;
     const request = () => requestAction({ action, databasename, database });
     const reply = await withWaitScreen(request).catch(() => undefined);
     if (reply?.r === 1) {
@@ -200,8 +200,8 @@ export class WebFiles implements KnowledgeBaseFiles {
   }
 
   async #switchTo(id: number, name: string): Promise<boolean> {
-    const { core } = this.#grix;
-    const { database: left } = core.session;
+    const { core, session } = this.#grix;
+    const { database: left } = session;
     const request = { userdatabaseid: id, database: left };
     if ((await requestAction({ action: 'setuserdatabaseid', ...request }, leaveToCaller)) !== 1) return false;
     const database = String(id);

@@ -32,7 +32,7 @@ export class KnowledgeHost {
   }
 
   get database(): string {
-    return this.#grix.core.session.database;
+    return this.#grix.session.database;
   }
 
   ask<Name extends ActionName>(action: Name, fields: Fields<Name>): Promise<ActionReply<Name>> {

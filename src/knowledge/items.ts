@@ -191,8 +191,8 @@ export class Items {
    * changed since, only what differs from that is written.
    */
   async updateProperties(ids: readonly number[], texts: readonly string[], label: string): Promise<void> {
-    const { core, diagram } = this.#grix;
-    const { changeCounter } = core.session;
+    const { diagram, session } = this.#grix;
+    const { changeCounter } = session;
     const records = ids.map((id) => diagram.view.drawn?.getItem(id)?.record);
     const merge = async (text: string, index: number) => {
       const record = records[index];

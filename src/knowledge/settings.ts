@@ -30,7 +30,7 @@ export class Settings {
    * stored text can't be read: it is never written over.
    */
   async saveDiagramProperties(label: string, view?: string): Promise<boolean> {
-    const { session } = this.#grix.core;
+    const { session } = this.#grix;
     const changes = session.changedProperties;
     const sent = { ...session.diagramProperties };
     const text = await this.#store('dp', label, view, ({ p }) => withFields(p, changes));
@@ -43,7 +43,7 @@ export class Settings {
 
   /** Stores some of the settings; null removes one. Those that could not be stored don't count. */
   async set(changes: SettingChanges, label: string, view?: string): Promise<boolean> {
-    const { session } = this.#grix.core;
+    const { session } = this.#grix;
     const before = { ...session.diagramProperties };
     const keys = Object.keys(changes);
     for (const key of keys) setOrDeleteField(session.diagramProperties, key, changes[key]);
@@ -58,7 +58,7 @@ export class Settings {
 
   /** Stores settings that are made from those that are stored now. False when these can't be read. */
   async build(change: (stored: DiagramProperties) => SettingChanges, label: string): Promise<boolean> {
-    const { session } = this.#grix.core;
+    const { session } = this.#grix;
     let changes: SettingChanges = {};
     const text = await this.#store('dp', label, undefined, ({ p }) => {
       changes = change(readFormats<DiagramProperties>(p) ?? {});
@@ -91,8 +91,8 @@ export class Settings {
     view: string | undefined,
     change: (stored: MapResponse) => string | null,
   ): Promise<string | null> {
-    const { core } = this.#grix;
-    const { stay } = core.session;
+    const { core, session } = this.#grix;
+    const { stay } = session;
     const viewBefore = view ?? core.getUndoProperties();
     const store = async (stored: MapResponse) => {
       const value = change(stored);
@@ -101,7 +101,7 @@ export class Settings {
       return value;
     };
     const start = () => {
-      if (stay !== core.session.stay) throw new HostError('left', 'Another knowledge base was opened.');
+      if (stay !== session.stay) throw new HostError('left', 'Another knowledge base was opened.');
       return this.#host.buildOnStored(store);
     };
     const done = this.#last.then(start, start);

@@ -48,7 +48,7 @@ export class Steps {
   }
 
   get #database(): string {
-    return this.#grix.core.session.database;
+    return this.#grix.session.database;
   }
 
   /** Grows with everything that this page stores, undoes or redoes. */
@@ -113,7 +113,7 @@ export class Steps {
   }
 
   async #inOne<T>(description: string, work: () => Promise<T>): Promise<T> {
-    const { session } = this.#grix.core;
+    const { session } = this.#grix;
     const { stay } = session;
     const position = await this.next();
     const join = async () => {
@@ -138,7 +138,7 @@ export class Steps {
 
   /** Does something that belongs to the newest step, which this page has made: it is undone together with it. */
   async inNewest(work: (description: string) => Promise<unknown>): Promise<void> {
-    const [description = ''] = this.#grix.core.session.undoLabels;
+    const [description = ''] = this.#grix.session.undoLabels;
     const { position, newest } = this.#joined;
     const next = await this.next();
     const from = newest ? position : next - 1;
@@ -153,7 +153,7 @@ export class Steps {
     view = this.#grix.core.getUndoProperties(),
     seen,
   }: Travel): Promise<Travelled> {
-    const { firstStep: from, changeCounter } = this.#grix.core.session;
+    const { firstStep: from, changeCounter } = this.#grix.session;
     const database = this.#database;
     const request = {
       action: 'undoredo',

@@ -119,8 +119,8 @@ export class OutsideCards {
   }
 
   async #ask(id: number): Promise<LearnReply | undefined> {
-    const { core, diagram } = this.#grix;
-    const { filter, session } = core;
+    const { core, diagram, session } = this.#grix;
+    const { filter } = core;
     const request = {
       action: 'map',
       id,

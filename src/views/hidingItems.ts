@@ -122,7 +122,7 @@ export class HidingItems {
   }
 
   #read(id: number) {
-    return requestAction({ action: 'getitem', id, database: this.#grix.core.session.database });
+    return requestAction({ action: 'getitem', id, database: this.#grix.session.database });
   }
 
   /** All other tags stay, also those that another tab has given the item since it was loaded. */

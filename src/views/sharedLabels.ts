@@ -43,8 +43,8 @@ export class SharedLabels {
 
   /** Takes over what is stored; true when that was something else. */
   apply(): boolean {
-    const { core, diagram } = this.#grix;
-    const { lbl } = core.session.diagramProperties;
+    const { core, diagram, session } = this.#grix;
+    const { lbl } = session.diagramProperties;
     if (!this.#isOn || typeof lbl !== 'object' || !lbl) return false;
     const { labels } = diagram.view;
     const stored = lbl as LabelToggles;

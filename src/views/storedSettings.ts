@@ -28,7 +28,7 @@ export class StoredSettings {
 
   /** Steps were undone, or an import brought settings along: where they are others now the view follows. */
   follow(): void {
-    this.#outdated = [this.#last, { ...this.#grix.core.session.diagramProperties }];
+    this.#outdated = [this.#last, { ...this.#grix.session.diagramProperties }];
   }
 
   /** The next load brings these settings as they are stored, whatever was chosen here. */
@@ -41,9 +41,9 @@ export class StoredSettings {
    * the user chose since stays.
    */
   take(text: string | undefined): void {
-    const { core, diagram, views } = this.#grix;
+    const { diagram, views, session } = this.#grix;
     const { view } = diagram;
-    const stored = core.session.readDiagramProperties(text);
+    const stored = session.readDiagramProperties(text);
     if (view.layout < 0) view.layout = storedLayout(stored);
     const { kanbanColumns, kanbanLanes, kanbanRank } = viewSettings;
     view.kanban ??= {

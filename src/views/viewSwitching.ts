@@ -81,9 +81,8 @@ export class ViewSwitching {
   }
 
   async setDisplayMode(mode: number, undoText: string): Promise<void> {
-    const { core, diagram, notes, options, views } = this.#grix;
+    const { core, diagram, notes, options, views, session } = this.#grix;
     await views.prepare(mode);
-    const { session } = core;
     const before = this.shown;
     const viewBefore = core.getUndoProperties();
     if (before.columns) this.#leaveColumns(before.columns.roots);
@@ -104,8 +103,7 @@ export class ViewSwitching {
   }
 
   #enter(mode: number): void {
-    const { core } = this.#grix;
-    const { session } = core;
+    const { core, session } = this.#grix;
     this.apply(mode);
     if (!this.shown.columns) return;
     const unmoved = this.#columns[0] === session.root;
@@ -113,7 +111,7 @@ export class ViewSwitching {
   }
 
   #leaveColumns(roots: number[]): void {
-    const { session } = this.#grix.core;
+    const { session } = this.#grix;
     this.#columns = roots;
     session.setRoot(roots[0] ?? session.root);
   }

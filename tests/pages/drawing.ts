@@ -103,7 +103,7 @@ function replyOf({ items, relations = [], reply = {} }: Scene): LaidOutReply {
 
 /** Shows a scene; with `from` as the transition between the two at a progress below 1000. */
 async function draw(scene: Scene, settings: DiagramProperties = {}, from?: Scene, progress = 1000) {
-  grix.core.session.readDiagramProperties(JSON.stringify(settings));
+  grix.session.readDiagramProperties(JSON.stringify(settings));
   const diagram = new Diagram(grix);
   diagram.width = grix.diagram.page.clientWidth;
   diagram.height = grix.diagram.page.clientHeight;

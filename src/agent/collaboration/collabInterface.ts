@@ -31,7 +31,7 @@ const cellPause = 150;
 export type CollabInterface = ReturnType<typeof makeCollabInterface>;
 
 export function makeCollabInterface(grix: Grix) {
-  const { agent, core, diagram, notes, presentation, views } = grix;
+  const { agent, diagram, notes, presentation, views, session } = grix;
   const { places, sharedLabels, storedSettings, whiteboards } = views;
   const { selection, view } = diagram;
   const marks = new SceneMarks(grix);
@@ -40,10 +40,10 @@ export function makeCollabInterface(grix: Grix) {
   const reload = async (changed: readonly string[] = []): Promise<void> => {
     storedSettings.takeOver(changed);
     if (changed.some((key) => boardKeys.includes(key))) await whiteboards.refresh();
-    core.session.itemImageCache.clear();
+    session.itemImageCache.clear();
     await diagram.load({ duration: defaultAnimationTime, keepsSearch: true });
     if (notes.pane?.followsSelection && !notes.pane.changes)
-      await diagram.notes.loadTextNote(core.session.root, true);
+      await diagram.notes.loadTextNote(session.root, true);
   };
 
   const setDisplayMode = (mode: number): void => {
@@ -57,7 +57,7 @@ export function makeCollabInterface(grix: Grix) {
     const noteDirty = notes.pane?.changes > 0;
     return {
       sel: selection.primary,
-      root: core.session.root,
+      root: session.root,
       edit: dialog && isSeen(dialog) ? Number(dialog.dataset.itemid) : -1,
       note: noteDirty ? notes.pane.itemId : -1,
       noteDirty,
@@ -113,7 +113,7 @@ export function makeCollabInterface(grix: Grix) {
 
   const present = async (root: number, item: number): Promise<void> => {
     if (!view.drawn) return;
-    const isHere = view.drawn.getItem(item) && (root < 0 || root === core.session.root);
+    const isHere = view.drawn.getItem(item) && (root < 0 || root === session.root);
     if (isHere) await presentation.slides.focusPresentationItem(item);
     else await select(item, root);
   };
@@ -136,7 +136,7 @@ export function makeCollabInterface(grix: Grix) {
     stopWait: tvl_enableScreenAndStopWait,
     showWait: showWaitScreen,
     focus,
-    getDatabase: (): string => core.session.database,
+    getDatabase: (): string => session.database,
     present,
     /** Callouts know their page by themselves. */
     setCalloutContext: (): void => {},

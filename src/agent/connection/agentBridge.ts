@@ -234,7 +234,7 @@ export class AgentBridge {
       token: this.#settings.token || null,
       code,
       client: clients[nativeHost() ?? ''] ?? 'tvl-web',
-      dbId: this.#grix.core.session.database,
+      dbId: this.#grix.session.database,
       hidden: !isPageSeen(),
     };
     this.#send(hello);

@@ -5,7 +5,7 @@ import type { Command } from '../command';
 
 /** The notes that the agent has read or written, as it knows them. */
 const known = new Map<string, string>();
-const keyOf = ({ grix }: Command, itemId: number) => `${grix.core.session.loadedDatabase} ${itemId}`;
+const keyOf = ({ grix }: Command, itemId: number) => `${grix.session.loadedDatabase} ${itemId}`;
 
 function remember(command: Command, itemId: number, html: string): string {
   known.set(keyOf(command, itemId), hashOf(html));

@@ -26,11 +26,11 @@ const tvl_create_whiteboard: Tool = async (args, command) => {
 };
 
 async function leave(command: Command, back: boolean) {
-  const { core, diagram, views } = command.grix;
+  const { diagram, views, session } = command.grix;
   const left = { mode: false, whiteboardId: -1 };
   if (!views.whiteboards.areShown) return { ...left, alreadyLeft: true };
   await loadView(command, () => views.whiteboards.leave(back));
-  const seen = { layout: diagram.view.layout, rootItemId: core.session.root };
+  const seen = { layout: diagram.view.layout, rootItemId: session.root };
   command.emit('whiteboard_left', seen);
   return { ...left, ...seen };
 }

@@ -66,7 +66,7 @@ const tvl_capture_view: Tool = async (args, command) => {
     width: picture.width,
     height: picture.height,
     displayMode: grix.diagram.view.displayMode,
-    rootItemId: grix.core.session.root,
+    rootItemId: grix.session.root,
     layers: 1 + layers.length,
     ms: Math.round(performance.now() - start),
   };

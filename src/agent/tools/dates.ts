@@ -35,9 +35,9 @@ const tvl_get_dates: Tool = async ({ itemIds }, command) => {
 
 const tvl_get_userdata_schema: Tool = async (_, command) => {
   await command.catchUp();
-  const { core, diagram, editing, views } = command.grix;
+  const { diagram, editing, views, session } = command.grix;
   const { fields, types } = editing.userData.getUserDataSchema();
-  const { udf, udt } = core.session.diagramProperties;
+  const { udf, udt } = session.diagramProperties;
   const sourceOf = (key: string, own: unknown) =>
     Array.isArray(own) && own.some((one) => isRecord(one) && one.key === key) ? 'database' : 'builtin';
   const categories = [...(diagram.view.drawn?.itemCategories ?? [])];

@@ -146,9 +146,9 @@ const tvl_update_relation: Tool = async (args, command) => {
 
 /** Lets the user go on with what is left. */
 async function leaveDeleted({ grix }: Command, items: readonly number[]): Promise<void> {
-  const { core, diagram, notes } = grix;
+  const { diagram, notes, session } = grix;
   diagram.commands.chooseRootWithout(items);
-  if (items.includes(notes.pane?.itemId)) await diagram.notes.loadTextNote(core.session.root, true);
+  if (items.includes(notes.pane?.itemId)) await diagram.notes.loadTextNote(session.root, true);
 }
 
 const tvl_delete: Tool = async (args, command) => {

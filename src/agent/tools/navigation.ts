@@ -39,7 +39,7 @@ const tvl_select_nodes: Tool = async ({ itemIds = [] }, command) => {
 };
 
 const tvl_undo: Tool = async (args, command) => {
-  const { core } = command.grix;
+  const { core, session } = command.grix;
   const undo = args.direction !== 'redo';
   const direction = undo ? 'undo' : 'redo';
   // What is becoming one step can't be undone before it is one.
@@ -53,7 +53,7 @@ const tvl_undo: Tool = async (args, command) => {
     throw new AgentError('ACTION_FAILED', message);
   }
   await command.catchUp();
-  const labels = undo ? core.session.undoLabels : core.session.redoLabels;
+  const labels = undo ? session.undoLabels : session.redoLabels;
   let steps = Math.min(readLimit(args.steps, 1), labels.length);
   const label = readText(args.toLabel);
   if (label) steps = labels.findIndex((own) => own.trim() === label) + 1;
@@ -73,7 +73,8 @@ const tvl_undo: Tool = async (args, command) => {
 };
 
 const listHistory = ({ grix }: Command) => {
-  const { browseHistory, session } = grix.core;
+  const { session } = grix;
+  const { browseHistory } = grix.core;
   const { curpos, history } = browseHistory;
   return {
     position: history.length ? curpos : -1,
@@ -113,7 +114,7 @@ const tvl_browse: Tool = async ({ action = 'back', index }, command) => {
 };
 
 const tvl_restore_bookmark: Tool = async (args, command) => {
-  const { core, shell } = command.grix;
+  const { core, shell, session } = command.grix;
   if (!core.bookmarks) {
     throw new AgentError('NOT_SUPPORTED', 'Die Lesezeichen stehen noch nicht - erst ein Diagramm laden.');
   }
@@ -126,7 +127,7 @@ const tvl_restore_bookmark: Tool = async (args, command) => {
     throw new AgentError('ITEM_NOT_FOUND', `Lesezeichen nicht gefunden: ${wanted}`);
   }
   await loadView(command, () => shell.savedViews.choose(index));
-  return { bookmarkRestored: view.n, index, rootItemId: core.session.root };
+  return { bookmarkRestored: view.n, index, rootItemId: session.root };
 };
 
 const slideTime = 200;

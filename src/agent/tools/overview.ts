@@ -16,24 +16,24 @@ const tvl_get_stats: Tool = (_, command) =>
   command.ask('getdatabasestatistics', {}).catch(explainedAs('Statistik nicht abrufbar.'));
 
 const tvl_get_selected: Tool = (_, { grix }) => {
-  const { core, diagram } = grix;
+  const { diagram, session } = grix;
   return {
-    rootItemId: core.session.root,
+    rootItemId: session.root,
     selectedItemIds: [...diagram.selection.items],
     displayMode: diagram.view.displayMode,
-    database: core.session.database,
+    database: session.database,
   };
 };
 
 const tvl_get_ui_state: Tool = async (_, command) => {
   await command.catchUp();
-  const { core, diagram, shell, views } = command.grix;
+  const { diagram, shell, views, session } = command.grix;
   const { view, selection } = diagram;
   const displayMode = Math.max(display.diagram, view.displayMode);
   const openPanels = Object.entries(panels).map(([name, id]) => [name, shell.galleries.isOpen(id)]);
   return {
-    currentDatabase: core.session.database,
-    rootItemId: core.session.root,
+    currentDatabase: session.database,
+    rootItemId: session.root,
     selectedItemIds: selection.items,
     displayMode,
     layout2D: view.layout,
@@ -70,7 +70,7 @@ const tvl_focus_node: Tool = async (args, command) => {
 
 const tvl_get_undo_history: Tool = async ({ limit }, command) => {
   await command.catchUp();
-  const { undoLabels, redoLabels } = command.grix.core.session;
+  const { undoLabels, redoLabels } = command.grix.session;
   const entries = (labels: readonly string[]) =>
     labels.slice(0, readLimit(limit, 20)).map((label, index) => ({ index, label, steps: index + 1 }));
   return {

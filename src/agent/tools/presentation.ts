@@ -56,7 +56,7 @@ async function start(slides: Slides, args: Arguments, command: Command) {
   if (slides.isRunning) return { warning: 'Die Präsentation lief bereits.' };
   const drawn = await command.drawn();
   const wanted = readWhole(args.itemId) ?? -1;
-  const item = wanted >= 0 ? wanted : command.grix.core.session.root;
+  const item = wanted >= 0 ? wanted : command.grix.session.root;
   if (!drawn.getItem(item)) {
     const message = 'Das Startelement ist nicht gezeichnet. Erst mit tvl_focus_node dorthin navigieren.';
     throw new AgentError('ITEM_NOT_FOUND', message);

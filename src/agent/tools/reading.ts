@@ -45,7 +45,7 @@ function describe({ dt }: MapItemRecord): string {
 
 const tvl_get_neighborhood: Tool = async (args, command) => {
   const given = readWhole(args.itemId) ?? -1;
-  const id = given < 0 ? command.grix.core.session.root : given;
+  const id = given < 0 ? command.grix.session.root : given;
   const most = readLimit(args.maxItems, 50);
   const asked = most + 10;
   const reply = await command

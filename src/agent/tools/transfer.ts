@@ -13,7 +13,7 @@ const tvl_export_database: Tool = async (args, command) => {
   if (data.n !== 0) throw new AgentError('ACTION_FAILED', `getalldata meldet Rückgabecode ${data.n}.`);
   return {
     format: 'json',
-    databaseId: Number(command.grix.core.session.database),
+    databaseId: Number(command.grix.session.database),
     itemCount: data.i.length,
     relationCount: data.r.length,
     data,
@@ -40,7 +40,7 @@ const tvl_import_database: Tool = async (args, command) => {
   const data = isRecord(given.data) ? given.data : given;
   const updates = args.updateExisting === true;
   const source = readWhole(given.databaseId);
-  const { database } = command.grix.core.session;
+  const { database } = command.grix.session;
   // The ids mean other items here.
   if (updates && source !== undefined && String(source) !== database) {
     throw wrongKnowledgeBase(source, database);

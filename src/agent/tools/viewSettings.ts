@@ -113,7 +113,7 @@ const tvl_set_view_options: Tool = async (args, command) => {
 const tvl_set_layout: Tool = async (args, command) => {
   const layout = readWhole(args.layout);
   if (layout === undefined) throw new AgentError('INVALID_ARGS', 'layout muss eine Zahl sein.');
-  const { core, views } = command.grix;
+  const { views, session } = command.grix;
   const threeD = args.threeD === true;
   if (!threeD && layout === layoutIds.whiteboard) {
     const message =
@@ -128,7 +128,7 @@ const tvl_set_layout: Tool = async (args, command) => {
     else await views.setLayout(layout, undoText);
     return isBoard;
   }).catch(notStored);
-  if (whiteboardLeft) command.emit('whiteboard_left', { layout, rootItemId: core.session.root });
+  if (whiteboardLeft) command.emit('whiteboard_left', { layout, rootItemId: session.root });
   command.emit('view_changed', { layout, threeD });
   return { layout, threeD, whiteboardLeft };
 };

@@ -42,11 +42,11 @@ export class Background {
   }
 
   get style(): string {
-    return this.#grix.core.session.diagramProperties.bp ?? 'perspective';
+    return this.#grix.session.diagramProperties.bp ?? 'perspective';
   }
 
   get style3D(): string {
-    return this.#grix.core.session.diagramProperties.bp3d ?? 'starfield';
+    return this.#grix.session.diagramProperties.bp3d ?? 'starfield';
   }
 
   isStaticBackgroundStyle(): boolean {
@@ -55,7 +55,7 @@ export class Background {
 
   /** The colour behind the diagram; of the 3D view with its own backgrounds a night sky. */
   getBackgroundColor(is3D = false): Rgb {
-    const stored = readColor(this.#grix.core.session.diagramProperties.bc);
+    const stored = readColor(this.#grix.session.diagramProperties.bc);
     if (stored) return stored;
     return is3D && sceneStyles.includes(this.style3D) ? night : pageColor();
   }
@@ -64,7 +64,7 @@ export class Background {
   refresh(resized: boolean, again: boolean): void {
     const look = this.#look();
     // The knowledge base's colour shows through a translucent background, not the page's.
-    const { bc } = this.#grix.core.session.diagramProperties;
+    const { bc } = this.#grix.session.diagramProperties;
     this.#elements.page.style.backgroundColor = readColor(bc) ? toCssRgb(bc) : '';
     const mayDiffer = this.style === 'image-from-root' || (again && isImageBackground(this.style));
     if (resized || mayDiffer || look !== this.#drawn) void this.drawBackground();
@@ -85,7 +85,7 @@ export class Background {
     if (own !== this.#newest) return;
     this.#drawn = this.#look();
     canvas.classList.toggle('tvl-fixed-background', isStatic);
-    canvas.style.opacity = String(this.#grix.core.session.diagramProperties.ba ?? 1);
+    canvas.style.opacity = String(this.#grix.session.diagramProperties.ba ?? 1);
     if (isStatic) canvas.style.left = canvas.style.top = '0px';
     const offset = isStatic ? { x: 0, y: 0 } : this.#layers.placeBackground();
     if (!canvas.width || !canvas.height) return;
@@ -105,7 +105,7 @@ export class Background {
     context.setTransform(1, 0, 0, 1, 0, 0);
     context.fillStyle = toCssRgb(this.getBackgroundColor());
     context.fillRect(0, 0, canvas.width, canvas.height);
-    context.globalAlpha = this.#grix.core.session.diagramProperties.ba ?? 1;
+    context.globalAlpha = this.#grix.session.diagramProperties.ba ?? 1;
     this.#paint(context, canvas, image, offset, scale);
     context.restore();
   }
@@ -127,8 +127,8 @@ export class Background {
   #look(): string {
     // A picture that is missing may be there after the next change.
     const missing = isImageBackground(this.style) && !this.image;
-    const since = missing ? this.#grix.core.session.changeCounter : '';
-    const { ba, bpi } = this.#grix.core.session.diagramProperties;
+    const since = missing ? this.#grix.session.changeCounter : '';
+    const { ba, bpi } = this.#grix.session.diagramProperties;
     const { zoom } = this.#grix.diagram.view;
     return [this.getBackgroundColor(), this.style, bpi, ba, since, zoom].join('|');
   }

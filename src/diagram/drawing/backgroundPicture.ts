@@ -2,8 +2,8 @@ import type { Grix } from '../../component';
 import { findStoredFile, nativeFileAddress, nativeHost, requestAction, storedFileAddress } from '../../core';
 
 /** Where the page finds the preview of a repository record; "" when the host has none. */
-async function getRepositoryPreviewUrl({ core, options }: Grix, id: number): Promise<string> {
-  const { database } = core.session;
+async function getRepositoryPreviewUrl({ options, session }: Grix, id: number): Promise<string> {
+  const { database } = session;
   if (!nativeHost()) return storedFileAddress(id, true, database, options.extraurlparams);
   return nativeFileAddress((await findStoredFile(id, true, database)) ?? {});
 }
@@ -30,7 +30,7 @@ export class BackgroundPictures {
   }
 
   getBackgroundImageRecordID(is3D: boolean): number {
-    const { diagramProperties } = this.#grix.core.session;
+    const { diagramProperties } = this.#grix.session;
     const known = this.#known(this.#storedName(is3D));
     if (known !== undefined && known >= 0) return known;
     return Number((is3D ? diagramProperties.bpi3d : diagramProperties.bpi) ?? -1);
@@ -40,7 +40,7 @@ export class BackgroundPictures {
   async resolveBackgroundImageRecord(style: string, is3D: boolean, item: number): Promise<number> {
     if (style === 'image-from-repository') return this.getBackgroundImageRecordID(is3D);
     if (style !== 'image-from-root' || item < 0) return -1;
-    const { database } = this.#grix.core.session;
+    const { database } = this.#grix.session;
     try {
       const reply = await requestAction({ action: 'attachments', id: item, isrelation: 0, database });
       return reply.r === 0 ? (reply.a.find((attachment) => attachment.f === 'f')?.r ?? -1) : -1;
@@ -53,7 +53,7 @@ export class BackgroundPictures {
     if (!name) return -1;
     const known = this.#known(name);
     if (known !== undefined) return known;
-    const { session } = this.#grix.core;
+    const { session } = this.#grix;
     try {
       const request = { nopreviews: 1, database: session.database } as const;
       const reply = await requestAction({ action: 'listrepository', ...request });
@@ -86,12 +86,12 @@ export class BackgroundPictures {
   }
 
   #storedName(is3D: boolean): string {
-    const { bpin, bpin3d } = this.#grix.core.session.diagramProperties;
+    const { bpin, bpin3d } = this.#grix.session.diagramProperties;
     return (is3D ? bpin3d : bpin) ?? '';
   }
 
   #known(name: string): number | undefined {
-    const { changeCounter, stay } = this.#grix.core.session;
+    const { changeCounter, stay } = this.#grix.session;
     if (stay !== this.#stay) {
       this.#stay = stay;
       this.#records.clear();

@@ -48,7 +48,7 @@ export class Clicks {
   }
 
   async onDoubleClick(event: InputEvent): Promise<void> {
-    const { core, diagram, editing, views } = this.#grix;
+    const { diagram, editing, views, session } = this.#grix;
     const { view } = diagram;
     if (this.#gestures.busy) return;
     const hit = diagram.hitTest(event);
@@ -57,7 +57,7 @@ export class Clicks {
     const { x, y } = placeIn(diagram.surface, event);
     const isFree = views.whiteboards.open >= 0 ? !hit : itemIndex < 0 && views.kanban?.getKanbanCellAt(x, y);
     if (view.editMode && relation) await editing.relations.showRelationDialog(relation.id);
-    else if (view.editMode && isFree) await editing.creation.createItem({ parent: core.session.root, x, y });
+    else if (view.editMode && isFree) await editing.creation.createItem({ parent: session.root, x, y });
     else await this.#zoomToFit();
   }
 

@@ -39,12 +39,12 @@ export class ItemClicks implements FrameInput {
   /** A single click: selects the item, and outside edit mode goes there. */
   choose(item: DiagramItem, event: InputEvent): void {
     const { shiftKey, ctrlKey, metaKey } = event;
-    const { core, diagram, views } = this.#grix;
+    const { diagram, views, session } = this.#grix;
     const { view, drawing } = diagram;
     const label = drawing.labels.get(item.id);
     if (shiftKey) this.#selection.addSiblingRange(item.id);
     // Whoever goes to an item is given its note on arrival.
-    const loadNote = view.editMode || views.hiding.active || item.id === core.session.root;
+    const loadNote = view.editMode || views.hiding.active || item.id === session.root;
     const options = { range: shiftKey, toggle: ctrlKey || metaKey, additive: false, loadNote };
     this.#selection.select(item.id, -1, options);
     if (!this.#selection.isSelected(item.id)) tvltooltip.close();

@@ -28,7 +28,7 @@ export class ItemCommands {
   }
 
   async deleteItems(items: number[], undoText: string): Promise<void> {
-    const { core, diagram, notes } = this.#grix;
+    const { diagram, notes, session } = this.#grix;
     const { pane } = notes;
     const ids = uniqueValues(items);
     if (!ids.length) return;
@@ -41,19 +41,19 @@ export class ItemCommands {
       this.#selection.prepare([]);
       await loadAfterDeletion(this.#grix, ids, () => diagram.load({ root, duration: defaultAnimationTime }));
       ajaxForCPP({ action: 'onitemmodified', i: shown, r: -1, search: '', setasroot: root >= 0 ? 1 : 0 });
-      if (pane && ids.includes(pane.itemId)) await diagram.notes.loadTextNote(core.session.root, true);
+      if (pane && ids.includes(pane.itemId)) await diagram.notes.loadTextNote(session.root, true);
     });
   }
 
   /** Goes on from an item that is still there. Gives it, or -1 when the root stays. */
   chooseRootWithout(deleted: readonly number[]): number {
-    const { core, diagram, views } = this.#grix;
+    const { core, diagram, views, session } = this.#grix;
     const { columns } = views.shown;
     let root = -1;
     if (columns) root = core.takeNextTableViewRoot(columns.roots.filter((id) => !deleted.includes(id)));
-    else if (!deleted.includes(core.session.root)) return -1;
+    else if (!deleted.includes(session.root)) return -1;
     else root = diagram.view.reply?.i.find(({ i }) => !deleted.includes(i))?.i ?? -1;
-    core.session.setRoot(root);
+    session.setRoot(root);
     return root;
   }
 
@@ -114,7 +114,7 @@ export class ItemCommands {
   }
 
   #sortKey(id: number): string {
-    return `${this.#grix.core.session.loadedDatabase}:${id}`;
+    return `${this.#grix.session.loadedDatabase}:${id}`;
   }
 
   /** Sorts the children of the selected items by name. Where they were moved by hand they go back into line. */

@@ -107,9 +107,9 @@ export class ItemDrag {
       this.end();
       return false;
     }
-    const { diagram, core } = this.#grix;
+    const { diagram, session } = this.#grix;
     if ((event as MouseEvent).button > 0 || activeTouches.ids.length > 1) return undefined;
-    if (item < 0 || (item === core.session.root && !diagram.view.isFlowchart())) return undefined;
+    if (item < 0 || (item === session.root && !diagram.view.isFlowchart())) return undefined;
     const start = pagePoint(event);
     this.#drag = {
       item,
@@ -153,16 +153,14 @@ export class ItemDrag {
   }
 
   #begin(drag: Drag): void {
-    const { core, diagram } = this.#grix;
+    const { diagram, session } = this.#grix;
     const { item, range, toggle } = drag;
     this.#gestures.begin('item');
     tvltooltip.close();
     if (!this.#selection.isSelected(item)) {
       this.#selection.select(item, -1, { range, toggle, loadNote: false });
     }
-    const others = this.#selection
-      .getSelectedItemIDs()
-      .filter((id) => id !== item && id !== core.session.root);
+    const others = this.#selection.getSelectedItemIDs().filter((id) => id !== item && id !== session.root);
     drag.moved = [item, ...others];
     diagram.hover.clear();
     this.#grix.container.classList.add('tvl-dragging-items');

@@ -97,8 +97,8 @@ export class KeyboardNavigation {
   }
 
   selectRoot(): boolean {
-    const { core, diagram } = this.#grix;
-    const root = diagram.view.drawn?.getItem(core.session.root);
+    const { diagram, session } = this.#grix;
+    const root = diagram.view.drawn?.getItem(session.root);
     if (!isNavigable(root)) return false;
     this.#select(root, false);
     return true;

@@ -15,7 +15,7 @@ export async function loadAfterDeletion(
   deleted: readonly number[],
   load: () => Promise<void>,
 ): Promise<void> {
-  const { session } = grix.core;
+  const { session } = grix;
   const { database } = session;
   const { columns } = grix.views.shown;
   // A table ends with its last column that is left.
@@ -45,13 +45,13 @@ async function replyArrived({ diagram }: Grix, loaded: Promise<void>): Promise<v
 }
 
 async function tell(grix: Grix, ids: number[]): Promise<void> {
-  const { core } = grix;
-  const { database } = core.session;
+  const { core, session } = grix;
+  const { database } = session;
   const nextStep = () => new Promise<number>((resolve) => core.getNextUndoPos(resolve));
   const step = await nextStep();
   const undo = async () => {
     // Only the deletion is offered to be undone, not what was done since.
-    if (core.session.database !== database) return;
+    if (session.database !== database) return;
     if ((await nextStep()) === step) await core.undoRedo(true);
     else showNotice(translate('items_out_of_sight'));
   };
@@ -63,7 +63,7 @@ async function tell(grix: Grix, ids: number[]): Promise<void> {
 export function updateOutOfSight(grix: Grix): void {
   if (!told) return;
   const drawn = new Set(drawnIds(grix));
-  if (told.database === grix.core.session.database && !told.ids.every((id) => drawn.has(id))) return;
+  if (told.database === grix.session.database && !told.ids.every((id) => drawn.has(id))) return;
   told.takeBack();
   told = undefined;
 }

@@ -291,9 +291,9 @@ export class RelationDrag implements DropGround {
    * could not.
    */
   moveEnd({ id, from, to, movesStart }: RelationEnd, target: number): Promise<void> {
-    const { core, diagram, editing, views } = this.#grix;
+    const { core, diagram, editing, views, session } = this.#grix;
     return withWaitScreen(async () => {
-      const { database } = core.session;
+      const { database } = session;
       const { r, fr, to: end } = await requestAction({ action: 'getrelation', id, database });
       if (r === 0) throw new Error('The relation is gone.');
       // It may have been turned around since it was drawn.

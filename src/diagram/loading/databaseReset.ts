@@ -5,8 +5,7 @@ import type { Grix } from '../../component';
  * knowledge base only the pictures are read anew, unless `force` is set.
  */
 export function resetForDatabase(grix: Grix, contentId: string, force: boolean): number {
-  const { core, diagram, editing, views } = grix;
-  const { session } = core;
+  const { core, diagram, editing, views, session } = grix;
   const { view } = diagram;
   session.itemImageCache.clear();
   if (force || contentId !== session.loadedDatabase) {

@@ -80,17 +80,17 @@ export class StoredFollower {
   }
 
   async #look(): Promise<void> {
-    const { core, diagram, knowledge } = this.#grix;
+    const { core, diagram, knowledge, session } = this.#grix;
     clearTimeout(this.#timer);
     if (document.hidden || !diagram.view.reply) return;
     if (this.#isBusy) {
       this.#lookIn(patience);
       return;
     }
-    const known = core.session.changeCounter;
+    const known = session.changeCounter;
     try {
       const { d, bm } = await knowledge.settings.read();
-      if (known !== core.session.changeCounter) return;
+      if (known !== session.changeCounter) return;
       if (d === known) {
         this.#isBehind = false;
         if (this.#select !== undefined) diagram.selection.select(this.#select, -1, { loadNote: false });
@@ -103,7 +103,7 @@ export class StoredFollower {
       }
       core.readBookmarks(bm);
       // Another tab may have put others in their place.
-      core.session.itemImageCache.clear();
+      session.itemImageCache.clear();
       await this.#load();
     } catch (error) {
       if (!(error instanceof HostError)) throw error;

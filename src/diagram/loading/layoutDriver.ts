@@ -238,8 +238,8 @@ export class LayoutDriver {
   }
 
   #keyOf(reply: LaidOutReply, view: DiagramView): string {
-    const { core } = this.#grix;
-    const { itemImageCache } = core.session;
+    const { session } = this.#grix;
+    const { itemImageCache } = session;
     const { layout, childDecrease, expandItems, showDataFields, dataChips } = view;
     const items = reply.i.map((item) => {
       if (item.k) this.#pictureLengths.set(item.i, item.k.length);

@@ -61,7 +61,7 @@ export class LoadingCycle {
 
   /** Resolves when this load, or the newer one that took its place, is on the screen. */
   requestMap(load: Load): Promise<void> {
-    this.#waiting = { ...load, stay: this.#grix.core.session.stay };
+    this.#waiting = { ...load, stay: this.#grix.session.stay };
     // Nobody waits for a transition to an outdated picture.
     this.#grix.diagram.stopAnimation();
     return this.#start();
@@ -110,7 +110,7 @@ export class LoadingCycle {
   }
 
   /** False for what was asked for in a knowledge base that was left since. */
-  #isCurrent = (wish: Wish | undefined): wish is Wish => wish?.stay === this.#grix.core.session.stay;
+  #isCurrent = (wish: Wish | undefined): wish is Wish => wish?.stay === this.#grix.session.stay;
 
   async #perform(): Promise<void> {
     while (!this.#settingsKnown && this.#isCurrent(this.#waiting)) await this.#readSettings();
@@ -125,7 +125,7 @@ export class LoadingCycle {
     }
     const withNote = this.#notes.isBroughtBy(load);
     if (withNote) this.#notes.cancel();
-    const heldPictures = new Set(this.#grix.core.session.itemImageCache.keys());
+    const heldPictures = new Set(this.#grix.session.itemImageCache.keys());
     let reply: MapResponse;
     try {
       const request = loadRequest(this.#grix, load, withNote);
@@ -172,7 +172,7 @@ export class LoadingCycle {
   }
 
   async #readSettings(): Promise<void> {
-    const { core, shell, views } = this.#grix;
+    const { core, shell, views, session } = this.#grix;
     const skip = this.#skipInitialView;
     this.#settingsKnown = true;
     this.#skipInitialView = false;
@@ -182,7 +182,7 @@ export class LoadingCycle {
       core.readBookmarks(reply.bm);
       const { initial, list } = shell.savedViews;
       const opened = skip ? undefined : list[initial];
-      await views.prepare((opened ?? core.session.readDiagramProperties(reply.p)).tv);
+      await views.prepare((opened ?? session.readDiagramProperties(reply.p)).tv);
       if (!this.#isCurrent(this.#waiting)) return;
       views.storedSettings.take(reply.p);
       const initialRoot = skip ? -1 : shell.savedViews.applyInitial();
@@ -194,12 +194,12 @@ export class LoadingCycle {
   }
 
   async #show(load: Wish, reply: LaidOutReply, withNote: boolean): Promise<void> {
-    const { core, diagram, editing, views } = this.#grix;
+    const { core, diagram, editing, views, session } = this.#grix;
     const { view } = diagram;
-    const { changeCounter, root: previousRoot } = core.session;
+    const { changeCounter, root: previousRoot } = session;
     const first = view.reply === undefined;
-    core.session.setChangeCounter(reply.d);
-    core.session.setUndoLabels(reply.ui, reply.ri);
+    session.setChangeCounter(reply.d);
+    session.setUndoLabels(reply.ui, reply.ri);
     view.hiddenRelations = reply.hl ?? view.hiddenRelations;
     views.storedSettings.take(reply.p);
     views.whiteboards.meet(reply);
@@ -215,7 +215,7 @@ export class LoadingCycle {
     if (!isEmpty) editing.emptyState.hide(true);
     // A column that is shown anew leads nowhere else.
     const isNew = !views.shown.columns?.roots.includes(root?.i ?? -1);
-    core.session.setRoot(root?.i ?? -1);
+    session.setRoot(root?.i ?? -1);
     if (root && isNew) core.addToBrowseHistory(root.i, htmlToText(root.n));
     const select = load.select < 0 && root ? root.i : load.select;
     const duration = this.#waiting ? 0 : load.duration;
@@ -229,7 +229,7 @@ export class LoadingCycle {
     if (isEmpty && view.editMode) editing.emptyState.show(!first);
     else if (isEmpty) editing.emptyState.hide();
     this.#news = {
-      root: core.session.root,
+      root: session.root,
       previousRoot: this.#news?.previousRoot ?? previousRoot,
       first: first || (this.#news?.first ?? false),
       changed: reply.d !== changeCounter || (this.#news?.changed ?? false),

@@ -26,7 +26,7 @@ function smallRequest(grix: Grix, id: number): MapRequest & { action: 'map' } {
     ...noFilter,
     textnoterecordid: -1,
     updatetextnote: 0,
-    database: grix.core.session.database,
+    database: grix.session.database,
   };
 }
 
@@ -59,7 +59,7 @@ export const wholeRequest = (grix: Grix, id: number, others: readonly number[]) 
   crosslinks: 1,
   tablerelations: grix.diagram.view.tableRelations,
   excludeitemids: JSON.stringify(others),
-  imagecache: JSON.stringify([...grix.core.session.itemImageCache.keys()]),
+  imagecache: JSON.stringify([...grix.session.itemImageCache.keys()]),
   bare: 1,
 });
 
@@ -87,7 +87,8 @@ export interface Load {
 
 export function loadRequest(grix: Grix, load: Load, withNote: boolean): MapRequest & { action: 'map' } {
   const { view } = grix.diagram;
-  const { session, filter, bookmarks } = grix.core;
+  const { session } = grix;
+  const { filter, bookmarks } = grix.core;
   const otherBoards = grix.views.whiteboards.others(load.root);
   const { columns } = grix.views.shown;
   const shown = columns && load.columns ? columns.itemsBefore(load.columns.next[0].at) : [];

@@ -3,11 +3,11 @@ import { defaultAnimationTime, getSetting } from '../../core';
 
 /** Shows an item: selects it where it is drawn, else loads the diagram around it. */
 export async function navigateToItem(grix: Grix, id: number, loadAsRoot?: boolean): Promise<void> {
-  const { core, diagram, editing, views } = grix;
+  const { core, diagram, editing, views, session } = grix;
   const { traits } = views.shown;
   const { view } = diagram;
   await editing.closeDocumentView(500);
-  const isRoot = id === core.session.root;
+  const isRoot = id === session.root;
   const load = (loadAsRoot ?? getSetting('browsealwaysload')) && traits.flat && !isRoot;
   const item = view.drawn?.getItem(id);
   if (!load && item && item.after.radius > 0 && !traits.columns) {

@@ -62,11 +62,11 @@ export class NoteLoading {
 
   /** Whether a load brings the note of its root, in place of the one shown. */
   isBroughtBy({ root, search }: { root: number; search: string }): boolean {
-    const { notes, core, diagram, views } = this.#grix;
+    const { notes, diagram, views, session } = this.#grix;
     const { pane } = notes;
     if (!pane || views.shown.traits.columns) return false;
     if (search) return true;
-    const changes = !diagram.view.drawn || (pane.followsSelection && root !== core.session.root);
+    const changes = !diagram.view.drawn || (pane.followsSelection && root !== session.root);
     return changes && (root < 0 || root !== pane.itemId);
   }
 
@@ -76,7 +76,7 @@ export class NoteLoading {
     this.cancel();
     if (!pane || (!force && pane.itemId === id && !pane.isUnread)) return;
     const wish = this.#wishes;
-    const { session } = this.#grix.core;
+    const { session } = this.#grix;
     const { stay } = session;
     const itemName = this.#grix.diagram.view.drawn?.getItem(id)?.text ?? '';
     const note = { itemId: id, itemName, recordId: -1, html: '', isUnread: true };

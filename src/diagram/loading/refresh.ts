@@ -164,9 +164,9 @@ export class FlatView implements ShownView {
 
   /** Where the page stands with the root item, or the cards of a whiteboard, in its middle. */
   #middlePlace(): Point | undefined {
-    const { core, diagram } = this.#grix;
+    const { diagram, session } = this.#grix;
     const { drawn } = diagram.view;
-    const root = drawn?.getItem(core.session.root);
+    const root = drawn?.getItem(session.root);
     if (!drawn || !root) return undefined;
     if (diagram.view.isWhiteboard()) return placeOfCards(this.#grix, drawn);
     if (root.disappearing) return undefined;
@@ -174,7 +174,7 @@ export class FlatView implements ShownView {
   }
 
   #outlook(): Outlook | undefined {
-    const { core, diagram } = this.#grix;
+    const { diagram, session } = this.#grix;
     const { page, selection, view } = diagram;
     const { drawn } = view;
     // Another view may have the screen already.
@@ -182,7 +182,7 @@ export class FlatView implements ShownView {
     if (!ground) return undefined;
     const look = [view.layout, view.zoom, view.stretch, view.rotation, view.perspective];
     return {
-      diagram: [core.session.database, drawn.rootId, ...look].join('|'),
+      diagram: [session.database, drawn.rootId, ...look].join('|'),
       away: {
         x: page.scrollLeft + page.clientWidth / 2 - ground.x,
         y: page.scrollTop + page.clientHeight / 2 - ground.y,
@@ -302,7 +302,7 @@ export class FlatView implements ShownView {
     const host = nativeHost();
     if (host !== 'desktop' && host !== 'android') return;
     const size = { diagramWidth: layoutWidth, diagramHeight: layoutHeight };
-    sendNativeAction({ action: 'diagramready', ...size, database: this.#grix.core.session.database });
+    sendNativeAction({ action: 'diagramready', ...size, database: this.#grix.session.database });
   }
 
   #fitSurface(drawn: Diagram, onlyGrow: boolean): void {

@@ -23,7 +23,7 @@ export function replaceDiagram(grix: Grix, reply: LaidOutReply): void {
   if (previousReply && !previousReply.databaseChanged) diagram.buildFromMap(previousReply);
   // What gives way brings its pictures along, also those that were taken away meanwhile.
   for (const { i, k } of reply.i) {
-    if (!k && reply.heldPictures?.has(i) === false) grix.core.session.itemImageCache.delete(i);
+    if (!k && reply.heldPictures?.has(i) === false) grix.session.itemImageCache.delete(i);
   }
   view.reply = reply;
   view.drawn = diagram;

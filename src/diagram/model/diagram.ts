@@ -84,7 +84,7 @@ export class Diagram {
   setting(key: keyof DiagramProperties, fallback: number): number;
   setting(key: keyof DiagramProperties, fallback: string): string;
   setting(key: keyof DiagramProperties, fallback: number | string): number | string {
-    const value = this.grix.core.session.diagramProperties[key];
+    const value = this.grix.session.diagramProperties[key];
     if (value === undefined || value === null || value === '') return fallback;
     return typeof fallback === 'number' ? Number(value) : String(value);
   }
@@ -96,7 +96,7 @@ export class Diagram {
 
   /** The knowledge base's background colour; without one the page's, which follows the light or dark scheme. */
   get backgroundColor(): Rgb {
-    return readColor(this.grix.core.session.diagramProperties.bc) ?? pageColor();
+    return readColor(this.grix.session.diagramProperties.bc) ?? pageColor();
   }
 
   /** Takes a reply as the state that is to disappear. For an empty diagram. */

@@ -46,7 +46,7 @@ export function createSelectRelatedItemControl(grix: Grix, container: HTMLElemen
     layer: 10501,
     source: (search) =>
       new Promise((resolve) => {
-        const { database } = grix.core.session;
+        const { database } = grix.session;
         sendSearchAction({ action: 'search', search, maxsearchresults: 50, database }, ({ n, h }, text) => {
           const current = n === 0 && (text === '' || text === field.value);
           resolve(current ? h.map(({ i, v }) => ({ id: i, value: v, label: escapeHtml(v) })) : undefined);

@@ -190,8 +190,8 @@ export class DocumentView {
     if (hadFocus) returnFocus(frame);
     if (!this.changed) return;
     this.changed = false;
-    const { core, diagram } = this.#grix;
-    core.session.itemImageCache.clear();
+    const { diagram, session } = this.#grix;
+    session.itemImageCache.clear();
     const i = diagram.selection.getCurrentItemID();
     await diagram.load();
     ajaxForCPP({ action: 'onitemmodified', i, r: -1, search: '', setasroot: 0 });

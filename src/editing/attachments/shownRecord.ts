@@ -36,15 +36,15 @@ const policy =
 /** Opens the file of a record with the system; without a native host in a new window. */
 export async function openRecordOutside(grix: Grix, id: number): Promise<void> {
   if (await launchRepositoryFile(grix, id)) return;
-  const { core, options } = grix;
-  const address = storedFileAddress(id, false, core.session.database, options.extraurlparams);
+  const { options, session } = grix;
+  const address = storedFileAddress(id, false, session.database, options.extraurlparams);
   window.open(new URL(address, location.href), '_blank', 'noopener');
 }
 
 /** False without a native host that could open the file. */
-async function launchRepositoryFile({ core }: Grix, id: number): Promise<boolean> {
+async function launchRepositoryFile({ session }: Grix, id: number): Promise<boolean> {
   if (!nativeHost()) return false;
-  const { r, f: file } = (await findStoredFile(id, false, core.session.database)) ?? {};
+  const { r, f: file } = (await findStoredFile(id, false, session.database)) ?? {};
   if (r === 0 && file) launchFileOrUrl(file, true);
   return true;
 }
@@ -75,8 +75,8 @@ export class RecordStage {
   async show(record: ShownRecord): Promise<void> {
     this.#record = record;
     this.#empty();
-    const { core, options } = this.#grix;
-    const { database } = core.session;
+    const { options, session } = this.#grix;
+    const { database } = session;
     if (!nativeHost()) {
       this.#fill(record, storedFileAddress(record.id, true, database, options.extraurlparams));
       return;

@@ -52,7 +52,7 @@ export class CategoryPage {
     addLabel(page, options.tagsLabel);
     const tags = document.createElement('div');
     page.append(tags);
-    this.#tags = new TagsEditor(tags, options.tags, options.kind, grix.core.session.database);
+    this.#tags = new TagsEditor(tags, options.tags, options.kind, grix.session.database);
 
     const addButton = (id: string, icon: number, text: string, click: (page: CategoryPage) => void) =>
       dialog.addpagetoolbarbutton(options.page, id, translate(text), '', icon, icon, -1, () => click(this));

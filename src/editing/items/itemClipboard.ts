@@ -62,8 +62,8 @@ export class ItemClipboard {
   }
 
   async #read(id: number): Promise<CopiedItem | undefined> {
-    const { core, diagram, notes, views } = this.#grix;
-    const { database } = core.session;
+    const { diagram, notes, views, session } = this.#grix;
+    const { database } = session;
     const place = views.whiteboards.cards.placeOf(id);
     const item = await requestAction({ action: 'getitem', id, database });
     if (item.r === 0) return undefined;

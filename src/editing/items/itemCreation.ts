@@ -144,7 +144,7 @@ export class ItemCreation {
           sent.make(entry, dialog, (once) => this.#send({ ...item, properties }, entry, { once }));
         last = await make();
         if (!last && (await this.#isGone(item.parent))) {
-          const { root } = grix.core.session;
+          const { root } = grix.session;
           item.parent = root === item.parent ? -1 : root;
           last = await make();
         }

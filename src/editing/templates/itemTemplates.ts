@@ -23,8 +23,8 @@ export class ItemTemplates extends Templates<ItemTemplateContent> {
   readonly preview = previewItemTemplate;
 
   protected async read() {
-    const { core, diagram, knowledge, notes } = this.grix;
-    const { loadedDatabase } = core.session;
+    const { diagram, knowledge, notes, session } = this.grix;
+    const { loadedDatabase } = session;
     const id = diagram.selection.getCurrentItemID();
     // What was just written belongs to it.
     if (!(await diagram.notes.confirmSaveTextNote(notes.pane?.itemId === id))) return undefined;
@@ -73,7 +73,7 @@ export class ItemTemplates extends Templates<ItemTemplateContent> {
   }
 
   #linkOf({ DirectLinkURL: link, DatabaseID }: ItemTemplate): string {
-    return isItemLink(link) && DatabaseID !== this.grix.core.session.loadedDatabase ? '' : link;
+    return isItemLink(link) && DatabaseID !== this.grix.session.loadedDatabase ? '' : link;
   }
 
   async apply(): Promise<void> {

@@ -20,8 +20,8 @@ export class RelationTemplates extends Templates<RelationTemplateContent> {
   readonly preview = previewRelationTemplate;
 
   protected async read() {
-    const { core, diagram, knowledge } = this.grix;
-    const { loadedDatabase } = core.session;
+    const { diagram, knowledge, session } = this.grix;
+    const { loadedDatabase } = session;
     const id = diagram.selection.relation;
     if (id < 0) return undefined;
     return withWaitScreen(async () => {

@@ -9,11 +9,11 @@ export interface FoundCategory extends ChosenCategory {
 
 /** The category that a template means in the open knowledge base. One that is missing has the id -1. */
 export async function findTemplateCategory(
-  { core, knowledge }: Grix,
+  { knowledge, session }: Grix,
   kind: CategoryKind,
   { CategoryID: id, CategoryName: name, DatabaseID }: ItemTemplateContent | RelationTemplateContent,
 ): Promise<FoundCategory> {
-  const { loadedDatabase } = core.session;
+  const { loadedDatabase } = session;
   const isHome = DatabaseID !== '' && DatabaseID === loadedDatabase;
   if (id >= 0) {
     const { r, tn, o } = await knowledge.categories.get(kind, id);

@@ -32,7 +32,7 @@ export class UserData {
   }
 
   getUserDataSchema(): UserDataSchema {
-    const settings = this.#grix.core.session.diagramProperties;
+    const settings = this.#grix.session.diagramProperties;
     const { udf, udt } = settings;
     if (this.#schema && this.#settings === settings && this.#own[0] === udf && this.#own[1] === udt) {
       return this.#schema;

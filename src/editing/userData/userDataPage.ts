@@ -126,9 +126,9 @@ export class UserDataPage {
 
   async #typeOf(category: number): Promise<string> {
     if (category < 0) return '';
-    const { core, diagram } = this.#grix;
+    const { diagram, session } = this.#grix;
     if (diagram.view.drawn?.itemCategories.has(category)) return this.#data.getCategoryUserDataType(category);
-    const { database } = core.session;
+    const { database } = session;
     const { o } = await requestAction({ action: 'getitemtemplate', id: category, database });
     return readCategoryType(o);
   }

@@ -39,9 +39,9 @@ interface Entry {
   number: string;
 }
 
-function treeRequest({ core, diagram }: Grix): MapRequest & { action: 'map' } {
+function treeRequest({ core, diagram, session }: Grix): MapRequest & { action: 'map' } {
   const { view } = diagram;
-  const { session, filter } = core;
+  const { filter } = core;
   const [maxchildslevel1, maxchildslevel2, maxchildslevel3, maxchildslevel4] = view.childLimits;
   return {
     action: 'map',

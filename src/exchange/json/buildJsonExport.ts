@@ -29,8 +29,8 @@ function categoriesOf(category: number, tags: number[]): number | number[] | und
   return category >= 0 ? category : undefined;
 }
 
-function diagramOf({ core }: Grix): JsonGraphDiagram {
-  const { diagramProperties } = core.session;
+function diagramOf({ core, session }: Grix): JsonGraphDiagram {
+  const { diagramProperties } = session;
   const diagram: JsonGraphDiagram = {};
   if (Object.keys(diagramProperties).length) diagram.properties = diagramProperties;
   if (core.bookmarks?.bookmarks.length) diagram.views = viewsOf(core.bookmarks);

@@ -6,11 +6,11 @@ import type { Grix } from '../../component';
  * Settings that the host refuses don't count.
  */
 export async function prepareView(
-  { core, diagram, knowledge, views }: Grix,
+  { diagram, knowledge, views, session }: Grix,
   settings: DiagramProperties,
   undoText: string,
 ): Promise<number> {
-  const { diagramProperties } = core.session;
+  const { diagramProperties } = session;
   if (Object.entries(settings).every(([key, value]) => diagramProperties[key] === value)) return -1;
   const position = await knowledge.steps.next();
   await views.storeDiagramProperties(settings, undoText);

@@ -6,7 +6,7 @@ import type { ImportRecords } from './records';
 
 /** Loads the diagram around the first imported item, -1 when none is known, and tells the desktop application. */
 async function load(grix: Grix, first: number, columns: ColumnLoads | undefined): Promise<void> {
-  const { diagram, core } = grix;
+  const { diagram, session } = grix;
   const isKnown = first >= 0;
   await diagram.load({
     root: first,
@@ -18,7 +18,7 @@ async function load(grix: Grix, first: number, columns: ColumnLoads | undefined)
     columns,
   });
   const shown = { search: '', setasroot: isKnown ? 1 : 0 } as const;
-  ajaxForCPP({ action: 'onitemmodified', i: core.session.root, f: -1, r: -1, ...shown });
+  ajaxForCPP({ action: 'onitemmodified', i: session.root, f: -1, r: -1, ...shown });
   if (isKnown) {
     ajaxForCPP({ action: 'onitemselected', i: first, r: -1, search: '', setasroot: 0, redraw: 1 });
   }
@@ -28,7 +28,7 @@ async function load(grix: Grix, first: number, columns: ColumnLoads | undefined)
 export async function finishCsvImport(grix: Grix, first: number): Promise<void> {
   const { diagram, views, notes } = grix;
   await load(grix, first, first < 0 ? undefined : views.shown.columns?.withImported(first));
-  if (notes.pane?.followsSelection) await diagram.notes.loadTextNote(grix.core.session.root, true);
+  if (notes.pane?.followsSelection) await diagram.notes.loadTextNote(grix.session.root, true);
 }
 
 /**
@@ -36,9 +36,9 @@ export async function finishCsvImport(grix: Grix, first: number): Promise<void> 
  * stays.
  */
 export async function finishJsonImport(grix: Grix, first: number): Promise<void> {
-  const { core, diagram, notes, views } = grix;
+  const { core, diagram, notes, views, session } = grix;
   core.forgetBookmarks();
-  core.session.itemImageCache.clear();
+  session.itemImageCache.clear();
   diagram.forgetSettings();
   diagram.skipInitialView();
   // A table begins anew with what was imported, or shows all of its columns as they are now.

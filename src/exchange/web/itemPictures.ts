@@ -109,7 +109,7 @@ async function findPicture(name: string): Promise<LoadedPicture | undefined> {
 }
 
 async function run(grix: Grix): Promise<void> {
-  const { core, diagram, editing } = grix;
+  const { core, diagram, editing, session } = grix;
   const items = (diagram.view.drawn?.items ?? []).filter(
     ({ text, html, rights, disappearing }) =>
       text && html === null && (rights & itemRights.edit) !== 0 && !disappearing,
@@ -141,7 +141,7 @@ async function run(grix: Grix): Promise<void> {
       await editing.items.changeItem(id, change, undoText, { reload: false });
     }
   });
-  await diagram.load({ root: core.session.root, duration: defaultAnimationTime });
+  await diagram.load({ root: session.root, duration: defaultAnimationTime });
 }
 
 /** Looks up a picture for every item on the screen that has a plain name, and puts it into the name. */

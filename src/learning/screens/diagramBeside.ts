@@ -36,7 +36,7 @@ export class LearnedDiagram {
   constructor(grix: Grix, isBeside: boolean) {
     const { diagram, shell, views } = grix;
     this.#grix = grix;
-    this.#stay = grix.core.session.stay;
+    this.#stay = grix.session.stay;
     this.#selected = diagram.selection.places;
     this.#edited = diagram.view.editMode;
     if (this.#edited) diagram.setEditMode(false);
@@ -61,11 +61,11 @@ export class LearnedDiagram {
   }
 
   end(): void {
-    const { core, diagram } = this.#grix;
+    const { diagram, session } = this.#grix;
     this.#shield.remove();
     for (const bringBack of this.#bringBack) bringBack();
     if (this.#edited) diagram.setEditMode(true);
     // Another knowledge base has other items.
-    if (this.#stay === core.session.stay) diagram.selection.selectPlaces(this.#selected);
+    if (this.#stay === session.stay) diagram.selection.selectPlaces(this.#selected);
   }
 }

@@ -86,7 +86,7 @@ export class LearnDialog {
     this.#grix = grix;
     this.#start = start;
     this.#outside = new OutsideCards(grix);
-    this.#stay = grix.core.session.stay;
+    this.#stay = grix.session.stay;
     this.#selected = start.items ?? [...grix.diagram.selection.items];
     const scope = fitScope(start.scope, this.#selected);
     this.#choice = { scope, forced: start.forced || undefined, browse: false, noteFilter: 'a' };
@@ -106,7 +106,7 @@ export class LearnDialog {
 
   /** The user has left the dialog, or the knowledge base. */
   get #isLeft(): boolean {
-    return this.#stay !== this.#grix.core.session.stay || this.#dialog?.element.isConnected === false;
+    return this.#stay !== this.#grix.session.stay || this.#dialog?.element.isConnected === false;
   }
 
   /** Takes a scope once all that it needs is there. False when meanwhile another one was chosen. */

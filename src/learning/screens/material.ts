@@ -62,9 +62,9 @@ const everything = 100_000;
 
 /** Loads what a scope needs, and where wanted what is due elsewhere. */
 export async function loadMaterial(grix: Grix, reach: Reach, outside: OutsideCards): Promise<Material> {
-  const { core, diagram, learning, views } = grix;
+  const { core, diagram, learning, views, session } = grix;
   const { view } = diagram;
-  const { session, filter } = core;
+  const { filter } = core;
   const isWide = reach !== 'displayed';
   const isAll = reach === 'everything';
   const [reply, progress] = await Promise.all([

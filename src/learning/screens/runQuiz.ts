@@ -28,12 +28,12 @@ export function runQuiz(grix: Grix, session: LearnSession): Promise<boolean> {
   return new Promise((resolve) => {
     let screen: QuizScreen | undefined;
     let isFinished = false;
-    const { stay } = grix.core.session;
+    const { stay } = grix.session;
     const frame = new LearnFrame(grix, {
       name: translate('memorize_items'),
       onKey: (key, _, isTyping) => screen?.press(key, isTyping) ?? false,
       onclose: () => {
-        if (stay === grix.core.session.stay) screen?.settle();
+        if (stay === grix.session.stay) screen?.settle();
         else screen?.forget();
         resolve(isFinished);
       },

@@ -41,7 +41,7 @@ export class AnswerStore {
 
   constructor(grix: Grix) {
     this.#grix = grix;
-    this.#drafts = new Drafts(grix.core.session, 'answers');
+    this.#drafts = new Drafts(grix.session, 'answers');
     grix.core.changes.loaded.listen(({ first }) => {
       if (first) void this.#sendLeft();
     });
@@ -49,7 +49,7 @@ export class AnswerStore {
 
   async save(card: FinishedCard): Promise<void> {
     const name = `${timeOf(card)} ${cardKey(card.progress)}`;
-    const { stay } = this.#grix.core.session;
+    const { stay } = this.#grix.session;
     const kept = this.#drafts.keep(name, card).catch(() => {
       this.#unkept.set(name, card);
       this.#unguard ??= guardUnsavedWork(() => this.#unkept.size > 0);
@@ -58,7 +58,7 @@ export class AnswerStore {
       await this.#send(name, card, kept);
     } catch {
       // Under another knowledge base this one's cards wait until it is opened again.
-      if (stay === this.#grix.core.session.stay) this.#wait();
+      if (stay === this.#grix.session.stay) this.#wait();
     }
   }
 

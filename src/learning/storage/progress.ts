@@ -57,7 +57,7 @@ export class ProgressStore {
 
   /** Adds the states of items that are kept elsewhere; a host that keeps rows gets them. */
   adoptOldStates(reply: LearnReply, { rows, keepsRows }: LearnProgress): void {
-    const { session } = this.#grix.core;
+    const { session } = this.#grix;
     const local = readLocalSession(session.loadedDatabase);
     const isOnlyLocal = !keepsRows && !this.#grix.options.editmode && !nativeHost();
     const excluded = getNoLearnItems(reply);
@@ -91,7 +91,7 @@ export class ProgressStore {
         if (card instanceof ItemCard) this.#properties.save(card);
       };
     }
-    const { loadedDatabase } = this.#grix.core.session;
+    const { loadedDatabase } = this.#grix.session;
     return nativeHost() ? undefined : (card) => void saveLocally(loadedDatabase, card);
   }
 

@@ -58,11 +58,11 @@ export function showHyperlinkDialog(grix: Grix, editor: NoteEditor): void {
 
 /** The name may come when the user has chosen another item already. */
 async function showLinkedItem(
-  { core }: Grix,
+  { session }: Grix,
   id: number,
   picker: { field: HTMLInputElement; set(id: number, text: string): void },
 ): Promise<void> {
-  const { database } = core.session;
+  const { database } = session;
   const item = await requestAction({ action: 'getitem', id, database }, () => true).catch(() => undefined);
   if (item?.r && !picker.field.value) picker.set(id, htmlToText(item.n).trim());
 }

@@ -32,7 +32,7 @@ export class NoteDrafts {
   constructor(grix: Grix, pane: NotePane) {
     this.#grix = grix;
     this.#pane = pane;
-    this.#drafts = new Drafts(grix.core.session, 'note');
+    this.#drafts = new Drafts(grix.session, 'note');
     const keepNow = () => {
       if (this.#timer) this.keep();
     };

@@ -59,7 +59,7 @@ export class StoredNote {
   /** With `ground` the text goes on from there, whatever is stored now. */
   constructor(grix: Grix, note: LoadedNote, ground?: NoteGround) {
     this.#grix = grix;
-    this.#stay = grix.core.session.stay;
+    this.#stay = grix.session.stay;
     this.#unanswered = new Set(ground?.sent);
     this.#know(ground ? { ...note, html: ground.html, isUnread: ground.isUnread } : note);
   }
@@ -90,7 +90,7 @@ export class StoredNote {
    * user may choose another text, which is shown at once. What is written on meanwhile belongs to it.
    */
   async write(read: () => NoteContent, show: (html: string) => void): Promise<boolean> {
-    if (this.#stay !== this.#grix.core.session.stay || this.#known.itemId < 0) return false;
+    if (this.#stay !== this.#grix.session.stay || this.#known.itemId < 0) return false;
     try {
       return await this.#grix.knowledge.buildOnStored(({ d }) => this.#writeOn(d, read, show));
     } catch (error) {

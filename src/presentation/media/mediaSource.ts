@@ -33,8 +33,8 @@ export const cantLoad = (address: string): MediaError =>
 const isGiven = (value: unknown): boolean => value !== undefined && value !== null && value !== '';
 
 /** Where the picture of a record is found. */
-export async function resolveRecord({ core, options }: Grix, id: number): Promise<string> {
-  const { database } = core.session;
+export async function resolveRecord({ options, session }: Grix, id: number): Promise<string> {
+  const { database } = session;
   if (!nativeHost()) return storedFileAddress(id, true, database, options.extraurlparams);
   const file = await findStoredFile(id, true, database).catch(() => undefined);
   if (!file?.f || (file.r ?? 0) !== 0)

@@ -13,11 +13,11 @@ function explain({ isRefused, brokeOff, brokenMacros }: ScreenplayOutcome): stri
 
 /** Plays what somebody wrote. All that it changes is one undo step, and he reads where it stopped. */
 export async function runScreenplayScript(
-  { core, diagram, knowledge, presentation }: Grix,
+  { diagram, knowledge, presentation, session }: Grix,
   steps: readonly unknown[],
 ): Promise<ScreenplayOutcome> {
   const { player, run } = presentation;
-  const { stay } = core.session;
+  const { stay } = session;
   const position = await knowledge.steps.next();
   if (!run.isRunning) run.startAfresh();
   const outcome = await player.startScreenplay(steps);
@@ -26,7 +26,7 @@ export async function runScreenplayScript(
   if (outcome.isRefused) return outcome;
   try {
     // It may have opened another knowledge base, whose steps are none of its own.
-    if (core.session.stay === stay) await knowledge.steps.join(position, 'Screenplay Script');
+    if (session.stay === stay) await knowledge.steps.join(position, 'Screenplay Script');
   } finally {
     await diagram.load();
   }

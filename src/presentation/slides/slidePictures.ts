@@ -45,10 +45,10 @@ export class SlidePictures {
   }
 
   async #load(id: number): Promise<HTMLImageElement | undefined> {
-    const { core, diagram, exchange } = this.#grix;
+    const { diagram, exchange, session } = this.#grix;
     const item = diagram.view.drawn?.getItem(id);
     if (!item || !(item.image || item.hasAttachments)) return undefined;
-    const { database } = core.session;
+    const { database } = session;
     try {
       // A slide without its picture is no failure that one must read about.
       const request = { action: 'attachments', id, isrelation: 0, database } as const;

@@ -81,7 +81,7 @@ export class Slides {
   }
 
   /** Gets ready to lead through everything that hangs on an item. Resolves when the first slide can be shown. */
-  async startPresentation(root = this.#grix.core.session.root): Promise<void> {
+  async startPresentation(root = this.#grix.session.root): Promise<void> {
     const { element, diagram, shell, views } = this.#grix;
     const { drawn } = diagram.view;
     if (!drawn) return;

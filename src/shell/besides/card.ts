@@ -31,7 +31,7 @@ export function openCard(
   options: CardOptions,
   { frame = anchor, bar, others, isOnTarget }: CardSurroundings = {},
 ): void {
-  const { core, diagram, editing, shell } = grix;
+  const { diagram, editing, shell, session } = grix;
   const { left, right, top, width } = anchor.getBoundingClientRect();
   const fitsRight = right <= window.innerWidth - cardRoom;
   const isNarrow = !fitsRight && left < cardRoom;
@@ -45,8 +45,8 @@ export function openCard(
   globalThis.lastTooltipRelationID = ofRelation ? options.id : -1;
   tvltooltip.open(isApart ? null : anchor, {
     alignment: toLeft && !isApart ? { body: 'left', pointer: 'right' } : { body: 'right', pointer: 'left' },
-    database: core.session.database,
-    rootItemID: core.session.root,
+    database: session.database,
+    rootItemID: session.root,
     fadeIn: diagram.view.animateTransitions !== 0,
     showAsRoot: (id) => void diagram.navigateToItem(id, true),
     launchFileOrUrl: (address, isFile) => editing.launchFileOrUrl(address, isFile),

@@ -31,10 +31,10 @@ export const may = (rights: number, wanted: number): boolean => (rights & wanted
 export const mayAny = (rights: number, wanted: number): boolean => (rights & wanted) !== 0;
 
 /** What is selected. A selected relation stands for the item at its start. */
-export function selectedTarget({ core, diagram }: Grix): Target {
+export function selectedTarget({ diagram, session }: Grix): Target {
   const { selection, view } = diagram;
   const relation = view.drawn?.getRelation(selection.relation);
-  const item = selection.items.length ? selection.primary : (relation?.record.f ?? core.session.root);
+  const item = selection.items.length ? selection.primary : (relation?.record.f ?? session.root);
   return {
     item,
     items: selection.items,

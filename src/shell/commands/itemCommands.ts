@@ -146,7 +146,7 @@ export const undo: Command = {
   hint: 'undo_item_btn',
   icon: 90,
   symbol: 'undo',
-  isOffered: ({ core }) => core.session.undoLabels.length > 0,
+  isOffered: ({ session }) => session.undoLabels.length > 0,
   run: ({ core }) => core.undoRedo(true),
 };
 export const redo: Command = {
@@ -155,7 +155,7 @@ export const redo: Command = {
   hint: 'redo_item_btn',
   icon: 92,
   symbol: 'redo',
-  isOffered: ({ core }) => core.session.redoLabels.length > 0,
+  isOffered: ({ session }) => session.redoLabels.length > 0,
   run: ({ core }) => core.undoRedo(false),
 };
 export const moreFormats: Command = {

@@ -58,8 +58,8 @@ export class CategoryFilter {
 
   async #fill(): Promise<void> {
     const own = ++this.#newest;
-    const { core, options } = this.#grix;
-    const { database } = core.session;
+    const { core, options, session } = this.#grix;
+    const { database } = session;
     const { type, mode, all, allText, entry } = kinds[this.#kind];
     const request = { search: '', maxsearchresults: everything, templatetype: type, database };
     let reply: SearchReply;

@@ -60,7 +60,7 @@ export class FormatGallery {
   /** Shows the formats of what is selected. Another selection brings its tab to the front. */
   update(): void {
     if (this.#changes > 0 || !this.#panel.isvisible()) return;
-    const { core, diagram, views } = this.#grix;
+    const { diagram, views, session } = this.#grix;
     const { selection, view } = diagram;
     const { flat, columns } = views.shown.traits;
     const items = selection.items.flatMap((id) => view.drawn?.getItem(id) ?? []);
@@ -77,7 +77,7 @@ export class FormatGallery {
     });
     this.#items.show(items);
     this.#relation.show(relation ? [relation] : []);
-    this.#diagram.show([core.session.diagramProperties]);
+    this.#diagram.show([session.diagramProperties]);
   }
 
   async #change(change: () => Promise<unknown>): Promise<void> {

@@ -48,7 +48,7 @@ export function addPreviewSliders(
   controls: FormatControls<DiagramProperties>,
   keys: readonly Key[],
 ): void {
-  const { core, diagram, views } = grix;
+  const { diagram, views, session } = grix;
   let frame = 0;
   const draw = (key: Key, value: number | undefined) => {
     cancelAnimationFrame(frame);
@@ -61,12 +61,12 @@ export function addPreviewSliders(
     /** The stored value while another one is previewed. */
     let stored: { value: number | undefined } | undefined;
     const preview = (value: number | undefined) => {
-      setOrDeleteField(core.session.diagramProperties, key, value ?? null);
+      setOrDeleteField(session.diagramProperties, key, value ?? null);
       draw(key, value);
     };
     const store = async (value: number) => {
-      const before = stored ? stored.value : core.session.diagramProperties[key];
-      setOrDeleteField(core.session.diagramProperties, key, before ?? null);
+      const before = stored ? stored.value : session.diagramProperties[key];
+      setOrDeleteField(session.diagramProperties, key, before ?? null);
       stored = undefined;
       if (toStored(value) === (before ?? toStored(usual))) return;
       try {
@@ -94,7 +94,7 @@ export function addPreviewSliders(
       null,
       (_, value) => {
         if (!views.shown.traits.flat) return;
-        stored ??= { value: core.session.diagramProperties[key] };
+        stored ??= { value: session.diagramProperties[key] };
         preview(toStored(value));
       },
       (_, value) => controls.change(() => store(value)),

@@ -51,17 +51,17 @@ function askToShrink(grix: Grix): void {
   });
 }
 
-async function shrink({ core, diagram }: Grix): Promise<void> {
+async function shrink({ diagram, session }: Grix): Promise<void> {
   await withWaitScreen(async () => {
-    await requestAction({ action: 'shrinkdatabase', database: core.session.database });
+    await requestAction({ action: 'shrinkdatabase', database: session.database });
     await diagram.load();
   });
   window.onDatabaseShrunk?.();
 }
 
 async function showProperties(grix: Grix): Promise<void> {
-  const { core } = grix;
-  const { database } = core.session;
+  const { session } = grix;
+  const { database } = session;
   const reply = await withWaitScreen(() => requestAction({ action: 'getdatabasestatistics', database }));
   const table = document.createElement('table');
   const add = (label: string, value: string | Node) => {
@@ -85,14 +85,14 @@ async function showProperties(grix: Grix): Promise<void> {
 
   const id = document.createElement('span');
   id.className = 'tvl-databaseid';
-  id.textContent = core.session.loadedDatabase;
+  id.textContent = session.loadedDatabase;
   const reset = document.createElement('button');
   reset.type = 'button';
   reset.className = 'ui-button tvl-reset-databaseid';
   reset.textContent = translate('reset');
   reset.addEventListener('click', async () => {
     await resetDatabaseID(grix);
-    id.textContent = core.session.loadedDatabase;
+    id.textContent = session.loadedDatabase;
   });
   add(`${translate('database_id')}:`, reset).cells[0]!.append(document.createElement('br'), id);
   new Dialog({
@@ -105,8 +105,8 @@ async function showProperties(grix: Grix): Promise<void> {
 }
 
 /** Gives the knowledge base a new id: what browsers remember of it starts anew. */
-function resetDatabaseID({ core, diagram }: Grix): Promise<void> {
-  const { database, root } = core.session;
+function resetDatabaseID({ core, diagram, session }: Grix): Promise<void> {
+  const { database, root } = session;
   return withWaitScreen(async () => {
     const request = { resetdatabaseid: 1, updatemodifiedflag: 1, database } as const;
     core.setDatabaseID(await requestAction({ action: 'getdatabaseid', ...request }));

@@ -248,8 +248,8 @@ export class SideGalleries {
   }
 
   #fitBeside(moved: boolean): void {
-    const { core, diagram, editing } = this.#grix;
-    if (moved && !this.#leavesDiagram) void diagram.refreshDiagramView(0, core.session.root, true, false);
+    const { diagram, editing, session } = this.#grix;
+    if (moved && !this.#leavesDiagram) void diagram.refreshDiagramView(0, session.root, true, false);
     editing.documents.view.fit();
   }
 

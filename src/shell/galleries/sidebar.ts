@@ -90,7 +90,7 @@ export class Sidebar {
   }
 
   #download(): void {
-    const databasename = this.#grix.core.session.database;
+    const databasename = this.#grix.session.database;
     location.assign(
       `${webAddress(databasename)}?${new URLSearchParams({ action: 'downloaddatabase', databasename })}`,
     );

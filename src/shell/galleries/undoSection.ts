@@ -32,7 +32,7 @@ export class UndoSection {
   }
 
   get #labels(): readonly string[] {
-    const { undoLabels, redoLabels } = this.#grix.core.session;
+    const { undoLabels, redoLabels } = this.#grix.session;
     return this.#undo ? undoLabels : redoLabels;
   }
 

@@ -45,25 +45,25 @@ function editSelection(grix: Grix): boolean {
 }
 
 function onEnter(grix: Grix): boolean {
-  const { core, diagram, element, editing: room } = grix;
+  const { diagram, element, editing: room, session } = grix;
   if (diagram.view.editMode && element.querySelector('.tvl_emptystate_container')?.checkVisibility()) {
     void room.emptyState.startFirstItem();
     return true;
   }
   if (editing(grix)) {
-    if (!editSelection(grix)) void room.creation.createItem({ parent: core.session.root });
+    if (!editSelection(grix)) void room.creation.createItem({ parent: session.root });
     return true;
   }
   const item = diagram.selection.primary;
-  if (item < 0 || item === core.session.root || grix.views.shown.columns) return false;
+  if (item < 0 || item === session.root || grix.views.shown.columns) return false;
   void diagram.navigateToItem(item, true);
   return true;
 }
 
 /** Makes the selected item the root. */
-function showAsRoot({ core, diagram }: Grix): boolean {
+function showAsRoot({ diagram, session }: Grix): boolean {
   const root = diagram.selection.getCurrentItemID();
-  if (root < 0 || root === core.session.root) return false;
+  if (root < 0 || root === session.root) return false;
   void diagram.load({ root, duration: defaultAnimationTime, scroll: true });
   ajaxForCPP({ action: 'onitemselected', i: root, r: -1, search: '', setasroot: 1, redraw: 1 });
   return true;

@@ -26,7 +26,7 @@ export class FullPage {
   }
 
   set(on: boolean): void {
-    const { element, diagram, core } = this.#grix;
+    const { element, diagram, session } = this.#grix;
     if (on !== this.on) {
       if (on) this.#keepScroll();
       if (!nativeHost()) this.#hideSurroundings(on);
@@ -43,7 +43,7 @@ export class FullPage {
       if (!on) this.#restoreScroll();
     }
     diagram.scrollToRootItem();
-    void diagram.refreshDiagramView(0, core.session.root, true, false);
+    void diagram.refreshDiagramView(0, session.root, true, false);
   }
 
   #hideSurroundings(on: boolean): void {

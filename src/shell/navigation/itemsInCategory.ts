@@ -82,7 +82,7 @@ export class ItemsInCategory {
   async show(id: number): Promise<void> {
     const own = ++this.#newest;
     this.#category = id;
-    const { database } = this.#grix.core.session;
+    const { database } = this.#grix.session;
     const request = { id, maxresults: everything, database };
     const reply = await requestAction({ action: 'getitemsincategory', ...request });
     if (reply.n !== 0 || own !== this.#newest) return;

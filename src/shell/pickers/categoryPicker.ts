@@ -20,7 +20,7 @@ export function createSelectCategoryControl(
   return createPicker(container, id, options, {
     name: 'category',
     search: (search, answer) => {
-      const { database } = grix.core.session;
+      const { database } = grix.session;
       const request = { search, maxsearchresults: 50, templatetype: kind, database };
       sendSearchAction({ action: 'searchtemplate', ...request }, answer);
     },

@@ -11,7 +11,7 @@ export function createSelectItemControl(
   return createPicker(container, id, options, {
     name: 'item',
     search: (search, answer) => {
-      const { database } = grix.core.session;
+      const { database } = grix.session;
       sendSearchAction({ action: 'search', search, maxsearchresults: 200, database }, answer);
     },
   });

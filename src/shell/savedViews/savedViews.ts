@@ -86,11 +86,11 @@ export class SavedViews {
   async choose(index: number): Promise<void> {
     const stored = this.list[index];
     if (!stored) return;
-    const { core, diagram, notes, views } = this.#grix;
+    const { core, diagram, notes, views, session } = this.#grix;
     // A note that can't be saved keeps everything as it is.
     if (!(await diagram.notes.confirmSaveTextNote(stored.i !== -1))) return;
     await views.prepare(stored.tv);
-    const { stay } = core.session;
+    const { stay } = session;
     const viewBefore = core.getUndoProperties();
     this.#select(index);
     const { whiteboards } = views;
@@ -102,7 +102,7 @@ export class SavedViews {
     showPanels(this.#grix, view);
     const root = core.takeNextTableViewRoot(view.i === -1 || board >= 0 ? found : view.i);
     if (await this.#store(view, viewBefore)) whiteboards.choose(undefined);
-    if (stay !== core.session.stay) return;
+    if (stay !== session.stay) return;
     await diagram.load({ root, duration: defaultAnimationTime, scroll: true });
     const { columns } = views.shown.traits;
     if (columns && notes.pane?.followsSelection) await diagram.notes.loadTextNote(root);
@@ -133,7 +133,7 @@ export class SavedViews {
 
   /** What differs from the stored settings becomes one undo step; false when the knowledge base doesn't have it. */
   async #store(view: Bookmark, viewBefore: string): Promise<boolean> {
-    const { core, options, views } = this.#grix;
+    const { options, views, session } = this.#grix;
     if (!options.editmode) return false;
     const { changes, text } = findNewSettings(this.#grix, view);
     if (!text) return true;
@@ -143,6 +143,6 @@ export class SavedViews {
       // The user was told, and sees the view all the same.
       return false;
     }
-    return core.session.propertiesReadable;
+    return session.propertiesReadable;
   }
 }

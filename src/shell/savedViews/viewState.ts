@@ -70,7 +70,7 @@ export function applyView(grix: Grix, stored: StoredBookmark, entirely: boolean)
 
 /** What of a view the settings of the knowledge base don't say yet, with the text of its undo step. */
 export function findNewSettings(grix: Grix, view: Bookmark): { changes: DiagramProperties; text: string } {
-  const { diagramProperties: stored } = grix.core.session;
+  const { diagramProperties: stored } = grix.session;
   const changes: DiagramProperties = {};
   const texts = new Set<string>();
   const keep = (key: keyof DiagramProperties, value: unknown, text: string, usual: unknown = null) => {

@@ -161,7 +161,7 @@ export class FullTextSearch {
 
   /** Undefined when the search failed: the user was told. */
   #ask(startitemid: number): Promise<SearchDataReply | undefined> {
-    const { database } = this.#grix.core.session;
+    const { database } = this.#grix.session;
     const request = { startitemid, itemcount: pageSize, searchterms: this.#words, database };
     return requestAction({ action: 'searchdata', ...request }, ({ kind }) => {
       if (kind !== 'left') showNotice(translate('search_failed'));

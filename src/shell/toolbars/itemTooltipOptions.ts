@@ -4,14 +4,14 @@ import type { TooltipOptions } from '../../widgets';
 
 /** What the card of an item needs wherever it opens. From now on this item's card is the wanted one. */
 export function itemTooltipOptions(grix: Grix, id: number): TooltipOptions {
-  const { core, diagram, editing } = grix;
+  const { diagram, editing, session } = grix;
   globalThis.lastTooltipItemID = id;
   globalThis.lastTooltipRelationID = -1;
   return {
     action: 'tooltip',
     id,
-    database: core.session.database,
-    rootItemID: core.session.root,
+    database: session.database,
+    rootItemID: session.root,
     showAsRoot: (root) => void diagram.load({ root, duration: defaultAnimationTime, scroll: true }),
     openAttachments: (of, isRelation, record) => void editing.openAttachments(of, isRelation, record),
     openDocument: (address) => editing.openDocument(address),

@@ -266,9 +266,9 @@ export class QuickAccessToolbar {
 
   /** Scrolls the root item, with its label, into the middle. */
   #centre(): void {
-    const { core, diagram, views } = this.#grix;
+    const { diagram, views, session } = this.#grix;
     if (views.scene) {
-      views.scene.scrollTo(core.session.root, -1);
+      views.scene.scrollTo(session.root, -1);
       return;
     }
     const { view, page, drawing } = diagram;
@@ -277,7 +277,7 @@ export class QuickAccessToolbar {
       diagram.scrollToRootItem(duration);
       return;
     }
-    const root = view.drawn?.getItem(core.session.root);
+    const root = view.drawn?.getItem(session.root);
     if (!root || root.after.radius <= 0) return;
     const label = drawing.labels.get(root.id)?.height ?? 0;
     const height = label + 16 * view.zoom + root.getFontScale() * root.after.radius;

@@ -124,7 +124,7 @@ export class SearchBar {
   }
 
   #find(text: string): Promise<FoundItem[] | undefined> {
-    const { database } = this.#grix.core.session;
+    const { database } = this.#grix.session;
     const request = { action: 'search', search: text.trim(), maxsearchresults: 50, database } as const;
     return new Promise((resolve) => {
       sendSearchAction(request, ({ n, h }, search) => {

@@ -40,7 +40,7 @@ export class KnownCategories {
   }
 
   async #ask(): Promise<void> {
-    const { database } = this.#grix.core.session;
+    const { database } = this.#grix.session;
     const request = { search: '', maxsearchresults: everything, templatetype: 0, database } as const;
     const asked = this.#changes;
     try {

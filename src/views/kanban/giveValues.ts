@@ -23,7 +23,7 @@ export async function giveValues(
   valuesOf: (card: Classified) => CardValues,
   undoText: string,
 ): Promise<void> {
-  const { core, knowledge } = grix;
+  const { core, knowledge, session } = grix;
   const [{ i: id }] = loaded;
   if (loaded.length === 1) {
     const change = ({ ti, tg }: { ti: number; tg: { i: number }[] }) => {
@@ -34,7 +34,7 @@ export async function giveValues(
     await knowledge.items.change(id, change, undoText);
     return;
   }
-  const { changeCounter } = core.session;
+  const { changeCounter } = session;
   await knowledge.buildOnStored(async ({ d: ground }) => {
     const now = ground === changeCounter ? loaded : await readCards(grix, loaded);
     const cards = now.map((card) => ({ id: card.i, ...valuesOf(card) }));

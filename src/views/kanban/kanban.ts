@@ -81,7 +81,7 @@ export class Kanban {
       this.#layoutBefore = 0;
       this.#categoryColors.clear();
     });
-    this.axes.follow(grix.core.session.diagramProperties);
+    this.axes.follow(grix.session.diagramProperties);
   }
 
   /** Undefined while something else is shown. */
@@ -119,10 +119,10 @@ export class Kanban {
 
   /** Shows the diagram as a board, or again as it was before. */
   async showBoard(on: boolean): Promise<void> {
-    const { core, diagram, views } = this.#grix;
+    const { diagram, views, session } = this.#grix;
     const { view } = diagram;
     if (on && !view.isKanban()) {
-      this.#layoutBefore = view.isWhiteboard() ? storedLayout(core.session.diagramProperties) : view.layout;
+      this.#layoutBefore = view.isWhiteboard() ? storedLayout(session.diagramProperties) : view.layout;
     }
     await views.setLayout(on ? layoutIds.kanban : this.#layoutBefore);
   }
@@ -183,7 +183,7 @@ export class Kanban {
 
   /** Without columns of its own a board has one for each category of its cards. */
   #getColumns(reply: LaidOutReply, names: CategoryNames): KanbanBand[] {
-    const { core, diagram } = this.#grix;
+    const { diagram, session } = this.#grix;
     const settings = diagram.view.kanban;
     const noValue = translate('kb_no_value');
     const stored = readAxisValues(settings?.cv ?? null);
@@ -194,7 +194,7 @@ export class Kanban {
     const found = resolveAxis(values, names, noValue);
     if (!stored && settings) {
       settings.cv = JSON.stringify(found.map(toAxisValue));
-      core.session.diagramProperties.kbcv = settings.cv;
+      session.diagramProperties.kbcv = settings.cv;
       this.axes.setOwnColumns(settings.cv);
     }
     return found;

@@ -113,11 +113,11 @@ export class PointerInput {
   }
 
   #clickItem(id: number, at: Point, { shiftKey, ctrlKey, metaKey }: InputEvent): void {
-    const { core, diagram, views } = this.#grix;
+    const { diagram, views, session } = this.#grix;
     const { selection } = diagram;
     const picksMore = diagram.view.editMode && (shiftKey || ctrlKey || metaKey || selection.multiSelect);
     if (this.#press.card === id && !picksMore && !views.hiding.active) {
-      if (id !== core.session.root) this.#enter(id);
+      if (id !== session.root) this.#enter(id);
       return;
     }
     this.#bars.hide();

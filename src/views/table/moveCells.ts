@@ -46,7 +46,7 @@ async function moveRelationToParent(
   parent: number,
   sequence: number,
 ): Promise<void> {
-  const { database } = grix.core.session;
+  const { database } = grix.session;
   const { r, fr, to } = await requestAction({ action: 'getrelation', id: relation.id, database });
   if (r === 0 || (fr !== item.id && to !== item.id)) return;
   const fields =

@@ -248,7 +248,7 @@ export class TableColumns implements ColumnView {
     if (this.list.length < 2) return false;
     this.close(this.list.length - 1);
     this.selection.forgetClosed();
-    this.#grix.core.session.setRoot(this.current?.root ?? -1);
+    this.#grix.session.setRoot(this.current?.root ?? -1);
     return true;
   }
 

@@ -60,7 +60,7 @@ export class TableView implements ShownView {
   }
 
   async show({ target, scroll }: Refresh, load: Load): Promise<ColumnLoads | undefined> {
-    const { core, diagram, notes } = this.#grix;
+    const { diagram, notes, session } = this.#grix;
     const { columns } = this;
     const count = columns.list.length;
     const rest = columns.buildTableColumn(diagram.view.reply!, load.columns!);
@@ -70,10 +70,10 @@ export class TableView implements ShownView {
     if (rest) return rest;
     columns.forget();
     columns.selection.forgetClosed();
-    core.session.setRoot(columns.current?.root ?? -1);
+    session.setRoot(columns.current?.root ?? -1);
     diagram.drawing.applyLabelChipSwitches();
     columns.markNames();
-    if (notes.pane?.visible && notes.pane.itemId < 0) void diagram.notes.loadTextNote(core.session.root);
+    if (notes.pane?.visible && notes.pane.itemId < 0) void diagram.notes.loadTextNote(session.root);
     const { list } = columns;
     const opener = load.columns?.reveal;
     if (opener !== undefined) scrollToColumn(this.#grix, list[opener]);
@@ -89,11 +89,11 @@ export class TableView implements ShownView {
 
   /** Brings the note of the item that one has come to, however that was. */
   #bringNote(isElsewhere: boolean): void {
-    const { core, diagram, notes } = this.#grix;
+    const { diagram, notes, session } = this.#grix;
     if (!notes.pane?.followsSelection) return;
     const { primary } = diagram.selection;
     if (primary >= 0 || isElsewhere) {
-      void diagram.notes.loadTextNote(primary >= 0 ? primary : core.session.root);
+      void diagram.notes.loadTextNote(primary >= 0 ? primary : session.root);
     }
   }
 
@@ -114,7 +114,7 @@ export class TableView implements ShownView {
   }
 
   markSelection(): void {
-    const { session } = this.#grix.core;
+    const { session } = this.#grix;
     this.columns.selection.mark();
     // Whatever is made or changed next belongs to the column that is worked in.
     session.setRoot(this.columns.current?.root ?? session.root);

@@ -30,7 +30,7 @@ export class CategoryColors {
 
   /** Asks for those that nobody has seen yet. */
   async readOthers(categories: Iterable<number>): Promise<void> {
-    const { database } = this.#grix.core.session;
+    const { database } = this.#grix.session;
     const unseen = [...new Set(categories)].filter((id) => id >= 0 && !this.#known.has(id));
     const read = async (id: number) =>
       this.#set(id, parseProperties((await requestAction({ action: 'getitemtemplate', id, database })).o));

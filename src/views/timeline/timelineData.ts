@@ -33,7 +33,7 @@ export class TimelineData {
 
   /** Whether the host has stored changes since the last load. */
   get isOutdated(): boolean {
-    const { database, changeCounter } = this.#grix.core.session;
+    const { database, changeCounter } = this.#grix.session;
     return database !== this.#database || changeCounter !== this.#counter;
   }
 
@@ -47,7 +47,7 @@ export class TimelineData {
   }
 
   load(timeline: Timeline, chosen: ChosenFields): Promise<void> {
-    const { database, changeCounter } = this.#grix.core.session;
+    const { database, changeCounter } = this.#grix.session;
     const keepRange = database === this.#database;
     this.#database = database;
     this.#counter = changeCounter;
@@ -59,13 +59,13 @@ export class TimelineData {
   }
 
   async #fetch(timeline: Timeline, chosen: ChosenFields, keepRange: boolean, isNewest: () => boolean) {
-    const { core, editing } = this.#grix;
+    const { editing, session } = this.#grix;
     const { types } = editing.userData.getUserDataSchema();
     const fields = getTimelineFields(types, chosen);
     const request = {
       action: 'queryitems',
       sort: fields.sort.length === 1 ? fields.sort[0]! : JSON.stringify(fields.sort),
-      database: core.session.database,
+      database: session.database,
     } as const;
     try {
       const wanted = { maxresults: mostItems, fields: JSON.stringify(fields.fields) };

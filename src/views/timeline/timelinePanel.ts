@@ -76,7 +76,7 @@ export class TimelinePanel {
   /** Takes the settings of the knowledge base over, once after it was opened, before its first diagram is drawn. */
   readSettings(): void {
     if (this.#settings) return;
-    const { tlo, tlf, tle, tlh } = this.#grix.core.session.diagramProperties;
+    const { tlo, tlf, tle, tlh } = this.#grix.session.diagramProperties;
     this.applyTimelineSettings({ o: tlo, f: tlf, e: tle, h: tlh || lastHeight() });
   }
 
@@ -206,9 +206,9 @@ export class TimelinePanel {
   /** Marks root and selection, and brings what was selected since the last time into sight. */
   #markItems(): void {
     if (!this.#timeline || !this.isOpen) return;
-    const { core, diagram } = this.#grix;
+    const { diagram, session } = this.#grix;
     const selected = diagram.selection.primary;
-    this.#timeline.setrootitem(core.session.root);
+    this.#timeline.setrootitem(session.root);
     this.#timeline.setselecteditem(selected);
     // What is dragged may be meant for the dates that are in sight.
     if (selected === this.#seen || diagram.gestures.isMoving('item')) return;

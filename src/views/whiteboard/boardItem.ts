@@ -19,8 +19,8 @@ export function findBoard({ i: [root], it: categories }: Reply): number {
 const everything = 1_000_000;
 
 /** All whiteboards of the knowledge base, the oldest first. */
-export async function listBoards({ core }: Grix): Promise<Named[]> {
-  const { database } = core.session;
+export async function listBoards({ session }: Grix): Promise<Named[]> {
+  const { database } = session;
   const search = { search: boardTag, maxsearchresults: everything, templatetype: 0, database } as const;
   const { h: categories } = await requestAction({ action: 'searchtemplate', ...search });
   const tag = categories?.find(({ v }) => v === boardTag);

@@ -80,8 +80,8 @@ export class Whiteboards {
   }
   /** The whiteboards on the screen, also while they are shown in space or as columns of a table. */
   get shown(): number[] {
-    const { core, views } = this.#grix;
-    const roots = views.shown.columns?.roots ?? [core.session.root];
+    const { views, session } = this.#grix;
+    const roots = views.shown.columns?.roots ?? [session.root];
     return roots.filter((id) => this.showsAsBoard(id));
   }
   /** Whether an item is a whiteboard, and shown as one. */
@@ -94,12 +94,12 @@ export class Whiteboards {
   }
   /** Whether items that are whiteboards are shown as such. */
   get areShown(): boolean {
-    return this.#ownChoice ?? Boolean(this.#grix.core.session.diagramProperties.wbm);
+    return this.#ownChoice ?? Boolean(this.#grix.session.diagramProperties.wbm);
   }
 
   /** Decides whether what was loaded is drawn as a board. Nothing is stored by that. */
   meet(reply: Reply): void {
-    const { core, diagram } = this.#grix;
+    const { core, diagram, session } = this.#grix;
     const { view } = diagram;
     const board = findBoard(reply);
     if (board !== this.#root) view.givenPlaces.clear();
@@ -107,7 +107,7 @@ export class Whiteboards {
     if (board >= 0) this.#takeName(board, htmlToText(reply.i[0]!.n));
     const isShown = board >= 0 && this.areShown;
     if (isShown !== view.isWhiteboard()) {
-      view.layout = isShown ? layoutIds.whiteboard : storedLayout(core.session.diagramProperties);
+      view.layout = isShown ? layoutIds.whiteboard : storedLayout(session.diagramProperties);
       core.changes.view.announce();
     }
     this.#bar?.update(reply);
@@ -159,15 +159,15 @@ export class Whiteboards {
 
   /** Another layout takes the place of the open board, and is about to be stored; gives the way back. */
   close(): () => void {
-    const { core, options } = this.#grix;
+    const { options, session } = this.#grix;
     const own = this.#ownChoice;
-    const { wbm } = core.session.diagramProperties;
+    const { wbm } = session.diagramProperties;
     if (this.open < 0) return () => {};
     this.#ownChoice = options.editmode ? undefined : false;
-    if (options.editmode) delete core.session.diagramProperties.wbm;
+    if (options.editmode) delete session.diagramProperties.wbm;
     return () => {
       this.#ownChoice = own;
-      setOrDeleteField(core.session.diagramProperties, 'wbm', wbm ?? null);
+      setOrDeleteField(session.diagramProperties, 'wbm', wbm ?? null);
     };
   }
 
@@ -181,7 +181,7 @@ export class Whiteboards {
     const text = translate('enter_whiteboard');
     await withWaitScreen(async () => {
       this.#ownChoice = undefined;
-      const { wb, wbm } = this.#grix.core.session.diagramProperties;
+      const { wb, wbm } = this.#grix.session.diagramProperties;
       if (id >= 0 && id === wb && wbm) return this.#show(id);
       if (!this.#grix.options.editmode) {
         this.#ownChoice = true;
@@ -197,7 +197,7 @@ export class Whiteboards {
   }
 
   async #findLast(): Promise<number | undefined> {
-    const { wb = -1 } = this.#grix.core.session.diagramProperties;
+    const { wb = -1 } = this.#grix.session.diagramProperties;
     const list = await this.loadList();
     return (list.find(({ i }) => i === wb) ?? list[0])?.i;
   }
@@ -241,11 +241,11 @@ export class Whiteboards {
   }
 
   #rememberBefore(): void {
-    if (this.#root < 0) this.#before = this.#grix.core.session.root;
+    if (this.#root < 0) this.#before = this.#grix.session.root;
   }
   /** What was shown before the first board, unless it is gone. */
   async #takeBefore(): Promise<number> {
-    const { database } = this.#grix.core.session;
+    const { database } = this.#grix.session;
     const id = this.#before;
     if (id < 0) return -1;
     const { r } = await requestAction({ action: 'getitem', id, database });
@@ -262,13 +262,13 @@ export class Whiteboards {
 
   /** Shows the board's item as a diagram again, or goes back to what was shown before the first board. */
   async leave(back = false): Promise<void> {
-    const { core, diagram, options } = this.#grix;
+    const { diagram, options, session } = this.#grix;
     await withWaitScreen(async () => {
-      if (options.editmode && core.session.diagramProperties.wbm)
+      if (options.editmode && session.diagramProperties.wbm)
         await this.#store({ wbm: null }, translate('leave_whiteboard'));
       this.#ownChoice = options.editmode ? undefined : false;
       const before = back ? await this.#takeBefore() : -1;
-      const root = before >= 0 ? before : core.session.root;
+      const root = before >= 0 ? before : session.root;
       await diagram.load({ root, duration: defaultAnimationTime, scroll: true, force: true });
     });
   }

@@ -11,8 +11,8 @@ import './backgroundDialog.css';
 
 const selected = 'tvl-background-image-selected';
 
-async function listPictures({ core }: Grix): Promise<RepositoryRecord[]> {
-  const { database } = core.session;
+async function listPictures({ session }: Grix): Promise<RepositoryRecord[]> {
+  const { database } = session;
   try {
     const request = { nopreviews: 1, database } as const;
     const reply = await withWaitScreen(() => requestAction({ action: 'listrepository', ...request }));

@@ -120,7 +120,7 @@ export function importFiles(
   return withWaitScreen(async () => {
     const prepare = (entry: ImportEntry) => makeReady(entry, item, largestSide);
     const failed = await storeFiles(grix, entries, prepare, { undoText: translate('insert_images'), update });
-    grix.core.session.itemImageCache.clear();
+    grix.session.itemImageCache.clear();
     await grix.diagram.load();
     return failed;
   });

@@ -6,13 +6,13 @@ import { tellUntold } from '../../../core';
  * another knowledge base, though, the ids mean other records.
  */
 export async function inTurn(
-  { core }: Grix,
+  { session }: Grix,
   ids: readonly number[],
   work: (id: number) => Promise<unknown>,
 ): Promise<void> {
-  const { stay } = core.session;
+  const { stay } = session;
   for (const id of ids) {
-    if (core.session.stay !== stay) return;
+    if (session.stay !== stay) return;
     await work(id).catch(tellUntold);
   }
 }

@@ -20,7 +20,7 @@ export class PreviewLoader {
     this.#isLoading = true;
     try {
       for (let wanted = this.#findWanted(); wanted.size; wanted = this.#findWanted()) {
-        const { database } = this.#grix.core.session;
+        const { database } = this.#grix.session;
         const request = { ids: [...wanted.keys()], database };
         const { e: found } = await requestAction({ action: 'listrepository', ...request }, () => true);
         const previews = new Map(found.map(({ id, p }) => [id, p]));

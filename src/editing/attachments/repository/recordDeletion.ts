@@ -67,8 +67,8 @@ export class RecordDeletion {
 
   /** Shows items with the attachments that they have now. */
   async showChange(owners: readonly AttachedTo[]): Promise<void> {
-    const { core, diagram, notes } = this.#grix;
-    core.session.itemImageCache.clear();
+    const { diagram, notes, session } = this.#grix;
+    session.itemImageCache.clear();
     await diagram.load();
     const { pane } = notes;
     const isOpen = owners.some(({ i, ir }) => !ir && i === pane?.itemId);

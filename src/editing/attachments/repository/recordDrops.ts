@@ -29,10 +29,10 @@ export class RecordDrops {
   /** Makes an item at a place of the diagram; on a board it belongs to the board. */
   async newItemWithAttachments(ids: readonly number[], { x, y }: Point): Promise<void> {
     if (!ids.length) return;
-    const { core, diagram, editing } = this.#grix;
+    const { core, diagram, editing, session } = this.#grix;
     const { view } = diagram;
     const isBoard = view.isKanban() || view.isWhiteboard();
-    const parent = isBoard ? core.session.root : diagram.selection.getCurrentItemID();
+    const parent = isBoard ? session.root : diagram.selection.getCurrentItemID();
     const text = translate(ids.length > 1 ? 'new_item_with_attachments' : 'new_item_with_attachment');
     const created = ({ itemId }: CreatedItem) => this.attachRecords(ids, itemId);
     const item = { parent, x, y, atOnce: true, reload: false, created };
@@ -40,7 +40,7 @@ export class RecordDrops {
       core.inOneUndoStep(text, () => editing.creation.createItem(item)),
     );
     if (!made) return;
-    core.session.itemImageCache.clear();
+    session.itemImageCache.clear();
     diagram.selection.prepare([made.itemId]);
     const place = { root: parent < 0 ? made.itemId : -1, select: made.itemId };
     await diagram.load({ ...place, duration: defaultAnimationTime, scroll: true });

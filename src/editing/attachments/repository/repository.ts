@@ -39,7 +39,7 @@ export class Repository {
   }
 
   async #list(): Promise<void> {
-    const { database } = this.#grix.core.session;
+    const { database } = this.#grix.session;
     const reply = await requestAction({ action: 'listrepository', nopreviews: 1, database });
     if (reply.r === 0) this.#panel?.renderRepositoryGallery(reply.e);
   }

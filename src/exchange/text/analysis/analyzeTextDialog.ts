@@ -38,8 +38,8 @@ const languages: [code: string, key: string][] = [
 const stopCategory = '#';
 
 /** The names of the items that a user has marked as stop words; none when they can't be had. */
-async function readStopItems({ core }: Grix): Promise<string[]> {
-  const { database } = core.session;
+async function readStopItems({ session }: Grix): Promise<string[]> {
+  const { database } = session;
   const quiet = () => true;
   try {
     const search = { search: stopCategory, maxsearchresults: 1000, templatetype: 0, database } as const;

@@ -153,7 +153,7 @@ class WikidataImport {
 
   /** Relations in tables would hide the items that the query found; new data fields are defined. */
   #settings(): DiagramProperties {
-    const { udf } = this.#grix.core.session.diagramProperties;
+    const { udf } = this.#grix.session.diagramProperties;
     const own = Array.isArray(udf) ? udf : [];
     const added = [...this.#state.newFields.values()].filter(({ key }) =>
       own.every((each) => each?.key !== key),

@@ -46,12 +46,12 @@ export async function takeBackCutOff(grix: Grix): Promise<void> {
 }
 
 async function takeBack(grix: Grix, { steps, name, entries }: Trace): Promise<void> {
-  const { core, diagram } = grix;
-  const { undoLabels, loadedDatabase, stay } = core.session;
+  const { core, diagram, session } = grix;
+  const { undoLabels, loadedDatabase, stay } = session;
   const own = undoLabels.slice(0, Math.max(0, undoLabels.length - steps));
   if (own.some((label) => label !== name)) return;
   if (own.length) await core.undoRedo(true, own.length);
-  if (core.session.stay !== stay) return;
+  if (session.stay !== stay) return;
   setSetting('browsealwaysload', entries.browsealwaysload === '1');
   putBackEntries(entries);
   core.openRecords(loadedDatabase);

@@ -54,8 +54,8 @@ export interface TourUiState {
 
 /** Reads it before anything changes; the panels are closed already. */
 export function captureTourUiState(grix: Grix): TourUiState {
-  const { core, diagram, notes, shell, views } = grix;
-  const { browseHistory, searchHistory, session } = core;
+  const { core, diagram, notes, shell, views, session } = grix;
+  const { browseHistory, searchHistory } = core;
   const { scrollLeft: left, scrollTop: top } = diagram.page;
   const ofDatabase = keptOfDatabase.map((part) => `db_${browseHistory.databaseid}_${part}`);
   return {
@@ -78,14 +78,14 @@ export function captureTourUiState(grix: Grix): TourUiState {
 
 /** Brings it back once the tour's changes are undone. Nothing is stored in the knowledge base by that. */
 export async function restoreTourUiState(grix: Grix, state: TourUiState): Promise<void> {
-  const { core, diagram, notes, shell, views } = grix;
+  const { core, diagram, notes, shell, views, session } = grix;
   if (diagram.view.editMode !== state.editMode) await shell.switchEditMode(state.editMode);
   shell.galleries.setWidth('id-textnote', state.noteWidth);
   notes.pane.selection.automatic = state.automatic;
   const isAutomatic = state.automatic === 'item';
   callControl(findElement('.tvl-popup-frame .id-auto-create-item'), 'setselected', isAutomatic);
   setSetting('browsealwaysload', state.alwaysLoads);
-  if (core.session.stay === state.stay) await showAsBefore(grix, state);
+  if (session.stay === state.stay) await showAsBefore(grix, state);
   for (const goBack of state.bringHistoriesBack) goBack();
   core.changes.history.announce();
   await views.whenStill();
@@ -93,8 +93,8 @@ export async function restoreTourUiState(grix: Grix, state: TourUiState): Promis
 }
 
 async function showAsBefore(grix: Grix, state: TourUiState): Promise<void> {
-  const { core, diagram, views } = grix;
-  const { changes, session } = core;
+  const { core, diagram, views, session } = grix;
+  const { changes } = core;
   const { displayMode } = viewSettings;
   displayMode.set(grix, state.settings.get(displayMode) as number);
   state.bringOthersBack();

@@ -10,7 +10,7 @@ import { TourRun } from './tourRun';
 
 /** Begins a tour. Undefined for one that isn't known, or when it can't begin now. */
 export async function startTour(grix: Grix, id: string): Promise<TourRun | undefined> {
-  const { core, diagram, editing, knowledge, notes, options, presentation, shell } = grix;
+  const { diagram, editing, knowledge, notes, options, presentation, shell, session } = grix;
   const tour: HelpTour | undefined = Object.hasOwn(helpTours, id)
     ? helpTours[id as keyof typeof helpTours]
     : undefined;
@@ -20,7 +20,7 @@ export async function startTour(grix: Grix, id: string): Promise<TourRun | undef
   const pane = await notes.loadEditor();
   if (!(await pane.saveAll())) return undefined;
   await diagram.catchUp();
-  const ownSteps = core.session.undoLabels.length;
+  const ownSteps = session.undoLabels.length;
   const changes = await TourChanges.begin(grix);
   editing.emptyState.hide();
   const bringPanelsBack = shell.galleries.closeAll();

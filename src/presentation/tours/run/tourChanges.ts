@@ -9,7 +9,7 @@ export class TourChanges {
   readonly #stay: number;
 
   private constructor(grix: Grix, position: number) {
-    const { database, stay } = grix.core.session;
+    const { database, stay } = grix.session;
     this.#grix = grix;
     this.#position = position;
     this.#database = database;
@@ -19,12 +19,12 @@ export class TourChanges {
   static async begin(grix: Grix): Promise<TourChanges> {
     const position = await grix.knowledge.steps.next();
     // Whoever went back further while he tries things out would lose his own work with the next change.
-    grix.core.session.keepSteps(position);
+    grix.session.keepSteps(position);
     return new TourChanges(grix, position);
   }
 
   get #isLeft(): boolean {
-    return this.#grix.core.session.stay !== this.#stay;
+    return this.#grix.session.stay !== this.#stay;
   }
 
   /** Makes one undo step of all that was stored until now. */
@@ -39,11 +39,11 @@ export class TourChanges {
   async takeBack(): Promise<void> {
     if (this.#position < 0) return;
     if (this.#isLeft) return this.#takeBackUnseen();
-    const { core, diagram, knowledge } = this.#grix;
+    const { core, diagram, knowledge, session } = this.#grix;
     await this.join();
     if ((await knowledge.steps.next()) <= this.#position) return;
     // It tells which steps there are.
-    if (!core.session.undoLabels.length) await diagram.load();
+    if (!session.undoLabels.length) await diagram.load();
     await core.undoRedo(true);
   }
 

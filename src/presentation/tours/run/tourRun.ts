@@ -364,7 +364,7 @@ export class TourRun {
       if (!(error instanceof HostError)) throw error;
       tellUntold(error);
     } finally {
-      this.#grix.core.session.releaseSteps();
+      this.#grix.session.releaseSteps();
     }
   }
 }
