@@ -24,13 +24,13 @@ import {
 import { DiagramRoom, whenIdle } from './diagram';
 import { Editing } from './editing';
 import { Exchange } from './exchange';
+import { HostEntries, type LoadDiagramArguments } from './hostEntries';
 import { Knowledge } from './knowledge';
 import { Learning } from './learning';
 import { Notes } from './notes';
 import { Presentation } from './presentation';
 import { Shell } from './shell';
 import { SceneView, Views } from './views';
-import { askQuestion, showMessage } from './widgets';
 
 /**
  * The application on one page element. It builds every room in its fixed order and knows them all; the rooms
@@ -54,6 +54,8 @@ export class Grix {
   readonly learning: Learning;
   readonly presentation: Presentation;
   readonly agent: Agent;
+  /** The ways in for native hosts. */
+  readonly hostEntries = new HostEntries(this);
   /** Resolves once the interface around the diagram is there. */
   readonly built: Promise<void>;
 
@@ -64,7 +66,7 @@ export class Grix {
     this.options = { ...defaultOptions, ...options };
     setLanguage(this.options.language);
     this.session = new Session(this.options.database);
-    this.core = new Core(this, { askQuestion, showMessage });
+    this.core = new Core(this.session, this.options);
     this.knowledge = new Knowledge(this);
     this.notes = new Notes(this);
     this.diagram = new DiagramRoom(this);
@@ -90,9 +92,9 @@ export class Grix {
 
   /** Part by part, so that the page need not stand still meanwhile. */
   *#build(): Generator<void> {
-    const { core, shell, element } = this;
+    const { shell, element } = this;
     shell.publishWindowFunctions();
-    core.publishWindowFunctions();
+    this.hostEntries.publish();
     this.agent.offerCollaboration();
     this.exchange.publishWindowFunctions();
     this.editing.bindFileImports();
@@ -178,10 +180,10 @@ export class Grix {
 
   /** Without a native host the page asks for its knowledge base itself, until the host can be reached. */
   async #openFirstKnowledgeBase(): Promise<void> {
-    const { core, diagram, options } = this;
+    const { diagram, options } = this;
     const contentId = await untilAnswered(() => this.#askContentId());
     await this.built;
-    let root = core.setDatabaseID(contentId);
+    let root = this.hostEntries.setDatabaseID(contentId);
     if (root < 0) root = options.rootitemid;
     await diagram.load({ root, search: root < 0 ? options.rootitemname : '', scroll: true });
   }
@@ -236,8 +238,8 @@ type ScreenshotParameters = [
 /** Names under which hosts and scripts call the component. */
 const namedMethods = {
   setcurrentdatabase: (grix: Grix, id: string) => grix.core.setCurrentDatabase(id),
-  loaddiagram: (grix: Grix, ...parameters: Parameters<Core['loadDiagram']>) =>
-    grix.core.loadDiagram(...parameters),
+  loaddiagram: (grix: Grix, ...parameters: LoadDiagramArguments) =>
+    grix.hostEntries.loadDiagram(...parameters),
   onResize: (grix: Grix) => grix.fit(),
   getScreenshot: async (
     grix: Grix,
@@ -255,9 +257,9 @@ const namedMethods = {
     await image.decode();
     return callback(image);
   },
-  saveScreenshot: (grix: Grix) => grix.core.saveScreenshot(),
+  saveScreenshot: (grix: Grix) => grix.hostEntries.saveScreenshot(),
   save3DModel: (grix: Grix) => grix.views.exportDiagramAs3DModel(),
-  navigateTo: (grix: Grix, id: number | string, search?: string) => grix.core.navigateTo(id, search),
+  navigateTo: (grix: Grix, id: number | string, search?: string) => grix.hostEntries.navigateTo(id, search),
 };
 
 /** The component of an element, if one was created there. */

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
 import { askAgent, sendCommand } from './agentCommands';
 import { idsOf } from './diagramPlaces';
-import type { Session } from './driver';
+import { openQuestion, type Session } from './driver';
 import { openExample } from './openExample';
 
 declare global {
@@ -115,11 +115,11 @@ describe('another knowledge base', () => {
     await page.evaluate(() => {
       Object.assign(window, { told: [] });
       window.app!.agent.setEventSink((...event) => window.told.push(event));
-      window.app!.core.showMessage({ title: 'Wait', content: '' });
     });
+    await openQuestion(page);
     const open = { name: 'Garden' };
     expect(await sendCommand(page, 'tvl_open_database', open)).toMatchObject({ error: { code: 'BUSY' } });
-    await page.keyboard.press('Enter');
+    await page.keyboard.press('Escape');
     const opened = { databaseId: id, name: 'Garden', opened: true };
     expect(await askAgent(page, 'tvl_open_database', open)).toEqual(opened);
     expect(await askAgent(page, 'tvl_open_database', open)).toEqual({ ...opened, alreadyOpen: true });

@@ -535,7 +535,7 @@ describe('deleting', () => {
     expect(deleted).toEqual({ deleted: 1 + relations.length, skipped: [gone] });
     expect(await undoLabels()).toEqual(['AI: Delete', ...labels]);
     expect((await itemOf(one)).r).toBe(1);
-    await session.page.evaluate(() => window.app!.core.undoRedo(true));
+    await session.page.evaluate(() => window.app!.editing.undo.undoRedo(true));
     expect((await itemOf(two)).r).toBe(1);
     expect((await relationOf(relations[0]!)).r).toBe(1);
   });

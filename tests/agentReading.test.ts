@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { AgentTool } from '../protocol';
 import { askAgent, sendCommand } from './agentCommands';
 import { settled } from './diagramPlaces';
-import { openPage, type Session } from './driver';
+import { openPage, openQuestion, type Session } from './driver';
 
 let session: Session;
 const ports = 150;
@@ -284,8 +284,8 @@ it('tells what the user sees, also while it is still being loaded', async () => 
   });
   await page.evaluate(() => {
     window.app!.shell.galleries.open('id-search-items');
-    void window.app!.core.showMessage({ title: 'Wait', content: '' });
   });
+  await openQuestion(page);
   expect(await askAgent(page, 'tvl_get_ui_state')).toMatchObject({
     panels: { search: true },
     openDialogs: 1,

@@ -153,12 +153,12 @@ it('shows the picture of an item as it is now, also when one of the same size is
   await other.goto(page.url());
   await settled(other);
   await expect.poll(() => pictures(other).count()).toBe(1);
-  await page.evaluate(() => window.app!.core.undoRedo(true));
+  await page.evaluate(() => window.app!.editing.undo.undoRedo(true));
   expect(await pictures().count()).toBe(0);
   await other.evaluate(() => void document.dispatchEvent(new Event('visibilitychange')));
   await expect.poll(() => pictures(other).count()).toBe(0);
   await other.close();
-  await page.evaluate(() => window.app!.core.undoRedo(false));
+  await page.evaluate(() => window.app!.editing.undo.undoRedo(false));
   const red = await pictures().getAttribute('src');
 
   await attach('Spot', 'blue');
@@ -170,6 +170,6 @@ it('shows the picture of an item as it is now, also when one of the same size is
     await diagram.load();
   }, moons!);
   await expect.poll(() => pictures().getAttribute('src')).not.toBe(red);
-  await page.evaluate(() => window.app!.core.undoRedo(true));
+  await page.evaluate(() => window.app!.editing.undo.undoRedo(true));
   await expect.poll(() => pictures().getAttribute('src')).toBe(red);
 });

@@ -101,7 +101,7 @@ it('opens as a diagram what was left in space; only undoing the way out leads ba
   const { page } = session;
   const mode = () => page.evaluate(() => window.app!.diagram.view.displayMode);
   const undo = async () => {
-    await page.evaluate(() => window.app!.core.undoRedo(true, 1));
+    await page.evaluate(() => window.app!.editing.undo.undoRedo(true, 1));
     await settled(page);
   };
   expect(await mode()).toBe(2);

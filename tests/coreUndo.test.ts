@@ -28,18 +28,18 @@ const names = () => window.app!.diagram.view.drawn!.items.map(({ text }) => text
 
 it('joins several changes into one step, undoes and redoes it', async () => {
   const seen = await session.page.evaluate(async () => {
-    const { core, diagram, session } = window.app!;
+    const { diagram, session, editing } = window.app!;
     const look = () => [diagram.view.reply!.i.map(({ n }) => n).join(), session.undoLabels[0]];
     const { root } = session;
-    await core.inOneUndoStep('Two items', async () => {
+    await editing.undo.inOneUndoStep('Two items', async () => {
       await window.newItem('One', root);
       await window.newItem('Two', root);
     });
     await diagram.load();
     const seen = [look()];
-    await core.undoRedo(true);
+    await editing.undo.undoRedo(true);
     seen.push(look());
-    await core.undoRedo(false);
+    await editing.undo.undoRedo(false);
     seen.push(look());
     return seen;
   });
@@ -52,13 +52,13 @@ it('joins several changes into one step, undoes and redoes it', async () => {
 
 it('undoes all of a change that is still going on', async () => {
   const left = await session.page.evaluate(async () => {
-    const { core, diagram, session } = window.app!;
+    const { diagram, session, editing } = window.app!;
     const { root } = session;
     const before = diagram.view.reply!.i.length;
     let undone: Promise<void> | undefined;
-    await core.inOneUndoStep('Two more', async () => {
+    await editing.undo.inOneUndoStep('Two more', async () => {
       await window.newItem('First', root);
-      undone = core.undoRedo(true);
+      undone = editing.undo.undoRedo(true);
       await window.newItem('Second', root);
     });
     await undone;
@@ -97,18 +97,18 @@ it('undoes a step once, although only the answer to that got lost', async () => 
   });
   const left: number[] = [];
   for (let time = 0; time < 3; time++) {
-    await page.evaluate(() => window.app!.core.undoRedo(true));
+    await page.evaluate(() => window.app!.editing.undo.undoRedo(true));
     left.push((await count()) - before);
   }
   await page.unrouteAll();
   expect(left).toEqual([0, -1, -2]);
-  await page.evaluate(() => window.app!.core.undoRedo(true));
+  await page.evaluate(() => window.app!.editing.undo.undoRedo(true));
 });
 
 it('joins and shows what was done before a failure, and passes the failure on', async () => {
   const seen = await session.page.evaluate(async () => {
-    const { core, diagram, session } = window.app!;
-    const failure = await core
+    const { editing, diagram, session } = window.app!;
+    const failure = await editing.undo
       .inOneUndoStep('Half done', async () => {
         await window.newItem('Three', session.root);
         throw new Error('No more');
@@ -125,7 +125,9 @@ it('goes on when the steps of a change could not be joined', async () => {
     const isJoining = route.request().postData()?.includes('action=combineundoactionsupto');
     return isJoining ? route.fulfill({ status: 500 }) : route.continue();
   });
-  const outcome = await page.evaluate(() => window.app!.core.inOneUndoStep('Nothing', async () => 'done'));
+  const outcome = await page.evaluate(() =>
+    window.app!.editing.undo.inOneUndoStep('Nothing', async () => 'done'),
+  );
   await page.unrouteAll();
   expect(outcome).toBe('done');
   expect(await page.locator('[role=alert]').count()).toBe(0);
@@ -139,7 +141,7 @@ it('names what someone else changed when a step cannot be undone', async () => {
       ? route.fulfill({ json: { uc: { n: '<b>Salt &amp; Light</b>' }, up: '' } })
       : route.continue();
   });
-  await page.evaluate(() => window.app!.core.undoRedo(true));
+  await page.evaluate(() => window.app!.editing.undo.undoRedo(true));
   await page.unrouteAll();
   const dialog = page.getByRole('dialog', { name: 'Undo not possible' });
   expect(await dialog.textContent()).toContain('“Salt & Light”');
@@ -150,7 +152,7 @@ it('rebuilds the view after an undo although the boards could not be listed', as
   const { page } = session;
   await page.evaluate(() => {
     window.app!.views.whiteboards.refresh = () => Promise.reject(new Error('No boards'));
-    return window.app!.core.undoRedo(true, 2);
+    return window.app!.editing.undo.undoRedo(true, 2);
   });
   expect(await page.evaluate(names)).toContain('Root');
   expect(await page.evaluate(() => window.app!.diagram.view.reply!.i.length)).toBe(1);
@@ -160,13 +162,13 @@ it('rebuilds the view after an undo although the boards could not be listed', as
 it('never writes over settings that it could not read', async () => {
   const { page } = session;
   const stored = await page.evaluate(async () => {
-    const { core, knowledge, session } = window.app!;
+    const { knowledge, session } = window.app!;
     const stored: string[] = [];
     for (const value of ['{"dl":3,', '{"dl":3,"unknown":[1]}']) {
       const request = { name: 'dp', value, ...window.app!.knowledge.steps.fields('Before') } as const;
       await window.requestAction({ action: 'setdiagramproperty', ...request });
       session.readDiagramProperties(value).dl = 4;
-      await core.saveDiagramProperties('Change');
+      await knowledge.settings.saveDiagramProperties('Change');
       stored.push((await knowledge.settings.read()).p);
     }
     return stored;

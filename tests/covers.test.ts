@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import type { Session } from './driver';
+import { openQuestion, type Session } from './driver';
 import { openExample } from './openExample';
 import type {} from './pages/component';
 
@@ -47,10 +47,7 @@ it('gives keys and Escape to what lies on top, also from a text that is written'
   expect(await heard()).toBe('slides:ArrowRight tour:F8:typing');
 
   // A dialog keeps its keys from what lies beneath, not from who has opened it.
-  await page.evaluate(() => {
-    const texts = { title: 'Sure?', content: 'Really?', yes: 'Yes', no: 'No' };
-    void window.app!.core.askQuestion({ ...texts, place: 'top left' });
-  });
+  await openQuestion(page);
   await page.keyboard.press('ArrowRight');
   await page.keyboard.press('F8');
   await page.keyboard.press('Escape');

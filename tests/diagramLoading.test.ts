@@ -176,12 +176,12 @@ it('joins nothing in the next knowledge base that clicks hid in the one before',
     return route.fallback();
   });
   const mode = await page.evaluate(async () => {
-    const { core, diagram, views } = window.app!;
+    const { diagram, views, editing, hostEntries } = window.app!;
     await new Promise<void>((resolve) => {
       views.hiding.start();
-      core.getNextUndoPos(() => resolve());
+      editing.undo.getNextUndoPos(() => resolve());
     });
-    core.setDatabaseID('another', 1);
+    hostEntries.setDatabaseID('another', 1);
     await diagram.load();
     return views.hiding.active;
   });

@@ -41,7 +41,7 @@ export const undoSteps = (page: Page) => page.evaluate(() => window.app!.session
 /** Undoes what was changed since there were so many steps. */
 export async function undoBackTo(page: Page, steps: number): Promise<void> {
   const made = (await undoSteps(page)) - steps;
-  if (made > 0) await page.evaluate((made) => window.app!.core.undoRedo(true, made), made);
+  if (made > 0) await page.evaluate((made) => window.app!.editing.undo.undoRedo(true, made), made);
   await settled(page);
 }
 

@@ -70,7 +70,7 @@ it('leaves the root where it is when a change makes the diagram grow', async () 
 it('shows all of a diagram that fits into the window, also after something was added', async () => {
   const { page } = session;
   const free = await page.evaluate(async () => {
-    const { core, diagram, editing, session } = window.app!;
+    const { diagram, editing, session } = window.app!;
     const toolbar = document.querySelector('.quickaccesstoolbar')!;
     /** Space between the labels and the edges of what is free of the window. */
     const measure = () => {
@@ -95,7 +95,7 @@ it('shows all of a diagram that fits into the window, also after something was a
       await editing.creation.createItem({ parent: root, name: `Another ${i}`, atOnce: true });
       free.push(measure());
     }
-    await core.undoRedo(true, 3);
+    await editing.undo.undoRedo(true, 3);
     return free;
   });
   expect(Math.min(...free)).toBeGreaterThanOrEqual(0);

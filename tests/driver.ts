@@ -75,3 +75,7 @@ export async function openPage(
     },
   };
 }
+
+/** Opens a dialog that asks something, as hosts do; Escape answers no. */
+export const openQuestion = (page: Page): Promise<void> =>
+  page.evaluate(() => (window as unknown as { shrinkDatabase(): void }).shrinkDatabase());

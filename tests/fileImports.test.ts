@@ -97,7 +97,7 @@ it('stores photos upright, however the camera was held, in their order and as on
     '40 x 80 bottom left',
   ]);
   expect(await page.evaluate(() => window.app!.session.undoLabels[0])).toBe('Insert Images');
-  await page.evaluate(() => window.app!.core.undoRedo(true));
+  await page.evaluate(() => window.app!.editing.undo.undoRedo(true));
   expect(await records()).toEqual([]);
 });
 

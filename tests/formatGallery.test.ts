@@ -48,7 +48,8 @@ const choose = async (selector: string) => {
   await settled(session.page);
 };
 const properties = () => session.page.evaluate(() => ({ ...window.app!.session.diagramProperties }));
-const undo = (count = 1) => session.page.evaluate((count) => window.app!.core.undoRedo(true, count), count);
+const undo = (count = 1) =>
+  session.page.evaluate((count) => window.app!.editing.undo.undoRedo(true, count), count);
 const chosenIn = (id: string) => seen(`.${id} .tvl-combobox-value`).textContent();
 
 it('stores each look of the diagram in one step, and shows what holds after it is undone', async () => {

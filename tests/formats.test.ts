@@ -87,7 +87,7 @@ it('colours what is selected in one step, a category once for all that belong to
   expect(await page.locator('.tvl-ctx-current:visible').getAttribute('aria-label')).toBe('#242424');
   await page.keyboard.press('Escape');
   expect(await page.locator('.itemtoolbar').isVisible()).toBe(true);
-  await page.evaluate(() => window.app!.core.undoRedo(true));
+  await page.evaluate(() => window.app!.editing.undo.undoRedo(true));
   expect(await colorsOf(...names)).toEqual(before);
 });
 

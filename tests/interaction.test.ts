@@ -228,7 +228,7 @@ it.each([
   const wanted = [[60, -50], takesBranch ? [60, -50] : [0, 0], [0, 0]];
   const off = moved.flatMap((way, i) => way.map((value, axis) => Math.abs(value - wanted[i][axis])));
   expect(Math.max(...off)).toBeLessThanOrEqual(2);
-  await page.evaluate(() => window.app!.core.undoRedo(true));
+  await page.evaluate(() => window.app!.editing.undo.undoRedo(true));
   await settled(page);
   await show(usual);
 });
@@ -484,7 +484,7 @@ it('says when more than what was deleted goes out of sight, until it is there ag
   expect(await notice.count()).toBe(0);
   await page.evaluate((id) => window.app!.diagram.commands.deleteItems([id!], 'Delete item'), rocky);
   await notice.waitFor();
-  await page.evaluate(() => window.app!.core.undoRedo(true));
+  await page.evaluate(() => window.app!.editing.undo.undoRedo(true));
   await notice.waitFor({ state: 'detached' });
 
   await page.evaluate((id) => window.app!.diagram.commands.deleteItems([id!], 'Delete item'), rocky);

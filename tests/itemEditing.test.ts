@@ -302,7 +302,7 @@ it('keeps the dialog of a new item and says why, when the knowledge base was del
   expect(await items(5)).toHaveProperty('Too late');
   // It is there again.
   await page.locator('.tvl-notice').waitFor({ state: 'detached' });
-  await page.evaluate(() => window.app!.core.undoRedo(true));
+  await page.evaluate(() => window.app!.editing.undo.undoRedo(true));
   await page.evaluate(() => window.app!.diagram.load());
   await items(4);
 });
@@ -355,7 +355,7 @@ it('makes an item once, although only the answer to that got lost', async () => 
   await page.evaluate(() => window.app!.diagram.load());
   expect(Object.keys(await items(6)).slice(-2)).toEqual(['Once', 'Only']);
   await page.evaluate(async () => {
-    await window.app!.core.undoRedo(true);
+    await window.app!.editing.undo.undoRedo(true);
     await window.app!.diagram.load();
   });
   await items(5);
@@ -380,7 +380,7 @@ it('shows an item whose making was not answered as soon as the host answers agai
   expect(await items(6)).toHaveProperty('Late');
   await page.locator('.tvl-notice').waitFor({ state: 'detached' });
   await page.evaluate(async () => {
-    await window.app!.core.undoRedo(true);
+    await window.app!.editing.undo.undoRedo(true);
     await window.app!.diagram.load();
   });
   await items(5);

@@ -95,6 +95,6 @@ it('puts a picture before each plain name that a service knows, as one step', as
   expect(asked.map(({ searchParams }) => searchParams.get('f'))).toContain('Fox & grapes, 50%.jpg');
   expect(asked.map(({ pathname }) => pathname)).toContain('/wiki/Special:FilePath/Beer%20garden%3F.jpg');
 
-  await page.evaluate(() => window.app!.core.undoRedo(true));
+  await page.evaluate(() => window.app!.editing.undo.undoRedo(true));
   expect(await namesNow()).toContain('Foxes');
 });

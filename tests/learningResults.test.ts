@@ -62,7 +62,7 @@ describe('the knowledge map', () => {
       core.changes.stored.announce();
     }, titan!);
     await expect.poll(() => badge.innerText()).toBe('1');
-    await page.evaluate(() => window.app!.core.undoRedo(true, 1));
+    await page.evaluate(() => window.app!.editing.undo.undoRedo(true, 1));
     await expect.poll(() => badge.innerText()).toBe('2');
 
     // What can't be loaded stays as it was.

@@ -325,7 +325,7 @@ it('keeps what was typed while a step is undone, and with an item that is delete
       async ([name, parent]) => (await window.app!.editing.creation.createItem({ name, parent }))!.itemId,
       [name, sun] as const,
     );
-  const undo = () => page.evaluate(() => void window.app!.core.undoRedo(true));
+  const undo = () => page.evaluate(() => void window.app!.editing.undo.undoRedo(true));
   const load = (root: number) =>
     page.evaluate(async (root) => {
       window.app!.diagram.selection.select(-1);
@@ -391,7 +391,7 @@ it('shows what another window has written, and what undo brings back, and leaves
   await store(sun, '<p>Not</p><p>so Hot, or is it?</p>');
   await page.evaluate(() => window.app!.diagram.load());
   await expect.poll(() => body().textContent()).toBe('Notso Hot, or is it?');
-  await page.evaluate(() => window.app!.core.undoRedo(true, 1));
+  await page.evaluate(() => window.app!.editing.undo.undoRedo(true, 1));
   await expect.poll(() => body().textContent()).toBe('Hot.');
 
   await press('Control+End');
@@ -556,7 +556,7 @@ it('undoes the note that is being saved, and not the step before', async () => {
   await whileWaiting(
     sun,
     () => press('Control+s'),
-    () => session.page.evaluate(() => void window.app!.core.undoRedo(true)),
+    () => session.page.evaluate(() => void window.app!.editing.undo.undoRedo(true)),
   );
   await expect.poll(() => body().textContent()).toBe('Hot.');
   expect(await read(sun)).toBe('<p>Hot.</p>');

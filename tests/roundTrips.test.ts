@@ -220,7 +220,7 @@ describe('What one exports comes back the same', () => {
   });
   beforeEach(async () => {
     const made = (await undoSteps(other.page)) - empty;
-    if (made > 0) await other.page.evaluate((made) => window.app!.core.undoRedo(true, made), made);
+    if (made > 0) await other.page.evaluate((made) => window.app!.editing.undo.undoRedo(true, made), made);
   });
 
   it('as JSON, into an empty knowledge base', async () => {

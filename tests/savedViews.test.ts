@@ -72,9 +72,9 @@ it('keeps a view under a name, comes back to it, and opens with it', async () =>
   expect(await page.evaluate(() => window.app!.session.undoLabels[0])).toBe(
     'Layout, Max. Number of visible Items',
   );
-  await page.evaluate(() => window.app!.core.undoRedo(true, 1));
+  await page.evaluate(() => window.app!.editing.undo.undoRedo(true, 1));
   expect(await look(page)).toMatchObject({ root: before.root, layout: 0, maxItems: 100 });
-  await page.evaluate(() => window.app!.core.undoRedo(false, 1));
+  await page.evaluate(() => window.app!.editing.undo.undoRedo(false, 1));
 
   await page.evaluate(() => window.app!.views.setLayout(0));
   await page.reload();
@@ -82,9 +82,9 @@ it('keeps a view under a name, comes back to it, and opens with it', async () =>
   expect(await look(page)).toMatchObject({ layout: 3, zoom: 1.5, root: kept.root });
 
   await page.evaluate(async () => {
-    const { core, views } = window.app!;
+    const { views, editing } = window.app!;
     await views.setDiagramProperty('lw', 2, 'Lines');
-    await core.undoRedo(true, 1);
+    await editing.undo.undoRedo(true, 1);
   });
   expect((await look(page)).layout, 'after undoing something else').toBe(3);
 });
@@ -104,7 +104,7 @@ const wholeLook = (page: Page) =>
         : [],
     );
     return structuredClone({
-      ...{ mode: view.displayMode, roots: core.getTableViewRootIDs(), panels },
+      ...{ mode: view.displayMode, roots: views.tableRoots.getTableViewRootIDs(), panels },
       ...{ zoom, stretch, rotation, perspective, labels, editMode },
       ...{ tableRelations, showDataFields, expandItems, animateTransitions },
       hidden: [...core.filter.excludeitemtemplates],

@@ -1,7 +1,7 @@
 import type { BrowserContextOptions, Page } from 'playwright-core';
 import { afterEach, expect, it } from 'vitest';
 import { idsOf, selectItems } from './diagramPlaces';
-import type { Session } from './driver';
+import { openQuestion, type Session } from './driver';
 import { openExample } from './openExample';
 
 let session: Session;
@@ -116,9 +116,7 @@ it('closes by Escape what lies on top, one thing at a time', async () => {
   const page = await open();
   await page.click('.itemtext:has-text("Moons")', { position: { x: 20, y: 15 } });
   await page.waitForSelector('.ttip:has-text("Moons")');
-  await page.evaluate(() => {
-    void window.app!.core.showMessage({ title: 'Question', content: 'Really?' });
-  });
+  await openQuestion(page);
   const openParts = () =>
     page.evaluate(() => {
       const parts = ['.ui-dialog', '.itemtoolbar', '.id-item-selector'];
@@ -252,6 +250,6 @@ it('hides items by clicks as one undo step, and leaves them their other tags', a
   await page.click('.id-hide-items-on-click-item');
   await page.waitForSelector('.quickaccesstoolbar');
   await page.waitForFunction((id) => !window.app!.diagram.view.reply?.i.some((item) => item.i === id), id);
-  await page.evaluate(() => window.app!.core.undoRedo(true));
+  await page.evaluate(() => window.app!.editing.undo.undoRedo(true));
   expect(await tags()).toEqual(['favourite']);
 });

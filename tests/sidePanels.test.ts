@@ -133,7 +133,7 @@ it('lists whiteboards only where there are some', async () => {
   await settled(page);
   await openPanel('id-tools');
   await page.locator('.id-tools-whiteboards .tvl-gallery-item').waitFor();
-  await page.evaluate(() => window.app!.core.undoRedo(true));
+  await page.evaluate(() => window.app!.editing.undo.undoRedo(true));
   await page.locator('.id-tools-whiteboards').waitFor({ state: 'hidden' });
 });
 

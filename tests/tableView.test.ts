@@ -23,10 +23,10 @@ afterAll(async () => {
 beforeEach(async () => {
   await undoBackTo(page, steps);
   await page.evaluate(async () => {
-    const { core, diagram, shell } = window.app!;
+    const { diagram, shell, views } = window.app!;
     diagram.selection.select(-1);
     await shell.switchEditMode(true);
-    await diagram.load({ root: core.takeNextTableViewRoot([1]) });
+    await diagram.load({ root: views.tableRoots.takeNextTableViewRoot([1]) });
   });
 });
 
@@ -155,7 +155,9 @@ it('goes from cell to cell by key, and on to the next column while browsing', as
   expect(await selected()).toEqual(['The Solar System']);
   const left = () => page.locator('.tvl-tableviewcell-selected').evaluate((e) => e.getBoundingClientRect().x);
   await expect.poll(left).toBeGreaterThan(0);
-  await page.evaluate(() => window.app!.diagram.load({ root: window.app!.core.takeNextTableViewRoot([1]) }));
+  await page.evaluate(() =>
+    window.app!.diagram.load({ root: window.app!.views.tableRoots.takeNextTableViewRoot([1]) }),
+  );
 
   await page.click('.id-browse-mode');
   await click('Moons');

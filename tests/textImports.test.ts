@@ -125,7 +125,7 @@ it('draws pseudocode as a flowchart, and one undo brings everything back', async
   // The view with which the knowledge base opens is another one.
   await page.evaluate(async () => {
     window.app!.shell.savedViews.capture(false, { name: 'First', saveRoot: false, initial: true });
-    await window.app!.core.saveDiagramProperties('First');
+    await window.app!.knowledge.settings.saveDiagramProperties('First');
   });
   const before = await stored();
   const settings = () => page.evaluate(() => ({ ...window.app!.session.diagramProperties }));
@@ -151,7 +151,7 @@ it('draws pseudocode as a flowchart, and one undo brings everything back', async
   expect(formats).toMatchObject({ if: '{"is":"rhomb"}', yes: '{"rc":[23,230,23]}' });
   expect(await settings()).toMatchObject({ dl: 3, col: 3 });
   expect(await page.evaluate(() => window.app!.diagram.view.layout)).toBe(3);
-  await page.evaluate(() => window.app!.core.undoRedo(true));
+  await page.evaluate(() => window.app!.editing.undo.undoRedo(true));
   expect((await stored()).names).toEqual(before.names);
   expect(await settings()).toEqual(settingsBefore);
 });

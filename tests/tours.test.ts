@@ -103,7 +103,7 @@ it('lets the user try things out and undo them, but none of his own work', async
   await page.locator('.id-ha-end').click();
   await untilOver();
   expect(await look(page)).toEqual(before);
-  await page.evaluate(() => window.app!.core.undoUnasked(true, 1));
+  await page.evaluate(() => window.app!.editing.undo.undoUnasked(true, 1));
 }, 90_000);
 
 it('asks before it takes back what another tab has changed meanwhile', async () => {
@@ -123,7 +123,7 @@ it('asks before it takes back what another tab has changed meanwhile', async () 
   expect(undo[0]).toBe('Help Assistant');
   expect(stored.i.some(({ n }) => n === 'Sedna')).toBe(true);
   await other.close();
-  await page.evaluate(() => window.app!.core.undoUnasked(true, 1));
+  await page.evaluate(() => window.app!.editing.undo.undoUnasked(true, 1));
 }, 90_000);
 
 it('ends before another knowledge base is opened, whose steps are none of its own', async () => {

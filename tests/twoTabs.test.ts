@@ -96,20 +96,20 @@ it('keeps the settings and views that another tab has stored since they were rea
   expect(await stored()).toEqual([ofBoth, ['There', 'Here']]);
 
   // Each has its own steps.
-  await there.evaluate(() => window.app!.core.undoRedo(true));
+  await there.evaluate(() => window.app!.editing.undo.undoRedo(true));
   expect(await stored()).toEqual([ofHere, ['There', 'Here']]);
-  await there.evaluate(() => window.app!.core.undoRedo(true));
+  await there.evaluate(() => window.app!.editing.undo.undoRedo(true));
   expect(await stored()).toEqual([ofHere, ['Here']]);
 });
 
 it('keeps a setting that is changed while another one is on its way', async () => {
   const stored = await here.evaluate(async () => {
-    const { core, knowledge, session } = window.app!;
+    const { knowledge, session } = window.app!;
     session.diagramProperties.bc = '#aabbcc';
-    const sent = core.saveDiagramProperties('First');
+    const sent = knowledge.settings.saveDiagramProperties('First');
     session.diagramProperties.ics = 'Greens';
     await sent;
-    await core.saveDiagramProperties('Second');
+    await knowledge.settings.saveDiagramProperties('Second');
     const { bc, ics } = JSON.parse((await knowledge.settings.read()).p ?? '');
     return [bc, ics];
   });
@@ -180,7 +180,7 @@ it.each<[string, (own: boolean) => unknown, () => Promise<unknown>, unknown]>([
     (own) => {
       const name = own ? 'Mine' : 'Yours';
       window.app!.shell.savedViews.capture(false, { name, saveRoot: false, initial: false });
-      return window.app!.core.saveDiagramProperties('Settings');
+      return window.app!.knowledge.settings.saveDiagramProperties('Settings');
     },
     async () => JSON.parse((await window.app!.knowledge.settings.read()).bm!).bookmarks.slice(0, 2),
     [{ n: 'Mine' }, { n: 'Yours' }],

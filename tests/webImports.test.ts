@@ -36,7 +36,7 @@ const ok = () => session.page.click('.ui-dialog .ui-button-primary');
 const idle = () =>
   session.page.waitForFunction(() => !document.querySelector('.waitanim, .overlay, .ui-dialog'));
 const undoSteps = () => session.page.evaluate(() => [...window.app!.session.undoLabels]);
-const undo = () => session.page.evaluate(() => window.app!.core.undoRedo(true));
+const undo = () => session.page.evaluate(() => window.app!.editing.undo.undoRedo(true));
 
 /** Everything stored, by plain name. */
 async function stored() {

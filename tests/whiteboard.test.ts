@@ -178,7 +178,7 @@ it('connects cards, and keeps those on the board that lose their relations', asy
   expect(await placeOf(page, 'Two')).toEqual(two);
   expect(await labels()).toHaveLength(steps + 1);
 
-  await page.evaluate(() => window.app!.core.undoRedo(true));
+  await page.evaluate(() => window.app!.editing.undo.undoRedo(true));
   await settled(page);
   expect(await relations()).toEqual(['One - Two', 'board - One']);
   await write({ x: 500, y: 600 }, 'Three');
@@ -192,7 +192,7 @@ it('connects cards, and keeps those on the board that lose their relations', asy
     [from, to, target],
   );
   expect(await relations()).toEqual(['One - Three', 'board - One', 'board - Three', 'board - Two']);
-  await page.evaluate(() => window.app!.core.undoRedo(true, 2));
+  await page.evaluate(() => window.app!.editing.undo.undoRedo(true, 2));
   await settled(page);
   expect(await relations()).toEqual(['One - Two', 'board - One']);
   await selectItems(page, await idsOf(page, 'One'));
@@ -239,8 +239,8 @@ it.each([
   });
   expect(await pinned()).toEqual(['Hidden', 'Other']);
   await session.page.evaluate(async () => {
-    const { core, views } = window.app!;
-    await core.undoRedo(true);
+    const { core, views, editing } = window.app!;
+    await editing.undo.undoRedo(true);
     core.filter.takeCategories('');
     await views.setDisplayModeAndReload(0, '');
   });
@@ -280,7 +280,7 @@ it('shows all cards of a large board, and no more, whatever they hang on', async
 
 it('keeps cards that are far from the board by their relations, and those that a relation leaves', async () => {
   const seen = await session.page.evaluate(async () => {
-    const { core, diagram, knowledge, views, session } = window.app!;
+    const { diagram, knowledge, views, session, editing } = window.app!;
     const board = session.root;
     const ids: number[] = [];
     for (const name of ['One', 'Two', 'Three', 'Other'])
@@ -300,7 +300,7 @@ it('keeps cards that are far from the board by their relations, and those that a
     looks.push(await look());
     await knowledge.relations.update(relationId, { visibleuptolevel: 1 }, 'Hide');
     looks.push(await look());
-    await core.undoRedo(true);
+    await editing.undo.undoRedo(true);
     await knowledge.relations.update(relationId, { idto: other! }, 'Move');
     looks.push(await look());
     return [...looks, session.undoLabels[0]];
@@ -347,7 +347,7 @@ it('turns a diagram into a whiteboard and back, and nothing moves by that', asyn
   await page.evaluate(() => window.app!.views.whiteboards.dissolve());
   await calm(page);
   expect(await page.evaluate(() => window.app!.diagram.view.layout)).toBe(0);
-  await page.evaluate(() => window.app!.core.undoRedo(true, 2));
+  await page.evaluate(() => window.app!.editing.undo.undoRedo(true, 2));
   await calm(page);
   expect(await page.locator('.whiteboardtoolbar').isVisible()).toBe(false);
 });
@@ -357,13 +357,13 @@ it('stores nothing while one looks at a board, and new places with the next chan
   await write({ x: 500, y: 300 }, 'One');
   const board = await page.evaluate(() => window.app!.views.whiteboards.open);
   await page.evaluate(async () => {
-    const { core, diagram } = window.app!;
+    const { diagram, editing } = window.app!;
     const [one] = diagram.view.drawn!.items.filter(({ text }) => text === 'One');
     await diagram.load({ root: 1 });
     const moons = diagram.view.drawn!.items.find(({ text }) => text === 'Moons')!;
     await diagram.newRelations.create({ from: one!.id, to: moons.id });
-    await core.undoRedo(true);
-    await core.undoRedo(false);
+    await editing.undo.undoRedo(true);
+    await editing.undo.undoRedo(false);
   });
   const steps = await labels();
   await page.evaluate((root) => window.app!.diagram.load({ root, scroll: true }), board);
@@ -416,7 +416,7 @@ it('comes back with a saved view; a view without it leads back to the diagram', 
 
   expect(await choose(1)).toEqual(onBoard);
   expect(await choose(0)).toEqual(before);
-  await page.evaluate(() => window.app!.core.undoRedo(true));
+  await page.evaluate(() => window.app!.editing.undo.undoRedo(true));
   expect(await state()).toEqual(onBoard);
   await page.evaluate((board) => window.app!.diagram.commands.deleteItems([board], 'Delete'), open);
   expect(await choose(1)).toMatchObject({ open: -1 });

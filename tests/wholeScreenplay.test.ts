@@ -88,7 +88,7 @@ it('plays one screenplay through everything, and takes all of it back with one u
     ],
   });
 
-  await page.evaluate(() => window.app!.core.undoRedo(true));
+  await page.evaluate(() => window.app!.editing.undo.undoRedo(true));
   expect(await stored(session)).toEqual(before);
   expect(await labels()).toEqual([]);
   expect(session.errors).toEqual([]);

@@ -5,6 +5,7 @@ import { bindDiagramFocus, focusDiagram, hasDiagramFocus } from './interaction/d
 import { setEditMode } from './interaction/editMode';
 import { hitTest } from './interaction/hitTest';
 import { Interaction } from './interaction/interaction';
+import { itemAtPoint } from './interaction/itemAtPoint';
 import { updateOutOfSight } from './interaction/outOfSight';
 import { placeIn } from './interaction/pointerPlace';
 import { layOutIn3D } from './layouts';
@@ -325,6 +326,11 @@ export class DiagramRoom {
     // A script that clicks on a relation means none of the items that lie over it.
     const skipItems = this.#grix.presentation.run.isClickingRelation;
     return drawn && hitTest(drawn, labelOf, place, { touch, skipRelations, skipItems });
+  }
+
+  /** The item at a point of the page; -1 for none. */
+  getItemIDFromPoint(pageX: number, pageY: number): number {
+    return itemAtPoint(this.#grix, pageX, pageY);
   }
 
   /** Whether keys are for the diagram. */

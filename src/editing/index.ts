@@ -29,6 +29,7 @@ import { launchFileOrUrl } from './items/launching';
 import { Relations } from './relations/relations';
 import { ItemTemplates } from './templates/itemTemplates';
 import { RelationTemplates } from './templates/relationTemplates';
+import { UndoSteps } from './undo';
 import { UserData } from './userData/userData';
 import { Zoom } from './zoom';
 
@@ -86,6 +87,7 @@ export class Editing {
   readonly shifts: ItemShifts;
   /** The panel over a knowledge base without items. */
   readonly emptyState: EmptyState;
+  readonly undo: UndoSteps;
   readonly zoom: Zoom;
   /** All files of the knowledge base, and what is open of them. */
   readonly repository: Repository;
@@ -110,6 +112,7 @@ export class Editing {
     this.relationTemplates = new RelationTemplates(grix);
     this.shifts = new ItemShifts(grix);
     this.emptyState = new EmptyState(grix);
+    this.undo = new UndoSteps(grix);
     this.zoom = new Zoom(grix);
     this.repository = new Repository(grix);
     this.documents = new Documents(grix);

@@ -15,8 +15,8 @@ export const startComponent = (options: Partial<ComponentOptions>): Grix =>
   }) as Grix;
 
 /** Shows the content whose id the host answered, in the plain view. Forced, it is read and laid out anew. */
-export function showContent({ core }: Grix, contentId: unknown, forced: 0 | 1): Promise<void> {
-  const root = core.setDatabaseID(contentId, forced);
+export function showContent({ hostEntries }: Grix, contentId: unknown, forced: 0 | 1): Promise<void> {
+  const root = hostEntries.setDatabaseID(contentId, forced);
   // A time of 1 ms lets the layout be made anew, 0 keeps the places.
-  return core.loadDiagram(root, root, '', forced, 1, 0, 0, 0, 0, 0, 0, 0, 1, 1, 0, 0, 0, 1);
+  return hostEntries.loadDiagram(root, root, '', forced, 1, 0, 0, 0, 0, 0, 0, 0, 1, 1, 0, 0, 0, 1);
 }

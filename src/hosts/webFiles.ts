@@ -63,7 +63,7 @@ export class WebFiles implements KnowledgeBaseFiles {
   }
 
   #fileCommands(): Command[] {
-    const saveImage = () => this.#grix.core.exportDiagramAsImage(`${this.#name}.png`);
+    const saveImage = () => this.#grix.hostEntries.exportDiagramAsImage(`${this.#name}.png`);
     return [
       { id: 'id-file-new', text: translate('kb_new'), icon: 2, run: () => this.create() },
       { id: 'id-file-open', text: translate('kb_open'), icon: 35, run: () => this.upload() },
@@ -208,7 +208,7 @@ export class WebFiles implements KnowledgeBaseFiles {
     this.#isHalfOpen = true;
     core.setCurrentDatabase(database);
     // What is still on the screen must not be changed: it would be changed in the new file.
-    core.setDatabaseID('', 1);
+    this.#grix.hostEntries.setDatabaseID('', 1);
     this.#setOpen(id, name);
     const wish = { resetdatabaseid: 0, updatemodifiedflag: 0, database };
     await showContent(this.#grix, await requestAction({ action: 'getdatabaseid', ...wish }), 1);

@@ -91,9 +91,9 @@ export class Settings {
     view: string | undefined,
     change: (stored: MapResponse) => string | null,
   ): Promise<string | null> {
-    const { core, session } = this.#grix;
+    const { session, views } = this.#grix;
     const { stay } = session;
-    const viewBefore = view ?? core.getUndoProperties();
+    const viewBefore = view ?? views.tableRoots.getUndoProperties();
     const store = async (stored: MapResponse) => {
       const value = change(stored);
       if (value === null) return null;

@@ -62,7 +62,7 @@ export class Steps {
   }
 
   /** What every changing request carries; `view` is the one to which undoing returns. */
-  fields(undotext: string, undoproperties = this.#grix.core.getUndoProperties()): UndoStep {
+  fields(undotext: string, undoproperties = this.#grix.views.tableRoots.getUndoProperties()): UndoStep {
     this.#changed = true;
     this.#count++;
     this.#joined.newest = false;
@@ -150,7 +150,7 @@ export class Steps {
   async travel({
     undo,
     steps = 1,
-    view = this.#grix.core.getUndoProperties(),
+    view = this.#grix.views.tableRoots.getUndoProperties(),
     seen,
   }: Travel): Promise<Travelled> {
     const { firstStep: from, changeCounter } = this.#grix.session;

@@ -40,27 +40,27 @@ export class HidingItems {
 
   /** From now on a click on an item hides it or shows it again. */
   start(): void {
-    const { core, diagram, shell, views } = this.#grix;
+    const { core, diagram, shell, views, editing } = this.#grix;
     const mode = { undoPosition: -1, tags: new Set<number>() };
     shell.galleries.closeUnpinned();
     this.#mode = mode;
     core.changes.hiding.announce(true);
     // A table has the best connected items first then.
     if (views.shown.columns) void diagram.load();
-    core.getNextUndoPos((position) => {
+    editing.undo.getNextUndoPos((position) => {
       mode.undoPosition = position;
       if (this.#mode === mode) this.#showBar(true);
     });
   }
 
   end(): void {
-    const { core, diagram } = this.#grix;
+    const { core, diagram, editing } = this.#grix;
     const mode = this.#mode;
     this.#mode = undefined;
     core.changes.hiding.announce(false);
     this.#showBar(false);
     if (!mode || mode.undoPosition < 0) return;
-    core.combineUndoActions(mode.undoPosition, translate('hide_item'), () => {
+    editing.undo.combineUndoActions(mode.undoPosition, translate('hide_item'), () => {
       for (const tag of mode.tags) core.filter.excludeitemtemplates.add(tag);
       core.filter.store();
       void diagram.load({ duration: shortAnimationTime });

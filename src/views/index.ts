@@ -21,6 +21,7 @@ import { offersImmersiveView } from './scene/immersiveSupport';
 import { SceneView } from './scene/sceneView';
 import { SharedLabels } from './sharedLabels';
 import { StoredSettings } from './storedSettings';
+import { TableRoots } from './table/tableRoots';
 import type { TableView } from './table/tableView';
 import { TimelinePanel } from './timeline/timelinePanel';
 import { type ViewSettingName, viewSettings } from './viewSettings';
@@ -46,6 +47,7 @@ export {
 /** The ways in which a knowledge base is shown, and the settings that it remembers of them. */
 export class Views {
   readonly hiding: HidingItems;
+  readonly tableRoots: TableRoots;
   readonly timeline: TimelinePanel;
   /** There once it was loaded, as for the first board. */
   kanban!: Kanban;
@@ -63,6 +65,7 @@ export class Views {
   constructor(grix: Grix) {
     this.#grix = grix;
     this.hiding = new HidingItems(grix);
+    this.tableRoots = new TableRoots(grix);
     this.timeline = new TimelinePanel(grix);
     this.whiteboards = new Whiteboards(grix);
     this.boardLimits = new BoardLimits(grix);

@@ -81,10 +81,10 @@ export class ViewSwitching {
   }
 
   async setDisplayMode(mode: number, undoText: string): Promise<void> {
-    const { core, diagram, notes, options, views, session } = this.#grix;
+    const { diagram, notes, options, views, session } = this.#grix;
     await views.prepare(mode);
     const before = this.shown;
-    const viewBefore = core.getUndoProperties();
+    const viewBefore = views.tableRoots.getUndoProperties();
     if (before.columns) this.#leaveColumns(before.columns.roots);
     this.#enter(mode);
     await withWaitScreen(async () => {
@@ -103,11 +103,11 @@ export class ViewSwitching {
   }
 
   #enter(mode: number): void {
-    const { core, session } = this.#grix;
+    const { session, views } = this.#grix;
     this.apply(mode);
     if (!this.shown.columns) return;
     const unmoved = this.#columns[0] === session.root;
-    session.setRoot(core.takeNextTableViewRoot(unmoved ? this.#columns : [session.root]));
+    session.setRoot(views.tableRoots.takeNextTableViewRoot(unmoved ? this.#columns : [session.root]));
   }
 
   #leaveColumns(roots: number[]): void {

@@ -1,7 +1,7 @@
 import '../../src/tokens.css';
 import type { DiagramProperties, ItemProperties, RelationProperties } from '../../protocol';
 import type { Grix } from '../../src/component';
-import { Core, defaultOptions } from '../../src/core';
+import { Core, defaultOptions, Session } from '../../src/core';
 import { DiagramRoom } from '../../src/diagram';
 import { Diagram } from '../../src/diagram/model/diagram';
 import type { LaidOutItem, LaidOutRelation, LaidOutReply } from '../../src/diagram/records';
@@ -23,9 +23,8 @@ const rooms = {
   agent: {},
 };
 const grix = { element, container, options: defaultOptions, ...rooms } as unknown as Grix;
-Object.assign(grix, {
-  core: new Core(grix, { showMessage: async () => {}, askQuestion: async () => false }),
-});
+const session = new Session('');
+Object.assign(grix, { session, core: new Core(session, defaultOptions) });
 Object.assign(grix, { diagram: new DiagramRoom(grix) });
 Object.assign(grix.views, { shown: grix.diagram.flatView });
 const { view, drawing } = grix.diagram;

@@ -39,7 +39,7 @@ const tvl_select_nodes: Tool = async ({ itemIds = [] }, command) => {
 };
 
 const tvl_undo: Tool = async (args, command) => {
-  const { core, session } = command.grix;
+  const { session, editing } = command.grix;
   const undo = args.direction !== 'redo';
   const direction = undo ? 'undo' : 'redo';
   // What is becoming one step can't be undone before it is one.
@@ -63,7 +63,7 @@ const tvl_undo: Tool = async (args, command) => {
     throw new AgentError('ITEM_NOT_FOUND', message);
   }
   if (!steps) return { steps, direction };
-  const conflict = await loadView(command, () => core.undoUnasked(undo, steps));
+  const conflict = await loadView(command, () => editing.undo.undoUnasked(undo, steps));
   if (conflict) {
     const message =
       'Ein Schritt ließ sich nicht mehr anwenden, weil inzwischen jemand anderes dasselbe geändert hat. Er steht nicht mehr in der Liste.';

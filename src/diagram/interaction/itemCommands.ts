@@ -47,10 +47,11 @@ export class ItemCommands {
 
   /** Goes on from an item that is still there. Gives it, or -1 when the root stays. */
   chooseRootWithout(deleted: readonly number[]): number {
-    const { core, diagram, views, session } = this.#grix;
+    const { diagram, views, session } = this.#grix;
     const { columns } = views.shown;
     let root = -1;
-    if (columns) root = core.takeNextTableViewRoot(columns.roots.filter((id) => !deleted.includes(id)));
+    if (columns)
+      root = views.tableRoots.takeNextTableViewRoot(columns.roots.filter((id) => !deleted.includes(id)));
     else if (!deleted.includes(session.root)) return -1;
     else root = diagram.view.reply?.i.find(({ i }) => !deleted.includes(i))?.i ?? -1;
     session.setRoot(root);
@@ -73,7 +74,7 @@ export class ItemCommands {
    * below the first.
    */
   async pasteItems(asChildren: boolean): Promise<void> {
-    const { core, diagram, editing, views } = this.#grix;
+    const { diagram, editing, views } = this.#grix;
     await editing.clipboard.copied;
     const copies = editing.clipboard.items;
     const current = this.#selection.getCurrentItemID();
@@ -84,7 +85,7 @@ export class ItemCommands {
     const places = views.whiteboards.cards.placesOfCopies(copies.map(({ place }) => place));
     const ids: number[] = [];
     await withWaitScreen(async () => {
-      await core.inOneUndoStep(translate('paste_item'), async () => {
+      await editing.undo.inOneUndoStep(translate('paste_item'), async () => {
         for (const [index, copy] of copies.entries()) {
           const sequence = order < 0 ? -1 : order + 1 + index * orderStep;
           const place = places[index];
@@ -119,13 +120,13 @@ export class ItemCommands {
 
   /** Sorts the children of the selected items by name. Where they were moved by hand they go back into line. */
   async sortRelations(descending: boolean): Promise<void> {
-    const { core, diagram, knowledge } = this.#grix;
+    const { diagram, knowledge, editing } = this.#grix;
     const parents = this.#parentsToSort(this.#selection.getSelectedItemIDs());
     if (!parents.length) return;
     tvltooltip.close();
     const undoText = translate('sort_relations');
     await withWaitScreen(async () => {
-      await core.inOneUndoStep(undoText, async () => {
+      await editing.undo.inOneUndoStep(undoText, async () => {
         const [ids, properties]: [number[], string[]] = [[], []];
         for (const id of parents) {
           await knowledge.items.sortRelations(id, descending, undoText);

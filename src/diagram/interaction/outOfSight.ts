@@ -45,14 +45,14 @@ async function replyArrived({ diagram }: Grix, loaded: Promise<void>): Promise<v
 }
 
 async function tell(grix: Grix, ids: number[]): Promise<void> {
-  const { core, session } = grix;
+  const { session, editing } = grix;
   const { database } = session;
-  const nextStep = () => new Promise<number>((resolve) => core.getNextUndoPos(resolve));
+  const nextStep = () => new Promise<number>((resolve) => editing.undo.getNextUndoPos(resolve));
   const step = await nextStep();
   const undo = async () => {
     // Only the deletion is offered to be undone, not what was done since.
     if (session.database !== database) return;
-    if ((await nextStep()) === step) await core.undoRedo(true);
+    if ((await nextStep()) === step) await editing.undo.undoRedo(true);
     else showNotice(translate('items_out_of_sight'));
   };
   const offer = { text: translate('undo'), click: () => void undo() };

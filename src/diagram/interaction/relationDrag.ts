@@ -291,7 +291,7 @@ export class RelationDrag implements DropGround {
    * could not.
    */
   moveEnd({ id, from, to, movesStart }: RelationEnd, target: number): Promise<void> {
-    const { core, diagram, editing, views, session } = this.#grix;
+    const { diagram, editing, views, session } = this.#grix;
     return withWaitScreen(async () => {
       const { database } = session;
       const { r, fr, to: end } = await requestAction({ action: 'getrelation', id, database });
@@ -306,7 +306,7 @@ export class RelationDrag implements DropGround {
       };
       const { cards, shown } = views.whiteboards;
       if (!shown.length) return move(true);
-      await core.inOneUndoStep(undoText, async () => {
+      await editing.undo.inOneUndoStep(undoText, async () => {
         await cards.pinDetached({ relations: [id], link: [ofStart ? end : fr, target] });
         await move(false);
       });

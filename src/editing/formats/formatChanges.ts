@@ -31,7 +31,7 @@ export class FormatChanges {
     undoText: string,
     ids = this.#grix.diagram.selection.getSelectedItemIDs(),
   ): Promise<void> {
-    const { core, diagram, editing } = this.#grix;
+    const { diagram, editing } = this.#grix;
     const drawn = diagram.view.drawn;
     const items = ids.flatMap((id) => drawn?.getItem(id) ?? []);
     const isShared = (category: number) => key !== 'sym' && drawn?.itemCategories.has(category);
@@ -52,7 +52,7 @@ export class FormatChanges {
     }
     await withWaitScreen(async () => {
       if (changes.length > 1) {
-        await core.inOneUndoStep(undoText, async () => {
+        await editing.undo.inOneUndoStep(undoText, async () => {
           for (const change of changes) await change();
         });
       } else await changes[0]?.();

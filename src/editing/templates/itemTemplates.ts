@@ -77,7 +77,7 @@ export class ItemTemplates extends Templates<ItemTemplateContent> {
   }
 
   async apply(): Promise<void> {
-    const { core, diagram, knowledge, notes } = this.grix;
+    const { diagram, knowledge, notes, editing } = this.grix;
     const template = await this.store.getSelectedTemplate();
     const ids = diagram.selection.getSelectedItemIDs();
     const items = ids.flatMap((id) => diagram.view.drawn?.getItem(id) ?? []);
@@ -86,7 +86,7 @@ export class ItemTemplates extends Templates<ItemTemplateContent> {
     if (!(await diagram.notes.confirmSaveTextNote(isNoteOpen))) return;
     const undoText = translate('apply_item_template');
     await withWaitScreen(async () => {
-      await core.inOneUndoStep(undoText, async () => {
+      await editing.undo.inOneUndoStep(undoText, async () => {
         const category = await findTemplateCategory(this.grix, 'items', template);
         await this.#formatCategory(category, template, undoText);
         const wanted = { ...category, formats: categoryFormats(template) };

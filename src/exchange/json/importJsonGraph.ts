@@ -95,10 +95,10 @@ class GraphImport {
   /** Called again it goes on with what is missing. */
   async run(): Promise<boolean> {
     const grix = this.#grix;
-    const { core } = grix;
+    const { editing } = grix;
     const { undoText, stayOnCurrentRoot, onFinished } = this.#options;
     setCancelRequested(false);
-    this.#undoPosition ??= await new Promise<number>((resolve) => core.getNextUndoPos(resolve));
+    this.#undoPosition ??= await new Promise<number>((resolve) => editing.undo.getNextUndoPos(resolve));
     this.#reader ??= await this.#read();
     if (!this.#reader) return false;
 
@@ -116,7 +116,9 @@ class GraphImport {
     const { diagram } = this.#graph;
     const succeeded = transfer.succeeded && (await storeGraphDiagram(grix, diagram, reader, undoText));
     endProgress();
-    await new Promise<void>((resolve) => core.combineUndoActions(this.#undoPosition!, undoText, resolve));
+    await new Promise<void>((resolve) =>
+      editing.undo.combineUndoActions(this.#undoPosition!, undoText, resolve),
+    );
     const show = () => finishJsonImport(grix, stayOnCurrentRoot ? -1 : transfer.first);
     if (succeeded && onFinished) await onFinished(show, reader.itemIds, reader.relationIds);
     else await show();

@@ -147,7 +147,7 @@ export const undo: Command = {
   icon: 90,
   symbol: 'undo',
   isOffered: ({ session }) => session.undoLabels.length > 0,
-  run: ({ core }) => core.undoRedo(true),
+  run: ({ editing }) => editing.undo.undoRedo(true),
 };
 export const redo: Command = {
   id: 'id-redo',
@@ -156,7 +156,7 @@ export const redo: Command = {
   icon: 92,
   symbol: 'redo',
   isOffered: ({ session }) => session.redoLabels.length > 0,
-  run: ({ core }) => core.undoRedo(false),
+  run: ({ editing }) => editing.undo.undoRedo(false),
 };
 export const moreFormats: Command = {
   id: 'id-format-item-more',

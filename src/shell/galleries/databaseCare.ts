@@ -105,11 +105,11 @@ async function showProperties(grix: Grix): Promise<void> {
 }
 
 /** Gives the knowledge base a new id: what browsers remember of it starts anew. */
-function resetDatabaseID({ core, diagram, session }: Grix): Promise<void> {
+function resetDatabaseID({ diagram, session }: Grix): Promise<void> {
   const { database, root } = session;
   return withWaitScreen(async () => {
     const request = { resetdatabaseid: 1, updatemodifiedflag: 1, database } as const;
-    core.setDatabaseID(await requestAction({ action: 'getdatabaseid', ...request }));
+    diagram.resetForDatabase(await requestAction({ action: 'getdatabaseid', ...request }), false);
     await diagram.load({ root });
   });
 }

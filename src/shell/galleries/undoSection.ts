@@ -52,7 +52,7 @@ export class UndoSection {
       const id = `id-${kind}-item-${index}`;
       this.#section.addgalleryitem(id, escapeHtml(label), '', icon, icon + 1, true, -1, true, false, () => {
         uncoverDiagram(this.#grix);
-        void this.#grix.core.undoRedo(this.#undo, index + 1);
+        void this.#grix.editing.undo.undoRedo(this.#undo, index + 1);
       });
     }
     this.#end.disconnect();

@@ -2,6 +2,7 @@ import type { Grix } from '../../component';
 import {
   ajaxForCPP,
   type Bookmark,
+  type BookmarkList,
   defaultAnimationTime,
   type StoredBookmark,
   showNotice,
@@ -59,7 +60,7 @@ export class SavedViews {
     const before = update ? this.list[selected] : undefined;
     const view = captureView(this.#grix, name, saveRoot);
     const undoText = translate(update ? 'update_view' : 'save_view');
-    const stored = this.#grix.core.changeBookmarks(undoText, (list) => {
+    const stored = this.#change(undoText, (list) => {
       list.remove(list.find(before));
       list.add(view);
       if (initial) list.initialviewindex = 0;
@@ -73,12 +74,31 @@ export class SavedViews {
     }
   }
 
+  /** Changes the saved views as one undo step, here and in what the host has now. */
+  async #change(undoText: string, change: (list: BookmarkList) => void): Promise<void> {
+    const { core, knowledge } = this.#grix;
+    const list = core.bookmarks;
+    if (!list) return;
+    const before = list.toText();
+    change(list);
+    let text: string | null;
+    try {
+      text = await knowledge.settings.changeBookmarks(undoText, change);
+    } catch (error) {
+      if (list === core.bookmarks) core.readBookmarks(before);
+      throw error;
+    }
+    if (text === null) showNotice(translate('settings_unreadable'));
+    // The lists of steps are one longer.
+    else core.changes.stored.announce();
+    // Another tab has changed them, too.
+    if (text !== null && text !== core.bookmarks?.toText()) core.readBookmarks(text);
+  }
+
   removeSelected(): void {
     const selected = this.list[this.#selected];
     if (!selected) return;
-    void this.#grix.core.changeBookmarks(translate('delete_view'), (list) =>
-      list.remove(list.find(selected)),
-    );
+    void this.#change(translate('delete_view'), (list) => list.remove(list.find(selected)));
     this.#select(-1);
   }
 
@@ -86,12 +106,12 @@ export class SavedViews {
   async choose(index: number): Promise<void> {
     const stored = this.list[index];
     if (!stored) return;
-    const { core, diagram, notes, views, session } = this.#grix;
+    const { diagram, notes, views, session } = this.#grix;
     // A note that can't be saved keeps everything as it is.
     if (!(await diagram.notes.confirmSaveTextNote(stored.i !== -1))) return;
     await views.prepare(stored.tv);
     const { stay } = session;
-    const viewBefore = core.getUndoProperties();
+    const viewBefore = views.tableRoots.getUndoProperties();
     this.#select(index);
     const { whiteboards } = views;
     const board = whiteboardOf(stored);
@@ -100,7 +120,7 @@ export class SavedViews {
     if (isGone) showNotice(translate('item_gone'));
     const view = applyView(this.#grix, isGone ? { ...stored, i: -1, wb: -1 } : stored, true);
     showPanels(this.#grix, view);
-    const root = core.takeNextTableViewRoot(view.i === -1 || board >= 0 ? found : view.i);
+    const root = views.tableRoots.takeNextTableViewRoot(view.i === -1 || board >= 0 ? found : view.i);
     if (await this.#store(view, viewBefore)) whiteboards.choose(undefined);
     if (stay !== session.stay) return;
     await diagram.load({ root, duration: defaultAnimationTime, scroll: true });
@@ -120,7 +140,7 @@ export class SavedViews {
     showPanels(this.#grix, view);
     this.#select(initial);
     const board = whiteboardOf(stored);
-    return this.#grix.core.takeNextTableViewRoot(board < 0 ? view.i : board);
+    return this.#grix.views.tableRoots.takeNextTableViewRoot(board < 0 ? view.i : board);
   }
 
   /** Before one goes to an item by a link: the first view of the diagram that was saved around it. */

@@ -10,10 +10,10 @@ const settings = allViewSettings.filter((setting): setting is SavedSetting => se
 
 /** The present view under a name; `saveRoot`: with the item, or the table's columns, around which it is seen. */
 export function captureView(grix: Grix, name: string, saveRoot: boolean): Bookmark {
-  const { core, diagram, views } = grix;
+  const { diagram, views } = grix;
   const view = completeBookmark({
     n: name,
-    i: saveRoot ? core.getTableViewRootIDs() : -1,
+    i: saveRoot ? views.tableRoots.getTableViewRootIDs() : -1,
     e: diagram.view.editMode,
   });
   for (const { saved, get } of settings) {

@@ -161,7 +161,7 @@ export class Axes {
 
   /** The same for both axes, which may depend on what was done before. */
   async storeAxes(change: AxisChange, undoText: string, before?: () => Promise<unknown>): Promise<void> {
-    const { core, diagram, options } = this.#grix;
+    const { core, diagram, options, editing } = this.#grix;
     this.forgetSelection();
     const hadLanes = this.getBands(true).length > 0;
     // The names of the first lanes come before the first column, where they would be out of sight.
@@ -181,7 +181,7 @@ export class Axes {
     };
     await withWaitScreen(async () => {
       try {
-        await (before ? core.inOneUndoStep(undoText, store) : store());
+        await (before ? editing.undo.inOneUndoStep(undoText, store) : store());
       } catch (error) {
         core.changes.settings.announce();
         throw error;

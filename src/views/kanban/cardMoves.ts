@@ -184,7 +184,7 @@ export class CardMoves {
     landed: (ways: ReadonlyMap<number, Point>) => void = () => {},
   ): Promise<void> {
     const { board } = this.#kanban;
-    const { core, diagram } = this.#grix;
+    const { diagram, editing } = this.#grix;
     const aim = this.#findAim(ids, { x, y }, dragged);
     const steps = board && aim ? this.#findSteps(board, aim) : [];
     if (!aim || !steps.length) {
@@ -200,7 +200,7 @@ export class CardMoves {
     };
     await withWaitScreen(async () => {
       try {
-        await (steps.length > 1 ? core.inOneUndoStep(undoText, run) : run());
+        await (steps.length > 1 ? editing.undo.inOneUndoStep(undoText, run) : run());
       } catch {
         // The user was told; the board shows what is stored. After several steps it does already.
         if (steps.length === 1) await diagram.load({ force: true, duration: shortAnimationTime });

@@ -224,11 +224,11 @@ export class CellDrag {
 
   /** Leads a relation from each of the cells to another item. */
   async #relate(cells: readonly TableCell[], to: number): Promise<void> {
-    const { core, diagram } = this.#grix;
+    const { diagram, editing } = this.#grix;
     const relate = async () => {
       for (const { item } of cells) await diagram.newRelations.create({ from: item.id, to });
     };
-    await (cells.length > 1 ? core.inOneUndoStep(translate('new_relation'), relate) : relate());
+    await (cells.length > 1 ? editing.undo.inOneUndoStep(translate('new_relation'), relate) : relate());
   }
 
   async #drop(column: TableColumn, moved: readonly TableCell[], sequence: number): Promise<void> {

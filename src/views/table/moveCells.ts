@@ -32,7 +32,7 @@ export async function moveCells(
     }
   };
   await withWaitScreen(() =>
-    moved.length > 1 ? grix.core.inOneUndoStep(translate('move_item'), move) : move(),
+    moved.length > 1 ? grix.editing.undo.inOneUndoStep(translate('move_item'), move) : move(),
   );
 }
 

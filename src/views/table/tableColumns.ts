@@ -56,9 +56,9 @@ export class TableColumns implements ColumnView {
   }
 
   plan({ root, again, search }: Load): ColumnLoads {
-    const { core } = this.#grix;
+    const { views } = this.#grix;
     const { list } = this;
-    const restored = core.takeTableViewRoots();
+    const restored = views.tableRoots.takeTableViewRoots();
     const reveal = this.#isRestarted ? 0 : undefined;
     this.#isRestarted = false;
     if (restored) {

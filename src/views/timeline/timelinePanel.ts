@@ -302,13 +302,13 @@ export class TimelinePanel {
   }
 
   async #setDates(dates: (readonly [item: number, dates: TimelineDropResult])[]): Promise<void> {
-    const { core, diagram } = this.#grix;
+    const { diagram, editing } = this.#grix;
     const [first, ...others] = dates;
     if (!others.length) return this.setItemDatesFromTimeline(...first!);
     const work = async () => {
       for (const [item, own] of dates) await this.setItemDatesFromTimeline(item, own, { reload: false });
     };
-    await core.inOneUndoStep(translate('change_dates'), work);
+    await editing.undo.inOneUndoStep(translate('change_dates'), work);
     await diagram.load();
   }
 }

@@ -187,7 +187,7 @@ export class Whiteboards {
         this.#ownChoice = true;
         return this.#show(id);
       }
-      const board = await this.#grix.core.inOneUndoStep(text, async () => {
+      const board = await this.#grix.editing.undo.inOneUndoStep(text, async () => {
         const found = id >= 0 ? id : ((await this.#findLast()) ?? (await this.#make(text)));
         await this.#store({ wb: found, wbm: 1 }, text);
         return found;
@@ -206,7 +206,7 @@ export class Whiteboards {
   async create({ name, category, undoText = translate('wb_new_board') }: NewBoard = {}): Promise<number> {
     this.#ownChoice = undefined;
     return withWaitScreen(async () => {
-      const board = await this.#grix.core.inOneUndoStep(undoText, async () => {
+      const board = await this.#grix.editing.undo.inOneUndoStep(undoText, async () => {
         const { length } = await this.loadList();
         const numbered = translate('whiteboard_item_name') + (length ? ` ${length + 1}` : '');
         const made = await this.#make(undoText, name ?? numbered, category);
@@ -275,12 +275,12 @@ export class Whiteboards {
 
   /** Makes an ordinary item of the open board. Its cards keep their relations, and their places for another time. */
   async dissolve(): Promise<void> {
-    const { core, diagram } = this.#grix;
+    const { diagram, editing } = this.#grix;
     const board = this.open;
     if (board < 0) return;
     const text = translate('wb_dissolve_board');
     await withWaitScreen(async () => {
-      await core.inOneUndoStep(text, async () => {
+      await editing.undo.inOneUndoStep(text, async () => {
         await markAsBoard(this.#grix, board, false, text);
         await this.#store({ wb: null, wbm: null }, text);
       });
@@ -291,7 +291,7 @@ export class Whiteboards {
 
   /** Makes a board of the present diagram; everything stays where it stands. */
   async convert(undoText = translate('wb_convert_to_board')): Promise<void> {
-    const { core, diagram, editing } = this.#grix;
+    const { diagram, editing } = this.#grix;
     const { reply } = diagram.view;
     const root = reply?.i[0];
     if (!reply || !root || this.#root >= 0) return;
@@ -302,7 +302,7 @@ export class Whiteboards {
       editing.items.queueItemProperty(i, boardKey, withPlace(own, root.i, place), ids, properties);
     }
     await withWaitScreen(async () => {
-      await core.inOneUndoStep(undoText, async () => {
+      await editing.undo.inOneUndoStep(undoText, async () => {
         const options = { reload: false };
         if (ids.length) await editing.items.updateItemsProperties(ids, properties, -1, undoText, options);
         await markAsBoard(this.#grix, root.i, true, undoText);

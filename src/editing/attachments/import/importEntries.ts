@@ -35,7 +35,7 @@ export function takeDroppedFiles(grix: Grix): void {
     if (!hasFiles(event)) return undefined;
     const files = [...(event.dataTransfer?.files ?? [])];
     if (!view.editMode || !files.length || isOpen()) return false;
-    const item = grix.core.getItemIDFromPoint(event.pageX, event.pageY);
+    const item = grix.diagram.getItemIDFromPoint(event.pageX, event.pageY);
     const name = splitName(files[0]!.name)[0];
     void grix.editing.showImportImagesDialog(
       item >= 0

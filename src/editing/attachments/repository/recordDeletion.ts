@@ -60,9 +60,11 @@ export class RecordDeletion {
     step: string,
     together: string,
   ): Promise<void> {
-    const { core } = this.#grix;
+    const { editing } = this.#grix;
     const remove = () => inTurn(this.#grix, ids, (id) => removeOne(id, translate(step)));
-    await withWaitScreen(() => (ids.length > 1 ? core.inOneUndoStep(translate(together), remove) : remove()));
+    await withWaitScreen(() =>
+      ids.length > 1 ? editing.undo.inOneUndoStep(translate(together), remove) : remove(),
+    );
   }
 
   /** Shows items with the attachments that they have now. */

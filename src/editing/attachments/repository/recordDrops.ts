@@ -22,14 +22,16 @@ export class RecordDrops {
 
   async attachRecordsToItem(ids: readonly number[], item: number): Promise<void> {
     const text = translate(ids.length > 1 ? 'attach_repository_items' : 'attach_repository_item');
-    await withWaitScreen(() => this.#grix.core.inOneUndoStep(text, () => this.attachRecords(ids, item)));
+    await withWaitScreen(() =>
+      this.#grix.editing.undo.inOneUndoStep(text, () => this.attachRecords(ids, item)),
+    );
     await this.#showChange(item);
   }
 
   /** Makes an item at a place of the diagram; on a board it belongs to the board. */
   async newItemWithAttachments(ids: readonly number[], { x, y }: Point): Promise<void> {
     if (!ids.length) return;
-    const { core, diagram, editing, session } = this.#grix;
+    const { diagram, editing, session } = this.#grix;
     const { view } = diagram;
     const isBoard = view.isKanban() || view.isWhiteboard();
     const parent = isBoard ? session.root : diagram.selection.getCurrentItemID();
@@ -37,7 +39,7 @@ export class RecordDrops {
     const created = ({ itemId }: CreatedItem) => this.attachRecords(ids, itemId);
     const item = { parent, x, y, atOnce: true, reload: false, created };
     const made = await withWaitScreen(() =>
-      core.inOneUndoStep(text, () => editing.creation.createItem(item)),
+      editing.undo.inOneUndoStep(text, () => editing.creation.createItem(item)),
     );
     if (!made) return;
     session.itemImageCache.clear();

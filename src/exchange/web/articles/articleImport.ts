@@ -112,7 +112,7 @@ class ArticleImport {
       showNotice(translate('wiki_some_articles', { current: loaded.length, total: this.#articles.length }));
     }
     const isCompletion = loaded.every(({ item }) => item !== undefined);
-    const position: number = await new Promise((resolve) => this.#grix.core.getNextUndoPos(resolve));
+    const position: number = await new Promise((resolve) => this.#grix.editing.undo.getNextUndoPos(resolve));
     return importJsonGraph(this.#grix, this.#makeGraph(loaded), {
       undoText: this.#undoText,
       updateExisting: isCompletion,

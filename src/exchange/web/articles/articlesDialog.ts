@@ -10,7 +10,7 @@ import {
   storeValue,
   translate,
 } from '../../../core';
-import { closePopover, Dialog } from '../../../widgets';
+import { closePopover, Dialog, showMessage } from '../../../widgets';
 import {
   fieldRow,
   hintBelow,
@@ -210,7 +210,7 @@ async function importOrReturn(
 ): Promise<void> {
   if (await importWikiArticles(grix, articles, options)) return;
   reopen();
-  grix.core.showMessage({
+  showMessage({
     title: translate('import_wikipedia_articles'),
     content: translate('wiki_no_article'),
   });

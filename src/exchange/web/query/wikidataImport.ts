@@ -99,7 +99,7 @@ class WikidataImport {
   /** False when the first query already failed: nothing was changed. */
   async run(queries: string[]): Promise<boolean> {
     setCancelRequested(false);
-    this.#undoPosition = await new Promise((resolve) => this.#grix.core.getNextUndoPos(resolve));
+    this.#undoPosition = await new Promise((resolve) => this.#grix.editing.undo.getNextUndoPos(resolve));
     for (const [index, query] of queries.entries()) {
       showProgress(translate('wikidata_query_running'));
       const result = await runQuery(query);

@@ -46,11 +46,11 @@ export async function takeBackCutOff(grix: Grix): Promise<void> {
 }
 
 async function takeBack(grix: Grix, { steps, name, entries }: Trace): Promise<void> {
-  const { core, diagram, session } = grix;
+  const { core, diagram, session, editing } = grix;
   const { undoLabels, loadedDatabase, stay } = session;
   const own = undoLabels.slice(0, Math.max(0, undoLabels.length - steps));
   if (own.some((label) => label !== name)) return;
-  if (own.length) await core.undoRedo(true, own.length);
+  if (own.length) await editing.undo.undoRedo(true, own.length);
   if (session.stay !== stay) return;
   setSetting('browsealwaysload', entries.browsealwaysload === '1');
   putBackEntries(entries);

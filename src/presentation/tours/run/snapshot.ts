@@ -63,7 +63,7 @@ export function captureTourUiState(grix: Grix): TourUiState {
     databaseid: browseHistory.databaseid,
     settings: new Map(allViewSettings.map((setting) => [setting, setting.get(grix)])),
     showsBoards: views.whiteboards.areShown,
-    roots: core.getTableViewRootIDs(),
+    roots: views.tableRoots.getTableViewRootIDs(),
     selected: diagram.selection.primary,
     corner: { left, top },
     editMode: diagram.view.editMode,
@@ -108,7 +108,7 @@ async function showAsBefore(grix: Grix, state: TourUiState): Promise<void> {
   views.whiteboards.choose(isStored ? undefined : state.showsBoards);
   for (const change of [changes.view, changes.labels, changes.outlook]) change.announce();
   for (const kind of ['items', 'relations'] as const) changes.categories.announce(kind);
-  const root = core.takeNextTableViewRoot(state.roots);
+  const root = views.tableRoots.takeNextTableViewRoot(state.roots);
   session.setRoot(root);
   await diagram.load({ root, scroll: true, force: true });
   await views.whenStill();

@@ -39,12 +39,12 @@ export class TourChanges {
   async takeBack(): Promise<void> {
     if (this.#position < 0) return;
     if (this.#isLeft) return this.#takeBackUnseen();
-    const { core, diagram, knowledge, session } = this.#grix;
+    const { diagram, knowledge, session, editing } = this.#grix;
     await this.join();
     if ((await knowledge.steps.next()) <= this.#position) return;
     // It tells which steps there are.
     if (!session.undoLabels.length) await diagram.load();
-    await core.undoRedo(true);
+    await editing.undo.undoRedo(true);
   }
 
   /** Another knowledge base is on the screen already. What another tab has done stays. */

@@ -1,9 +1,14 @@
-import type { Grix } from '../component';
-import { defaultAnimationTime } from './constants';
-import { makeNoop } from './lists';
-import { requestAction } from './sendAction';
-import { ajaxCallbackForApple, ajaxForApple } from './transports';
-import { tvl_disableScreenAndWait, tvl_enableScreenAndStopWait, withWaitScreen } from './waitScreen';
+import type { Grix } from './component';
+import {
+  ajaxCallbackForApple,
+  ajaxForApple,
+  defaultAnimationTime,
+  makeNoop,
+  requestAction,
+  tvl_disableScreenAndWait,
+  tvl_enableScreenAndStopWait,
+  withWaitScreen,
+} from './core';
 
 /** Hosts hand over numbers as numbers or as decimal texts. */
 type HostNumber = number | string | boolean;
@@ -56,8 +61,6 @@ export type LoadDiagramArguments = [
 /** The ways in for native hosts: functions on the window that they call with what they know. */
 export class HostEntries {
   readonly #grix: Grix;
-  /** Scale of the interface that the host reported. */
-  interfaceScale = 1;
 
   constructor(grix: Grix) {
     this.#grix = grix;
@@ -71,13 +74,14 @@ export class HostEntries {
       tvl_disableScreenAndWait,
       tvl_enableScreenAndStopWait,
       selectItem: (item: HostNumber, relation: HostNumber) => this.selectItem(item, relation),
-      getItemIDFromPoint: (x: HostNumber, y: HostNumber) => this.getItemIDFromPoint(x, y),
+      getItemIDFromPoint: (x: HostNumber, y: HostNumber) =>
+        this.#grix.diagram.getItemIDFromPoint(whole(x, 0), whole(y, 0)),
       exportDiagramAsImage: (name: string) => this.exportDiagramAsImage(name),
       setDatabaseID: (id: unknown, force: HostNumber) => this.setDatabaseID(id, force),
       loadDiagram: (...parameters: LoadDiagramArguments) => this.loadDiagram(...parameters),
       updateItemsInCategoryGallery: () => this.#grix.core.changes.categories.announce('items'),
       setUserInterfaceScaleFact: (factor: HostNumber) => {
-        this.interfaceScale = real(factor, 1);
+        this.#grix.core.interfaceScale = real(factor, 1);
       },
     });
   }
@@ -131,26 +135,6 @@ export class HostEntries {
   selectItem(item: HostNumber, relation: HostNumber = -1): void {
     const { diagram } = this.#grix;
     if (diagram.view.drawn) diagram.selection.select(whole(item, -1), whole(relation, -1), { scroll: true });
-  }
-
-  /** The item at a point of the page, -1 for none: its shape, or the card with its name. */
-  getItemIDFromPoint(pageX: HostNumber, pageY: HostNumber): number {
-    const { view, surface, drawing } = this.#grix.diagram;
-    const corner = surface.getBoundingClientRect();
-    const x = whole(pageX, 0) - window.scrollX - corner.left;
-    const y = whole(pageY, 0) - window.scrollY - corner.top;
-    const hit = view.drawn?.items.find((item) => {
-      const { x: itemX, y: itemY, radius } = item.placeAt(1000);
-      const size = item.getFontScale() * radius;
-      if (size <= 0) return false;
-      if (Math.hypot((x - itemX) / (2.4 * size), (y - itemY) / (1.6 * size)) < 1) return true;
-      const label = drawing.labels.get(item.id);
-      if (!label) return false;
-      const { left, top, width, height } = label;
-      const bottom = Math.max(top + height, itemY + 0.8 * size);
-      return x >= left && x < left + width && y >= top && y < bottom;
-    });
-    return hit?.id ?? -1;
   }
 
   /** Saves a picture of the diagram under a file name. */

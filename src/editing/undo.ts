@@ -1,65 +1,23 @@
-import type { OtherTabsStep, UndoView } from '../../protocol';
+import type { OtherTabsStep } from '../../protocol';
 import type { Grix } from '../component';
-import { defaultAnimationTime } from './constants';
-import { tellUntold } from './failures';
-import { HostError } from './hostError';
-import { stripHtmlTags } from './text';
-import { translate } from './translate';
-import { withOverlay, withWaitScreen } from './waitScreen';
-
-type Travelled = Awaited<ReturnType<Grix['knowledge']['steps']['travel']>>;
-
-/** Dialogs, from the widgets, which stand above this room. */
-export interface Messages {
-  showMessage(message: { title: string; content: string; width?: number }): Promise<void>;
-  askQuestion(question: {
-    title: string;
-    content: string;
-    yes: string;
-    no: string;
-    place: 'top left';
-  }): Promise<boolean>;
-}
+import {
+  defaultAnimationTime,
+  HostError,
+  stripHtmlTags,
+  tellUntold,
+  translate,
+  withOverlay,
+  withWaitScreen,
+} from '../core';
+import type { Travelled } from '../knowledge';
+import { askQuestion, showMessage } from '../widgets';
 
 /** Undoing with the screen: what was there then is shown, and the user is asked before another tab's work goes. */
 export class UndoSteps {
   readonly #grix: Grix;
-  /** Items still to be shown as columns of the table view. */
-  #tableViewRoots: number[] | null = null;
 
   constructor(grix: Grix) {
     this.#grix = grix;
-  }
-
-  /** Roots of the open table columns; outside the table view the current root. */
-  getTableViewRootIDs(): number[] | number {
-    const { views, session } = this.#grix;
-    return views.shown.columns?.roots ?? session.root;
-  }
-
-  /** Takes the next root from the queue, which a list replaces; a number is the answer of an empty queue. */
-  takeNextTableViewRoot(roots?: number[] | number): number {
-    let root = -1;
-    if (Array.isArray(roots)) this.#tableViewRoots = [...roots];
-    else if (roots !== undefined) root = roots < 0 ? this.#grix.session.root : roots;
-    return this.#tableViewRoots?.shift() ?? root;
-  }
-
-  /** The columns that follow the first one when a table is to show others than before. */
-  takeTableViewRoots(): number[] | null {
-    const roots = this.#tableViewRoots;
-    this.#tableViewRoots = null;
-    return roots;
-  }
-
-  /** The view to which undoing the next step returns. */
-  getUndoProperties(): string {
-    const roots = this.getTableViewRootIDs();
-    const view: UndoView = {
-      ri: this.#grix.session.root,
-      tvri: Array.isArray(roots) && roots.length ? roots : null,
-    };
-    return JSON.stringify(view);
   }
 
   getNextUndoPos(callback: (position: number) => void): void {
@@ -86,7 +44,7 @@ export class UndoSteps {
   }
 
   /** Undoes or redoes steps and shows what was there then. */
-  async undoRedo(undo: boolean, steps: number, callback?: () => void): Promise<void> {
+  async undoRedo(undo: boolean, steps = 1, callback?: () => void): Promise<void> {
     const { undoLabels, redoLabels, stay } = this.#grix.session;
     const { pane } = this.#grix.notes;
     let hasSteps = (undo ? undoLabels : redoLabels).length > 0;
@@ -99,7 +57,7 @@ export class UndoSteps {
     // A note that is on its way to the host is the newest step.
     if (hasSteps && (!pane?.isSaving || (await pane.saveAll()))) {
       const { root } = this.#grix.session;
-      const view = this.getUndoProperties();
+      const view = this.#grix.views.tableRoots.getUndoProperties();
       let outcome: Travelled = {};
       do {
         const seen = outcome.others?.o ?? 0;
@@ -147,9 +105,9 @@ export class UndoSteps {
     // Boards that can't be listed must not keep the view from being rebuilt.
     await views.whiteboards.refresh().catch(() => {});
     let root = then?.ri ?? session.root;
-    this.#tableViewRoots = null;
+    views.tableRoots.takeTableViewRoots();
     if (Array.isArray(then?.tvri)) {
-      const first = this.takeNextTableViewRoot(then.tvri);
+      const first = views.tableRoots.takeNextTableViewRoot(then.tvri);
       if (first >= 0) root = first;
     }
     core.forgetBookmarks();
@@ -166,7 +124,7 @@ export class UndoSteps {
   /** The diagram shows it already: the question stands beside it. */
   #askForOthers({ n }: OtherTabsStep, undo: boolean): Promise<boolean> {
     const step = n || translate('nameless_step');
-    return this.#grix.core.askQuestion({
+    return askQuestion({
       title: translate(undo ? 'undo' : 'redo'),
       content: translate(undo ? 'undo_of_other_tab' : 'redo_of_other_tab', { step }),
       yes: translate(undo ? 'undo' : 'redo'),
@@ -178,7 +136,7 @@ export class UndoSteps {
   #explain(conflict: { n?: string }, undo: boolean): void {
     const name = stripHtmlTags(conflict.n ?? '').trim();
     const text = name ? translate('undo_conflict_item', { name }) : translate('undo_conflict');
-    this.#grix.core.showMessage({
+    showMessage({
       title: translate(undo ? 'undo_conflict_title' : 'redo_conflict_title'),
       content: text,
       width: 460,
