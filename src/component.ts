@@ -31,17 +31,16 @@ import { Notes } from './notes';
 import { Presentation } from './presentation';
 import { Shell } from './shell';
 import { SceneView, Views } from './views';
+import type { Workspace } from './workspace';
 
 /**
  * The application on one page element. It builds every room in its fixed order and knows them all; the rooms
  * reach each other through it.
  */
-export class Grix {
+export class Grix implements Workspace {
   readonly element: HTMLElement;
-  /** Holds the diagram page and the toolbars over it; the galleries are built around it. */
   readonly container = document.createElement('div');
   readonly options: ComponentOptions;
-  /** What is open, and what all rooms must agree on. */
   readonly session: Session;
   readonly core: Core;
   readonly knowledge: Knowledge;
@@ -163,7 +162,6 @@ export class Grix {
     });
   }
 
-  /** Draws the diagram for the new size of its element. */
   fit(): Promise<void> {
     this.editing.documents.view.fit();
     return this.views.redrawDiagram();

@@ -1,5 +1,5 @@
-import type { Grix } from '../component';
 import { isTouchEvent } from '../core';
+import type { Workspace } from '../workspace';
 import { Drawing } from './drawing/drawing';
 import { bindDiagramFocus, focusDiagram, hasDiagramFocus } from './interaction/diagramFocus';
 import { setEditMode } from './interaction/editMode';
@@ -103,14 +103,14 @@ export class DiagramRoom {
   readonly newRelations: NewRelations;
   /** How it is shown, among the other views. */
   readonly flatView: FlatView;
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #cycle: LoadingCycle;
   readonly #transition: Transition;
   readonly #refreshing = new Set<Promise<unknown>>();
   readonly #interaction: Interaction;
   readonly #follower: StoredFollower;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
     this.view = new DiagramView(grix);
     this.selection = new Selection(grix);

@@ -1,5 +1,5 @@
-import type { Grix } from '../component';
 import { ajaxForCPP, defaultAnimationTime, nativeHost, uniqueValues } from '../core';
+import type { Workspace } from '../workspace';
 import type { ItemPlace } from './view';
 
 /** An item, and the relation that brought it to its place in a table; -1 elsewhere. */
@@ -25,13 +25,13 @@ export interface SelectOptions {
  * stays while the knowledge base is loaded again.
  */
 export class Selection {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   #items: readonly SelectedItem[] = [];
   #relation = -1;
   /** Every click adds to the selection. */
   multiSelect = false;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
     grix.core.changes.knowledgeBase.listen(() => this.prepare([]));
   }

@@ -1,5 +1,5 @@
-import type { Grix } from '../component';
 import type { Point } from '../core';
+import type { Workspace } from '../workspace';
 import { storedPlace } from './model/boardPlace';
 import type { Diagram } from './model/diagram';
 import type { LaidOutItem, LaidOutReply } from './records';
@@ -169,7 +169,7 @@ export class DiagramView {
   /** 2: the note panel opens at start; 0 or less: it has no button. */
   noteOption: number;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     const options = grix.options;
     this.maxItems = options.maxitems;
     this.maxLevels = options.detaillevel;

@@ -1,6 +1,6 @@
-import type { Grix } from '../component';
 import type { Point } from '../core';
 import { holdKeysUntil } from '../widgets';
+import type { Workspace } from '../workspace';
 
 /** Where a dialog stands: which of its edges or centres lies at the point of the diagram page. */
 export interface DialogPlace extends Point {
@@ -17,13 +17,13 @@ export const leastDialogSize = { width: 500, height: forFingers ? 380 : 300 };
 export const dialogFont = 'Verdana,Helvetica,Sans-Serif';
 
 /** The part of the diagram page that is seen, in its own coordinates. */
-export function visibleArea({ diagram }: Grix) {
+export function visibleArea({ diagram }: Workspace) {
   const { scrollLeft: left, scrollTop: top, clientWidth: width, clientHeight: height } = diagram.page;
   return { left, top, right: left + width, bottom: top + height, x: left + width / 2, y: top + height / 2 };
 }
 
 /** Only one item or relation is edited at a time. */
-export const isDialogOpen = (grix: Grix): boolean =>
+export const isDialogOpen = (grix: Workspace): boolean =>
   grix.element.querySelector('.tvl-tabbed-dialog') !== null;
 
 function isWriting(): boolean {

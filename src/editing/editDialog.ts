@@ -1,6 +1,6 @@
-import type { Grix } from '../component';
 import { ajaxForCPP, guardUnsavedWork, showNotice, translate } from '../core';
 import { TabbedDialog, type TabbedDialogOptions } from '../widgets';
+import type { Workspace } from '../workspace';
 import type { DialogPlace } from './dialogFrame';
 
 interface EditDialogOptions extends TabbedDialogOptions {
@@ -20,7 +20,7 @@ let withdrawOffer = () => {};
 
 /** A dialog over the diagram in which nothing that was typed gets lost; the rest of the interface rests. */
 export function createEditDialog(
-  grix: Grix,
+  grix: Workspace,
   { isChanged, keep, ...options }: EditDialogOptions,
 ): TabbedDialog {
   withdrawOffer();
@@ -64,7 +64,12 @@ export function createEditDialog(
   return dialog;
 }
 
-export function showDialog(grix: Grix, dialog: TabbedDialog, firstPage: string, place: DialogPlace): void {
+export function showDialog(
+  grix: Workspace,
+  dialog: TabbedDialog,
+  firstPage: string,
+  place: DialogPlace,
+): void {
   const { page } = grix.diagram;
   dialog.handlevirtualkeyboard(grix.element, page);
   dialog.activatetab(firstPage);

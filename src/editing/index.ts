@@ -9,8 +9,8 @@ import './categories/categoryForm.css';
 import './userData/userDataPage.css';
 import './items/itemDialog.css';
 
-import type { Grix } from '../component';
 import type { Toolbar } from '../widgets';
+import type { Workspace } from '../workspace';
 import { Documents } from './attachments/documents';
 import type { WebPicture } from './attachments/import/attachPictures';
 import type { ImportDialogOptions } from './attachments/import/importDialog';
@@ -99,9 +99,9 @@ export class Editing {
   relationFormatButtons: RelationFormatButtons | undefined;
   /** There once they were loaded. */
   dialogs: typeof import('./dialogs') | undefined;
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
     this.creation = new ItemCreation(grix);
     this.items = new Items(grix);

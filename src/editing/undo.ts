@@ -1,5 +1,4 @@
 import type { OtherTabsStep } from '../../protocol';
-import type { Grix } from '../component';
 import {
   defaultAnimationTime,
   HostError,
@@ -11,12 +10,13 @@ import {
 } from '../core';
 import type { Travelled } from '../knowledge';
 import { askQuestion, showMessage } from '../widgets';
+import type { Workspace } from '../workspace';
 
 /** Undoing with the screen: what was there then is shown, and the user is asked before another tab's work goes. */
 export class UndoSteps {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
   }
 

@@ -1,6 +1,6 @@
-import type { Grix } from '../component';
 import { ajaxForCPP, isPageSeen, type Point } from '../core';
 import { clampZoom, display, scrollTargets } from '../diagram';
+import type { Workspace } from '../workspace';
 
 /** The diagram is drawn anew this long after the last step; until then its picture is scaled. */
 const settling = 1000;
@@ -12,13 +12,13 @@ interface Middle extends Point {
 
 /** Changes how large and how wide the diagram is drawn, and how it is turned, about the middle of the page. */
 export class Zoom {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   #pending: number | undefined;
   #timer: number | undefined;
   /** Where a change still on its way to the screen leads; the next one goes on from there. */
   #middle: Middle | undefined;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
   }
 

@@ -1,6 +1,6 @@
 import type { CategoryReply } from '../../protocol';
-import type { Grix } from '../component';
 import { withFields } from '../core';
+import type { Workspace } from '../workspace';
 import { type KnowledgeHost, notDone } from './host';
 
 export type CategoryKind = 'items' | 'relations';
@@ -32,10 +32,10 @@ const most = 1000;
 
 /** Categories of items, which are their tags, too, and of relations. */
 export class Categories {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #host: KnowledgeHost;
 
-  constructor(grix: Grix, host: KnowledgeHost) {
+  constructor(grix: Workspace, host: KnowledgeHost) {
     this.#grix = grix;
     this.#host = host;
   }

@@ -1,6 +1,6 @@
 import type { ActionName, ActionReply, Actions, MapResponse } from '../../protocol';
-import type { Grix } from '../component';
 import { HostError, leaveToCaller, nativeHost, requestChange } from '../core';
+import type { Workspace } from '../workspace';
 
 type Fields<Name extends ActionName> = Omit<
   Actions[Name]['request'],
@@ -25,9 +25,9 @@ function asChange(error: unknown): never {
  * and whoever has a screen shows it.
  */
 export class KnowledgeHost {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
   }
 

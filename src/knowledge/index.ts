@@ -1,5 +1,5 @@
 import type { AllDataReply, DataFilter, ImportDataReply, ImportedData, MapResponse } from '../../protocol';
-import type { Grix } from '../component';
+import type { Workspace } from '../workspace';
 import { Attachments } from './attachments';
 import { Categories } from './categories';
 import { KnowledgeHost } from './host';
@@ -44,7 +44,7 @@ export class Knowledge {
   readonly steps: Steps;
   readonly #host: KnowledgeHost;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     const host = new KnowledgeHost(grix);
     this.#host = host;
     this.items = new Items(grix, host);

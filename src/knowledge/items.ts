@@ -6,8 +6,8 @@ import type {
   TagList,
   UpdateItemRequest,
 } from '../../protocol';
-import type { Grix } from '../component';
 import { changedFields, type Point, parseProperties, uniqueValues, withFields } from '../core';
+import type { Workspace } from '../workspace';
 import { type ChosenCategory, noCategory, type WantedCategory } from './categories';
 import { type KnowledgeHost, notDone } from './host';
 import { nameRelation } from './tableRelations';
@@ -74,10 +74,10 @@ const noNote: NewNote = { html: '', text: '', name: '', description: '' };
 
 /** Items: reading, making, changing and deleting them. */
 export class Items {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #host: KnowledgeHost;
 
-  constructor(grix: Grix, host: KnowledgeHost) {
+  constructor(grix: Workspace, host: KnowledgeHost) {
     this.#grix = grix;
     this.#host = host;
   }

@@ -1,5 +1,5 @@
-import type { Grix } from '../component';
 import { htmlToText } from '../core';
+import type { Workspace } from '../workspace';
 import { type KnowledgeHost, notDone } from './host';
 import type { ItemFields } from './items';
 
@@ -25,10 +25,10 @@ export interface NoteText {
 
 /** The notes of items. */
 export class Notes {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #host: KnowledgeHost;
 
-  constructor(grix: Grix, host: KnowledgeHost) {
+  constructor(grix: Workspace, host: KnowledgeHost) {
     this.#grix = grix;
     this.#host = host;
   }

@@ -1,6 +1,6 @@
 import type { RelationReply, UpdateRelationRequest } from '../../protocol';
-import type { Grix } from '../component';
 import { nativeHost } from '../core';
+import type { Workspace } from '../workspace';
 import { type KnowledgeHost, notDone } from './host';
 import type { RelationContent } from './items';
 import { categoryNameOf, nameRelation } from './tableRelations';
@@ -35,10 +35,10 @@ const unchanged: RelationFields = {
 
 /** Relations: reading, making, changing and deleting them. */
 export class Relations {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #host: KnowledgeHost;
 
-  constructor(grix: Grix, host: KnowledgeHost) {
+  constructor(grix: Workspace, host: KnowledgeHost) {
     this.#grix = grix;
     this.#host = host;
   }

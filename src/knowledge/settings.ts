@@ -1,6 +1,6 @@
 import type { DiagramProperties, MapResponse } from '../../protocol';
-import type { Grix } from '../component';
 import { BookmarkList, changedFields, HostError, readFormats, setOrDeleteField, withFields } from '../core';
+import type { Workspace } from '../workspace';
 import type { KnowledgeHost } from './host';
 
 export type SettingChanges = { [Key in keyof DiagramProperties]?: DiagramProperties[Key] | null };
@@ -10,12 +10,12 @@ export type SettingChanges = { [Key in keyof DiagramProperties]?: DiagramPropert
  * stored it since it was read here: so what was changed in this tab goes into the text that the host has now.
  */
 export class Settings {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #host: KnowledgeHost;
   /** Each text is read when the one before is stored. */
   #last: Promise<unknown> = Promise.resolve();
 
-  constructor(grix: Grix, host: KnowledgeHost) {
+  constructor(grix: Workspace, host: KnowledgeHost) {
     this.#grix = grix;
     this.#host = host;
   }

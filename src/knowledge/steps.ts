@@ -1,6 +1,6 @@
 import type { OtherTabsStep, UndoFields, UndoView } from '../../protocol';
-import type { Grix } from '../component';
 import { HostError, leaveToCaller, parseProperties, requestChange, sendOnce } from '../core';
+import type { Workspace } from '../workspace';
 
 /** What every changing request carries. */
 export type UndoStep = Required<Pick<UndoFields, 'undotext' | 'undoproperties' | 'database'>>;
@@ -33,7 +33,7 @@ function toPosition(reply: unknown): number {
 
 /** Undo steps: their fields, joining several changes into one, undoing and redoing. */
 export class Steps {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   /** This page has stored something since `takeChanged` was asked. */
   #changed = false;
   #count = 0;
@@ -43,7 +43,7 @@ export class Steps {
   /** Every step is called so, whatever it does. */
   commonName: string | undefined;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
   }
 

@@ -1,4 +1,4 @@
-import type { Grix } from '../component';
+import type { Workspace } from '../workspace';
 import { noCategory, type WantedCategory } from './categories';
 
 /** Items of such a category are properties: they stand in the tables of the items that they belong to. */
@@ -15,7 +15,7 @@ export function tableRelationNames(fromCategory: string, toCategory: string) {
   return { name: forward ?? tableRow, backName: back ?? tableRow };
 }
 
-export async function categoryNameOf({ diagram, knowledge }: Grix, id: number): Promise<string> {
+export async function categoryNameOf({ diagram, knowledge }: Workspace, id: number): Promise<string> {
   if (id < 0) return '';
   const { drawn } = diagram.view;
   const item = drawn?.getItem(id);
@@ -34,7 +34,7 @@ export interface RelationNames {
 
 /** Names and category of a new relation; one that leads to a property is shown as a table. */
 export async function nameRelation(
-  grix: Grix,
+  grix: Workspace,
   from: number,
   toCategory: string,
   own: { name?: string | undefined; backName?: string | undefined; category?: WantedCategory | undefined },

@@ -5,9 +5,9 @@ import './menus/menuDialogs.css';
 import './menus/floatingBar.css';
 import './pane/notePane.css';
 
-import type { Grix } from '../component';
 import { inPieces, makeNoop } from '../core';
 import { type AddEditorMenus, holdKey, type SideGallery, setTextEditor } from '../widgets';
+import type { Workspace } from '../workspace';
 import type { NotePane } from './pane/notePane';
 
 export { bindHighlights } from './highlighting/highlightCards';
@@ -20,12 +20,12 @@ export type { LoadedNote } from './pane/storedNote';
 export class Notes {
   /** There once the editor was loaded. */
   pane!: NotePane;
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   #panel!: SideGallery;
   /** There once the editor was loaded. */
   #writing!: typeof import('./writing');
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
   }
 

@@ -1,6 +1,6 @@
-import type { Grix } from '../component';
 import { Announcement, listen, pause } from '../core';
 import { openDialogs } from '../widgets';
+import type { Workspace } from '../workspace';
 
 /** Parts of the interface that can be put out of sight, and out of reach of the Tab key. */
 export type Part = 'diagram' | 'panels' | 'quickAccess' | 'boardBar';
@@ -61,13 +61,13 @@ export const isTyping = (): boolean => document.activeElement?.matches(fields) ?
 export class Covers {
   /** Something else is hidden now. */
   readonly changed = new Announcement();
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   /** The topmost last. */
   #open: Cover[] = [];
   /** Closed by the event that is under way, which is not for what lay beneath. */
   #leaving: Cover[] = [];
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
     listen(window, 'keydown.covers', (event) => this.takeKey(event), { capture: true });
     // Who presses beside a dialog goes on typing in it.

@@ -1,5 +1,5 @@
-import type { Grix } from '../component';
 import type { LabelSwitches } from '../diagram';
+import type { Workspace } from '../workspace';
 import { Besides } from './besides/besides';
 import { Covers } from './covers';
 import { publishDatabaseEntries } from './galleries/databaseCare';
@@ -40,9 +40,9 @@ export class Shell {
   readonly fullPage: FullPage;
   readonly savedViews: SavedViews;
   readonly help: Help;
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
     this.covers = new Covers(grix);
     this.fullPage = new FullPage(grix);

@@ -1,7 +1,7 @@
 import type { ItemProperties, MapItemRecord, MapRequest, MapResponse } from '../../protocol';
-import type { Grix } from '../component';
 import { parseProperties } from '../core';
 import { limitsOf, roomFor, storedPlace } from '../diagram';
+import type { Workspace } from '../workspace';
 import { findBoard } from './whiteboard/boardItem';
 
 /** Where there are more cards than this a board keeps to the limits of all diagrams. */
@@ -9,11 +9,11 @@ const mostCards = 3000;
 
 /** A board shows all of its cards, also where these are more than a diagram may have items. */
 export class BoardLimits {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   /** Boards that need more items than other diagrams, and their number. */
   readonly #crowded = new Map<number, number>();
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
     grix.core.changes.knowledgeBase.listen(() => this.#crowded.clear());
   }

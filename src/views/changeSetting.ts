@@ -1,5 +1,5 @@
-import type { Grix } from '../component';
 import type { SettingChanges } from '../knowledge';
+import type { Workspace } from '../workspace';
 import { type Reload, setDiagramProperties } from './diagramProperty';
 import { type ViewSetting, type ViewSettingName, viewSettings } from './viewSettings';
 
@@ -19,7 +19,7 @@ export interface ChangeOptions extends Reload {
  * not be stored, the old values are back and the panels show that.
  */
 export async function changeSettings(
-  grix: Grix,
+  grix: Workspace,
   values: SettingValues,
   { undoText, others = {}, ...reload }: ChangeOptions,
 ): Promise<void> {

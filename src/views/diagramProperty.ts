@@ -1,6 +1,6 @@
-import type { Grix } from '../component';
 import { showNotice, translate, withWaitScreen } from '../core';
 import type { SettingChanges } from '../knowledge';
+import type { Workspace } from '../workspace';
 
 /** How the diagram is loaded after a setting was changed. */
 export interface Reload {
@@ -14,7 +14,7 @@ export interface Reload {
 
 /** Stores settings of the knowledge base. The user reads when those that are stored can't be read. */
 export async function storeDiagramProperties(
-  { knowledge }: Grix,
+  { knowledge }: Workspace,
   changes: SettingChanges,
   undoText: string,
   viewBefore?: string,
@@ -25,7 +25,7 @@ export async function storeDiagramProperties(
 
 /** Stores settings of the knowledge base as an undo step and shows the diagram with them; rejects when it could not. */
 export function setDiagramProperties(
-  grix: Grix,
+  grix: Workspace,
   changes: SettingChanges,
   undoText: string,
   reload: Reload = {},

@@ -1,8 +1,8 @@
 import type { ItemReply } from '../../protocol';
-import type { Grix } from '../component';
 import { requestAction, shortAnimationTime, translate, withWaitScreen } from '../core';
 import type { OpenCover } from '../shell';
 import { createEditOverlay, Toolbar } from '../widgets';
+import type { Workspace } from '../workspace';
 
 /** Items with this tag are drawn faintly, and can be left out of the diagram by its filter. */
 const hiddenTag = '#hidden';
@@ -12,12 +12,12 @@ const hiddenTag = '#hidden';
  * step, and what was hidden then stays out of the diagram.
  */
 export class HidingItems {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   #cover: OpenCover | undefined;
   /** The undo step before the first click, -1 for none, and the tags that were set. */
   #mode: { undoPosition: number; tags: Set<number> } | undefined;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
   }
 

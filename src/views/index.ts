@@ -7,10 +7,10 @@ import './table/presentedCells.css';
 import './table/tableView.css';
 
 import type { DiagramProperties } from '../../protocol';
-import type { Grix } from '../component';
 import { defaultAnimationTime, whenScrolled } from '../core';
 import { display, type ShownView } from '../diagram';
 import type { SettingChanges } from '../knowledge';
+import type { Workspace } from '../workspace';
 import { BoardLimits } from './boardLimits';
 import { type ChangeOptions, changeSettings, type SettingValues, type ValueOf } from './changeSetting';
 import { type Reload, setDiagramProperties, storeDiagramProperties } from './diagramProperty';
@@ -58,11 +58,11 @@ export class Views {
   readonly sharedLabels: SharedLabels;
   /** Where things are seen, and what brings them into sight. */
   readonly places: Places;
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #switching: ViewSwitching;
   #table: TableView | undefined;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
     this.hiding = new HidingItems(grix);
     this.tableRoots = new TableRoots(grix);

@@ -1,7 +1,7 @@
 import type { LabelToggles } from '../../protocol';
-import type { Grix } from '../component';
 import { translate } from '../core';
 import type { LabelSwitches } from '../diagram';
+import type { Workspace } from '../workspace';
 
 const keys: Record<keyof LabelSwitches, keyof LabelToggles> = {
   categories: 'c',
@@ -18,10 +18,10 @@ const names = Object.keys(keys) as (keyof LabelSwitches)[];
  * then it is stored there, and comes with every load.
  */
 export class SharedLabels {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   #isOn = false;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
   }
 

@@ -1,6 +1,6 @@
 import type { DiagramProperties } from '../../protocol';
-import type { Grix } from '../component';
 import { display } from '../diagram';
+import type { Workspace } from '../workspace';
 import { allViewSettings, viewSettings } from './viewSettings';
 
 /** The layout of diagrams that are no whiteboard; an older spelling knew two. */
@@ -11,7 +11,7 @@ export function storedLayout({ dl, drm }: DiagramProperties): number {
 
 /** Brings the settings that are stored with the knowledge base to the view. */
 export class StoredSettings {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   /** As they were with the last load. */
   #last: DiagramProperties = {};
   /** What the view may have been made from, once something else may be stored. */
@@ -19,7 +19,7 @@ export class StoredSettings {
   /** Keys of settings that others have chosen. */
   #others: ReadonlySet<string> = new Set();
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
     grix.core.changes.knowledgeBase.listen(() => {
       this.#outdated = [];

@@ -1,11 +1,11 @@
 import type { DiagramProperties } from '../../protocol';
-import type { Grix } from '../component';
 import { type Bookmark, translate } from '../core';
 import { clampZoom, display, type LabelSwitches, layoutIds } from '../diagram';
+import type { Workspace } from '../workspace';
 import { readAxisValues } from './kanban/axisValues';
 import { lastHeight } from './timeline/panelHeight';
 
-type DiagramView = Grix['diagram']['view'];
+type DiagramView = Workspace['diagram']['view'];
 type NumberField = {
   [Key in keyof DiagramView]: DiagramView[Key] extends number ? Key : never;
 }[keyof DiagramView];
@@ -37,9 +37,9 @@ export interface ViewSetting<Value extends SettingValue = SettingValue> {
   usual: Value;
   /** Makes a value of what was stored, typed or sent; undefined when it is none. */
   read(given: unknown): Value | undefined;
-  get(grix: Grix): Value;
+  get(grix: Workspace): Value;
   /** Changes it on the screen alone, with the next load or drawing. */
-  set(grix: Grix, value: Value): void;
+  set(grix: Workspace, value: Value): void;
 }
 
 const { diagram, table, scene } = display;

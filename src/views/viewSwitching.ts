@@ -1,14 +1,14 @@
-import type { Grix } from '../component';
 import { defaultAnimationTime, withWaitScreen } from '../core';
 import type { ShownView } from '../diagram';
+import type { Workspace } from '../workspace';
 import { changeSettings } from './changeSetting';
 import { storeDiagramProperties } from './diagramProperty';
 
-type DiagramView = Grix['diagram']['view'];
+type DiagramView = Workspace['diagram']['view'];
 
 /** The views there are, and the one that has the screen. */
 export class ViewSwitching {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #views: ShownView[] = [];
   #shown: ShownView | undefined;
   /** Size, width and chips of the views that were left. */
@@ -16,7 +16,7 @@ export class ViewSwitching {
   /** Roots of the table's columns when it was left. */
   #columns: number[] = [];
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
     grix.core.changes.knowledgeBase.listen(() => {
       this.#columns = [];
@@ -132,7 +132,7 @@ export class ViewSwitching {
   }
 }
 
-function usualLook({ options }: Grix): Pick<DiagramView, 'zoom' | 'stretch' | 'labels'> {
+function usualLook({ options }: Workspace): Pick<DiagramView, 'zoom' | 'stretch' | 'labels'> {
   return {
     zoom: options.zoomfact,
     stretch: options.stretchfact,

@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import { type Point, type Rgb, readColor, toCssRgb } from '../../core';
 import { callControl } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { pageColor } from '../model/pageColor';
 import { backgroundPatterns, loadPattern, paintPattern } from './backgroundPatterns';
 import { BackgroundPictures } from './backgroundPicture';
@@ -25,7 +25,7 @@ const isImageBackground = (style: string): boolean => pictureStyles.includes(sty
 
 /** What lies behind the diagram: a colour, a pattern or a picture. */
 export class Background {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #elements: DiagramPage;
   readonly #layers: CanvasLayers;
   readonly pictures: BackgroundPictures;
@@ -34,7 +34,7 @@ export class Background {
   #drawn = '';
   #newest = 0;
 
-  constructor(grix: Grix, elements: DiagramPage, layers: CanvasLayers) {
+  constructor(grix: Workspace, elements: DiagramPage, layers: CanvasLayers) {
     this.#grix = grix;
     this.#elements = elements;
     this.#layers = layers;

@@ -1,8 +1,8 @@
-import type { Grix } from '../../component';
 import { findStoredFile, nativeFileAddress, nativeHost, requestAction, storedFileAddress } from '../../core';
+import type { Workspace } from '../../workspace';
 
 /** Where the page finds the preview of a repository record; "" when the host has none. */
-async function getRepositoryPreviewUrl({ options, session }: Grix, id: number): Promise<string> {
+async function getRepositoryPreviewUrl({ options, session }: Workspace, id: number): Promise<string> {
   const { database } = session;
   if (!nativeHost()) return storedFileAddress(id, true, database, options.extraurlparams);
   return nativeFileAddress((await findStoredFile(id, true, database)) ?? {});
@@ -20,12 +20,12 @@ function loadPicture(url: string): Promise<HTMLImageElement | undefined> {
 
 /** Finds the pictures of backgrounds: of the root item, or chosen from the repository. */
 export class BackgroundPictures {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   /** Record ids by file name; a name that was not found counts until the knowledge base changes. */
   readonly #records = new Map<string, { id: number; counter: number }>();
   #stay = 0;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
   }
 

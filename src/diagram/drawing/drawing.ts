@@ -1,5 +1,5 @@
-import type { Grix } from '../../component';
 import { inPieces, isPageSeen, type Point, pause, waitForImages } from '../../core';
+import type { Workspace } from '../../workspace';
 import { itemSizes, sizeUnits } from '../layouts/itemSizes';
 import { Diagram } from '../model/diagram';
 import { DiagramItem } from '../model/diagramItem';
@@ -60,7 +60,7 @@ export interface PictureOptions {
 
 /** Puts the diagram on its page: canvases for shapes and lines, elements for labels. */
 export class Drawing {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly elements: DiagramPage;
   readonly layers: CanvasLayers;
   readonly scaling: Scaling;
@@ -97,7 +97,7 @@ export class Drawing {
   /** What was drawn on the layer of marks no longer lies where it belongs. */
   onLayersMove: () => void = () => {};
 
-  constructor(grix: Grix, container: HTMLElement) {
+  constructor(grix: Workspace, container: HTMLElement) {
     this.#grix = grix;
     this.elements = buildDiagramPage(container);
     this.layers = new CanvasLayers(this.elements);

@@ -1,4 +1,4 @@
-import type { Grix } from '../../component';
+import type { Workspace } from '../../workspace';
 import type { CanvasLayers } from './canvasLayers';
 import type { DiagramPage } from './diagramPage';
 import { edge } from './diagramTiles';
@@ -6,7 +6,7 @@ import type { Area } from './frame';
 
 /** Shows the picture on the screen larger or smaller until the diagram is drawn with its new zoom. */
 export class Scaling {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #elements: DiagramPage;
   readonly #layers: CanvasLayers;
   /** What was in the window when the picture was first scaled. */
@@ -16,7 +16,7 @@ export class Scaling {
   /** The zoom with which it was drawn. */
   #drawnZoom = 1;
 
-  constructor(grix: Grix, elements: DiagramPage, layers: CanvasLayers) {
+  constructor(grix: Workspace, elements: DiagramPage, layers: CanvasLayers) {
     this.#grix = grix;
     this.#elements = elements;
     this.#layers = layers;

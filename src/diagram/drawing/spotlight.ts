@@ -1,5 +1,5 @@
-import type { Grix } from '../../component';
 import { type Point, toCssRgb } from '../../core';
+import type { Workspace } from '../../workspace';
 import type { DiagramItem } from '../model/diagramItem';
 import type { DiagramRelation } from '../model/diagramRelation';
 import type { PresentationFocus } from '../shownView';
@@ -34,13 +34,13 @@ interface Stage {
  * what belongs to the item. Nothing of it is drawn while the page moves.
  */
 export class Spotlight {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #drawing: Drawing;
   #veil: HTMLElement | undefined;
   #stage: Stage | undefined;
   #next: Stage | undefined;
 
-  constructor(grix: Grix, drawing: Drawing) {
+  constructor(grix: Workspace, drawing: Drawing) {
     this.#grix = grix;
     this.#drawing = drawing;
   }

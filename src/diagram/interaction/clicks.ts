@@ -1,5 +1,5 @@
-import type { Grix } from '../../component';
 import { ajaxForCPP, type InputEvent } from '../../core';
+import type { Workspace } from '../../workspace';
 import { clampZoom } from '../model/zoomLimits';
 import type { Gestures } from './gestures';
 import { placeIn } from './pointerPlace';
@@ -11,10 +11,10 @@ const zoomTime = 500;
 
 /** Clicks and double clicks on the canvases. */
 export class Clicks {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #gestures: Gestures;
 
-  constructor(grix: Grix, gestures: Gestures) {
+  constructor(grix: Workspace, gestures: Gestures) {
     this.#grix = grix;
     this.#gestures = gestures;
   }

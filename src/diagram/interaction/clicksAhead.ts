@@ -1,4 +1,3 @@
-import type { Grix } from '../../component';
 import {
   isProgressShown,
   isWaitCover,
@@ -9,6 +8,7 @@ import {
   untilUncovered,
 } from '../../core';
 import { doBetweenKeys } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { shapeExtent } from '../drawing/labelGap';
 import type { DiagramItem } from '../model/diagramItem';
 import { changeover } from '../model/flight';
@@ -19,7 +19,7 @@ import { dragThreshold, pagePoint } from './pointerPlace';
  * While something loads or moves a cover takes the clicks. Each is meant for what was seen there at that moment: it is
  * done once everything rests, and keys that follow it wait for it.
  */
-export function bindClicksAhead(grix: Grix): void {
+export function bindClicksAhead(grix: Workspace): void {
   const { diagram, shell, views } = grix;
   let press: { place: Point; click: () => unknown } | undefined;
   const begin = (event: MouseEvent) => {
@@ -52,7 +52,7 @@ export function bindClicksAhead(grix: Grix): void {
 }
 
 /** The same for the diagram, where items are on their way. */
-export function clickItemAhead(grix: Grix, event: MouseEvent): (() => unknown) | undefined {
+export function clickItemAhead(grix: Workspace, event: MouseEvent): (() => unknown) | undefined {
   const { diagram, views } = grix;
   const { view, selection } = diagram;
   const id = itemSeenAt(grix, event)?.id;
@@ -66,7 +66,7 @@ export function clickItemAhead(grix: Grix, event: MouseEvent): (() => unknown) |
 }
 
 /** The item whose card or shape is seen under the pointer in the frame drawn last. */
-function itemSeenAt({ diagram }: Grix, { clientX, clientY }: MouseEvent): DiagramItem | undefined {
+function itemSeenAt({ diagram }: Workspace, { clientX, clientY }: MouseEvent): DiagramItem | undefined {
   const { drawing, page, view } = diagram;
   const { drawn } = view;
   const { left, top } = page.getBoundingClientRect();

@@ -1,5 +1,5 @@
-import type { Grix } from '../../component';
 import { listen, setFocusGround, translate } from '../../core';
+import type { Workspace } from '../../workspace';
 import './diagramFocus.css';
 
 const welcomeButton = '.tvl_emptystate_container button';
@@ -16,7 +16,7 @@ const byPointer = 'tvl-focused-by-pointer';
  * Makes the diagram one stop of the Tab key. Where it has the focus the keys act on what is selected in it, so both
  * are seen together; a selection that was made by other means takes the focus from nobody.
  */
-export function bindDiagramFocus(grix: Grix): void {
+export function bindDiagramFocus(grix: Workspace): void {
   const { core, diagram } = grix;
   const { page } = diagram;
   page.tabIndex = 0;
@@ -56,12 +56,12 @@ export function bindDiagramFocus(grix: Grix): void {
 }
 
 /** Gives the keys back to the diagram. */
-export function focusDiagram({ diagram }: Grix): void {
+export function focusDiagram({ diagram }: Workspace): void {
   diagram.page.focus({ preventScroll: true });
 }
 
 /** Whether the keys are for the diagram: it has the focus, or nothing has. */
-export function hasDiagramFocus({ diagram }: Grix): boolean {
+export function hasDiagramFocus({ diagram }: Workspace): boolean {
   const focused = document.activeElement;
   if (!focused || focused === document.body) return true;
   return diagram.page.contains(focused) && !focused.matches(welcomeButton);

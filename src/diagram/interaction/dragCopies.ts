@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import type { Point } from '../../core';
 import { Selector } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { itemFrame } from '../drawing/selectionFrames';
 import { shapePolygon } from '../drawing/shapes';
 import type { DiagramItem } from '../model/diagramItem';
@@ -12,13 +12,13 @@ const mostShapes = 30;
 
 /** What follows the pointer while items are dragged: copies of their cards and shapes. The cards stay behind, faintly. */
 export class DragCopies {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   /** Moves as one: a browser has little to do for that, however many there are. */
   readonly #layer = document.createElement('div');
   readonly #copies: { item: number; element: HTMLElement }[] = [];
   readonly #originals: HTMLElement[] = [];
 
-  constructor(grix: Grix, items: readonly number[]) {
+  constructor(grix: Workspace, items: readonly number[]) {
     this.#grix = grix;
     this.#layer.className = 'tvl-dragged-items';
     const { drawing, view } = grix.diagram;

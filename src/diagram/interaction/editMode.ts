@@ -1,7 +1,7 @@
-import type { Grix } from '../../component';
+import type { Workspace } from '../../workspace';
 
 /** Lets items be dragged and relations be drawn, or not. */
-export function setEditMode(grix: Grix, on: boolean): void {
+export function setEditMode(grix: Workspace, on: boolean): void {
   const { container, core, diagram } = grix;
   const { view, drawing } = diagram;
   view.editMode = on;

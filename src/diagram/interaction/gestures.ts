@@ -1,5 +1,5 @@
-import type { Grix } from '../../component';
 import { listen } from '../../core';
+import type { Workspace } from '../../workspace';
 
 /** What moves with the pointer: the page, items, or the rubber line of a relation. */
 type Gesture = 'page' | 'item' | 'relation';
@@ -9,12 +9,12 @@ const afterglow = 250;
 
 /** The gesture that has begun to move something. There is never more than one. */
 export class Gestures {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   #moving: Gesture | undefined;
   #timer = 0;
   #pressed = false;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
     listen(
       window,

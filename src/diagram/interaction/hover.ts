@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import { type InputEvent, isTouchEvent } from '../../core';
 import { controlOf, Selector, tvltooltip } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import type { Diagram } from '../model/diagram';
 import type { HitResult } from '../model/hitResult';
 import type { Gestures } from './gestures';
@@ -12,14 +12,14 @@ const relationDelay = 40;
 
 /** Follows the pointer over the canvases: shapes get their frame, relations their mark, card and bar. */
 export class Hover {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #gestures: Gestures;
   readonly #relations: RelationHover;
   #timer = 0;
   /** The diagram in which the pointer was last followed. */
   #hovered: Diagram | undefined;
 
-  constructor(grix: Grix, gestures: Gestures, relations: RelationHover) {
+  constructor(grix: Workspace, gestures: Gestures, relations: RelationHover) {
     this.#grix = grix;
     this.#gestures = gestures;
     this.#relations = relations;

@@ -1,5 +1,5 @@
-import type { Grix } from '../../component';
 import { bindMouseOrTouchEvent, type InputEvent, listen, nativeHost } from '../../core';
+import type { Workspace } from '../../workspace';
 import type { DiagramPage } from '../drawing/diagramPage';
 import { isPair } from '../drawing/selectionFrameInput';
 import type { Selection } from '../selection';
@@ -28,12 +28,12 @@ export class Interaction {
   readonly itemHover: ItemHover;
   readonly itemDrag: ItemDrag;
   readonly relationDrag: RelationDrag;
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #relationHover: RelationHover;
   readonly #panning: Panning;
   readonly #clicks: Clicks;
 
-  constructor(grix: Grix, selection: Selection) {
+  constructor(grix: Workspace, selection: Selection) {
     this.#grix = grix;
     this.gestures = new Gestures(grix);
     this.commands = new ItemCommands(grix, selection);

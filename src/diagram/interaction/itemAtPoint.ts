@@ -1,7 +1,7 @@
-import type { Grix } from '../../component';
+import type { Workspace } from '../../workspace';
 
 /** The item at a point of the page, -1 for none: its shape, or the card with its name. */
-export function itemAtPoint({ diagram }: Grix, pageX: number, pageY: number): number {
+export function itemAtPoint({ diagram }: Workspace, pageX: number, pageY: number): number {
   const { view, surface, drawing } = diagram;
   const corner = surface.getBoundingClientRect();
   const x = pageX - window.scrollX - corner.left;

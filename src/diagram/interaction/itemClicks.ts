@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import { type InputEvent, isTouchEvent } from '../../core';
 import { tvltooltip } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import type { DiagramItem } from '../model/diagramItem';
 import type { Selection } from '../selection';
 import type { Gestures } from './gestures';
@@ -14,7 +14,7 @@ const doubleClickTime = 300;
 
 /** What clicks and taps on an item do. */
 export class ItemClicks implements FrameInput {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #gestures: Gestures;
   readonly #selection: Selection;
   /** Opens the bar and the card of an item that was chosen while editing. */
@@ -25,7 +25,7 @@ export class ItemClicks implements FrameInput {
   isFrameShown = () => false;
 
   constructor(
-    grix: Grix,
+    grix: Workspace,
     gestures: Gestures,
     selection: Selection,
     open: (event: InputEvent, label: HTMLElement) => void,

@@ -1,4 +1,3 @@
-import type { Grix } from '../../component';
 import {
   ajaxForCPP,
   defaultAnimationTime,
@@ -8,6 +7,7 @@ import {
   withWaitScreen,
 } from '../../core';
 import { tvltooltip } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import type { Selection } from '../selection';
 import { childrenOf } from './keyboardNavigation';
 import { loadAfterDeletion } from './outOfSight';
@@ -17,12 +17,12 @@ const orderStep = 10;
 
 /** Commands on the selected items. Each of them is one step to undo. */
 export class ItemCommands {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #selection: Selection;
   /** Items whose children were last sorted from A to Z, by knowledge base. */
   readonly #sorted = new Set<string>();
 
-  constructor(grix: Grix, selection: Selection) {
+  constructor(grix: Workspace, selection: Selection) {
     this.#grix = grix;
     this.#selection = selection;
   }

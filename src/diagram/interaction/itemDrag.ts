@@ -1,4 +1,3 @@
-import type { Grix } from '../../component';
 import {
   activeTouches,
   bindMouseOrTouchEvent,
@@ -15,6 +14,7 @@ import {
   updateDragAutoScroll,
 } from '../../core';
 import { tvltooltip } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import type { LaidOutItem } from '../records';
 import type { Selection } from '../selection';
 import { DragCopies } from './dragCopies';
@@ -47,14 +47,14 @@ interface Drag {
 
 /** Moves the selected items with the pointer. Only their frames follow it; the drop lays the diagram out anew. */
 export class ItemDrag {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #gestures: Gestures;
   readonly #selection: Selection;
   #drag: Drag | undefined;
   #copies: DragCopies | undefined;
   #unfollow = () => {};
 
-  constructor(grix: Grix, gestures: Gestures, selection: Selection) {
+  constructor(grix: Workspace, gestures: Gestures, selection: Selection) {
     this.#grix = grix;
     this.#gestures = gestures;
     this.#selection = selection;

@@ -1,4 +1,3 @@
-import type { Grix } from '../../component';
 import {
   bindMouseOrTouchEvent,
   type InputEvent,
@@ -7,6 +6,7 @@ import {
   unlisten,
 } from '../../core';
 import { tvltooltip } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import type { ItemLabel } from '../drawing/itemLabels';
 import { isPair } from '../drawing/selectionFrameInput';
 import type { DiagramItem } from '../model/diagramItem';
@@ -26,10 +26,10 @@ export interface FrameInput {
 /** The frame around the label that the pointer rests on. It takes the clicks for its item. */
 export class ItemFrame {
   readonly element: HTMLElement;
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #input: FrameInput;
 
-  constructor(grix: Grix, input: FrameInput) {
+  constructor(grix: Workspace, input: FrameInput) {
     this.#grix = grix;
     this.#input = input;
     this.element = grix.element.querySelector<HTMLElement>('.itemselector')!;

@@ -1,5 +1,4 @@
 import type { TooltipPicture } from '../../../protocol';
-import type { Grix } from '../../component';
 import {
   bindMouseOrTouchEvent,
   type InputEvent,
@@ -9,6 +8,7 @@ import {
   touchInputActive,
 } from '../../core';
 import { tvltooltip } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import type { DiagramItem } from '../model/diagramItem';
 import type { Selection } from '../selection';
 import type { Gestures } from './gestures';
@@ -23,7 +23,7 @@ const nearby = 60;
 
 /** What happens when the pointer rests on an item's label or presses it. */
 export class ItemHover {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #gestures: Gestures;
   readonly #selection: Selection;
   readonly #clicks: ItemClicks;
@@ -36,7 +36,7 @@ export class ItemHover {
   #pointer = 0;
   #pressed = false;
 
-  constructor(grix: Grix, gestures: Gestures, selection: Selection) {
+  constructor(grix: Workspace, gestures: Gestures, selection: Selection) {
     this.#grix = grix;
     this.#gestures = gestures;
     this.#selection = selection;

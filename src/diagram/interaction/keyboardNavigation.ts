@@ -1,5 +1,5 @@
-import type { Grix } from '../../component';
 import { defaultAnimationTime, nativeHost, translate } from '../../core';
+import type { Workspace } from '../../workspace';
 import type { Diagram } from '../model/diagram';
 import type { DiagramItem } from '../model/diagramItem';
 import type { Selection } from '../selection';
@@ -62,11 +62,11 @@ export function findKeyboardTarget(
 
 /** Walks through the diagram and changes it by keys alone. */
 export class KeyboardNavigation {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #selection: Selection;
   #speaker: HTMLElement | undefined;
 
-  constructor(grix: Grix, selection: Selection) {
+  constructor(grix: Workspace, selection: Selection) {
     this.#grix = grix;
     this.#selection = selection;
   }

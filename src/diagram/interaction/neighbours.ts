@@ -1,4 +1,4 @@
-import type { Grix } from '../../component';
+import type { Workspace } from '../../workspace';
 import type { Area } from '../drawing/frame';
 import { shapeExtent } from '../drawing/labelGap';
 import type { DiagramItem } from '../model/diagramItem';
@@ -14,7 +14,7 @@ interface Neighbour extends Area {
  * What the bar of an item, or without one that of a relation, should leave in sight: cards and shapes of the others,
  * the parent before all.
  */
-export function neighboursOf(grix: Grix, own?: DiagramItem): Neighbour[] {
+export function neighboursOf(grix: Workspace, own?: DiagramItem): Neighbour[] {
   const neighbours: Neighbour[] = [];
   for (const item of grix.diagram.view.drawn?.items ?? []) {
     if (item === own || item.disappearing) continue;
@@ -33,7 +33,7 @@ function shapeOf(item: DiagramItem): Area {
   return { left: x - reach.x, right: x + reach.x, top: y - reach.y, bottom: y + reach.y };
 }
 
-function cardOf({ diagram }: Grix, { id }: DiagramItem): Area | undefined {
+function cardOf({ diagram }: Workspace, { id }: DiagramItem): Area | undefined {
   const card = diagram.drawing.labels.get(id);
   if (!card) return undefined;
   const { left, top, width, height } = card;

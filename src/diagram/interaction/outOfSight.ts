@@ -1,17 +1,17 @@
-import type { Grix } from '../../component';
 import { nextFrame, showNotice, translate } from '../../core';
+import type { Workspace } from '../../workspace';
 
 /** The items that the user was told of, with their knowledge base. */
 let told: { ids: number[]; database: string; takeBack: () => void } | undefined;
 
-const drawnIds = ({ diagram }: Grix): number[] => diagram.view.reply?.i.map(({ i }) => i) ?? [];
+const drawnIds = ({ diagram }: Workspace): number[] => diagram.view.reply?.i.map(({ i }) => i) ?? [];
 
 /**
  * Loads the diagram after a deletion. Items that hung on what was deleted are not drawn any more, but are still
  * there: the user is told so, before anything has moved to its new place.
  */
 export async function loadAfterDeletion(
-  grix: Grix,
+  grix: Workspace,
   deleted: readonly number[],
   load: () => Promise<void>,
 ): Promise<void> {
@@ -34,7 +34,7 @@ export async function loadAfterDeletion(
 }
 
 /** Resolves when the reply of a load is there, while its diagram is still on its way to the screen. */
-async function replyArrived({ diagram }: Grix, loaded: Promise<void>): Promise<void> {
+async function replyArrived({ diagram }: Workspace, loaded: Promise<void>): Promise<void> {
   const { reply } = diagram.view;
   let isOver = false;
   const end = () => {
@@ -44,7 +44,7 @@ async function replyArrived({ diagram }: Grix, loaded: Promise<void>): Promise<v
   while (!isOver && diagram.view.reply === reply) await nextFrame();
 }
 
-async function tell(grix: Grix, ids: number[]): Promise<void> {
+async function tell(grix: Workspace, ids: number[]): Promise<void> {
   const { session, editing } = grix;
   const { database } = session;
   const nextStep = () => new Promise<number>((resolve) => editing.undo.getNextUndoPos(resolve));
@@ -60,7 +60,7 @@ async function tell(grix: Grix, ids: number[]): Promise<void> {
 }
 
 /** Takes the notice back when the items are there again, or another knowledge base is. */
-export function updateOutOfSight(grix: Grix): void {
+export function updateOutOfSight(grix: Workspace): void {
   if (!told) return;
   const drawn = new Set(drawnIds(grix));
   if (told.database === grix.session.database && !told.ids.every((id) => drawn.has(id))) return;

@@ -1,4 +1,3 @@
-import type { Grix } from '../../component';
 import {
   activeTouches,
   bindMouseOrTouchEvent,
@@ -10,6 +9,7 @@ import {
   pointDistance,
   scrollByDelta,
 } from '../../core';
+import type { Workspace } from '../../workspace';
 import { clampZoom } from '../model/zoomLimits';
 import { display } from '../view';
 import type { Gestures } from './gestures';
@@ -45,13 +45,13 @@ interface Pan {
 
 /** Moves the page with the pointer and lets it glide on; two fingers change its size. */
 export class Panning {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #gestures: Gestures;
   #pan: Pan | undefined;
   #frame = 0;
   #pinchTimer = 0;
 
-  constructor(grix: Grix, gestures: Gestures) {
+  constructor(grix: Workspace, gestures: Gestures) {
     this.#grix = grix;
     this.#gestures = gestures;
   }

@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import { cancelScrollAnimation, type Point, runInFrames } from '../../core';
 import { standsStill } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { whenIdle } from '../drawing/whenIdle';
 import type { PresentationFocus } from '../shownView';
 
@@ -16,11 +16,11 @@ const eased = (part: number): number => 1 - (1 - part) ** 3 * (1 + 3 * part);
 
 /** Leads the page from item to item. */
 export class Presenting {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   #stop = () => {};
   #wished: PresentationFocus | undefined;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
   }
 

@@ -1,4 +1,3 @@
-import type { Grix } from '../../component';
 import {
   activeTouches,
   bindMouseOrTouchEvent,
@@ -17,6 +16,7 @@ import {
   withWaitScreen,
 } from '../../core';
 import { tvltooltip } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { fillCurvedRelation } from '../drawing/relationCurve';
 import type { DiagramItem } from '../model/diagramItem';
 import { accentColor } from '../model/pageColor';
@@ -58,13 +58,13 @@ const sources = '.itemselector, .id-relation-from-selector, .id-relation-to-sele
 
 /** Draws new relations with a rubber line, and leads existing ones to other items. */
 export class RelationDrag implements DropGround {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #gestures: Gestures;
   readonly #targets: RelationTargets;
   #drag: Drag | undefined;
   #unfollow = () => {};
 
-  constructor(grix: Grix, gestures: Gestures) {
+  constructor(grix: Workspace, gestures: Gestures) {
     this.#grix = grix;
     this.#gestures = gestures;
     this.#targets = new RelationTargets(grix);

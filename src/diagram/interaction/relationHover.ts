@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import { ajaxForCPP, listen, nativeHost, type Point, toCssRgba, unlisten } from '../../core';
 import { tvltooltip } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { isPair } from '../drawing/selectionFrameInput';
 import { drawRelationSeam } from '../drawing/spotlight';
 import type { DiagramRelation } from '../model/diagramRelation';
@@ -13,14 +13,14 @@ const spotSize = 40;
 
 /** The mark on a relation under the pointer, and the spot on it that takes its clicks. */
 export class RelationHover {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #gestures: Gestures;
   #spot!: HTMLElement;
   #marked = false;
   /** Where the items stood that the relation with the spot joins. */
   #ends = '';
 
-  constructor(grix: Grix, gestures: Gestures) {
+  constructor(grix: Workspace, gestures: Gestures) {
     this.#grix = grix;
     this.#gestures = gestures;
   }
@@ -146,7 +146,7 @@ const endsOf = ({ diagram, fromItem, toItem, visibleAfter }: DiagramRelation): s
   (visibleAfter > 0 ? '' : ' gone');
 
 /** Only while editing; the desktop host answers a click by selecting the relation itself. */
-export function selectRelation({ diagram }: Grix, relation: DiagramRelation): void {
+export function selectRelation({ diagram }: Workspace, relation: DiagramRelation): void {
   if (nativeHost() === 'desktop') {
     const start = relation.diagram.items[relation.fromItem].id;
     ajaxForCPP({ action: 'onrelationselected', i: start, r: relation.id, redraw: 1 });

@@ -1,5 +1,5 @@
-import type { Grix } from '../../component';
 import { elementAt } from '../../core';
+import type { Workspace } from '../../workspace';
 import { pagePoint } from './pointerPlace';
 
 /** Where a relation would lead that is let go now. */
@@ -16,10 +16,10 @@ const chosen = 'tvl-gallery-item-dragging';
 
 /** Finds the items to which relations are led: in a view, and in the list of a category beside it. */
 export class RelationTargets {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   #marked: HTMLElement | undefined;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
   }
 

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import type { Grix } from '../../component';
+import type { Workspace } from '../../workspace';
 import type { LaidOutItem, LaidOutRelation, LaidOutReply } from '../records';
 import { DiagramView, layoutIds } from '../view';
 import { applyLayout } from './applyLayout';
@@ -38,7 +38,7 @@ function replyOf(parents: Record<number, number>, root: number, relations: [numb
 
 const options = { zoomfact: 1, stretchfact: 1, rotation: 0, perspective: 0 };
 const prepare = (reply: LaidOutReply, previous?: LaidOutReply, focus?: number, layout = 1) =>
-  prepareLayout(reply, Object.assign(new DiagramView({ options } as Grix), { layout }), {
+  prepareLayout(reply, Object.assign(new DiagramView({ options } as Workspace), { layout }), {
     standpoint: previous && comingFrom(previous, reply.i[0]!.i),
     focus,
     measure: () => {},

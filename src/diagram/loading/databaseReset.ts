@@ -1,10 +1,10 @@
-import type { Grix } from '../../component';
+import type { Workspace } from '../../workspace';
 
 /**
  * Forgets what belongs to the knowledge base shown before. Gives the item to show first, or -1. For the same
  * knowledge base only the pictures are read anew, unless `force` is set.
  */
-export function resetForDatabase(grix: Grix, contentId: string, force: boolean): number {
+export function resetForDatabase(grix: Workspace, contentId: string, force: boolean): number {
   const { core, diagram, editing, views, session } = grix;
   const { view } = diagram;
   session.itemImageCache.clear();

@@ -1,10 +1,10 @@
-import type { Grix } from '../../component';
+import type { Workspace } from '../../workspace';
 import { layOutIn3D } from '../layouts';
 import { Diagram } from '../model/diagram';
 import { withOwnPlaces } from './layoutPoints';
 
 /** The shown items in space, as a diagram of its own: what is on the screen stays as it is. */
-export async function makeDiagram3D(grix: Grix): Promise<Diagram> {
+export async function makeDiagram3D(grix: Workspace): Promise<Diagram> {
   const { view } = grix.diagram;
   if (!view.reply) throw new Error('There is no diagram to lay out.');
   const reply = withOwnPlaces(view.reply);

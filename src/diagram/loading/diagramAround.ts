@@ -1,4 +1,4 @@
-import type { Grix } from '../../component';
+import type { Workspace } from '../../workspace';
 import { applyLayout, layoutInWorker, prepareLayout } from '../layouts';
 import { Diagram } from '../model/diagram';
 import { fitAlone } from './layoutExtent';
@@ -9,7 +9,7 @@ import { withOwnPlaces } from './layoutPoints';
  * and on boards, which have no centre.
  */
 export async function makeDiagramAround(
-  grix: Grix,
+  grix: Workspace,
   root: number,
   signal?: AbortSignal,
 ): Promise<Diagram | undefined> {

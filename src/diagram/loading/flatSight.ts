@@ -1,5 +1,5 @@
-import type { Grix } from '../../component';
 import type { Point } from '../../core';
+import type { Workspace } from '../../workspace';
 import { shapeExtent } from '../drawing/labelGap';
 import type { DiagramGroup } from '../model/diagramGroup';
 import type { DiagramItem } from '../model/diagramItem';
@@ -9,12 +9,12 @@ const nameOf = (label: string): string => label.trim().toLowerCase();
 
 /** Where the diagram is seen now: no label needs an element for it. */
 export class FlatSight implements Sight {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #corner: Point;
   /** The picture may be scaled for a moment. */
   readonly #scale: number;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
     const { textLayer } = grix.diagram.drawing.elements;
     const { left, top, width } = textLayer.getBoundingClientRect();

@@ -1,5 +1,5 @@
-import type { Grix } from '../../component';
 import { HostError, listen, nativeHost, overlayCount, takeBackGuess } from '../../core';
+import type { Workspace } from '../../workspace';
 
 /** Milliseconds without another change until the view follows. */
 const moment = 300;
@@ -16,7 +16,7 @@ const typingPause = 1000;
  * drags or types is waited for.
  */
 export class StoredFollower {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   #timer = 0;
   /** Something was announced that no load has shown yet. */
   #isBehind = false;
@@ -24,7 +24,7 @@ export class StoredFollower {
   /** An item that is selected once it is shown. */
   #select: number | undefined;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
   }
 

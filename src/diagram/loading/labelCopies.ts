@@ -1,4 +1,4 @@
-import type { Grix } from '../../component';
+import type { Workspace } from '../../workspace';
 import { drawElements } from '../drawing/elementPicture';
 import type { ItemLabel } from '../drawing/itemLabels';
 
@@ -22,7 +22,7 @@ export function copyLabel({ element }: ItemLabel): HTMLElement {
 
 /** Has the browser draw copies of labels where they stand. */
 export async function drawLabelCopies(
-  { diagram }: Grix,
+  { diagram }: Workspace,
   copies: HTMLElement[],
   { left, top, width, height, scale }: Page,
   fast = true,

@@ -1,4 +1,4 @@
-import type { Grix } from '../../component';
+import type { Workspace } from '../../workspace';
 import type { ItemLabel } from '../drawing/itemLabels';
 import { copyLabel, drawLabelCopies } from './labelCopies';
 
@@ -28,7 +28,7 @@ export class LabelSheet {
   }
 
   /** For pictures on which a page pixel is `scale` pixels wide. */
-  static async make(grix: Grix, scale: number): Promise<LabelSheet> {
+  static async make(grix: Workspace, scale: number): Promise<LabelSheet> {
     const { drawing, view } = grix.diagram;
     const labels = [...drawing.labels.all()];
     const area = labels.reduce((sum, { width, height }) => sum + (width + 50) * (height + 50), 0);

@@ -1,5 +1,5 @@
-import type { Grix } from '../../component';
 import { type Point, pause } from '../../core';
+import type { Workspace } from '../../workspace';
 import {
   applyLayout,
   type LayoutInput,
@@ -30,14 +30,14 @@ interface KeptLayout {
 
 /** Brings a reply to coordinates of the drawing surface, with as little work as the change allows. */
 export class LayoutDriver {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   #kept = new WeakMap<LaidOutReply, KeptLayout>();
   /** Pictures come once and are then left out of the replies; their size still counts. */
   readonly #pictureLengths = new Map<number, number>();
   readonly #standpoints: Standpoints;
   readonly #boardSurface = new BoardSurface();
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
     this.#standpoints = new Standpoints(grix);
     wakeLayoutWorker();

@@ -1,5 +1,4 @@
 import type { MapRequest, MapResponse } from '../../../protocol';
-import type { Grix } from '../../component';
 import {
   type FailureCallback,
   type HostError,
@@ -17,6 +16,7 @@ import {
   untilAnswered,
   withWaitScreen,
 } from '../../core';
+import type { Workspace } from '../../workspace';
 import type { LaidOutReply } from '../records';
 import { type Load, loadRequest, settingsRequest } from './mapRequest';
 import type { NoteLoading } from './noteLoading';
@@ -33,7 +33,7 @@ interface Wish extends Load {
  * only the newest follows. A load that fails leaves everything as it was, and the user is told.
  */
 export class LoadingCycle {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #notes: NoteLoading;
   #waiting: Wish | undefined;
   #running: Promise<void> | undefined;
@@ -44,7 +44,7 @@ export class LoadingCycle {
   /** Takes back that the diagram could not be loaded. */
   #takeBackFailure = () => {};
 
-  constructor(grix: Grix, notes: NoteLoading) {
+  constructor(grix: Workspace, notes: NoteLoading) {
     this.#grix = grix;
     this.#notes = notes;
   }

@@ -1,5 +1,5 @@
 import type { MapRequest } from '../../../protocol';
-import type { Grix } from '../../component';
+import type { Workspace } from '../../workspace';
 import type { ColumnLoads } from '../shownView';
 
 const noFilter = {
@@ -10,7 +10,7 @@ const noFilter = {
 };
 
 /** One item without its surroundings: the way to the settings, or to a note. */
-function smallRequest(grix: Grix, id: number): MapRequest & { action: 'map' } {
+function smallRequest(grix: Workspace, id: number): MapRequest & { action: 'map' } {
   return {
     action: 'map',
     id,
@@ -31,9 +31,12 @@ function smallRequest(grix: Grix, id: number): MapRequest & { action: 'map' } {
 }
 
 /** Asks for the settings and saved views of a knowledge base before anything is laid out. */
-export const settingsRequest = (grix: Grix) => ({ ...smallRequest(grix, -1), bookmarks: 1 });
+export const settingsRequest = (grix: Workspace) => ({ ...smallRequest(grix, -1), bookmarks: 1 });
 
-export const noteRequest = (grix: Grix, id: number) => ({ ...smallRequest(grix, id), updatetextnote: 1 });
+export const noteRequest = (grix: Workspace, id: number) => ({
+  ...smallRequest(grix, id),
+  updatetextnote: 1,
+});
 
 /** How many items a diagram may have, how far from its root, and how many children each of them on the levels 1 to 4. */
 export const limitsOf = (maxitems: number, maxlevel: number, children: readonly number[]) => ({
@@ -53,7 +56,7 @@ export const roomFor = (items: number, levels = items) =>
 const everything = 1_000_000;
 
 /** An item with all that hangs on it, also what a filter or a limit keeps out of sight, as far as other items. */
-export const wholeRequest = (grix: Grix, id: number, others: readonly number[]) => ({
+export const wholeRequest = (grix: Workspace, id: number, others: readonly number[]) => ({
   ...smallRequest(grix, id),
   ...roomFor(everything),
   crosslinks: 1,
@@ -85,7 +88,7 @@ export interface Load {
   columns?: ColumnLoads;
 }
 
-export function loadRequest(grix: Grix, load: Load, withNote: boolean): MapRequest & { action: 'map' } {
+export function loadRequest(grix: Workspace, load: Load, withNote: boolean): MapRequest & { action: 'map' } {
   const { view } = grix.diagram;
   const { session } = grix;
   const { filter, bookmarks } = grix.core;

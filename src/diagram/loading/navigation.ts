@@ -1,8 +1,8 @@
-import type { Grix } from '../../component';
 import { defaultAnimationTime, getSetting } from '../../core';
+import type { Workspace } from '../../workspace';
 
 /** Shows an item: selects it where it is drawn, else loads the diagram around it. */
-export async function navigateToItem(grix: Grix, id: number, loadAsRoot?: boolean): Promise<void> {
+export async function navigateToItem(grix: Workspace, id: number, loadAsRoot?: boolean): Promise<void> {
   const { core, diagram, editing, views, session } = grix;
   const { traits } = views.shown;
   const { view } = diagram;

@@ -1,4 +1,3 @@
-import type { Grix } from '../../component';
 import {
   Announcement,
   escapeHtml,
@@ -12,6 +11,7 @@ import {
 } from '../../core';
 import type { LoadedNote, NotePane } from '../../notes';
 import { Dialog } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { noteRequest } from './mapRequest';
 
 interface RootWithNote {
@@ -32,7 +32,7 @@ function noteOf(reply: RootWithNote): LoadedNote {
 
 /** Brings notes to the note pane, and asks before a changed one gives way. */
 export class NoteLoading {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   #timer: ReturnType<typeof setTimeout> | undefined;
   /** How often another note was asked for: only the last one is shown. */
   #wishes = 0;
@@ -43,7 +43,7 @@ export class NoteLoading {
   /** The newest change when the user last chose not to save. */
   #declined = 0;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
   }
 

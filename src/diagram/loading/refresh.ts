@@ -1,4 +1,3 @@
-import type { Grix } from '../../component';
 import {
   animateScrollTo,
   cancelScrollAnimation,
@@ -9,6 +8,7 @@ import {
   withOverlay,
 } from '../../core';
 import { standsStill } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { arrived } from '../drawing/drawing';
 import { clickItemAhead } from '../interaction/clicksAhead';
 import { Presenting } from '../interaction/presenting';
@@ -59,7 +59,7 @@ interface Outlook {
 /** The knowledge base as a diagram. Of several refreshes asked for at once only the newest is drawn. */
 export class FlatView implements ShownView {
   readonly traits = { displayMode: display.diagram, flat: true, columns: false };
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #layout: LayoutDriver;
   readonly #transition: Transition;
   readonly #presenting: Presenting;
@@ -71,7 +71,7 @@ export class FlatView implements ShownView {
   /** The page when the diagram was last fitted into it: a window that is turned tells only its new size. */
   #seen: Pick<PageView, 'clientWidth' | 'clientHeight'> | undefined;
 
-  constructor(grix: Grix, layout: LayoutDriver, transition: Transition) {
+  constructor(grix: Workspace, layout: LayoutDriver, transition: Transition) {
     this.#grix = grix;
     this.#layout = layout;
     this.#transition = transition;

@@ -1,9 +1,9 @@
-import type { Grix } from '../../component';
+import type { Workspace } from '../../workspace';
 import { Diagram } from '../model/diagram';
 import type { LaidOutReply } from '../records';
 
 /** Makes the diagram in which what is on the screen gives way to a reply. */
-export function replaceDiagram(grix: Grix, reply: LaidOutReply): void {
+export function replaceDiagram(grix: Workspace, reply: LaidOutReply): void {
   const { diagram: room, views } = grix;
   const { view } = room;
   const drawn = view.drawn;

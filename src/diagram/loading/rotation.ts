@@ -1,5 +1,5 @@
-import type { Grix } from '../../component';
 import { ajaxForCPP, getSetting, isPageSeen, makeNoop } from '../../core';
+import type { Workspace } from '../../workspace';
 import { scrollTargets } from '../shownView';
 import { replaceDiagram } from './replaceDiagram';
 
@@ -15,13 +15,13 @@ const longestRest = 5000;
 
 /** Turns the diagram on and on, one step after the other. */
 export class RotationAnimation {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   #turned = 0;
   #run: Promise<void> | undefined;
   /** Ends a rest behind other windows. */
   #wake = makeNoop();
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
   }
 

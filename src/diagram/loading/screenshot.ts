@@ -1,5 +1,5 @@
-import type { Grix } from '../../component';
 import { type Point, showNotice, translate } from '../../core';
+import type { Workspace } from '../../workspace';
 import type { ScreenshotMarks } from '../drawing/frame';
 import type { ItemLabel } from '../drawing/itemLabels';
 import type { Diagram } from '../model/diagram';
@@ -42,7 +42,7 @@ const clamp = (value: number, low: number, high: number): number => Math.min(hig
  * fails the user is told. A picture that would get too large is drawn smaller.
  */
 export async function takeScreenshot(
-  grix: Grix,
+  grix: Workspace,
   options: ScreenshotOptions = {},
 ): Promise<HTMLCanvasElement> {
   try {
@@ -53,7 +53,7 @@ export async function takeScreenshot(
   }
 }
 
-async function draw(grix: Grix, options: ScreenshotOptions): Promise<HTMLCanvasElement> {
+async function draw(grix: Workspace, options: ScreenshotOptions): Promise<HTMLCanvasElement> {
   const { drawing, view } = grix.diagram;
   const { diagram = view.drawn } = options;
   const part = partOf(diagram, options);
@@ -99,7 +99,7 @@ function partOf(diagram: Diagram | undefined, { geometry, scale = 1, ...wish }: 
 
 /** The labels that reach into a part of the diagram, each at its place. */
 function drawLabels(
-  grix: Grix,
+  grix: Workspace,
   part: Part,
   { diagram, filter, geometry, fast }: ScreenshotOptions,
 ): Promise<HTMLCanvasElement> {

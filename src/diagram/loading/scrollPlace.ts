@@ -1,5 +1,5 @@
-import type { Grix } from '../../component';
 import type { Point } from '../../core';
+import type { Workspace } from '../../workspace';
 import type { Diagram } from '../model/diagram';
 
 /** Space between a diagram that fits into the window and the edges of what is free of it. */
@@ -9,19 +9,19 @@ const labelRoom = { x: 100, y: 80 } as const;
 
 const clamp = (value: number, low: number, high: number) => Math.max(low, Math.min(high, value));
 
-function placeOfBar({ element }: Grix, name: string): DOMRect | undefined {
+function placeOfBar({ element }: Workspace, name: string): DOMRect | undefined {
   const bar = element.querySelector(name);
   return bar?.checkVisibility() ? bar.getBoundingClientRect() : undefined;
 }
 
 /** How much of the diagram page the toolbar covers from above. */
-export function coveredHeight(grix: Grix): number {
+export function coveredHeight(grix: Workspace): number {
   const toolbar = placeOfBar(grix, '.quickaccesstoolbar');
   return toolbar ? Math.max(0, toolbar.bottom - grix.diagram.page.getBoundingClientRect().top) : 0;
 }
 
 /** How much of it the bar of a whiteboard covers from below. */
-function coveredBelow(grix: Grix): number {
+function coveredBelow(grix: Workspace): number {
   const bar = placeOfBar(grix, '.whiteboardtoolbar');
   return bar ? Math.max(0, grix.diagram.page.getBoundingClientRect().bottom - bar.top) : 0;
 }
@@ -31,7 +31,7 @@ function coveredBelow(grix: Grix): number {
  * is wholly in sight instead (in the middle, unless it should be `steady`), and none of a larger one is cut off while
  * there is room for it.
  */
-export function scrollPlace(grix: Grix, diagram: Diagram, { x, y }: Point, steady = false): Point {
+export function scrollPlace(grix: Workspace, diagram: Diagram, { x, y }: Point, steady = false): Point {
   const { page, view } = grix.diagram;
   if (!view.isWhiteboard()) return placeInSight(grix, diagram, { x, y }, steady);
   // Nothing moves there but by hand.
@@ -44,7 +44,7 @@ export function scrollPlace(grix: Grix, diagram: Diagram, { x, y }: Point, stead
 }
 
 function placeInSight(
-  grix: Grix,
+  grix: Workspace,
   { content, width, height }: Diagram,
   { x, y }: Point,
   steady: boolean,
@@ -76,11 +76,11 @@ function placeInSight(
 }
 
 /** Where the page stands with the cards of a whiteboard in its middle, or the card nearest to that. */
-export function placeOfCards(grix: Grix, diagram: Diagram): Point {
+export function placeOfCards(grix: Workspace, diagram: Diagram): Point {
   return placeInSight(grix, diagram, middleOfCards(grix, diagram), false);
 }
 
-function middleOfCards({ diagram }: Grix, { content, items, rootId }: Diagram): Point {
+function middleOfCards({ diagram }: Workspace, { content, items, rootId }: Diagram): Point {
   const { clientWidth, clientHeight } = diagram.page;
   const middle = { x: (content.left + content.right) / 2, y: (content.top + content.bottom) / 2 };
   const fits = content.right - content.left < clientWidth && content.bottom - content.top < clientHeight;
@@ -91,7 +91,7 @@ function middleOfCards({ diagram }: Grix, { content, items, rootId }: Diagram): 
 }
 
 /** The middle of the page, moved until a point of the surface is in sight with the label above it. */
-export function revealing(grix: Grix, middle: Point, { x, y }: Point): Point {
+export function revealing(grix: Workspace, middle: Point, { x, y }: Point): Point {
   const { clientWidth, clientHeight } = grix.diagram.page;
   const across = Math.max(0, clientWidth / 2 - labelRoom.x);
   const down = Math.max(0, clientHeight / 2 - labelRoom.y);

@@ -1,5 +1,5 @@
-import type { Grix } from '../../component';
 import { getStoredString, tryToStore } from '../../core';
+import type { Workspace } from '../../workspace';
 import { comingFrom, type DrawnParent, parentsIn, type Standpoint } from '../layouts';
 import type { LaidOutReply } from '../records';
 
@@ -17,14 +17,14 @@ interface Drawn {
  * was there. A diagram that was not seen yet is turned as it was seen from where the user comes.
  */
 export class Standpoints {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   #database = '';
   /** What is stored of them, as far as this page knows. */
   #text = '';
   /** By the root. */
   #known = new Map<number, Drawn>();
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
   }
 

@@ -1,5 +1,5 @@
-import type { Grix } from '../../component';
 import { cancelScrollAnimation, hideOverlay, isPageSeen, type Point, showOverlay } from '../../core';
+import type { Workspace } from '../../workspace';
 import { runFor } from '../drawing/whenIdle';
 import { interpolate } from '../model/flight';
 
@@ -25,12 +25,12 @@ const placeOf = ({ scrollLeft, scrollTop }: Element): Point => ({ x: scrollLeft,
 
 /** Moves the drawn diagram from its old to its new geometry; at most one such run at a time. */
 export class Transition {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   #run: Run | undefined;
   /** Milliseconds that the last frame took to draw. */
   #frameTime = 0;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
     document.addEventListener('visibilitychange', () => this.#endUnseen());
   }

@@ -1,5 +1,5 @@
-import type { Grix } from '../../component';
 import type { Point } from '../../core';
+import type { Workspace } from '../../workspace';
 import { arcOffset } from '../layouts';
 import { Diagram } from '../model/diagram';
 import type { LaidOutReply } from '../records';
@@ -19,7 +19,7 @@ interface Room {
 
 /** Draws the diagram turned by any angle, as large as a picture allows. What is on the screen stays as it is. */
 export class Turntable {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #canvas: HTMLCanvasElement;
   readonly #background: HTMLCanvasElement;
   readonly #labels: LabelSheet;
@@ -31,7 +31,7 @@ export class Turntable {
   readonly #offset: Point;
 
   private constructor(
-    grix: Grix,
+    grix: Workspace,
     reply: LaidOutReply,
     place: { canvas: HTMLCanvasElement; centre: Point; scale: number; offset: Point },
     layers: { background: HTMLCanvasElement; labels: LabelSheet },
@@ -52,7 +52,7 @@ export class Turntable {
     this.#labels = layers.labels;
   }
 
-  static async make(grix: Grix, width: number, height: number): Promise<Turntable> {
+  static async make(grix: Workspace, width: number, height: number): Promise<Turntable> {
     const { drawing, view } = grix.diagram;
     const { reply } = view;
     if (!reply?.i.length) throw new Error('There is no diagram to turn.');
@@ -104,7 +104,7 @@ export class Turntable {
   }
 }
 
-function roomFor({ diagram }: Grix, reply: LaidOutReply): Room {
+function roomFor({ diagram }: Workspace, reply: LaidOutReply): Room {
   const { zoom, layoutScaleY: scaleY, drawingScaleY } = diagram.view;
   const onGround = ({ x, y }: Point) => ({ x, y: y / scaleY });
   const points = [...pointsOf(reply)].map(onGround);

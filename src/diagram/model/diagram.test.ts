@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import type { ItemProperties, RelationProperties } from '../../../protocol';
-import type { Grix } from '../../component';
 import type { Rgb } from '../../core';
+import type { Workspace } from '../../workspace';
 import type { LaidOutItem, LaidOutRelation, LaidOutReply } from '../records';
 import { DiagramView } from '../view';
 import { cardGradientColors, contrastOf } from './cardColors';
@@ -15,8 +15,8 @@ function newDiagram(settings: Settings = {}, view: Partial<DiagramView> = {}): D
   const grix = {
     options,
     learning: { getLearnStatusByItem: () => undefined },
-    core: { session: { diagramProperties: settings, itemImageCache: new Map() } },
-  } as unknown as Grix;
+    session: { diagramProperties: settings, itemImageCache: new Map() },
+  } as unknown as Workspace;
   const diagramView = Object.assign(new DiagramView(grix), { layout: 0, lightCards: 0, maxLevels: 2 }, view);
   Object.assign(grix, { diagram: { view: diagramView } });
   const diagram = new Diagram(grix);

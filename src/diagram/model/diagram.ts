@@ -1,6 +1,6 @@
 import type { CategoryProperties, DiagramProperties } from '../../../protocol';
-import type { Grix } from '../../component';
 import { type Point, type Rgb, readColor, readFormats } from '../../core';
+import type { Workspace } from '../../workspace';
 import type { RelationCurve } from '../drawing/relationCurve';
 import type { LaidOutRelation, LaidOutReply } from '../records';
 import type { DiagramView } from '../view';
@@ -21,7 +21,7 @@ export interface Category {
  * that is to appear; between the two every element moves while the progress runs from 0 to 1000.
  */
 export class Diagram {
-  readonly grix: Grix;
+  readonly grix: Workspace;
 
   /** In reply order; what only the earlier reply held stays in the lists. */
   items: DiagramItem[] = [];
@@ -59,7 +59,7 @@ export class Diagram {
   /** The line of a relation in the last frame: found when it is asked for, for most are never seen. */
   findCurve: (relation: DiagramRelation) => RelationCurve | undefined = () => undefined;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.grix = grix;
     this.automaticColors = new AutomaticColors(this);
   }

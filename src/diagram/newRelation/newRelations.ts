@@ -1,4 +1,3 @@
-import type { Grix } from '../../component';
 import {
   ajaxForCPP,
   defaultAnimationTime,
@@ -11,6 +10,7 @@ import {
 } from '../../core';
 import type { OpenCover } from '../../shell';
 import { fade, Toolbar } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { isFullyVisible } from '../interaction/pointerPlace';
 import { createSelectRelatedItemControl, resetRelatedItem } from './relatedItemField';
 
@@ -27,11 +27,11 @@ const fadeTime = 300;
 
 /** Makes relations, and keeps the bar in which one names or finds the item at the other end. */
 export class NewRelations {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   #bar: HTMLElement | undefined;
   #cover: OpenCover | undefined;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
   }
 
@@ -145,7 +145,7 @@ export class NewRelations {
  * The new relation would lie beyond what is drawn. Between two drawn items it is at hand; a table shows it in the
  * column of its start.
  */
-function isAtEdge({ diagram: { view }, views }: Grix, from: number, to: number): boolean {
+function isAtEdge({ diagram: { view }, views }: Workspace, from: number, to: number): boolean {
   if (views.shown.columns) return true;
   // Nobody is led away from a whiteboard.
   if (view.isWhiteboard()) return false;

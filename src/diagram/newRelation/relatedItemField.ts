@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import { escapeHtml, listen, sendSearchAction, translate } from '../../core';
 import { Autocomplete, comboButton, controlOf, type Suggestion, tvltooltip } from '../../widgets';
+import type { Workspace } from '../../workspace';
 
 interface FoundItem extends Suggestion {
   id: number;
@@ -9,7 +9,7 @@ interface FoundItem extends Suggestion {
 const barOf = (field: Element): HTMLElement => field.closest<HTMLElement>('.newrelationbar')!;
 
 /** The field for the other end of a new relation: an item that exists, or the name of a new one. */
-export function createSelectRelatedItemControl(grix: Grix, container: HTMLElement): void {
+export function createSelectRelatedItemControl(grix: Workspace, container: HTMLElement): void {
   const form = document.createElement('form');
   form.className = 'tvl-combo tvl-related-item';
   form.autocomplete = 'off';

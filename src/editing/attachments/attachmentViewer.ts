@@ -1,7 +1,7 @@
 import type { AttachmentRecord } from '../../../protocol';
-import type { Grix } from '../../component';
 import { htmlToText, listen, translate, withWaitScreen } from '../../core';
 import { makeClickable, moveFocusWithArrows, Toolbar } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { getAttachmentIcon } from './attachmentIcon';
 import type { DocumentView } from './documentView';
 import { openRecordOutside, RecordStage } from './shownRecord';
@@ -20,7 +20,7 @@ interface Owner {
 
 /** The files attached to one item or relation: a row of tabs above the one that is shown. */
 export class AttachmentViewer {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #view: DocumentView;
   readonly #strip = document.createElement('div');
   readonly #tools = document.createElement('div');
@@ -29,7 +29,7 @@ export class AttachmentViewer {
   #stage!: RecordStage;
   #drag: TabDrag | undefined;
 
-  constructor(grix: Grix, view: DocumentView, owner: Owner) {
+  constructor(grix: Workspace, view: DocumentView, owner: Owner) {
     this.#grix = grix;
     this.#view = view;
     this.#owner = owner;

@@ -1,4 +1,3 @@
-import type { Grix } from '../../component';
 import { ajaxForCPP, listen, myDisableSelection, rememberFocus, returnFocus, translate } from '../../core';
 import type { Cover, OpenCover, Part } from '../../shell';
 import {
@@ -10,6 +9,7 @@ import {
   SideGallery,
   tvltooltip,
 } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import './documentView.css';
 
 /** Beside the panels the view needs at least this much room; else it covers them. */
@@ -48,7 +48,7 @@ export function headerButton(id: string, icon: string, text: string, press: () =
  * attachments of an item. It covers the window, or stands beside the open panels.
  */
 export class DocumentView {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   #frame: HTMLElement | undefined;
   #closing: Promise<void> | undefined;
   #options: SlideInOptions = {};
@@ -60,7 +60,7 @@ export class DocumentView {
   /** Attachments were changed in the view: the diagram shows that when it is seen again. */
   changed = false;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
     grix.core.changes.knowledgeBase.listen(() => {
       this.changed = false;

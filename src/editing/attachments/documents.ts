@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import { nativeHost, translate } from '../../core';
 import { isHarmlessAddress } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import type { AttachmentViewer } from './attachmentViewer';
 import { DocumentView, headerButton } from './documentView';
 import type { RecordStage, ShownRecord } from './shownRecord';
@@ -8,12 +8,12 @@ import type { RecordStage, ShownRecord } from './shownRecord';
 /** Opens web pages, files and attachments inside the application. */
 export class Documents {
   readonly view: DocumentView;
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   #attachments: AttachmentViewer | undefined;
   /** The file that the view shows alone. */
   #single: { stage: RecordStage; title: HTMLElement; record: ShownRecord } | undefined;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
     this.view = new DocumentView(grix);
     grix.core.changes.editMode.listen((on) => this.#attachments?.setEditable(on));

@@ -1,4 +1,3 @@
-import type { Grix } from '../../component';
 import {
   findStoredFile,
   holdWebContent,
@@ -10,6 +9,7 @@ import {
   storedFileAddress,
 } from '../../core';
 import { isHarmlessAddress, PanZoom } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { launchFileOrUrl } from '../items/launching';
 
 /** A file of the repository, as far as it must be known to show it. */
@@ -34,7 +34,7 @@ const policy =
   "default-src 'self' data: blob:; style-src 'unsafe-inline' 'self' data: blob:; script-src 'none'; form-action 'none'";
 
 /** Opens the file of a record with the system; without a native host in a new window. */
-export async function openRecordOutside(grix: Grix, id: number): Promise<void> {
+export async function openRecordOutside(grix: Workspace, id: number): Promise<void> {
   if (await launchRepositoryFile(grix, id)) return;
   const { options, session } = grix;
   const address = storedFileAddress(id, false, session.database, options.extraurlparams);
@@ -42,7 +42,7 @@ export async function openRecordOutside(grix: Grix, id: number): Promise<void> {
 }
 
 /** False without a native host that could open the file. */
-async function launchRepositoryFile({ session }: Grix, id: number): Promise<boolean> {
+async function launchRepositoryFile({ session }: Workspace, id: number): Promise<boolean> {
   if (!nativeHost()) return false;
   const { r, f: file } = (await findStoredFile(id, false, session.database)) ?? {};
   if (r === 0 && file) launchFileOrUrl(file, true);
@@ -51,12 +51,12 @@ async function launchRepositoryFile({ session }: Grix, id: number): Promise<bool
 
 /** Shows records in an element, one at a time. */
 export class RecordStage {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #element: HTMLElement;
   readonly #onSwipe: ((direction: 1 | -1) => boolean) | undefined;
   #record: ShownRecord | undefined;
 
-  constructor(grix: Grix, element: HTMLElement, onSwipe?: (direction: 1 | -1) => boolean) {
+  constructor(grix: Workspace, element: HTMLElement, onSwipe?: (direction: 1 | -1) => boolean) {
     this.#grix = grix;
     this.#element = element;
     this.#onSwipe = onSwipe;

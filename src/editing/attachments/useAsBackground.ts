@@ -1,12 +1,12 @@
 import type { RepositoryRecord } from '../../../protocol';
-import type { Grix } from '../../component';
 import { translate } from '../../core';
+import type { Workspace } from '../../workspace';
 
 const style = 'image-from-repository';
 
 /** Draws the diagram over a picture; its background in space is another one. */
 export function useAsBackground(
-  { views }: Grix,
+  { views }: Workspace,
   inSpace: boolean,
   { id, n }: Pick<RepositoryRecord, 'id' | 'n'>,
 ): Promise<void> {

@@ -1,10 +1,10 @@
-import type { Grix } from '../../component';
 import { showNotice, translate } from '../../core';
 import { type CategoryKind, isSameName } from '../../knowledge';
+import type { Workspace } from '../../workspace';
 
 /** Whether another category has the name already; the user reads it then. Nobody could tell the two apart. */
 export async function isNameTaken(
-  { knowledge }: Grix,
+  { knowledge }: Workspace,
   kind: CategoryKind,
   id: number,
   name: string,

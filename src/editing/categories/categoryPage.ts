@@ -1,9 +1,9 @@
 import type { Named } from '../../../protocol';
-import type { Grix } from '../../component';
 import { listen, translate } from '../../core';
 import { type ChosenCategory, noCategory } from '../../knowledge';
 import type { Picker } from '../../shell';
 import type { TabbedDialog, ToolbarBtn } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { TagsEditor } from './tagsEditor';
 
 interface CategoryPageOptions {
@@ -39,7 +39,7 @@ export class CategoryPage {
   readonly #chosen: CategoryPageOptions['chosen'];
   #stored: ChosenCategory;
 
-  constructor(grix: Grix, dialog: TabbedDialog, options: CategoryPageOptions) {
+  constructor(grix: Workspace, dialog: TabbedDialog, options: CategoryPageOptions) {
     const page = dialog.addpropertypage(options.page, translate('category'));
     addLabel(page, translate('category'));
     this.#canCreate = options.canCreate;

@@ -1,6 +1,6 @@
 import type { CategoryProperties, SymbolValue } from '../../../protocol';
-import type { Grix } from '../../component';
 import { canEditProperties, parseProperties, translate, withFields } from '../../core';
+import type { Workspace } from '../../workspace';
 import { type CategoryChanges, CategoryForm } from './categoryForm';
 import { isNameTaken } from './categoryNames';
 import type { CategoryPage } from './categoryPage';
@@ -10,7 +10,7 @@ const toList = (symbols: CategoryProperties['sym']): SymbolValue[] =>
   symbols === undefined ? [] : Array.isArray(symbols) ? symbols : [symbols];
 
 /** Edits the category that the page names: name, type of data and symbols. One that does not exist yet is made. */
-export async function editItemCategory(grix: Grix, page: CategoryPage): Promise<void> {
+export async function editItemCategory(grix: Workspace, page: CategoryPage): Promise<void> {
   const { id, name } = page.category;
   if (name === '') return;
   const reply = id < 0 ? undefined : await grix.knowledge.categories.get('items', id);
@@ -59,7 +59,7 @@ const changedProperties = ({ type, symbols }: CategoryChanges): Partial<Category
 });
 
 async function createItemCategory(
-  grix: Grix,
+  grix: Workspace,
   page: CategoryPage,
   name: string,
   given: Partial<CategoryProperties>,
@@ -73,5 +73,5 @@ async function createItemCategory(
   page.setCategory({ id, name });
 }
 
-export const removeItemCategory = (grix: Grix, page: CategoryPage): Promise<void> =>
+export const removeItemCategory = (grix: Workspace, page: CategoryPage): Promise<void> =>
   removeCategory(grix, page, 'items');

@@ -1,12 +1,12 @@
-import type { Grix } from '../../component';
 import { translate } from '../../core';
+import type { Workspace } from '../../workspace';
 import { CategoryForm } from './categoryForm';
 import { isNameTaken } from './categoryNames';
 import type { CategoryPage } from './categoryPage';
 import { removeCategory } from './removeCategory';
 
 /** Renames the relation category that the page names. */
-export function editRelationCategory(grix: Grix, page: CategoryPage): void {
+export function editRelationCategory(grix: Workspace, page: CategoryPage): void {
   const { id, name } = page.category;
   if (id < 0) return;
   new CategoryForm({
@@ -26,5 +26,5 @@ export function editRelationCategory(grix: Grix, page: CategoryPage): void {
   });
 }
 
-export const removeRelationCategory = (grix: Grix, page: CategoryPage): Promise<void> =>
+export const removeRelationCategory = (grix: Workspace, page: CategoryPage): Promise<void> =>
   removeCategory(grix, page, 'relations');

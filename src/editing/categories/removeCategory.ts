@@ -1,7 +1,7 @@
-import type { Grix } from '../../component';
 import { translate } from '../../core';
 import type { CategoryKind } from '../../knowledge';
 import { askQuestion } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import type { CategoryPage } from './categoryPage';
 
 const kinds = {
@@ -16,7 +16,7 @@ const kinds = {
 } as const;
 
 /** Deletes the category that the page names, after a question. */
-export async function removeCategory(grix: Grix, page: CategoryPage, kind: CategoryKind): Promise<void> {
+export async function removeCategory(grix: Workspace, page: CategoryPage, kind: CategoryKind): Promise<void> {
   const { id, name } = page.category;
   if (id < 0) return;
   const { title, question } = kinds[kind];

@@ -1,5 +1,5 @@
-import type { Grix } from '../../component';
 import { translate } from '../../core';
+import type { Workspace } from '../../workspace';
 import { isDialogOpen } from '../dialogFrame';
 
 const COLLAPSED = 'tvl_emptystate_container_collapsed';
@@ -10,10 +10,10 @@ const ONE_BUTTON = 'tvl_emptystate_container_singlebutton';
  * closed it stays small until there are items. An empty whiteboard offers its tour alone.
  */
 export class EmptyState {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   #collapsed = false;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
   }
 

@@ -1,5 +1,4 @@
 import type { CategoryProperties, ItemFormat, RelationProperties, SymbolValue } from '../../../protocol';
-import type { Grix } from '../../component';
 import {
   canEditProperties,
   parseProperties,
@@ -9,6 +8,7 @@ import {
   withWaitScreen,
 } from '../../core';
 import type { CategoryKind } from '../../knowledge';
+import type { Workspace } from '../../workspace';
 import { getFormatValue } from './formatOptions';
 
 const unreadable = () => void showNotice(translate('formats_unreadable'));
@@ -18,9 +18,9 @@ const unreadable = () => void showNotice(translate('formats_unreadable'));
  * made there, once for all of them. Null brings back what is automatic.
  */
 export class FormatChanges {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
   }
 

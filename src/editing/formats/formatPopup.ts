@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import { listen, unlisten } from '../../core';
 import { namedIconSvg, type Toolbar, tvltooltip } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import './formatPopup.css';
 
 /** Events that tell a colour that is being mixed whether it is wanted. */
@@ -82,7 +82,7 @@ function tellColors(popups: HTMLElement[], name: string): void {
 }
 
 /** A press elsewhere closes the panels together with the bars, Escape only the panels. */
-export function bindFormatPopupClosing(grix: Grix): void {
+export function bindFormatPopupClosing(grix: Workspace): void {
   const owner = 'tvlFormatPopups';
   unlisten(window, `.${owner}`);
   listen(

@@ -1,8 +1,8 @@
 import type { ItemFormat } from '../../../protocol';
-import type { Grix } from '../../component';
 import { itemRights, type Point, type Rgb, translate } from '../../core';
 import type { DiagramItem } from '../../diagram';
 import { namedIconSvg, openSymbolPickerPopover, type Toolbar } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { ColorSection, setFormatSwatchColor } from './colorSection';
 import { findFormatOptionIndex, getFormatOptionID, getFormatOptions, getFormatValue } from './formatOptions';
 import { bindFormatPopupClosing, FormatPopup, hideFormatPopups } from './formatPopup';
@@ -11,7 +11,7 @@ import { OptionSection } from './optionSection';
 
 /** The buttons on the bar beside an item that change how it looks, and what is selected with it. */
 export class ItemFormatButtons {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #bar: Toolbar;
   /** The items that the choice in progress is for. */
   #ids: number[] = [];
@@ -20,7 +20,7 @@ export class ItemFormatButtons {
   #changes = 0;
   #seen: { item: number; place: Point | undefined; bar: Point } | undefined;
 
-  constructor(grix: Grix, bar: Toolbar) {
+  constructor(grix: Workspace, bar: Toolbar) {
     this.#grix = grix;
     this.#bar = bar;
     const { editing } = grix;

@@ -1,8 +1,8 @@
 import type { RelationProperties } from '../../../protocol';
-import type { Grix } from '../../component';
 import { itemRights, translate } from '../../core';
 import type { DiagramRelation } from '../../diagram';
 import { namedIconSvg, type Toolbar } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { ColorSection, setFormatSwatchColor } from './colorSection';
 import { type FormatKind, getFormatOptionID, getFormatValue } from './formatOptions';
 import { bindFormatPopupClosing, FormatPopup, hideFormatPopups } from './formatPopup';
@@ -14,12 +14,12 @@ const buttons = ['color', 'text-color', 'line-style', 'line-width', 'arrows', 'm
 
 /** The buttons on the bar beside a relation that change how it looks. */
 export class RelationFormatButtons {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #bar: Toolbar;
   /** The relation that the choice in progress is for. */
   #id = -1;
 
-  constructor(grix: Grix, bar: Toolbar) {
+  constructor(grix: Workspace, bar: Toolbar) {
     this.#grix = grix;
     this.#bar = bar;
     bindFormatPopupClosing(grix);

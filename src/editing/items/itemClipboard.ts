@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import { HostError, parseProperties, requestAction, showNotice, translate, withWaitScreen } from '../../core';
 import { tvltooltip } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import type { NewItem } from './itemCreation';
 import { toNewNote } from './newNote';
 
@@ -12,12 +12,12 @@ const readTogether = 20;
 
 /** Items that were copied or cut. They stay when another knowledge base is opened, and can be pasted there. */
 export class ItemClipboard {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   items: readonly CopiedItem[] = [];
   /** Resolves when what was copied or cut last is here, or could not be read. */
   copied: Promise<unknown> = Promise.resolve();
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
   }
 

@@ -1,5 +1,4 @@
 import type { Named, TagList } from '../../../protocol';
-import type { Grix } from '../../component';
 import {
   ajaxForCPP,
   defaultAnimationTime,
@@ -11,6 +10,7 @@ import {
 } from '../../core';
 import { type CreatedItem, noCategory, type RelationContent, type WantedCategory } from '../../knowledge';
 import { holdKeysUntil, tvltooltip } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { tagsToJson } from '../categories/tagsEditor';
 import { dialogFont, isDialogOpen } from '../dialogFrame';
 import { getUserData } from '../userData/storedValues';
@@ -51,9 +51,9 @@ export interface NewItem {
 
 /** The road by which a new item comes into the knowledge base. */
 export class ItemCreation {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
   }
 
@@ -249,4 +249,4 @@ const isBlank = ({ atOnce, name, description, link }: NewItem): boolean =>
 /** Siblings are numbered in steps of ten: the number that an item gets when it was wished behind another. */
 const placeBehind = (wish: number): number => (wish < 0 ? -1 : 10 * Math.floor(wish / 10) + 10);
 
-const hasItems = ({ diagram }: Grix): boolean => (diagram.view.reply?.i.length ?? 0) > 0;
+const hasItems = ({ diagram }: Workspace): boolean => (diagram.view.reply?.i.length ?? 0) > 0;

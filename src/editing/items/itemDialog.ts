@@ -1,8 +1,8 @@
 import type { ItemReply, Named } from '../../../protocol';
-import type { Grix } from '../../component';
 import { emojiLabelToHtml, emojiLabelToText, translate } from '../../core';
 import type { ChosenCategory, ItemFields } from '../../knowledge';
 import type { TabbedDialog } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { CategoryPage } from '../categories/categoryPage';
 import { editItemCategory, removeItemCategory } from '../categories/itemCategories';
 import { mergeTags, tagsToJson } from '../categories/tagsEditor';
@@ -62,7 +62,7 @@ export class ItemDialog {
   /** What it held when it opened: a text may come back from its page written differently. */
   readonly #before: ItemTexts;
 
-  constructor(grix: Grix, place: DialogPlace, options: ItemDialogOptions) {
+  constructor(grix: Workspace, place: DialogPlace, options: ItemDialogOptions) {
     const { itemId, content, draft, fontFamily, end } = options;
     const isNew = itemId < 0;
     const dialog = createEditDialog(grix, {

@@ -1,7 +1,7 @@
 import type { ItemReply } from '../../../protocol';
-import type { Grix } from '../../component';
 import { ajaxForCPP, canEditProperties, showNotice, translate } from '../../core';
 import { tvltooltip } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { askForDialog, dialogFont, isDialogOpen } from '../dialogFrame';
 import { KnownTexts } from '../knownTexts';
 import { getUserData } from '../userData/storedValues';
@@ -14,7 +14,7 @@ const texts = [
 ] as const;
 
 /** Opens the item dialog for an existing item and saves what was changed in it. */
-export async function editItem(grix: Grix, id: number, x?: number, y?: number): Promise<void> {
+export async function editItem(grix: Workspace, id: number, x?: number, y?: number): Promise<void> {
   const { diagram, editing, knowledge } = grix;
   diagram.rotation.stop();
   if (!diagram.view.findItem(id) || isDialogOpen(grix)) return;

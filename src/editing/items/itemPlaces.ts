@@ -1,29 +1,29 @@
-import type { Grix } from '../../component';
+import type { Workspace } from '../../workspace';
 import { type DialogPlace, leastDialogSize, visibleArea } from '../dialogFrame';
 import type { NewItem } from './itemCreation';
 
 /** A box in the window in the coordinates of the diagram page. */
-function boxOnPage({ diagram }: Grix, { left, top, width, height }: DOMRect) {
+function boxOnPage({ diagram }: Workspace, { left, top, width, height }: DOMRect) {
   const { page } = diagram;
   const outer = page.getBoundingClientRect();
   return { left: left - outer.left + page.scrollLeft, top: top - outer.top + page.scrollTop, width, height };
 }
 
 /** The dialog extends to where there is room. */
-function sidesAt(grix: Grix, x: number, y: number) {
+function sidesAt(grix: Workspace, x: number, y: number) {
   const area = visibleArea(grix);
   const horizontal = x > Math.max(area.right - leastDialogSize.width, area.x) ? 'r' : 'l';
   const vertical = y > Math.min(area.top + leastDialogSize.height, area.y) ? 'b' : 't';
   return { horizontal, vertical } as const;
 }
 
-const placeInMiddle = (grix: Grix): DialogPlace => {
+const placeInMiddle = (grix: Workspace): DialogPlace => {
   const { x, y } = visibleArea(grix);
   return { x, y, horizontal: 'c', vertical: 'c', ...leastDialogSize };
 };
 
 /** Beside the item that gets the new one, else beside the point, else in the middle. */
-export function placeOfNewItem(grix: Grix, { parent, x, y }: NewItem, inCell: boolean): DialogPlace {
+export function placeOfNewItem(grix: Workspace, { parent, x, y }: NewItem, inCell: boolean): DialogPlace {
   const { selection, view } = grix.diagram;
   const { shown } = grix.views;
   const cell = shown.columns && shown.placeOf(selection.primary < 0 ? parent : selection.primary);
@@ -47,7 +47,7 @@ export function placeOfNewItem(grix: Grix, { parent, x, y }: NewItem, inCell: bo
   return placeInMiddle(grix);
 }
 
-function placeBesideCell(grix: Grix, cell: DOMRect): DialogPlace {
+function placeBesideCell(grix: Workspace, cell: DOMRect): DialogPlace {
   const { left, top, width, height } = boxOnPage(grix, cell);
   const sides = sidesAt(grix, left, top + height / 2);
   return {
@@ -60,7 +60,7 @@ function placeBesideCell(grix: Grix, cell: DOMRect): DialogPlace {
 }
 
 /** Above or below the item, so that it stays in sight; without a label in the middle. */
-export function placeOfItem(grix: Grix, id: number, x?: number, y?: number): DialogPlace {
+export function placeOfItem(grix: Workspace, id: number, x?: number, y?: number): DialogPlace {
   const { view } = grix.diagram;
   const { shown } = grix.views;
   const label = shown.placeOf(id);

@@ -1,12 +1,12 @@
 import type { ItemShift } from '../../../protocol';
-import type { Grix } from '../../component';
 import { translate } from '../../core';
+import type { Workspace } from '../../workspace';
 
 /** Places that the user gave to items in the present layout, and the way back to those of the layout. */
 export class ItemShifts {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
   }
 

@@ -1,5 +1,4 @@
 import type { ItemProperties, ItemReply } from '../../../protocol';
-import type { Grix } from '../../component';
 import {
   canEditProperties,
   defaultAnimationTime,
@@ -8,6 +7,7 @@ import {
   withWaitScreen,
 } from '../../core';
 import type { ItemFields } from '../../knowledge';
+import type { Workspace } from '../../workspace';
 import { editItem } from './itemEditing';
 
 export interface ChangeOptions {
@@ -17,9 +17,9 @@ export interface ChangeOptions {
 
 /** Opens existing items for editing, and sends what is changed in them. */
 export class Items {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
   }
 

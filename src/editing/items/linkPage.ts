@@ -1,7 +1,7 @@
-import type { Grix } from '../../component';
 import { htmlToText, nativeHost, requestAction, sendNativeAction, translate } from '../../core';
 import type { Picker } from '../../shell';
 import type { TabbedDialog } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { addLabel } from '../categories/categoryPage';
 import { forFingers } from '../dialogFrame';
 
@@ -24,7 +24,7 @@ export class LinkPage {
   /** Off: the link opens inside the application. */
   readonly #newWindow = document.createElement('input');
 
-  constructor(grix: Grix, dialog: TabbedDialog) {
+  constructor(grix: Workspace, dialog: TabbedDialog) {
     const page = dialog.addpropertypage('id-edit-item-hyperlink', translate('tab_hyperlink'));
     addLabel(page, translate('hyperlink_label'));
     const address = this.#address;

@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import { newGuid, translate } from '../../core';
 import type { CreatedItem } from '../../knowledge';
+import type { Workspace } from '../../workspace';
 import type { ItemDialog, ItemEntry } from './itemDialog';
 
 /** Sends the item with a mark by which the host knows it again. */
@@ -8,11 +8,11 @@ type Send = (once: string) => Promise<CreatedItem | undefined>;
 
 /** The new items of a dialog. One may be made although the answer gets lost, and must not be made twice then. */
 export class SentItem {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   /** The mark of an item that was sent without an answer. */
   #once: string | undefined;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
   }
 

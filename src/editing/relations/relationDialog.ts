@@ -1,7 +1,7 @@
 import type { RelationReply } from '../../../protocol';
-import type { Grix } from '../../component';
 import { translate } from '../../core';
 import type { TabbedDialog } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { CategoryPage } from '../categories/categoryPage';
 import { editRelationCategory, removeRelationCategory } from '../categories/relationCategories';
 import { mergeTags, tagsToJson } from '../categories/tagsEditor';
@@ -39,7 +39,7 @@ export class RelationDialog {
   readonly #category: CategoryPage;
   readonly #before: RelationTexts;
 
-  constructor(grix: Grix, place: DialogPlace, options: RelationDialogOptions) {
+  constructor(grix: Workspace, place: DialogPlace, options: RelationDialogOptions) {
     const { content, ends, end, draft } = options;
     const dialog = createEditDialog(grix, {
       id: 'id-edit-relation-dialog',

@@ -1,7 +1,7 @@
 import type { RelationReply } from '../../../protocol';
-import type { Grix } from '../../component';
 import { ajaxForCPP, defaultAnimationTime, showNotice, translate } from '../../core';
 import { tvltooltip } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { askForDialog, isDialogOpen } from '../dialogFrame';
 import { KnownTexts } from '../knownTexts';
 import { placeOfRelation } from './relationPlace';
@@ -13,7 +13,7 @@ const texts = [
 ] as const;
 
 /** Opens the relation dialog and saves what was changed in it. */
-export async function showRelationDialog(grix: Grix, id: number): Promise<void> {
+export async function showRelationDialog(grix: Workspace, id: number): Promise<void> {
   const { diagram, editing, knowledge } = grix;
   const drawn = diagram.view.drawn;
   const relation = drawn?.getRelation(id);

@@ -1,8 +1,8 @@
-import type { Grix } from '../../component';
+import type { Workspace } from '../../workspace';
 import { type DialogPlace, leastDialogSize, visibleArea } from '../dialogFrame';
 
 /** Above or below the relation, so that it stays in sight. */
-export function placeOfRelation(grix: Grix, id: number): DialogPlace {
+export function placeOfRelation(grix: Workspace, id: number): DialogPlace {
   const { view } = grix.diagram;
   const relation = view.drawn?.getRelation(id);
   const area = visibleArea(grix);

@@ -1,8 +1,8 @@
 import type { RelationReply } from '../../../protocol';
-import type { Grix } from '../../component';
 import { ajaxForCPP, defaultAnimationTime, translate, withFields, withWaitScreen } from '../../core';
 import { loadAfterDeletion } from '../../diagram';
 import type { RelationFields } from '../../knowledge';
+import type { Workspace } from '../../workspace';
 import type { ChangeOptions } from '../items/items';
 import { showRelationDialog } from './relationEditing';
 
@@ -10,9 +10,9 @@ const isGiven = (value: number | string | undefined): boolean => Number(value ??
 
 /** Opens existing relations for editing, sends what is changed in them, and deletes them. */
 export class Relations {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
   }
 

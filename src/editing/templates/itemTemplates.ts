@@ -1,8 +1,8 @@
 import type { ItemReply, SymbolValue } from '../../../protocol';
-import type { Grix } from '../../component';
 import { htmlToText, showNotice, stripHtmlTags, translate, withWaitScreen } from '../../core';
 import type { DiagramItem } from '../../diagram';
 import type { ItemFields } from '../../knowledge';
+import type { Workspace } from '../../workspace';
 import type { NewItem } from '../items/itemCreation';
 import { toNewNote } from '../items/newNote';
 import { isEmpty, itemStyle, pickKeys, toPropertyText, withStyle } from './styles';
@@ -16,7 +16,7 @@ const isItemLink = (link: string): boolean => /^itemid:/i.test(link);
 
 /** Templates of items. The selected one fills every new item, and can be applied to those that are there. */
 export class ItemTemplates extends Templates<ItemTemplateContent> {
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     super(grix, 'ItemTemplates', 'new_item_template_dialog_title');
   }
 

@@ -1,6 +1,6 @@
 import type { RelationReply } from '../../../protocol';
-import type { Grix } from '../../component';
 import { showNotice, translate, withWaitScreen } from '../../core';
+import type { Workspace } from '../../workspace';
 import type { NewItem } from '../items/itemCreation';
 import { categoryRelationStyle, isEmpty, pickKeys, relationStyle, toPropertyText, withStyle } from './styles';
 import { findTemplateCategory } from './templateCategory';
@@ -13,7 +13,7 @@ const tableName = (name: string, isTable: number): string => (isTable ? `T:${nam
 
 /** Templates of relations. The selected one fills every new relation, and can be applied to one that is there. */
 export class RelationTemplates extends Templates<RelationTemplateContent> {
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     super(grix, 'RelationTemplates', 'new_relation_template_dialog_title');
   }
 

@@ -1,5 +1,5 @@
-import type { Grix } from '../../component';
 import { type CategoryKind, type ChosenCategory, noCategory } from '../../knowledge';
+import type { Workspace } from '../../workspace';
 import type { ItemTemplateContent, RelationTemplateContent } from './templateRecord';
 
 export interface FoundCategory extends ChosenCategory {
@@ -9,7 +9,7 @@ export interface FoundCategory extends ChosenCategory {
 
 /** The category that a template means in the open knowledge base. One that is missing has the id -1. */
 export async function findTemplateCategory(
-  { knowledge, session }: Grix,
+  { knowledge, session }: Workspace,
   kind: CategoryKind,
   { CategoryID: id, CategoryName: name, DatabaseID }: ItemTemplateContent | RelationTemplateContent,
 ): Promise<FoundCategory> {

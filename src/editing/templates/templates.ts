@@ -1,5 +1,5 @@
-import type { Grix } from '../../component';
 import { showNotice, translate } from '../../core';
+import type { Workspace } from '../../workspace';
 import { showTemplateNameDialog } from './templateNameDialog';
 import { makeTemplateRecord, type NewTemplate, nameTemplate, type StoredTemplate } from './templateRecord';
 import { TemplateStore } from './templateStore';
@@ -7,10 +7,10 @@ import { TemplateStore } from './templateStore';
 /** What one does with the templates of one kind. */
 export abstract class Templates<Content extends object> {
   readonly store: TemplateStore<Content>;
-  protected readonly grix: Grix;
+  protected readonly grix: Workspace;
   readonly #dialogTitle: string;
 
-  constructor(grix: Grix, store: 'ItemTemplates' | 'RelationTemplates', dialogTitle: string) {
+  constructor(grix: Workspace, store: 'ItemTemplates' | 'RelationTemplates', dialogTitle: string) {
     this.grix = grix;
     this.store = new TemplateStore(store);
     this.#dialogTitle = dialogTitle;

@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest';
-import type { Grix } from '../../component';
 import { setLanguage } from '../../core';
+import type { Workspace } from '../../workspace';
 import { getUserData } from './storedValues';
 import { UserData } from './userData';
 import { formatUserDataValue, getDefinitionLabel } from './valueTexts';
@@ -10,7 +10,7 @@ afterEach(() => setLanguage('en'));
 
 function open(diagramProperties: object) {
   const session = { diagramProperties };
-  return { session, data: new UserData({ core: { session } } as unknown as Grix) };
+  return { session, data: new UserData({ session } as unknown as Workspace) };
 }
 
 it('joins the fields and types of a knowledge base with those that all have', () => {

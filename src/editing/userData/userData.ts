@@ -1,7 +1,7 @@
 import type { DiagramProperties, ItemProperties } from '../../../protocol';
-import type { Grix } from '../../component';
 import type { LaidOutItem, LaidOutReply } from '../../diagram';
 import type { SelectEntry } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { createDataRows } from './chips';
 import {
   builtInFields,
@@ -22,12 +22,12 @@ export interface UserDataSchema {
 
 /** The data fields that items of the open knowledge base can have, and what they hold. */
 export class UserData {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   #schema: UserDataSchema | undefined;
   #settings: DiagramProperties | undefined;
   #own: unknown[] = [];
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
   }
 

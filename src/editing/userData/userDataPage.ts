@@ -1,7 +1,7 @@
 import type { ItemProperties } from '../../../protocol';
-import type { Grix } from '../../component';
 import { canEditProperties, listen, parseProperties, requestAction, showNotice, translate } from '../../core';
 import { createSelectList, getSelectListValue, setSelectListValue, type TabbedDialog } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { addLabel } from '../categories/categoryPage';
 import { DataFieldRow } from './dataFieldRow';
 import { limitDates } from './dateLimits';
@@ -19,7 +19,7 @@ export interface UserDataDraft {
 
 /** The page of the item dialog on which an item gets its type, dates, status, places and other data. */
 export class UserDataPage {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #data: UserData;
   readonly #type: HTMLInputElement;
   readonly #fields = document.createElement('div');
@@ -31,7 +31,7 @@ export class UserDataPage {
   #isTypeChosen = false;
   #question = 0;
 
-  constructor(grix: Grix, dialog: TabbedDialog) {
+  constructor(grix: Workspace, dialog: TabbedDialog) {
     this.#grix = grix;
     this.#data = grix.editing.userData;
     const page = dialog.addpropertypage('id-edit-item-dates', translate('tab_dates'));

@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import { htmlToText, listen, unlisten } from '../../core';
 import { tvltooltip } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { highlightItemNames } from './highlights';
 import { getHighlightTermsFor } from './highlightTerms';
 import './highlightCards.css';
@@ -11,7 +11,7 @@ const frameMargin = 10;
 const nameAt = ({ target }: Event, selector: string): HTMLElement | null =>
   (target as Element | null)?.closest?.<HTMLElement>(selector) ?? null;
 
-function openItem({ diagram }: Grix, id: string | undefined): void {
+function openItem({ diagram }: Workspace, id: string | undefined): void {
   tvltooltip.close();
   void diagram.navigateToItem(Number(id));
 }
@@ -22,7 +22,7 @@ type Bind = (
 ) => void;
 
 /** Lets the names that are highlighted in a document lead to their items and show their cards. */
-export function bindHighlights(grix: Grix, bind: Bind): void {
+export function bindHighlights(grix: Workspace, bind: Bind): void {
   let timer: ReturnType<typeof setTimeout> | undefined;
   bind('click.highlights', (event) => {
     const link = nameAt(event, '.autohilite a[data-pid]');
@@ -43,7 +43,7 @@ export function bindHighlights(grix: Grix, bind: Bind): void {
   });
 }
 
-function showCard(grix: Grix, name: HTMLElement): void {
+function showCard(grix: Workspace, name: HTMLElement): void {
   const id = Number(name.dataset.card);
   const selector = grix.element.querySelector<HTMLElement>(':scope > .textselector')!;
   const link = selector.querySelector('a')!;
@@ -80,7 +80,7 @@ function showCard(grix: Grix, name: HTMLElement): void {
 }
 
 /** Marks the names that a card is about in its text. */
-export function highlightCard(grix: Grix, names: string[]): void {
+export function highlightCard(grix: Workspace, names: string[]): void {
   const text = tvltooltip.obj?.querySelector('.tttext');
   const plain = names.map((name) => htmlToText(name));
   if (text) highlightItemNames(text, getHighlightTermsFor(grix, plain), { links: true });

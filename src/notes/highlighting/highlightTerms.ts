@@ -1,5 +1,5 @@
-import type { Grix } from '../../component';
 import { hsvToRgb, htmlToTextLines, type Rgb, removeEmoji, rgbToHsv } from '../../core';
+import type { Workspace } from '../../workspace';
 import type { HighlightTerm } from './nameIndex';
 
 const yellow: Rgb = [255, 255, 0];
@@ -37,7 +37,7 @@ const areSame = (one: HighlightTerm[], other: HighlightTerm[]): boolean =>
  * The words of the search while its panel is open, else the names of the items on the screen in light forms of their
  * colours; with `names` only those among them.
  */
-export function getHighlightTerms({ diagram, shell }: Grix, names?: readonly string[]): HighlightTerm[] {
+export function getHighlightTerms({ diagram, shell }: Workspace, names?: readonly string[]): HighlightTerm[] {
   const { field } = shell.galleries.search;
   const searched = field.checkVisibility() ? field.value.toLowerCase().split(/\s+/).filter(Boolean) : [];
   if (searched.length) return searched.map((t) => ({ t, c: yellow, i: -1 }));
@@ -59,7 +59,7 @@ export function getHighlightTerms({ diagram, shell }: Grix, names?: readonly str
 }
 
 /** The same for given names, also when none of them is on the screen. */
-export function getHighlightTermsFor(grix: Grix, names: readonly string[]): HighlightTerm[] {
+export function getHighlightTermsFor(grix: Workspace, names: readonly string[]): HighlightTerm[] {
   const wanted = names.map((name) => removeEmoji(name).trim()).filter(Boolean);
   const terms = getHighlightTerms(grix, wanted);
   return terms.length ? terms : wanted.map((name) => ({ t: name.toLowerCase(), c: yellow, i: -1 }));

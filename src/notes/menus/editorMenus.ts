@@ -1,4 +1,3 @@
-import type { Grix } from '../../component';
 import { fontNames, getSetting, hexToRgb, rgbComponentsToHex, setSetting, translate } from '../../core';
 import {
   type ActiveEditor,
@@ -9,6 +8,7 @@ import {
   type Toolbar,
   type ToolbarBtn,
 } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import type { CommandName } from '../editor/commands';
 import type { InlineProperty, InlineValue } from '../editor/inlineStyles';
 import { NoteEditor } from '../editor/noteEditor';
@@ -54,14 +54,14 @@ const menuIcons = { edit: 298, font: 300, paragraph: 302, table: 304 } as const;
 
 /** The menus of rich texts: editing, font, paragraph and table. */
 export class EditorMenusBuilder {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #options: EditorMenuOptions;
   readonly #editOnly: (ToolbarBtn | GalleryItem)[] = [];
   /** Brings one entry in line with the caret. */
   readonly #updates: ((editor: NoteEditor) => void)[] = [];
   readonly #frames: Gallery[] = [];
 
-  constructor(grix: Grix, options: EditorMenuOptions) {
+  constructor(grix: Workspace, options: EditorMenuOptions) {
     this.#grix = grix;
     this.#options = options;
   }
@@ -316,7 +316,7 @@ const imageStyles = {
 } as const;
 
 /** Pictures go where the caret was, one after the other. */
-function chooseImages(grix: Grix, editor: NoteEditor): void {
+function chooseImages(grix: Workspace, editor: NoteEditor): void {
   let saved = editor.saveSelection();
   void grix.editing.showImportImagesDialog({
     item: -1,

@@ -1,12 +1,12 @@
-import type { Grix } from '../../component';
 import { htmlToText, linkedItem, requestAction, translate } from '../../core';
 import { Dialog } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { normalizeLinkUrl } from '../editor/links';
 import type { NoteEditor } from '../editor/noteEditor';
 import './menuDialogs.css';
 
 /** Edits the link at the selection, or makes one for what is selected. */
-export function showHyperlinkDialog(grix: Grix, editor: NoteEditor): void {
+export function showHyperlinkDialog(grix: Workspace, editor: NoteEditor): void {
   const saved = editor.saveSelection();
   const link = editor.link;
   const form = document.createElement('form');
@@ -58,7 +58,7 @@ export function showHyperlinkDialog(grix: Grix, editor: NoteEditor): void {
 
 /** The name may come when the user has chosen another item already. */
 async function showLinkedItem(
-  { session }: Grix,
+  { session }: Workspace,
   id: number,
   picker: { field: HTMLInputElement; set(id: number, text: string): void },
 ): Promise<void> {
@@ -69,7 +69,7 @@ async function showLinkedItem(
 
 /** Lets the user choose an item, once. */
 export function showItemLinkDialog(
-  grix: Grix,
+  grix: Workspace,
   editor: NoteEditor,
   choose: (id: number, name: string) => void,
 ): void {
@@ -101,7 +101,7 @@ export function showItemLinkDialog(
 }
 
 /** What the keys of an editor open. */
-export function bindEditorDialogs(grix: Grix, editor: NoteEditor): void {
+export function bindEditorDialogs(grix: Workspace, editor: NoteEditor): void {
   editor.dialogs = {
     link: () => showHyperlinkDialog(grix, editor),
     itemLink: (choose) => showItemLinkDialog(grix, editor, choose),

@@ -1,5 +1,5 @@
-import type { Grix } from '../../component';
 import { Drafts, listen, showNotice, translate } from '../../core';
+import type { Workspace } from '../../workspace';
 import type { NotePane } from './notePane';
 import { type NoteGround, toNoteHtml } from './storedNote';
 
@@ -17,7 +17,7 @@ const speed = 4000;
 
 /** Keeps in the browser what is written in the note, until the host has it. */
 export class NoteDrafts {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #pane: NotePane;
   readonly #drafts: Drafts<NoteDraft>;
   #timer = 0;
@@ -29,7 +29,7 @@ export class NoteDrafts {
   /** Something of the note is kept. */
   #isKept = false;
 
-  constructor(grix: Grix, pane: NotePane) {
+  constructor(grix: Workspace, pane: NotePane) {
     this.#grix = grix;
     this.#pane = pane;
     this.#drafts = new Drafts(grix.session, 'note');

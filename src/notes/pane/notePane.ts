@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import { getSetting, guardUnsavedWork, linkedItem, listen, readingFont, translate } from '../../core';
 import { askQuestion, hidePopupFrames, type SideGallery, tvltooltip } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { keyLetter } from '../editor/keys';
 import { NoteEditor } from '../editor/noteEditor';
 import { bindHighlights } from '../highlighting/highlightCards';
@@ -42,7 +42,7 @@ export class NotePane {
   readonly coming: ComingNote;
   readonly drafts: NoteDrafts;
 
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #panel: SideGallery;
   readonly #toolbar: PaneToolbar;
   #stored: StoredNote;
@@ -67,7 +67,7 @@ export class NotePane {
   #savings = 0;
   #loadTimer = 0;
 
-  constructor(grix: Grix, panel: SideGallery) {
+  constructor(grix: Workspace, panel: SideGallery) {
     this.#grix = grix;
     this.#panel = panel;
     this.#stored = new StoredNote(grix, noNote);

@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import { getSetting, setSetting, translate } from '../../core';
 import { type GalleryItem, iconSvg, type SideGallery, type ToolbarBtn } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { type EditorMenus, EditorMenusBuilder } from '../menus/editorMenus';
 import type { NotePane, PaneMode } from './notePane';
 
@@ -12,7 +12,7 @@ const show = ({ element }: ToolbarBtn | GalleryItem, shown: boolean): void => {
 /** The buttons over a note: for writing, for reading, and while a dialog borrows it. */
 export class PaneToolbar {
   readonly element: HTMLElement;
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #panel: SideGallery;
   readonly #pane: NotePane;
   readonly #editButton: ToolbarBtn;
@@ -20,7 +20,7 @@ export class PaneToolbar {
   readonly #byMode: Record<PaneMode, ToolbarBtn[]> = { read: [], edit: [], dialog: [] };
   #menus: EditorMenus | undefined;
 
-  constructor(grix: Grix, panel: SideGallery, pane: NotePane) {
+  constructor(grix: Workspace, panel: SideGallery, pane: NotePane) {
     this.#grix = grix;
     this.#panel = panel;
     this.#pane = pane;

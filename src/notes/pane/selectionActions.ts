@@ -1,5 +1,5 @@
-import type { Grix } from '../../component';
 import { controlOf, TabbedDialog } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import type { NotePane } from './notePane';
 import { extractSelectionTexts, htmlToTextWithSelection, type SelectionTexts } from './selectionTexts';
 
@@ -11,7 +11,7 @@ const forgetAfter = 5000;
 
 /** Makes something of the words that are selected in a note. */
 export class SelectionActions {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #pane: NotePane;
   /** Happens by itself with every selection. */
   automatic: 'item' | 'article' | undefined;
@@ -19,7 +19,7 @@ export class SelectionActions {
   #last = '';
   #timer = 0;
 
-  constructor(grix: Grix, pane: NotePane) {
+  constructor(grix: Workspace, pane: NotePane) {
     this.#grix = grix;
     this.#pane = pane;
     pane.editor.listen('mouseup.gxNoteEvents', (event) => {

@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import { escapeHtml, HostError, showNotice, tellFailure, translate } from '../../core';
 import { Dialog } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { storedHtml } from '../editor/noteHtml';
 import { nameOfText } from './selectionTexts';
 import { showsNothing } from './showsNothing';
@@ -47,7 +47,7 @@ export function toNoteHtml(html: string): string {
 
 /** An item's note as the host holds it. Nothing is written over a text that the user has not seen. */
 export class StoredNote {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   /** The stay in the knowledge base that the note belongs to. */
   readonly #stay: number;
   #known!: LoadedNote;
@@ -57,7 +57,7 @@ export class StoredNote {
   readonly #unanswered: Set<string>;
 
   /** With `ground` the text goes on from there, whatever is stored now. */
-  constructor(grix: Grix, note: LoadedNote, ground?: NoteGround) {
+  constructor(grix: Workspace, note: LoadedNote, ground?: NoteGround) {
     this.#grix = grix;
     this.#stay = grix.session.stay;
     this.#unanswered = new Set(ground?.sent);

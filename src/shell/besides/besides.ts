@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import { listen } from '../../core';
 import { type TooltipAnchor, tvltooltip } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { type CardOptions, type CardSurroundings, openCard } from './card';
 import { ItemBar } from './itemBar';
 import { placeAt } from './placement';
@@ -19,12 +19,12 @@ const shown = (root: ParentNode, selector: string): HTMLElement[] =>
 export class Besides {
   readonly itemBar: ItemBar;
   readonly relationBar: RelationBar;
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   #timer: number | undefined;
   /** Where the mouse is. After a touch it is nowhere. */
   #pointer: PointerEvent | undefined;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
     this.itemBar = new ItemBar(grix, this);
     this.relationBar = new RelationBar(grix, this);

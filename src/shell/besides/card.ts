@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import { listen } from '../../core';
 import { type TooltipAnchor, type TooltipOptions, tvltooltip } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { type Box, inWindow, overlap } from './placement';
 import { isPointerOverPopup } from './popupArea';
 
@@ -26,7 +26,7 @@ export interface CardSurroundings {
 
 /** Opens the card of an item or relation beside it, on the side where there is room. */
 export function openCard(
-  grix: Grix,
+  grix: Workspace,
   anchor: TooltipAnchor,
   options: CardOptions,
   { frame = anchor, bar, others, isOnTarget }: CardSurroundings = {},

@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import { itemRights, listen, type Point, translate } from '../../core';
 import { namedIconSvg, Toolbar, tvltooltip } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import type { Command, Target } from '../commands/command';
 import { importArticles } from '../commands/importCommands';
 import {
@@ -57,13 +57,13 @@ const marks = '.itemselector, .itemtoolbar';
 
 /** The dark bar beside an item, with what can be done with it. */
 export class ItemBar {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #besides: Besides;
   readonly #element: HTMLElement;
   readonly #bar: Toolbar;
   #item: BarItem = { id: -1, rights: 0, hasAttachments: false };
 
-  constructor(grix: Grix, besides: Besides) {
+  constructor(grix: Workspace, besides: Besides) {
     this.#grix = grix;
     this.#besides = besides;
     this.#element = grix.element.querySelector<HTMLElement>(':scope > .itemtoolbar')!;

@@ -1,12 +1,12 @@
-import type { Grix } from '../../component';
 import { clampPopupPosition } from '../../core';
 import { controlOf, Toolbar, ToolbarBtn } from '../../widgets';
+import type { Workspace } from '../../workspace';
 
 /** A bar keeps this distance from the sides of the page where it fits. */
 const sideMargin = 8;
 
 /** Places a bar in the visible part of the diagram page: its top, or else its bottom, at the point. */
-export function placeAt(grix: Grix, bar: HTMLElement, x: number, y: number, below: boolean): void {
+export function placeAt(grix: Workspace, bar: HTMLElement, x: number, y: number, below: boolean): void {
   controlOf(bar, Toolbar)?.updateseparators();
   if (!bar.checkVisibility()) {
     for (const button of bar.querySelectorAll('.tvl-toolbarbtn')) controlOf(button, ToolbarBtn)?.resethover();
@@ -45,7 +45,7 @@ export interface Surroundings {
  * Puts a bar above what it belongs to, or below it: where it covers least of the bars that are always there and of the
  * neighbours. Tells whether it hangs below.
  */
-export function placeBeside(grix: Grix, bar: HTMLElement, around: Surroundings): boolean {
+export function placeBeside(grix: Workspace, bar: HTMLElement, around: Surroundings): boolean {
   // Measured where it will stand, before it is decided where there is room for it.
   bar.style.display = 'block';
   const { offsetWidth, offsetHeight } = bar;
@@ -75,7 +75,7 @@ export function placeBeside(grix: Grix, bar: HTMLElement, around: Surroundings):
 }
 
 /** Where areas of the scrolled diagram page are in the window, with the bars that are always there. */
-export function inWindow(grix: Grix, areas: readonly Box[]): Box[] {
+export function inWindow(grix: Workspace, areas: readonly Box[]): Box[] {
   const { page } = grix.diagram;
   const frame = page.getBoundingClientRect();
   const [x, y] = [frame.left - page.scrollLeft, frame.top - page.scrollTop];
@@ -88,7 +88,7 @@ export function inWindow(grix: Grix, areas: readonly Box[]): Box[] {
 }
 
 /** The quick-access bar, and the button for the closed sidebar. */
-function lastingBars({ element, diagram }: Grix): Neighbour[] {
+function lastingBars({ element, diagram }: Workspace): Neighbour[] {
   const bars = [...element.querySelectorAll('.quickaccesstoolbar, .id-sidebar-closed-vertical')];
   const page = diagram.page.getBoundingClientRect();
   return bars.flatMap((bar) => {

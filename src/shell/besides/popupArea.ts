@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import { getPageX, getPageY, type Point, pointInPolygon } from '../../core';
 import { tvltooltip } from '../../widgets';
+import type { Workspace } from '../../workspace';
 
 /** Frames on the diagram with the bars that open beside them. */
 const pairs = [
@@ -19,7 +19,7 @@ export const isClassShown = (root: Element | Document, name: string): boolean =>
 export const isFormatPopupOpen = (): boolean => isClassShown(document, 'tvl-format-popup');
 
 /** Whether the pointer is over the card, a frame, its bar, or on the way between the two. */
-export function isPointerOverPopup({ element }: Grix, event: Event): boolean {
+export function isPointerOverPopup({ element }: Workspace, event: Event): boolean {
   if (isFormatPopupOpen()) return true;
   const x = getPageX(event) - window.scrollX;
   const y = getPageY(event) - window.scrollY;

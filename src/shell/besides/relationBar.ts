@@ -1,7 +1,7 @@
-import type { Grix } from '../../component';
 import { itemRights, listen, translate } from '../../core';
 import type { DiagramRelation } from '../../diagram';
 import { namedIconSvg, Toolbar, tvltooltip } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import type { Target } from '../commands/command';
 import { deleteRelation, editRelation } from '../commands/relationCommands';
 import type { Besides } from './besides';
@@ -13,11 +13,11 @@ const marks = '.relationselector, .relationtoolbar';
 
 /** The dark bar beside a relation, with what can be done with it. */
 export class RelationBar {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #element: HTMLElement;
   #relation: Pick<DiagramRelation, 'id' | 'rights'> = { id: -1, rights: 0 };
 
-  constructor(grix: Grix, besides: Besides) {
+  constructor(grix: Workspace, besides: Besides) {
     this.#grix = grix;
     const { diagram, editing } = grix;
     this.#element = grix.element.querySelector<HTMLElement>(':scope > .relationtoolbar')!;

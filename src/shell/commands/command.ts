@@ -1,5 +1,5 @@
-import type { Grix } from '../../component';
 import { itemRights } from '../../core';
+import type { Workspace } from '../../workspace';
 
 /** What a command is offered for. */
 export interface Target {
@@ -23,15 +23,15 @@ export interface Command {
   /** Resting icon of its entry, the highlighted one being the next; and the icon on its button. */
   icon: number;
   symbol: string;
-  isOffered(grix: Grix, target: Target): boolean;
-  run(grix: Grix, target: Target): unknown;
+  isOffered(grix: Workspace, target: Target): boolean;
+  run(grix: Workspace, target: Target): unknown;
 }
 
 export const may = (rights: number, wanted: number): boolean => (rights & wanted) === wanted;
 export const mayAny = (rights: number, wanted: number): boolean => (rights & wanted) !== 0;
 
 /** What is selected. A selected relation stands for the item at its start. */
-export function selectedTarget({ diagram, session }: Grix): Target {
+export function selectedTarget({ diagram, session }: Workspace): Target {
   const { selection, view } = diagram;
   const relation = view.drawn?.getRelation(selection.relation);
   const item = selection.items.length ? selection.primary : (relation?.record.f ?? session.root);

@@ -1,8 +1,8 @@
-import type { Grix } from '../../component';
 import { isIOSSafari, nativeHost } from '../../core';
+import type { Workspace } from '../../workspace';
 import type { Command } from './command';
 
-const hasItems = ({ diagram }: Grix): boolean => (diagram.view.reply?.i.length ?? 0) > 0;
+const hasItems = ({ diagram }: Workspace): boolean => (diagram.view.reply?.i.length ?? 0) > 0;
 
 /** Whether files can be dropped on the page. */
 function takesDrops(): boolean {
@@ -55,7 +55,7 @@ const importPage: Command = {
 };
 
 /** What the web knows of an item, or brings beside it; only what this page was started with. */
-export const webImports = ({ options }: Grix): Command[] => [
+export const webImports = ({ options }: Workspace): Command[] => [
   ...(options.wikipediaimport ? [importArticles, completeItems] : []),
   ...(options.wikidataimport ? [importQuery, addPictures] : []),
   ...(options.webpageimport ? [importPage] : []),

@@ -1,13 +1,14 @@
-import type { Grix } from '../../component';
 import { itemRights, translate } from '../../core';
+import type { Workspace } from '../../workspace';
 import { type Command, may, mayAny, type Target } from './command';
 
-const hasItems = ({ diagram }: Grix): boolean => (diagram.view.reply?.i.length ?? 0) > 0;
-const isSorted = ({ diagram }: Grix, { item }: Target): boolean => diagram.commands.isSortedAscending(item);
+const hasItems = ({ diagram }: Workspace): boolean => (diagram.view.reply?.i.length ?? 0) > 0;
+const isSorted = ({ diagram }: Workspace, { item }: Target): boolean =>
+  diagram.commands.isSortedAscending(item);
 const isChosen = ({ items, relation }: Target): boolean => items.length > 0 || relation >= 0;
-const canMove = ({ views }: Grix): boolean => views.shown.traits.flat;
+const canMove = ({ views }: Workspace): boolean => views.shown.traits.flat;
 /** In an empty knowledge base what was copied becomes its first items. */
-const canPaste = (grix: Grix, { items }: Target): boolean =>
+const canPaste = (grix: Workspace, { items }: Target): boolean =>
   grix.editing.clipboard.items.length > 0 && (items.length > 0 || !hasItems(grix));
 
 export const newItem: Command = {

@@ -1,7 +1,7 @@
 import type { SearchReply } from '../../../protocol';
-import type { Grix } from '../../component';
 import { escapeHtml, inPieces, requestAction, shortAnimationTime, translate } from '../../core';
 import type { GalleryItem, GallerySection, SideGallery } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import './categoryFilter.css';
 
 type Kind = 'items' | 'relations';
@@ -32,7 +32,7 @@ const everything = 1_000_000;
 
 /** The section that shows and hides everything of a category. It is filled whenever it opens. */
 export class CategoryFilter {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #kind: Kind;
   readonly #section: GallerySection;
   /** The switches of the categories, by category id. */
@@ -40,7 +40,7 @@ export class CategoryFilter {
   #hiding: GalleryItem | undefined;
   #newest = 0;
 
-  constructor(grix: Grix, panel: SideGallery, kind: Kind) {
+  constructor(grix: Workspace, panel: SideGallery, kind: Kind) {
     this.#grix = grix;
     this.#kind = kind;
     const { section, title } = kinds[kind];

@@ -1,7 +1,7 @@
 import type { DiagramProperties } from '../../../protocol';
-import type { Grix } from '../../component';
 import { colorSchemes, hexToRgb, readColor, translate } from '../../core';
 import { viewSettings } from '../../views';
+import type { Workspace } from '../../workspace';
 import type { Choice, FormatControls } from './formatControls';
 import { addPreviewSliders } from './previewSliders';
 
@@ -65,7 +65,7 @@ const schemeChoices = (): Choice[] =>
   }));
 
 /** Adds what changes the look of the whole diagram. */
-export function addDiagramFormats(grix: Grix, controls: FormatControls<DiagramProperties>): void {
+export function addDiagramFormats(grix: Workspace, controls: FormatControls<DiagramProperties>): void {
   const { diagram, views } = grix;
   const { background } = diagram.drawing;
   const store = <Key extends keyof DiagramProperties>(

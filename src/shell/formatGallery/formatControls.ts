@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import { type Rgb, translate } from '../../core';
 import type { ComboboxGalleryItem, GallerySection } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { setShown } from '../galleries/entries';
 import { uncoverDiagram } from '../galleries/uncoverDiagram';
 
@@ -34,15 +34,15 @@ export class FormatControls<Shown> {
   readonly section: GallerySection;
   /** Carries out a change and then shows what holds, also when it failed. */
   readonly change: (change: () => Promise<unknown>) => void;
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #shows: ((shown: readonly Shown[]) => void)[] = [];
-  #fill: ((grix: Grix, controls: FormatControls<Shown>) => void) | undefined;
+  #fill: ((grix: Workspace, controls: FormatControls<Shown>) => void) | undefined;
 
   /** `fill` adds the controls when there is something to show for the first time. */
   constructor(
-    grix: Grix,
+    grix: Workspace,
     section: GallerySection,
-    fill: (grix: Grix, controls: FormatControls<Shown>) => void,
+    fill: (grix: Workspace, controls: FormatControls<Shown>) => void,
     change: FormatControls<Shown>['change'],
   ) {
     this.#grix = grix;

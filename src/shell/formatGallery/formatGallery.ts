@@ -1,8 +1,8 @@
 import type { DiagramProperties } from '../../../protocol';
-import type { Grix } from '../../component';
 import { translate } from '../../core';
 import type { DiagramItem, DiagramRelation } from '../../diagram';
 import type { SideGallery } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { addDiagramFormats } from './diagramFormats';
 import { FormatControls } from './formatControls';
 import { FormatTabs } from './formatTabs';
@@ -18,7 +18,7 @@ const ids = {
 
 /** The panel with the looks of the selected items, of the selected relation and of the whole diagram. */
 export class FormatGallery {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #panel: SideGallery;
   readonly #items: FormatControls<DiagramItem>;
   readonly #relation: FormatControls<DiagramRelation>;
@@ -29,14 +29,14 @@ export class FormatGallery {
   /** What the shown tab was chosen for. */
   #selected = '';
 
-  constructor(grix: Grix, panel: SideGallery) {
+  constructor(grix: Workspace, panel: SideGallery) {
     this.#grix = grix;
     this.#panel = panel;
     const list = panel.addgallery();
     const add = <Shown>(
       id: string,
       text: string,
-      fill: (grix: Grix, controls: FormatControls<Shown>) => void,
+      fill: (grix: Workspace, controls: FormatControls<Shown>) => void,
     ) =>
       new FormatControls(grix, panel.addgallerysection(id, translate(text), true), fill, (change) => {
         void this.#change(change);

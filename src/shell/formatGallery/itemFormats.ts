@@ -1,13 +1,13 @@
 import type { ItemFormat, SymbolValue } from '../../../protocol';
-import type { Grix } from '../../component';
 import { translate } from '../../core';
 import type { DiagramItem } from '../../diagram';
 import { getFormatOptionID, getFormatValue } from '../../editing';
+import type { Workspace } from '../../workspace';
 import { choiceOfFont, fontChoices, fontOf, optionChoices } from './fontChoices';
 import type { FormatControls } from './formatControls';
 
 /** Adds what changes the look of the selected items. */
-export function addItemFormats(grix: Grix, controls: FormatControls<DiagramItem>): void {
+export function addItemFormats(grix: Workspace, controls: FormatControls<DiagramItem>): void {
   const { formats } = grix.editing;
   const set = <Key extends keyof ItemFormat>(key: Key, value: ItemFormat[Key] | null, text: string) =>
     formats.setItemFormat(key, value, translate(text));
@@ -42,7 +42,7 @@ export function addItemFormats(grix: Grix, controls: FormatControls<DiagramItem>
 }
 
 /** The picker shows the symbols that all selected items have; the others of each item stay as they are. */
-function addSymbols({ diagram, editing }: Grix, controls: FormatControls<DiagramItem>): void {
+function addSymbols({ diagram, editing }: Workspace, controls: FormatControls<DiagramItem>): void {
   let before: SymbolValue[] = [];
   const choose = (symbols: SymbolValue[]) => {
     const ids = diagram.selection.getSelectedItemIDs();

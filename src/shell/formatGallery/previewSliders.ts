@@ -1,6 +1,6 @@
 import type { DiagramProperties } from '../../../protocol';
-import type { Grix } from '../../component';
 import { setOrDeleteField, translate } from '../../core';
+import type { Workspace } from '../../workspace';
 import type { FormatControls } from './formatControls';
 
 type Key = 'ba' | 'ia' | 'ico';
@@ -44,7 +44,7 @@ const sliders: Record<Key, PreviewSlider> = {
 
 /** Sliders whose value the diagram shows while they move. It is stored when they are let go. */
 export function addPreviewSliders(
-  grix: Grix,
+  grix: Workspace,
   controls: FormatControls<DiagramProperties>,
   keys: readonly Key[],
 ): void {

@@ -1,8 +1,8 @@
 import type { RelationProperties } from '../../../protocol';
-import type { Grix } from '../../component';
 import { translate } from '../../core';
 import type { DiagramRelation } from '../../diagram';
 import { getFormatOptionID, getFormatValue, getRelationColors } from '../../editing';
+import type { Workspace } from '../../workspace';
 import { choiceOfFont, fontChoices, fontOf, optionChoices } from './fontChoices';
 import type { FormatControls } from './formatControls';
 
@@ -15,7 +15,7 @@ const levels = [
 const allLevels = levels.at(-1)!;
 
 /** Adds what changes the look of the selected relation. */
-export function addRelationFormats(grix: Grix, controls: FormatControls<DiagramRelation>): void {
+export function addRelationFormats(grix: Workspace, controls: FormatControls<DiagramRelation>): void {
   const { diagram, editing } = grix;
   const { formats, relations } = editing;
   const set = <Key extends keyof RelationProperties>(

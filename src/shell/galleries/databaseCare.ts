@@ -1,4 +1,3 @@
-import type { Grix } from '../../component';
 import {
   allowWebContent,
   formatNumber,
@@ -8,6 +7,7 @@ import {
   withWaitScreen,
 } from '../../core';
 import { Dialog, type Gallery } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { addCommand, type Entry } from './entries';
 import './databaseCare.css';
 
@@ -23,7 +23,7 @@ const counts = [
 ] as const;
 
 /** Publishes the entries that every host may put into its panel of the knowledge base. */
-export function publishDatabaseEntries(grix: Grix): void {
+export function publishDatabaseEntries(grix: Workspace): void {
   const shrinkDatabase = () => askToShrink(grix);
   const adder = (entry: Entry) => (gallery: Gallery, section: string) => addCommand(gallery, section, entry);
   Object.assign(window, {
@@ -43,7 +43,7 @@ export function publishDatabaseEntries(grix: Grix): void {
   });
 }
 
-function askToShrink(grix: Grix): void {
+function askToShrink(grix: Workspace): void {
   new Dialog({
     title: translate('shrink_database'),
     markup: translate('question_before_shrink_database_dlg'),
@@ -51,7 +51,7 @@ function askToShrink(grix: Grix): void {
   });
 }
 
-async function shrink({ diagram, session }: Grix): Promise<void> {
+async function shrink({ diagram, session }: Workspace): Promise<void> {
   await withWaitScreen(async () => {
     await requestAction({ action: 'shrinkdatabase', database: session.database });
     await diagram.load();
@@ -59,7 +59,7 @@ async function shrink({ diagram, session }: Grix): Promise<void> {
   window.onDatabaseShrunk?.();
 }
 
-async function showProperties(grix: Grix): Promise<void> {
+async function showProperties(grix: Workspace): Promise<void> {
   const { session } = grix;
   const { database } = session;
   const reply = await withWaitScreen(() => requestAction({ action: 'getdatabasestatistics', database }));
@@ -105,7 +105,7 @@ async function showProperties(grix: Grix): Promise<void> {
 }
 
 /** Gives the knowledge base a new id: what browsers remember of it starts anew. */
-function resetDatabaseID({ diagram, session }: Grix): Promise<void> {
+function resetDatabaseID({ diagram, session }: Workspace): Promise<void> {
   const { database, root } = session;
   return withWaitScreen(async () => {
     const request = { resetdatabaseid: 1, updatemodifiedflag: 1, database } as const;

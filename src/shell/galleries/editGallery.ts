@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import { translate } from '../../core';
 import type { GalleryItem, SideGallery } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { type Command, selectedTarget } from '../commands/command';
 import { textImports, webImports } from '../commands/importCommands';
 import * as itemCommands from '../commands/itemCommands';
@@ -40,12 +40,12 @@ const notAlways: Command[] = [
 
 /** The panel with the undo steps and all commands on items and relations. */
 export class EditGallery {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #steps: UndoSection[];
   readonly #templates: TemplateSection[];
   readonly #entries: [command: Command, entry: GalleryItem][];
 
-  constructor(grix: Grix, panel: SideGallery) {
+  constructor(grix: Workspace, panel: SideGallery) {
     this.#grix = grix;
     panel.addgallery();
     this.#steps = [

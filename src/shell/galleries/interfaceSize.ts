@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import { formatPercent, isAndroidHost, sendNativeAction, translate } from '../../core';
 import { Dialog } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import './interfaceSize.css';
 
 const smallest = 0.3;
@@ -8,7 +8,7 @@ const largest = 3;
 const step = 0.05;
 
 /** The dialog in which beside a native host the size of all controls is chosen. The page shows it at once. */
-export function showSettingsDialog({ core, shell }: Grix): void {
+export function showSettingsDialog({ core, shell }: Workspace): void {
   shell.galleries.closeUnpinned();
   const present = core.interfaceScale;
   let scale = present;

@@ -1,9 +1,9 @@
 // Style sheets come with the page, whatever loads later: their order counts.
 import '../formatGallery/formatGallery.css';
 
-import type { Grix } from '../../component';
 import { isSmallScreen, translate } from '../../core';
 import { SideGallery, type SideGalleryOptions } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import type { FormatGallery } from '../formatGallery/formatGallery';
 import { fillHelpGallery } from '../help/helpGallery';
 import { slideTime } from '../modes/slideTime';
@@ -91,7 +91,7 @@ export type PanelID = (typeof panels)[number]['id'] | 'id-textnote';
  * diagram: a pinned panel moves that container aside.
  */
 export class SideGalleries {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #panels = new Map<PanelID, SideGallery>();
   readonly #sidebarPanel: SideGallery;
   /** Of these only one floats over the diagram at a time. */
@@ -109,7 +109,7 @@ export class SideGalleries {
   itemsInCategory!: ItemsInCategory;
   search!: FullTextSearch;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
     const { element, container, options } = grix;
     this.#menuButtons = {

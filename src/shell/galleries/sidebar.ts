@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import { nativeHost, translate, webAddress } from '../../core';
 import { namedIconSvg, type SideGallery } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { hasTools } from '../tools/toolsGallery';
 import { showSettingsDialog } from './interfaceSize';
 import type { PanelID } from './sideGalleries';
@@ -33,10 +33,10 @@ const helpButton: PanelButton = { id: 'id-help', text: 'help_button_btn', icon: 
 
 /** The column of big buttons that open and close the panels. */
 export class Sidebar {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #bar: SideGallery;
 
-  constructor(grix: Grix, bar: SideGallery) {
+  constructor(grix: Workspace, bar: SideGallery) {
     this.#grix = grix;
     this.#bar = bar;
     const { options } = grix;

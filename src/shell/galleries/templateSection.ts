@@ -1,7 +1,7 @@
-import type { Grix } from '../../component';
 import { itemRights, translate } from '../../core';
 import type { Templates } from '../../editing';
 import type { GalleryItem, GallerySection, SideGallery } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { mayAny, selectedTarget, type Target } from '../commands/command';
 import { addCommand } from './entries';
 
@@ -12,7 +12,7 @@ const kinds = {
     header: 'item_template',
     apply: 'apply_to_item',
     hint: 'item_template_fills',
-    isChosen: (_: Grix, { items }: Target) => items.length > 0,
+    isChosen: (_: Workspace, { items }: Target) => items.length > 0,
     mayChange: ({ rights }: Target) => mayAny(rights, itemRights.edit),
   },
   relations: {
@@ -20,7 +20,7 @@ const kinds = {
     header: 'relation_template',
     apply: 'apply_to_relation',
     hint: 'relation_template_fills',
-    isChosen: ({ views }: Grix, { relation }: Target) => relation >= 0 && views.shown.traits.flat,
+    isChosen: ({ views }: Workspace, { relation }: Target) => relation >= 0 && views.shown.traits.flat,
     mayChange: ({ relationRights }: Target) => mayAny(relationRights, itemRights.edit),
   },
 };
@@ -28,7 +28,7 @@ const hintClass = 'tvl-template-hint';
 
 /** The list of templates of one kind, of which one may be selected, and what can be done with them. */
 export class TemplateSection {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #kind: (typeof kinds)['items' | 'relations'];
   readonly #templates: Templates<object>;
   readonly #section: GallerySection;
@@ -37,7 +37,7 @@ export class TemplateSection {
   /** Number of the newest list: one that was asked for before comes too late. */
   #filling = 0;
 
-  constructor(grix: Grix, panel: SideGallery, kind: keyof typeof kinds) {
+  constructor(grix: Workspace, panel: SideGallery, kind: keyof typeof kinds) {
     const { itemTemplates, relationTemplates } = grix.editing;
     const templates = kind === 'items' ? itemTemplates : relationTemplates;
     const { id: section, header, apply } = kinds[kind];

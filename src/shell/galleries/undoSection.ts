@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import { escapeHtml } from '../../core';
 import type { GallerySection, SideGallery } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { uncoverDiagram } from './uncoverDiagram';
 
 /** A knowledge base keeps all its steps, thousands of them: so many entries are made at a time. */
@@ -8,7 +8,7 @@ const batch = 100;
 
 /** Lists the steps that can be undone or redone; a click takes all steps down to the one clicked. */
 export class UndoSection {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #undo: boolean;
   readonly #section: GallerySection;
   /** More entries are made when the last one comes into sight. */
@@ -17,7 +17,7 @@ export class UndoSection {
   });
   #listed: readonly string[] = [];
 
-  constructor(grix: Grix, panel: SideGallery, id: string, header: string, undo: boolean) {
+  constructor(grix: Workspace, panel: SideGallery, id: string, header: string, undo: boolean) {
     this.#grix = grix;
     this.#undo = undo;
     this.#section = panel.addgallerysection(id, header, false, (_, expand) => {

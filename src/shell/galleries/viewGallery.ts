@@ -1,4 +1,3 @@
-import type { Grix } from '../../component';
 import {
   ajaxForCPP,
   defaultAnimationTime,
@@ -11,6 +10,7 @@ import {
 } from '../../core';
 import { type ViewSetting, type ViewSettingName, viewSettings } from '../../views';
 import { type ComboboxGalleryItem, type GalleryItem, namedIconSvg, type SideGallery } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { type Command, selectedTarget } from '../commands/command';
 import { resetShift, resetShifts } from '../commands/itemCommands';
 import { CategoryFilter } from '../filter/categoryFilter';
@@ -22,7 +22,7 @@ import { uncoverDiagram } from './uncoverDiagram';
 import { ViewLimits } from './viewLimits';
 import { addViewSliders } from './viewSliders';
 
-type View = Grix['diagram']['view'];
+type View = Workspace['diagram']['view'];
 
 const diagramSection = 'id-viewmode-diagram';
 const labelSection = 'id-viewmode-labels';
@@ -63,7 +63,7 @@ const labelSwitches = [
 
 /** The panel with everything that changes how the knowledge base is shown, but not what it holds. */
 export class ViewGallery {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #panel: SideGallery;
   readonly #layout: ComboboxGalleryItem;
   readonly #layout3D: ComboboxGalleryItem;
@@ -76,7 +76,7 @@ export class ViewGallery {
   /** Those that only some views offer. */
   readonly #offered: [entry: { element: HTMLElement }, setting: ViewSetting][] = [];
 
-  constructor(grix: Grix, panel: SideGallery) {
+  constructor(grix: Workspace, panel: SideGallery) {
     this.#grix = grix;
     this.#panel = panel;
     const { options, shell, views } = grix;
@@ -225,7 +225,7 @@ export class ViewGallery {
 }
 
 /** Light or dark: a matter of this browser, not of the knowledge base. */
-function addColorScheme({ diagram, views }: Grix, panel: SideGallery): void {
+function addColorScheme({ diagram, views }: Workspace, panel: SideGallery): void {
   const box = panel.addcomboboxgalleryitem(
     'id-userinterface-scheme',
     translate('user_interface'),
@@ -248,7 +248,7 @@ function addColorScheme({ diagram, views }: Grix, panel: SideGallery): void {
 }
 
 /** With Control or Command the wheel changes the size of the diagram instead of the whole page's. */
-function listenToWheel({ editing }: Grix): void {
+function listenToWheel({ editing }: Workspace): void {
   listen(window, 'wheel.gxZoom', (event) => {
     if (!event.ctrlKey && !event.metaKey) return;
     event.preventDefault();

@@ -1,13 +1,13 @@
-import type { Grix } from '../../component';
 import { largestLimit, limitNames, viewSettings } from '../../views';
 import type { SideGallery } from '../../widgets';
+import type { Workspace } from '../../workspace';
 
 /** The fields that say how much of the knowledge base the diagram shows. */
 export class ViewLimits {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #fields: HTMLInputElement[];
 
-  constructor(grix: Grix, panel: SideGallery, section: string) {
+  constructor(grix: Workspace, panel: SideGallery, section: string) {
     this.#grix = grix;
     const sheet = panel.addpropertysheettosection(section, 'id-visible-diagram-section')!;
     this.#fields = limitNames.map((limit) => {

@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import { getSetting, setSetting, translate } from '../../core';
 import type { SideGallery } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { rotationSpeed } from '../modes/viewSliders';
 import { sliderToFactor } from '../modes/zoomSlider';
 
@@ -17,7 +17,7 @@ interface ViewSlider {
 }
 
 /** The sliders for size, distance, rotation and tilt. `updateViewSliders` brings them to the view's values. */
-export function addViewSliders(grix: Grix, panel: SideGallery): void {
+export function addViewSliders(grix: Workspace, panel: SideGallery): void {
   const { editing, shell } = grix;
   const percent = { usual: 100, suffix: ' %' };
   const setSpeed = (value: number) => setSetting(rotationSpeed(grix), value);

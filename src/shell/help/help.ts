@@ -1,13 +1,13 @@
-import type { Grix } from '../../component';
 import { isApplePlatform, nativeHost, translate } from '../../core';
 import { Dialog, openDialogs, tvltooltip } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import './help.css';
 
 /** The pages that explain the application; they come with it, in a folder that the host names. */
 export class Help {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
   }
 

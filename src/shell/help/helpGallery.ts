@@ -1,11 +1,11 @@
-import type { Grix } from '../../component';
 import { translate } from '../../core';
 import type { SideGallery } from '../../widgets';
+import type { Workspace } from '../../workspace';
 
 const tourSection = 'id-help-assistant';
 
 /** The panel that leads to the pages of the help and to the guided tours. */
-export function fillHelpGallery({ presentation, shell }: Grix, panel: SideGallery): void {
+export function fillHelpGallery({ presentation, shell }: Workspace, panel: SideGallery): void {
   const { tours } = presentation;
   panel.addgallery();
   const add = (id: string, text: string, icon: number, run: () => void) =>

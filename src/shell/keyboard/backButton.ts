@@ -1,11 +1,11 @@
-import type { Grix } from '../../component';
 import { isAndroidHost, sendNativeAction } from '../../core';
 import { controlOf, SideGallery, tvltooltip } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { slideTime } from '../modes/slideTime';
 import { browse } from './browse';
 
 /** What can be left, the topmost first. Each step does so and says whether there was something to leave. */
-const steps: ((grix: Grix) => boolean)[] = [
+const steps: ((grix: Workspace) => boolean)[] = [
   ({ shell }) => shell.covers.closeTopmost(),
   () => {
     const open = tvltooltip.isvisible();
@@ -37,7 +37,7 @@ const steps: ((grix: Grix) => boolean)[] = [
 ];
 
 /** Closes the topmost open thing; with nothing open it may go back to the item visited before. */
-export function closeTopmost(grix: Grix, mayGoBack: boolean): boolean {
+export function closeTopmost(grix: Workspace, mayGoBack: boolean): boolean {
   const { columns } = grix.views.shown;
   const goBack = () => (columns ? columns.closeLast() : browse(grix, 1));
   const handled = steps.some((close) => close(grix)) || (mayGoBack && goBack());

@@ -1,7 +1,7 @@
-import type { Grix } from '../../component';
+import type { Workspace } from '../../workspace';
 
 /** Goes to an item visited earlier, or with a negative number later; undefined when there is none. */
-export function goBack(grix: Grix, older: number): Promise<void> | undefined {
+export function goBack(grix: Workspace, older: number): Promise<void> | undefined {
   const { core, diagram } = grix;
   if (!core.browseHistory.step(older)) return undefined;
   core.changes.history.announce();
@@ -9,4 +9,4 @@ export function goBack(grix: Grix, older: number): Promise<void> | undefined {
 }
 
 /** The same for whoever doesn't wait for it; false when there is none. */
-export const browse = (grix: Grix, older: number): boolean => goBack(grix, older) !== undefined;
+export const browse = (grix: Workspace, older: number): boolean => goBack(grix, older) !== undefined;

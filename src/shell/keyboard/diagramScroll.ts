@@ -1,9 +1,9 @@
-import type { Grix } from '../../component';
 import { listen, unlisten } from '../../core';
 import { tvltooltip } from '../../widgets';
+import type { Workspace } from '../../workspace';
 
 /** What stands beside an item or relation does not follow a scrolled page: it goes. */
-export function bindDiagramScroll(grix: Grix): void {
+export function bindDiagramScroll(grix: Workspace): void {
   const { page } = grix.diagram;
   const places = new WeakMap<EventTarget, string>();
   unlisten([document, page], 'scroll.diagram');

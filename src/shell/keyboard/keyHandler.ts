@@ -1,5 +1,5 @@
-import type { Grix } from '../../component';
 import { isProgressShown } from '../../core';
+import type { Workspace } from '../../workspace';
 import { isTyping } from '../covers';
 import { findShortcut } from './shortcuts';
 
@@ -8,7 +8,7 @@ const isCommand = ({ ctrlKey, metaKey, altKey, keyCode, key }: KeyboardEvent): b
   ((ctrlKey || metaKey || altKey) && keyCode !== 8) || key === '?';
 
 /** All keys that no control took for itself. False: the key was used. */
-export function onDocumentKeyDown(grix: Grix, event: KeyboardEvent): false | undefined {
+export function onDocumentKeyDown(grix: Workspace, event: KeyboardEvent): false | undefined {
   if (event.defaultPrevented || event.isComposing) return undefined;
   const shortcut = findShortcut(event);
   if (!shortcut || !(shortcut.keys.everywhere || reachesDiagram(grix, event))) return undefined;
@@ -17,7 +17,7 @@ export function onDocumentKeyDown(grix: Grix, event: KeyboardEvent): false | und
 }
 
 /** The diagram has the focus, or the key is for all but fields; and nothing covers the diagram. */
-function reachesDiagram(grix: Grix, event: KeyboardEvent): boolean {
+function reachesDiagram(grix: Workspace, event: KeyboardEvent): boolean {
   if (isTyping()) return false;
   // The pointer reaches nothing either, and what is done now would become a part of the import.
   if (isProgressShown()) return false;

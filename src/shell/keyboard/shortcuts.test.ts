@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { Grix } from '../../component';
+import type { Workspace } from '../../workspace';
 import { findShortcut } from './shortcuts';
 
 interface State {
@@ -30,7 +30,8 @@ function press(keyCode: number, held: string, { editMode = true, selected = [], 
     getSelectedItemIDs: () => selected,
   };
   const grix = {
-    core: room('core', { session: { root: 1 } }),
+    session: { root: 1 },
+    core: room('core'),
     diagram: room('diagram', {
       view: { editMode, drawn: { getItem: () => undefined, getRelation: () => undefined } },
       selection: room('diagram.selection', selection),
@@ -40,7 +41,7 @@ function press(keyCode: number, held: string, { editMode = true, selected = [], 
     views: { shown: {} },
     options: { editmode: true },
     element: { querySelector: () => null },
-  } as unknown as Grix;
+  } as unknown as Workspace;
   const event = {
     keyCode,
     shiftKey: held.includes('S'),

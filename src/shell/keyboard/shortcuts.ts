@@ -1,5 +1,5 @@
-import type { Grix } from '../../component';
 import { ajaxForCPP, defaultAnimationTime, isApplePlatform, setCancelRequested } from '../../core';
+import type { Workspace } from '../../workspace';
 import { type Command, selectedTarget } from '../commands/command';
 import { copyItem, cutItem, pasteItem, pasteItemAsChild, redo, undo } from '../commands/itemCommands';
 import { closeTopmost } from './backButton';
@@ -7,13 +7,13 @@ import { browse } from './browse';
 import { key, keyTable, type ShortcutKeys, type ShortcutName } from './keyTable';
 
 /** True when the key was used; else the browser does with it what it always does. */
-type Run = (grix: Grix, event: KeyboardEvent) => boolean;
+type Run = (grix: Workspace, event: KeyboardEvent) => boolean;
 
-const editing = ({ diagram: { view } }: Grix): boolean => view.editMode && view.drawn !== undefined;
+const editing = ({ diagram: { view } }: Workspace): boolean => view.editMode && view.drawn !== undefined;
 
 /** The same for keys that belong to editing. */
 const whileEditing =
-  (run: (grix: Grix, event: KeyboardEvent) => unknown): Run =>
+  (run: (grix: Workspace, event: KeyboardEvent) => unknown): Run =>
   (grix, event) => {
     if (!editing(grix)) return false;
     void run(grix, event);
@@ -37,14 +37,14 @@ const hostCommand =
   };
 
 /** Opens the dialog of what is selected; false when nothing is. */
-function editSelection(grix: Grix): boolean {
+function editSelection(grix: Workspace): boolean {
   const { primary: item, relation } = grix.diagram.selection;
   if (relation >= 0) void grix.editing.relations.showRelationDialog(relation);
   else if (item >= 0) void grix.editing.items.editItem(item);
   return relation >= 0 || item >= 0;
 }
 
-function onEnter(grix: Grix): boolean {
+function onEnter(grix: Workspace): boolean {
   const { diagram, element, editing: room, session } = grix;
   if (diagram.view.editMode && element.querySelector('.tvl_emptystate_container')?.checkVisibility()) {
     void room.emptyState.startFirstItem();
@@ -61,7 +61,7 @@ function onEnter(grix: Grix): boolean {
 }
 
 /** Makes the selected item the root. */
-function showAsRoot({ diagram, session }: Grix): boolean {
+function showAsRoot({ diagram, session }: Workspace): boolean {
   const root = diagram.selection.getCurrentItemID();
   if (root < 0 || root === session.root) return false;
   void diagram.load({ root, duration: defaultAnimationTime, scroll: true });
@@ -69,7 +69,7 @@ function showAsRoot({ diagram, session }: Grix): boolean {
   return true;
 }
 
-function moveSelection({ diagram }: Grix, event: KeyboardEvent): boolean {
+function moveSelection({ diagram }: Workspace, event: KeyboardEvent): boolean {
   const alongTree = event.metaKey || (event.ctrlKey && !isApplePlatform());
   return diagram.keyboard.moveSelection(event.keyCode, event.shiftKey, alongTree);
 }
@@ -81,7 +81,7 @@ const zoomBy =
     return true;
   };
 
-function leave(grix: Grix): boolean {
+function leave(grix: Workspace): boolean {
   const { gestures, itemDrag, relationDrag } = grix.diagram;
   // Long loops watch this.
   setCancelRequested(true);

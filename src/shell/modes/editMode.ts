@@ -1,5 +1,5 @@
-import type { Grix } from '../../component';
 import { controlOf, SideGallery, tvltooltip } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { slideTime } from './slideTime';
 
 /** Galleries that serve reading as well as editing. */
@@ -12,7 +12,7 @@ const staying = [
 ];
 
 /** Goes over to editing, or to browsing once a changed note is saved. */
-export async function switchEditMode(grix: Grix, on: boolean): Promise<void> {
+export async function switchEditMode(grix: Workspace, on: boolean): Promise<void> {
   const { diagram, notes, shell } = grix;
   tvltooltip.close();
   shell.galleries.closeUnpinned();
@@ -28,7 +28,7 @@ export async function switchEditMode(grix: Grix, on: boolean): Promise<void> {
 }
 
 /** The way to a first item is open only while editing. */
-export function showEditMode({ core, editing }: Grix): void {
+export function showEditMode({ core, editing }: Workspace): void {
   core.changes.editMode.listen((on) => {
     if (!editing.emptyState.isDue) return;
     if (on) editing.emptyState.show();

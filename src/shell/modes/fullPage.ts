@@ -1,5 +1,5 @@
-import type { Grix } from '../../component';
 import { findScrollableElement, nativeHost } from '../../core';
+import type { Workspace } from '../../workspace';
 import './fullPage.css';
 
 /** What the application itself put on the page beside its component: dialogs, lists, tooltips, wait screens. */
@@ -10,10 +10,10 @@ const ownElements = 'script, style, [class*="ui-"], [class*="tvl-"], .ttip, .ove
  * be loaded anew if they moved.
  */
 export class FullPage {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   #scrolled: { element: Element; left: number; top: number } | undefined;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
     const { element, options } = grix;
     element.classList.add('restoredscreenpages');

@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import { ajaxForCPP } from '../../core';
 import type { LabelSwitches } from '../../diagram';
+import type { Workspace } from '../../workspace';
 
 type LabelSwitch = keyof LabelSwitches;
 
@@ -16,7 +16,7 @@ const hostFields: Record<LabelSwitch, string> = {
 export const labelSwitches = Object.keys(hostFields) as LabelSwitch[];
 
 /** Shows or hides some of what labels can carry. */
-export function setLabelSettings(grix: Grix, names: readonly LabelSwitch[], on: boolean): void {
+export function setLabelSettings(grix: Workspace, names: readonly LabelSwitch[], on: boolean): void {
   const { core, diagram, views } = grix;
   const { labels } = diagram.view;
   const changed = names.filter((name) => labels[name] !== on);

@@ -1,4 +1,4 @@
-import type { Grix } from '../../component';
+import type { Workspace } from '../../workspace';
 
 /** Milliseconds in which a gallery slides in or out. */
-export const slideTime = (grix: Grix): number => (grix.diagram.view.animateTransitions === 0 ? 0 : 500);
+export const slideTime = (grix: Workspace): number => (grix.diagram.view.animateTransitions === 0 ? 0 : 500);

@@ -1,16 +1,16 @@
-import type { Grix } from '../../component';
 import { getSetting, translate } from '../../core';
 import { display } from '../../diagram';
 import { controlOf, SliderGalleryItem } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { factorToSlider } from './zoomSlider';
 
 /** The setting for how fast the present view turns by itself. */
-export const rotationSpeed = ({ views }: Grix) =>
+export const rotationSpeed = ({ views }: Workspace) =>
   views.shown.traits.displayMode === display.scene ? 'rotationspeed3d' : 'rotationspeed2d';
 
 /** Brings the sliders of the view gallery to the view's values; those without a meaning here are hidden. */
 export function updateViewSliders(
-  grix: Grix,
+  grix: Workspace,
   zoom: number,
   stretch: number,
   rotation: number,

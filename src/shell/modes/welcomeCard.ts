@@ -1,10 +1,10 @@
-import type { Grix } from '../../component';
 import { listen, translate } from '../../core';
 import { iconSvg, ToolbarIcon } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import './welcomeCard.css';
 
 /** Builds the card that greets whoever opens an empty knowledge base; it starts hidden. */
-export function buildWelcomeCard(grix: Grix): void {
+export function buildWelcomeCard(grix: Workspace): void {
   const card = document.createElement('div');
   card.className = 'tvl_emptystate_container';
   card.style.display = 'none';
@@ -61,7 +61,7 @@ export function buildWelcomeCard(grix: Grix): void {
   press('.tvl_welcome_link', () => grix.shell.help.showShortcuts());
 }
 
-function addTours({ editing, presentation }: Grix, grid: HTMLElement): void {
+function addTours({ editing, presentation }: Workspace, grid: HTMLElement): void {
   for (const { id, ti, ic } of presentation.tours.offered) {
     if (id === 'intro') continue;
     const card = document.createElement('button');

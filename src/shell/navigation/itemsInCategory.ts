@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import { bindMouseOrTouchEvent, inPieces, listen, requestAction, translate } from '../../core';
 import type { SideGallery } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { uncoverDiagram } from '../galleries/uncoverDiagram';
 import type { Picker } from '../pickers/picker';
 import { inNaturalOrder } from './itemOrder';
@@ -16,7 +16,7 @@ interface Listed {
 
 /** The panel that lists all items of a category, on the screen or not. */
 export class ItemsInCategory {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #picker: Picker;
   readonly #list = document.createElement('div');
   #newest = 0;
@@ -24,7 +24,7 @@ export class ItemsInCategory {
   /** What is in the list, once all of it is there. */
   #listed = '';
 
-  constructor(grix: Grix, panel: SideGallery) {
+  constructor(grix: Workspace, panel: SideGallery) {
     this.#grix = grix;
     const cell = panel.addemptycelltotoolbar();
     cell.classList.add('tvl-panel-field');

@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import { ajaxForCPP, escapeHtml, getSetting, setSetting, translate } from '../../core';
 import type { GalleryItem, GallerySection, SideGallery } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { addCommand, addSwitch, setShown } from '../galleries/entries';
 import { uncoverDiagram } from '../galleries/uncoverDiagram';
 import { browse } from '../keyboard/browse';
@@ -10,13 +10,13 @@ const longest = 10;
 
 /** The panel with the way back: buttons through the history, and the items visited last. */
 export class NavigationGallery {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #back: GalleryItem;
   readonly #forward: GalleryItem;
   readonly #alwaysLoad: GalleryItem;
   readonly #visited: GallerySection;
 
-  constructor(grix: Grix, panel: SideGallery) {
+  constructor(grix: Workspace, panel: SideGallery) {
     this.#grix = grix;
     panel.addgallery();
     panel.addgallerysection(section, translate('browse_history'), true);

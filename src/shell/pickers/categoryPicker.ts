@@ -1,5 +1,5 @@
-import type { Grix } from '../../component';
 import { sendSearchAction } from '../../core';
+import type { Workspace } from '../../workspace';
 import { createPicker, isSame, type Picker, type PickerOptions, toEntry } from './picker';
 
 export interface CategoryPickerOptions extends PickerOptions {
@@ -12,7 +12,7 @@ export interface CategoryPickerOptions extends PickerOptions {
 }
 
 export function createSelectCategoryControl(
-  grix: Grix,
+  grix: Workspace,
   container: Element,
   id: string,
   { kind, extraEntry = '', excluded = [], ...options }: CategoryPickerOptions,

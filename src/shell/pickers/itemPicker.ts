@@ -1,9 +1,9 @@
-import type { Grix } from '../../component';
 import { sendSearchAction } from '../../core';
+import type { Workspace } from '../../workspace';
 import { createPicker, type Picker, type PickerOptions } from './picker';
 
 export function createSelectItemControl(
-  grix: Grix,
+  grix: Workspace,
   container: Element,
   id: string,
   options: PickerOptions = {},

@@ -1,11 +1,11 @@
-import type { Grix } from '../../component';
 import { escapeHtml, htmlToText, translate } from '../../core';
 import { Dialog } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import type { NewView } from './savedViews';
 import './savedViews.css';
 
 /** Asks for the name of a view before it is saved, or before it takes the place of the selected one. */
-export function showSaveViewDialog({ core, diagram, shell }: Grix, update: boolean): void {
+export function showSaveViewDialog({ core, diagram, shell }: Workspace, update: boolean): void {
   const { savedViews } = shell;
   if (!core.bookmarks) return;
   const chosen = update ? savedViews.list[savedViews.selected] : undefined;

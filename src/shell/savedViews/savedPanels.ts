@@ -1,5 +1,5 @@
-import type { Grix } from '../../component';
 import { type Bookmark, isSmallScreen } from '../../core';
+import type { Workspace } from '../../workspace';
 
 /** Panels by the key under which a view remembers that they are pinned. */
 const panels = [
@@ -20,14 +20,14 @@ const widths = [
   ['tw', 'id-textnote'],
 ] as const;
 
-export function keepPanels({ shell: { galleries } }: Grix, view: Bookmark): void {
+export function keepPanels({ shell: { galleries } }: Workspace, view: Bookmark): void {
   for (const [key, id] of panels) view[key] = galleries.isPinned(id);
   for (const [key, id] of widths) view[key] = galleries.widthOf(id);
   view.t = galleries.isOpen('id-textnote');
 }
 
 /** On a small screen panels would leave nothing of the diagram. */
-export function showPanels({ shell: { galleries } }: Grix, view: Bookmark): void {
+export function showPanels({ shell: { galleries } }: Workspace, view: Bookmark): void {
   if (isSmallScreen) return;
   for (const [key, id] of widths) galleries.setWidth(id, view[key]);
   for (const [key, id] of panels) galleries.showPinned(id, view[key]);

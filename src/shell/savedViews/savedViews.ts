@@ -1,4 +1,3 @@
-import type { Grix } from '../../component';
 import {
   ajaxForCPP,
   type Bookmark,
@@ -10,6 +9,7 @@ import {
   withWaitScreen,
 } from '../../core';
 import { display } from '../../diagram';
+import type { Workspace } from '../../workspace';
 import { showPanels } from './savedPanels';
 import { applyView, captureView, findNewSettings, whiteboardOf } from './viewState';
 
@@ -23,7 +23,7 @@ export interface NewView {
 
 /** Ways of looking at the knowledge base that are kept under a name. */
 export class SavedViews {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   /** The view that was chosen or saved last, -1 for none. */
   #selected = -1;
   /** The same one, by which it is found again in a list that was read anew. */
@@ -31,7 +31,7 @@ export class SavedViews {
   /** Whoever lists them is told of another choice. */
   onSelect: () => void = () => {};
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
     const { bookmarks, knowledgeBase } = grix.core.changes;
     bookmarks.listen(() => this.#select(grix.core.bookmarks?.find(this.#chosen) ?? -1));

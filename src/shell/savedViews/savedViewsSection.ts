@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import { escapeHtml, translate } from '../../core';
 import type { GalleryItem, GallerySection, SideGallery } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { addCommand, setShown } from '../galleries/entries';
 import { uncoverDiagram } from '../galleries/uncoverDiagram';
 import { showSaveViewDialog } from './saveViewDialog';
@@ -10,12 +10,12 @@ const commandIds = ['id-update-bookmark', 'id-remove-bookmark'];
 
 /** The list of saved views with what can be done to them. */
 export class SavedViewsSection {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #list: GallerySection;
   readonly #ofSelected: GalleryItem[] = [];
   readonly #editing: GalleryItem[] = [];
 
-  constructor(grix: Grix, panel: SideGallery) {
+  constructor(grix: Workspace, panel: SideGallery) {
     this.#grix = grix;
     const { options, shell } = grix;
     if (options.editmode) {

@@ -1,15 +1,15 @@
 import type { DiagramProperties } from '../../../protocol';
-import type { Grix } from '../../component';
 import { type Bookmark, completeBookmark, type StoredBookmark, translate } from '../../core';
 import { display, layoutIds } from '../../diagram';
 import { allViewSettings, type ViewSetting, viewSettings } from '../../views';
+import type { Workspace } from '../../workspace';
 import { keepPanels } from './savedPanels';
 
 type SavedSetting = ViewSetting & Required<Pick<ViewSetting, 'saved'>>;
 const settings = allViewSettings.filter((setting): setting is SavedSetting => setting.saved !== undefined);
 
 /** The present view under a name; `saveRoot`: with the item, or the table's columns, around which it is seen. */
-export function captureView(grix: Grix, name: string, saveRoot: boolean): Bookmark {
+export function captureView(grix: Workspace, name: string, saveRoot: boolean): Bookmark {
   const { diagram, views } = grix;
   const view = completeBookmark({
     n: name,
@@ -34,7 +34,7 @@ export const whiteboardOf = ({ wb, dl, i, tv }: StoredBookmark): number => {
 };
 
 /** What a view has of a setting, as far as it counts in the display mode that is shown. */
-function savedValue(grix: Grix, view: Bookmark, { layout, saved, read }: SavedSetting): unknown {
+function savedValue(grix: Workspace, view: Bookmark, { layout, saved, read }: SavedSetting): unknown {
   if (!saved.modes.includes(grix.views.shown.traits.displayMode)) return undefined;
   // Other diagrams must not take away the columns and lanes of a board made since.
   if (layout !== undefined && layout !== view.dl) return undefined;
@@ -44,7 +44,7 @@ function savedValue(grix: Grix, view: Bookmark, { layout, saved, read }: SavedSe
 }
 
 /** Gives all settings the values that a view has kept; `entirely` also the display mode. Nothing is loaded. */
-export function applyView(grix: Grix, stored: StoredBookmark, entirely: boolean): Bookmark {
+export function applyView(grix: Workspace, stored: StoredBookmark, entirely: boolean): Bookmark {
   const { core, diagram, options, views } = grix;
   const view = completeBookmark(stored);
   const { displayMode } = viewSettings;
@@ -69,7 +69,10 @@ export function applyView(grix: Grix, stored: StoredBookmark, entirely: boolean)
 }
 
 /** What of a view the settings of the knowledge base don't say yet, with the text of its undo step. */
-export function findNewSettings(grix: Grix, view: Bookmark): { changes: DiagramProperties; text: string } {
+export function findNewSettings(
+  grix: Workspace,
+  view: Bookmark,
+): { changes: DiagramProperties; text: string } {
   const { diagramProperties: stored } = grix.session;
   const changes: DiagramProperties = {};
   const texts = new Set<string>();

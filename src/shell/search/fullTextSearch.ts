@@ -1,5 +1,4 @@
 import type { SearchDataReply } from '../../../protocol';
-import type { Grix } from '../../component';
 import {
   cancelRequested,
   inPieces,
@@ -11,6 +10,7 @@ import {
   translate,
 } from '../../core';
 import { iconSvg, type SideGallery } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { uncoverDiagram } from '../galleries/uncoverDiagram';
 import { type Hit, readHit } from './searchHits';
 import { foldWords } from './wordMatches';
@@ -26,7 +26,7 @@ const icons = { search: 59, stop: 80, expand: 154, collapse: 156, older: 4, newe
 /** The panel that searches all names, notes and attachments, and shows the sentences that were found. */
 export class FullTextSearch {
   readonly field = document.createElement('input');
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #panel: SideGallery;
   readonly #results: HTMLElement;
   readonly #start: HTMLButtonElement;
@@ -36,7 +36,7 @@ export class FullTextSearch {
   #running: Promise<void> | undefined;
   #words: string[] = [];
 
-  constructor(grix: Grix, panel: SideGallery) {
+  constructor(grix: Workspace, panel: SideGallery) {
     this.#grix = grix;
     this.#panel = panel;
     const form = document.createElement('form');

@@ -1,9 +1,9 @@
-import type { Grix } from '../../component';
 import { defaultAnimationTime } from '../../core';
 import type { TooltipOptions } from '../../widgets';
+import type { Workspace } from '../../workspace';
 
 /** What the card of an item needs wherever it opens. From now on this item's card is the wanted one. */
-export function itemTooltipOptions(grix: Grix, id: number): TooltipOptions {
+export function itemTooltipOptions(grix: Workspace, id: number): TooltipOptions {
   const { diagram, editing, session } = grix;
   globalThis.lastTooltipItemID = id;
   globalThis.lastTooltipRelationID = -1;

@@ -1,7 +1,7 @@
-import type { Grix } from '../../component';
 import { animateScrollTo, translate } from '../../core';
 import { display } from '../../diagram';
 import { createEditOverlay, iconSvg, Toolbar, type ToolbarBtn } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { browse } from '../keyboard/browse';
 import { type Rotation, RotationButtons, type TextButton, type Turning } from './rotationButtons';
 import { SearchBar } from './searchBar';
@@ -27,13 +27,13 @@ const corners = (round: TextButton['round']): [left: boolean, right: boolean] =>
 export class QuickAccessToolbar {
   readonly element = document.createElement('div');
   readonly search: SearchBar;
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #bar: Toolbar;
   readonly #rotations: { flat: RotationButtons; scene: RotationButtons };
   readonly #immersive: ToolbarBtn;
   #knowsGlasses = false;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
     this.element.className = 'quickaccesstoolbar tvl-modern-toolbar';
     // Before the diagram, whose many items the Tab key would have to pass.

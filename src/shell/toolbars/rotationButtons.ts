@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import { showNotice, translate } from '../../core';
 import type { Toolbar, ToolbarBtn } from '../../widgets';
+import type { Workspace } from '../../workspace';
 
 /** What the view does: a video is made of one turn. */
 export type Rotation = 'still' | 'running' | 'recorded';
@@ -32,7 +32,7 @@ export interface TextButton {
 
 /** Starts the rotation of a view, stops it and makes videos of it. */
 export class RotationButtons {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #bar: Toolbar;
   readonly #turning: Turning;
   #state: Rotation = 'still';
@@ -41,7 +41,7 @@ export class RotationButtons {
   /** Another thing to do while the view stands still. */
   #beside: ToolbarBtn | undefined;
 
-  constructor(grix: Grix, bar: Toolbar, turning: Turning, add: (button: TextButton) => ToolbarBtn) {
+  constructor(grix: Workspace, bar: Toolbar, turning: Turning, add: (button: TextButton) => ToolbarBtn) {
     this.#grix = grix;
     this.#bar = bar;
     this.#turning = turning;

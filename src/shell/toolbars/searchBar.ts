@@ -1,4 +1,3 @@
-import type { Grix } from '../../component';
 import {
   ajaxForCPP,
   defaultAnimationTime,
@@ -12,6 +11,7 @@ import {
   translate,
 } from '../../core';
 import { Autocomplete, iconSvg, type Suggestion, tvltooltip } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { itemTooltipOptions } from './itemTooltipOptions';
 
 interface FoundItem extends Suggestion {
@@ -24,7 +24,7 @@ const closeIcon = 55;
 /** The search field of the quick-access toolbar. Where the bar is narrow it opens from its button. */
 export class SearchBar {
   readonly field = document.createElement('input');
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #toolbar: HTMLElement;
   readonly #list: Autocomplete<FoundItem>;
   /** The highlighted entry was reached with the arrow keys, not by a pointer that happens to lie there. */
@@ -32,7 +32,7 @@ export class SearchBar {
   /** Takes back that nothing was found. */
   #takeBack = () => {};
 
-  constructor(grix: Grix, toolbar: HTMLElement, cell: HTMLElement) {
+  constructor(grix: Workspace, toolbar: HTMLElement, cell: HTMLElement) {
     this.#grix = grix;
     this.#toolbar = toolbar;
     const form = document.createElement('form');

@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import { bindMouseOrTouchEvent, isTouchEvent, listen } from '../../core';
 import { createEditOverlay, iconSvg, Selector, tvltooltip } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import './selectorHandles.css';
 
 const moveIcon = 344;
@@ -10,7 +10,7 @@ const linkIcon = 356;
  * Adds to the diagram page what the pointer meets on it: the frame around the item it rests on, the spot on a
  * relation, the handle over an item's shape, and the empty bars that open beside them.
  */
-export function buildSelectorHandles(grix: Grix): void {
+export function buildSelectorHandles(grix: Workspace): void {
   const { textLayer } = grix.diagram.drawing.elements;
   const itemSelector = hidden('itemselector');
   itemSelector.innerHTML = `<a tabindex="-1"></a><div class="tvl-selector-button"><div class="tvl-selector-icon">${iconSvg(linkIcon)}</div></div>`;
@@ -44,7 +44,7 @@ function hidden(className: string): HTMLElement {
   return element;
 }
 
-function clickHoveredItem(grix: Grix, handle: HTMLElement, event: MouseEvent | TouchEvent): false {
+function clickHoveredItem(grix: Workspace, handle: HTMLElement, event: MouseEvent | TouchEvent): false {
   const { diagram } = grix;
   const id = Number(handle.dataset.pid);
   if (diagram.gestures.isMoving('item')) return false;
@@ -62,7 +62,7 @@ const relationEndOf = (target: EventTarget | null): HTMLElement | null =>
     ? target.closest<HTMLElement>('.id-relation-from-selector, .id-relation-to-selector')
     : null;
 
-function clickRelationEnd(grix: Grix, end: HTMLElement, event: MouseEvent | TouchEvent): false {
+function clickRelationEnd(grix: Workspace, end: HTMLElement, event: MouseEvent | TouchEvent): false {
   const { diagram } = grix;
   if (diagram.gestures.isMoving('relation')) return false;
   diagram.relationDrag.end();

@@ -1,13 +1,13 @@
-import type { Grix } from '../../component';
 import { escapeHtml, inPieces, translate } from '../../core';
 import type { GallerySection, SideGallery } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { addCommand, addSwitch, setShown } from '../galleries/entries';
 import './kanbanTools.css';
 
 const cards = 'id-tools-kanban';
 
 /** Turns the diagram into a kanban board, and chooses its columns and lanes. */
-export function fillKanbanTools(grix: Grix, panel: SideGallery): () => void {
+export function fillKanbanTools(grix: Workspace, panel: SideGallery): () => void {
   const { diagram, options, shell, views } = grix;
   const mode = {
     ...{ id: 'id-kanban-mode', text: translate('kb_kanban') },
@@ -47,14 +47,14 @@ export function fillKanbanTools(grix: Grix, panel: SideGallery): () => void {
 
 /** What can become a column, or a lane, with those that are ticked. */
 class AxisSection {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #lanes: boolean;
   readonly section: GallerySection;
   /** The board and categories that the entries show. */
   #shown: unknown;
   #newest = 0;
 
-  constructor(grix: Grix, panel: SideGallery, id: string, text: string, lanes: boolean) {
+  constructor(grix: Workspace, panel: SideGallery, id: string, text: string, lanes: boolean) {
     this.#grix = grix;
     this.#lanes = lanes;
     this.section = panel.addgallerysection(id, translate(text), true, (_, expand) => {

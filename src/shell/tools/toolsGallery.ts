@@ -1,5 +1,5 @@
-import type { Grix } from '../../component';
 import type { SideGallery } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { fillAgentTools } from './agentTools';
 import { fillKanbanTools } from './kanbanTools';
 import { fillLearningTools } from './learningTools';
@@ -7,7 +7,7 @@ import { fillPresentationTools } from './presentationTools';
 import { fillWhiteboardTools } from './whiteboardTools';
 
 /** Fills the panel from where the last one stopped; what it returns brings its entries up to date. */
-export type ToolsFiller = (grix: Grix, panel: SideGallery) => () => void;
+export type ToolsFiller = (grix: Workspace, panel: SideGallery) => () => void;
 
 /** From top to bottom. */
 const fillers: ToolsFiller[] = [
@@ -25,7 +25,7 @@ export const hasTools = (): boolean => fillers.length > 0;
 export class ToolsGallery {
   readonly #updates: (() => void)[];
 
-  constructor(grix: Grix, panel: SideGallery) {
+  constructor(grix: Workspace, panel: SideGallery) {
     panel.addgallery();
     this.#updates = fillers.map((fill) => fill(grix, panel));
     this.update();

@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import { escapeHtml, isSmallScreen, translate } from '../../core';
 import type { SideGallery } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { setShown } from '../galleries/entries';
 import type { ToolsFiller } from './toolsGallery';
 
@@ -33,7 +33,7 @@ export const fillWhiteboardTools: ToolsFiller = (grix, panel) => {
 };
 
 /** The list reads the boards anew whenever it opens; the first time it does so by itself. */
-function addBoardList(grix: Grix, panel: SideGallery): (canEdit: boolean) => void {
+function addBoardList(grix: Workspace, panel: SideGallery): (canEdit: boolean) => void {
   const { shell, views } = grix;
   const { whiteboards } = views;
   const list = panel.addgallerysection(section, translate('wb_boards'), false, async (_, expand) => {

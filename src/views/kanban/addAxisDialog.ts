@@ -1,13 +1,13 @@
-import type { Grix } from '../../component';
 import { listen, showNotice, translate } from '../../core';
 import type { Picker } from '../../shell';
 import { Dialog } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import type { BandPlace } from './axes';
 import { type AxisRole, findCategoryIDByName, isReservedTagName, normalizeName } from './axisValues';
 import { addCheckbox, addText } from './dialogForm';
 
 /** Asks which category or tag is to become a column or lane behind another one. */
-export function showAddAxisDialog(grix: Grix, place: BandPlace): void {
+export function showAddAxisDialog(grix: Workspace, place: BandPlace): void {
   const { knowledge, shell, views } = grix;
   const { axes, board } = views.kanban;
   if (!board) return;

@@ -1,7 +1,7 @@
 import type { DiagramProperties } from '../../../protocol';
-import type { Grix } from '../../component';
 import { defaultAnimationTime, showNotice, translate, withWaitScreen } from '../../core';
 import type { DiagramGroup } from '../../diagram';
+import type { Workspace } from '../../workspace';
 import { AxisBar } from './axisBar';
 import {
   type KanbanAxisEntry,
@@ -36,14 +36,14 @@ const reload = { duration: defaultAnimationTime, force: true };
 
 /** The columns and lanes of the board: one of them can be picked, and all can be changed. */
 export class Axes {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #kanban: Kanban;
   readonly #bar: AxisBar;
   #active: BandPlace | undefined;
   /** The stored lists from which those on the screen were made. */
   #followed: AxisTexts = {};
 
-  constructor(grix: Grix, kanban: Kanban) {
+  constructor(grix: Workspace, kanban: Kanban) {
     this.#grix = grix;
     this.#kanban = kanban;
     this.#bar = new AxisBar(grix, this);

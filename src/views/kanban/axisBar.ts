@@ -1,7 +1,7 @@
-import type { Grix } from '../../component';
 import { bindMouseOrTouchEvent, listen, toCssRgb, translate } from '../../core';
 import { laneNameRoom, mixColors, textOn, wrapLabelLines } from '../../diagram';
 import { iconSvg } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { showAddAxisDialog } from './addAxisDialog';
 import type { Axes, BandPlace } from './axes';
 import { AxisDrag } from './axisDrag';
@@ -16,12 +16,12 @@ const share = 0.3;
 
 /** The bar over the header of the column or lane that was picked: its name and, while editing, what can be done. */
 export class AxisBar {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #axes: Axes;
   readonly #drag: AxisDrag;
   #element: HTMLElement | undefined;
 
-  constructor(grix: Grix, axes: Axes) {
+  constructor(grix: Workspace, axes: Axes) {
     this.#grix = grix;
     this.#axes = axes;
     this.#drag = new AxisDrag(grix, axes);

@@ -1,4 +1,3 @@
-import type { Grix } from '../../component';
 import {
   followDrag,
   type InputEvent,
@@ -9,6 +8,7 @@ import {
   updateDragAutoScroll,
 } from '../../core';
 import { pagePoint } from '../../diagram';
+import type { Workspace } from '../../workspace';
 import type { Axes, BandPlace } from './axes';
 
 /** Pixels after which a press is a drag. */
@@ -31,12 +31,12 @@ interface Drag {
 
 /** Drags a column or lane by its bar to another place on its axis. */
 export class AxisDrag {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #axes: Axes;
   #drag: Drag | undefined;
   #unfollow = () => {};
 
-  constructor(grix: Grix, axes: Axes) {
+  constructor(grix: Workspace, axes: Axes) {
     this.#grix = grix;
     this.#axes = axes;
   }

@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import { type Point, shortAnimationTime, translate, withWaitScreen } from '../../core';
 import { sortCards } from '../../diagram';
+import type { Workspace } from '../../workspace';
 import { BoardPlaces } from './boardPlaces';
 import { type Classified, getMovedCardChanges, type KanbanCell, valuesOfCell } from './cardCells';
 import { findSequences, type NewOrder } from './cardOrder';
@@ -24,7 +24,7 @@ interface Aim {
 
 /** Moves cards from cell to cell. Their place opens while they are dragged. */
 export class CardMoves {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #kanban: Kanban;
   readonly #place = document.createElement('div');
   /** Elements of cards that gave way. */
@@ -32,7 +32,7 @@ export class CardMoves {
   /** Found last: most moves of the pointer lead to the same place. */
   #known: { board: Board; key: string; aim: Aim | undefined } | undefined;
 
-  constructor(grix: Grix, kanban: Kanban) {
+  constructor(grix: Workspace, kanban: Kanban) {
     this.#grix = grix;
     this.#kanban = kanban;
     this.#place.className = 'tvl-kanban-place';

@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import { requestAction } from '../../core';
 import type { LaidOutReply } from '../../diagram';
+import type { Workspace } from '../../workspace';
 import { type CategoryNames, normalizeName } from './axisValues';
 
 /** Asks for all there are. */
@@ -8,12 +8,12 @@ const everything = 1_000_000;
 
 /** The names of all item categories, as columns and lanes are found by them. */
 export class KnownCategories {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   #names: Map<number, string> | undefined;
   #loading: Promise<void> | undefined;
   #changes = 0;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
     const { categories, knowledgeBase } = grix.core.changes;
     categories.listen((kind) => {

@@ -1,5 +1,5 @@
 import type { ImportedData } from '../../../protocol';
-import type { Grix } from '../../component';
+import type { Workspace } from '../../workspace';
 import type { CardValues, Classified } from './cardCells';
 
 /** Stands for a category that is found or made by its name. */
@@ -8,7 +8,7 @@ const named = -2;
 type Card = Classified & { i: number };
 
 /** Cards as they are stored now: another tab may have given them a category or tags since they were loaded. */
-function readCards({ knowledge }: Grix, cards: readonly Card[]): Promise<Card[]> {
+function readCards({ knowledge }: Workspace, cards: readonly Card[]): Promise<Card[]> {
   const read = async ({ i }: Card) => {
     const { ti, tg } = await knowledge.items.get(i);
     return { i, ti, tg: tg.map((tag) => tag.i) };
@@ -18,7 +18,7 @@ function readCards({ knowledge }: Grix, cards: readonly Card[]): Promise<Card[]>
 
 /** Gives cards the category and tags of their new cell, with one request however many they are. */
 export async function giveValues(
-  grix: Grix,
+  grix: Workspace,
   loaded: readonly Card[],
   valuesOf: (card: Classified) => CardValues,
   undoText: string,

@@ -1,7 +1,7 @@
 import type { ImportedData, ImportedRelation } from '../../../protocol';
-import type { Grix } from '../../component';
 import { defaultAnimationTime, emojiLabelToHtml, htmlToText, translate, withWaitScreen } from '../../core';
 import type { LaidOutReply } from '../../diagram';
+import type { Workspace } from '../../workspace';
 
 /** The name of the next board: the last number in it is one higher. Empty for a name without a number. */
 export function nextNumberedName(name: string): string {
@@ -27,7 +27,7 @@ const newBoard = -1;
  * at once, and so is one undo step that is done completely or not at all.
  */
 export async function handOver(
-  grix: Grix,
+  grix: Workspace,
   reply: LaidOutReply,
   { board, cards, keepsCards, hidesBoards, switches }: Handover,
 ): Promise<void> {

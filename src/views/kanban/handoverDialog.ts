@@ -1,11 +1,11 @@
-import type { Grix } from '../../component';
 import { showNotice, translate } from '../../core';
 import { Dialog } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { addCheckbox, addText } from './dialogForm';
 import { handOver, nextNumberedName } from './handover';
 
 /** Asks to which board the cards go, and which of them. */
-export function showHandoverDialog(grix: Grix): void {
+export function showHandoverDialog(grix: Workspace): void {
   const { shell, views } = grix;
   const { board } = views.kanban;
   const root = board?.reply.i[0];

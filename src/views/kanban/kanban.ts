@@ -1,5 +1,4 @@
 import type { CategoryProperties, TagList } from '../../../protocol';
-import type { Grix } from '../../component';
 import { hsvToRgb, type Rgb, readColor, readFormats, shortAnimationTime, translate } from '../../core';
 import {
   type BoardBand,
@@ -10,6 +9,7 @@ import {
   type LaidOutReply,
   layoutIds,
 } from '../../diagram';
+import type { Workspace } from '../../workspace';
 import { storedLayout } from '../storedSettings';
 import { Axes } from './axes';
 import { type AxisChoice, getAxisChoices, toggleAxisValue } from './axisChoices';
@@ -59,7 +59,7 @@ export interface Board {
 
 /** Cards around the root in columns and lanes, which are item categories or tags. */
 export class Kanban {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly categories: KnownCategories;
   readonly moves: CardMoves;
   readonly axes: Axes;
@@ -71,7 +71,7 @@ export class Kanban {
   #colors = new Map<string, number>();
   #colored: KanbanSettings | undefined;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
     this.categories = new KnownCategories(grix);
     this.moves = new CardMoves(grix, this);

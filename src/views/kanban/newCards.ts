@@ -1,6 +1,6 @@
 import type { Named } from '../../../protocol';
-import type { Grix } from '../../component';
 import { translate } from '../../core';
+import type { Workspace } from '../../workspace';
 import type { AxisChange } from './axes';
 import { nameOfValue, normalizeName, readAxisValues } from './axisValues';
 import { BoardPlaces } from './boardPlaces';
@@ -16,7 +16,7 @@ export interface CellValues {
 
 /** The cell at a point of the drawing surface; none outside of the board's cells. */
 export function getKanbanCellAt(
-  { diagram }: Grix,
+  { diagram }: Workspace,
   { layout }: Board,
   x: number,
   y: number,
@@ -41,7 +41,7 @@ export function getCellCategoryAndTags(board: Board, { column, lane }: KanbanCel
  * not be seen otherwise.
  */
 export async function ensureNoValueAxisEntries<Card>(
-  grix: Grix,
+  grix: Workspace,
   board: Board,
   names: readonly (string | undefined)[],
   create: () => Promise<Card>,

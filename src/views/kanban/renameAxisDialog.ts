@@ -1,12 +1,12 @@
-import type { Grix } from '../../component';
 import { showNotice, translate } from '../../core';
 import { Dialog } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import type { AxisChange, BandPlace } from './axes';
 import { isReservedTagName, type KanbanAxisEntry, normalizeName } from './axisValues';
 import { addText } from './dialogForm';
 
 /** Asks for another name of a column or lane; a category or tag that it stands for is renamed everywhere. */
-export function showRenameAxisDialog(grix: Grix, place: BandPlace): void {
+export function showRenameAxisDialog(grix: Workspace, place: BandPlace): void {
   const { axes } = grix.views.kanban;
   const band = axes.getBand(place);
   if (!band || band.none) return;
@@ -37,7 +37,7 @@ export function showRenameAxisDialog(grix: Grix, place: BandPlace): void {
 }
 
 /** Under the name of another category the cards of the band would no longer be found; the user reads so. */
-function isTaken({ views }: Grix, place: BandPlace, name: string): boolean {
+function isTaken({ views }: Workspace, place: BandPlace, name: string): boolean {
   const { axes, board } = views.kanban;
   const band = axes.getBand(place)!;
   if (isReservedTagName(name)) {
@@ -53,7 +53,7 @@ function isTaken({ views }: Grix, place: BandPlace, name: string): boolean {
   return isCategory || isOnAxis;
 }
 
-async function renameBand(grix: Grix, place: BandPlace, name: string, undoText: string): Promise<void> {
+async function renameBand(grix: Workspace, place: BandPlace, name: string, undoText: string): Promise<void> {
   const { knowledge, views } = grix;
   const { axes } = views.kanban;
   const band = axes.getBand(place)!;

@@ -1,7 +1,7 @@
-import type { Grix } from '../../component';
 import { animateScrollTo, elementAt, oneLine, type Point } from '../../core';
 import type { Sight } from '../../diagram';
 import { standsStill } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import type { CameraFit3D } from '../scene/cameraFit';
 import type { TableCellRecord } from '../table/tableSight';
 import { uncoveredPart } from './coveredParts';
@@ -39,11 +39,11 @@ const ringWidth = 12;
  * what is out of sight lies beyond its edges.
  */
 export class Places {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   /** While it is set the 3D view keeps everything in sight, so far from the edges, as it changes. */
   cameraFollow3D: { margin: number } | undefined;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
   }
 

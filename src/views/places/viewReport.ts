@@ -1,7 +1,7 @@
-import type { Grix } from '../../component';
 import { overlayCount, type Point } from '../../core';
 import { display } from '../../diagram';
 import { openDialogs } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { commonPart, type MeasuredArea, measured } from './screenArea';
 
 /** An item as it is seen in the window, in whole pixels. */
@@ -52,7 +52,7 @@ export interface ViewReport {
 export type ReportedItems = 'all' | 'visible' | readonly number[];
 
 export function reportView(
-  grix: Grix,
+  grix: Workspace,
   area: MeasuredArea,
   records: readonly ItemScreenRecord[],
   items?: ReportedItems,

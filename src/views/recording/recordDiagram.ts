@@ -1,4 +1,4 @@
-import type { Grix } from '../../component';
+import type { Workspace } from '../../workspace';
 import { type Film, recordFilm } from './recordFilm';
 import { askForVideo, type VideoWish } from './videoDialog';
 
@@ -6,7 +6,7 @@ import { askForVideo, type VideoWish } from './videoDialog';
 const degrees = 0.02;
 
 /** Asks for the size of a video and records one turn of the diagram; false when there is no answer. */
-export async function showRecordVideoDialog(grix: Grix, onStart: () => void): Promise<boolean> {
+export async function showRecordVideoDialog(grix: Workspace, onStart: () => void): Promise<boolean> {
   const wish = await askForVideo();
   if (!wish) return false;
   onStart();
@@ -14,7 +14,7 @@ export async function showRecordVideoDialog(grix: Grix, onStart: () => void): Pr
   return true;
 }
 
-async function filmDiagram({ diagram }: Grix, { width, height, speed }: VideoWish): Promise<Film> {
+async function filmDiagram({ diagram }: Workspace, { width, height, speed }: VideoWish): Promise<Film> {
   const turntable = await diagram.makeTurntable(width, height);
   return { frames: Math.ceil(360 / (degrees * speed)), draw: (share) => turntable.draw(360 * share) };
 }

@@ -1,4 +1,3 @@
-import type { Grix } from '../../component';
 import {
   cancelRequested,
   downloadFile,
@@ -9,6 +8,7 @@ import {
   translate,
   withWaitScreen,
 } from '../../core';
+import type { Workspace } from '../../workspace';
 import { type Clock, FrameRecorder } from './frameRecorder';
 import type { VideoFormat } from './videoFile';
 
@@ -31,7 +31,7 @@ export interface Film {
  * view or the page away.
  */
 export async function recordFilm(
-  { core }: Grix,
+  { core }: Workspace,
   format: VideoFormat,
   film: () => Promise<Film>,
 ): Promise<void> {

@@ -1,5 +1,5 @@
-import type { Grix } from '../../component';
 import { isDesktopHost } from '../../core';
+import type { Workspace } from '../../workspace';
 import { recordFilm } from './recordFilm';
 import { askForVideo } from './videoDialog';
 
@@ -7,7 +7,7 @@ import { askForVideo } from './videoDialog';
 const framesOfTurn = () => (isDesktopHost() ? 14_400 : 57_600);
 
 /** Asks for the size of a video and records one turn of the 3D view; false when there is no answer. */
-export async function showRecordVideoDialog3D(grix: Grix, onStart: () => void): Promise<boolean> {
+export async function showRecordVideoDialog3D(grix: Workspace, onStart: () => void): Promise<boolean> {
   const scene = grix.views.scene?.scene;
   const wish = scene && (await askForVideo());
   if (!wish) return false;

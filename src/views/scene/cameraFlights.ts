@@ -1,7 +1,7 @@
 import { Vector3 } from 'three';
-import type { Grix } from '../../component';
 import { getSetting } from '../../core';
 import { standsStill } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { type CameraFit3D, type FreeWindow, fitPoints } from './cameraFit';
 import { CameraFlight, type FlightGoal } from './cameraFlight';
 import type { Motion, Scene3D } from './scene3D';
@@ -20,12 +20,12 @@ export const flightSpeed = (percent: number): number =>
 
 /** Brings the viewer of a scene elsewhere. Of several flights only the newest goes on. */
 export class CameraFlights {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #scene: Scene3D;
   #flight: { motion: Motion; land: () => void } | undefined;
   #refit = 0;
 
-  constructor(grix: Grix, scene: Scene3D) {
+  constructor(grix: Workspace, scene: Scene3D) {
     this.#grix = grix;
     this.#scene = scene;
   }

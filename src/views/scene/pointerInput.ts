@@ -1,4 +1,3 @@
-import type { Grix } from '../../component';
 import {
   bindMouseOrTouchEvent,
   type InputEvent,
@@ -8,6 +7,7 @@ import {
   pointDistance,
 } from '../../core';
 import { dragThreshold, loadAsRoot, pagePoint, selectRelation } from '../../diagram';
+import type { Workspace } from '../../workspace';
 import type { Picking } from './picking';
 import type { SceneBars } from './sceneBars';
 import type { SceneCards } from './sceneCards';
@@ -28,7 +28,7 @@ interface Press {
 
 /** What clicks, taps and double clicks in the scene mean. */
 export class PointerInput {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #places: ScenePlaces;
   readonly #picking: Picking;
   readonly #bars: SceneBars;
@@ -40,7 +40,7 @@ export class PointerInput {
   #hover = 0;
 
   constructor(
-    grix: Grix,
+    grix: Workspace,
     canvas: HTMLCanvasElement,
     places: ScenePlaces,
     picking: Picking,

@@ -1,4 +1,3 @@
-import type { Grix } from '../../component';
 import {
   followDrag,
   type InputEvent,
@@ -15,6 +14,7 @@ import {
   type RelationTarget,
   RelationTargets,
 } from '../../diagram';
+import type { Workspace } from '../../workspace';
 import { boxOnPage } from './besideRelation';
 import type { DragLine } from './dragLine';
 import type { Picking } from './picking';
@@ -50,7 +50,7 @@ interface SceneParts {
 
 /** Connects items in the scene: a line is drawn out of a selected item, or an end of the selected relation is moved. */
 export class RelationDrag3D implements DropGround {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #parts: SceneParts;
   readonly #targets: RelationTargets;
   #drag: Drag | undefined;
@@ -61,7 +61,7 @@ export class RelationDrag3D implements DropGround {
   #handedOn: PointerEvent | undefined;
   #unfollow = () => {};
 
-  constructor(grix: Grix, parts: SceneParts) {
+  constructor(grix: Workspace, parts: SceneParts) {
     this.#grix = grix;
     this.#parts = parts;
     this.#targets = new RelationTargets(grix);

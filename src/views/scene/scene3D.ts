@@ -1,9 +1,9 @@
 import { Group, PerspectiveCamera, Scene, Vector2, Vector3, WebGLRenderer } from 'three';
 import { OrbitControls } from 'three/examples/jsm/controls/OrbitControls.js';
-import type { Grix } from '../../component';
 import { getSetting, isPageSeen } from '../../core';
 import type { Diagram } from '../../diagram';
 import { standsStill } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { buildScene3D } from './buildScene';
 import { CameraFlights, flightSpeed } from './cameraFlights';
 import { type CameraPlace, moveCamera, placeOfCamera, type SceneMeasures } from './cameraPlace';
@@ -47,7 +47,7 @@ const longestStep = 100;
 
 /** The knowledge base in space. It draws only when something changed. */
 export class Scene3D {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly canvas: HTMLCanvasElement;
   readonly renderer: WebGLRenderer;
   readonly camera = new PerspectiveCamera((2 * halfView * 180) / Math.PI, 1, 0.1, 100_000);
@@ -86,7 +86,7 @@ export class Scene3D {
   /** A video is made: its frames are drawn when it asks for them. */
   #isFilmed = false;
 
-  constructor(grix: Grix, left?: Outlook3D) {
+  constructor(grix: Workspace, left?: Outlook3D) {
     this.#grix = grix;
     this.#left = left;
     this.canvas = document.createElement('canvas');

@@ -1,4 +1,4 @@
-import type { Grix } from '../../component';
+import type { Workspace } from '../../workspace';
 import { type Box, isWithin, overlaps, placeBesideRelation } from './besideRelation';
 import type { ScenePlaces } from './scenePlaces';
 
@@ -12,7 +12,7 @@ const anywhere = { x: 0, top: 0, bottom: 0 };
 
 /** The bars of what was clicked in the scene. They go along when the view turns. */
 export class SceneBars {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #places: ScenePlaces;
   /** What the bars belong to, -1 for nothing in the scene. */
   #item = -1;
@@ -20,7 +20,7 @@ export class SceneBars {
   /** Where the bar of the relation stands: on the side of the line's normal, or on the other. */
   #side: 1 | -1 = 1;
 
-  constructor(grix: Grix, places: ScenePlaces) {
+  constructor(grix: Workspace, places: ScenePlaces) {
     this.#grix = grix;
     this.#places = places;
   }

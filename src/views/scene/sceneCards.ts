@@ -1,8 +1,8 @@
 import type { TooltipPicture } from '../../../protocol';
-import type { Grix } from '../../component';
 import { type Point, pointDistance } from '../../core';
 import { loadAsRoot, selectRelation } from '../../diagram';
 import { tvltooltip } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { type Box, boxOnPage, isWithin, overlaps, placeBesideRelation, reachAlong } from './besideRelation';
 import { relationGap, type SceneBars } from './sceneBars';
 import type { ScenePlaces } from './scenePlaces';
@@ -15,7 +15,7 @@ const slip = 40;
 
 /** The cards that tell about what was clicked in the scene. They keep clear of its bar. */
 export class SceneCards {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #places: ScenePlaces;
   readonly #bars: SceneBars;
   /** A card grows when its pictures come. */
@@ -23,7 +23,7 @@ export class SceneCards {
   /** What the card stands beside, and where that was. */
   #subject: { find(): Point | undefined; start: Point } | undefined;
 
-  constructor(grix: Grix, places: ScenePlaces, bars: SceneBars) {
+  constructor(grix: Workspace, places: ScenePlaces, bars: SceneBars) {
     this.#grix = grix;
     this.#places = places;
     this.#bars = bars;

@@ -1,7 +1,7 @@
 import type { BufferGeometry, Mesh, MeshBasicMaterial, Sprite } from 'three';
-import type { Grix } from '../../component';
 import { luminance, type PresentationFocus } from '../../diagram';
 import { standsStill } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { wishFor } from './buildScene';
 import { isDrawnTogether } from './drawnTogether';
 import { labelSize } from './itemLabels';
@@ -28,7 +28,7 @@ type Painted = SceneObject & Mesh<BufferGeometry, MeshBasicMaterial>;
 
 /** How a scene looks while a presentation shows one of its items. */
 export class SceneFocus {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #scene: Scene3D;
   readonly #pictures: LabelPictures;
   #focus: PresentationFocus | undefined;
@@ -36,7 +36,7 @@ export class SceneFocus {
   #text: (SceneObject & Sprite) | undefined;
   #motions: Motion[] = [];
 
-  constructor(grix: Grix, scene: Scene3D) {
+  constructor(grix: Workspace, scene: Scene3D) {
     this.#grix = grix;
     this.#scene = scene;
     this.#pictures = new LabelPictures(grix.diagram.drawing.cards);

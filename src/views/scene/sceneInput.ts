@@ -1,5 +1,5 @@
-import type { Grix } from '../../component';
 import { listen, unlisten } from '../../core';
+import type { Workspace } from '../../workspace';
 import { overlaps } from './besideRelation';
 import { DragLine } from './dragLine';
 import { Picking } from './picking';
@@ -21,7 +21,7 @@ export class SceneInput {
   readonly #canvas: HTMLCanvasElement;
   readonly #scene: SeenScene;
 
-  constructor(grix: Grix, scene: SeenScene & { controls: { enabled: boolean; enableZoom: boolean } }) {
+  constructor(grix: Workspace, scene: SeenScene & { controls: { enabled: boolean; enableZoom: boolean } }) {
     this.#canvas = scene.canvas;
     this.#scene = scene;
     this.places = new ScenePlaces(scene);

@@ -1,4 +1,3 @@
-import type { Grix } from '../../component';
 import { type InputEvent, type Point, showNotice, translate, waitForImages, withOverlay } from '../../core';
 import {
   type DropGround,
@@ -10,6 +9,7 @@ import {
   type ShownView,
   type Sight,
 } from '../../diagram';
+import type { Workspace } from '../../workspace';
 import type { Outlook3D, Scene3D } from './scene3D';
 import './sceneView.css';
 
@@ -19,14 +19,14 @@ const unseen: Sight = { item: () => undefined, relation: () => undefined, isFree
 /** The knowledge base in space. What draws it is loaded with the first scene. */
 export class SceneView implements ShownView {
   readonly traits = { displayMode: display.scene, flat: false, columns: false };
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   #scene: Scene3D | undefined;
   /** From where the last scene was seen. */
   #left: Outlook3D | undefined;
   #newest = 0;
   #size = '';
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
     grix.core.changes.editMode.listen(() => this.markSelection());
     grix.core.changes.labels.listen(() => this.#drawAgain());

@@ -9,7 +9,7 @@ import {
   SRGBColorSpace,
   Vector3,
 } from 'three';
-import type { Grix } from '../../component';
+import type { Workspace } from '../../workspace';
 import { disposeObjects3D } from './labelObjects';
 import { itemBodies, type SceneObject } from './sceneObjects';
 
@@ -44,7 +44,7 @@ function createSelectionHalo3D(radius: number): SceneObject {
 }
 
 /** Rings around the selected items, and the selected relation in blue: where the knowledge base may be edited. */
-export function updateSelectionHighlight3D(group: Group, { diagram }: Grix): void {
+export function updateSelectionHighlight3D(group: Group, { diagram }: Workspace): void {
   const { selection, view } = diagram;
   const selected = new Set(view.editMode ? selection.items : []);
   for (const object of group.children as SceneObject[]) {

@@ -1,5 +1,5 @@
 import { AmbientLight, Color, Fog, type Group, PointLight, type Scene, SRGBColorSpace } from 'three';
-import type { Grix } from '../../component';
+import type { Workspace } from '../../workspace';
 import { createGridFloor3D } from './backgrounds/gridFloor';
 import { createPanoramaSphere3D } from './backgrounds/panorama';
 import { createStarfield3D } from './backgrounds/starfield';
@@ -11,7 +11,7 @@ type Eyes = Pick<Scene3D, 'camera' | 'controls' | 'renderer'>;
 
 /** Gives a scene its light, and the fog in which what is far away fades. */
 export function lightScene(
-  { diagram }: Grix,
+  { diagram }: Workspace,
   { renderer, camera }: Eyes,
   scene: Scene,
   measures: SceneMeasures,
@@ -41,7 +41,7 @@ export function updateFog3D(scene: Scene, { fog }: SceneMeasures, { camera, cont
 
 /** What is seen behind everything else; undefined for the plain colour. */
 export async function makeBackground(
-  { diagram }: Grix,
+  { diagram }: Workspace,
   eyes: Eyes,
   scene: Scene,
   radius: number,

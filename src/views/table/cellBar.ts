@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import { listen, translate } from '../../core';
 import { namedIconSvg } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import type { TableCell } from './tableCell';
 import type { TableColumns } from './tableColumns';
 
@@ -8,11 +8,11 @@ const hovered = 'tvl-tableviewcell-hover';
 
 /** The handle at the edge of a selected cell that brings up the bar with what can be done with its item. */
 export class CellBar {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #trigger = document.createElement('button');
   #cell: TableCell | undefined;
 
-  constructor(grix: Grix, columns: TableColumns) {
+  constructor(grix: Workspace, columns: TableColumns) {
     this.#grix = grix;
     const trigger = this.#trigger;
     trigger.type = 'button';

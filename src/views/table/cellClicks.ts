@@ -1,17 +1,17 @@
-import type { Grix } from '../../component';
 import { ajaxForCPP, linkedItem, listen } from '../../core';
 import { bindHighlights } from '../../notes';
 import { isHarmlessAddress } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import type { TableCell } from './tableCell';
 import type { TableColumn } from './tableColumn';
 import type { TableColumns } from './tableColumns';
 
 /** What clicks, taps and keys do in the table. */
 export class CellClicks {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #columns: TableColumns;
 
-  constructor(grix: Grix, columns: TableColumns) {
+  constructor(grix: Workspace, columns: TableColumns) {
     this.#grix = grix;
     this.#columns = columns;
     const { element } = columns;

@@ -1,4 +1,3 @@
-import type { Grix } from '../../component';
 import {
   activeTouches,
   bindMouseOrTouchEvent,
@@ -12,6 +11,7 @@ import {
   pointDistance,
   translate,
 } from '../../core';
+import type { Workspace } from '../../workspace';
 import { scrollAtEdge } from './edgeScrolling';
 import { moveCells } from './moveCells';
 import { TableCell } from './tableCell';
@@ -53,12 +53,12 @@ interface Drag {
 
 /** Moves cells, and entries of lists, to other places of the table. */
 export class CellDrag {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #columns: TableColumns;
   #drag: Drag | undefined;
   #unfollow = () => {};
 
-  constructor(grix: Grix, columns: TableColumns) {
+  constructor(grix: Workspace, columns: TableColumns) {
     this.#grix = grix;
     this.#columns = columns;
     bindMouseOrTouchEvent(columns.element, 'mousedown.dragTableCell', (event) => {

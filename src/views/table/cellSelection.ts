@@ -1,6 +1,6 @@
-import type { Grix } from '../../component';
 import { ajaxForCPP } from '../../core';
 import type { SelectedItem } from '../../diagram';
+import type { Workspace } from '../../workspace';
 import type { TableCell } from './tableCell';
 import type { TableColumn } from './tableColumn';
 import type { TableColumns } from './tableColumns';
@@ -16,7 +16,7 @@ const isSame = (one: SelectedItem, other: SelectedItem): boolean =>
 
 /** The cells that stand for what is selected, and the ways from one to the next. */
 export class CellSelection {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #columns: TableColumns;
   /** In the order in which they were chosen. */
   #cells: TableCell[] = [];
@@ -28,7 +28,7 @@ export class CellSelection {
   /** Told of the cells whenever they change. */
   onChange: (cells: readonly TableCell[]) => void = () => {};
 
-  constructor(grix: Grix, columns: TableColumns) {
+  constructor(grix: Workspace, columns: TableColumns) {
     this.#grix = grix;
     this.#columns = columns;
   }

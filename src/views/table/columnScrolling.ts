@@ -1,17 +1,17 @@
-import type { Grix } from '../../component';
 import { animateScrollTo, scrollEnd } from '../../core';
 import { standsStill } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import type { TableColumn } from './tableColumn';
 
 const scrollTime = 400;
 /** Left of a column that was scrolled to. */
 const margin = 8;
 
-export const slideTime = ({ diagram }: Grix): number =>
+export const slideTime = ({ diagram }: Workspace): number =>
   diagram.view.animateTransitions === 0 || standsStill() ? 0 : scrollTime;
 
 /** Brings a column into sight; the last one together with as many before it as there is room for. */
-export async function scrollToColumn(grix: Grix, column: TableColumn | undefined): Promise<void> {
+export async function scrollToColumn(grix: Workspace, column: TableColumn | undefined): Promise<void> {
   const { page } = grix.diagram;
   if (!column) return;
   const { element } = column;
@@ -20,7 +20,7 @@ export async function scrollToColumn(grix: Grix, column: TableColumn | undefined
 }
 
 /** Scrolls only where the column can't be seen as a whole, or will go out of sight in a moment. */
-export async function bringIntoSight(grix: Grix, column: TableColumn | undefined): Promise<void> {
+export async function bringIntoSight(grix: Workspace, column: TableColumn | undefined): Promise<void> {
   if (!column) return;
   const { page } = grix.diagram;
   const frame = page.getBoundingClientRect();

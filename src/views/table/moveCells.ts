@@ -1,5 +1,5 @@
-import type { Grix } from '../../component';
 import { requestAction, translate, withWaitScreen } from '../../core';
+import type { Workspace } from '../../workspace';
 import type { TableCell } from './tableCell';
 
 /** Where cells are dropped: in the list of an item, behind those whose order numbers are at most the given one. */
@@ -16,7 +16,7 @@ const step = 10;
  * where they are lead there then. All of that is one step to undo.
  */
 export async function moveCells(
-  grix: Grix,
+  grix: Workspace,
   cells: readonly TableCell[],
   { parent, sequence }: Drop,
 ): Promise<void> {
@@ -41,7 +41,7 @@ const isIn = ({ element }: TableCell, root: number): boolean =>
 
 /** The relation keeps its direction. */
 async function moveRelationToParent(
-  grix: Grix,
+  grix: Workspace,
   { item, relation }: TableCell,
   parent: number,
   sequence: number,

@@ -1,7 +1,7 @@
-import type { Grix } from '../../component';
 import { itemRights, translate } from '../../core';
 import { itemsOf, type LaidOutReply } from '../../diagram';
 import { iconSvg } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { type CellRelation, TableCell } from './tableCell';
 
 export interface ColumnTop {
@@ -14,12 +14,12 @@ export class TableColumn {
   readonly element = part('tvl-tableviewcolumn');
   readonly body = part('tvl-tableviewbody');
   readonly #header = part('tvl-tableviewheader');
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   root = -1;
   /** From top to bottom: the root's two cells first. */
   cells: TableCell[] = [];
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
     this.element.append(this.#header, this.body);
   }

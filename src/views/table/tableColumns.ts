@@ -1,7 +1,7 @@
-import type { Grix } from '../../component';
 import { elementAt, type InputEvent, type Point, uniqueValues } from '../../core';
 import type { ColumnLoads, ColumnView, ItemPlace, LaidOutReply, Load, SelectedItem } from '../../diagram';
 import { getHighlightTerms, highlightItemNames } from '../../notes';
+import type { Workspace } from '../../workspace';
 import { CellClicks } from './cellClicks';
 import { CellDrag } from './cellDrag';
 import { CellSelection } from './cellSelection';
@@ -17,7 +17,7 @@ export class TableColumns implements ColumnView {
   readonly selection: CellSelection;
   readonly #clicks: CellClicks;
   readonly #drag: CellDrag;
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   list: TableColumn[] = [];
   /** The last reply of each column. */
   readonly #replies = new WeakMap<TableColumn, LaidOutReply>();
@@ -28,7 +28,7 @@ export class TableColumns implements ColumnView {
   /** How far the columns were scrolled when the table was left, by their roots. */
   #tops = new Map<number, ColumnTop>();
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
     this.element.className = 'tvl-tableviewcolumns';
     this.selection = new CellSelection(grix, this);

@@ -1,12 +1,12 @@
 import type { UndoView } from '../../../protocol';
-import type { Grix } from '../../component';
+import type { Workspace } from '../../workspace';
 
 /** The roots of the table's columns, and those still to be shown when a view comes back. */
 export class TableRoots {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   #waiting: number[] | null = null;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
   }
 

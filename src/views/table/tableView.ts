@@ -1,4 +1,3 @@
-import type { Grix } from '../../component';
 import { animateScrollTo, type InputEvent } from '../../core';
 import {
   type ColumnLoads,
@@ -11,6 +10,7 @@ import {
   type ShownView,
   type Sight,
 } from '../../diagram';
+import type { Workspace } from '../../workspace';
 import { CellBar } from './cellBar';
 import { reveal } from './cellClicks';
 import { bringIntoSight, scrollToColumn, slideTime } from './columnScrolling';
@@ -31,9 +31,9 @@ const textMargin = 30;
 export class TableView implements ShownView {
   readonly traits = { displayMode: display.table, flat: false, columns: true };
   readonly columns: TableColumns;
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
     this.columns = new TableColumns(grix);
     new CellBar(grix, this.columns);

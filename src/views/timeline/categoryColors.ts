@@ -1,13 +1,13 @@
 import type { CategoryProperties } from '../../../protocol';
-import type { Grix } from '../../component';
 import { parseProperties, requestAction, toCssRgb } from '../../core';
+import type { Workspace } from '../../workspace';
 
 /** The colours of item categories, also of those that the diagram does not show. */
 export class CategoryColors {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #known = new Map<number, string | undefined>();
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
   }
 

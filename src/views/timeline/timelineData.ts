@@ -1,7 +1,7 @@
 import type { QueriedItem } from '../../../protocol';
-import type { Grix } from '../../component';
 import { clearDataModified, requestAction, translate } from '../../core';
 import { getDefinitionLabel, getUserData } from '../../editing';
+import type { Workspace } from '../../workspace';
 import { CategoryColors } from './categoryColors';
 import { type ChosenFields, getItemTimelineSpecs, getTimelineFields } from './datePairs';
 import type { TimelineEntry } from './entries';
@@ -12,13 +12,13 @@ const mostItems = 5000;
 /** Fetches everything that has a date. Of several loads the newest counts. */
 export class TimelineData {
   readonly colors: CategoryColors;
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   /** The last load, also when it has ended. */
   #load: Promise<void> | undefined;
   #database = '';
   #counter = -1;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
     this.colors = new CategoryColors(grix);
   }

@@ -1,5 +1,4 @@
 import type { ItemProperties, ItemReply } from '../../../protocol';
-import type { Grix } from '../../component';
 import {
   type Bookmark,
   canEditProperties,
@@ -14,6 +13,7 @@ import {
 import { whenIdle } from '../../diagram';
 import { type ChangeOptions, getUserData } from '../../editing';
 import { createEditOverlay } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import { type ChosenFields, fieldsForNewDate, getItemTimelineSpecs, getTimelineFields } from './datePairs';
 import { readMoment, writeMoment } from './moments';
 import type { DropSource, TimelineDropResult } from './movedDates';
@@ -28,7 +28,7 @@ const loadTimeline = () => import('./timeline');
 
 /** The timeline under the diagram: it shows what has a date, and writes dates that are dragged. */
 export class TimelinePanel {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #data: TimelineData;
   /** Undefined until those of the knowledge base were read. */
   #settings: TimelineSettings | undefined;
@@ -41,7 +41,7 @@ export class TimelinePanel {
   /** The items that are dragged over the page, and where each stands on the line. */
   #dragged: Map<number, DropSource> | undefined;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
     this.#data = new TimelineData(grix);
     const { knowledgeBase, loaded, selection } = grix.core.changes;

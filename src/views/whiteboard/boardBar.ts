@@ -1,20 +1,20 @@
-import type { Grix } from '../../component';
 import { htmlToText, translate } from '../../core';
 import { createEditOverlay, Toolbar } from '../../widgets';
+import type { Workspace } from '../../workspace';
 import './boardBar.css';
 
-type Reply = NonNullable<Grix['diagram']['view']['reply']>;
+type Reply = NonNullable<Workspace['diagram']['view']['reply']>;
 
 /** The bar with the name of the open whiteboard, and the hint on one without cards. */
 export class BoardBar {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #element = document.createElement('div');
   readonly #label = document.createElement('span');
   readonly #hint = document.createElement('div');
   readonly #bar: Toolbar;
   #isOffered = false;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
     this.#element.className = 'whiteboardtoolbar tvl-foot-bar tvl-modern-toolbar invisible';
     grix.container.querySelector('.grixpage')!.before(this.#element);

@@ -1,6 +1,6 @@
 import type { ItemReply, Named } from '../../../protocol';
-import type { Grix } from '../../component';
 import { requestAction } from '../../core';
+import type { Workspace } from '../../workspace';
 
 /** Items with this tag can be shown as whiteboards. */
 export const boardTag = '#board';
@@ -19,7 +19,7 @@ export function findBoard({ i: [root], it: categories }: Reply): number {
 const everything = 1_000_000;
 
 /** All whiteboards of the knowledge base, the oldest first. */
-export async function listBoards({ session }: Grix): Promise<Named[]> {
+export async function listBoards({ session }: Workspace): Promise<Named[]> {
   const { database } = session;
   const search = { search: boardTag, maxsearchresults: everything, templatetype: 0, database } as const;
   const { h: categories } = await requestAction({ action: 'searchtemplate', ...search });
@@ -32,7 +32,7 @@ export async function listBoards({ session }: Grix): Promise<Named[]> {
 
 /** Makes a whiteboard of an item, or an ordinary item of a whiteboard; its other tags stay. */
 export function markAsBoard(
-  { editing }: Grix,
+  { editing }: Workspace,
   id: number,
   isBoard: boolean,
   undoText: string,

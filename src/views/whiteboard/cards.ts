@@ -1,7 +1,7 @@
 import type { ItemProperties } from '../../../protocol';
-import type { Grix } from '../../component';
 import { type Point, parseProperties, translate, withWaitScreen } from '../../core';
 import { boardKey, storedPlace, toLayoutUnits, withPlace } from '../../diagram';
+import type { Workspace } from '../../workspace';
 import { type Change, findDetached } from './connections';
 import { findFreePlace } from './freePlace';
 
@@ -11,12 +11,12 @@ const leastWay = 160;
 
 /** Cards of the open whiteboard: their places, and the relations that keep them on it. */
 export class Cards {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   /** Two cards made one after the other at the same point must not cover each other. */
   #last: { board: number; place: Point } | undefined;
   #storing: Promise<void> | undefined;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
     grix.core.changes.loaded.listen(({ changed }) => {
       // Undone steps could not be redone any more if looking at a board stored something.

@@ -1,5 +1,4 @@
 import type { Named } from '../../../protocol';
-import type { Grix } from '../../component';
 import {
   defaultAnimationTime,
   htmlToText,
@@ -9,13 +8,14 @@ import {
   withWaitScreen,
 } from '../../core';
 import { boardKey, layoutIds, withPlace } from '../../diagram';
+import type { Workspace } from '../../workspace';
 import { storeDiagramProperties } from '../diagramProperty';
 import { storedLayout } from '../storedSettings';
 import { BoardBar } from './boardBar';
 import { boardTag, findBoard, listBoards, markAsBoard } from './boardItem';
 import { Cards } from './cards';
 
-type Reply = NonNullable<Grix['diagram']['view']['reply']>;
+type Reply = NonNullable<Workspace['diagram']['view']['reply']>;
 
 export interface NewBoard {
   name?: string;
@@ -30,7 +30,7 @@ export interface NewBoard {
  */
 export class Whiteboards {
   readonly cards: Cards;
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   #bar: BoardBar | undefined;
   #list: readonly Named[] = [];
   #listed = false;
@@ -43,7 +43,7 @@ export class Whiteboards {
   /** Whoever shows the boards is told when there are others. */
   onList: () => void = () => {};
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
     this.cards = new Cards(grix);
     grix.core.changes.knowledgeBase.listen(() => {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { Grix } from '../../../component';
+import type { Workspace } from '../../../workspace';
 import { DiagramView } from '../../view';
 import type { LayoutInput, LayoutItem } from '../layoutData';
 import { layoutSettings } from '../prepareLayout';
@@ -7,7 +7,7 @@ import { computeLayout3D } from './computeLayout3D';
 import { distance3D, layoutIds3D, type Point3D } from './layout3DData';
 
 const options = { zoomfact: 1, stretchfact: 1, rotation: 0, perspective: 0 };
-const view = new DiagramView({ options } as Grix);
+const view = new DiagramView({ options } as Workspace);
 
 /** Items by the places of their parents, the root first, and relations by the places of their ends. */
 function treeOf(parents: number[], relations: [from: number, to: number, label?: string][]): LayoutInput {

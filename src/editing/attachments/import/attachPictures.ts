@@ -1,5 +1,5 @@
-import type { Grix } from '../../../component';
 import { showNotice, translate } from '../../../core';
+import type { Workspace } from '../../../workspace';
 import { extensionOf } from './importEntry';
 import { makeReady, storeFiles } from './importRun';
 import { readFile } from './readFile';
@@ -22,7 +22,7 @@ const largestSide = 2048;
  * begins at a position. Under a wait screen they are counted; the user reads which of them failed.
  */
 export async function attachPictures(
-  grix: Grix,
+  grix: Workspace,
   pictures: readonly WebPicture[],
   undoText: string,
   undoPosition: number,

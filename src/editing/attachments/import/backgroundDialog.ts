@@ -1,7 +1,7 @@
 import type { RepositoryRecord } from '../../../../protocol';
-import type { Grix } from '../../../component';
 import { requestAction, translate, withWaitScreen } from '../../../core';
 import { Dialog, makeClickable } from '../../../widgets';
+import type { Workspace } from '../../../workspace';
 import { getAttachmentIcon } from '../attachmentIcon';
 import { PreviewLoader } from '../repository/previewLoader';
 import { plainName } from '../repository/recordEntry';
@@ -11,7 +11,7 @@ import './backgroundDialog.css';
 
 const selected = 'tvl-background-image-selected';
 
-async function listPictures({ session }: Grix): Promise<RepositoryRecord[]> {
+async function listPictures({ session }: Workspace): Promise<RepositoryRecord[]> {
   const { database } = session;
   try {
     const request = { nopreviews: 1, database } as const;
@@ -29,7 +29,7 @@ async function listPictures({ session }: Grix): Promise<RepositoryRecord[]> {
  * newer than a record the newest is chosen then. Resolves when the choice is shown, or there is none.
  */
 export async function showBackgroundImageDialog(
-  grix: Grix,
+  grix: Workspace,
   inSpace: boolean,
   newerThan?: number,
 ): Promise<void> {
@@ -118,7 +118,7 @@ function makeEntry({ id, n }: RepositoryRecord): HTMLElement {
 
 /** There may be thousands of pictures: each gets its preview when it comes into sight. */
 function loadPreviewsInSight(
-  grix: Grix,
+  grix: Workspace,
   entries: ReadonlyMap<Element, RepositoryRecord>,
 ): IntersectionObserver {
   const inSight = new Set<Element>();

@@ -1,4 +1,3 @@
-import type { Grix } from '../../../component';
 import {
   getStoredBool,
   getStoredInt,
@@ -13,6 +12,7 @@ import {
   withWaitScreen,
 } from '../../../core';
 import { Dialog, tvltooltip } from '../../../widgets';
+import type { Workspace } from '../../../workspace';
 import { askForFile, collectFile, isCameraAvailable } from './androidFiles';
 import { explainFailures } from './failureReasons';
 import { type ImportEntry, shownName } from './importEntry';
@@ -83,7 +83,7 @@ const alignments = [
 
 /** Collects pictures and documents, shows what they are, and imports them. */
 export class ImportDialog {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #options: ImportDialogOptions;
   readonly #mode: 'item' | 'repository' | 'insert';
   readonly #list = new PreviewList();
@@ -98,7 +98,7 @@ export class ImportDialog {
   #taken = 0;
   readonly #dialog: Dialog;
 
-  constructor(grix: Grix, options: ImportDialogOptions) {
+  constructor(grix: Workspace, options: ImportDialogOptions) {
     this.#grix = grix;
     this.#options = options;
     this.#mode = options.insert ? 'insert' : options.item >= 0 ? 'item' : 'repository';

@@ -1,12 +1,12 @@
-import type { Grix } from '../../../component';
 import { listen } from '../../../core';
+import type { Workspace } from '../../../workspace';
 import type { ImportDialogOptions } from './importDialog';
 import { splitName } from './importEntry';
 
 const isOpen = (): boolean => document.querySelector('.tvl-import-image-dialog') !== null;
 
 /** What hosts call to let the user import files. */
-export function publishImportEntries(grix: Grix): void {
+export function publishImportEntries(grix: Workspace): void {
   const open = (options: ImportDialogOptions) => {
     void grix.editing.closeDocumentView(0);
     if (!isOpen()) void grix.editing.showImportImagesDialog(options);
@@ -26,7 +26,7 @@ export function publishImportEntries(grix: Grix): void {
 }
 
 /** Files that are dropped on an item are for that item, those beside items for a new one. */
-export function takeDroppedFiles(grix: Grix): void {
+export function takeDroppedFiles(grix: Workspace): void {
   const { page, selection, view } = grix.diagram;
   const hasFiles = ({ dataTransfer }: DragEvent) => dataTransfer?.types.includes('Files') ?? false;
   // Without this the browser would leave the page and show the file.

@@ -1,4 +1,3 @@
-import type { Grix } from '../../../component';
 import {
   cancelRequested,
   HostError,
@@ -9,6 +8,7 @@ import {
   translate,
   withWaitScreen,
 } from '../../../core';
+import type { Workspace } from '../../../workspace';
 import { describeFile, type ImportEntry } from './importEntry';
 import { shrink, workerCount } from './pictures';
 import type { FittedPicture } from './pictureWork';
@@ -83,7 +83,7 @@ export interface StoreOptions {
 
 /** Stores files in their order, as one undo step. Gives those that were not taken; the user was not told of them. */
 export function storeFiles<Source>(
-  { knowledge }: Grix,
+  { knowledge }: Workspace,
   sources: readonly Source[],
   prepare: (source: Source) => Promise<ReadyFile>,
   { undoText, undoPosition = -1, update }: StoreOptions,
@@ -113,7 +113,7 @@ export interface ImportOptions {
 
 /** Stores what the user has chosen and shows it. */
 export function importFiles(
-  grix: Grix,
+  grix: Workspace,
   entries: readonly ImportEntry[],
   { item, largestSide, update }: ImportOptions,
 ): Promise<FailedImport<ImportEntry>[]> {

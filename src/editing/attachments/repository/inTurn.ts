@@ -1,12 +1,12 @@
-import type { Grix } from '../../../component';
 import { tellUntold } from '../../../core';
+import type { Workspace } from '../../../workspace';
 
 /**
  * Does the same with one record after the other. One that fails leaves the others to be done, the user is told; in
  * another knowledge base, though, the ids mean other records.
  */
 export async function inTurn(
-  { session }: Grix,
+  { session }: Workspace,
   ids: readonly number[],
   work: (id: number) => Promise<unknown>,
 ): Promise<void> {

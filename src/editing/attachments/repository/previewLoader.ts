@@ -1,16 +1,16 @@
-import type { Grix } from '../../../component';
 import { requestAction } from '../../../core';
+import type { Workspace } from '../../../workspace';
 
 /** What shows the preview of a record, by the record's id; "" is for one that has none. */
 export type WantedPreviews = Map<number, (preview: string) => unknown>;
 
 /** Asks for previews together, and only for those that are still wanted when their turn comes. */
 export class PreviewLoader {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #findWanted: () => WantedPreviews;
   #isLoading = false;
 
-  constructor(grix: Grix, findWanted: () => WantedPreviews) {
+  constructor(grix: Workspace, findWanted: () => WantedPreviews) {
     this.#grix = grix;
     this.#findWanted = findWanted;
   }

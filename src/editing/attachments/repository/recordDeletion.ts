@@ -1,7 +1,7 @@
 import type { RepositoryLink } from '../../../../protocol';
-import type { Grix } from '../../../component';
 import { translate, withWaitScreen } from '../../../core';
 import { askQuestion } from '../../../widgets';
+import type { Workspace } from '../../../workspace';
 import { inTurn } from './inTurn';
 
 /** A record as it is named in questions, with what it is attached to. */
@@ -15,9 +15,9 @@ type AttachedTo = Pick<RepositoryLink, 'i' | 'ir'>;
 
 /** Deletes files from the repository, and links to them. Undoing brings them back. */
 export class RecordDeletion {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
   }
 

@@ -1,4 +1,3 @@
-import type { Grix } from '../../../component';
 import {
   activeTouches,
   elementAt,
@@ -14,6 +13,7 @@ import {
 } from '../../../core';
 import { dragThreshold, pagePoint } from '../../../diagram';
 import { tvltooltip } from '../../../widgets';
+import type { Workspace } from '../../../workspace';
 import type { RecordDrops } from './recordDrops';
 
 interface Drag {
@@ -26,12 +26,12 @@ interface Drag {
 
 /** Carries records out of their panel: onto an item, or to where a new one shall stand. */
 export class RecordDrag {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #drops: RecordDrops;
   #drag: Drag | undefined;
   #unfollow = () => {};
 
-  constructor(grix: Grix, drops: RecordDrops) {
+  constructor(grix: Workspace, drops: RecordDrops) {
     this.#grix = grix;
     this.#drops = drops;
   }

@@ -1,15 +1,15 @@
-import type { Grix } from '../../../component';
 import { defaultAnimationTime, type Point, translate, withWaitScreen } from '../../../core';
 import type { CreatedItem } from '../../../knowledge';
+import type { Workspace } from '../../../workspace';
 import { inTurn } from './inTurn';
 
 /** Attaches files of the repository, each drop as one step to undo. */
 export class RecordDrops {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   /** Shows items with the attachments that they have now. */
   readonly #showChange: (item: number) => Promise<void>;
 
-  constructor(grix: Grix, showChange: (item: number) => Promise<void>) {
+  constructor(grix: Workspace, showChange: (item: number) => Promise<void>) {
     this.#grix = grix;
     this.#showChange = showChange;
   }

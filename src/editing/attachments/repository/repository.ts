@@ -1,17 +1,17 @@
-import type { Grix } from '../../../component';
 import { requestAction, withWaitScreen } from '../../../core';
 import type { SideGallery } from '../../../widgets';
+import type { Workspace } from '../../../workspace';
 import type { RepositoryPanel } from './repositoryPanel';
 import './repository.css';
 
 /** All files of the knowledge base. Each is kept once, however often it is attached. */
 export class Repository {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   #gallery!: SideGallery;
   /** What fills the panel, once it was opened. */
   #panel: RepositoryPanel | undefined;
 
-  constructor(grix: Grix) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
     const { changes } = grix.core;
     changes.loaded.listen(({ changed }) => {

@@ -1,8 +1,8 @@
 import type { RepositoryRecord } from '../../../../protocol';
-import type { Grix } from '../../../component';
 import { bindMouseOrTouchEvent, dropFocus, listen, myDisableSelection, translate } from '../../../core';
 import { display } from '../../../diagram';
 import type { SideGallery, ToolbarBtn } from '../../../widgets';
+import type { Workspace } from '../../../workspace';
 import { useAsBackground } from '../useAsBackground';
 import { EntryGroups } from './entryGroups';
 import { EntrySelection } from './entrySelection';
@@ -26,7 +26,7 @@ const hoverMark = 'tvl-gallery-item-hover';
 
 /** The panel that lists all files of the knowledge base and where they are attached. */
 export class RepositoryPanel {
-  readonly #grix: Grix;
+  readonly #grix: Workspace;
   readonly #deletion: RecordDeletion;
   readonly #drag: RecordDrag;
   readonly #panel: SideGallery;
@@ -40,7 +40,7 @@ export class RepositoryPanel {
   /** The records as text. */
   #shown = '';
 
-  constructor(grix: Grix, panel: SideGallery) {
+  constructor(grix: Workspace, panel: SideGallery) {
     this.#grix = grix;
     this.#deletion = new RecordDeletion(grix);
     const drops = new RecordDrops(grix, (i) => this.#deletion.showChange([{ i, ir: 0 }]));

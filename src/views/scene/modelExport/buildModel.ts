@@ -1,7 +1,7 @@
 import { Group, type Mesh, MeshPhongMaterial, type Object3D } from 'three';
 import { GLTFExporter } from 'three/examples/jsm/exporters/GLTFExporter.js';
-import type { Grix } from '../../../component';
 import { display } from '../../../diagram';
+import type { Workspace } from '../../../workspace';
 import { buildScene3D } from '../buildScene';
 import { disposeObjects3D } from '../labelObjects';
 import { LabelPictures } from '../labelPictures';
@@ -11,7 +11,7 @@ import { makeBodyMaterial } from '../sharedParts';
 const labelScale = 4;
 
 /** Makes a model of what is shown, in binary glTF with all pictures in it; `resolution` is 1 on the screen. */
-export async function buildModel({ diagram, views }: Grix, resolution: number): Promise<Blob> {
+export async function buildModel({ diagram, views }: Workspace, resolution: number): Promise<Blob> {
   const apart = await views.runAs(display.scene, () => diagram.makeDiagram3D());
   const group = new Group();
   try {

@@ -1,4 +1,3 @@
-import type { Grix } from '../../../component';
 import {
   downloadFile,
   HostError,
@@ -9,10 +8,11 @@ import {
   translate,
   withWaitScreen,
 } from '../../../core';
+import type { Workspace } from '../../../workspace';
 import { askForModel } from './modelDialog';
 
 /** Asks how fine it is to be, and saves a 3D model of the diagram: among the downloads, or by the host. */
-export async function exportDiagramAs3DModel(grix: Grix, fileName?: string): Promise<void> {
+export async function exportDiagramAs3DModel(grix: Workspace, fileName?: string): Promise<void> {
   const percent = await askForModel();
   if (percent === undefined) return;
   try {
