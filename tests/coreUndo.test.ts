@@ -162,13 +162,13 @@ it('rebuilds the view after an undo although the boards could not be listed', as
 it('never writes over settings that it could not read', async () => {
   const { page } = session;
   const stored = await page.evaluate(async () => {
-    const { knowledge, session } = window.app!;
+    const { knowledge, session, views } = window.app!;
     const stored: string[] = [];
     for (const value of ['{"dl":3,', '{"dl":3,"unknown":[1]}']) {
       const request = { name: 'dp', value, ...window.app!.knowledge.steps.fields('Before') } as const;
       await window.requestAction({ action: 'setdiagramproperty', ...request });
-      session.readDiagramProperties(value).dl = 4;
-      await knowledge.settings.saveDiagramProperties('Change');
+      session.readDiagramProperties(value);
+      await views.storeDiagramProperties({ dl: 4 }, 'Change');
       stored.push((await knowledge.settings.read()).p);
     }
     return stored;
