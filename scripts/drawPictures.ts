@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { fileTypeIcons } from '../src/core/fileTypes';
+import { fileTypeIcons } from '../src/core/data/fileTypes';
 import { svgIcons } from '../src/widgets/icons/drawings';
 import { page as sheet } from '../src/widgets/icons/drawings/parts';
 import { box, line, ring, solid } from '../src/widgets/icons/strokes';

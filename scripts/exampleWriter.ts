@@ -2,7 +2,7 @@ import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Client } from '../host/testing/client';
 import type { ImportDataReply, ImportedData } from '../protocol';
-import { type Bookmark, BookmarkList, completeBookmark } from '../src/core/bookmarks';
+import { type Bookmark, BookmarkList, completeBookmark } from '../src/core/session/bookmarks';
 import { noteHtml } from './exampleNote';
 import { type ExampleItem, type ExampleSource, withIds } from './exampleSource';
 

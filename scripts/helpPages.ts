@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
-import { escapeHtml } from '../src/core/text';
-import { setLanguage, translate } from '../src/core/translate';
+import { escapeHtml } from '../src/core/text/text';
+import { setLanguage, translate } from '../src/core/text/translate';
 import { keyTable, presentingKeys, type ShortcutKeys } from '../src/shell/keyboard/keyTable';
 
 /** Keys that write nothing, and those whose number tells nothing of their sign. */

@@ -1,4 +1,4 @@
-// Writes src/core/colorTable.ts: the colours of the named schemes, without the library that knows them. Run it with
+// Writes src/core/graphics/colorTable.ts: the colours of the named schemes, without the library that knows them. Run it with
 // `npx tsx scripts/makeColorTable.ts` after changing the choice below.
 import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
@@ -23,7 +23,7 @@ const rows = chosen.flatMap((names) =>
   }),
 );
 
-const file = join(fileURLToPath(import.meta.url), '..', '..', 'src/core/colorTable.ts');
+const file = join(fileURLToPath(import.meta.url), '..', '..', 'src/core/graphics/colorTable.ts');
 writeFileSync(
   file,
   `/**

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { startHost } from '../host/server';
 import type { AllDataReply, MapResponse } from '../protocol';
-import type { StoredBookmark } from '../src/core/bookmarks';
+import type { StoredBookmark } from '../src/core/session/bookmarks';
 import { exampleData } from '../tests/exampleData';
 import { exampleNames } from './makeExample';
 

@@ -129,7 +129,7 @@ function makeExamples() {
     'scripts/exampleSource.ts',
     'scripts/exampleNote.ts',
     'scripts/exampleWriter.ts',
-    'src/core/bookmarks.ts',
+    'src/core/session/bookmarks.ts',
     'host/store/schema.ts',
   ]);
   // The dates of a plan among them move with the years, in summer.

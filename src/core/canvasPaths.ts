@@ -1,4 +1,4 @@
-import type { Point } from './geometry';
+import type { Point } from './graphics/geometry';
 
 /** The path part of a 2D drawing context, so that a Path2D serves as well. */
 export type PathTarget = CanvasPath;

@@ -4,7 +4,7 @@ import {
   sourceOf,
   typesetFormulas,
   typesetNewFormulas,
-} from './formulas';
+} from './html/formulas';
 
 /**
  * A place in a written text, told by what typesetting leaves alone: an element, and how much stands before the

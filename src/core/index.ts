@@ -1,38 +1,39 @@
-import { BookmarkList } from './bookmarks';
-import { BrowseHistory } from './browseHistory';
-import { changeUnanswered } from './changeMarks';
-import { Changes } from './changes';
-import { DiagramFilter } from './diagramFilter';
-import type { KnowledgeBaseFiles } from './knowledgeBaseFiles';
+import { changeUnanswered } from './host/changeMarks';
+import { addWebHost, type WebHost } from './host/transports';
+import { openWebContent } from './html/webContent';
+import { guardScripts } from './input/scriptedEvents';
 import type { ComponentOptions } from './options';
-import { guardScripts } from './scriptedEvents';
-import { SearchHistory } from './searchHistory';
-import type { Session } from './session';
-import { addWebHost, type WebHost } from './transports';
-import { openWebContent } from './webContent';
+import { BookmarkList } from './session/bookmarks';
+import { BrowseHistory } from './session/browseHistory';
+import { Changes } from './session/changes';
+import { DiagramFilter } from './session/diagramFilter';
+import type { KnowledgeBaseFiles } from './session/knowledgeBaseFiles';
+import { SearchHistory } from './session/searchHistory';
+import type { Session } from './session/session';
 
-export { type Bookmark, BookmarkList, completeBookmark, type StoredBookmark } from './bookmarks';
-export type { BrowseHistory, HistoryEntry } from './browseHistory';
-export { BrowserTable } from './browserDatabase';
 export * from './canvasPaths';
-export * from './caret';
-export { sendOnce } from './changeMarks';
-export { Announcement, Changes, type Loaded } from './changes';
-export * from './colorSchemes';
-export * from './colors';
 export * from './constants';
-export * from './dateFormats';
-export * from './dates';
-export * from './deviceSettings';
-export type { DiagramFilter, ExcludedKind } from './diagramFilter';
-export { downloadFile } from './download';
-export { Drafts } from './drafts';
-export { followDrag } from './dragInput';
-export * from './dragScrolling';
-export * from './events';
-export { explainFailure, isChangingAction, takeBackGuess, tellFailure, tellUntold } from './failures';
-export * from './fileTypes';
-export * from './focus';
+
+export * from './data/fileTypes';
+export * from './data/lists';
+export * from './data/properties';
+
+export { passTypeset, typesetWritten } from './formulaWriting';
+
+export * from './graphics/colorSchemes';
+export * from './graphics/colors';
+export * from './graphics/geometry';
+
+export { sendOnce } from './host/changeMarks';
+export { explainFailure, isChangingAction, takeBackGuess, tellFailure, tellUntold } from './host/failures';
+export { HostError } from './host/hostError';
+export * from './host/nativeHost';
+export { fetchRemoteFile } from './host/remoteFile';
+export * from './host/sendAction';
+export * from './host/storedFiles';
+export { ajaxCallbackForApple, ajaxForApple, ajaxForCPP, webAddress } from './host/transports';
+export { untilAnswered } from './host/untilAnswered';
+
 export {
   findFormulas,
   hasFormula,
@@ -41,43 +42,41 @@ export {
   renderMath,
   showMathMl,
   showMathSources,
-} from './formulas';
-export { passTypeset, typesetWritten } from './formulaWriting';
-export { isPageSeen, nextFrame, runInFrames } from './frames';
-export * from './geometry';
-export { HostError } from './hostError';
-export * from './htmlSource';
-export * from './images';
-export { inPieces } from './inPieces';
-export type { KnowledgeBaseFiles } from './knowledgeBaseFiles';
-export * from './lists';
-export * from './nativeHost';
-export { parsePage } from './nesting';
-export { isNoticeShown, showNotice } from './notice';
+} from './html/formulas';
+export * from './html/htmlSource';
+export { parsePage } from './html/nesting';
+export { cleanBoxedHtml, cleanHtml, sanitizeHtmlFields } from './html/replyCleaner';
+export { restoreAddresses } from './html/webAddresses';
+export {
+  allowWebContent,
+  holdWebContent,
+  onWebContentChange,
+  shownHtml,
+  watchWebContent,
+  webContentAllowed,
+  webContentState,
+} from './html/webContent';
+
+export * from './input/caret';
+export { followDrag } from './input/dragInput';
+export * from './input/dragScrolling';
+export * from './input/events';
+export * from './input/focus';
+export * from './input/pointerInput';
+export { elementAt, isExplanation, isWhole } from './input/scriptedEvents';
+export { chooseOption, keyOfCode, pressKey, type ScriptedKey, typeText } from './input/scriptedKeys';
+
 export { type ComponentOptions, defaultOptions } from './options';
-export { pause } from './pause';
-export * from './pointerInput';
-export { printDocument } from './printDocument';
-export * from './properties';
-export { readAsDataUrl } from './readAsDataUrl';
-export { fetchRemoteFile } from './remoteFile';
-export { cleanBoxedHtml, cleanHtml, sanitizeHtmlFields } from './replyCleaner';
-export { elementAt, isExplanation, isWhole } from './scriptedEvents';
-export { boxInWindow, type HeldKeys, ScriptedHand, type ScriptedPress } from './scriptedHand';
-export { chooseOption, keyOfCode, pressKey, type ScriptedKey, typeText } from './scriptedKeys';
-export * from './scrolling';
-export type { SearchHistory } from './searchHistory';
-export * from './sendAction';
-export { type CachedImage, Session } from './session';
-export * from './settings';
-export * from './storedFiles';
-export type { Language, StringTable } from './strings/table';
-export * from './text';
-export * from './times';
-export * from './translate';
-export { ajaxCallbackForApple, ajaxForApple, ajaxForCPP, webAddress } from './transports';
-export * from './unsavedWork';
-export { untilAnswered } from './untilAnswered';
+
+export { downloadFile } from './page/download';
+export { isPageSeen, nextFrame, runInFrames } from './page/frames';
+export * from './page/images';
+export { inPieces } from './page/inPieces';
+export { isNoticeShown, showNotice } from './page/notice';
+export { pause } from './page/pause';
+export { readAsDataUrl } from './page/readAsDataUrl';
+export * from './page/scrolling';
+export * from './page/unsavedWork';
 export {
   cancelRequested,
   cancelSignal,
@@ -99,17 +98,31 @@ export {
   waitCount,
   withOverlay,
   withWaitScreen,
-} from './waitScreen';
-export { restoreAddresses } from './webAddresses';
-export {
-  allowWebContent,
-  holdWebContent,
-  onWebContentChange,
-  shownHtml,
-  watchWebContent,
-  webContentAllowed,
-  webContentState,
-} from './webContent';
+} from './page/waitScreen';
+
+export { printDocument } from './printDocument';
+export { boxInWindow, type HeldKeys, ScriptedHand, type ScriptedPress } from './scriptedHand';
+
+export { type Bookmark, BookmarkList, completeBookmark, type StoredBookmark } from './session/bookmarks';
+export type { BrowseHistory, HistoryEntry } from './session/browseHistory';
+export { Announcement, Changes, type Loaded } from './session/changes';
+export type { DiagramFilter, ExcludedKind } from './session/diagramFilter';
+export type { KnowledgeBaseFiles } from './session/knowledgeBaseFiles';
+export type { SearchHistory } from './session/searchHistory';
+export { type CachedImage, Session } from './session/session';
+
+export { BrowserTable } from './storage/browserDatabase';
+export * from './storage/deviceSettings';
+export { Drafts } from './storage/drafts';
+export * from './storage/settings';
+
+export type { Language, StringTable } from './strings/table';
+
+export * from './text/dateFormats';
+export * from './text/dates';
+export * from './text/text';
+export * from './text/times';
+export * from './text/translate';
 
 /** What the page keeps of the open knowledge base beside what it shows, and what it announces. */
 export class Core {

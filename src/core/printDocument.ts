@@ -1,8 +1,8 @@
-import { renderMath, showMathMl } from './formulas';
-import { nextFrame } from './frames';
-import { waitForImages } from './images';
-import { isAndroidHost, isAppleHost, isStoreHost } from './nativeHost';
-import { cleanHtml } from './replyCleaner';
+import { isAndroidHost, isAppleHost, isStoreHost } from './host/nativeHost';
+import { renderMath, showMathMl } from './html/formulas';
+import { cleanHtml } from './html/replyCleaner';
+import { nextFrame } from './page/frames';
+import { waitForImages } from './page/images';
 
 interface PrintTaskEvent {
   request: {

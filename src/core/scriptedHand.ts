@@ -1,5 +1,5 @@
-import type { Point } from './geometry';
-import { elementAt, sendScripted, setScriptPressing } from './scriptedEvents';
+import type { Point } from './graphics/geometry';
+import { elementAt, sendScripted, setScriptPressing } from './input/scriptedEvents';
 
 /** Keys that are held meanwhile. */
 export type HeldKeys = Pick<EventModifierInit, 'shiftKey' | 'ctrlKey' | 'altKey' | 'metaKey'>;

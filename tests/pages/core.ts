@@ -1,7 +1,7 @@
 import '../../src/tokens.css';
 import * as core from '../../src/core';
-import { cleanReply, sanitizeJsonResponse } from '../../src/core/replyCleaner';
-import { ajaxCallbackForApple } from '../../src/core/transports';
+import { ajaxCallbackForApple } from '../../src/core/host/transports';
+import { cleanReply, sanitizeJsonResponse } from '../../src/core/html/replyCleaner';
 
 /** The room itself, so that its changing values are read as they are now, and what it keeps to itself. */
 const kit = Object.assign(Object.create(core) as typeof core, {

@@ -1,5 +1,5 @@
-import { writtenText } from './formulaWriting';
-import { getScrollLeft, getScrollTop, scrollToPosition } from './scrolling';
+import { writtenText } from '../formulaWriting';
+import { getScrollLeft, getScrollTop, scrollToPosition } from '../page/scrolling';
 
 /**
  * A selection as character offsets in an element's text; both below 0: at its end. A formula counts by its source,

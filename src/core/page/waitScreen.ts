@@ -1,6 +1,6 @@
-import { tellUntold } from './failures';
+import { tellUntold } from '../host/failures';
+import { translate } from '../text/translate';
 import { pause } from './pause';
-import { translate } from './translate';
 import './waitScreen.css';
 
 /** How many requests hold the overlay and the wait box open; the last release removes them. */

@@ -1,6 +1,6 @@
+import type { HeldKeys } from '../scriptedHand';
 import { findStops } from './focus';
 import { sendScripted } from './scriptedEvents';
-import type { HeldKeys } from './scriptedHand';
 
 /** A key by its name and, for listeners that go by them, its place on the keyboard and its old number. */
 export type ScriptedKey = HeldKeys & { key: string; code?: string; keyCode?: number };

@@ -1,6 +1,6 @@
+import { newGuid } from '../data/lists';
+import type { Session } from '../session/session';
 import { BrowserTable } from './browserDatabase';
-import { newGuid } from './lists';
-import type { Session } from './session';
 
 /** What a draft belongs to: an item's id, say. */
 type Name = string | number;

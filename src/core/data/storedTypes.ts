@@ -1,4 +1,4 @@
-import { readColor } from './colors';
+import { readColor } from '../graphics/colors';
 import { isRecord } from './lists';
 
 type Reader = (value: unknown) => unknown;

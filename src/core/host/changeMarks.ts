@@ -1,6 +1,6 @@
-import { Announcement } from './changes';
+import { newGuid } from '../data/lists';
+import { Announcement } from '../session/changes';
 import { HostError } from './hostError';
-import { newGuid } from './lists';
 
 /** The marks of changes that were sent without an answer, by what they hold. */
 const unanswered = new Map<string, string>();

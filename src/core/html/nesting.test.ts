@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { growth } from '../../host/testing/growth';
+import { growth } from '../../../host/testing/growth';
 import { limitNesting } from './nesting';
 
 const many = (part: string) => part.repeat(5000);

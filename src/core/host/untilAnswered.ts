@@ -1,6 +1,6 @@
+import { showNotice } from '../page/notice';
+import { translate } from '../text/translate';
 import { HostError } from './hostError';
-import { showNotice } from './notice';
-import { translate } from './translate';
 
 const pause = 2000;
 /** A notice goes by itself after about so many attempts. */

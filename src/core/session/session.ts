@@ -1,6 +1,6 @@
-import type { DiagramProperties } from '../../protocol';
-import { canEditProperties, changedFields, readFormats } from './properties';
-import { knowledgeBasesLeft, leaveKnowledgeBase } from './sendAction';
+import type { DiagramProperties } from '../../../protocol';
+import { canEditProperties, changedFields, readFormats } from '../data/properties';
+import { knowledgeBasesLeft, leaveKnowledgeBase } from '../host/sendAction';
 
 /** A picture of an item that the page holds, so that the host need not send it again. */
 export interface CachedImage {

@@ -1,5 +1,5 @@
+import { getStoredString } from '../storage/settings';
 import { HistoryList, readHistory } from './historyList';
-import { getStoredString } from './settings';
 
 const isText = (value: unknown): value is string => typeof value === 'string';
 

@@ -1,13 +1,13 @@
-import type { ErrorReply } from '../../protocol';
+import type { ErrorReply } from '../../../protocol';
+import { newGuid } from '../data/lists';
+import { cleanReply, mayHoldMarkup, sanitizeHtmlFields, sanitizeJsonResponse } from '../html/replyCleaner';
+import { pause } from '../page/pause';
+import { base64ToUtf8 } from '../text/text';
 import { changeUnanswered, sendOnce } from './changeMarks';
 import { HostError } from './hostError';
-import { newGuid } from './lists';
 import { isLongReply, parseLongReply } from './longReply';
 import { desktopInterface, isDesktopHost, nativeHost } from './nativeHost';
-import { pause } from './pause';
-import { cleanReply, mayHoldMarkup, sanitizeHtmlFields, sanitizeJsonResponse } from './replyCleaner';
 import { toForm } from './requestForm';
-import { base64ToUtf8 } from './text';
 
 export interface HostRequest {
   action?: string;

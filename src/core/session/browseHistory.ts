@@ -1,5 +1,5 @@
+import { getStoredString } from '../storage/settings';
 import { HistoryList, readHistory } from './historyList';
-import { getStoredString } from './settings';
 
 /** An item that was visited, with its name as one line of plain text. */
 export interface HistoryEntry {

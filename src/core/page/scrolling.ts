@@ -1,5 +1,5 @@
+import type { Point } from '../graphics/geometry';
 import { nextFrame, runInFrames } from './frames';
-import type { Point } from './geometry';
 
 type Axis = 'x' | 'y';
 

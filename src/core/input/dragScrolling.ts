@@ -1,4 +1,4 @@
-import { offset, scrollByDelta } from './scrolling';
+import { offset, scrollByDelta } from '../page/scrolling';
 
 interface AutoScrollState {
   element: HTMLElement;

@@ -1,7 +1,7 @@
+import { webContentAllowed } from '../html/webContent';
 import { isDesktopHost, nativeHost } from './nativeHost';
 import { sendNativeAction } from './sendAction';
 import { ajaxForCPP, webAddress } from './transports';
-import { webContentAllowed } from './webContent';
 
 /** What a native host tells of a file in the repository. */
 export interface StoredFile {

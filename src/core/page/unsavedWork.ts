@@ -1,4 +1,4 @@
-import { listen, unlisten } from './events';
+import { listen, unlisten } from '../input/events';
 
 const guards = new Set<() => boolean>();
 

@@ -1,5 +1,5 @@
-import { parseProperties } from './properties';
-import { getStoredString, tryToStore } from './settings';
+import { parseProperties } from '../data/properties';
+import { getStoredString, tryToStore } from '../storage/settings';
 
 export type ExcludedKind =
   'excludeitems' | 'excludeitemtemplates' | 'excluderelations' | 'excluderelationtemplates';

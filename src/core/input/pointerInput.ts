@@ -1,5 +1,5 @@
+import { nativeHost } from '../host/nativeHost';
 import { eachTarget, listen, type Targets, unlisten } from './events';
-import { nativeHost } from './nativeHost';
 
 /** What handlers bound with `bindMouseOrTouchEvent` receive. */
 export type InputEvent = (MouseEvent | PointerEvent | TouchEvent) & { grix_istouchevent?: boolean };

@@ -1,5 +1,5 @@
-import { firstTables } from './strings';
-import type { Language, StringTable } from './strings/table';
+import { firstTables } from '../strings';
+import type { Language, StringTable } from '../strings/table';
 
 export type TextParameters = Record<string, string | number>;
 

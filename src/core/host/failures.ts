@@ -1,6 +1,6 @@
+import { isNoticeShown, showNotice } from '../page/notice';
+import { translate } from '../text/translate';
 import { HostError } from './hostError';
-import { isNoticeShown, showNotice } from './notice';
-import { translate } from './translate';
 
 export const isChangingAction = (action = ''): boolean =>
   action === 'undoredo' || action === 'sortrelations' || /^(?:new|update|delete|import|upload)/.test(action);

@@ -1,4 +1,4 @@
-import { inPieces } from './inPieces';
+import { inPieces } from '../page/inPieces';
 
 /** So many characters of a form are written at a time. */
 const piece = 2 ** 16;

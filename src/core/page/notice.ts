@@ -1,4 +1,4 @@
-import { translate } from './translate';
+import { translate } from '../text/translate';
 import './notice.css';
 
 const shownFor = 12_000;

@@ -1,4 +1,4 @@
-import { tryToStore } from './settings';
+import { tryToStore } from '../storage/settings';
 
 const longest = 50;
 

@@ -5,12 +5,12 @@ import type {
   ChangingActionName,
   NativeRequest,
   OutdatedReply,
-} from '../../protocol';
+} from '../../../protocol';
+import { pause } from '../page/pause';
+import { continueWaits, endWaits, openWaits } from '../page/waitScreen';
 import { isChangingAction, takeBackFailure, tellFailure } from './failures';
 import { HostError } from './hostError';
-import { pause } from './pause';
 import { exchange, type HostRequest } from './transports';
-import { continueWaits, endWaits, openWaits } from './waitScreen';
 
 export type TypedRequest<Name extends ActionName> = { action: Name } & Actions[Name]['request'];
 

@@ -1,10 +1,10 @@
-import { listen, unlisten } from './events';
-import { nativeHost } from './nativeHost';
-import { showNotice } from './notice';
-import { fetchRemoteFile } from './remoteFile';
+import { nativeHost } from '../host/nativeHost';
+import { fetchRemoteFile } from '../host/remoteFile';
+import { listen, unlisten } from '../input/events';
+import { showNotice } from '../page/notice';
+import { getStoredBool, tryToStore } from '../storage/settings';
+import { translate } from '../text/translate';
 import { cleanHtml } from './replyCleaner';
-import { getStoredBool, tryToStore } from './settings';
-import { translate } from './translate';
 import {
   addressOf,
   buttonMark,

@@ -1,4 +1,4 @@
-import type { Rgb } from './colors';
+import type { Rgb } from '../graphics/colors';
 
 export interface FileTypeIcon {
   /** Index in the strip of file icons; the next one is the highlighted variant. */
