@@ -176,11 +176,9 @@ it('joins nothing in the next knowledge base that clicks hid in the one before',
     return route.fallback();
   });
   const mode = await page.evaluate(async () => {
-    const { diagram, views, editing, hostEntries } = window.app!;
-    await new Promise<void>((resolve) => {
-      views.hiding.start();
-      editing.undo.getNextUndoPos(() => resolve());
-    });
+    const { diagram, views, knowledge, hostEntries } = window.app!;
+    views.hiding.start();
+    await knowledge.steps.next();
     hostEntries.setDatabaseID('another', 1);
     await diagram.load();
     return views.hiding.active;

@@ -153,13 +153,9 @@ export class Editing {
     new ImportDialog(this.#grix, options);
   }
 
-  /** Attaches pictures from the web to their items, as a part of the undo step that begins at a position. */
-  async attachPictures(
-    pictures: readonly WebPicture[],
-    undoText: string,
-    undoPosition: number,
-  ): Promise<void> {
-    await (await this.loadFiles()).attachPictures(this.#grix, pictures, undoText, undoPosition);
+  /** Attaches pictures from the web to their items. */
+  async attachPictures(pictures: readonly WebPicture[], undoText: string): Promise<void> {
+    await (await this.loadFiles()).attachPictures(this.#grix, pictures, undoText);
   }
 
   /** Opens an address outside the page. */

@@ -20,19 +20,6 @@ export class UndoSteps {
     this.#grix = grix;
   }
 
-  getNextUndoPos(callback: (position: number) => void): void {
-    const { steps } = this.#grix.knowledge;
-    steps.next().then(callback, (error) => {
-      tellUntold(error);
-      callback(-1);
-    });
-  }
-
-  combineUndoActions(position: number, description: string, callback: () => void): void {
-    const { steps } = this.#grix.knowledge;
-    steps.join(position, description).then(callback, callback);
-  }
-
   /** Does several changes as one undo step. When one fails, the diagram shows what was done before it. */
   async inOneUndoStep<T>(description: string, work: () => Promise<T>): Promise<T> {
     try {

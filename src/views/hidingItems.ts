@@ -14,8 +14,8 @@ const hiddenTag = '#hidden';
 export class HidingItems {
   readonly #grix: Workspace;
   #cover: OpenCover | undefined;
-  /** The undo step before the first click, -1 for none, and the tags that were set. */
-  #mode: { undoPosition: number; tags: Set<number> } | undefined;
+  /** Where the undo step begins, and the tags that were set. */
+  #mode: { undoPosition: Promise<number>; tags: Set<number> } | undefined;
 
   constructor(grix: Workspace) {
     this.#grix = grix;
@@ -33,45 +33,41 @@ export class HidingItems {
     const bar = new Toolbar(element);
     element.prepend(createEditOverlay());
     const text = translate('end_hide_items_on_click');
-    const end = () => this.end();
+    const end = () => void this.end();
     bar.addtoolbartextbutton('id-hide-items-on-click-item', text, '', true, true, -1, false, end);
     bar.setlast();
   }
 
   /** From now on a click on an item hides it or shows it again. */
   start(): void {
-    const { core, diagram, shell, views, editing } = this.#grix;
-    const mode = { undoPosition: -1, tags: new Set<number>() };
+    const { core, diagram, knowledge, shell, views } = this.#grix;
     shell.galleries.closeUnpinned();
-    this.#mode = mode;
+    this.#mode = { undoPosition: knowledge.steps.next(), tags: new Set() };
     core.changes.hiding.announce(true);
     // A table has the best connected items first then.
     if (views.shown.columns) void diagram.load();
-    editing.undo.getNextUndoPos((position) => {
-      mode.undoPosition = position;
-      if (this.#mode === mode) this.#showBar(true);
-    });
+    this.#showBar(true);
   }
 
-  end(): void {
-    const { core, diagram, editing } = this.#grix;
+  async end(): Promise<void> {
+    const { core, diagram, knowledge } = this.#grix;
     const mode = this.#mode;
-    this.#mode = undefined;
-    core.changes.hiding.announce(false);
-    this.#showBar(false);
-    if (!mode || mode.undoPosition < 0) return;
-    editing.undo.combineUndoActions(mode.undoPosition, translate('hide_item'), () => {
-      for (const tag of mode.tags) core.filter.excludeitemtemplates.add(tag);
-      core.filter.store();
-      void diagram.load({ duration: shortAnimationTime });
-      if (mode.tags.size > 0) core.changes.categories.announce('items');
-    });
+    this.giveUp();
+    if (!mode) return;
+    // Steps that can't be joined stay separate.
+    await knowledge.steps.join(await mode.undoPosition, translate('hide_item')).catch(() => {});
+    for (const tag of mode.tags) core.filter.excludeitemtemplates.add(tag);
+    core.filter.store();
+    void diagram.load({ duration: shortAnimationTime });
+    if (mode.tags.size > 0) core.changes.categories.announce('items');
   }
 
   /** Another knowledge base is opened: the undo steps stay in the one that is left. */
   giveUp(): void {
-    if (this.#mode) this.#mode.undoPosition = -1;
-    if (this.#mode) this.end();
+    if (!this.#mode) return;
+    this.#mode = undefined;
+    this.#grix.core.changes.hiding.announce(false);
+    this.#showBar(false);
   }
 
   #showBar(on: boolean): void {

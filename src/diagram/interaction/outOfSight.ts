@@ -45,14 +45,13 @@ async function replyArrived({ diagram }: Workspace, loaded: Promise<void>): Prom
 }
 
 async function tell(grix: Workspace, ids: number[]): Promise<void> {
-  const { session, editing } = grix;
+  const { session, editing, knowledge } = grix;
   const { database } = session;
-  const nextStep = () => new Promise<number>((resolve) => editing.undo.getNextUndoPos(resolve));
-  const step = await nextStep();
+  const step = await knowledge.steps.next();
   const undo = async () => {
     // Only the deletion is offered to be undone, not what was done since.
     if (session.database !== database) return;
-    if ((await nextStep()) === step) await editing.undo.undoRedo(true);
+    if ((await knowledge.steps.next()) === step) await editing.undo.undoRedo(true);
     else showNotice(translate('items_out_of_sight'));
   };
   const offer = { text: translate('undo'), click: () => void undo() };

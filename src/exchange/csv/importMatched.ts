@@ -36,9 +36,7 @@ export function importMatched(grix: Grix, options: MatchedImportOptions, fill: F
     if (!records) return false;
     await transfer.send(records);
     endProgress();
-    await new Promise<void>((resolve) =>
-      grix.editing.undo.combineUndoActions(undoPosition, undoText, resolve),
-    );
+    await grix.knowledge.steps.join(undoPosition, undoText).catch(() => {});
     await finishCsvImport(grix, transfer.first);
     const { succeeded, isUndone } = transfer;
     if (succeeded) tellOutOfSight(grix, records, transfer);

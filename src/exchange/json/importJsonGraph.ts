@@ -32,10 +32,8 @@ export interface GraphImportOptions extends GraphMatching {
   unasked?: boolean;
   /** The first imported item does not become the root. */
   stayOnCurrentRoot?: boolean;
-  /** Where the undo step of the import begins; by default here. */
-  nextUndoPos?: number;
-  /** Runs in place of showing the result and calls `show` itself. Ids of the graph are texts. */
-  onFinished?: (show: () => Promise<void>, itemIds: GraphIds, relationIds: GraphIds) => unknown;
+  /** Stores what else belongs to the items, in the same undo step. Ids of the graph are texts. */
+  complete?: (itemIds: GraphIds) => Promise<void>;
 }
 
 /** Brings a graph into the open knowledge base as one undo step and shows it. */
@@ -69,7 +67,7 @@ export async function importJsonGraph(
 
 const isTemporary: FindId = (id) => (Number(id) < -1 ? 0 : undefined);
 
-class GraphImport {
+export class GraphImport {
   readonly #grix: Grix;
   readonly #graph: JsonGraph;
   readonly #options: GraphImportOptions;
@@ -84,7 +82,6 @@ class GraphImport {
     this.#grix = grix;
     this.#graph = graph;
     this.#options = options;
-    this.#undoPosition = options.nextUndoPos;
     this.#transfer = new ImportTransfer(grix, options.undoText, 1, options.unasked);
   }
 
@@ -92,13 +89,28 @@ class GraphImport {
     return this.#transfer.isUndone;
   }
 
-  /** Called again it goes on with what is missing. */
+  /** Stores the graph and shows it. Called again it goes on with what is missing. */
   async run(): Promise<boolean> {
+    const succeeded = await this.store();
+    if (!this.#reader) return false;
+    await this.show();
+    const { records } = this.#reader;
+    const isTold = !succeeded || this.#options.unasked || tellMissing(this.#graph, records);
+    if (!isTold) tellOutOfSight(this.#grix, records, this.#transfer);
+    return succeeded;
+  }
+
+  async show(): Promise<void> {
+    await finishJsonImport(this.#grix, this.#options.stayOnCurrentRoot ? -1 : this.#transfer.first);
+  }
+
+  /** False when something is missing: the user has cancelled, or was told why. */
+  async store(): Promise<boolean> {
     const grix = this.#grix;
-    const { editing } = grix;
-    const { undoText, stayOnCurrentRoot, onFinished } = this.#options;
+    const { steps } = grix.knowledge;
+    const { undoText, complete } = this.#options;
     setCancelRequested(false);
-    this.#undoPosition ??= await new Promise<number>((resolve) => editing.undo.getNextUndoPos(resolve));
+    this.#undoPosition ??= await steps.next();
     this.#reader ??= await this.#read();
     if (!this.#reader) return false;
 
@@ -116,14 +128,8 @@ class GraphImport {
     const { diagram } = this.#graph;
     const succeeded = transfer.succeeded && (await storeGraphDiagram(grix, diagram, reader, undoText));
     endProgress();
-    await new Promise<void>((resolve) =>
-      editing.undo.combineUndoActions(this.#undoPosition!, undoText, resolve),
-    );
-    const show = () => finishJsonImport(grix, stayOnCurrentRoot ? -1 : transfer.first);
-    if (succeeded && onFinished) await onFinished(show, reader.itemIds, reader.relationIds);
-    else await show();
-    const isTold = !succeeded || this.#options.unasked || tellMissing(this.#graph, reader.records);
-    if (!isTold) tellOutOfSight(grix, reader.records, transfer);
+    if (succeeded) await complete?.(reader.itemIds);
+    await steps.join(this.#undoPosition, undoText).catch(() => {});
     return succeeded;
   }
 

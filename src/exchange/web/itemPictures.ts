@@ -109,7 +109,7 @@ async function findPicture(name: string): Promise<LoadedPicture | undefined> {
 }
 
 async function run(grix: Grix): Promise<void> {
-  const { diagram, editing, session } = grix;
+  const { diagram, editing, knowledge, session } = grix;
   const items = (diagram.view.drawn?.items ?? []).filter(
     ({ text, html, rights, disappearing }) =>
       text && html === null && (rights & itemRights.edit) !== 0 && !disappearing,
@@ -130,8 +130,7 @@ async function run(grix: Grix): Promise<void> {
     showNotice(translate('no_item_images_found'));
     return;
   }
-  const canUndo = (await new Promise<number>((resolve) => editing.undo.getNextUndoPos(resolve))) >= 0;
-  if (!canUndo) return;
+  if ((await knowledge.steps.next()) < 0) return;
   const undoText = translate('add_wikidata_images_to_items');
   await editing.undo.inOneUndoStep(undoText, async () => {
     for (const { id, text, record } of pictured) {

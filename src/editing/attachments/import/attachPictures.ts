@@ -18,14 +18,13 @@ export interface WebPicture {
 const largestSide = 2048;
 
 /**
- * Keeps pictures among the files of the knowledge base and attaches each to its item, as a part of the undo step that
- * begins at a position. Under a wait screen they are counted; the user reads which of them failed.
+ * Keeps pictures among the files of the knowledge base and attaches each to its item, as one undo step. Under a wait
+ * screen they are counted; the user reads which of them failed.
  */
 export async function attachPictures(
   grix: Workspace,
   pictures: readonly WebPicture[],
   undoText: string,
-  undoPosition: number,
 ): Promise<void> {
   const prepare = async ({ item, data, name, address }: WebPicture) => {
     const content = await (await fetch(data)).blob();
@@ -38,7 +37,7 @@ export async function attachPictures(
     if (!entry) throw new Error(`No picture: ${name}`);
     return makeReady({ ...entry, details: { uri: address } }, item, largestSide);
   };
-  const failed = await storeFiles(grix, pictures, prepare, { undoText, undoPosition, update: true });
+  const failed = await storeFiles(grix, pictures, prepare, { undoText, update: true });
   const names = failed.map(({ source }) => source.name).join(', ');
   if (names) showNotice(translate('pictures_not_attached', { names }));
 }

@@ -75,8 +75,6 @@ export async function makeReady(entry: ImportEntry, item: number, largestSide: n
 
 export interface StoreOptions {
   undoText: string;
-  /** Where the undo step begins that the files belong to; -1 for one of their own. */
-  undoPosition?: number;
   /** Replaces what has the same address or name. */
   update?: boolean;
 }
@@ -86,9 +84,9 @@ export function storeFiles<Source>(
   { knowledge }: Workspace,
   sources: readonly Source[],
   prepare: (source: Source) => Promise<ReadyFile>,
-  { undoText, undoPosition = -1, update }: StoreOptions,
+  { undoText, update }: StoreOptions,
 ): Promise<FailedImport<Source>[]> {
-  let previous = undoPosition;
+  let previous = -1;
   let isFirst = true;
   return takeEach(sources, prepare, async ({ entry, item, picture }, isLast) => {
     const file = {

@@ -112,18 +112,13 @@ class ArticleImport {
       showNotice(translate('wiki_some_articles', { current: loaded.length, total: this.#articles.length }));
     }
     const isCompletion = loaded.every(({ item }) => item !== undefined);
-    const position: number = await new Promise((resolve) => this.#grix.editing.undo.getNextUndoPos(resolve));
     return importJsonGraph(this.#grix, this.#makeGraph(loaded), {
       undoText: this.#undoText,
       updateExisting: isCompletion,
       matchByName: !isCompletion,
       ...(!isCompletion && { storedNotes: 'extend' }),
       stayOnCurrentRoot: true,
-      nextUndoPos: position,
-      onFinished: async (show, itemIds) => {
-        if (this.#options.asAttachments) await this.#attach(loaded, itemIds, position);
-        await show();
-      },
+      ...(this.#options.asAttachments && { complete: (itemIds) => this.#attach(loaded, itemIds) }),
     });
   }
 
@@ -197,7 +192,7 @@ class ArticleImport {
     return { nodes, edges };
   }
 
-  async #attach(articles: readonly Article[], itemIds: GraphIds, undoPosition: number): Promise<void> {
+  async #attach(articles: readonly Article[], itemIds: GraphIds): Promise<void> {
     const pictures = articles.flatMap(({ id, images, attachment }) => {
       const item = itemIds.get(id) ?? Number(id);
       if (!attachment || !(item >= 0)) return [];
@@ -205,7 +200,7 @@ class ArticleImport {
       const name = title.replace(/^[^:]*:/, '').replaceAll('_', ' ');
       return [{ item, data: attachment, name, address }];
     });
-    if (!cancelRequested) await this.#grix.editing.attachPictures(pictures, this.#undoText, undoPosition);
+    if (!cancelRequested) await this.#grix.editing.attachPictures(pictures, this.#undoText);
   }
 }
 

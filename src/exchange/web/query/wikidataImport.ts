@@ -11,7 +11,7 @@ import {
   withWaitScreen,
 } from '../../../core';
 import { Dialog } from '../../../widgets';
-import { importJsonGraph } from '../../json/importJsonGraph';
+import { GraphImport } from '../../json/importJsonGraph';
 import { waitFor } from '../../transfer/cancelling';
 import { fetchPicture, measurePicture } from '../pictures';
 import { fetchRemoteFile } from '../remoteFile';
@@ -87,9 +87,8 @@ class WikidataImport {
   readonly #grix: Grix;
   readonly #state: QueryImportState;
   readonly #undoText = translate('wikidata_import');
-  #undoPosition = -1;
-  /** Shows what the last query brought. */
-  #show: (() => Promise<void>) | undefined;
+  /** What the last query brought. */
+  #last: GraphImport | undefined;
 
   constructor(grix: Grix, asAttachments: boolean) {
     this.#grix = grix;
@@ -99,7 +98,17 @@ class WikidataImport {
   /** False when the first query already failed: nothing was changed. */
   async run(queries: string[]): Promise<boolean> {
     setCancelRequested(false);
-    this.#undoPosition = await new Promise((resolve) => this.#grix.editing.undo.getNextUndoPos(resolve));
+    const isAnswered = await this.#grix.knowledge.steps.inOne(this.#undoText, () => this.#runEach(queries));
+    if (!isAnswered) return false;
+    endProgress();
+    if (this.#last) {
+      await this.#last.show();
+      this.#tellSkipped();
+    }
+    return true;
+  }
+
+  async #runEach(queries: string[]): Promise<boolean> {
     for (const [index, query] of queries.entries()) {
       showProgress(translate('wikidata_query_running'));
       const result = await runQuery(query);
@@ -110,11 +119,6 @@ class WikidataImport {
         showNotice(translate('wikidata_query_failed', { current: index + 1, total: queries.length }));
       }
       break;
-    }
-    endProgress();
-    if (this.#show) {
-      await this.#show();
-      this.#tellSkipped();
     }
     return true;
   }
@@ -127,8 +131,7 @@ class WikidataImport {
     await loadPictures(entities.values(), asAttachments);
     if (cancelRequested) return false;
     const graph = buildQueryGraph(result, groups, entities, this.#state);
-    let isFinished = false;
-    await importJsonGraph(
+    const run = new GraphImport(
       this.#grix,
       { ...graph, diagram: { properties: this.#settings() } },
       {
@@ -138,17 +141,12 @@ class WikidataImport {
         matchCategoriesByName: true,
         applyCategoryUserDataType: true,
         mergeProperties: true,
-        nextUndoPos: this.#undoPosition,
-        onFinished: async (show, itemIds) => {
-          this.#show = show;
-          isFinished = !cancelRequested;
-          if (asAttachments) await this.#attach(entities.values(), itemIds);
-        },
+        ...(asAttachments && { complete: (itemIds) => this.#attach(entities.values(), itemIds) }),
       },
     );
-    // After a refusal the importer has shown what came in.
-    if (!isFinished && !cancelRequested) this.#show = undefined;
-    return isFinished && !cancelRequested;
+    const isStored = await run.store();
+    if (isStored || !cancelRequested) this.#last = run;
+    return isStored && !cancelRequested;
   }
 
   /** Relations in tables would hide the items that the query found; new data fields are defined. */
@@ -168,8 +166,7 @@ class WikidataImport {
       const { address, data } = picture;
       return [{ item, data, name: fileName(address), address }];
     });
-    if (!cancelRequested)
-      await this.#grix.editing.attachPictures(pictures, this.#undoText, this.#undoPosition);
+    if (!cancelRequested) await this.#grix.editing.attachPictures(pictures, this.#undoText);
   }
 
   #tellSkipped(): void {
