@@ -73,7 +73,7 @@ export type { DiagramGroup } from './model/diagramGroup';
 export type { DiagramItem } from './model/diagramItem';
 export type { DiagramRelation } from './model/diagramRelation';
 export type { HitResult } from './model/hitResult';
-export { learnMapColors } from './model/itemColor';
+export { greyTint } from './model/itemColor';
 export { itemsOf } from './model/itemsOf';
 export { accentColor } from './model/pageColor';
 export { clampZoom } from './model/zoomLimits';
@@ -112,7 +112,7 @@ export class DiagramRoom {
 
   constructor(grix: Workspace) {
     this.#grix = grix;
-    this.view = new DiagramView(grix);
+    this.view = new DiagramView(grix.options);
     this.selection = new Selection(grix);
     this.drawing = new Drawing(grix, grix.container);
     this.notes = new NoteLoading(grix);

@@ -1,5 +1,4 @@
-import type { Point } from '../core';
-import type { Workspace } from '../workspace';
+import type { ComponentOptions, Point, Rgb } from '../core';
 import { storedPlace } from './model/boardPlace';
 import type { Diagram } from './model/diagram';
 import type { LaidOutItem, LaidOutReply } from './records';
@@ -165,12 +164,13 @@ export class DiagramView {
   perspective: number;
 
   labels: LabelSwitches;
+  /** Gives items other colours than their own; undefined while they have these. */
+  tintOf: ((id: number) => Rgb) | undefined;
   editMode: boolean;
   /** 2: the note panel opens at start; 0 or less: it has no button. */
   noteOption: number;
 
-  constructor(grix: Workspace) {
-    const options = grix.options;
+  constructor(options: ComponentOptions) {
     this.maxItems = options.maxitems;
     this.maxLevels = options.detaillevel;
     this.childLimits = [

@@ -10,7 +10,6 @@ import { Announcement } from '../core';
 import { tvltooltip } from '../widgets';
 import type { LearnReply } from './items';
 import type { LearnData } from './learnData';
-import type { LearnStatus } from './learnStatus';
 import type { LearnMap } from './screens/learnMap';
 import type { Scope } from './screens/scopes';
 import type { LearnOptions, LearnSession } from './session';
@@ -110,10 +109,6 @@ export class Learning {
     await tellFinished(session);
   }
 
-  /** How well the items on the screen are known; undefined while the knowledge map is off. */
-  getLearnStatusByItem(): ReadonlyMap<number, LearnStatus> | undefined {
-    return this.map?.getStatusByItem();
-  }
   async toggleLearnMap(on: boolean): Promise<void> {
     await this.loadLessons();
     await this.map.toggle(on);

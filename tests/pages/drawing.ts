@@ -18,7 +18,7 @@ const rooms = {
   notes: {},
   views: {},
   exchange: {},
-  learning: { getLearnStatusByItem: () => undefined },
+  learning: {},
   presentation: { run: { isClickingRelation: false }, getFocus: () => undefined },
   agent: {},
 };

@@ -1,4 +1,3 @@
-import type { Grix } from '../../src/component';
 import { defaultOptions } from '../../src/core';
 import {
   applyLayout,
@@ -72,7 +71,7 @@ function measure(reply: LaidOutReply): void {
 }
 
 function prepare(reply: LaidOutReply, settings: Partial<DiagramView>, previous?: LaidOutReply): LayoutInput {
-  const view = new DiagramView({ options: defaultOptions } as Grix);
+  const view = new DiagramView(defaultOptions);
   const standpoint = previous && comingFrom(previous, reply.i[0].i);
   return prepareLayout(reply, Object.assign(view, settings), { measure, standpoint });
 }
@@ -91,7 +90,7 @@ async function layOut(
 
 /** Places and sizes for the 3D view, from the worker as in the application. */
 async function layOutScene(reply: LaidOutReply, settings: Partial<DiagramView>): Promise<LaidOutReply> {
-  const view = new DiagramView({ options: defaultOptions } as Grix);
+  const view = new DiagramView(defaultOptions);
   await layOutIn3D(reply, Object.assign(view, settings));
   return reply;
 }

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import type { Workspace } from '../../workspace';
+import { defaultOptions } from '../../core';
 import type { LaidOutItem, LaidOutRelation, LaidOutReply } from '../records';
 import { DiagramView, layoutIds } from '../view';
 import { applyLayout } from './applyLayout';
@@ -36,9 +36,8 @@ function replyOf(parents: Record<number, number>, root: number, relations: [numb
   return { i: items as unknown as LaidOutItem[], r: lines as unknown as LaidOutRelation[] } as LaidOutReply;
 }
 
-const options = { zoomfact: 1, stretchfact: 1, rotation: 0, perspective: 0 };
 const prepare = (reply: LaidOutReply, previous?: LaidOutReply, focus?: number, layout = 1) =>
-  prepareLayout(reply, Object.assign(new DiagramView({ options } as Workspace), { layout }), {
+  prepareLayout(reply, Object.assign(new DiagramView(defaultOptions), { layout }), {
     standpoint: previous && comingFrom(previous, reply.i[0]!.i),
     focus,
     measure: () => {},

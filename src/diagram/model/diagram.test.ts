@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import type { ItemProperties, RelationProperties } from '../../../protocol';
-import type { Rgb } from '../../core';
+import { defaultOptions, type Rgb } from '../../core';
 import type { Workspace } from '../../workspace';
 import type { LaidOutItem, LaidOutRelation, LaidOutReply } from '../records';
 import { DiagramView } from '../view';
@@ -11,13 +11,14 @@ import { getImageSizeFromBase64 } from './imageSize';
 type Settings = Record<string, unknown>;
 
 function newDiagram(settings: Settings = {}, view: Partial<DiagramView> = {}): Diagram {
-  const options = { zoomfact: 1, stretchfact: 1, rotation: 0, perspective: 0 };
   const grix = {
-    options,
-    learning: { getLearnStatusByItem: () => undefined },
     session: { diagramProperties: settings, itemImageCache: new Map() },
   } as unknown as Workspace;
-  const diagramView = Object.assign(new DiagramView(grix), { layout: 0, lightCards: 0, maxLevels: 2 }, view);
+  const diagramView = Object.assign(
+    new DiagramView(defaultOptions),
+    { layout: 0, lightCards: 0, maxLevels: 2 },
+    view,
+  );
   Object.assign(grix, { diagram: { view: diagramView } });
   const diagram = new Diagram(grix);
   diagram.width = 1000;

@@ -5,20 +5,13 @@ import type { DiagramItem } from './diagramItem';
 /** The item's colour ("ici"), its dark ("icd") and its light variant ("ich"). */
 export type ColorVariant = 'ici' | 'icd' | 'ich';
 
-/** What the knowledge map shows: never learned, solid, due, forgotten or hard. */
-export const learnMapColors: readonly [Rgb, Rgb, Rgb, Rgb] = [
-  [154, 160, 166],
-  [46, 158, 91],
-  [232, 181, 0],
-  [214, 69, 69],
-];
+/** A tint that stays as it is, while others darken to a fuller colour. */
+export const greyTint: Rgb = [154, 160, 166];
 
 export function computeItemColor(item: DiagramItem, variant: ColorVariant): [Rgb, boolean] {
-  const statuses = item.diagram.grix.learning.getLearnStatusByItem();
-  const status = statuses && (statuses.get(item.id) ?? 0);
-  // Grey stays grey, while others darken to a fuller colour.
-  if (status === 0 && variant === 'icd') return [learnMapColors[0], false];
-  const own = status === undefined ? readColor(item.getStyleProperty('ic')) : learnMapColors[status];
+  const tint = item.diagram.view.tintOf?.(item.id);
+  if (tint === greyTint && variant === 'icd') return [tint, false];
+  const own = tint ?? readColor(item.getStyleProperty('ic'));
   const color = own ?? item.diagram.automaticColors.colorOf(item);
   return [variantOf(color, variant), !own];
 }
@@ -41,9 +34,8 @@ export const hiddenOpacity = 0.1;
 
 export function getItemTextColor(item: DiagramItem, variant: ColorVariant): [Rgb, boolean] {
   const { diagram } = item;
-  // It was chosen for another ground than that of the knowledge map.
-  const isMap = diagram.grix.learning.getLearnStatusByItem() !== undefined;
-  const own = isMap ? undefined : readColor(item.getStyleProperty('tc'));
+  // It was chosen for the item's own colour.
+  const own = diagram.view.tintOf ? undefined : readColor(item.getStyleProperty('tc'));
   const [color] = item.computeItemColor(variant);
   let text = own;
   if (!text) {

@@ -1,6 +1,6 @@
 import type { Grix } from '../../component';
-import { type Announcement, toCssRgb, translate } from '../../core';
-import { learnMapColors } from '../../diagram';
+import { type Announcement, type Rgb, toCssRgb, translate } from '../../core';
+import { greyTint } from '../../diagram';
 import type { LearnReply } from '../items';
 import { findDue } from '../learnedToday';
 import { type LearnStatus, learnStatuses, rateItems } from '../learnStatus';
@@ -16,6 +16,13 @@ const legend = [
   { status: learnStatuses.hard, text: 'mi_map_red' },
   { status: learnStatuses.none, text: 'mi_map_grey' },
 ];
+
+const colors: Record<LearnStatus, Rgb> = {
+  [learnStatuses.none]: greyTint,
+  [learnStatuses.solid]: [46, 158, 91],
+  [learnStatuses.due]: [232, 181, 0],
+  [learnStatuses.hard]: [214, 69, 69],
+};
 
 /** Long enough for whatever was opened or closed to be on the screen. */
 const calmDelay = 1500;
@@ -82,6 +89,7 @@ export class LearnMap {
       }
     } else this.#request++;
     this.#isOn = on;
+    this.#tint();
     this.#changed.announce();
     await this.#show();
   }
@@ -110,6 +118,7 @@ export class LearnMap {
   #setProgress(progress: LearnProgress | undefined): void {
     this.#progress = progress;
     this.#reply = undefined;
+    this.#tint();
     this.#dueCount = progress?.keepsRows && progress.rows.size ? this.#countDue(progress) : 0;
     this.#changed.announce();
   }
@@ -121,10 +130,16 @@ export class LearnMap {
     return findDue(rows.values(), Date.now(), (row) => isSwitchedOn(row, switches)).size;
   }
 
-  getStatusByItem(): ReadonlyMap<number, LearnStatus> | undefined {
+  #tint(): void {
+    const isShown = this.#isOn && this.#progress;
+    const tintOf = (id: number) => colors[this.#statusByItem().get(id) ?? learnStatuses.none];
+    this.#grix.diagram.view.tintOf = isShown ? tintOf : undefined;
+  }
+
+  /** How well the items on the screen are known. */
+  #statusByItem(): ReadonlyMap<number, LearnStatus> {
     const { reply } = this.#grix.diagram.view;
-    if (!this.#isOn || !this.#progress || !reply) return undefined;
-    if (reply === this.#reply) return this.#statuses;
+    if (!this.#progress || !reply || reply === this.#reply) return this.#statuses;
     const { keepsRows } = this.#progress;
     const progress = keepsRows ? this.#progress : { ...this.#progress, rows: new Map() };
     if (!keepsRows) this.#store.adoptOldStates(reply, progress);
@@ -141,11 +156,12 @@ export class LearnMap {
 
   #showBar(): void {
     const { container, diagram, learning } = this.#grix;
-    const statuses = this.getStatusByItem();
-    if (!statuses) return;
+    const { reply } = diagram.view;
+    if (!reply) return;
+    const statuses = this.#statusByItem();
     const counts = [0, 0, 0, 0];
     const weak: number[] = [];
-    for (const { i: id } of diagram.view.reply!.i) {
+    for (const { i: id } of reply.i) {
       const status = statuses.get(id) ?? learnStatuses.none;
       counts[status]!++;
       if (status >= learnStatuses.due) weak.push(id);
@@ -158,7 +174,7 @@ export class LearnMap {
       state.className = 'tvl-learn-map-state';
       const swatch = document.createElement('span');
       swatch.className = 'tvl-learn-map-swatch';
-      swatch.style.backgroundColor = toCssRgb(learnMapColors[status]);
+      swatch.style.backgroundColor = toCssRgb(colors[status]);
       state.append(swatch, `${translate(text)} ${counts[status]}`);
       return state;
     });

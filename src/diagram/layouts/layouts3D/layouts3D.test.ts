@@ -1,13 +1,12 @@
 import { expect, it } from 'vitest';
-import type { Workspace } from '../../../workspace';
+import { defaultOptions } from '../../../core';
 import { DiagramView } from '../../view';
 import type { LayoutInput, LayoutItem } from '../layoutData';
 import { layoutSettings } from '../prepareLayout';
 import { computeLayout3D } from './computeLayout3D';
 import { distance3D, layoutIds3D, type Point3D } from './layout3DData';
 
-const options = { zoomfact: 1, stretchfact: 1, rotation: 0, perspective: 0 };
-const view = new DiagramView({ options } as Workspace);
+const view = new DiagramView(defaultOptions);
 
 /** Items by the places of their parents, the root first, and relations by the places of their ends. */
 function treeOf(parents: number[], relations: [from: number, to: number, label?: string][]): LayoutInput {
