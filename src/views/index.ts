@@ -8,7 +8,7 @@ import './table/tableView.css';
 
 import type { DiagramProperties } from '../../protocol';
 import { defaultAnimationTime, whenScrolled } from '../core';
-import { display, type ShownView } from '../diagram';
+import { type Board, display, type ShownView } from '../diagram';
 import type { SettingChanges } from '../knowledge';
 import type { Workspace } from '../workspace';
 import { BoardLimits } from './boardLimits';
@@ -79,6 +79,13 @@ export class Views {
     const { Kanban } = await import('./kanban/kanban');
     this.kanban ??= new Kanban(this.#grix);
     return this.kanban;
+  }
+
+  /** The board that is shown; none in other layouts and other views. */
+  get board(): Board | undefined {
+    const { view } = this.#grix.diagram;
+    if (view.isWhiteboard()) return this.whiteboards.cards;
+    return view.isKanban() ? this.kanban : undefined;
   }
 
   async loadTable(): Promise<void> {

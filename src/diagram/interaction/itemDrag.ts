@@ -9,24 +9,17 @@ import {
   pointDistance,
   startDragAutoScroll,
   stopDragAutoScroll,
-  translate,
   unlisten,
   updateDragAutoScroll,
 } from '../../core';
 import { tvltooltip } from '../../widgets';
 import type { Workspace } from '../../workspace';
+import type { BoardMoves } from '../board';
 import type { LaidOutItem } from '../records';
 import type { Selection } from '../selection';
 import { DragCopies } from './dragCopies';
 import type { Gestures } from './gestures';
-import {
-  isChosen,
-  movedBranches,
-  placesOnBoard,
-  shiftedPlaces,
-  toLayoutUnits,
-  wayBesideOthers,
-} from './itemShifts';
+import { isChosen, movedBranches, shiftedPlaces, toLayoutUnits, wayBesideOthers } from './itemShifts';
 import { dragThreshold, pageOffset, pagePoint } from './pointerPlace';
 
 /** Milliseconds after which a finger holds a card, and how far it may slip meanwhile. */
@@ -52,6 +45,8 @@ export class ItemDrag {
   readonly #selection: Selection;
   #drag: Drag | undefined;
   #copies: DragCopies | undefined;
+  /** Of the board on which they are dragged. */
+  #moves: BoardMoves | undefined;
   #unfollow = () => {};
 
   constructor(grix: Workspace, gestures: Gestures, selection: Selection) {
@@ -139,17 +134,11 @@ export class ItemDrag {
     const { x, y } = this.#way(drag);
     this.#copies?.moveBy({ x, y });
     const isDated = this.#grix.views.timeline.showDrop(drag.moved, at.x, at.y);
-    this.#showPlace(drag, { x, y }, isDated);
+    // On a board the others make room for the dragged cards, unless these are to get dates.
+    if (isDated) this.#moves?.release?.();
+    else this.#moves?.follow?.(drag.moved, { x, y });
     updateDragAutoScroll(at.x, at.y, isDated);
     return false;
-  }
-
-  /** On a board the others make room for the dragged cards, unless these are to get dates. */
-  #showPlace({ item, moved }: Drag, way: Point, isDated: boolean): void {
-    const { views, diagram } = this.#grix;
-    const from = diagram.view.isKanban() && diagram.view.drawn?.getItem(item)?.after;
-    if (isDated) views.kanban?.moves.release();
-    else if (from) views.kanban.moves.follow(moved, { x: from.x + way.x, y: from.y + way.y }, item);
   }
 
   #begin(drag: Drag): void {
@@ -162,6 +151,7 @@ export class ItemDrag {
     }
     const others = this.#selection.getSelectedItemIDs().filter((id) => id !== item && id !== session.root);
     drag.moved = [item, ...others];
+    this.#moves = this.#grix.views.board?.moves;
     diagram.hover.clear();
     this.#grix.container.classList.add('tvl-dragging-items');
     this.#copies = new DragCopies(this.#grix, drag.moved);
@@ -196,7 +186,7 @@ export class ItemDrag {
     if (this.#drag) return;
     this.#copies?.remove();
     this.#copies = undefined;
-    this.#grix.views.kanban?.moves.release();
+    this.#moves?.release?.();
   }
 
   async #drop(drag: Drag): Promise<void> {
@@ -204,14 +194,8 @@ export class ItemDrag {
     const { drawn, reply } = view;
     const pull = this.#way(drag);
     if (!drawn || !reply || (pull.x === 0 && pull.y === 0)) return;
-    if (view.isKanban()) {
-      await this.#dropOnBoard(drag, pull);
-      return;
-    }
-    if (view.isWhiteboard()) {
-      const cards = new Set(drag.moved);
-      const places = placesOnBoard(reply, view, cards, toLayoutUnits(pull, view));
-      await this.#store(drag.item, places, cards, pull);
+    if (this.#moves) {
+      await this.#moves.drop(drag.moved, pull, (ways) => this.#copies?.land(ways, pull));
       return;
     }
     const { branches, tops } = movedBranches(reply, view, new Set(drag.moved));
@@ -223,40 +207,6 @@ export class ItemDrag {
     const pixels = wayBesideOthers(dropped, others.filter(holds), pull, view.zoom);
     const way = toLayoutUnits(pixels, view);
     const places = shiftedPlaces(reply, view, tops, way, (id) => drawn.getItem(id));
-    await this.#store(drag.item, places, branches, pixels);
-  }
-
-  async #store(
-    dragged: number,
-    places: Map<number, unknown>,
-    moved: ReadonlySet<number>,
-    pixels: Point,
-  ): Promise<void> {
-    const { diagram, editing } = this.#grix;
-    const { reply, shiftKey } = diagram.view;
-    const ids: number[] = [];
-    const properties: string[] = [];
-    for (const [id, place] of places) editing.items.queueItemProperty(id, shiftKey, place, ids, properties);
-    if (!ids.length) return;
-    // The diagram that comes takes the items up where they were dropped.
-    for (const record of reply?.i ?? []) {
-      if (!moved.has(record.i)) continue;
-      record.x += pixels.x;
-      record.y += pixels.y;
-    }
-    try {
-      await editing.items.updateItemsProperties(ids, properties, dragged, translate('move_item'));
-    } catch {
-      // The user was told; what was not stored must not stay in the drawn items either.
-      await diagram.load({ force: true });
-    }
-  }
-
-  async #dropOnBoard({ item, moved }: Drag, pull: Point): Promise<void> {
-    const { diagram, views } = this.#grix;
-    const { x, y } = diagram.view.drawn!.getItem(item)!.after;
-    await views.kanban.moves.moveCards(moved, x + pull.x, y + pull.y, item, (ways) =>
-      this.#copies?.land(ways, pull),
-    );
+    await this.#grix.editing.shifts.store(drag.item, places, branches, pixels);
   }
 }

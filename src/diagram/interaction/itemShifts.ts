@@ -3,7 +3,6 @@ import type { Point } from '../../core';
 import type { Body } from '../layouts/arrangement';
 import { isSideways, rotatePoint } from '../layouts/layoutFrame';
 import { findWayOut } from '../layouts/makeRoom';
-import { withPlace } from '../model/boardPlace';
 import type { DiagramItem } from '../model/diagramItem';
 import type { LaidOutItem, LaidOutReply } from '../records';
 import type { DiagramView } from '../view';
@@ -115,24 +114,6 @@ export function shiftedPlaces(
     const shift = moves ? moveOn(before, note, way) : note;
     const stored = item.properties?.[view.shiftKey];
     places.set(record.i, flowchart ? shift : { ...(stored as object), [item.shiftPlace]: shift });
-  }
-  return places;
-}
-
-/** The same for a whiteboard, where every card moves by itself. Places that were not stored yet are, on the way. */
-export function placesOnBoard(
-  { i: [board, ...cards] }: LaidOutReply,
-  view: DiagramView,
-  moved: ReadonlySet<number>,
-  way: Point,
-): Map<number, unknown> {
-  const places = new Map<number, unknown>();
-  for (const card of cards) {
-    const place = view.boardPlaceOf(card, board.i);
-    const moves = moved.has(card.i);
-    if (!place || !(moves || view.givenPlaces.has(card.i))) continue;
-    const after = moves ? { x: place.x + way.x, y: place.y + way.y } : place;
-    places.set(card.i, withPlace(card.properties, board.i, after));
   }
   return places;
 }

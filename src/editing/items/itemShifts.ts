@@ -1,5 +1,5 @@
 import type { ItemShift } from '../../../protocol';
-import { translate } from '../../core';
+import { type Point, translate } from '../../core';
 import type { Workspace } from '../../workspace';
 
 /** Places that the user gave to items in the present layout, and the way back to those of the layout. */
@@ -16,6 +16,35 @@ export class ItemShifts {
     if (id < 0) return diagram?.items.some((item) => item.getShift()) ?? false;
     const shift = diagram?.getItem(id)?.getShift();
     return !!shift && (shift.x !== 0 || shift.y !== 0);
+  }
+
+  /**
+   * Stores, by item id, the places of items after some were moved so many pixels, and shows the diagram with them.
+   * `dragged` is selected then.
+   */
+  async store(
+    dragged: number,
+    places: ReadonlyMap<number, unknown>,
+    moved: ReadonlySet<number>,
+    way: Point,
+  ): Promise<void> {
+    const { diagram, editing } = this.#grix;
+    const { reply, shiftKey } = diagram.view;
+    const [ids, properties]: [number[], string[]] = [[], []];
+    for (const [id, place] of places) editing.items.queueItemProperty(id, shiftKey, place, ids, properties);
+    if (!ids.length) return;
+    // The diagram that comes takes the items up where they were dropped.
+    for (const record of reply?.i ?? []) {
+      if (!moved.has(record.i)) continue;
+      record.x += way.x;
+      record.y += way.y;
+    }
+    try {
+      await editing.items.updateItemsProperties(ids, properties, dragged, translate('move_item'));
+    } catch {
+      // The user was told; what was not stored must not stay in the drawn items either.
+      await diagram.load({ force: true });
+    }
   }
 
   /** With lists the change is only queued; `entirely` also forgets where the item stood before it was moved. */

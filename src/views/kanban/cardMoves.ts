@@ -1,11 +1,11 @@
 import { type Point, shortAnimationTime, translate, withWaitScreen } from '../../core';
-import { sortCards } from '../../diagram';
+import { type BoardMoves, sortCards } from '../../diagram';
 import type { Workspace } from '../../workspace';
 import { BoardPlaces } from './boardPlaces';
 import { type Classified, getMovedCardChanges, type KanbanCell, valuesOfCell } from './cardCells';
 import { findSequences, type NewOrder } from './cardOrder';
 import { giveValues } from './giveValues';
-import type { Board, Kanban } from './kanban';
+import type { Kanban, KanbanBoard } from './kanban';
 import { findOpenIndex, type StackedCard, stackCards } from './openPlace';
 import './cardMoves.css';
 
@@ -23,14 +23,14 @@ interface Aim {
 }
 
 /** Moves cards from cell to cell. Their place opens while they are dragged. */
-export class CardMoves {
+export class CardMoves implements BoardMoves {
   readonly #grix: Workspace;
   readonly #kanban: Kanban;
   readonly #place = document.createElement('div');
   /** Elements of cards that gave way. */
   #shifted = new Set<HTMLElement>();
   /** Found last: most moves of the pointer lead to the same place. */
-  #known: { board: Board; key: string; aim: Aim | undefined } | undefined;
+  #known: { board: KanbanBoard; key: string; aim: Aim | undefined } | undefined;
 
   constructor(grix: Workspace, kanban: Kanban) {
     this.#grix = grix;
@@ -38,9 +38,9 @@ export class CardMoves {
     this.#place.className = 'tvl-kanban-place';
   }
 
-  /** Opens the place on which dragged cards would land; the point is that of the one under the pointer. */
-  follow(ids: readonly number[], at: Point, dragged: number): void {
-    const aim = this.#findAim(ids, at, dragged);
+  /** Opens the place on which they would land. */
+  follow(ids: readonly number[], way: Point): void {
+    const aim = this.#findAim(ids, way);
     const { drawing, surface } = this.#grix.diagram;
     surface.classList.add('tvl-kanban-open');
     this.#shift(aim?.ways ?? new Map(), new Set(ids));
@@ -79,12 +79,14 @@ export class CardMoves {
     this.#shifted = shifted;
   }
 
-  /** Where cards would land when the one under the pointer stands at a point. */
-  #findAim(ids: readonly number[], { x, y }: Point, dragged: number): Aim | undefined {
+  #findAim(ids: readonly number[], way: Point): Aim | undefined {
     const { board } = this.#kanban;
     const { drawing, view } = this.#grix.diagram;
+    const [dragged] = ids;
+    const from = view.drawn?.getItem(dragged)?.after;
     const label = drawing.labels.get(dragged);
-    if (!board || !view.drawn || !label) return undefined;
+    if (!board || !view.drawn || !from || !label) return undefined;
+    const [x, y] = [from.x + way.x, from.y + way.y];
     const { layout } = board;
     const scale = view.zoom * view.layoutScaleY;
     const places = new BoardPlaces(view.drawn.groups, layout.headerHeight * scale);
@@ -109,7 +111,7 @@ export class CardMoves {
   }
 
   #makeAim(
-    board: Board,
+    board: KanbanBoard,
     places: BoardPlaces,
     cell: KanbanCell,
     chosen: ReadonlySet<number>,
@@ -172,20 +174,15 @@ export class CardMoves {
     return { ...start, height: end.top + end.height - start.top };
   }
 
-  /**
-   * Drops cards at the point of the dragged one: they take the values of the cell and their place in its order, as one
-   * undo step. `landed` hears where each of them goes.
-   */
-  async moveCards(
+  /** They take the values of the cell and their place in its order, as one undo step. */
+  async drop(
     ids: readonly number[],
-    x: number,
-    y: number,
-    dragged: number,
-    landed: (ways: ReadonlyMap<number, Point>) => void = () => {},
+    way: Point,
+    landed: (ways: ReadonlyMap<number, Point>) => void,
   ): Promise<void> {
     const { board } = this.#kanban;
     const { diagram, editing } = this.#grix;
-    const aim = this.#findAim(ids, { x, y }, dragged);
+    const aim = this.#findAim(ids, way);
     const steps = board && aim ? this.#findSteps(board, aim) : [];
     if (!aim || !steps.length) {
       this.release();
@@ -206,7 +203,7 @@ export class CardMoves {
         if (steps.length === 1) await diagram.load({ force: true, duration: shortAnimationTime });
         return;
       }
-      await diagram.load({ select: dragged, force: true, duration: shortAnimationTime });
+      await diagram.load({ select: ids[0], force: true, duration: shortAnimationTime });
     });
   }
 
@@ -220,7 +217,7 @@ export class CardMoves {
     }
   }
 
-  #findSteps(board: Board, { cell, moving, changes }: Aim): ((undoText: string) => Promise<void>)[] {
+  #findSteps(board: KanbanBoard, { cell, moving, changes }: Aim): ((undoText: string) => Promise<void>)[] {
     const { editing } = this.#grix;
     const { reply, columns, lanes, layout } = board;
     const bands = [...columns, ...lanes];

@@ -1,6 +1,7 @@
 import type { CategoryProperties, TagList } from '../../../protocol';
 import { hsvToRgb, type Rgb, readColor, readFormats, shortAnimationTime, translate } from '../../core';
 import {
+  type Board,
   type BoardBand,
   computeKanbanLayout,
   display,
@@ -44,7 +45,7 @@ import {
 import { getReachableItems, itemHasTag } from './shownCards';
 
 /** The board that is shown, with everything that follows from its cards. */
-export interface Board {
+export interface KanbanBoard {
   reply: LaidOutReply;
   names: CategoryNames;
   columns: KanbanBand[];
@@ -58,12 +59,12 @@ export interface Board {
 }
 
 /** Cards around the root in columns and lanes, which are item categories or tags. */
-export class Kanban {
+export class Kanban implements Board {
   readonly #grix: Workspace;
   readonly categories: KnownCategories;
   readonly moves: CardMoves;
   readonly axes: Axes;
-  #board: Board | undefined;
+  #board: KanbanBoard | undefined;
   #layoutBefore = 0;
   /** Columns and lanes keep the colour of their category when the last card has left them. */
   readonly #categoryColors = new Map<number, Rgb | undefined>();
@@ -85,7 +86,7 @@ export class Kanban {
   }
 
   /** Undefined while something else is shown. */
-  get board(): Board | undefined {
+  get board(): KanbanBoard | undefined {
     const { view } = this.#grix.diagram;
     return view.isKanban() && view.displayMode <= display.diagram ? this.#board : undefined;
   }

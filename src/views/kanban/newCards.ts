@@ -5,7 +5,7 @@ import type { AxisChange } from './axes';
 import { nameOfValue, normalizeName, readAxisValues } from './axisValues';
 import { BoardPlaces } from './boardPlaces';
 import { type KanbanCell, valuesOfCell } from './cardCells';
-import type { Board } from './kanban';
+import type { KanbanBoard } from './kanban';
 
 /** What a new card gets from its cell. */
 export interface CellValues {
@@ -17,7 +17,7 @@ export interface CellValues {
 /** The cell at a point of the drawing surface; none outside of the board's cells. */
 export function getKanbanCellAt(
   { diagram }: Workspace,
-  { layout }: Board,
+  { layout }: KanbanBoard,
   x: number,
   y: number,
 ): KanbanCell | undefined {
@@ -26,7 +26,7 @@ export function getKanbanCellAt(
   return new BoardPlaces(drawn.groups, layout.headerHeight * zoom * layoutScaleY).getCellAt({ x, y });
 }
 
-export function getCellCategoryAndTags(board: Board, { column, lane }: KanbanCell): CellValues {
+export function getCellCategoryAndTags(board: KanbanBoard, { column, lane }: KanbanCell): CellValues {
   const bands = { column: board.columns[column], lane: board.lanes[lane] };
   const values: CellValues = { categoryName: '', categoryID: -1, tags: [] };
   for (const [{ id, name }, role] of valuesOfCell(bands, board.roles, board.categoryAxis)) {
@@ -42,7 +42,7 @@ export function getCellCategoryAndTags(board: Board, { column, lane }: KanbanCel
  */
 export async function ensureNoValueAxisEntries<Card>(
   grix: Workspace,
-  board: Board,
+  board: KanbanBoard,
   names: readonly (string | undefined)[],
   create: () => Promise<Card>,
 ): Promise<Card> {

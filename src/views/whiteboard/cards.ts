@@ -1,7 +1,8 @@
 import type { ItemProperties } from '../../../protocol';
 import { type Point, parseProperties, translate, withWaitScreen } from '../../core';
-import { boardKey, storedPlace, toLayoutUnits, withPlace } from '../../diagram';
+import { type Board, type BoardMoves, boardKey, storedPlace, toLayoutUnits, withPlace } from '../../diagram';
 import type { Workspace } from '../../workspace';
+import { CardMoves } from './cardMoves';
 import { type Change, findDetached } from './connections';
 import { findFreePlace } from './freePlace';
 
@@ -10,7 +11,8 @@ const gap = 60;
 const leastWay = 160;
 
 /** Cards of the open whiteboard: their places, and the relations that keep them on it. */
-export class Cards {
+export class Cards implements Board {
+  readonly moves: BoardMoves;
   readonly #grix: Workspace;
   /** Two cards made one after the other at the same point must not cover each other. */
   #last: { board: number; place: Point } | undefined;
@@ -18,6 +20,7 @@ export class Cards {
 
   constructor(grix: Workspace) {
     this.#grix = grix;
+    this.moves = new CardMoves(grix);
     grix.core.changes.loaded.listen(({ changed }) => {
       // Undone steps could not be redone any more if looking at a board stored something.
       if (grix.knowledge.steps.takeChanged() && changed) this.#storing = this.#storeGivenPlaces();
