@@ -210,7 +210,7 @@ describe('items', () => {
 
   it('shows a note that is open as the agent wrote it', async () => {
     const { page } = session;
-    await page.evaluate((id) => window.app!.diagram.notes.loadTextNote(id, true), earth);
+    await page.evaluate((id) => window.app!.notes.loading.load(id, true), earth);
     const read = () => page.evaluate(() => window.app!.notes.pane.html);
     await expect.poll(read).toContain('Earth');
     await ask('tvl_update_node', { itemId: earth, note: '<p>Blue</p>' });
@@ -247,9 +247,9 @@ describe('while the user is writing a note', () => {
   const write = async (text: string) => {
     const { page } = session;
     await page.evaluate(async (id) => {
-      const { diagram, notes } = window.app!;
-      diagram.notes.cancel();
-      notes.pane.show(await diagram.notes.readNote(id));
+      const { knowledge, notes } = window.app!;
+      notes.loading.cancel();
+      notes.pane.show(await knowledge.notes.read(id));
       notes.pane.setMode('edit');
     }, earth);
     await note().click();

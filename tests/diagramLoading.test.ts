@@ -292,8 +292,8 @@ it('shows the note of the item selected last', async () => {
   await page.evaluate(
     async ([one, two]) => {
       Object.assign(window.app!.notes.pane!, { changes: 0 });
-      await window.app!.diagram.notes.loadTextNote(one!);
-      await window.app!.diagram.notes.loadTextNote(two!);
+      await window.app!.notes.loading.load(one!);
+      await window.app!.notes.loading.load(two!);
     },
     [first, second],
   );

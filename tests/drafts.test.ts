@@ -23,7 +23,7 @@ afterAll(async () => {
 
 const opened = (tab: Page) => tab.waitForFunction(() => window.app?.diagram.view.reply);
 const body = (tab: Page) => tab.frameLocator('.textnote iframe').locator('body');
-const stored = () => page.evaluate(async () => (await window.app!.diagram.notes.readNote(1)).html);
+const stored = () => page.evaluate(async () => (await window.app!.knowledge.notes.read(1)).html);
 const store = (textnotehtml: string) =>
   page.evaluate((textnotehtml) => {
     const fields = { itemtemplateid: -1, textnotehtml, textnoterecordid: -2 };
@@ -45,8 +45,8 @@ async function openNote(tab: Page): Promise<void> {
 }
 const showAgain = (tab: Page) =>
   tab.evaluate(async () => {
-    const { diagram, notes } = window.app!;
-    notes.pane.show(await diagram.notes.readNote(1));
+    const { knowledge, notes } = window.app!;
+    notes.pane.show(await knowledge.notes.read(1));
   });
 
 /** The texts that the browser keeps, with its pictures as their lengths. */
@@ -103,7 +103,7 @@ it('forgets a note that was undone, or is not to be saved', async () => {
   await page.evaluate(() => window.app!.notes.pane.editor.undo());
   await expect.poll(() => kept(page)).toBe('');
   await write(page, 'No');
-  const left = page.evaluate(() => window.app!.diagram.notes.confirmSaveTextNote());
+  const left = page.evaluate(() => window.app!.notes.unsaved.confirmSave());
   await page.locator('.ui-dialog').getByRole('button', { name: 'No', exact: true }).click();
   expect(await left).toBe(true);
   await expect.poll(() => kept(page)).toBe('');

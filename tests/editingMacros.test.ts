@@ -181,7 +181,7 @@ const macros: Record<string, () => Promise<void>> = {
   async 'a note with a table'() {
     await play(['setTextNote', -1, -1, 'Comets', 'Ice and dust', 2, 2, 'Halley', '76 years', '', 'long']);
     const [id] = await idsOf(session.page, 'Comets');
-    const { html } = await session.page.evaluate((id) => window.app!.diagram.notes.readNote(id!), id);
+    const { html } = await session.page.evaluate((id) => window.app!.knowledge.notes.read(id!), id);
     expect(html).toContain('Ice and dust');
     expect(await rowsOf(html)).toEqual([
       ['Halley', '76 years'],

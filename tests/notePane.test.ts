@@ -36,7 +36,7 @@ const body = () => session.page.frameLocator('.textnote iframe').locator('body')
 const type = (text: string) => session.page.keyboard.type(text);
 const press = (key: string) => session.page.keyboard.press(key);
 const read = (id: number, { page } = session) =>
-  page.evaluate(async (id) => (await window.app!.diagram.notes.readNote(id)).html, id);
+  page.evaluate(async (id) => (await window.app!.knowledge.notes.read(id)).html, id);
 const changes = () => session.page.evaluate(() => window.app!.notes.pane.changes > 0);
 const save = () => session.page.evaluate(() => window.app!.notes.pane.save());
 
@@ -59,11 +59,11 @@ const store = (id: number, textnotehtml: string) =>
 async function show(id: number): Promise<void> {
   const { page } = session;
   await page.evaluate(async (id) => {
-    const { diagram, notes } = window.app!;
+    const { diagram, knowledge, notes } = window.app!;
     diagram.selection.select(id, -1, { loadNote: false });
-    const note = await diagram.notes.readNote(id);
+    const note = await knowledge.notes.read(id);
     // The note of an item that was selected before may still be on its way.
-    diagram.notes.cancel();
+    notes.loading.cancel();
     notes.pane.show(note);
   }, id);
 }
@@ -298,9 +298,9 @@ it('saves the note when a phone puts the page away, which may not come back', as
   const { page } = phone;
   await page.waitForFunction(() => window.app?.diagram.view.reply);
   const id = await page.evaluate(async () => {
-    const { diagram, editing, notes } = window.app!;
+    const { editing, knowledge, notes } = window.app!;
     const { itemId } = (await editing.creation.createItem({ name: 'Sun', parent: -1 }))!;
-    notes.pane.show(await diagram.notes.readNote(itemId));
+    notes.pane.show(await knowledge.notes.read(itemId));
     notes.pane.editor.insertText('Hot.');
     Object.defineProperty(document, 'hidden', { value: true });
     document.dispatchEvent(new Event('visibilitychange'));

@@ -103,7 +103,7 @@ const scripts: Record<string, () => Promise<void>> = {
     await page.locator('.tvl-floating-format-bar').locator('visible=true').first().waitFor();
     await play({ a: 'ci', i: '.id-textnote', wa: 500 });
     await page.evaluate(() => window.app!.notes.pane.saveAll());
-    const stored = await page.evaluate((id) => window.app!.diagram.notes.readNote(id!), comets);
+    const stored = await page.evaluate((id) => window.app!.knowledge.notes.read(id!), comets);
     expect(stored.html).toContain('dust');
   },
   async 'selects and joins items in space'() {

@@ -295,7 +295,7 @@ const gestures: Record<string, () => Promise<void>> = {
     await write('Ice and dust', '.textnote iframe');
     await click('.id-textnote-gallery .id-edit');
     await click('.id-textnote-gallery .id-update-textnote');
-    const note = () => page.evaluate((id) => window.app!.diagram.notes.readNote(id!), comets);
+    const note = () => page.evaluate((id) => window.app!.knowledge.notes.read(id!), comets);
     await expect.poll(async () => (await note()).html).toContain('Ice and dust');
     await click('.id-textnote');
   },

@@ -45,7 +45,7 @@ const stored = (id: number) =>
   session.page.evaluate(async (id) => {
     const { n, t, ti, tn, o } = await window.requestAction({ action: 'getitem', id });
     const category = await window.requestAction({ action: 'getitemtemplate', id: ti });
-    const note = await window.app!.diagram.notes.fetchTextNote(id);
+    const note = await window.app!.notes.read(id);
     return { name: n, description: t, category: tn, own: JSON.parse(o || '{}'), formats: category.o, note };
   }, id);
 

@@ -17,7 +17,6 @@ import { LayoutDriver } from './loading/layoutDriver';
 import { LoadingCycle } from './loading/loadingCycle';
 import { type Load, noteRequest, settingsRequest, wholeRequest } from './loading/mapRequest';
 import { navigateToItem } from './loading/navigation';
-import { NoteLoading } from './loading/noteLoading';
 import { FlatView } from './loading/refresh';
 import { replaceDiagram } from './loading/replaceDiagram';
 import { RotationAnimation } from './loading/rotation';
@@ -98,8 +97,6 @@ export class DiagramRoom {
   readonly view: DiagramView;
   readonly selection: Selection;
   readonly drawing: Drawing;
-  /** Brings notes to the note pane, and asks before a changed one gives way. */
-  readonly notes: NoteLoading;
   readonly rotation: RotationAnimation;
   readonly newRelations: NewRelations;
   /** How it is shown, among the other views. */
@@ -116,8 +113,7 @@ export class DiagramRoom {
     this.view = new DiagramView(grix.options);
     this.selection = new Selection(grix);
     this.drawing = new Drawing(grix, grix.container);
-    this.notes = new NoteLoading(grix);
-    this.#cycle = new LoadingCycle(grix, this.notes);
+    this.#cycle = new LoadingCycle(grix);
     this.#transition = new Transition(grix);
     this.flatView = new FlatView(grix, new LayoutDriver(grix), this.#transition);
     this.rotation = new RotationAnimation(grix);
@@ -174,12 +170,10 @@ export class DiagramRoom {
       root: root < 0 ? this.#grix.session.root : root,
       again: root < 0 && !load.search && (load.select ?? -1) < 0,
     };
-    const replacesNote = this.notes.isBroughtBy(complete);
-    const isFree = this.notes.confirmSaveTextNote(replacesNote);
+    const { loading, unsaved } = this.#grix.notes;
+    const isFree = loading.isBroughtBy(complete) ? unsaved.confirmSave() : Promise.resolve(true);
     // As long as the user is asked about it nothing moves.
-    const leaving: Promise<unknown> = this.notes
-      .untilAsked(isFree)
-      .then(() => this.#refreshing.delete(leaving));
+    const leaving: Promise<unknown> = unsaved.untilAsked(isFree).then(() => this.#refreshing.delete(leaving));
     this.#refreshing.add(leaving);
     if (!(await isFree)) return;
     await this.#cycle.requestMap(complete);

@@ -90,7 +90,7 @@ export class Selection {
       if (target) views.shown.scrollTo(target.id, -1, defaultAnimationTime);
     }
     if (item && notes.pane?.followsSelection && options.loadNote !== false) {
-      void room.notes.loadTextNote(item.id);
+      void notes.loading.load(item.id);
     }
     return changed;
   }

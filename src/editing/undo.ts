@@ -104,7 +104,7 @@ export class UndoSteps {
     diagram.skipInitialView();
     await diagram.load({ root, duration: defaultAnimationTime, scroll: true, force: true });
     // Whoever is writing goes on with that.
-    if (notes.pane?.followsSelection && !notes.pane.changes) await diagram.notes.loadTextNote(root);
+    if (notes.pane?.followsSelection && !notes.pane.changes) await notes.loading.load(root);
     return conflict ? { conflict } : {};
   }
 

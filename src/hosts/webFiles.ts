@@ -169,7 +169,7 @@ export class WebFiles implements KnowledgeBaseFiles {
   /** Opens a knowledge base of the data folder in this page. */
   async open(id: number, name: string): Promise<boolean> {
     await this.#grix.presentation.tours.endHelpTour();
-    if ((await this.#grix.diagram.notes.confirmSaveTextNote()) === false) return false;
+    if (!(await this.#grix.notes.unsaved.confirmSave())) return false;
     // From the host's answer on every request reaches the new file: nothing may be changed in between.
     const opened = await withWaitScreen(() => this.#switchTo(id, name)).catch((error) => {
       if (error instanceof HostError) return false;

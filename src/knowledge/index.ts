@@ -20,7 +20,7 @@ export {
 } from './categories';
 export type { CreatedItem, ItemFields, ItemToMake, NewNote, RelationContent } from './items';
 export type { StoredProgress, StoredReviews } from './learning';
-export type { NoteText, StoredText } from './notes';
+export { type NoteText, noteOf, type ReplyWithNote, type StoredText } from './notes';
 export type { CreatedRelation, RelationFields, RelationToMake } from './relations';
 export type { SettingChanges } from './settings';
 export type { Travel, Travelled } from './steps';

@@ -1,10 +1,12 @@
-import { htmlToText } from '../core';
+import type { MapItemRecord, MapResponse } from '../../protocol';
+import { HostError, htmlToText } from '../core';
 import type { Workspace } from '../workspace';
-import { type KnowledgeHost, notDone } from './host';
+import type { KnowledgeHost } from './host';
 import type { ItemFields } from './items';
 
 /** A note as the host keeps it. */
 export interface StoredText {
+  /** -1: there is no item. */
   itemId: number;
   /** The item's name as one line of text. */
   itemName: string;
@@ -23,6 +25,18 @@ export interface NoteText {
   description: string;
 }
 
+/** A reply that was asked for the note of its root, too. */
+export interface ReplyWithNote extends Pick<MapResponse, 'a'> {
+  i: Pick<MapItemRecord, 'i' | 'n'>[];
+}
+
+/** The note that came with a reply. */
+export function noteOf({ i: [item], a }: ReplyWithNote): StoredText {
+  const recordId = a && a.r >= 0 ? a.r : -1;
+  const itemName = item ? htmlToText(item.n).trim() : '';
+  return { itemId: item?.i ?? -1, itemName, recordId, html: recordId < 0 ? '' : (a?.h ?? '') };
+}
+
 /** The notes of items. */
 export class Notes {
   readonly #grix: Workspace;
@@ -35,12 +49,9 @@ export class Notes {
 
   /** An item's note as it is stored now. Rejects when there is no such item. */
   async read(id: number): Promise<StoredText> {
-    const { n, i, a } = await this.#host.ask('map', this.#grix.diagram.noteRequest(id));
-    const [item] = i;
-    if (n !== 0 || item?.i !== id) throw notDone('map', 'There is no such item.');
-    const recordId = a && a.r >= 0 ? a.r : -1;
-    const itemName = htmlToText(item.n).trim();
-    return { itemId: id, itemName, recordId, html: recordId < 0 ? '' : (a?.h ?? '') };
+    const reply = await this.#host.ask('map', this.#grix.diagram.noteRequest(id));
+    if (reply.n !== 0 || reply.i[0]?.i !== id) throw new HostError('refused', 'There is no such item.', 404);
+    return noteOf(reply);
   }
 
   /**

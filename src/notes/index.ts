@@ -8,18 +8,21 @@ import './pane/notePane.css';
 import { inPieces, makeNoop } from '../core';
 import { type AddEditorMenus, holdKey, type SideGallery, setTextEditor } from '../widgets';
 import type { Workspace } from '../workspace';
+import { NoteLoading } from './noteLoading';
 import type { NotePane } from './pane/notePane';
+import { UnsavedNote } from './unsavedNote';
 
 export { bindHighlights } from './highlighting/highlightCards';
 export { highlightItemNames } from './highlighting/highlights';
 export { getHighlightTerms } from './highlighting/highlightTerms';
 export type { NotePane } from './pane/notePane';
-export type { LoadedNote } from './pane/storedNote';
 
 /** Rich texts: their editor, the pane with the notes on items, and the names of items in every text. */
 export class Notes {
   /** There once the editor was loaded. */
   pane!: NotePane;
+  readonly unsaved: UnsavedNote;
+  readonly loading: NoteLoading;
   readonly #grix: Workspace;
   #panel!: SideGallery;
   /** There once the editor was loaded. */
@@ -27,6 +30,14 @@ export class Notes {
 
   constructor(grix: Workspace) {
     this.#grix = grix;
+    this.unsaved = new UnsavedNote(grix);
+    this.loading = new NoteLoading(grix);
+  }
+
+  /** The HTML of an item's note as the user sees it, "" when it has none. */
+  async read(id: number): Promise<string> {
+    const { pane } = this;
+    return pane?.itemId === id && pane.changes ? pane.html : (await this.#grix.knowledge.notes.read(id)).html;
   }
 
   /** Takes the panel for the notes on items. It is filled when it opens, or when there is nothing else to do. */

@@ -99,7 +99,7 @@ export class ViewSwitching {
         await diagram.load({ scroll: true, force: true });
       }
     });
-    if (this.shown.columns && notes.pane?.visible) await diagram.notes.loadTextNote(session.root);
+    if (this.shown.columns && notes.pane?.visible) await notes.loading.load(session.root);
   }
 
   #enter(mode: number): void {

@@ -14,7 +14,7 @@ function remember(command: Command, itemId: number, html: string): string {
 
 /** Before something else is shown the user's note is saved: the question whether to would keep the agent waiting. */
 export async function saveNote({ grix }: Command): Promise<void> {
-  if (await grix.diagram.notes.saveUnasked()) return;
+  if (await grix.notes.unsaved.saveUnasked()) return;
   const message =
     'Die Notiz, an der der Anwender schreibt, ist noch nicht gespeichert. Vielleicht wird er gerade gefragt, was aus ihr wird. Später noch einmal versuchen.';
   throw new AgentError('BUSY', message);

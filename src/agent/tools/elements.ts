@@ -148,7 +148,7 @@ const tvl_update_relation: Tool = async (args, command) => {
 async function leaveDeleted({ grix }: Command, items: readonly number[]): Promise<void> {
   const { diagram, notes, session } = grix;
   diagram.commands.chooseRootWithout(items);
-  if (items.includes(notes.pane?.itemId)) await diagram.notes.loadTextNote(session.root, true);
+  if (items.includes(notes.pane?.itemId)) await notes.loading.load(session.root, true);
 }
 
 const tvl_delete: Tool = async (args, command) => {

@@ -41,7 +41,7 @@ export class ItemCommands {
       this.#selection.prepare([]);
       await loadAfterDeletion(this.#grix, ids, () => diagram.load({ root, duration: defaultAnimationTime }));
       ajaxForCPP({ action: 'onitemmodified', i: shown, r: -1, search: '', setasroot: root >= 0 ? 1 : 0 });
-      if (pane && ids.includes(pane.itemId)) await diagram.notes.loadTextNote(session.root, true);
+      if (pane && ids.includes(pane.itemId)) await notes.loading.load(session.root, true);
     });
   }
 

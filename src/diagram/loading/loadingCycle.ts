@@ -19,7 +19,6 @@ import {
 import type { Workspace } from '../../workspace';
 import type { LaidOutReply } from '../records';
 import { type Load, loadRequest, settingsRequest } from './mapRequest';
-import type { NoteLoading } from './noteLoading';
 import { manyItems } from './refresh';
 import { replaceDiagram } from './replaceDiagram';
 
@@ -34,7 +33,6 @@ interface Wish extends Load {
  */
 export class LoadingCycle {
   readonly #grix: Workspace;
-  readonly #notes: NoteLoading;
   #waiting: Wish | undefined;
   #running: Promise<void> | undefined;
   #settingsKnown = false;
@@ -44,9 +42,8 @@ export class LoadingCycle {
   /** Takes back that the diagram could not be loaded. */
   #takeBackFailure = () => {};
 
-  constructor(grix: Workspace, notes: NoteLoading) {
+  constructor(grix: Workspace) {
     this.#grix = grix;
-    this.#notes = notes;
   }
 
   /** Another knowledge base was opened: its settings are read before its first diagram. */
@@ -123,8 +120,8 @@ export class LoadingCycle {
       load.columns ??= columns.plan(load);
       load.root = load.columns.next[0].root;
     }
-    const withNote = this.#notes.isBroughtBy(load);
-    if (withNote) this.#notes.cancel();
+    const withNote = this.#grix.notes.loading.isBroughtBy(load);
+    if (withNote) this.#grix.notes.loading.cancel();
     const heldPictures = new Set(this.#grix.session.itemImageCache.keys());
     let reply: MapResponse;
     try {
@@ -225,7 +222,7 @@ export class LoadingCycle {
     const rest = await diagram.refreshDiagramView(duration, select, load.scroll, load.force, options);
     if (rest && this.#isCurrent(load)) this.#waiting ??= { ...load, search: '', columns: rest };
     if (!this.#isCurrent(load)) return;
-    if (withNote) await this.#notes.showTextNote(reply);
+    if (withNote) await this.#grix.notes.loading.take(reply);
     if (isEmpty && view.editMode) editing.emptyState.show(!first);
     else if (isEmpty) editing.emptyState.hide();
     this.#news = {

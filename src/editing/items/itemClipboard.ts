@@ -62,15 +62,15 @@ export class ItemClipboard {
   }
 
   async #read(id: number): Promise<CopiedItem | undefined> {
-    const { diagram, notes, views, session } = this.#grix;
+    const { notes, views, session } = this.#grix;
     const { database } = session;
     const place = views.whiteboards.cards.placeOf(id);
     const item = await requestAction({ action: 'getitem', id, database });
     if (item.r === 0) return undefined;
     const hasNote = item.a !== -1 || notes.pane?.itemId === id;
-    const reading = hasNote ? diagram.notes.fetchTextNote(id) : Promise.resolve('');
+    const reading = hasNote ? notes.read(id) : Promise.resolve('');
     const html = await reading.catch((error: unknown) => {
-      // The user was told already when the host failed.
+      // When the host failed the user is told that.
       if (error instanceof HostError) throw error;
     });
     if (html === undefined) return undefined;

@@ -232,7 +232,7 @@ export class ItemCreation {
       notes.pane?.followsSelection &&
       diagram.selection.getCurrentItemID() === created.itemId
     )
-      void diagram.notes.loadTextNote(created.itemId);
+      void notes.loading.load(created.itemId);
     const { itemId: i, relationId: r } = created;
     const shown = { r, search: '', f: item.parent };
     if (aroundParent) {

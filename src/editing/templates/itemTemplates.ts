@@ -27,14 +27,14 @@ export class ItemTemplates extends Templates<ItemTemplateContent> {
     const { loadedDatabase } = session;
     const id = diagram.selection.getCurrentItemID();
     // What was just written belongs to it.
-    if (!(await diagram.notes.confirmSaveTextNote(notes.pane?.itemId === id))) return undefined;
+    if (notes.pane?.itemId === id && !(await notes.unsaved.confirmSave())) return undefined;
     return withWaitScreen(async () => {
       const item = await knowledge.items.get(id);
       if (!item.r) {
         showNotice(translate('item_gone'));
         return undefined;
       }
-      const note = await diagram.notes.fetchTextNote(id);
+      const note = await notes.read(id);
       const category = item.ti < 0 ? undefined : await knowledge.categories.get('items', item.ti);
       const formats = category?.r
         ? pickKeys(category.o, [...itemStyle, 'udtype'])
@@ -83,7 +83,7 @@ export class ItemTemplates extends Templates<ItemTemplateContent> {
     const items = ids.flatMap((id) => diagram.view.drawn?.getItem(id) ?? []);
     if (!template || !items.length) return;
     const isNoteOpen = ids.includes(notes.pane?.itemId);
-    if (!(await diagram.notes.confirmSaveTextNote(isNoteOpen))) return;
+    if (isNoteOpen && !(await notes.unsaved.confirmSave())) return;
     const undoText = translate('apply_item_template');
     await withWaitScreen(async () => {
       await editing.undo.inOneUndoStep(undoText, async () => {
@@ -110,7 +110,7 @@ export class ItemTemplates extends Templates<ItemTemplateContent> {
       });
       await diagram.load({ root: -1 });
     });
-    if (isNoteOpen) await diagram.notes.loadTextNote(notes.pane.itemId, true);
+    if (isNoteOpen) await notes.loading.load(notes.pane.itemId, true);
   }
 
   /** The very category that the template was made with looks again as it did then. */

@@ -97,7 +97,7 @@ async function fetchNotes(grix: Grix, entries: readonly Entry[]): Promise<Map<nu
   for (const [index, { item }] of withNote.entries()) {
     if (cancelRequested) throw new HostError('left', 'The user cancelled.');
     showProgress(translate('loading_note', { current: index + 1, total: withNote.length }));
-    notes.set(item.i, await grix.diagram.notes.fetchTextNote(item.i));
+    notes.set(item.i, await grix.notes.read(item.i));
   }
   return notes;
 }

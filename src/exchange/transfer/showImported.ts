@@ -26,9 +26,9 @@ async function load(grix: Grix, first: number, columns: ColumnLoads | undefined)
 
 /** Shows what came out of a table. */
 export async function finishCsvImport(grix: Grix, first: number): Promise<void> {
-  const { diagram, views, notes } = grix;
+  const { views, notes } = grix;
   await load(grix, first, first < 0 ? undefined : views.shown.columns?.withImported(first));
-  if (notes.pane?.followsSelection) await diagram.notes.loadTextNote(grix.session.root, true);
+  if (notes.pane?.followsSelection) await notes.loading.load(grix.session.root, true);
 }
 
 /**
@@ -45,7 +45,7 @@ export async function finishJsonImport(grix: Grix, first: number): Promise<void>
   const columns = first >= 0 && views.shown.columns ? { next: [{ root: first, at: 0 }], end: 1 } : undefined;
   await load(grix, first, columns);
   const { pane } = notes;
-  if (pane?.followsSelection) await diagram.notes.loadTextNote(first >= 0 ? first : pane.itemId, true);
+  if (pane?.followsSelection) await notes.loading.load(first >= 0 ? first : pane.itemId, true);
 }
 
 /** Says how many new items came in when most of them can't be seen: a long list of words looks like a single one. */

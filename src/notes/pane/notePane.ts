@@ -119,8 +119,8 @@ export class NotePane {
     if (on) this.#loadCurrent();
   }
   #loadCurrent(): void {
-    const { diagram } = this.#grix;
-    void diagram.notes.loadTextNote(diagram.selection.getCurrentItemID());
+    const { diagram, notes } = this.#grix;
+    void notes.loading.load(diagram.selection.getCurrentItemID());
   }
   get mode(): PaneMode {
     return this.#mode;
@@ -243,7 +243,7 @@ export class NotePane {
   async delete(): Promise<void> {
     const question = translate('delete_text_note_dlg', { note: this.itemName });
     // The answer is about this note: another that is on its way comes after it.
-    this.#grix.diagram.notes.cancel();
+    this.#grix.notes.loading.cancel();
     if (await askQuestion({ title: translate('delete_text_note_title'), content: question })) {
       this.editor.change(() => this.editor.body.replaceChildren());
       if (this.source.visible) this.source.show('');

@@ -1,17 +1,13 @@
 import { escapeHtml, HostError, showNotice, tellFailure, translate } from '../../core';
+import type { StoredText } from '../../knowledge';
 import { Dialog } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import { storedHtml } from '../editor/noteHtml';
 import { nameOfText } from './selectionTexts';
 import { showsNothing } from './showsNothing';
 
-/** A note as the host keeps it; without an id the item has none. */
-export interface LoadedNote {
-  itemId: number;
-  /** Its name as one line of text. */
-  itemName: string;
-  recordId: number;
-  html: string;
+/** A note as the pane shows it. */
+export interface LoadedNote extends StoredText {
   /** The host has not sent it yet: there may be a text. */
   isUnread?: boolean;
 }
@@ -80,7 +76,7 @@ export class StoredNote {
 
   /** The note as it is stored now, when somebody else has changed its text. What is known stays. */
   async findOther(): Promise<LoadedNote | undefined> {
-    const now = await this.#grix.diagram.notes.readNote(this.#known.itemId, () => true);
+    const now = await this.#grix.knowledge.notes.read(this.#known.itemId);
     const isOther = now.html !== this.#raw && toNoteHtml(now.html) !== this.#known.html;
     return isOther ? now : undefined;
   }
@@ -105,7 +101,7 @@ export class StoredNote {
     const now = await this.findOther();
     const stored = now && toNoteHtml(now.html);
     const isOther = stored !== undefined && stored !== before.html && !this.#unanswered.has(stored);
-    const ask = () => (isUnread ? 'both' : this.#grix.diagram.notes.ask(() => askForChoice(itemName)));
+    const ask = () => (isUnread ? 'both' : this.#grix.notes.unsaved.ask(() => askForChoice(itemName)));
     const choice = isOther ? await ask() : 'own';
     if (!choice) return false;
     if (now) this.#know(now);

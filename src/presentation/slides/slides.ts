@@ -199,7 +199,7 @@ export class Slides {
     const next = this.#find(this.#index, true);
     const picture = mayShowPicture && this.pictures.showPresentationImage(id);
     if (next !== undefined) this.#prepare(this.#slides[next]);
-    if (notes.pane?.visible && notes.pane.followsSelection) void diagram.notes.loadTextNote(id);
+    if (notes.pane?.visible && notes.pane.followsSelection) void notes.loading.load(id);
     const isPictured = await picture;
     const item = diagram.view.drawn?.getItem(id);
     if (isOutdated() || !item) return;
@@ -259,7 +259,7 @@ export class Slides {
    * else is shown.
    */
   async focusPresentationItem(item: number): Promise<void> {
-    const { diagram, notes, shell, views } = this.#grix;
+    const { notes, shell, views } = this.#grix;
     this.focusCount++;
     this.#clearSlide();
     const previous = this.#focus?.item ?? -1;
@@ -267,7 +267,7 @@ export class Slides {
       this.#cover = shell.covers.open({ name: 'presented-item', close: () => this.stopPresentation() });
     await this.#ready;
     this.#focus = { item, previous, children: [], context: [] };
-    if (notes.pane?.visible && notes.pane.followsSelection) void diagram.notes.loadTextNote(item);
+    if (notes.pane?.visible && notes.pane.followsSelection) void notes.loading.load(item);
     await views.shown.present(this.#focus);
   }
 

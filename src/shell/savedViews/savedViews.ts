@@ -108,7 +108,7 @@ export class SavedViews {
     if (!stored) return;
     const { diagram, notes, views, session } = this.#grix;
     // A note that can't be saved keeps everything as it is.
-    if (!(await diagram.notes.confirmSaveTextNote(stored.i !== -1))) return;
+    if (stored.i !== -1 && !(await notes.unsaved.confirmSave())) return;
     await views.prepare(stored.tv);
     const { stay } = session;
     const viewBefore = views.tableRoots.getUndoProperties();
@@ -125,7 +125,7 @@ export class SavedViews {
     if (stay !== session.stay) return;
     await diagram.load({ root, duration: defaultAnimationTime, scroll: true });
     const { columns } = views.shown.traits;
-    if (columns && notes.pane?.followsSelection) await diagram.notes.loadTextNote(root);
+    if (columns && notes.pane?.followsSelection) await notes.loading.load(root);
     ajaxForCPP({ action: 'onitemselected', i: root, r: -1, search: '', setasroot: 1, redraw: 1 });
     const { zoom: zoomfact, stretch: stretchfact, rotation, perspective } = diagram.view;
     ajaxForCPP({ action: 'onsettingschanged', zoomfact, stretchfact, rotation, perspective });

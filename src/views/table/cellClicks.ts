@@ -103,8 +103,8 @@ export class CellClicks {
   }
 
   #showNote(id: number): void {
-    const { diagram, notes } = this.#grix;
-    if (notes.pane?.followsSelection) void diagram.notes.loadTextNote(id);
+    const { notes } = this.#grix;
+    if (notes.pane?.followsSelection) void notes.loading.load(id);
   }
 
   #open(cell: TableCell): void {

@@ -73,7 +73,7 @@ export class TableView implements ShownView {
     session.setRoot(columns.current?.root ?? -1);
     diagram.drawing.applyLabelChipSwitches();
     columns.markNames();
-    if (notes.pane?.visible && notes.pane.itemId < 0) void diagram.notes.loadTextNote(session.root);
+    if (notes.pane?.visible && notes.pane.itemId < 0) void notes.loading.load(session.root);
     const { list } = columns;
     const opener = load.columns?.reveal;
     if (opener !== undefined) scrollToColumn(this.#grix, list[opener]);
@@ -93,7 +93,7 @@ export class TableView implements ShownView {
     if (!notes.pane?.followsSelection) return;
     const { primary } = diagram.selection;
     if (primary >= 0 || isElsewhere) {
-      void diagram.notes.loadTextNote(primary >= 0 ? primary : session.root);
+      void notes.loading.load(primary >= 0 ? primary : session.root);
     }
   }
 

@@ -75,7 +75,7 @@ export class RecordDeletion {
     const { pane } = notes;
     const isOpen = owners.some(({ i, ir }) => !ir && i === pane?.itemId);
     // What is being written there is newer.
-    if (isOpen && !pane.changes) await diagram.notes.loadTextNote(pane.itemId, true);
+    if (isOpen && !pane.changes) await notes.loading.load(pane.itemId, true);
   }
 
   #ask(title: string, content: string): Promise<boolean> {

@@ -64,7 +64,7 @@ function addWords(field: HTMLInputElement, words: readonly string[]): void {
 }
 
 /** The notes of all items that the diagram shows, as one text. */
-async function collectNotes({ diagram }: Grix): Promise<string> {
+async function collectNotes({ diagram, notes }: Grix): Promise<string> {
   setCancelRequested(false);
   const items = (diagram.view.drawn?.items ?? []).filter(
     ({ after, noteRecordId }) => after.radius > 0 && noteRecordId >= 0,
@@ -73,7 +73,7 @@ async function collectNotes({ diagram }: Grix): Promise<string> {
   for (const [index, { id }] of items.entries()) {
     if (cancelRequested) break;
     showProgress(translate('loading_note', { current: index + 1, total: items.length }));
-    const text = textOfHtml(await diagram.notes.fetchTextNote(id));
+    const text = textOfHtml(await notes.read(id));
     if (text) texts.push(`${text}\n`);
   }
   endProgress();

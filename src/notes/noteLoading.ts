@@ -1,0 +1,78 @@
+import { tellUntold } from '../core';
+import { noteOf, type ReplyWithNote } from '../knowledge';
+import type { Workspace } from '../workspace';
+
+/** Brings notes to the note pane. */
+export class NoteLoading {
+  readonly #grix: Workspace;
+  #timer: ReturnType<typeof setTimeout> | undefined;
+  /** How often another note was asked for: only the last one is shown. */
+  #wishes = 0;
+
+  constructor(grix: Workspace) {
+    this.#grix = grix;
+  }
+
+  /** Whether a load brings the note of its root, in place of the one shown. */
+  isBroughtBy({ root, search }: { root: number; search: string }): boolean {
+    const { notes, diagram, views, session } = this.#grix;
+    const { pane } = notes;
+    if (!pane || views.shown.traits.columns) return false;
+    if (search) return true;
+    const changes = !diagram.view.drawn || (pane.followsSelection && root !== session.root);
+    return changes && (root < 0 || root !== pane.itemId);
+  }
+
+  /** Shows the note that a load has brought. What was typed while it was on its way is saved. */
+  async take(reply: ReplyWithNote): Promise<void> {
+    const { pane, unsaved } = this.#grix.notes;
+    if (await unsaved.saveUnasked()) pane.show(noteOf(reply));
+  }
+
+  /** Shows an item's note after a moment, so that walking through items doesn't ask for every note. */
+  async load(id: number, force = false): Promise<void> {
+    const { knowledge, notes, session } = this.#grix;
+    const { pane, unsaved } = notes;
+    this.cancel();
+    if (!pane || (!force && pane.itemId === id && !pane.isUnread)) return;
+    const wish = this.#wishes;
+    const { stay } = session;
+    const itemName = this.#grix.diagram.view.drawn?.getItem(id)?.text ?? '';
+    const note = { itemId: id, itemName, recordId: -1, html: '', isUnread: true };
+    const release = pane.coming.hold(note);
+    let isFree = await unsaved.confirmSave();
+    // What was written for another note meanwhile comes first.
+    while (isFree && unsaved.isAtRisk) isFree = await unsaved.confirmSave();
+    const written = release();
+    const isHere = stay === session.stay;
+    if (written && isHere && isFree) pane.show(note);
+    if (written && isHere) pane.editor.insertText(written);
+    if (wish !== this.#wishes) return;
+    if (!isFree || !isHere) {
+      pane.coming.expect();
+      return;
+    }
+    const { changes } = pane;
+    const timer = setTimeout(
+      async () => {
+        // A failure leaves the pane as it is.
+        const ask = () => knowledge.notes.read(id).catch(tellUntold);
+        const stored = stay === session.stay ? await ask() : undefined;
+        if (timer !== this.#timer) return;
+        if (stored) await pane.receive(stored, changes);
+        this.cancel();
+      },
+      pane.visible ? 100 : 2000,
+    );
+    this.#timer = timer;
+    pane.coming.expect(note);
+  }
+
+  /** Another note comes first: one that is still on its way is not shown any more. */
+  cancel(): void {
+    this.#wishes++;
+    clearTimeout(this.#timer);
+    this.#timer = undefined;
+    this.#grix.notes.pane?.coming.expect();
+  }
+}
