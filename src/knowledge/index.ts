@@ -19,6 +19,7 @@ export {
   type WantedCategory,
 } from './categories';
 export type { CreatedItem, ItemFields, ItemToMake, NewNote, RelationContent } from './items';
+export type { Change, Keeper } from './keeper';
 export type { StoredProgress, StoredReviews } from './learning';
 export { type NoteText, noteOf, type ReplyWithNote, type StoredText } from './notes';
 export type { CreatedRelation, RelationFields, RelationToMake } from './relations';

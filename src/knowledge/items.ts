@@ -6,7 +6,7 @@ import type {
   TagList,
   UpdateItemRequest,
 } from '../../protocol';
-import { changedFields, type Point, parseProperties, uniqueValues, withFields } from '../core';
+import { changedFields, parseProperties, uniqueValues, withFields } from '../core';
 import type { Workspace } from '../workspace';
 import { type ChosenCategory, noCategory, type WantedCategory } from './categories';
 import { type KnowledgeHost, notDone } from './host';
@@ -47,8 +47,6 @@ export interface ItemToMake {
   note?: NewNote | undefined;
   /** The relation from the parent. */
   relation?: RelationContent | undefined;
-  /** Its wished place on the open whiteboard. */
-  place?: Point | undefined;
   /** A mark by which the host knows it when it comes again. */
   once?: string | undefined;
 }
@@ -99,10 +97,7 @@ export class Items {
     return (await this.#host.ask('getitemsincategory', { id })).i;
   }
 
-  /**
-   * Makes an item. On an open whiteboard it gets a place, on a kanban board a column or lane that shows it, and what
-   * it needs for that belongs to the same undo step.
-   */
+  /** Makes an item, and in the same undo step what it needs to be seen. */
   async create(item: ItemToMake, label: string): Promise<CreatedItem> {
     const { categories } = this.#grix.knowledge;
     const { category = noCategory, tags = [], relation = {} } = item;
@@ -113,8 +108,7 @@ export class Items {
           this.#send(item, own, { ...relation, ...names, category: ofRelation }, label),
         ),
       );
-    const { kanban } = this.#grix.views;
-    return kanban ? kanban.createCard(category.name, tags, create) : create();
+    return this.#grix.views.keeper.around({ newItem: { category: category.name, tags } }, create);
   }
 
   async #send(
@@ -123,8 +117,7 @@ export class Items {
     relation: RelationContent,
     label: string,
   ): Promise<CreatedItem> {
-    const { properties = '', place, tags = [], note = noNote, once } = item;
-    const { cards } = this.#grix.views.whiteboards;
+    const { tags = [], note = noNote, once } = item;
     const fields = {
       id: item.parent ?? -1,
       sequencefrom: item.sequence ?? -1,
@@ -132,7 +125,7 @@ export class Items {
       itemdescription: item.description ?? '',
       itemdirectlinkurl: item.link ?? '',
       itemtags: JSON.stringify(tags),
-      itemproperties: place ? cards.giveNewPlace(properties, place) : properties,
+      itemproperties: item.properties ?? '',
       itemtemplateid: category.id,
       itemtemplatename: category.name,
       textnoterecordid: -1,
@@ -206,13 +199,14 @@ export class Items {
     });
   }
 
-  /** Deletes items as one undo step. What only they kept on a whiteboard that is shown is pinned there first. */
+  /** Deletes items as one undo step. What only they kept in the present view stays there. */
   async delete(items: readonly number[], label: string): Promise<void> {
     const { knowledge, views } = this.#grix;
     const ids = uniqueValues(items);
     await knowledge.steps.inOne(label, async () => {
-      await views.whiteboards.cards.pinDetached({ items: ids });
-      for (let left = ids; left.length > 0; ) left = left.slice(await this.cut(left, label));
+      await views.keeper.around({ items: ids }, async () => {
+        for (let left = ids; left.length > 0; ) left = left.slice(await this.cut(left, label));
+      });
     });
   }
 

@@ -3,6 +3,7 @@ import { nativeHost } from '../core';
 import type { Workspace } from '../workspace';
 import { type KnowledgeHost, notDone } from './host';
 import type { RelationContent } from './items';
+import type { Change } from './keeper';
 import { categoryNameOf, nameRelation } from './tableRelations';
 
 /** What is to change, by its names in the request. What is left out, and any -1, stays. */
@@ -48,25 +49,26 @@ export class Relations {
     return this.#host.ask('getrelation', { id });
   }
 
-  /** Joins two items, or an item and a new one. On an open whiteboard cards that hang together need no pin any more. */
+  /** Joins two items, or an item and a new one. */
   async create(relation: RelationToMake, label: string): Promise<CreatedRelation> {
-    const { knowledge, views } = this.#grix;
+    const { categories } = this.#grix.knowledge;
     const { from, to = -1 } = relation;
     const names = await nameRelation(this.#grix, from, await categoryNameOf(this.#grix, to), relation);
     const join = () =>
-      knowledge.categories.with('relations', names.category, label, (category) =>
+      categories.with('relations', names.category, label, (category) =>
         this.join({ ...relation, ...names, category }, label),
       );
-    const { cards, open: board } = views.whiteboards;
-    if (board < 0) return join();
-    return knowledge.steps.inOne(label, async () => {
-      const joined = await join();
-      await cards.unpin(from, to);
-      return joined;
-    });
+    return this.#keep({ newRelation: [from, to] }, label, join);
   }
 
-  /** Sends a relation as it is given; whatever boards do on the way is left out. */
+  /** What the present view needs around a change belongs to the same undo step. */
+  #keep<Stored>(change: Change, label: string, store: () => Promise<Stored>): Promise<Stored> {
+    const { knowledge, views } = this.#grix;
+    if (!views.keeper.isNeeded) return store();
+    return knowledge.steps.inOne(label, () => views.keeper.around(change, store));
+  }
+
+  /** Sends a relation as it is given; what the present view needs is left out. */
   async join(relation: RelationToMake, label: string): Promise<CreatedRelation> {
     const fields = {
       idfrom: relation.from,
@@ -86,22 +88,16 @@ export class Relations {
   }
 
   /**
-   * False when nothing was changed, which the desktop host tells. What will hang on a shown whiteboard no more, because
-   * the relation leads elsewhere or is hidden, is pinned there first.
+   * False when nothing was changed, which the desktop host tells. What the relation kept in the present view stays there
+   * when it leads elsewhere or is hidden.
    */
   async update(id: number, fields: RelationFields, label: string): Promise<boolean> {
-    const { knowledge, views } = this.#grix;
-    const [start, end, level] = [fields.idfrom, fields.idto, fields.visibleuptolevel].map((value) =>
+    const store = () => this.#update(id, fields, label);
+    const [from, to, shownTo] = [fields.idfrom, fields.idto, fields.visibleuptolevel].map((value) =>
       Number(value ?? -1) < 0 ? undefined : Number(value),
     );
-    const isHeld = start === undefined && end === undefined && level === undefined;
-    if (isHeld || !views.whiteboards.shown.length) return this.#update(id, fields, label);
-    return knowledge.steps.inOne(label, async () => {
-      const { fr, to } = await this.get(id);
-      const link = [start ?? fr, end ?? to, level] as const;
-      await views.whiteboards.cards.pinDetached({ relations: [id], link });
-      return this.#update(id, fields, label);
-    });
+    if (from === undefined && to === undefined && shownTo === undefined) return store();
+    return this.#keep({ relations: [id], moved: { from, to, shownTo } }, label, store);
   }
 
   async #update(id: number, fields: RelationFields, label: string): Promise<boolean> {
@@ -125,17 +121,9 @@ export class Relations {
     });
   }
 
-  /** Deletes a relation. What only it kept on a whiteboard that is shown is pinned there first. */
+  /** Deletes a relation. What only it kept in the present view stays there. */
   async delete(id: number, label: string): Promise<void> {
-    const { knowledge, views } = this.#grix;
-    if (!views.whiteboards.shown.length) {
-      await this.cut([id], label);
-      return;
-    }
-    await knowledge.steps.inOne(label, async () => {
-      await views.whiteboards.cards.pinDetached({ relations: [id] });
-      await this.cut([id], label);
-    });
+    await this.#keep({ relations: [id] }, label, () => this.cut([id], label));
   }
 
   /** Deletes the first of these relations, and as many more as the host takes at once. Gives how many. */

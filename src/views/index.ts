@@ -11,11 +11,13 @@ import { defaultAnimationTime, whenScrolled } from '../core';
 import { type Board, display, type ShownView } from '../diagram';
 import type { SettingChanges } from '../knowledge';
 import type { Workspace } from '../workspace';
+import { BoardKeeper } from './boardKeeper';
 import { BoardLimits } from './boardLimits';
 import { type ChangeOptions, changeSettings, type SettingValues, type ValueOf } from './changeSetting';
 import { type Reload, setDiagramProperties, storeDiagramProperties } from './diagramProperty';
 import { HidingItems } from './hidingItems';
 import type { Kanban } from './kanban/kanban';
+
 import { Places } from './places/places';
 import { offersImmersiveView } from './scene/immersiveSupport';
 import { SceneView } from './scene/sceneView';
@@ -53,6 +55,7 @@ export class Views {
   kanban!: Kanban;
   readonly whiteboards: Whiteboards;
   readonly boardLimits: BoardLimits;
+  readonly keeper: BoardKeeper;
   readonly storedSettings: StoredSettings;
   /** What labels carry, where all who share a knowledge base are to see the same. */
   readonly sharedLabels: SharedLabels;
@@ -69,6 +72,7 @@ export class Views {
     this.timeline = new TimelinePanel(grix);
     this.whiteboards = new Whiteboards(grix);
     this.boardLimits = new BoardLimits(grix);
+    this.keeper = new BoardKeeper(grix);
     this.storedSettings = new StoredSettings(grix);
     this.sharedLabels = new SharedLabels(grix);
     this.places = new Places(grix);

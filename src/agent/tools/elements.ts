@@ -178,11 +178,8 @@ const tvl_delete: Tool = async (args, command) => {
   const label = command.label('agent_undo_delete');
   let deleted = 0;
   let refusal: unknown;
-  await command.knowledge.steps.inOne(label, async () => {
-    const change = { items: [...left.items], relations: [...left.relations] };
-    const { whiteboards } = command.grix.views;
-    if (whiteboards.open >= 0) await command.catchUp();
-    await whiteboards.cards.pinDetached(change);
+  const change = { items: [...left.items], relations: [...left.relations] };
+  const cut = async () => {
     // Relations first: they go with their items, too.
     for (const kind of ['relations', 'items'] as const) {
       for (let ids = change[kind]; ids.length > 0; ) {
@@ -198,6 +195,11 @@ const tvl_delete: Tool = async (args, command) => {
         ids = ids.slice(count);
       }
     }
+  };
+  await command.knowledge.steps.inOne(label, async () => {
+    const { keeper, whiteboards } = command.grix.views;
+    if (whiteboards.open >= 0) await command.catchUp();
+    await keeper.around(change, cut);
   });
   if (!deleted) throw refusal;
   await leaveDeleted(command, [...left.items]);

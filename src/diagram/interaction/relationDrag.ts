@@ -1,7 +1,6 @@
 import {
   activeTouches,
   bindMouseOrTouchEvent,
-  defaultAnimationTime,
   followDrag,
   type InputEvent,
   type Point,
@@ -286,12 +285,9 @@ export class RelationDrag implements DropGround {
     return false;
   }
 
-  /**
-   * Leads one end of a relation to another item. A card that hung on nothing else stays on its whiteboard. Rejects when it
-   * could not.
-   */
+  /** Leads one end of a relation to another item. Rejects when it could not. */
   moveEnd({ id, from, to, movesStart }: RelationEnd, target: number): Promise<void> {
-    const { diagram, editing, views, session } = this.#grix;
+    const { editing, session } = this.#grix;
     return withWaitScreen(async () => {
       const { database } = session;
       const { r, fr, to: end } = await requestAction({ action: 'getrelation', id, database });
@@ -299,18 +295,9 @@ export class RelationDrag implements DropGround {
       // It may have been turned around since it was drawn.
       const turned = fr === to && end === from;
       const ofStart = movesStart !== turned;
+      const ends = ofStart ? { idfrom: target } : { idto: target };
       const undoText = translate(ofStart ? 'move_start_point' : 'move_end_point');
-      const move = (reload: boolean) => {
-        const ends = ofStart ? { idfrom: target } : { idto: target };
-        return editing.relations.updateRelation(id, ends, undoText, { reload });
-      };
-      const { cards, shown } = views.whiteboards;
-      if (!shown.length) return move(true);
-      await editing.undo.inOneUndoStep(undoText, async () => {
-        await cards.pinDetached({ relations: [id], link: [ofStart ? end : fr, target] });
-        await move(false);
-      });
-      await diagram.load({ duration: defaultAnimationTime });
+      await editing.relations.updateRelation(id, ends, undoText);
     });
   }
 

@@ -169,6 +169,7 @@ export class ItemCreation {
   ): Promise<CreatedItem | undefined> {
     // In the dialog another category may have been chosen than the one that brings its formats.
     const formats = category.name === item.category?.name ? item.category?.formats : undefined;
+    const { cards } = this.#grix.views.whiteboards;
     const wanted = {
       parent: item.parent,
       sequence: item.sequence,
@@ -176,11 +177,10 @@ export class ItemCreation {
       description: texts.itemdescription,
       link: texts.itemdirectlinkurl,
       tags: JSON.parse(texts.itemtags) as TagList,
-      properties: item.properties,
+      properties: item.place ? cards.giveNewPlace(item.properties ?? '', item.place) : item.properties,
       category: { ...category, formats },
       note: item.note,
       relation: item.relation,
-      place: item.place,
       ...mark,
     };
     return withWaitScreen(async () => {

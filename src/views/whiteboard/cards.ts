@@ -1,9 +1,10 @@
 import type { ItemProperties } from '../../../protocol';
 import { type Point, parseProperties, translate, withWaitScreen } from '../../core';
 import { type Board, type BoardMoves, boardKey, storedPlace, toLayoutUnits, withPlace } from '../../diagram';
+import type { Change } from '../../knowledge';
 import type { Workspace } from '../../workspace';
 import { CardMoves } from './cardMoves';
-import { type Change, findDetached } from './connections';
+import { findDetached } from './connections';
 import { findFreePlace } from './freePlace';
 
 /** Free pixels between a card and the one that is made beside it, and the least way to it, at zoom 1. */
@@ -137,10 +138,12 @@ export class Cards implements Board {
   async #pinDetached(board: number, change: Change): Promise<void> {
     const { diagram, knowledge, views } = this.#grix;
     const whole = await knowledge.items.wholeOf(board, views.whiteboards.others(board));
-    const leaving = whole.r.filter(({ r }) => change.relations?.includes(r));
+    const { items, relations, moved } = change;
+    const leaving = whole.r.filter(({ r }) => relations?.includes(r));
     const seen = diagram.view.reply?.i.map(({ i }) => i) ?? [];
     const preferred = [...leaving.flatMap(({ f, t }) => [f, t]), ...seen.sort((one, other) => one - other)];
-    const detached = findDetached(whole, { ...change, preferred });
+    const [link] = leaving.map(({ f, t }) => [moved?.from ?? f, moved?.to ?? t, moved?.shownTo] as const);
+    const detached = findDetached(whole, { items, relations, preferred, ...(moved && { link }) });
     if (!detached.length) return;
     const undoText = translate('pin_item');
     // Places were given on the board that was drawn last.
