@@ -11,14 +11,10 @@ import type { KnowledgeBaseFiles } from './session/knowledgeBaseFiles';
 import { SearchHistory } from './session/searchHistory';
 import type { Session } from './session/session';
 
-export * from './canvasPaths';
-export * from './constants';
-
 export * from './data/fileTypes';
+export * from './data/itemRights';
 export * from './data/lists';
 export * from './data/properties';
-
-export { passTypeset, typesetWritten } from './formulaWriting';
 
 export * from './graphics/colorSchemes';
 export * from './graphics/colors';
@@ -34,15 +30,7 @@ export * from './host/storedFiles';
 export { ajaxCallbackForApple, ajaxForApple, ajaxForCPP, webAddress } from './host/transports';
 export { untilAnswered } from './host/untilAnswered';
 
-export {
-  findFormulas,
-  hasFormula,
-  loadTypesetter,
-  mathToText,
-  renderMath,
-  showMathMl,
-  showMathSources,
-} from './html/formulas';
+export * from './html/formulas';
 export * from './html/htmlSource';
 export { parsePage } from './html/nesting';
 export { cleanBoxedHtml, cleanHtml, sanitizeHtmlFields } from './html/replyCleaner';
@@ -63,19 +51,29 @@ export * from './input/dragScrolling';
 export * from './input/events';
 export * from './input/focus';
 export * from './input/pointerInput';
-export { elementAt, isExplanation, isWhole } from './input/scriptedEvents';
-export { chooseOption, keyOfCode, pressKey, type ScriptedKey, typeText } from './input/scriptedKeys';
+export { elementAt, isExplanation, isWhole, sendScripted, setScriptPressing } from './input/scriptedEvents';
+export {
+  chooseOption,
+  type HeldKeys,
+  keyOfCode,
+  pressKey,
+  type ScriptedKey,
+  typeText,
+} from './input/scriptedKeys';
 
 export { type ComponentOptions, defaultOptions } from './options';
 
+export * from './page/animationTimes';
 export { downloadFile } from './page/download';
 export { isPageSeen, nextFrame, runInFrames } from './page/frames';
 export * from './page/images';
 export { inPieces } from './page/inPieces';
 export { isNoticeShown, showNotice } from './page/notice';
 export { pause } from './page/pause';
+export { printDocument } from './page/printDocument';
 export { readAsDataUrl } from './page/readAsDataUrl';
 export * from './page/scrolling';
+export * from './page/smallScreen';
 export * from './page/unsavedWork';
 export {
   cancelRequested,
@@ -100,9 +98,6 @@ export {
   withWaitScreen,
 } from './page/waitScreen';
 
-export { printDocument } from './printDocument';
-export { boxInWindow, type HeldKeys, ScriptedHand, type ScriptedPress } from './scriptedHand';
-
 export { type Bookmark, BookmarkList, completeBookmark, type StoredBookmark } from './session/bookmarks';
 export type { BrowseHistory, HistoryEntry } from './session/browseHistory';
 export { Announcement, Changes, type Loaded } from './session/changes';
@@ -120,6 +115,7 @@ export type { Language, StringTable } from './strings/table';
 
 export * from './text/dateFormats';
 export * from './text/dates';
+export * from './text/fonts';
 export * from './text/text';
 export * from './text/times';
 export * from './text/translate';

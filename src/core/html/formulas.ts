@@ -137,6 +137,19 @@ export const sourceOf = (element: Element): string => {
   return element.classList.contains('ma-block') ? `\\[${source}\\]` : `\\(${source}\\)`;
 };
 
+/** Whether it is a typeset formula that stands behind its source. */
+export const isBehindSource = (node: Node): boolean =>
+  node.nodeType === 1 && (node as Element).matches(`${formulaSources} + :is(${typesetFormulas})`);
+
+/** The text nodes of an element as it was written: without what is typeset behind its source. */
+export function* writtenText(element: Element): Generator<Text> {
+  const what = NodeFilter.SHOW_TEXT | NodeFilter.SHOW_ELEMENT;
+  const walker = element.ownerDocument.createTreeWalker(element, what, (node) =>
+    isBehindSource(node) ? NodeFilter.FILTER_REJECT : NodeFilter.FILTER_ACCEPT,
+  );
+  while (walker.nextNode()) if (walker.currentNode.nodeType === 3) yield walker.currentNode as Text;
+}
+
 /** Puts the source of every formula in front of it, for editing. */
 export function showMathSources(element: Element): void {
   for (const span of element.querySelectorAll(formulaSources)) span.remove();

@@ -1,4 +1,4 @@
-import { writtenText } from '../formulaWriting';
+import { writtenText } from '../html/formulas';
 import { getScrollLeft, getScrollTop, scrollToPosition } from '../page/scrolling';
 
 /**

@@ -1,6 +1,8 @@
-import type { HeldKeys } from '../scriptedHand';
 import { findStops } from './focus';
 import { sendScripted } from './scriptedEvents';
+
+/** Keys that are held meanwhile. */
+export type HeldKeys = Pick<EventModifierInit, 'shiftKey' | 'ctrlKey' | 'altKey' | 'metaKey'>;
 
 /** A key by its name and, for listeners that go by them, its place on the keyboard and its old number. */
 export type ScriptedKey = HeldKeys & { key: string; code?: string; keyCode?: number };

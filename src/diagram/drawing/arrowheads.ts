@@ -1,4 +1,5 @@
-import { type Point, pathCircle, tracePolyline } from '../../core';
+import type { Point } from '../../core';
+import { pathCircle, tracePolyline } from './canvasPaths';
 
 /** Which ends carry an arrowhead. */
 export interface ArrowEnds {

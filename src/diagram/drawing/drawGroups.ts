@@ -1,6 +1,7 @@
-import { type Point, roundedPolygonPath, toCssRgba } from '../../core';
+import { type Point, toCssRgba } from '../../core';
 import { mixColors, textOn } from '../model/cardColors';
 import type { DiagramGroup } from '../model/diagramGroup';
+import { roundedPolygonPath } from './canvasPaths';
 import type { Frame } from './frame';
 import { wrapLabelLines } from './wrapLabel';
 

@@ -1,8 +1,8 @@
-import { type Point, type Rgb, shapeFactors, toCssRgba } from '../../core';
+import { type Point, type Rgb, toCssRgba } from '../../core';
 import type { DiagramItem } from '../model/diagramItem';
 import { type Frame, isGone, isInArea, isMuted, isWaiting, mutedColor, presenceAt } from './frame';
 import { pictureFactor, shapeStretch } from './labelGap';
-import { hasCorners, shapePolygon } from './shapes';
+import { hasCorners, shapeFactors, shapePolygon } from './shapes';
 
 const mutedColors = { fill: toCssRgba(mutedColor, 1), outline: toCssRgba(mutedColor, 1) };
 

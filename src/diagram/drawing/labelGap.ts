@@ -1,5 +1,6 @@
-import { type Point, shapeFactors } from '../../core';
+import type { Point } from '../../core';
 import type { DiagramItem } from '../model/diagramItem';
+import { shapeFactors } from './shapes';
 
 /** Plain shapes are drawn flat, as if they lay on the page; one with a picture stands upright. */
 const flat = { x: 1.2, y: 0.8 };

@@ -1,17 +1,11 @@
-import {
-  ellipsePointToward,
-  extendSegment,
-  type Point,
-  segmentPolygonCrossing,
-  shapeFactors,
-} from '../../core';
+import { ellipsePointToward, extendSegment, type Point, segmentPolygonCrossing } from '../../core';
 import type { DiagramGroup } from '../model/diagramGroup';
 import type { DiagramItem } from '../model/diagramItem';
 import type { ArrowEnds } from './arrowheads';
 import { type Frame, presenceAt } from './frame';
 import { pictureFactor, shapeStretch } from './labelGap';
 import { controlPoint } from './relationCurve';
-import { shapePolygon } from './shapes';
+import { shapeFactors, shapePolygon } from './shapes';
 
 /** One end of a relation: an item, or the frame of a group. */
 export interface End {

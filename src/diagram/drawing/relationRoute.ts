@@ -1,12 +1,6 @@
-import {
-  directionBetween,
-  dotProduct,
-  type Point,
-  pointDistance,
-  samplePolyline,
-  tracePolyline,
-} from '../../core';
+import { directionBetween, dotProduct, type Point, pointDistance, samplePolyline } from '../../core';
 import { type ArrowEnds, arrowUnit, head, shifted, traceArrow, traceDot } from './arrowheads';
+import { tracePolyline } from './canvasPaths';
 import { curvePoint } from './relationCurve';
 import { offsetPolyline } from './shapes';
 

@@ -1,5 +1,19 @@
 import { dotProduct, lineIntersection, type Point, pointDistance } from '../../core';
 
+/** How much larger an outline is than the item's radius suggests, by shape. */
+export const shapeFactors: ReadonlyMap<string, number> = new Map(
+  Object.entries({
+    default: 1,
+    circle: 2,
+    rect: 2,
+    rhomb: 2.5,
+    hexagon: 2.25,
+    triangle: 2.25,
+    para: 2,
+    trapez: 2,
+  }),
+);
+
 /** Corners as shares of width and height from the centre. */
 const corners = new Map(
   Object.entries<readonly (readonly [number, number])[]>({

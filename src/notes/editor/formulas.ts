@@ -1,9 +1,17 @@
-import { hasFormula, loadTypesetter, mathToText, renderMath, typesetWritten } from '../../core';
+import {
+  hasFormula,
+  loadTypesetter,
+  mathToText,
+  renderMath,
+  sourceOf,
+  typesetFormulas,
+  writtenText,
+} from '../../core';
+import { typesetWritten } from './formulaWriting';
 import { blockOf } from './lines';
 import type { NoteEditor } from './noteEditor';
 
 const renderDelay = 600;
-const typeset = 'math[alttext], fmath[alttext]';
 const sourcePattern = /\\\([\s\S]+?\\\)|\\\[[\s\S]+?\\\]/g;
 
 /** The typesetter's styles came into the page with its first formula; the frame needs them too. */
@@ -24,13 +32,6 @@ export function shareFormulaStyles(page: Document): void {
   }
 }
 
-/** The text as it was written: without what is typeset behind its source. */
-function writtenIn(element: Element): string {
-  const copy = element.cloneNode(true) as Element;
-  for (const formula of copy.querySelectorAll(typeset)) formula.remove();
-  return copy.textContent ?? '';
-}
-
 /** Shows the formulas of one editor, beside their sources while it is edited. */
 export class Formulas {
   readonly #editor: NoteEditor;
@@ -45,7 +46,7 @@ export class Formulas {
   async showAll(): Promise<void> {
     const { body } = this.#editor;
     this.#touched.clear();
-    if (!hasFormula(body.textContent ?? '') && !body.querySelector(typeset)) return;
+    if (!hasFormula(body.textContent ?? '') && !body.querySelector(typesetFormulas)) return;
     await loadTypesetter();
     this.#render(body);
   }
@@ -78,11 +79,9 @@ export class Formulas {
 
   /** Its formulas are no longer those that its text holds. */
   #isStale(block: HTMLElement): boolean {
-    const shown = [...block.querySelectorAll(typeset)].map((math) => {
-      const source = math.getAttribute('alttext');
-      return math.classList.contains('ma-block') ? `\\[${source}\\]` : `\\(${source}\\)`;
-    });
-    const written = writtenIn(block).match(sourcePattern) ?? [];
+    const shown = [...block.querySelectorAll(typesetFormulas)].map(sourceOf);
+    const text = Array.from(writtenText(block), ({ data }) => data).join('');
+    const written = text.match(sourcePattern) ?? [];
     return shown.join('\n') !== written.join('\n');
   }
 
@@ -96,7 +95,7 @@ export class Formulas {
         void renderMath(element);
       }
     });
-    if (element.querySelector(typeset)) shareFormulaStyles(editor.document);
+    if (element.querySelector(typesetFormulas)) shareFormulaStyles(editor.document);
   }
 }
 

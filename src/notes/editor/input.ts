@@ -1,7 +1,7 @@
-import { passTypeset } from '../../core';
 import { breakParagraph } from './breaking';
 import { enterLine, keepSelection } from './caret';
 import { deleteAtEdge, deleteSelection, spansLines } from './deleting';
+import { passTypeset } from './formulaWriting';
 import { dropMark } from './inlineStyles';
 import { handleEditorKey } from './keys';
 import { blockOf, isolateLine, leafAt, nextInLine } from './lines';

@@ -1,5 +1,6 @@
-import { boxInWindow, type Point } from '../../core';
+import type { Point } from '../../core';
 import { findElement, isVisible } from '../selectors';
+import { boxInWindow } from './scriptedHand';
 
 /** The button that opens the menu in which an element is, while that is closed. */
 export function menuButtonOf(element: Element): HTMLElement | undefined {

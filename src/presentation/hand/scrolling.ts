@@ -1,7 +1,8 @@
 import type { Grix } from '../../component';
-import { boxInWindow, runInFrames } from '../../core';
+import { runInFrames } from '../../core';
 import { standsStill } from '../../widgets';
 import { easeOut } from './easing';
+import { boxInWindow } from './scriptedHand';
 
 const scrollTime = 500;
 

@@ -1,5 +1,6 @@
-import { boxInWindow, type CaretPosition, rangeFromCaretPosition } from '../../core';
+import { type CaretPosition, rangeFromCaretPosition } from '../../core';
 import type { Hand } from './hand';
+import { boxInWindow } from './scriptedHand';
 import { fieldOf } from './typing';
 
 /** Selects the first place of a text, in any case of letters, as one drags over it. False when it isn't there. */

@@ -1,8 +1,8 @@
-import { isAndroidHost, isAppleHost, isStoreHost } from './host/nativeHost';
-import { renderMath, showMathMl } from './html/formulas';
-import { cleanHtml } from './html/replyCleaner';
-import { nextFrame } from './page/frames';
-import { waitForImages } from './page/images';
+import { isAndroidHost, isAppleHost, isStoreHost } from '../host/nativeHost';
+import { renderMath, showMathMl } from '../html/formulas';
+import { cleanHtml } from '../html/replyCleaner';
+import { nextFrame } from './frames';
+import { waitForImages } from './images';
 
 interface PrintTaskEvent {
   request: {

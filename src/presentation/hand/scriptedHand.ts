@@ -1,8 +1,4 @@
-import type { Point } from './graphics/geometry';
-import { elementAt, sendScripted, setScriptPressing } from './input/scriptedEvents';
-
-/** Keys that are held meanwhile. */
-export type HeldKeys = Pick<EventModifierInit, 'shiftKey' | 'ctrlKey' | 'altKey' | 'metaKey'>;
+import { elementAt, type HeldKeys, type Point, sendScripted, setScriptPressing } from '../../core';
 
 export interface ScriptedPress extends HeldKeys {
   /** 0 is the usual one, 2 the one for menus. */

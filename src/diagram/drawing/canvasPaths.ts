@@ -1,19 +1,12 @@
-import type { Point } from './graphics/geometry';
+import type { Point } from '../../core';
 
-/** The path part of a 2D drawing context, so that a Path2D serves as well. */
-export type PathTarget = CanvasPath;
+export const pathCircle = (path: CanvasPath, { x, y }: Point, radius: number): void =>
+  path.arc(x, y, radius, 0, 2 * Math.PI);
 
-export const pathMoveTo = (path: PathTarget, p: Point): void => path.moveTo(p.x, p.y);
-export const pathLineTo = (path: PathTarget, p: Point): void => path.lineTo(p.x, p.y);
-export const pathQuadTo = (path: PathTarget, control: Point, p: Point): void =>
-  path.quadraticCurveTo(control.x, control.y, p.x, p.y);
-export const pathCircle = (path: PathTarget, centre: Point, radius: number): void =>
-  path.arc(centre.x, centre.y, radius, 0, 2 * Math.PI);
-
-export function tracePolyline(path: PathTarget, points: Point[]): void {
+export function tracePolyline(path: CanvasPath, points: Point[]): void {
   if (points.length < 2) return;
-  pathMoveTo(path, points[0]!);
-  for (const point of points.slice(1)) pathLineTo(path, point);
+  path.moveTo(points[0]!.x, points[0]!.y);
+  for (const { x, y } of points.slice(1)) path.lineTo(x, y);
 }
 
 /** A new closed path along the polygon; no corner's arc uses more than half of an edge beside it. */

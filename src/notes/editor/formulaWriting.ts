@@ -1,10 +1,12 @@
 import {
   formulaSources,
+  isBehindSource,
   showMissingSources,
   sourceOf,
   typesetFormulas,
   typesetNewFormulas,
-} from './html/formulas';
+} from '../../core';
+import { isText } from './nodes';
 
 /**
  * A place in a written text, told by what typesetting leaves alone: an element, and how much stands before the
@@ -12,27 +14,15 @@ import {
  */
 type Place = [around: Node, before: number];
 
-const isText = (node: Node): node is Text => node.nodeType === 3;
 const matches = (node: Node, selector: string): node is Element =>
   node.nodeType === 1 && (node as Element).matches(selector);
 const isSource = (node: Node) => matches(node, formulaSources);
-const isBehindSource = (node: Node) =>
-  matches(node, typesetFormulas) && node.previousElementSibling?.matches(formulaSources) === true;
 
 function lengthOf(node: Node): number {
   if (isText(node)) return node.length;
   if (node.nodeType !== 1 || isBehindSource(node)) return 0;
   if (isSource(node)) return node.textContent!.length;
   return matches(node, typesetFormulas) ? sourceOf(node).length : 1;
-}
-
-/** The text nodes of an element as it was written: without what is typeset behind its source. */
-export function* writtenText(element: Element): Generator<Text> {
-  const what = NodeFilter.SHOW_TEXT | NodeFilter.SHOW_ELEMENT;
-  const walker = element.ownerDocument.createTreeWalker(element, what, (node) =>
-    isBehindSource(node) ? NodeFilter.FILTER_REJECT : NodeFilter.FILTER_ACCEPT,
-  );
-  while (walker.nextNode()) if (isText(walker.currentNode)) yield walker.currentNode;
 }
 
 const lengthOfAll = (nodes: Node[]): number => nodes.reduce((sum, node) => sum + lengthOf(node), 0);
