@@ -1,6 +1,7 @@
 import type { ComponentOptions, Point, Rgb } from '../core';
 import { storedPlace } from './model/boardPlace';
 import type { Diagram } from './model/diagram';
+import type { DiagramItem } from './model/diagramItem';
 import type { LaidOutItem, LaidOutReply } from './records';
 
 /** The chips that item labels can carry. */
@@ -166,6 +167,8 @@ export class DiagramView {
   labels: LabelSwitches;
   /** Gives items other colours than their own; undefined while they have these. */
   tintOf: ((id: number) => Rgb) | undefined;
+  /** Called when somebody clicks the link of an item. */
+  onLink: (item: DiagramItem) => void = () => {};
   editMode: boolean;
   /** 2: the note panel opens at start; 0 or less: it has no button. */
   noteOption: number;

@@ -3,8 +3,7 @@ import { paintIconBtn } from '../../widgets';
 import type { DiagramItem } from '../model/diagramItem';
 import type { Frame } from './frame';
 import type { ItemLabel } from './itemLabels';
-import { linkAddress } from './itemLink';
-import { linkIconSize } from './linkButton';
+import { linkAddress, linkIconSize } from './linkButton';
 import { paintPicture } from './paintPicture';
 import { paintSymbols, symbolStripOf } from './symbolStrip';
 

@@ -1,7 +1,9 @@
 import { getFileTypeIcon } from '../../core';
 import { IconBtn } from '../../widgets';
 import type { DiagramItem } from '../model/diagramItem';
-import { linkAddress, openItemLink } from './itemLink';
+
+/** The item's link without the mark of addresses that open inside the application. */
+export const linkAddress = ({ link }: DiagramItem): string => link.replace(/§if$/, '');
 
 /** Size of its icon at zoom 1. */
 export const linkIconSize = (textSize: number): number => Math.trunc(0.14 * textSize);
@@ -18,7 +20,7 @@ export function linkButton(item: DiagramItem): IconBtn {
     iconhilightindex: icon + 1,
     iconhilightbackgroundcolor: color,
     link: address,
-    onclick: () => openItemLink(item),
+    onclick: () => item.diagram.view.onLink(item),
     onMouseDown: () => {},
   });
 }

@@ -6,7 +6,6 @@ import type { SelectedRelation } from './drawRelations';
 import { isGone, isWaiting } from './frame';
 import { shapeExtent } from './labelGap';
 import type { SelectedEnd } from './relationEnds';
-import { bindSelectionFrame } from './selectionFrameInput';
 
 /** Frames around items, which can be dragged. */
 export const itemFrame = {
@@ -30,7 +29,7 @@ export class SelectionFrames {
   readonly #textLayer: HTMLElement;
   readonly #items = new Map<number, Selector>();
   #ends: { from: Selector; to: Selector } | undefined;
-  /** Whoever lets items be dragged binds that to a new frame here. */
+  /** Called with each new frame around an item. */
   onCreate: (element: HTMLElement, item: DiagramItem) => void = () => {};
 
   constructor(textLayer: HTMLElement) {
@@ -45,7 +44,6 @@ export class SelectionFrames {
     this.removeSelectorHandle(item.id);
     const selector = new Selector(this.#add(item.id), { ...itemFrame, id: 'id-item-selector' });
     this.#items.set(item.id, selector);
-    bindSelectionFrame(selector.element, item);
     this.onCreate(selector.element, item);
     return selector;
   }

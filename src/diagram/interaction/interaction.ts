@@ -1,7 +1,6 @@
 import { bindMouseOrTouchEvent, type InputEvent, listen, nativeHost } from '../../core';
 import type { Workspace } from '../../workspace';
 import type { DiagramPage } from '../drawing/diagramPage';
-import { isPair } from '../drawing/selectionFrameInput';
 import type { Selection } from '../selection';
 import { Clicks } from './clicks';
 import { bindClicksAhead } from './clicksAhead';
@@ -14,6 +13,7 @@ import { KeyboardNavigation } from './keyboardNavigation';
 import { Panning } from './panning';
 import { RelationDrag } from './relationDrag';
 import { RelationHover } from './relationHover';
+import { isPair } from './selectionFrameInput';
 import './interaction.css';
 
 /** A pinch may still begin with what looks like a double tap. */

@@ -8,9 +8,9 @@ import {
 import { tvltooltip } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import type { ItemLabel } from '../drawing/itemLabels';
-import { isPair } from '../drawing/selectionFrameInput';
 import type { DiagramItem } from '../model/diagramItem';
 import { pageOffset } from './pointerPlace';
+import { isPair } from './selectionFrameInput';
 
 const margin = 16;
 /** On a board the cards stand close. */

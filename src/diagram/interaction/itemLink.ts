@@ -1,15 +1,10 @@
-import { loadAsRoot } from '../interaction/loadAsRoot';
+import type { Workspace } from '../../workspace';
+import { linkAddress } from '../drawing/linkButton';
 import type { DiagramItem } from '../model/diagramItem';
-
-/** Marks addresses that open inside the application. */
-const insideMark = /§if$/;
-
-/** The item's link without that mark. */
-export const linkAddress = ({ link }: DiagramItem): string => link.replace(insideMark, '');
+import { loadAsRoot } from './loadAsRoot';
 
 /** Opens the link of an item: another item, a document inside the application, a file or an address. */
-export function openItemLink(item: DiagramItem): void {
-  const { grix } = item.diagram;
+export function openItemLink(grix: Workspace, item: DiagramItem): void {
   const address = linkAddress(item);
   const target = /^itemid:\/\/(.*)$/i.exec(address)?.[1];
   if (target !== undefined) {
@@ -20,6 +15,7 @@ export function openItemLink(item: DiagramItem): void {
     return;
   }
   const isFile = /^file:\/\//i.test(address);
-  if (insideMark.test(item.link) && !isFile) grix.editing.openDocument(address);
+  const opensInside = address !== item.link;
+  if (opensInside && !isFile) grix.editing.openDocument(address);
   else grix.editing.launchFileOrUrl(address, isFile);
 }

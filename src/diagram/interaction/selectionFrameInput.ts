@@ -1,14 +1,14 @@
 import { bindMouseOrTouchEvent, isTouchEvent, listen } from '../../core';
-import { loadAsRoot } from '../interaction/loadAsRoot';
+import type { Workspace } from '../../workspace';
 import type { DiagramItem } from '../model/diagramItem';
+import { loadAsRoot } from './loadAsRoot';
 
 /** Milliseconds within which two taps or clicks belong together; quicker ones are echoes of the first. */
 const pair = { shortest: 30, longest: 300 };
 export const isPair = (since: number) => since > pair.shortest && since < pair.longest;
 
 /** Clicks, double clicks and taps on the frame of a selected item. */
-export function bindSelectionFrame(element: HTMLElement, item: DiagramItem): void {
-  const { grix } = item.diagram;
+export function bindSelectionFrame(grix: Workspace, element: HTMLElement, item: DiagramItem): void {
   const room = grix.diagram;
   const created = performance.now();
   let lastTap = Number.NEGATIVE_INFINITY;
