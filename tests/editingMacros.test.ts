@@ -32,7 +32,7 @@ beforeEach(async () => {
 
 async function play(...calls: MacroCall[]): Promise<void> {
   await playMacros(session, ...calls);
-  expect(await session.page.evaluate(() => window.app!.presentation.run.ignoresPresets)).toBe(false);
+  expect(await session.page.evaluate(() => window.app!.session.presenting.ignoresPresets)).toBe(false);
 }
 const stored = async (name: string) => {
   const [id] = await idsOf(session.page, name);

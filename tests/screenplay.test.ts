@@ -158,9 +158,15 @@ it.each(Object.keys(scripts))('%s', async (name) => {
 /** What a screenplay holds while it runs. */
 const held = () =>
   session.page.evaluate(() => {
-    const { isRunning, ignoresPresets, skipsNext } = window.app!.presentation.run;
+    const { presentation, session } = window.app!;
+    const { isRunning, skipsNext } = presentation.run;
     const shown = [...document.querySelectorAll('.tvl-screenplay-overlay, .tvl-sp-cursor')];
-    return [isRunning, ignoresPresets, skipsNext, shown.some((element) => element.checkVisibility())];
+    return [
+      isRunning,
+      session.presenting.ignoresPresets,
+      skipsNext,
+      shown.some((element) => element.checkVisibility()),
+    ];
   });
 const none = [false, false, false, false];
 

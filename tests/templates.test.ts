@@ -76,10 +76,10 @@ it('keeps an item as a template, which fills new items and is applied to several
 
   // A script that plays with the interface has its own texts.
   await page.evaluate(() => {
-    const { editing, presentation, session } = window.app!;
-    presentation.run.ignoresPresets = true;
+    const { editing, session } = window.app!;
+    session.presenting.ignoresPresets = true;
     void editing.creation.createItem({ parent: session.root });
-    presentation.run.ignoresPresets = false;
+    session.presenting.ignoresPresets = false;
   });
   expect(await page.frameLocator('.tvl-tabbed-dialog iframe').first().locator('body').innerText()).toBe('');
   await page.keyboard.press('Escape');

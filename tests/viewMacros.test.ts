@@ -48,7 +48,7 @@ async function look() {
       mode: views.shown.traits.displayMode,
       columns: visible('.tvl-tableviewcolumn').length,
       years: range && [range.from, range.to].map((time) => new Date(time + 43_200_000).getFullYear()),
-      presented: diagram.view.drawn!.getItem(presentation.getFocus()?.item ?? -1)?.text,
+      presented: diagram.view.drawn!.getItem(session.presenting.focus?.item ?? -1)?.text,
       callouts: visible('.tvl-callout').map(({ textContent }) => textContent),
       picture: presentation.media.screenplayGetMediaOverlay()?.id,
     };

@@ -104,7 +104,7 @@ export { Announcement, Changes, type Loaded } from './session/changes';
 export type { DiagramFilter, ExcludedKind } from './session/diagramFilter';
 export type { KnowledgeBaseFiles } from './session/knowledgeBaseFiles';
 export type { SearchHistory } from './session/searchHistory';
-export { type CachedImage, Session } from './session/session';
+export { type CachedImage, type PresentationFocus, Session } from './session/session';
 
 export { BrowserTable } from './storage/browserDatabase';
 export * from './storage/deviceSettings';

@@ -85,7 +85,6 @@ export {
   type ColumnLoads,
   type ColumnView,
   type DropGround,
-  type PresentationFocus,
   type Refresh,
   type ShownView,
   type Sight,
@@ -322,8 +321,7 @@ export class DiagramRoom {
     const touch = isTouchEvent(event);
     const labelOf = (id: number) => this.drawing.labels.get(id);
     const place = placeIn(this.drawing.elements.textLayer, event);
-    // A script that clicks on a relation means none of the items that lie over it.
-    const skipItems = this.#grix.presentation.run.isClickingRelation;
+    const skipItems = this.#grix.session.presenting.clicksRelation;
     return drawn && hitTest(drawn, labelOf, place, { touch, skipRelations, skipItems });
   }
 

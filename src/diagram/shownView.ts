@@ -1,4 +1,4 @@
-import type { InputEvent, Point } from '../core';
+import type { InputEvent, Point, PresentationFocus } from '../core';
 import type { Load } from './loading/mapRequest';
 import type { ScreenshotOptions } from './loading/screenshot';
 import type { SelectedItem } from './selection';
@@ -93,16 +93,6 @@ export interface Sight {
   band?(name: string, isLane: boolean): DOMRect | undefined;
   /** Whether a click there meets neither an item nor a relation. */
   isFree(at: Point): boolean;
-}
-
-/** What a presentation points to. */
-export interface PresentationFocus {
-  item: number;
-  /** Item shown before, when the presentation walked from it; else -1. */
-  previous: number;
-  /** What hangs on it, and what it hangs on: they step back less than all others. */
-  children: number[];
-  context: number[];
 }
 
 /** One way to show the knowledge base on the whole page: as a diagram, as a table, in space. */

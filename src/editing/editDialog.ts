@@ -49,7 +49,7 @@ export function createEditDialog(
     onenddialog: (cancelled, frame) => {
       if (!cancelled && !isOwnOpen()) return false;
       // What belongs to a tour goes with it.
-      if (cancelled && isChanged() && !grix.presentation.tours.isRunning) offerAgain();
+      if (cancelled && isChanged() && !grix.shell.covers.isOpen('tour')) offerAgain();
       return options.onenddialog?.(cancelled, frame);
     },
     onclose: () => {

@@ -5,7 +5,6 @@ import './media/media.css';
 import './screenplay/textPanel.css';
 
 import type { Grix } from '../component';
-import type { PresentationFocus } from '../diagram';
 import type { Callouts } from './callouts/callouts';
 import type { Hand } from './hand/hand';
 import type { MediaOverlay } from './media/mediaOverlay';
@@ -42,11 +41,6 @@ export class Presentation {
   async prepareStage(): Promise<void> {
     const { makeStage } = await import('./stage');
     if (!this.player) Object.assign(this, makeStage(this.#grix, this.run));
-  }
-
-  /** The item that is shown to others now, with what stands around it. */
-  getFocus(): PresentationFocus | undefined {
-    return this.slides.focus;
   }
 
   /** Takes a screenplay from a file, a drop where it is wanted, or the keyboard, and plays it. */

@@ -19,7 +19,7 @@ const rooms = {
   views: {},
   exchange: {},
   learning: {},
-  presentation: { run: { isClickingRelation: false }, getFocus: () => undefined },
+  presentation: {},
   agent: {},
 };
 const grix = { element, container, options: defaultOptions, ...rooms } as unknown as Grix;

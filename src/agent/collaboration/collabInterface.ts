@@ -61,7 +61,7 @@ export function makeCollabInterface(grix: Grix) {
       note: noteDirty ? notes.pane.itemId : -1,
       noteDirty,
       mode: view.displayMode,
-      focus: presentation.getFocus()?.item ?? -1,
+      focus: session.presenting.focus?.item ?? -1,
       focusCount: presentation.slides.focusCount,
       rel: views.table ? -1 : selection.relation,
     };

@@ -10,6 +10,30 @@ export interface CachedImage {
   s?: number;
 }
 
+/** The item that is shown to others while the rest steps back. */
+export interface PresentationFocus {
+  item: number;
+  /** Item shown before, when the presentation walked from it; else -1. */
+  previous: number;
+  /** What hangs on it, and what it hangs on: they step back less than all others. */
+  children: number[];
+  context: number[];
+}
+
+/** What is going on for an audience, for rooms that behave otherwise meanwhile. Whoever presents something sets it. */
+interface Presenting {
+  /** There while slides are shown. */
+  slides?: { showSlideOf(item: number): void };
+  /** An item can be shown without slides, too. */
+  focus?: PresentationFocus;
+  /** A guided tour leads through the application. */
+  tour: boolean;
+  /** A script makes something new, which doesn't take over what is chosen as its format. */
+  ignoresPresets: boolean;
+  /** A script clicks on a relation: items that lie over it are not meant. */
+  clicksRelation: boolean;
+}
+
 /** What is open, and what several rooms must agree on. It changes only through its methods. */
 export class Session {
   #database: string;
@@ -25,6 +49,8 @@ export class Session {
 
   /** Pictures by item id. */
   readonly itemImageCache = new Map<number, CachedImage>();
+
+  readonly presenting: Presenting = { tour: false, ignoresPresets: false, clicksRelation: false };
 
   constructor(database: string) {
     this.#database = database;

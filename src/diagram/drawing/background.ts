@@ -136,8 +136,8 @@ export class Background {
   async #loadImage(): Promise<HTMLImageElement | undefined> {
     const pattern = loadPattern(this.style);
     if (pattern) await pattern;
-    const { presentation, diagram } = this.#grix;
-    const focus = presentation.getFocus()?.item ?? -1;
+    const { session, diagram } = this.#grix;
+    const focus = session.presenting.focus?.item ?? -1;
     const shown = diagram.view.drawn?.getItem(focus)?.image ? focus : (diagram.view.reply?.i[0]?.i ?? -1);
     this.image = isImageBackground(this.style)
       ? await this.pictures.loadBackgroundImage(this.style, false, shown)

@@ -1,8 +1,7 @@
-import { type Point, toCssRgb } from '../../core';
+import { type Point, type PresentationFocus, toCssRgb } from '../../core';
 import type { Workspace } from '../../workspace';
 import type { DiagramItem } from '../model/diagramItem';
 import type { DiagramRelation } from '../model/diagramRelation';
-import type { PresentationFocus } from '../shownView';
 import type { DiagramView } from '../view';
 import type { Drawing } from './drawing';
 import { FocusCard } from './focusCard';

@@ -51,7 +51,7 @@ export class Gestures {
 
   /** Nothing is hovered or clicked now. */
   get busy(): boolean {
-    const { diagram, presentation } = this.#grix;
-    return this.#moving !== undefined || diagram.view.rotating || presentation.slides.isRunning;
+    const { diagram, session } = this.#grix;
+    return this.#moving !== undefined || diagram.view.rotating || session.presenting.slides !== undefined;
   }
 }

@@ -1,8 +1,7 @@
-import { cancelScrollAnimation, type Point, runInFrames } from '../../core';
+import { cancelScrollAnimation, type Point, type PresentationFocus, runInFrames } from '../../core';
 import { standsStill } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import { whenIdle } from '../drawing/whenIdle';
-import type { PresentationFocus } from '../shownView';
 
 /** Milliseconds to a neighbour, and to whatever is far away. */
 const shortest = 520;

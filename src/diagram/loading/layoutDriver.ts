@@ -104,7 +104,7 @@ export class LayoutDriver {
     previous: LaidOutReply | undefined,
     force: boolean,
   ): Omit<KeptLayout, 'result'> & { result?: LayoutResult } {
-    const { diagram, presentation } = this.#grix;
+    const { diagram, session } = this.#grix;
     const { view } = diagram;
     const usable = previous && !previous.databaseChanged ? previous : undefined;
     const prepare = (focus: number | undefined) =>
@@ -115,7 +115,7 @@ export class LayoutDriver {
           diagram.drawing.measureItemExtents(measured, largestChildCount),
       });
     const kept = usable && this.#kept.get(usable);
-    const focus = presentation.getFocus()?.item;
+    const focus = session.presenting.focus?.item;
     // Whoever watches a presentation finds everything where it was, as long as nothing comes or goes.
     const input = prepare(kept ? kept.focus : focus);
     // Only now the items have the parents that they are drawn under.
@@ -181,7 +181,7 @@ export class LayoutDriver {
   #fitSurface(extent: Extent, wished: Point | undefined): Point {
     const { page, view } = this.#grix.diagram;
     const { drawn: diagram, zoom } = view;
-    if (this.#grix.presentation.slides.isRunning) return this.#fitStage(extent);
+    if (this.#grix.session.presenting.slides) return this.#fitStage(extent);
     const covered = coveredHeight(this.#grix);
     // However small the diagram is drawn, the toolbar covers none of it.
     const above = Math.max(margin * zoom, covered + windowGap);

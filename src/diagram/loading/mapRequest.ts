@@ -105,7 +105,7 @@ export function loadRequest(grix: Workspace, load: Load, withNote: boolean): Map
     tablerelations: view.tableRelations,
     hierarchical: view.isHierarchical() ? 1 : 0,
     bookmarks: bookmarks ? 0 : 1,
-    expanded: view.expandItems === 1 || grix.presentation.slides.isRunning ? 1 : 0,
+    expanded: view.expandItems === 1 || session.presenting.slides ? 1 : 0,
     displaymode: Math.max(0, view.displayMode),
     imagecache: JSON.stringify([...session.itemImageCache.keys()]),
     ...filter.toRequest([...otherBoards, ...shown]),

@@ -3,6 +3,7 @@ import {
   cancelScrollAnimation,
   nativeHost,
   type Point,
+  type PresentationFocus,
   pause,
   sendNativeAction,
   withOverlay,
@@ -15,13 +16,7 @@ import { Presenting } from '../interaction/presenting';
 import type { Diagram } from '../model/diagram';
 import { isStill } from '../model/stillness';
 import type { LaidOutReply } from '../records';
-import {
-  type PresentationFocus,
-  type Refresh,
-  type RefreshOptions,
-  type ShownView,
-  scrollTargets,
-} from '../shownView';
+import { type Refresh, type RefreshOptions, type ShownView, scrollTargets } from '../shownView';
 import { display } from '../view';
 import { FlatSight } from './flatSight';
 import type { LayoutDriver } from './layoutDriver';

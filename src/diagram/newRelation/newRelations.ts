@@ -117,12 +117,12 @@ export class NewRelations {
   /** Joins two items, or an item and a new one, and shows the diagram with the new relation selected. */
   async create({ from, to = -1, name = '', sequence = -1 }: NewRelation): Promise<void> {
     const grix = this.#grix;
-    const { diagram, editing, knowledge, presentation } = grix;
+    const { diagram, editing, knowledge, session } = grix;
     this.hideBar();
     if (from < 0 || from === to || (to < 0 && name === '')) return;
     await withWaitScreen(async () => {
       const { relationTemplates } = editing;
-      const isFilled = !presentation.run.ignoresPresets && relationTemplates.store.hasSelectedTemplate();
+      const isFilled = !session.presenting.ignoresPresets && relationTemplates.store.hasSelectedTemplate();
       const template = isFilled ? await relationTemplates.getNewRelation() : undefined;
       const relation = { from, to, toName: name, sequence, ...template };
       const { relationId, itemId } = await knowledge.relations.create(relation, translate('new_relation'));

@@ -30,10 +30,10 @@ export class EmptyState {
 
   /** @param uncover closes the panels over it; those that were opened while the page began to load stay */
   show(uncover = true): void {
-    const { presentation, views } = this.#grix;
+    const { session, views } = this.#grix;
     const panel = this.#panel;
     // A tour leads on by itself.
-    if (!panel || presentation.tours.isPlaying) return;
+    if (!panel || session.presenting.tour) return;
     const isBoard = views.whiteboards.open >= 0;
     const introduction = panel.querySelector('.tvl_startintrobtn .tvl_btn_text')!;
     introduction.textContent = translate(isBoard ? 'welcome_whiteboard_intro' : 'start_introduction');

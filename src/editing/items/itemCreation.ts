@@ -95,7 +95,7 @@ export class ItemCreation {
   /** The selected templates fill what is made without any text, and the relations to copies. */
   #fillFromTemplates(item: NewItem): Promise<NewItem> | undefined {
     const { itemTemplates, relationTemplates } = this.#grix.editing;
-    if (this.#grix.presentation.run.ignoresPresets) return undefined;
+    if (this.#grix.session.presenting.ignoresPresets) return undefined;
     const fillsItem = isBlank(item) && itemTemplates.store.hasSelectedTemplate();
     const fillsRelation =
       (isBlank(item) || item.atOnce) && item.parent >= 0 && relationTemplates.store.hasSelectedTemplate();

@@ -62,7 +62,7 @@ export class Player {
 
   /** Keeps the user's hands away meanwhile, and leaves everything as it was found. */
   async #onStage<T>(play: () => Promise<T>): Promise<T> {
-    const { presentation, shell } = this.#grix;
+    const { presentation, session, shell } = this.#grix;
     const run = this.#run;
     this.#brokenMacros = [];
     this.#idle = [];
@@ -103,6 +103,8 @@ export class Player {
       cover.remove();
       overlay.remove();
       run.end();
+      // What a script has set for itself is not to be met by whoever works on.
+      Object.assign(session.presenting, { ignoresPresets: false, clicksRelation: false });
     }
   }
 

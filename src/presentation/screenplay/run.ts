@@ -37,10 +37,6 @@ export class ScreenplayRun {
   keepsPanelAside = false;
   /** The next step only waits. */
   skipsNext = false;
-  /** New items and relations don't take over what is chosen as their format. */
-  ignoresPresets = false;
-  /** The hand is clicking a relation: items that lie over it are not meant. */
-  isClickingRelation = false;
   /** Ids that steps have remembered, the newest last. */
   readonly items: number[] = [];
   readonly relations: number[] = [];
@@ -52,10 +48,8 @@ export class ScreenplayRun {
     this.#cancelling = new AbortController();
   }
 
-  /** What a script has set for itself is not to be met by whoever works on. */
   end(): void {
     this.isRunning = this.isPaused = this.skipsNext = false;
-    this.ignoresPresets = this.isClickingRelation = false;
     this.#cancelling = new AbortController();
   }
 

@@ -1,6 +1,5 @@
 import type { Grix } from '../../component';
-import { listen, pause, unlisten } from '../../core';
-import type { PresentationFocus } from '../../diagram';
+import { listen, type PresentationFocus, pause, unlisten } from '../../core';
 import { type OpenCover, presentingKeys } from '../../shell';
 import { listVoices } from '../voice';
 import { listSlides, type Slide } from './listSlides';
@@ -41,6 +40,7 @@ export interface PresentationState {
 /** Leads through the tree of a diagram, item by item, by hand or by itself. */
 export class Slides {
   readonly #grix: Grix;
+  readonly #presenting: Grix['session']['presenting'];
   readonly pictures: SlidePictures;
   readonly speech = new Speech();
   #bar: PresentationBar | undefined;
@@ -48,8 +48,6 @@ export class Slides {
   #bringBack = () => {};
   #slides: Slide[] = [];
   #index = -1;
-  /** An item that was shown before gives way to what it hangs on only when somebody else has led there. */
-  #focus: PresentationFocus | undefined;
   #plays = false;
   #timer: ReturnType<typeof setTimeout> | undefined;
   /** Counts what was to be shown: nothing older goes on. */
@@ -58,10 +56,10 @@ export class Slides {
   #ready: Promise<unknown> = Promise.resolve();
   /** How often somebody else has led to an item. */
   focusCount = 0;
-  isRunning = false;
 
   constructor(grix: Grix) {
     this.#grix = grix;
+    this.#presenting = grix.session.presenting;
     this.pictures = new SlidePictures(grix);
     const { loaded, knowledgeBase } = grix.core.changes;
     loaded.listen(() => this.#showAgain());
@@ -72,9 +70,8 @@ export class Slides {
     this.#bar = new PresentationBar(this.#grix, this);
   }
 
-  /** What is shown now. */
-  get focus(): PresentationFocus | undefined {
-    return this.#focus;
+  get isRunning(): boolean {
+    return this.#presenting.slides !== undefined;
   }
   get plays(): boolean {
     return this.#plays;
@@ -87,7 +84,7 @@ export class Slides {
     if (!drawn) return;
     if (!this.isRunning) {
       this.#removeCover();
-      this.isRunning = true;
+      this.#presenting.slides = this;
       const bringPanelsBack = shell.galleries.putAwayForPresentation();
       const bringTimelineBack = views.timeline.putAway();
       this.#bringBack = () => {
@@ -109,7 +106,7 @@ export class Slides {
     this.pictures.forget();
     this.#slides = listSlides(drawn, root, views.scene !== undefined);
     this.#index = -1;
-    this.#focus = undefined;
+    this.#presenting.focus = undefined;
     // Browsers look for their voices when they are asked the first time.
     listVoices();
     this.#bar?.show(true);
@@ -173,7 +170,7 @@ export class Slides {
       this.presentationStep(isForward);
       return;
     }
-    this.#focus = focusOn(this.#slides[this.#index]);
+    this.#presenting.focus = focusOn(this.#slides[this.#index]);
     const isFirst = this.#index === 0;
     const { scene } = views;
     const turns = scene && isFirst && playsOn;
@@ -182,7 +179,7 @@ export class Slides {
       if (isOutdated()) return;
       scene.rotate(true);
       await new Promise((resolve) => setTimeout(resolve, overviewTime));
-    } else await views.shown.present(this.#focus, isFirst);
+    } else await views.shown.present(this.#presenting.focus, isFirst);
     if (!isOutdated()) await this.#showContent(!turns, isOutdated);
   }
 
@@ -262,13 +259,13 @@ export class Slides {
     const { notes, shell, views } = this.#grix;
     this.focusCount++;
     this.#clearSlide();
-    const previous = this.#focus?.item ?? -1;
+    const previous = this.#presenting.focus?.item ?? -1;
     if (!this.isRunning && !this.#cover)
       this.#cover = shell.covers.open({ name: 'presented-item', close: () => this.stopPresentation() });
     await this.#ready;
-    this.#focus = { item, previous, children: [], context: [] };
+    this.#presenting.focus = { item, previous, children: [], context: [] };
     if (notes.pane?.visible && notes.pane.followsSelection) void notes.loading.load(item);
-    await views.shown.present(this.#focus);
+    await views.shown.present(this.#presenting.focus);
   }
 
   /** Back to the diagram as it was. */
@@ -280,14 +277,14 @@ export class Slides {
   }
 
   #end(): void {
-    if (!this.isRunning && !this.#focus) return;
+    if (!this.isRunning && !this.#presenting.focus) return;
     this.pauseSlideshow();
     this.#clearSlide();
     this.pictures.forget();
-    this.isRunning = false;
+    this.#presenting.slides = undefined;
     this.#slides = [];
     this.#index = -1;
-    this.#focus = undefined;
+    this.#presenting.focus = undefined;
     void this.#grix.views.shown.present(undefined);
     this.#bar?.show(false);
     this.#grix.element.classList.remove('tvl-presents');
@@ -305,7 +302,7 @@ export class Slides {
   /** Something else is drawn, or the same elsewhere. */
   #showAgain(): void {
     this.#bar?.update();
-    if (this.#focus) void this.#grix.views.shown.present(this.#focus);
+    if (this.#presenting.focus) void this.#grix.views.shown.present(this.#presenting.focus);
   }
   async #followSize(): Promise<void> {
     // The diagram is fitted to the window first.

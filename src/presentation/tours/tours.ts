@@ -6,7 +6,6 @@ import { helpTourList, type OfferedTour } from './tourList';
 /** Guided tours through the application, one at a time. */
 export class Tours {
   readonly #grix: Grix;
-  #starting = false;
   #run: TourRun | undefined;
 
   constructor(grix: Grix) {
@@ -27,20 +26,16 @@ export class Tours {
     return helpTourList.filter(({ ro }) => ro || this.#grix.options.editmode);
   }
 
-  /** From the start until the user is done with it. */
-  get isPlaying(): boolean {
-    return this.#starting || this.#run?.isEnding === false;
-  }
-
   /** From the start until everything is as it was before. */
   get isRunning(): boolean {
-    return this.#starting || this.#run !== undefined;
+    return this.#grix.session.presenting.tour || this.#run !== undefined;
   }
 
   /** Begins a tour by its id, once an earlier one has tidied up. Nothing happens while one runs. */
   async startHelpTour(id: string): Promise<void> {
-    if (this.#starting || (this.#run && !this.#run.isEnding)) return;
-    this.#starting = true;
+    const { presenting } = this.#grix.session;
+    if (presenting.tour) return;
+    presenting.tour = true;
     try {
       await this.#run?.over;
       await this.#grix.presentation.prepareStage();
@@ -51,7 +46,7 @@ export class Tours {
         if (this.#run === run) this.#run = undefined;
       });
     } finally {
-      this.#starting = false;
+      presenting.tour = this.#run?.isEnding === false;
     }
   }
 

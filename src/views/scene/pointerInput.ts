@@ -79,8 +79,8 @@ export class PointerInput {
     const at = pagePoint(event);
     const isDrag = event.timeStamp - time >= longestClick || pointDistance(at, place) > dragThreshold;
     if (isDrag) return undefined;
-    const { slides } = this.#grix.presentation;
-    if (slides.isRunning) {
+    const { slides } = this.#grix.session.presenting;
+    if (slides) {
       const item = this.#picking.pickItem3D(at);
       if (item >= 0) slides.showSlideOf(item);
       return undefined;

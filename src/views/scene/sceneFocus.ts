@@ -1,5 +1,6 @@
 import type { BufferGeometry, Mesh, MeshBasicMaterial, Sprite } from 'three';
-import { luminance, type PresentationFocus } from '../../diagram';
+import type { PresentationFocus } from '../../core';
+import { luminance } from '../../diagram';
 import { standsStill } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import { wishFor } from './buildScene';

@@ -1,8 +1,15 @@
-import { type InputEvent, type Point, showNotice, translate, waitForImages, withOverlay } from '../../core';
+import {
+  type InputEvent,
+  type Point,
+  type PresentationFocus,
+  showNotice,
+  translate,
+  waitForImages,
+  withOverlay,
+} from '../../core';
 import {
   type DropGround,
   display,
-  type PresentationFocus,
   pagePoint,
   type Refresh,
   type ScreenshotOptions,

@@ -1,10 +1,9 @@
-import { animateScrollTo, type InputEvent } from '../../core';
+import { animateScrollTo, type InputEvent, type PresentationFocus } from '../../core';
 import {
   type ColumnLoads,
   coveredHeight,
   display,
   type Load,
-  type PresentationFocus,
   type Refresh,
   type ScreenshotOptions,
   type ShownView,

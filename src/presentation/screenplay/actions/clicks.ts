@@ -60,18 +60,18 @@ async function doubleClickItem(grix: Grix, item: DiagramItem | undefined): Promi
 }
 
 async function clickRelation(grix: Grix, step: ScreenplayAction, selects: boolean): Promise<boolean> {
-  const { diagram, presentation, views } = grix;
-  const { hand, run } = presentation;
+  const { diagram, presentation, session, views } = grix;
+  const { hand } = presentation;
   const relation = findRelation(grix, step);
   if (relation === undefined) return false;
   if (selects && diagram.selection.relation === relation) return true;
   const spot = await showRelation(grix, relation);
   if (!spot || !(await hand.reach(spot.aim))) return false;
-  run.isClickingRelation = true;
+  session.presenting.clicksRelation = true;
   try {
     await hand.clickHere({ on: spot.on });
   } finally {
-    run.isClickingRelation = false;
+    session.presenting.clicksRelation = false;
   }
   if (views.scene && diagram.selection.relation !== relation) diagram.selection.select(-1, relation);
   return true;

@@ -30,8 +30,8 @@ export const paceActions: Record<string, Act> = {
   slow: setSpeed(0.2),
   normal: setSpeed(1),
   fast: setSpeed(5),
-  sit({ it }, { presentation }) {
-    presentation.run.ignoresPresets = it === true;
+  sit({ it }, { session }) {
+    session.presenting.ignoresPresets = it === true;
   },
   sna({ skip }, { presentation }) {
     presentation.run.skipsNext = skip === true && !isNarrowWindow();

@@ -307,6 +307,7 @@ export class TourRun {
 
   /** Resolves when everything is as it was before. */
   end(): Promise<void> {
+    this.#grix.session.presenting.tour = false;
     this.#ending ??= this.#end().finally(() => this.#finish());
     return this.#ending;
   }
