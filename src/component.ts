@@ -66,7 +66,11 @@ export class Grix implements Workspace {
     setLanguage(this.options.language);
     this.session = new Session(this.options.database);
     this.core = new Core(this.session, this.options);
-    this.knowledge = new Knowledge(this);
+    this.knowledge = new Knowledge(this.session, this.core.changes, {
+      undoView: () => this.views.tableRoots.getUndoProperties(),
+      loaded: () => this.diagram.view.drawn,
+      keeper: () => this.views.keeper,
+    });
     this.notes = new Notes(this);
     this.diagram = new DiagramRoom(this);
     this.editing = new Editing(this);

@@ -17,7 +17,7 @@ import { makeDiagramAround } from './loading/diagramAround';
 import { StoredFollower } from './loading/followStored';
 import { LayoutDriver } from './loading/layoutDriver';
 import { LoadingCycle } from './loading/loadingCycle';
-import { type Load, noteRequest, settingsRequest, wholeRequest } from './loading/mapRequest';
+import type { Load } from './loading/mapRequest';
 import { navigateToItem } from './loading/navigation';
 import { FlatView } from './loading/refresh';
 import { replaceDiagram } from './loading/replaceDiagram';
@@ -58,7 +58,7 @@ export {
   sortCards,
 } from './layouts';
 export { copyCanvases } from './loading/labelCopies';
-export { type Load, limitsOf, roomFor } from './loading/mapRequest';
+export type { Load } from './loading/mapRequest';
 export type { ScreenshotOptions } from './loading/screenshot';
 export { coveredHeight } from './loading/scrollPlace';
 export { boardKey, storedPlace, withPlace } from './model/boardPlace';
@@ -211,17 +211,6 @@ export class DiagramRoom {
   forgetSettings(): void {
     if (this.view.reply) this.#grix.views.storedSettings.follow();
     this.#cycle.forgetSettings();
-  }
-
-  /** What `map` is asked for the settings alone, for the note of one item, and for all that hangs on one. */
-  get settingsRequest() {
-    return settingsRequest(this.#grix);
-  }
-  noteRequest(id: number) {
-    return noteRequest(this.#grix, id);
-  }
-  wholeRequest(id: number, others: readonly number[]) {
-    return wholeRequest(this.#grix, id, others);
   }
 
   skipInitialView(): void {

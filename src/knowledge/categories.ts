@@ -1,6 +1,5 @@
 import type { CategoryReply } from '../../protocol';
-import { withFields } from '../core';
-import type { Workspace } from '../workspace';
+import { type Changes, withFields } from '../core';
 import { type KnowledgeHost, notDone } from './host';
 
 export type CategoryKind = 'items' | 'relations';
@@ -32,12 +31,12 @@ const most = 1000;
 
 /** Categories of items, which are their tags, too, and of relations. */
 export class Categories {
-  readonly #grix: Workspace;
   readonly #host: KnowledgeHost;
+  readonly #changes: Changes;
 
-  constructor(grix: Workspace, host: KnowledgeHost) {
-    this.#grix = grix;
+  constructor(host: KnowledgeHost, changes: Changes) {
     this.#host = host;
+    this.#changes = changes;
   }
 
   /** A category as it is stored now; `r` is 0 when there is none. */
@@ -69,7 +68,7 @@ export class Categories {
         kind === 'items' ? 'newitemtemplate' : 'newrelationtemplate',
         'The category was not made.',
       );
-    this.#announce(kind);
+    this.announce(kind);
     return id;
   }
 
@@ -96,7 +95,7 @@ export class Categories {
             { ...fields, ...(name !== undefined && { relationtemplatename: name }) },
             label,
           ));
-      if (name !== undefined) this.#announce(kind);
+      if (name !== undefined) this.announce(kind);
     });
   }
 
@@ -123,7 +122,7 @@ export class Categories {
       { id },
       label,
     );
-    this.#announce(kind);
+    this.announce(kind);
   }
 
   /** Makes something in a category. One that is to bring its formats and is missing is made in the same undo step. */
@@ -134,12 +133,13 @@ export class Categories {
     make: (category: ChosenCategory) => Promise<Made>,
   ): Promise<Made> {
     if (id >= 0 || !name || !formats) return make({ id, name });
-    return this.#grix.knowledge.steps.inOne(label, async () =>
+    return this.#host.steps.inOne(label, async () =>
       make({ id: await this.create(kind, name, formats, label), name }),
     );
   }
 
-  #announce(kind: CategoryKind): void {
-    this.#grix.core.changes.categories.announce(kind);
+  /** There is a new one, or one is gone or has another name. */
+  announce(kind: CategoryKind): void {
+    this.#changes.categories.announce(kind);
   }
 }

@@ -1,6 +1,7 @@
 import type { ActionName, ActionReply, Actions, MapResponse } from '../../protocol';
-import { HostError, leaveToCaller, nativeHost, requestChange } from '../core';
-import type { Workspace } from '../workspace';
+import { HostError, leaveToCaller, nativeHost, requestChange, type Session } from '../core';
+import { settingsRequest } from './mapRequests';
+import type { Steps } from './steps';
 
 type Fields<Name extends ActionName> = Omit<
   Actions[Name]['request'],
@@ -25,14 +26,16 @@ function asChange(error: unknown): never {
  * and whoever has a screen shows it.
  */
 export class KnowledgeHost {
-  readonly #grix: Workspace;
+  readonly session: Session;
+  readonly steps: Steps;
 
-  constructor(grix: Workspace) {
-    this.#grix = grix;
+  constructor(session: Session, steps: Steps) {
+    this.session = session;
+    this.steps = steps;
   }
 
   get database(): string {
-    return this.#grix.session.database;
+    return this.session.database;
   }
 
   ask<Name extends ActionName>(action: Name, fields: Fields<Name>): Promise<ActionReply<Name>> {
@@ -49,7 +52,7 @@ export class KnowledgeHost {
     label: string,
     viewBefore?: string,
   ): Promise<ActionReply<Name>> {
-    const request = { action, ...fields, ...this.#grix.knowledge.steps.fields(label, viewBefore) };
+    const request = { action, ...fields, ...this.steps.fields(label, viewBefore) };
     return requestChange(request as never, leaveToCaller) as Promise<ActionReply<Name>>;
   }
 
@@ -82,7 +85,7 @@ export class KnowledgeHost {
 
   /** The settings, saved views and change counter as they are stored now. */
   async readSettings(): Promise<MapResponse> {
-    const reply = await requestChange(this.#grix.diagram.settingsRequest, leaveToCaller);
+    const reply = await requestChange(settingsRequest(this.session), leaveToCaller);
     if (reply.n === 0) return reply;
     throw notDone('map', 'The host did not say what is stored.');
   }

@@ -1,5 +1,5 @@
 import type { AllDataReply, DataFilter, ImportDataReply, ImportedData, MapResponse } from '../../protocol';
-import type { Workspace } from '../workspace';
+import type { Changes, Session } from '../core';
 import { Attachments } from './attachments';
 import { Categories } from './categories';
 import { KnowledgeHost } from './host';
@@ -8,6 +8,7 @@ import { Learning } from './learning';
 import { Notes } from './notes';
 import { Relations } from './relations';
 import { Settings } from './settings';
+import type { Shown } from './shown';
 import { Steps } from './steps';
 
 export type { Owner } from './attachments';
@@ -19,11 +20,12 @@ export {
   type WantedCategory,
 } from './categories';
 export type { CreatedItem, ItemFields, ItemToMake, NewNote, RelationContent } from './items';
-export type { Change, Keeper } from './keeper';
 export type { StoredProgress, StoredReviews } from './learning';
+export { limitsOf, roomFor, settingsRequest } from './mapRequests';
 export { type NoteText, noteOf, type ReplyWithNote, type StoredText } from './notes';
 export type { CreatedRelation, RelationFields, RelationToMake } from './relations';
 export type { SettingChanges } from './settings';
+export type { Change, Keeper } from './shown';
 export type { Travel, Travelled } from './steps';
 
 /**
@@ -45,17 +47,17 @@ export class Knowledge {
   readonly steps: Steps;
   readonly #host: KnowledgeHost;
 
-  constructor(grix: Workspace) {
-    const host = new KnowledgeHost(grix);
+  constructor(session: Session, changes: Changes, shown: Shown) {
+    this.steps = new Steps(session, shown);
+    const host = new KnowledgeHost(session, this.steps);
     this.#host = host;
-    this.items = new Items(grix, host);
-    this.relations = new Relations(grix, host);
-    this.categories = new Categories(grix, host);
-    this.notes = new Notes(grix, host);
+    this.categories = new Categories(host, changes);
+    this.items = new Items(host, this.categories, shown);
+    this.relations = new Relations(host, this.categories, this.items, shown);
+    this.notes = new Notes(host, this.items);
     this.attachments = new Attachments(host);
-    this.settings = new Settings(grix, host);
+    this.settings = new Settings(host, shown);
     this.learning = new Learning(host);
-    this.steps = new Steps(grix);
   }
 
   /** All items, relations and categories, with what the filter asks for. */

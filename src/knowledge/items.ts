@@ -1,15 +1,17 @@
 import type {
   ItemReply,
   ItemFields as ItemTexts,
+  MapRequest,
   MapResponse,
   Named,
   TagList,
   UpdateItemRequest,
 } from '../../protocol';
 import { changedFields, parseProperties, uniqueValues, withFields } from '../core';
-import type { Workspace } from '../workspace';
-import { type ChosenCategory, noCategory, type WantedCategory } from './categories';
+import { type Categories, type ChosenCategory, noCategory, type WantedCategory } from './categories';
 import { type KnowledgeHost, notDone } from './host';
+import { wholeRequest } from './mapRequests';
+import type { Shown } from './shown';
 import { nameRelation } from './tableRelations';
 
 /** What is to change, by its names in the request. What is left out stays; -1 keeps the category. */
@@ -72,12 +74,14 @@ const noNote: NewNote = { html: '', text: '', name: '', description: '' };
 
 /** Items: reading, making, changing and deleting them. */
 export class Items {
-  readonly #grix: Workspace;
   readonly #host: KnowledgeHost;
+  readonly #categories: Categories;
+  readonly #shown: Shown;
 
-  constructor(grix: Workspace, host: KnowledgeHost) {
-    this.#grix = grix;
+  constructor(host: KnowledgeHost, categories: Categories, shown: Shown) {
     this.#host = host;
+    this.#categories = categories;
+    this.#shown = shown;
   }
 
   /** An item as it is stored now; `r` is 0 when there is none. */
@@ -86,10 +90,27 @@ export class Items {
   }
 
   /** The ids and relations of an item with all that hangs on it, also of what is out of sight, as far as other items. */
-  async wholeOf(id: number, others: readonly number[]): Promise<Pick<MapResponse, 'i' | 'r'>> {
-    const whole = await this.#host.ask('map', this.#grix.diagram.wholeRequest(id, others));
+  async wholeOf(
+    id: number,
+    others: readonly number[],
+    tableRelations: MapRequest['tablerelations'],
+  ): Promise<Pick<MapResponse, 'i' | 'r'>> {
+    const request = wholeRequest(this.#host.session, id, others, tableRelations);
+    const whole = await this.#host.ask('map', request);
     if (whole.n === 0) return whole;
     throw notDone('map', 'The host did not say what hangs on the item.');
+  }
+
+  /** The name of an item's category, "" without one. */
+  async categoryNameOf(id: number): Promise<string> {
+    if (id < 0) return '';
+    const loaded = this.#shown.loaded();
+    const item = loaded?.getItem(id);
+    if (item && item.category < 0) return '';
+    const known = item && loaded?.itemCategories.get(item.category);
+    if (known) return known.name;
+    const { r, tn } = await this.get(id);
+    return r === 0 ? '' : tn;
   }
 
   /** The ids and plain names of a category's items; -1 for those without one. */
@@ -99,16 +120,15 @@ export class Items {
 
   /** Makes an item, and in the same undo step what it needs to be seen. */
   async create(item: ItemToMake, label: string): Promise<CreatedItem> {
-    const { categories } = this.#grix.knowledge;
     const { category = noCategory, tags = [], relation = {} } = item;
-    const names = await nameRelation(this.#grix, item.parent ?? -1, category.name, relation);
+    const names = nameRelation(await this.categoryNameOf(item.parent ?? -1), category.name, relation);
     const create = () =>
-      categories.with('items', category, label, (own) =>
-        categories.with('relations', names.category, label, (ofRelation) =>
+      this.#categories.with('items', category, label, (own) =>
+        this.#categories.with('relations', names.category, label, (ofRelation) =>
           this.#send(item, own, { ...relation, ...names, category: ofRelation }, label),
         ),
       );
-    return this.#grix.views.keeper.around({ newItem: { category: category.name, tags } }, create);
+    return this.#shown.keeper().around({ newItem: { category: category.name, tags } }, create);
   }
 
   async #send(
@@ -150,7 +170,7 @@ export class Items {
   async update(id: number, fields: ItemFields, label: string): Promise<number> {
     const { a } = await this.#host.change('updateitem', { id, ...unchanged, ...fields }, label);
     const namesCategory = fields.itemtemplatename && Number(fields.itemtemplateid ?? -1) < 0;
-    if (namesCategory) this.#grix.core.changes.categories.announce('items');
+    if (namesCategory) this.#categories.announce('items');
     return a;
   }
 
@@ -184,9 +204,9 @@ export class Items {
    * changed since, only what differs from that is written.
    */
   async updateProperties(ids: readonly number[], texts: readonly string[], label: string): Promise<void> {
-    const { diagram, session } = this.#grix;
-    const { changeCounter } = session;
-    const records = ids.map((id) => diagram.view.drawn?.getItem(id)?.record);
+    const { changeCounter } = this.#host.session;
+    const loaded = this.#shown.loaded();
+    const records = ids.map((id) => loaded?.getItem(id)?.record);
     const merge = async (text: string, index: number) => {
       const record = records[index];
       const { r, o } = await this.get(ids[index]!);
@@ -201,10 +221,9 @@ export class Items {
 
   /** Deletes items as one undo step. What only they kept in the present view stays there. */
   async delete(items: readonly number[], label: string): Promise<void> {
-    const { knowledge, views } = this.#grix;
     const ids = uniqueValues(items);
-    await knowledge.steps.inOne(label, async () => {
-      await views.keeper.around({ items: ids }, async () => {
+    await this.#host.steps.inOne(label, async () => {
+      await this.#shown.keeper().around({ items: ids }, async () => {
         for (let left = ids; left.length > 0; ) left = left.slice(await this.cut(left, label));
       });
     });

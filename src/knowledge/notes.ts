@@ -1,8 +1,8 @@
 import type { MapItemRecord, MapResponse } from '../../protocol';
 import { HostError, htmlToText } from '../core';
-import type { Workspace } from '../workspace';
 import type { KnowledgeHost } from './host';
-import type { ItemFields } from './items';
+import type { ItemFields, Items } from './items';
+import { noteRequest } from './mapRequests';
 
 /** A note as the host keeps it. */
 export interface StoredText {
@@ -39,17 +39,17 @@ export function noteOf({ i: [item], a }: ReplyWithNote): StoredText {
 
 /** The notes of items. */
 export class Notes {
-  readonly #grix: Workspace;
   readonly #host: KnowledgeHost;
+  readonly #items: Items;
 
-  constructor(grix: Workspace, host: KnowledgeHost) {
-    this.#grix = grix;
+  constructor(host: KnowledgeHost, items: Items) {
     this.#host = host;
+    this.#items = items;
   }
 
   /** An item's note as it is stored now. Rejects when there is no such item. */
   async read(id: number): Promise<StoredText> {
-    const reply = await this.#host.ask('map', this.#grix.diagram.noteRequest(id));
+    const reply = await this.#host.ask('map', noteRequest(this.#host.session, id));
     if (reply.n !== 0 || reply.i[0]?.i !== id) throw new HostError('refused', 'There is no such item.', 404);
     return noteOf(reply);
   }
@@ -60,7 +60,7 @@ export class Notes {
    */
   async write(id: number, note: NoteText, label: string, ground?: number): Promise<number> {
     const fields = { ...(await this.fieldsOf(id, note)), ...(ground !== undefined && { ground }) };
-    return this.#grix.knowledge.items.update(id, fields, label);
+    return this.#items.update(id, fields, label);
   }
 
   /** The same as a part of a change of the item. */

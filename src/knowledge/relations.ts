@@ -1,10 +1,10 @@
 import type { RelationReply, UpdateRelationRequest } from '../../protocol';
 import { nativeHost } from '../core';
-import type { Workspace } from '../workspace';
+import type { Categories } from './categories';
 import { type KnowledgeHost, notDone } from './host';
-import type { RelationContent } from './items';
-import type { Change } from './keeper';
-import { categoryNameOf, nameRelation } from './tableRelations';
+import type { Items, RelationContent } from './items';
+import type { Change, Shown } from './shown';
+import { nameRelation } from './tableRelations';
 
 /** What is to change, by its names in the request. What is left out, and any -1, stays. */
 export type RelationFields = Omit<UpdateRelationRequest, 'id' | 'undotext' | 'undoproperties' | 'database'>;
@@ -36,12 +36,16 @@ const unchanged: RelationFields = {
 
 /** Relations: reading, making, changing and deleting them. */
 export class Relations {
-  readonly #grix: Workspace;
   readonly #host: KnowledgeHost;
+  readonly #categories: Categories;
+  readonly #items: Items;
+  readonly #shown: Shown;
 
-  constructor(grix: Workspace, host: KnowledgeHost) {
-    this.#grix = grix;
+  constructor(host: KnowledgeHost, categories: Categories, items: Items, shown: Shown) {
     this.#host = host;
+    this.#categories = categories;
+    this.#items = items;
+    this.#shown = shown;
   }
 
   /** A relation as it is stored now; `r` is 0 when there is none. */
@@ -51,11 +55,11 @@ export class Relations {
 
   /** Joins two items, or an item and a new one. */
   async create(relation: RelationToMake, label: string): Promise<CreatedRelation> {
-    const { categories } = this.#grix.knowledge;
     const { from, to = -1 } = relation;
-    const names = await nameRelation(this.#grix, from, await categoryNameOf(this.#grix, to), relation);
+    const ends = [await this.#items.categoryNameOf(from), await this.#items.categoryNameOf(to)] as const;
+    const names = nameRelation(...ends, relation);
     const join = () =>
-      categories.with('relations', names.category, label, (category) =>
+      this.#categories.with('relations', names.category, label, (category) =>
         this.join({ ...relation, ...names, category }, label),
       );
     return this.#keep({ newRelation: [from, to] }, label, join);
@@ -63,9 +67,9 @@ export class Relations {
 
   /** What the present view needs around a change belongs to the same undo step. */
   #keep<Stored>(change: Change, label: string, store: () => Promise<Stored>): Promise<Stored> {
-    const { knowledge, views } = this.#grix;
-    if (!views.keeper.isNeeded) return store();
-    return knowledge.steps.inOne(label, () => views.keeper.around(change, store));
+    const keeper = this.#shown.keeper();
+    if (!keeper.isNeeded) return store();
+    return this.#host.steps.inOne(label, () => keeper.around(change, store));
   }
 
   /** Sends a relation as it is given; what the present view needs is left out. */
@@ -104,7 +108,7 @@ export class Relations {
     const reply = await this.#host.change('updaterelation', { id, ...unchanged, ...fields }, label);
     if (nativeHost() === 'desktop' && Number(reply) === 0) return false;
     const namesCategory = fields.relationtemplatename && Number(fields.relationtemplateid ?? -1) < 0;
-    if (namesCategory) this.#grix.core.changes.categories.announce('relations');
+    if (namesCategory) this.#categories.announce('relations');
     return true;
   }
 

@@ -1,7 +1,7 @@
 import type { DiagramProperties, MapResponse } from '../../protocol';
 import { BookmarkList, changedFields, HostError, readFormats, setOrDeleteField, withFields } from '../core';
-import type { Workspace } from '../workspace';
 import type { KnowledgeHost } from './host';
+import type { Shown } from './shown';
 
 export type SettingChanges = { [Key in keyof DiagramProperties]?: DiagramProperties[Key] | null };
 
@@ -10,14 +10,14 @@ export type SettingChanges = { [Key in keyof DiagramProperties]?: DiagramPropert
  * stored it since it was read here: so what was changed in this tab goes into the text that the host has now.
  */
 export class Settings {
-  readonly #grix: Workspace;
   readonly #host: KnowledgeHost;
+  readonly #shown: Shown;
   /** Each text is read when the one before is stored. */
   #last: Promise<unknown> = Promise.resolve();
 
-  constructor(grix: Workspace, host: KnowledgeHost) {
-    this.#grix = grix;
+  constructor(host: KnowledgeHost, shown: Shown) {
     this.#host = host;
+    this.#shown = shown;
   }
 
   /** Settings, saved views and change counter as they are stored now. */
@@ -30,7 +30,7 @@ export class Settings {
    * stored text can't be read: it is never written over.
    */
   async saveDiagramProperties(label: string, view?: string): Promise<boolean> {
-    const { session } = this.#grix;
+    const { session } = this.#host;
     const changes = session.changedProperties;
     const sent = { ...session.diagramProperties };
     const text = await this.#store('dp', label, view, ({ p }) => withFields(p, changes));
@@ -43,7 +43,7 @@ export class Settings {
 
   /** Stores some of the settings; null removes one. Those that could not be stored don't count. */
   async set(changes: SettingChanges, label: string, view?: string): Promise<boolean> {
-    const { session } = this.#grix;
+    const { session } = this.#host;
     const before = { ...session.diagramProperties };
     const keys = Object.keys(changes);
     for (const key of keys) setOrDeleteField(session.diagramProperties, key, changes[key]);
@@ -58,7 +58,7 @@ export class Settings {
 
   /** Stores settings that are made from those that are stored now. False when these can't be read. */
   async build(change: (stored: DiagramProperties) => SettingChanges, label: string): Promise<boolean> {
-    const { session } = this.#grix;
+    const { session } = this.#host;
     let changes: SettingChanges = {};
     const text = await this.#store('dp', label, undefined, ({ p }) => {
       changes = change(readFormats<DiagramProperties>(p) ?? {});
@@ -91,9 +91,9 @@ export class Settings {
     view: string | undefined,
     change: (stored: MapResponse) => string | null,
   ): Promise<string | null> {
-    const { session, views } = this.#grix;
+    const { session } = this.#host;
     const { stay } = session;
-    const viewBefore = view ?? views.tableRoots.getUndoProperties();
+    const viewBefore = view ?? this.#shown.undoView();
     const store = async (stored: MapResponse) => {
       const value = change(stored);
       if (value === null) return null;

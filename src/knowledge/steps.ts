@@ -1,6 +1,6 @@
 import type { OtherTabsStep, UndoFields, UndoView } from '../../protocol';
-import { HostError, leaveToCaller, parseProperties, requestChange, sendOnce } from '../core';
-import type { Workspace } from '../workspace';
+import { HostError, leaveToCaller, parseProperties, requestChange, type Session, sendOnce } from '../core';
+import type { Shown } from './shown';
 
 /** What every changing request carries. */
 export type UndoStep = Required<Pick<UndoFields, 'undotext' | 'undoproperties' | 'database'>>;
@@ -33,7 +33,8 @@ function toPosition(reply: unknown): number {
 
 /** Undo steps: their fields, joining several changes into one, undoing and redoing. */
 export class Steps {
-  readonly #grix: Workspace;
+  readonly #session: Session;
+  readonly #shown: Shown;
   /** This page has stored something since `takeChanged` was asked. */
   #changed = false;
   #count = 0;
@@ -43,12 +44,13 @@ export class Steps {
   /** Every step is called so, whatever it does. */
   commonName: string | undefined;
 
-  constructor(grix: Workspace) {
-    this.#grix = grix;
+  constructor(session: Session, shown: Shown) {
+    this.#session = session;
+    this.#shown = shown;
   }
 
   get #database(): string {
-    return this.#grix.session.database;
+    return this.#session.database;
   }
 
   /** Grows with everything that this page stores, undoes or redoes. */
@@ -62,7 +64,7 @@ export class Steps {
   }
 
   /** What every changing request carries; `view` is the one to which undoing returns. */
-  fields(undotext: string, undoproperties = this.#grix.views.tableRoots.getUndoProperties()): UndoStep {
+  fields(undotext: string, undoproperties = this.#shown.undoView()): UndoStep {
     this.#changed = true;
     this.#count++;
     this.#joined.newest = false;
@@ -113,12 +115,11 @@ export class Steps {
   }
 
   async #inOne<T>(description: string, work: () => Promise<T>): Promise<T> {
-    const { session } = this.#grix;
-    const { stay } = session;
+    const { stay } = this.#session;
     const position = await this.next();
     const join = async () => {
       // The position means something else there.
-      if (stay !== session.stay) return;
+      if (stay !== this.#session.stay) return;
       try {
         await this.join(position, description);
       } catch (error) {
@@ -138,7 +139,7 @@ export class Steps {
 
   /** Does something that belongs to the newest step, which this page has made: it is undone together with it. */
   async inNewest(work: (description: string) => Promise<unknown>): Promise<void> {
-    const [description = ''] = this.#grix.session.undoLabels;
+    const [description = ''] = this.#session.undoLabels;
     const { position, newest } = this.#joined;
     const next = await this.next();
     const from = newest ? position : next - 1;
@@ -147,13 +148,8 @@ export class Steps {
   }
 
   /** Undoes or redoes steps. Loads nothing: the answer says what there was to see. */
-  async travel({
-    undo,
-    steps = 1,
-    view = this.#grix.views.tableRoots.getUndoProperties(),
-    seen,
-  }: Travel): Promise<Travelled> {
-    const { firstStep: from, changeCounter } = this.#grix.session;
+  async travel({ undo, steps = 1, view = this.#shown.undoView(), seen }: Travel): Promise<Travelled> {
+    const { firstStep: from, changeCounter } = this.#session;
     const database = this.#database;
     const request = {
       action: 'undoredo',

@@ -1,4 +1,3 @@
-import type { Workspace } from '../workspace';
 import { noCategory, type WantedCategory } from './categories';
 
 /** Items of such a category are properties: they stand in the tables of the items that they belong to. */
@@ -15,32 +14,20 @@ export function tableRelationNames(fromCategory: string, toCategory: string) {
   return { name: forward ?? tableRow, backName: back ?? tableRow };
 }
 
-export async function categoryNameOf({ diagram, knowledge }: Workspace, id: number): Promise<string> {
-  if (id < 0) return '';
-  const { drawn } = diagram.view;
-  const item = drawn?.getItem(id);
-  if (item && item.category < 0) return '';
-  const known = item && drawn?.itemCategories.get(item.category);
-  if (known) return known.name;
-  const { r, tn } = await knowledge.items.get(id);
-  return r === 0 ? '' : tn;
-}
-
 export interface RelationNames {
   name: string;
   backName: string;
   category: WantedCategory;
 }
 
-/** Names and category of a new relation; one that leads to a property is shown as a table. */
-export async function nameRelation(
-  grix: Workspace,
-  from: number,
+/** Names and category of a new relation between items of two categories; one that leads to a property is shown as a table. */
+export function nameRelation(
+  fromCategory: string,
   toCategory: string,
   own: { name?: string | undefined; backName?: string | undefined; category?: WantedCategory | undefined },
-): Promise<RelationNames> {
+): RelationNames {
   const { name = '', backName = '', category = noCategory } = own;
-  const table = tableRelationNames(await categoryNameOf(grix, from), toCategory);
+  const table = tableRelationNames(fromCategory, toCategory);
   if (!table || (name && backName)) return { name, backName, category };
   return {
     name: name || table.name,

@@ -1,6 +1,7 @@
 import type { ItemProperties, MapItemRecord, MapRequest, MapResponse } from '../../protocol';
 import { parseProperties } from '../core';
-import { limitsOf, roomFor, storedPlace } from '../diagram';
+import { storedPlace } from '../diagram';
+import { limitsOf, roomFor } from '../knowledge';
 import type { Workspace } from '../workspace';
 import { findBoard } from './whiteboard/boardItem';
 

@@ -16,9 +16,10 @@ import {
   untilAnswered,
   withWaitScreen,
 } from '../../core';
+import { settingsRequest } from '../../knowledge';
 import type { Workspace } from '../../workspace';
 import type { LaidOutReply } from '../records';
-import { type Load, loadRequest, settingsRequest } from './mapRequest';
+import { type Load, loadRequest } from './mapRequest';
 import { manyItems } from './refresh';
 import { replaceDiagram } from './replaceDiagram';
 
@@ -174,7 +175,7 @@ export class LoadingCycle {
     this.#settingsKnown = true;
     this.#skipInitialView = false;
     try {
-      const reply = await this.#ask(settingsRequest(this.#grix));
+      const reply = await this.#ask(settingsRequest(this.#grix.session));
       if (!this.#isCurrent(this.#waiting) || reply.n !== 0) return;
       core.readBookmarks(reply.bm);
       const { initial, list } = shell.savedViews;

@@ -1,7 +1,8 @@
 import type { MapResponse } from '../../../protocol';
 import type { Grix } from '../../component';
 import { getSetting, htmlToText, requestAction } from '../../core';
-import { display, roomFor } from '../../diagram';
+import { display } from '../../diagram';
+import { roomFor } from '../../knowledge';
 import { getNoLearnItems, type LearnItemRecord, type LearnReply } from '../items';
 import type { LearnData } from '../learnData';
 import type { OutsideCards } from '../outsideCards';

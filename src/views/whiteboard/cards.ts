@@ -137,7 +137,8 @@ export class Cards implements Board {
 
   async #pinDetached(board: number, change: Change): Promise<void> {
     const { diagram, knowledge, views } = this.#grix;
-    const whole = await knowledge.items.wholeOf(board, views.whiteboards.others(board));
+    const others = views.whiteboards.others(board);
+    const whole = await knowledge.items.wholeOf(board, others, diagram.view.tableRelations);
     const { items, relations, moved } = change;
     const leaving = whole.r.filter(({ r }) => relations?.includes(r));
     const seen = diagram.view.reply?.i.map(({ i }) => i) ?? [];

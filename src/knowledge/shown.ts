@@ -1,4 +1,4 @@
-import type { TagList } from '../../protocol';
+import type { ItemProperties, TagList } from '../../protocol';
 
 /** What is about to be stored. */
 export interface Change {
@@ -16,4 +16,20 @@ export interface Keeper {
   /** Whether what is done to relations may need more now, and has to be one undo step with that. */
   readonly isNeeded: boolean;
   around<Stored>(change: Change, store: () => Promise<Stored>): Promise<Stored>;
+}
+
+/** Items and categories as they were loaded. */
+export interface LoadedPart {
+  getItem(
+    id: number,
+  ): { category: number; record: { o: string; properties: ItemProperties | null } } | undefined;
+  itemCategories: ReadonlyMap<number, { name: string }>;
+}
+
+/** What is asked of the view in which the knowledge base is shown. */
+export interface Shown {
+  /** The present view, for undo steps that return to it. */
+  undoView(): string;
+  loaded(): LoadedPart | undefined;
+  keeper(): Keeper;
 }
