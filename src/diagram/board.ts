@@ -1,3 +1,4 @@
+import type { Named } from '../../protocol';
 import type { Point } from '../core';
 
 /** Cards of a board that are dragged. The first of them is under the pointer, the others come along. */
@@ -14,7 +15,26 @@ export interface BoardMoves {
   ): Promise<void>;
 }
 
-/** A layout in which the user arranges cards by hand. What leaves something out goes on there as in any diagram. */
+/** What something new gets from the board on which it is made. */
+export interface NewCard {
+  /** Other ones than in a free diagram. */
+  parent?: number;
+  sequence?: number;
+  /** Where the user can put cards anywhere. */
+  place?: Point;
+  /** Those of the cell in which it is made. */
+  category?: { id: number; name: string };
+  tags?: Named[];
+}
+
+/** A layout in which the user arranges cards by hand. */
 export interface Board {
   readonly moves: BoardMoves;
+  /** For an item that is wished at a point of the surface, or else below its parent. Undefined where no card can be. */
+  valuesOfNew(wish: { parent: number; x?: number; y?: number }): NewCard | undefined;
+  /** For one that follows a card. */
+  valuesBehind(card: number): NewCard;
+  /** Where the user has put a card, and where copies of cards go that he had put there. */
+  placeOf?(card: number): Point | undefined;
+  placesOfCopies?(places: readonly (Point | undefined)[]): (Point | undefined)[];
 }

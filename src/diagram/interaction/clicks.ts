@@ -51,13 +51,12 @@ export class Clicks {
     const { diagram, editing, views, session } = this.#grix;
     const { view } = diagram;
     if (this.#gestures.busy) return;
-    const hit = diagram.hitTest(event);
-    const { itemIndex = -1, relationIndex = -1 } = hit ?? {};
+    const { itemIndex = -1, relationIndex = -1 } = diagram.hitTest(event) ?? {};
     const relation = view.drawn?.relations[relationIndex];
-    const { x, y } = placeIn(diagram.surface, event);
-    const isFree = views.whiteboards.open >= 0 ? !hit : itemIndex < 0 && views.kanban?.getKanbanCellAt(x, y);
+    const wish = { parent: session.root, ...placeIn(diagram.surface, event) };
+    const isFree = itemIndex < 0 && views.board?.valuesOfNew(wish);
     if (view.editMode && relation) await editing.relations.showRelationDialog(relation.id);
-    else if (view.editMode && isFree) await editing.creation.createItem({ parent: session.root, x, y });
+    else if (view.editMode && isFree) await editing.creation.createItem(wish);
     else await this.#zoomToFit();
   }
 

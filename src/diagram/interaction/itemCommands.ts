@@ -82,13 +82,13 @@ export class ItemCommands {
     if (!copies.length || (current < 0 && !isEmpty)) return;
     let parent = isEmpty ? -1 : asChildren ? current : this.#selection.getInsertParentID();
     const order = isEmpty || asChildren ? -1 : this.#selection.getSelectedOrder();
-    const places = views.whiteboards.cards.placesOfCopies(copies.map(({ place }) => place));
+    const places = views.board?.placesOfCopies?.(copies.map(({ place }) => place));
     const ids: number[] = [];
     await withWaitScreen(async () => {
       await editing.undo.inOneUndoStep(translate('paste_item'), async () => {
         for (const [index, copy] of copies.entries()) {
           const sequence = order < 0 ? -1 : order + 1 + index * orderStep;
-          const place = places[index];
+          const place = places?.[index];
           const item = { ...copy, parent, sequence, place, atOnce: true, reload: false };
           const created = await editing.creation.createItem(item);
           if (!created) continue;

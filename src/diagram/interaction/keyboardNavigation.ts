@@ -154,17 +154,15 @@ export class KeyboardNavigation {
 
   /** Makes an item right after the current one: at once when it has texts, else through the dialog. */
   newSibling(texts: ItemTexts = {}): void {
-    const { creation } = this.#grix.editing;
-    const { open: board, cards } = this.#grix.views.whiteboards;
-    if (board >= 0) {
-      void creation.createItem({ ...texts, parent: board, place: cards.placeBelow(this.#selection.primary) });
-      return;
-    }
+    const { editing, views } = this.#grix;
     const parent = this.#selection.getInsertParentID();
     const order = this.#selection.getSelectedOrder();
-    const values = this.#grix.views.kanban?.getValuesBeside(this.#selection.primary);
-    const { categoryName: name = '', categoryID: id = -1, tags } = values ?? {};
-    const category = name ? { id, name } : undefined;
-    void creation.createItem({ ...texts, parent, sequence: order < 0 ? -1 : order + 1, category, tags });
+    const ofBoard = views.board?.valuesBehind(this.#selection.primary);
+    void editing.creation.createItem({
+      ...texts,
+      parent,
+      sequence: order < 0 ? -1 : order + 1,
+      ...ofBoard,
+    });
   }
 }

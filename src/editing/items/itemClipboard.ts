@@ -64,7 +64,7 @@ export class ItemClipboard {
   async #read(id: number): Promise<CopiedItem | undefined> {
     const { notes, views, session } = this.#grix;
     const { database } = session;
-    const place = views.whiteboards.cards.placeOf(id);
+    const place = views.board?.placeOf?.(id);
     const item = await requestAction({ action: 'getitem', id, database });
     if (item.r === 0) return undefined;
     const hasNote = item.a !== -1 || notes.pane?.itemId === id;

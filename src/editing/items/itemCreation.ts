@@ -59,25 +59,23 @@ export class ItemCreation {
 
   async createItem(wanted: NewItem): Promise<CreatedItem | undefined> {
     const { diagram, views } = this.#grix;
-    const placed = { ...wanted, place: wanted.place ?? views.whiteboards.cards.placeOfNew(wanted) };
+    const ofBoard = views.board?.valuesOfNew(wanted);
+    const placed = { ...wanted, place: wanted.place ?? ofBoard?.place };
     diagram.newRelations.hideBar();
     tvltooltip.close();
     const filling = this.#fillFromTemplates(placed);
     const item = filling ? await filling : placed;
-    const { name = '', description = '', link = '', x, y } = item;
-    const cell = x !== undefined && y !== undefined ? views.kanban?.getCellCategoryAndTags(x, y) : undefined;
+    const { name = '', description = '', link = '' } = item;
     const content: ItemContent = {
       name,
       description,
       link,
-      category: cell?.categoryName
-        ? { id: cell.categoryID, name: cell.categoryName }
-        : (item.category ?? noCategory),
-      tags: cell?.tags.length ? cell.tags : (item.tags ?? []),
+      category: ofBoard?.category ?? item.category ?? noCategory,
+      tags: ofBoard?.tags?.length ? ofBoard.tags : (item.tags ?? []),
       userData: getUserData(item.properties),
     };
     if (isBlank(wanted)) {
-      await this.#openDialog(item, content, cell !== undefined);
+      await this.#openDialog(item, content, ofBoard?.tags !== undefined);
       return undefined;
     }
     const created = await this.#send(item, {

@@ -9,6 +9,7 @@ import {
   type KanbanSettings,
   type LaidOutReply,
   layoutIds,
+  type NewCard,
 } from '../../diagram';
 import type { Workspace } from '../../workspace';
 import { storedLayout } from '../storedSettings';
@@ -24,24 +25,12 @@ import {
   resolveAxis,
   toAxisValue,
 } from './axisValues';
-import {
-  type AxisRoles,
-  findNoValueIndex,
-  getAxisRoles,
-  getCategoryAxis,
-  getItemCell,
-  type KanbanCell,
-} from './cardCells';
+import { type AxisRoles, findNoValueIndex, getAxisRoles, getCategoryAxis, getItemCell } from './cardCells';
 import { CardMoves } from './cardMoves';
 import type { OrderedCard } from './cardOrder';
 import { KnownCategories } from './categoryNames';
 import { showHandoverDialog } from './handoverDialog';
-import {
-  type CellValues,
-  ensureNoValueAxisEntries,
-  getCellCategoryAndTags,
-  getKanbanCellAt,
-} from './newCards';
+import { ensureNoValueAxisEntries, getCellCategoryAndTags, getKanbanCellAt } from './newCards';
 import { getReachableItems, itemHasTag } from './shownCards';
 
 /** The board that is shown, with everything that follows from its cards. */
@@ -91,21 +80,19 @@ export class Kanban implements Board {
     return view.isKanban() && view.displayMode <= display.diagram ? this.#board : undefined;
   }
 
-  getKanbanCellAt(x: number, y: number): KanbanCell | undefined {
-    return this.board && getKanbanCellAt(this.#grix, this.board, x, y);
+  /** Category and tags of the cell at a point; nothing beside the board. */
+  valuesOfNew({ x, y }: { x?: number; y?: number }): NewCard | undefined {
+    const { board } = this;
+    if (!board || x === undefined || y === undefined) return undefined;
+    const cell = getKanbanCellAt(this.#grix, board, x, y);
+    return cell && getCellCategoryAndTags(board, cell);
   }
 
-  /** What a card that is made at a point of the drawing surface gets from its cell; nothing beside the board. */
-  getCellCategoryAndTags(x: number, y: number): CellValues | undefined {
-    const cell = this.getKanbanCellAt(x, y);
-    return this.board && cell && getCellCategoryAndTags(this.board, cell);
-  }
-
-  /** The same for one that is made beside another card. */
-  getValuesBeside(card: number): CellValues | undefined {
+  /** Those of the card's cell. */
+  valuesBehind(card: number): NewCard {
     const { board } = this;
     const column = board?.layout.cells.findIndex((lanes) => lanes.flat().includes(card)) ?? -1;
-    if (!board || column < 0) return undefined;
+    if (!board || column < 0) return {};
     const lane = board.layout.cells[column].findIndex((ids) => ids.includes(card));
     return getCellCategoryAndTags(board, { column, lane });
   }

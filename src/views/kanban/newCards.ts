@@ -1,18 +1,12 @@
 import type { Named } from '../../../protocol';
 import { translate } from '../../core';
+import type { NewCard } from '../../diagram';
 import type { Workspace } from '../../workspace';
 import type { AxisChange } from './axes';
 import { nameOfValue, normalizeName, readAxisValues } from './axisValues';
 import { BoardPlaces } from './boardPlaces';
 import { type KanbanCell, valuesOfCell } from './cardCells';
 import type { KanbanBoard } from './kanban';
-
-/** What a new card gets from its cell. */
-export interface CellValues {
-  categoryName: string;
-  categoryID: number;
-  tags: Named[];
-}
 
 /** The cell at a point of the drawing surface; none outside of the board's cells. */
 export function getKanbanCellAt(
@@ -26,14 +20,16 @@ export function getKanbanCellAt(
   return new BoardPlaces(drawn.groups, layout.headerHeight * zoom * layoutScaleY).getCellAt({ x, y });
 }
 
-export function getCellCategoryAndTags(board: KanbanBoard, { column, lane }: KanbanCell): CellValues {
+/** What a new card gets from its cell. */
+export function getCellCategoryAndTags(board: KanbanBoard, { column, lane }: KanbanCell): NewCard {
   const bands = { column: board.columns[column], lane: board.lanes[lane] };
-  const values: CellValues = { categoryName: '', categoryID: -1, tags: [] };
+  let category: NewCard['category'];
+  const tags: Named[] = [];
   for (const [{ id, name }, role] of valuesOfCell(bands, board.roles, board.categoryAxis)) {
-    if (role === 't') values.tags.push({ i: id, n: name });
-    else Object.assign(values, { categoryName: name, categoryID: id });
+    if (role === 't') tags.push({ i: id, n: name });
+    else category = { id, name };
   }
-  return values;
+  return { category, tags };
 }
 
 /**

@@ -1,6 +1,14 @@
 import type { ItemProperties } from '../../../protocol';
 import { type Point, parseProperties, translate, withWaitScreen } from '../../core';
-import { type Board, type BoardMoves, boardKey, storedPlace, toLayoutUnits, withPlace } from '../../diagram';
+import {
+  type Board,
+  type BoardMoves,
+  boardKey,
+  type NewCard,
+  storedPlace,
+  toLayoutUnits,
+  withPlace,
+} from '../../diagram';
 import type { Change } from '../../knowledge';
 import type { Workspace } from '../../workspace';
 import { CardMoves } from './cardMoves';
@@ -39,8 +47,18 @@ export class Cards implements Board {
     return board && toLayoutUnits({ x: x - board.after.x, y: y - board.after.y }, view);
   }
 
-  /** Where a new card is wished: at a point of the diagram page, beside its parent, or in the middle of the window. */
-  placeOfNew({ parent, x, y }: { parent: number; x?: number; y?: number }): Point | undefined {
+  /** A place: at that point, beside the parent, or in the middle of the window. */
+  valuesOfNew(wish: { parent: number; x?: number; y?: number }): NewCard | undefined {
+    const place = this.#placeOfNew(wish);
+    return place && { place };
+  }
+
+  /** The place below the card. */
+  valuesBehind(card: number): NewCard {
+    return { parent: this.#board, sequence: -1, place: this.#beside(card, 'below') };
+  }
+
+  #placeOfNew({ parent, x, y }: { parent: number; x?: number; y?: number }): Point | undefined {
     const { page, view } = this.#grix.diagram;
     if (this.#board < 0) return undefined;
     if (x !== undefined && y !== undefined) return this.placeAt(x, y);
@@ -60,7 +78,7 @@ export class Cards implements Board {
 
   /** Where copies of cards are wished: among each other as those stood, in the middle of the window. */
   placesOfCopies(places: readonly (Point | undefined)[]): (Point | undefined)[] {
-    const middle = this.placeOfNew({ parent: this.#board });
+    const middle = this.#placeOfNew({ parent: this.#board });
     const known = places.filter((place) => place !== undefined);
     const centre = (axis: 'x' | 'y') => {
       const all = known.map((place) => place[axis]);
@@ -68,11 +86,6 @@ export class Cards implements Board {
     };
     const way = middle && { x: middle.x - centre('x'), y: middle.y - centre('y') };
     return places.map((place) => way && place && { x: place.x + way.x, y: place.y + way.y });
-  }
-
-  /** The place below a card. */
-  placeBelow(card: number): Point | undefined {
-    return this.#beside(card, 'below');
   }
 
   #beside(card: number, side: 'right' | 'below'): Point | undefined {
