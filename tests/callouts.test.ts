@@ -128,11 +128,11 @@ it('follows items through every view, and waits while they are out of sight', as
   const [core] = await idsOf(page, 'Core');
   await show({ id: 'core', target: { itemId: core } });
   expect(await box.count()).toBe(2);
-  await page.evaluate(() => window.app!.views.changeSetting('maxLevels', 1));
+  await page.evaluate(() => window.app!.views.changeSettings({ maxLevels: 1 }));
   await calm(page);
   await expect.poll(() => box.last().isVisible()).toBe(false);
   expect(await open()).toHaveLength(3);
-  await page.evaluate(() => window.app!.views.changeSetting('maxLevels', 3));
+  await page.evaluate(() => window.app!.views.changeSettings({ maxLevels: 3 }));
   await expect.poll(() => box.last().isVisible()).toBe(true);
 });
 

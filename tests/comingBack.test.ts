@@ -6,7 +6,9 @@ import { openExample } from './openExample';
 let session: Session;
 beforeAll(async () => {
   session = await openExample({ viewport: { width: 900, height: 360 } });
-  await session.page.evaluate(() => window.app!.views.setDiagramProperty('atran', 0, 'Without transitions'));
+  await session.page.evaluate(() =>
+    window.app!.views.setDiagramProperties({ atran: 0 }, 'Without transitions'),
+  );
 });
 afterAll(async () => {
   expect(session.errors).toEqual([]);
@@ -108,7 +110,7 @@ it('opens as a diagram what was left in space; only undoing the way out leads ba
   await page.reload();
   await settled(page);
   expect(await mode()).toBe(0);
-  await page.evaluate(() => window.app!.views.setDiagramProperty('lw', 2, 'Lines'));
+  await page.evaluate(() => window.app!.views.setDiagramProperties({ lw: 2 }, 'Lines'));
   await undo();
   expect(await mode()).toBe(0);
 

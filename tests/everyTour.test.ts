@@ -56,8 +56,8 @@ it.concurrent.for(helpTourList.flatMap(({ id }) => languages.map((language) => [
     await page.evaluate(async (hasChosen) => {
       const { views } = window.app!;
       // Columns and dates that the user has chosen for himself are not meant for a tour.
-      if (hasChosen) await views.changeSetting('kanbanColumns', '["Luna"]');
-      if (hasChosen) await views.changeSetting('timelineStart', 'birth');
+      if (hasChosen) await views.changeSettings({ kanbanColumns: '["Luna"]' });
+      if (hasChosen) await views.changeSettings({ timelineStart: 'birth' });
       await views.whenStill();
     }, language === 'es');
     const before = await look(page);

@@ -22,7 +22,9 @@ beforeAll(async () => {
     if (fields.has('undotext')) sent.push(fields.get('action')!);
   });
   await settled(session.page);
-  await session.page.evaluate(() => window.app!.views.setDiagramProperty('atran', 0, 'Without transitions'));
+  await session.page.evaluate(() =>
+    window.app!.views.setDiagramProperties({ atran: 0 }, 'Without transitions'),
+  );
 });
 afterAll(async () => {
   expect(session.errors.filter((text) => !text.includes('ERR_FAILED'))).toEqual([]);

@@ -6,7 +6,9 @@ import { openExample } from './openExample';
 let session: Session;
 beforeAll(async () => {
   session = await openExample();
-  await session.page.evaluate(() => window.app!.views.setDiagramProperty('atran', 0, 'Without transitions'));
+  await session.page.evaluate(() =>
+    window.app!.views.setDiagramProperties({ atran: 0 }, 'Without transitions'),
+  );
 });
 afterAll(async () => {
   expect(session.errors).toEqual([]);
@@ -144,7 +146,7 @@ it('measures the table, and selects an item in the column of another one', async
 
 it('frames a scene in space while everything still moves, and keeps it so', async () => {
   const { page } = session;
-  await page.evaluate(() => window.app!.views.setDiagramProperty('atran', 1, 'With transitions'));
+  await page.evaluate(() => window.app!.views.setDiagramProperties({ atran: 1 }, 'With transitions'));
   await page.setViewportSize({ width: 800, height: 600 });
   await page.click('.id-show-3dview');
   await page.evaluate(() => window.app!.views.whenStill());

@@ -83,7 +83,7 @@ it('keeps a view under a name, comes back to it, and opens with it', async () =>
 
   await page.evaluate(async () => {
     const { views, editing } = window.app!;
-    await views.setDiagramProperty('lw', 2, 'Lines');
+    await views.setDiagramProperties({ lw: 2 }, 'Lines');
     await editing.undo.undoRedo(true, 1);
   });
   expect((await look(page)).layout, 'after undoing something else').toBe(3);

@@ -220,10 +220,10 @@ it('keeps relations of the same two items apart, also while they move', async ()
   await load(other);
   // However far it has come by now.
   expect(Math.min(...(await apart()))).toBeGreaterThan(1);
-  await page.evaluate(() => window.app!.views.setDiagramProperty('sdrao', 1, ''));
+  await page.evaluate(() => window.app!.views.setDiagramProperties({ sdrao: 1 }, ''));
   await atRest();
   expect((await apart())[0]).toBeCloseTo(0);
-  await page.evaluate(() => window.app!.views.setDiagramProperty('sdrao', 0, ''));
+  await page.evaluate(() => window.app!.views.setDiagramProperties({ sdrao: 0 }, ''));
 });
 
 it('breaks no word beside a large emoji that the page does not break', async () => {

@@ -7,7 +7,9 @@ let session: Session;
 let steps = 0;
 beforeAll(async () => {
   session = await openExample();
-  await session.page.evaluate(() => window.app!.views.setDiagramProperty('atran', 0, 'Without transitions'));
+  await session.page.evaluate(() =>
+    window.app!.views.setDiagramProperties({ atran: 0 }, 'Without transitions'),
+  );
   steps = await undoSteps(session.page);
 });
 afterAll(async () => {

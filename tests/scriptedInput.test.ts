@@ -24,7 +24,9 @@ let session: Session;
 let steps = 0;
 beforeAll(async () => {
   session = await openExample();
-  await session.page.evaluate(() => window.app!.views.setDiagramProperty('atran', 0, 'Without transitions'));
+  await session.page.evaluate(() =>
+    window.app!.views.setDiagramProperties({ atran: 0 }, 'Without transitions'),
+  );
   // As over a running screenplay: the user's mouse reaches nothing, and the script reaches through.
   await session.page.evaluate(() => {
     const cover = document.createElement('div');

@@ -10,7 +10,7 @@ let steps = 0;
 beforeAll(async () => {
   session = await openExample();
   page = session.page;
-  await page.evaluate(() => window.app!.views.setDiagramProperty('atran', 0, 'Without transitions'));
+  await page.evaluate(() => window.app!.views.setDiagramProperties({ atran: 0 }, 'Without transitions'));
   await page.click('.id-show-tableview');
   await settled(page);
   steps = await undoSteps(page);

@@ -125,7 +125,7 @@ it('draws pseudocode as a flowchart, and one undo brings everything back', async
   // The view with which the knowledge base opens is another one.
   await page.evaluate(async () => {
     window.app!.shell.savedViews.capture(false, { name: 'First', saveRoot: false, initial: true });
-    await window.app!.knowledge.settings.saveDiagramProperties('First');
+    await window.app!.knowledge.settings.set({}, 'First');
   });
   const before = await stored();
   const settings = () => page.evaluate(() => ({ ...window.app!.session.diagramProperties }));

@@ -48,7 +48,7 @@ const drag = async (from: Point, to: Point) => {
 beforeAll(async () => {
   session = await openExample();
   const { page } = session;
-  await page.evaluate(() => window.app!.views.setDiagramProperty('atran', 0, 'Without transitions'));
+  await page.evaluate(() => window.app!.views.setDiagramProperties({ atran: 0 }, 'Without transitions'));
   await page.click('.id-timeline');
   await page.waitForFunction(() => document.querySelector('.tvl-timeline-infotext')?.textContent);
   newton = await call<number>('finditembyname', 'Isaac Newton');

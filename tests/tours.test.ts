@@ -38,7 +38,7 @@ it('plays a tour to its end, and everything is as it was', async () => {
   const { page } = session;
   await page.evaluate(async () => {
     const { diagram, shell, views } = window.app!;
-    await views.changeSetting('crossLinks', 0);
+    await views.changeSettings({ crossLinks: 0 });
     await views.setDisplayModeAndReload(1, 'Table');
     views.timeline.showTimeline(true);
     views.timeline.setTimelineHeight(260);

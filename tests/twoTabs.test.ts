@@ -106,10 +106,10 @@ it('keeps a setting that is changed while another one is on its way', async () =
   const stored = await here.evaluate(async () => {
     const { knowledge, session } = window.app!;
     session.diagramProperties.bc = '#aabbcc';
-    const sent = knowledge.settings.saveDiagramProperties('First');
+    const sent = knowledge.settings.set({}, 'First');
     session.diagramProperties.ics = 'Greens';
     await sent;
-    await knowledge.settings.saveDiagramProperties('Second');
+    await knowledge.settings.set({}, 'Second');
     const { bc, ics } = JSON.parse((await knowledge.settings.read()).p ?? '');
     return [bc, ics];
   });
@@ -180,7 +180,7 @@ it.each<[string, (own: boolean) => unknown, () => Promise<unknown>, unknown]>([
     (own) => {
       const name = own ? 'Mine' : 'Yours';
       window.app!.shell.savedViews.capture(false, { name, saveRoot: false, initial: false });
-      return window.app!.knowledge.settings.saveDiagramProperties('Settings');
+      return window.app!.knowledge.settings.set({}, 'Settings');
     },
     async () => JSON.parse((await window.app!.knowledge.settings.read()).bm!).bookmarks.slice(0, 2),
     [{ n: 'Mine' }, { n: 'Yours' }],

@@ -6,7 +6,9 @@ import { openExample } from './openExample';
 let session: Session;
 beforeAll(async () => {
   session = await openExample();
-  await session.page.evaluate(() => window.app!.views.setDiagramProperty('atran', 0, 'Without transitions'));
+  await session.page.evaluate(() =>
+    window.app!.views.setDiagramProperties({ atran: 0 }, 'Without transitions'),
+  );
 });
 afterAll(async () => {
   expect(session.errors).toEqual([]);

@@ -26,29 +26,24 @@ export class Settings {
   }
 
   /**
-   * Stores what was changed in `session.diagramProperties`; `view` is the one to which undoing returns. False when the
-   * stored text can't be read: it is never written over.
+   * Stores some of the settings, with what else was changed in `session.diagramProperties`; null removes one. Those that
+   * could not be stored don't count. `view` is the one to which undoing returns. False when the stored text can't be
+   * read: it is never written over.
    */
-  async saveDiagramProperties(label: string, view?: string): Promise<boolean> {
-    const { session } = this.#host;
-    const changes = session.changedProperties;
-    const sent = { ...session.diagramProperties };
-    const text = await this.#store('dp', label, view, ({ p }) => withFields(p, changes));
-    if (text === null) return false;
-    // What was changed meanwhile is stored next.
-    const later = changedFields(sent, session.diagramProperties);
-    Object.assign(session.readDiagramProperties(text), later);
-    return true;
-  }
-
-  /** Stores some of the settings; null removes one. Those that could not be stored don't count. */
   async set(changes: SettingChanges, label: string, view?: string): Promise<boolean> {
     const { session } = this.#host;
     const before = { ...session.diagramProperties };
     const keys = Object.keys(changes);
     for (const key of keys) setOrDeleteField(session.diagramProperties, key, changes[key]);
+    const changed = session.changedProperties;
+    const sent = { ...session.diagramProperties };
     try {
-      return await this.saveDiagramProperties(label, view);
+      const text = await this.#store('dp', label, view, ({ p }) => withFields(p, changed));
+      if (text === null) return false;
+      // What was changed meanwhile is stored next.
+      const later = changedFields(sent, session.diagramProperties);
+      Object.assign(session.readDiagramProperties(text), later);
+      return true;
     } catch (error) {
       // The next setting that is stored must not bring these along.
       for (const key of keys) setOrDeleteField(session.diagramProperties, key, before[key]);

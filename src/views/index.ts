@@ -6,15 +6,20 @@ import './scene/sceneView.css';
 import './table/presentedCells.css';
 import './table/tableView.css';
 
-import type { DiagramProperties } from '../../protocol';
-import { defaultAnimationTime, whenScrolled } from '../core';
+import { whenScrolled } from '../core';
 import { type Board, display, type ShownView } from '../diagram';
 import type { SettingChanges } from '../knowledge';
 import type { Workspace } from '../workspace';
 import { BoardKeeper } from './boardKeeper';
 import { BoardLimits } from './boardLimits';
-import { type ChangeOptions, changeSettings, type SettingValues, type ValueOf } from './changeSetting';
-import { type Reload, setDiagramProperties, storeDiagramProperties } from './diagramProperty';
+import {
+  type ChangeOptions,
+  changeSettings,
+  type Reload,
+  type SettingValues,
+  setDiagramProperties,
+  storeDiagramProperties,
+} from './changeSettings';
 import { HidingItems } from './hidingItems';
 import type { Kanban } from './kanban/kanban';
 
@@ -26,12 +31,11 @@ import { StoredSettings } from './storedSettings';
 import { TableRoots } from './table/tableRoots';
 import type { TableView } from './table/tableView';
 import { TimelinePanel } from './timeline/timelinePanel';
-import { type ViewSettingName, viewSettings } from './viewSettings';
+import { viewSettings } from './viewSettings';
 import { ViewSwitching } from './viewSwitching';
 import { Whiteboards } from './whiteboard/whiteboards';
 
-export type { SettingValues } from './changeSetting';
-export type { Reload } from './diagramProperty';
+export type { Reload, SettingValues } from './changeSettings';
 export type { Place, ShowOptions } from './places/places';
 export type { MeasuredArea, ScreenArea } from './places/screenArea';
 export type { ItemScreenRecord, ReportedItems, ViewReport } from './places/viewReport';
@@ -140,37 +144,20 @@ export class Views {
     return this.#switching.setLayout(layout, undoText);
   }
 
-  /** Stores a setting with the knowledge base, as an undo step, and loads the diagram; null removes it. */
-  setDiagramProperty<Key extends keyof DiagramProperties>(
-    key: Key,
-    value: DiagramProperties[Key] | null,
-    undoText: string,
-    reload?: Reload,
-  ): Promise<void> {
-    return this.setDiagramProperties({ [key]: value }, undoText, reload);
+  /**
+   * Shows the knowledge base with other values of view settings, and keeps them there where it may be edited. Rejects,
+   * with the old values back, when they could not be stored.
+   */
+  changeSettings(values: SettingValues, options?: ChangeOptions): Promise<void> {
+    return changeSettings(this.#grix, values, options);
   }
-  /** Stores settings alone; `viewBefore` is the view to which undoing returns. */
-  storeDiagramProperties(changes: SettingChanges, undoText: string, viewBefore?: string): Promise<void> {
-    return storeDiagramProperties(this.#grix, changes, undoText, viewBefore);
-  }
-  /** The same for settings that belong together. */
+  /** Stores other settings with the knowledge base, as an undo step, and loads the diagram; null removes one. */
   setDiagramProperties(changes: SettingChanges, undoText: string, reload?: Reload): Promise<void> {
     return setDiagramProperties(this.#grix, changes, undoText, reload);
   }
-  /**
-   * Shows the knowledge base with another value of a setting, and keeps it there where it may be edited. Rejects, with
-   * the old value back, when it could not be stored.
-   */
-  changeSetting<Name extends ViewSettingName>(
-    name: Name,
-    value: ValueOf<Name>,
-    reload: Reload = { duration: defaultAnimationTime, scroll: true },
-  ): Promise<void> {
-    return this.changeSettings({ [name]: value }, reload);
-  }
-  /** The same with several settings, in one step. */
-  changeSettings(values: SettingValues, options: ChangeOptions): Promise<void> {
-    return changeSettings(this.#grix, values, options);
+  /** The same without a load; `viewBefore` is the view to which undoing returns. */
+  storeDiagramProperties(changes: SettingChanges, undoText: string, viewBefore?: string): Promise<void> {
+    return storeDiagramProperties(this.#grix, changes, undoText, viewBefore);
   }
 
   /** Records one turn of the diagram as a video, once the user has said how large; false when he did not. */

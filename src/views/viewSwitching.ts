@@ -1,8 +1,7 @@
 import { defaultAnimationTime, withWaitScreen } from '../core';
 import type { ShownView } from '../diagram';
 import type { Workspace } from '../workspace';
-import { changeSettings } from './changeSetting';
-import { storeDiagramProperties } from './diagramProperty';
+import { changeSettings, storeDiagramProperties } from './changeSettings';
 
 type DiagramView = Workspace['diagram']['view'];
 

@@ -1,4 +1,4 @@
-import { getStoredBool, getStoredInt, getStoredString, storeBool, storeNumber, storeValue } from '../../core';
+import { getStoredBool, getStoredInt, getStoredString, storeValue } from '../../core';
 
 const keys = {
   enabled: 'tvlagentenabled',
@@ -43,14 +43,14 @@ export class BridgeSettings {
     return this.#enabled;
   }
   set enabled(on: boolean) {
-    this.#enabled = storeBool(keys.enabled, on);
+    this.#enabled = storeValue(keys.enabled, on);
   }
 
   get endpoint(): Endpoint {
     return this.#endpoint;
   }
   set endpoint({ host, port }: Endpoint) {
-    this.#endpoint = { host: storeValue(keys.host, host), port: storeNumber(keys.port, port) };
+    this.#endpoint = { host: storeValue(keys.host, host), port: storeValue(keys.port, port) };
   }
 
   /** Shows the relay that this browser was paired with it; empty: it wasn't. */

@@ -2,7 +2,7 @@ import { nativeHost } from '../host/nativeHost';
 import { fetchRemoteFile } from '../host/remoteFile';
 import { listen, unlisten } from '../input/events';
 import { showNotice } from '../page/notice';
-import { getStoredBool, tryToStore } from '../storage/settings';
+import { getStoredBool, storeValue } from '../storage/settings';
 import { translate } from '../text/translate';
 import { cleanHtml } from './replyCleaner';
 import {
@@ -259,7 +259,7 @@ export const webContentAllowed = (): boolean => allowed;
 /** Remembers the choice for the open knowledge base in this browser; the file doesn't know of it. */
 export function allowWebContent(on: boolean): void {
   allowed = on;
-  if (settingKey) tryToStore(settingKey, on ? '1' : '0');
+  if (settingKey) storeValue(settingKey, on);
   showEverywhere();
 }
 

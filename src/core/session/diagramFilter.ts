@@ -1,5 +1,5 @@
 import { parseProperties } from '../data/properties';
-import { getStoredString, tryToStore } from '../storage/settings';
+import { getStoredString, storeValue } from '../storage/settings';
 
 export type ExcludedKind =
   'excludeitems' | 'excludeitemtemplates' | 'excluderelations' | 'excluderelationtemplates';
@@ -108,6 +108,6 @@ export class DiagramFilter {
   }
 
   store(): void {
-    if (this.databaseid) tryToStore(`db_${this.databaseid}_filter`, this.toText());
+    if (this.databaseid) storeValue(`db_${this.databaseid}_filter`, this.toText());
   }
 }

@@ -1,4 +1,4 @@
-import { tryToStore } from '../storage/settings';
+import { storeValue } from '../storage/settings';
 
 const longest = 50;
 
@@ -55,7 +55,7 @@ export abstract class HistoryList<T> {
   protected abstract toRecord(): object;
 
   store(): void {
-    if (this.databaseid) tryToStore(this.storageKey, JSON.stringify(this.toRecord()));
+    if (this.databaseid) storeValue(this.storageKey, JSON.stringify(this.toRecord()));
   }
 }
 

@@ -120,7 +120,7 @@ export class Session {
     return this.#kept.from;
   }
 
-  /** The settings stored with the knowledge base. Change the record, then call `saveDiagramProperties`. */
+  /** The settings stored with the knowledge base; `knowledge.settings` changes them. */
   get diagramProperties(): DiagramProperties {
     return this.#diagramProperties;
   }

@@ -1,4 +1,4 @@
-import { getStoredBool, getStoredInt, getStoredString, storeBool, storeValue } from './settings';
+import { getStoredBool, getStoredInt, getStoredString, storeValue } from './settings';
 
 /** What the user sets for this device, with its usual value; numbers with their limits as well. */
 const deviceSettings = {
@@ -72,7 +72,5 @@ export function setSetting<Name extends keyof DeviceSettings>(
   name: Name,
   value: ValueOf<DeviceSettings[Name]>,
 ): void {
-  current.set(name, value);
-  if (typeof value === 'boolean') storeBool(name, value);
-  else storeValue(name, value);
+  current.set(name, storeValue(name, value));
 }

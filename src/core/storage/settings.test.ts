@@ -31,9 +31,9 @@ it('reads numbers and flags within their bounds', () => {
 
 it('gives the value back whether it can be stored or not', () => {
   fill({});
-  expect(settings.storeBool('flag', false)).toBe(false);
+  expect(settings.storeValue('flag', false)).toBe(false);
   expect(settings.getStoredBool('flag', true)).toBe(false);
-  expect(settings.storeNumber('full', 7)).toBe(7);
+  expect(settings.storeValue('full', 7)).toBe(7);
   vi.unstubAllGlobals();
   expect(settings.storeValue('any', 'text')).toBe('text');
   expect(settings.getStoredString('any', 'default')).toBe('default');

@@ -21,17 +21,10 @@ export function getStoredBool(key: string, fallback: boolean): boolean {
   return getStoredInt(key, fallback ? 1 : 0) !== 0;
 }
 
-/** Stores a value and returns it. A setting that the browser refuses (storage full) is only lost on reload. */
-export function storeValue<T>(key: string, value: T): T {
-  tryToStore(key, String(value));
+/** Stores a value and returns it. What the browser refuses (storage full) is only lost on reload. */
+export function storeValue<T extends string | number | boolean>(key: string, value: T): T {
+  tryToStore(key, String(typeof value === 'boolean' ? Number(value) : value));
   return value;
-}
-
-export const storeNumber = (key: string, value: number): number => storeValue(key, value);
-
-export function storeBool(key: string, flag: boolean): boolean {
-  storeValue(key, flag ? '1' : '0');
-  return flag;
 }
 
 /** Writes an entry and says whether it was kept, for callers who must tell the user. */

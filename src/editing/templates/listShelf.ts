@@ -1,4 +1,4 @@
-import { getStoredInt, getStoredString, parseProperties, storeNumber, tryToStore } from '../../core';
+import { getStoredInt, getStoredString, parseProperties, storeValue, tryToStore } from '../../core';
 import type { Shelf } from './templateStore';
 
 /** Keeps records in numbered slots of the local storage, for browsers without a database. */
@@ -22,7 +22,7 @@ export class ListShelf<Record extends object> implements Shelf<Record> {
     const free = used.indexOf(false);
     const id = free < 0 ? slots : free;
     await this.put({ ...record, id });
-    if (id === slots) storeNumber(this.#counter, slots + 1);
+    if (id === slots) storeValue(this.#counter, slots + 1);
     return id;
   }
   async put(record: Record & { id: number }): Promise<void> {

@@ -1,4 +1,4 @@
-import { Announcement, getStoredInt, storeNumber } from '../../core';
+import { Announcement, getStoredInt, storeValue } from '../../core';
 import { IndexedShelf } from './indexedShelf';
 import { ListShelf } from './listShelf';
 import type { NewTemplate, StoredTemplate } from './templateRecord';
@@ -42,7 +42,7 @@ export class TemplateStore<Content extends object> {
     return this.#selected >= this.#shelf.firstId;
   }
   select(id: number): void {
-    this.#selected = storeNumber(this.#selectedKey, id);
+    this.#selected = storeValue(this.#selectedKey, id);
     this.changed.announce();
   }
 

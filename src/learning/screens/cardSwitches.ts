@@ -1,5 +1,5 @@
 import type { ProgressRow } from '../../../protocol';
-import { getStoredBool, htmlToText, parseProperties, storeBool } from '../../core';
+import { getStoredBool, htmlToText, parseProperties, storeValue } from '../../core';
 import { cardTypes } from '../card';
 import type { LearnReply } from '../items';
 import type { CardSwitches } from '../session';
@@ -70,5 +70,5 @@ export const isSwitchedOn = ({ 2: type }: ProgressRow, switches: CardSwitches): 
   switches[familyOfType[type]!];
 
 export function storeCardSwitches(switches: CardSwitches, set: SwitchSet): void {
-  for (const family of cardFamilies) storeBool(keyOf(family, set), switches[family]);
+  for (const family of cardFamilies) storeValue(keyOf(family, set), switches[family]);
 }

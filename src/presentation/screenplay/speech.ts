@@ -1,4 +1,4 @@
-import { getStoredInt, storeNumber } from '../../core';
+import { getStoredInt, storeValue } from '../../core';
 import { isSpeaking, listVoices, say, whenVoicesCome } from '../voice';
 import type { ScreenplayRun } from './run';
 
@@ -14,8 +14,8 @@ export const scriptVoice = {
     return getStoredInt('scriptvoicerate', 100, 50, 200);
   },
   choose(index: number, rate: number): void {
-    storeNumber('scriptvoiceindex', index);
-    storeNumber('scriptvoicerate', Math.max(50, Math.min(200, Math.round(rate) || 100)));
+    storeValue('scriptvoiceindex', index);
+    storeValue('scriptvoicerate', Math.max(50, Math.min(200, Math.round(rate) || 100)));
   },
 };
 

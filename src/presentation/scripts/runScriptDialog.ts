@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { getStoredString, isAndroidHost, translate, tryToStore } from '../../core';
+import { getStoredString, isAndroidHost, storeValue, translate } from '../../core';
 import { scriptVoice } from '../screenplay/speech';
 import { listVoices, whenVoicesCome } from '../voice';
 import { runScreenplayScript } from './runScreenplayScript';
@@ -32,7 +32,7 @@ export async function showRunScriptDialog(grix: Grix, withDropArea: boolean): Pr
     before: [voiceRow],
     read: async (text) => {
       // What can't be played is there again the next time, too.
-      tryToStore(textKey, text);
+      storeValue(textKey, text);
       if (voice.value) scriptVoice.choose(voice.selectedIndex, rate.valueAsNumber);
       const steps = readJson(text);
       if (!Array.isArray(steps)) throw new UnreadableText(translate('script_no_list'));

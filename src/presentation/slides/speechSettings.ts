@@ -1,4 +1,4 @@
-import { getStoredBool, getStoredInt, storeBool, storeNumber } from '../../core';
+import { getStoredBool, getStoredInt, storeValue } from '../../core';
 
 /** How one of an item's texts is read: the voice by its place in the list of voices, the speed in percent. */
 export interface Reading {
@@ -36,9 +36,9 @@ export const readSpeechSettings = (): SpeechSettings => ({
 
 export function storeSpeechSettings(settings: SpeechSettings): void {
   for (const text of ['name', 'description'] as const) {
-    storeBool(keys[text].isRead, settings[text].isRead);
-    storeNumber(keys[text].voice, settings[text].voice);
-    storeNumber(keys[text].rate, settings[text].rate);
+    storeValue(keys[text].isRead, settings[text].isRead);
+    storeValue(keys[text].voice, settings[text].voice);
+    storeValue(keys[text].rate, settings[text].rate);
   }
 }
 

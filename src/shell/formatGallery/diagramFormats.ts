@@ -72,7 +72,7 @@ export function addDiagramFormats(grix: Workspace, controls: FormatControls<Diag
     key: Key,
     value: DiagramProperties[Key] | null,
     text: string,
-  ) => views.setDiagramProperty(key, value, translate(text));
+  ) => views.setDiagramProperties({ [key]: value }, translate(text));
   const is3D = () => !views.shown.traits.flat && !views.shown.traits.columns;
 
   const addNumbered = (
@@ -152,7 +152,7 @@ export function addDiagramFormats(grix: Workspace, controls: FormatControls<Diag
     const { text, get } = viewSettings[name];
     controls.addSwitch(id, text, icon, {
       read: () => get(grix) > 0,
-      choose: (on) => views.changeSetting(name, Number(on)),
+      choose: (on) => views.changeSettings({ [name]: Number(on) }),
     });
   }
   addSwitch('id-highlight-relation-labels', 'highlight_labels', 160, 'hrl', 1, () => !is3D());

@@ -70,7 +70,7 @@ export function addPreviewSliders(
       stored = undefined;
       if (toStored(value) === (before ?? toStored(usual))) return;
       try {
-        await views.setDiagramProperty(key, toStored(value), translate(text));
+        await views.setDiagramProperties({ [key]: toStored(value) }, translate(text));
       } catch (error) {
         draw(key, before);
         throw error;

@@ -101,7 +101,7 @@ export class ViewGallery {
     });
     this.#layout3D = this.#addChoice('id-diagram-layout-3d', 'layout3D', layoutChoices3D, (id) => {
       const choice = layoutChoices3D.find(([layoutID]) => layoutID === id);
-      if (choice) void views.changeSetting('layout3D', choice[3]);
+      if (choice) void views.changeSettings({ layout3D: choice[3] });
     });
     this.#textOrientation = this.#addChoice(
       'id-text-orientation-3d',
@@ -109,7 +109,7 @@ export class ViewGallery {
       textOrientations,
       (id) => {
         const mode = textOrientations.findIndex(([orientationID]) => orientationID === id);
-        void views.changeSetting('textOrientation3D', mode, { scroll: true });
+        void views.changeSettings({ textOrientation3D: mode }, { scroll: true });
       },
     );
     this.#textOrientation.setpresentation('segment');
@@ -119,7 +119,7 @@ export class ViewGallery {
       childSizes,
       (id) => {
         const mode = childSizes.findIndex(([sizeID]) => sizeID === id);
-        void views.changeSetting('decreaseChildElements', mode);
+        void views.changeSettings({ decreaseChildElements: mode });
       },
     );
     this.#shifts = [resetShift, resetShifts].map((command) => {
@@ -130,7 +130,7 @@ export class ViewGallery {
       const setting = viewSettings[name];
       const entry = this.#addSwitch(diagramSection, id, setting.text, icon, {
         isOn: () => setting.get(grix) > 0,
-        change: (on) => views.changeSetting(name, Number(on), { duration, scroll: true }),
+        change: (on) => views.changeSettings({ [name]: Number(on) }, { duration, scroll: true }),
       });
       this.#offered.push([entry, setting]);
     }

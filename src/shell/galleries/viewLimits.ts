@@ -31,6 +31,6 @@ export class ViewLimits {
   }
 
   #change(limit: (typeof limitNames)[number], value: number): void {
-    if (String(value) !== this.#shown(limit)) void this.#grix.views.changeSetting(limit, value);
+    if (String(value) !== this.#shown(limit)) void this.#grix.views.changeSettings({ [limit]: value });
   }
 }

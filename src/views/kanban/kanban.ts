@@ -118,7 +118,7 @@ export class Kanban implements Board {
   /** Numbers the cards of each column. */
   showRank(on: boolean): Promise<void> {
     const reload = { duration: shortAnimationTime, force: true };
-    return this.#grix.views.changeSetting('kanbanRank', on ? '1' : null, reload);
+    return this.#grix.views.changeSettings({ kanbanRank: on ? '1' : null }, reload);
   }
 
   /** What can become a column or lane; the newest categories count. */

@@ -9,7 +9,7 @@ import {
 } from '../../core';
 import { boardKey, layoutIds, withPlace } from '../../diagram';
 import type { Workspace } from '../../workspace';
-import { storeDiagramProperties } from '../diagramProperty';
+import { storeDiagramProperties } from '../changeSettings';
 import { storedLayout } from '../storedSettings';
 import { BoardBar } from './boardBar';
 import { boardTag, findBoard, listBoards, markAsBoard } from './boardItem';

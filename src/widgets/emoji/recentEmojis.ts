@@ -1,4 +1,4 @@
-import { tryToStore } from '../../core';
+import { storeValue } from '../../core';
 import { readRecentList } from '../symbols';
 
 const recentEmojisKey = 'tvlRecentEmojis';
@@ -15,5 +15,5 @@ export function getRecentEmojis(): string[] {
 
 export function rememberEmoji(emoji: string): void {
   const others = getRecentEmojis().filter((other) => other !== emoji);
-  tryToStore(recentEmojisKey, JSON.stringify([emoji, ...others].slice(0, recentEmojisKept)));
+  storeValue(recentEmojisKey, JSON.stringify([emoji, ...others].slice(0, recentEmojisKept)));
 }

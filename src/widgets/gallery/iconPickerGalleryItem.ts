@@ -1,4 +1,4 @@
-import { getStoredString, myDisableSelection, translate, tryToStore } from '../../core';
+import { getStoredString, myDisableSelection, storeValue, translate } from '../../core';
 import { createPickerSearchBox, type EmojiPanel, isTouchDevice, loadEmojiPanel } from '../emoji';
 import { drawFarGroupsLater, fitPopoverWidth, isPopoverOpen } from '../popover/popover';
 import { makeClickable } from '../pressable';
@@ -123,7 +123,7 @@ export class IconPickerGalleryItem extends ExpandableEntry {
   }
 
   #chooseTab(tab: Tab): void {
-    tryToStore(tabKey, tab);
+    storeValue(tabKey, tab);
     this.#showTab(tab);
   }
 

@@ -4,7 +4,7 @@ import {
   getStoredString,
   rememberFocus,
   returnFocus,
-  tryToStore,
+  storeValue,
 } from '../../core';
 import { createEditOverlay } from '../toolbar/editOverlay';
 import { isShown } from '../toolbar/popupFrame';
@@ -98,7 +98,7 @@ export class SideGallery extends PanelContents {
         minimum: options.minwidthpx ?? 200,
         apply: (percent) => this.#applyWidth(percent),
         notify: () => options.onRemainderSizeChanged?.(element),
-        store: (percent) => tryToStore(widthKey + this.getid(), String(percent)),
+        store: (percent) => storeValue(widthKey + this.getid(), percent),
       });
     }
     const covering = [this.#header?.element, this.gettoolbar()?.element];
@@ -237,7 +237,7 @@ export class SideGallery extends PanelContents {
     const percent = this.#options.resizable ? readPercent(wanted) : undefined;
     if (percent === undefined) return;
     this.#applyWidth(percent);
-    tryToStore(widthKey + this.getid(), String(percent));
+    storeValue(widthKey + this.getid(), percent);
   }
 
   setheadertext(text: string): void {

@@ -1,4 +1,4 @@
-import { getStoredString, tryToStore } from '../../core';
+import { getStoredString, storeValue } from '../../core';
 import { itemSymbols } from './itemSymbols';
 
 const recentSymbolsKey = 'tvlRecentSymbols';
@@ -13,7 +13,7 @@ export function getRecentSymbols(): number[] {
 
 export function rememberSymbol(index: number): void {
   const others = getRecentSymbols().filter((other) => other !== index);
-  tryToStore(recentSymbolsKey, JSON.stringify([index, ...others].slice(0, recentSymbolsKept)));
+  storeValue(recentSymbolsKey, JSON.stringify([index, ...others].slice(0, recentSymbolsKept)));
 }
 
 /** A stored list without repeats and without entries that are not valid; empty when it cannot be read. */

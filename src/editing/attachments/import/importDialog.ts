@@ -5,8 +5,7 @@ import {
   isIOSSafari,
   listen,
   nativeHost,
-  storeBool,
-  storeNumber,
+  storeValue,
   translate,
   unlisten,
   withWaitScreen,
@@ -310,9 +309,7 @@ export class ImportDialog {
   #readSize(): number {
     const wanted = Number.parseInt(this.#size.value, 10);
     const [key, , least, most] = this.#sizeKey;
-    return Number.isNaN(wanted)
-      ? this.#storedSize
-      : storeNumber(key, Math.min(most, Math.max(least, wanted)));
+    return Number.isNaN(wanted) ? this.#storedSize : storeValue(key, Math.min(most, Math.max(least, wanted)));
   }
 
   async #confirm(): Promise<void> {
@@ -328,8 +325,8 @@ export class ImportDialog {
     const alignment = this.#form.querySelector<HTMLInputElement>('[name=image-alignment]:checked')?.value;
     const createsItem = this.#createNew?.checked ?? false;
     const isUsualChoice = this.#options.newItem?.isWanted === undefined;
-    if (this.#createNew && isUsualChoice) storeBool('createnewitemselected', createsItem);
-    if (this.#update) storeBool('updaterepositoryitems', this.#update.checked);
+    if (this.#createNew && isUsualChoice) storeValue('createnewitemselected', createsItem);
+    if (this.#update) storeValue('updaterepositoryitems', this.#update.checked);
     const metadata = this.#metadata;
     const described = entries.map((entry) => ({
       ...entry,

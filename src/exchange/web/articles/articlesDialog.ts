@@ -5,8 +5,6 @@ import {
   getStoredInt,
   getStoredString,
   removeEmoji,
-  storeBool,
-  storeNumber,
   storeValue,
   translate,
 } from '../../../core';
@@ -79,14 +77,14 @@ class ArticleChoices {
   }
 
   keepEdition(): void {
-    storeNumber(keys.project, Number(this.project.value));
+    storeValue(keys.project, Number(this.project.value));
     storeValue(keys.language, this.language.value.trim().toLowerCase());
   }
   /** How pictures are to be imported. */
   takeImageOptions(): { downloadImages: boolean; asAttachments: boolean } {
     return {
-      downloadImages: storeBool(keys.download, this.#download[1].checked),
-      asAttachments: storeBool(keys.attach, this.#attach[1].checked),
+      downloadImages: storeValue(keys.download, this.#download[1].checked),
+      asAttachments: storeValue(keys.attach, this.#attach[1].checked),
     };
   }
 }
@@ -109,7 +107,7 @@ export function showWikipediaImportDialog(grix: Grix, item: number, search = '')
   const update = async () => {
     if (await results.search(choices.wiki, text.value.trim(), getCount())) {
       choices.keepEdition();
-      storeNumber(keys.results, getCount());
+      storeValue(keys.results, getCount());
     }
   };
   let timer = 0;

@@ -1,12 +1,5 @@
 import type { Grix } from '../../../component';
-import {
-  getStoredBool,
-  getStoredString,
-  handleTabIndent,
-  storeBool,
-  storeValue,
-  translate,
-} from '../../../core';
+import { getStoredBool, getStoredString, handleTabIndent, storeValue, translate } from '../../../core';
 import { Dialog } from '../../../widgets';
 import { keptSize, messageLine } from '../../dialogs/fields';
 import { checkBox } from '../../dialogs/importDialog';
@@ -65,7 +58,7 @@ export function showWikidataImportDialog(grix: Grix, failed?: string): void {
   const start = async () => {
     const { value } = area;
     storeValue(queryKey, value);
-    storeBool(attachmentKey, asAttachments.checked);
+    storeValue(attachmentKey, asAttachments.checked);
     const entity = entityOf(grix);
     const query = entity === undefined ? value : value.replace('$uri$', () => entity);
     if (!(await importWikidata(grix, query, asAttachments.checked))) showWikidataImportDialog(grix, value);

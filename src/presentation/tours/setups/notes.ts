@@ -42,7 +42,7 @@ export const noteSetups = {
     const text = { html, text: htmlToText(html), name: '', description: '' };
     if (found) await grix.knowledge.notes.write(found.id, text, translate('text_note_header1'));
     // The dates have been seen, and need much room.
-    await grix.views.changeSetting('userData', 0);
+    await grix.views.changeSettings({ userData: 0 });
     return [
       { a: 'si', in: name, wa: 800 },
       { ...openPanel('.id-textnote'), wa: 1500 },
