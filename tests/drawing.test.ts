@@ -518,7 +518,7 @@ it('draws what nobody defined as usual: shapes, colours, bullets and patterns', 
 it('looks again for a missing background picture once something changed', async () => {
   const searches = await page.evaluate(async () => {
     const { drawing, draw, grix } = window.page;
-    const { pictures } = drawing.background;
+    const pictures = grix.diagram.backgroundPictures;
     let count = 0;
     pictures.loadBackgroundImage = async () => {
       count++;

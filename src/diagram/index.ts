@@ -11,6 +11,7 @@ import { updateOutOfSight } from './interaction/outOfSight';
 import { placeIn } from './interaction/pointerPlace';
 import { bindSelectionFrame } from './interaction/selectionFrameInput';
 import { layOutIn3D } from './layouts';
+import { BackgroundPictures } from './loading/backgroundPictures';
 import { resetForDatabase } from './loading/databaseReset';
 import { makeDiagram3D } from './loading/diagram3D';
 import { makeDiagramAround } from './loading/diagramAround';
@@ -76,7 +77,6 @@ export type { DiagramItem } from './model/diagramItem';
 export type { DiagramRelation } from './model/diagramRelation';
 export type { HitResult } from './model/hitResult';
 export { greyTint } from './model/itemColor';
-export { itemsOf } from './model/itemsOf';
 export { accentColor } from './model/pageColor';
 export { clampZoom } from './model/zoomLimits';
 export type { LaidOutItem, LaidOutReply } from './records';
@@ -98,6 +98,7 @@ export class DiagramRoom {
   readonly view: DiagramView;
   readonly selection: Selection;
   readonly drawing: Drawing;
+  readonly backgroundPictures: BackgroundPictures;
   readonly rotation: RotationAnimation;
   readonly newRelations: NewRelations;
   /** How it is shown, among the other views. */
@@ -113,7 +114,9 @@ export class DiagramRoom {
     this.#grix = grix;
     this.view = new DiagramView(grix.options);
     this.selection = new Selection(grix);
-    this.drawing = new Drawing(grix, grix.container);
+    this.drawing = new Drawing(grix.container, this.view, grix.session, this.selection);
+    this.backgroundPictures = new BackgroundPictures(grix);
+    this.drawing.background.loadPicture = (style) => this.backgroundPictures.loadForDiagram(style);
     this.view.onLink = (item) => openItemLink(grix, item);
     this.drawing.selection.onCreate = (frame, item) => bindSelectionFrame(grix, frame, item);
     this.#cycle = new LoadingCycle(grix);

@@ -103,7 +103,7 @@ function replyOf({ items, relations = [], reply = {} }: Scene): LaidOutReply {
 /** Shows a scene; with `from` as the transition between the two at a progress below 1000. */
 async function draw(scene: Scene, settings: DiagramProperties = {}, from?: Scene, progress = 1000) {
   grix.session.readDiagramProperties(JSON.stringify(settings));
-  const diagram = new Diagram(grix);
+  const diagram = new Diagram(view, session);
   diagram.width = grix.diagram.page.clientWidth;
   diagram.height = grix.diagram.page.clientHeight;
   if (from) diagram.buildFromMap(replyOf(from));

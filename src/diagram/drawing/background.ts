@@ -1,9 +1,7 @@
-import { type Point, type Rgb, readColor, toCssRgb } from '../../core';
-import { callControl } from '../../widgets';
-import type { Workspace } from '../../workspace';
+import { type Point, type Rgb, readColor, type Session, toCssRgb } from '../../core';
 import { pageColor } from '../model/pageColor';
-import { backgroundPatterns, loadPattern, paintPattern } from './backgroundPatterns';
-import { BackgroundPictures } from './backgroundPicture';
+import type { DiagramView } from '../view';
+import { loadPattern, paintPattern } from './backgroundPatterns';
 import type { CanvasLayers } from './canvasLayers';
 import type { DiagramPage } from './diagramPage';
 
@@ -25,28 +23,30 @@ const isImageBackground = (style: string): boolean => pictureStyles.includes(sty
 
 /** What lies behind the diagram: a colour, a pattern or a picture. */
 export class Background {
-  readonly #grix: Workspace;
+  readonly #view: DiagramView;
+  readonly #session: Session;
   readonly #elements: DiagramPage;
   readonly #layers: CanvasLayers;
-  readonly pictures: BackgroundPictures;
+  /** Finds the picture of a style that shows one. */
+  loadPicture: (style: string) => Promise<HTMLImageElement | undefined> = async () => undefined;
   /** The picture shown last. */
   image: HTMLImageElement | undefined;
   #drawn = '';
   #newest = 0;
 
-  constructor(grix: Workspace, elements: DiagramPage, layers: CanvasLayers) {
-    this.#grix = grix;
+  constructor(view: DiagramView, session: Session, elements: DiagramPage, layers: CanvasLayers) {
+    this.#view = view;
+    this.#session = session;
     this.#elements = elements;
     this.#layers = layers;
-    this.pictures = new BackgroundPictures(grix);
   }
 
   get style(): string {
-    return this.#grix.session.diagramProperties.bp ?? 'perspective';
+    return this.#session.diagramProperties.bp ?? 'perspective';
   }
 
   get style3D(): string {
-    return this.#grix.session.diagramProperties.bp3d ?? 'starfield';
+    return this.#session.diagramProperties.bp3d ?? 'starfield';
   }
 
   isStaticBackgroundStyle(): boolean {
@@ -55,7 +55,7 @@ export class Background {
 
   /** The colour behind the diagram; of the 3D view with its own backgrounds a night sky. */
   getBackgroundColor(is3D = false): Rgb {
-    const stored = readColor(this.#grix.session.diagramProperties.bc);
+    const stored = readColor(this.#session.diagramProperties.bc);
     if (stored) return stored;
     return is3D && sceneStyles.includes(this.style3D) ? night : pageColor();
   }
@@ -64,7 +64,7 @@ export class Background {
   refresh(resized: boolean, again: boolean): void {
     const look = this.#look();
     // The knowledge base's colour shows through a translucent background, not the page's.
-    const { bc } = this.#grix.session.diagramProperties;
+    const { bc } = this.#session.diagramProperties;
     this.#elements.page.style.backgroundColor = readColor(bc) ? toCssRgb(bc) : '';
     const mayDiffer = this.style === 'image-from-root' || (again && isImageBackground(this.style));
     if (resized || mayDiffer || look !== this.#drawn) void this.drawBackground();
@@ -85,7 +85,7 @@ export class Background {
     if (own !== this.#newest) return;
     this.#drawn = this.#look();
     canvas.classList.toggle('tvl-fixed-background', isStatic);
-    canvas.style.opacity = String(this.#grix.session.diagramProperties.ba ?? 1);
+    canvas.style.opacity = String(this.#session.diagramProperties.ba ?? 1);
     if (isStatic) canvas.style.left = canvas.style.top = '0px';
     const offset = isStatic ? { x: 0, y: 0 } : this.#layers.placeBackground();
     if (!canvas.width || !canvas.height) return;
@@ -105,43 +105,24 @@ export class Background {
     context.setTransform(1, 0, 0, 1, 0, 0);
     context.fillStyle = toCssRgb(this.getBackgroundColor());
     context.fillRect(0, 0, canvas.width, canvas.height);
-    context.globalAlpha = this.#grix.session.diagramProperties.ba ?? 1;
+    context.globalAlpha = this.#session.diagramProperties.ba ?? 1;
     this.#paint(context, canvas, image, offset, scale);
     context.restore();
-  }
-
-  /** Offers only the backgrounds that the display mode has, and marks the present one. */
-  filterBackgroundGallery(is3D: boolean): void {
-    const gallery = this.#grix.element.querySelector<HTMLElement>('.id-background-pattern');
-    if (!gallery) return;
-    for (const name of [...backgroundPatterns.keys(), ...pictureStyles, ...sceneStyles]) {
-      const inScene = name === 'none' || isImageBackground(name) || sceneStyles.includes(name);
-      const fits = is3D ? inScene : !sceneStyles.includes(name);
-      for (const entry of gallery.querySelectorAll<HTMLElement>(`.id-${name}`)) {
-        entry.style.display = fits ? '' : 'none';
-      }
-    }
-    callControl(gallery, 'setselected', `id-${is3D ? this.style3D : this.style}`);
   }
 
   #look(): string {
     // A picture that is missing may be there after the next change.
     const missing = isImageBackground(this.style) && !this.image;
-    const since = missing ? this.#grix.session.changeCounter : '';
-    const { ba, bpi } = this.#grix.session.diagramProperties;
-    const { zoom } = this.#grix.diagram.view;
+    const since = missing ? this.#session.changeCounter : '';
+    const { ba, bpi } = this.#session.diagramProperties;
+    const { zoom } = this.#view;
     return [this.getBackgroundColor(), this.style, bpi, ba, since, zoom].join('|');
   }
 
   async #loadImage(): Promise<HTMLImageElement | undefined> {
     const pattern = loadPattern(this.style);
     if (pattern) await pattern;
-    const { session, diagram } = this.#grix;
-    const focus = session.presenting.focus?.item ?? -1;
-    const shown = diagram.view.drawn?.getItem(focus)?.image ? focus : (diagram.view.reply?.i[0]?.i ?? -1);
-    this.image = isImageBackground(this.style)
-      ? await this.pictures.loadBackgroundImage(this.style, false, shown)
-      : undefined;
+    this.image = isImageBackground(this.style) ? await this.loadPicture(this.style) : undefined;
     return this.image;
   }
 
@@ -165,7 +146,7 @@ export class Background {
     }
     const style = isImageBackground(this.style) ? 'none' : this.style;
     const place = { x: -offset.x, y: -offset.y };
-    const { zoom } = this.#grix.diagram.view;
+    const { zoom } = this.#view;
     paintPattern(context, style, this.getBackgroundColor(), { width, height, offset: place, zoom, ratio });
   }
 }

@@ -14,7 +14,7 @@ const overrideColor: Rgb = [255, 196, 0];
 export function drawRelations(frame: Frame): void {
   const { diagram, relations, context, scaleY } = frame;
   const bundles: Bundles = { drawn: new Set(), labelled: new Set(), labels: [] };
-  const selected = diagram.view.editMode ? diagram.grix.diagram.selection.relation : -1;
+  const selected = diagram.view.editMode ? frame.selected.relation : -1;
   context.save();
   context.scale(1, scaleY);
   for (let i = relations.length - 1; i >= 0; i--) {
@@ -37,7 +37,7 @@ export interface SelectedRelation {
 /** Where the selected relation ends, while editing. */
 export function findSelectedRelation(frame: Frame): SelectedRelation | undefined {
   const { diagram } = frame;
-  const relation = diagram.getRelation(diagram.grix.diagram.selection.relation);
+  const relation = diagram.getRelation(frame.selected.relation);
   const line = relation && diagram.view.editMode ? lineOf(frame, relation) : undefined;
   if (!relation || !line) return undefined;
   const { ends } = line.form.heads;

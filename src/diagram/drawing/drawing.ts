@@ -1,9 +1,9 @@
-import { inPieces, isPageSeen, type Point, pause, waitForImages } from '../../core';
-import type { Workspace } from '../../workspace';
+import { inPieces, isPageSeen, type Point, pause, type Session, waitForImages } from '../../core';
 import { itemSizes, sizeUnits } from '../layouts/itemSizes';
 import { Diagram } from '../model/diagram';
 import { DiagramItem } from '../model/diagramItem';
 import type { LaidOutReply } from '../records';
+import type { DiagramView } from '../view';
 import { Background } from './background';
 import { CanvasLayers } from './canvasLayers';
 import { CardPictures } from './cardPictures';
@@ -13,7 +13,7 @@ import { type ActiveAxis, drawBoard } from './drawBoard';
 import { drawGroups } from './drawGroups';
 import { drawItemShapes } from './drawItems';
 import { drawRelations, findRelationLabelSpots, findSelectedRelation } from './drawRelations';
-import { type Area, type Frame, isSameArea, type ScreenshotMarks } from './frame';
+import { type Area, type Frame, isSameArea, type ScreenshotMarks, type Selected } from './frame';
 import { FrameColors } from './frameColors';
 import { ItemLabels } from './itemLabels';
 import { applyLabelChipSwitches } from './labelChips';
@@ -60,7 +60,9 @@ export interface PictureOptions {
 
 /** Puts the diagram on its page: canvases for shapes and lines, elements for labels. */
 export class Drawing {
-  readonly #grix: Workspace;
+  readonly #view: DiagramView;
+  readonly #session: Session;
+  readonly #selected: Selected;
   readonly elements: DiagramPage;
   readonly layers: CanvasLayers;
   readonly scaling: Scaling;
@@ -92,24 +94,28 @@ export class Drawing {
   #sample: Diagram | undefined;
   /** Column or lane of a kanban board that stands out. */
   activeAxis: ActiveAxis | undefined;
+  /** False while another view has the screen. */
+  isShown = true;
   /** Called before a frame that may move what the pointer rests on. */
   onBeforeFrame: () => void = () => {};
   /** What was drawn on the layer of marks no longer lies where it belongs. */
   onLayersMove: () => void = () => {};
 
-  constructor(grix: Workspace, container: HTMLElement) {
-    this.#grix = grix;
+  constructor(container: HTMLElement, view: DiagramView, session: Session, selected: Selected) {
+    this.#view = view;
+    this.#session = session;
+    this.#selected = selected;
     this.elements = buildDiagramPage(container);
     this.layers = new CanvasLayers(this.elements);
-    this.scaling = new Scaling(grix, this.elements, this.layers);
+    this.scaling = new Scaling(view, this);
     this.labels = new ItemLabels(this.elements.textLayer);
     this.labels.onImageLoad = () => this.scheduleRelayout();
     this.labels.onAsk = () => this.layers.moveTexts();
     this.#labelFrames = new LabelFrames(this.elements, this.labels, () => this.layers.tiles.renew());
     this.cards = new CardPictures(this.labels);
-    this.selection = new SelectionFrames(this.elements.textLayer);
-    this.background = new Background(grix, this.elements, this.layers);
-    this.spotlight = new Spotlight(grix, this);
+    this.selection = new SelectionFrames(this.elements.textLayer, selected);
+    this.background = new Background(view, session, this.elements, this.layers);
+    this.spotlight = new Spotlight(view, this);
     this.elements.page.addEventListener('scroll', () => this.#followScroll(), { passive: true });
   }
 
@@ -117,7 +123,7 @@ export class Drawing {
   fitLayers(again = false): void {
     const resized = this.layers.fit(this.background.isStaticBackgroundStyle());
     this.background.refresh(resized, again);
-    const { drawn: diagram } = this.#grix.diagram.view;
+    const { drawn: diagram } = this.#view;
     if (diagram?.revision) this.showNewLabels(diagram);
   }
 
@@ -148,9 +154,9 @@ export class Drawing {
   }
 
   *#draw(progress: number, { keepOverlays = false }: FrameOptions): Generator<void> {
-    const { view } = this.#grix.diagram;
+    const view = this.#view;
     const { drawn: diagram } = view;
-    if (!diagram || diagram.revision === 0 || !this.#grix.views.shown.traits.flat) return;
+    if (!diagram || diagram.revision === 0 || !this.isShown) return;
     const wasMoving = this.#progress < 1000;
     if (!keepOverlays) this.onBeforeFrame();
     this.scaling.renew();
@@ -205,7 +211,7 @@ export class Drawing {
     this.#progress = progress;
     // Frames around items and ends of relations are out of sight while these move.
     if (rests) this.selection.update(diagram, progress, findSelectedRelation(frame));
-    this.labels.markSelected(this.#grix.diagram.selection.items);
+    this.labels.markSelected(this.#selected.items);
     // The page may have scrolled meanwhile.
     if (seen && !isSameArea(seen, this.layers.seen)) this.#followScroll();
   }
@@ -223,7 +229,7 @@ export class Drawing {
 
   /** Gets ready for a window that will go straight from one place to another, in step with the items. */
   *setOut(start: Point, end: Point): Generator<void> {
-    const { drawn: diagram } = this.#grix.diagram.view;
+    const { drawn: diagram } = this.#view;
     if (!diagram) return;
     const { left, top, right, bottom } = this.layers.seen;
     const course = { start, end, width: right - left, height: bottom - top };
@@ -251,7 +257,7 @@ export class Drawing {
 
   /** Draws the final geometry on a canvas of its own. */
   drawPicture(canvas: HTMLCanvasElement, { offset, scale, marks, ...options }: PictureOptions): void {
-    const { diagram = this.#grix.diagram.view.drawn } = options;
+    const { diagram = this.#view.drawn } = options;
     const context = canvas.getContext('2d');
     if (!diagram || !context || diagram.revision === 0) return;
     context.save();
@@ -296,7 +302,7 @@ export class Drawing {
   async drawFrameWhenImagesLoaded(delay = 0, progress = 1000, options: FrameOptions = {}): Promise<void> {
     const own = ++this.#waiting;
     if (delay > 0) await new Promise((resolve) => setTimeout(resolve, delay));
-    const { drawn } = this.#grix.diagram.view;
+    const { drawn } = this.#view;
     const loading = waitForImages(drawn?.items.flatMap(({ image }) => image ?? []) ?? []);
     // Without any it is drawn before this returns.
     if (loading) await loading;
@@ -323,7 +329,7 @@ export class Drawing {
 
   /** Measures the labels of all items without an extent in one pass. Extents are those at zoom 1. */
   measureItemExtents(reply: LaidOutReply, largestChildCount: number): void {
-    const { view } = this.#grix.diagram;
+    const view = this.#view;
     const diagram = this.#measuringDiagram(reply);
     const missing = reply.i.flatMap((record, index) => (record.extentWidth === undefined ? [index] : []));
     const wishes = missing.map((index) => {
@@ -353,7 +359,7 @@ export class Drawing {
 
   /** Attachments without the one that the item's label shows as its picture. */
   withoutItemImageAttachment<T extends { i: string }>(id: number, attachments: T[]): T[] {
-    const item = this.#grix.diagram.view.drawn?.getItem(id);
+    const item = this.#view.drawn?.getItem(id);
     if (!item?.image || !item.hasLabelImage()) return attachments;
     const data = item.image.src.slice(item.image.src.indexOf(',') + 1);
     const shown = attachments.findIndex((attachment) => attachment.i === data);
@@ -362,12 +368,12 @@ export class Drawing {
 
   /** Shows or hides the chips of all labels by the view's switches, without a redraw. */
   applyLabelChipSwitches(): void {
-    applyLabelChipSwitches(this.elements.textLayer, this.#grix.diagram.view.labels);
+    applyLabelChipSwitches(this.elements.textLayer, this.#view.labels);
   }
 
   /** Draws a part of the way of a diagram that moves, to be ready for one that does. */
   #rehearse(diagram: Diagram, context: CanvasRenderingContext2D, area: Area, part: number): void {
-    const { reply } = this.#grix.diagram.view;
+    const { reply } = this.#view;
     if (!reply) return;
     this.#sample ??= sampleMove(diagram, reply);
     const moving = { ...this.#frame(this.#sample, 1000 * part), context, area };
@@ -404,6 +410,7 @@ export class Drawing {
       area: everywhere,
       lines: undefined,
       marks: undefined,
+      selected: this.#selected,
       colors: this.#colors,
       cardOf: (item) => this.cardOf(item),
       spotOf: ({ id }) => this.#spots.at(id, progress),
@@ -456,8 +463,8 @@ export class Drawing {
       return;
     }
     // The frames of a transition follow by themselves.
-    if (this.#progress < 1000 || this.#grix.diagram.view.rotating) return;
-    if (!this.#grix.views.shown.traits.flat) return;
+    if (this.#progress < 1000 || this.#view.rotating) return;
+    if (!this.isShown) return;
     this.onLayersMove();
     this.layers.tiles.follow(this.layers.seen);
     this.#labelFrames.follow();
@@ -466,7 +473,7 @@ export class Drawing {
 
   /** A diagram that only lends its categories to items that are measured. */
   #measuringDiagram(reply: LaidOutReply): Diagram {
-    const diagram = new Diagram(this.#grix);
+    const diagram = new Diagram(this.#view, this.#session);
     diagram.loadCategoryTables(reply);
     diagram.rootId = reply.i[0]?.i ?? -1;
     return diagram;

@@ -34,6 +34,16 @@ export const isWithin = (inner: Area, outer: Area): boolean =>
   inner.right <= outer.right &&
   inner.bottom <= outer.bottom;
 
+/** What is selected, as far as the drawing shows it. */
+export interface Selected {
+  readonly items: readonly number[];
+  /** -1 for none. */
+  readonly relation: number;
+  isSelected(item: number): boolean;
+  /** What is no longer on the screen is no longer selected. */
+  keepOnly(items: readonly number[], keepRelation: boolean): void;
+}
+
 /** One picture of a transition on its way to a canvas. */
 export interface Frame {
   diagram: Diagram;
@@ -53,6 +63,7 @@ export interface Frame {
   /** The part of the drawing surface that is worth drawing. */
   area: Area;
   marks: ScreenshotMarks | undefined;
+  selected: Selected;
   colors: FrameColors;
   /** Lines that are known already, of a diagram that rests. */
   lines: Map<DiagramRelation, RelationLine | undefined> | undefined;

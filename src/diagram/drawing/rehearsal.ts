@@ -9,8 +9,8 @@ const fresh = 0.1;
  * A small part of a diagram on its way from another place. Browsers run code slowly that is new to them or meets values
  * that it hasn't met: what draws a moving diagram is to know them before the first one moves.
  */
-export function sampleMove({ grix }: Diagram, reply: LaidOutReply): Diagram {
-  const sample = new Diagram(grix);
+export function sampleMove({ view, session }: Diagram, reply: LaidOutReply): Diagram {
+  const sample = new Diagram(view, session);
   const part = (count: number, away: number): LaidOutReply => {
     // Their pictures are known already.
     const i = reply.i.slice(0, count).map((record) => ({

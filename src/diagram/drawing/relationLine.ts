@@ -101,12 +101,11 @@ function findLine(frame: Frame, relation: DiagramRelation): RelationLine | undef
  * On a board the cards' places say that they belong to it, and lines across the columns would hide what matters: only
  * those of selected cards are seen.
  */
-function isLeftOut({ diagram }: Frame, { id, fromItem, toItem }: DiagramRelation): boolean {
-  const { view, rootId, items, grix } = diagram;
-  const { selection } = grix.diagram;
-  if (!view.isKanban() || selection.relation === id) return false;
+function isLeftOut({ diagram, selected }: Frame, { id, fromItem, toItem }: DiagramRelation): boolean {
+  const { view, rootId, items } = diagram;
+  if (!view.isKanban() || selected.relation === id) return false;
   const ends = [items[fromItem].id, items[toItem].id];
-  return ends.includes(rootId) || !ends.some((end) => selection.isSelected(end));
+  return ends.includes(rootId) || !ends.some((end) => selected.isSelected(end));
 }
 
 export function isInSight({ area, scaleY }: Frame, { from, to, form }: RelationLine): boolean {

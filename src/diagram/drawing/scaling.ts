@@ -1,14 +1,12 @@
-import type { Workspace } from '../../workspace';
-import type { CanvasLayers } from './canvasLayers';
-import type { DiagramPage } from './diagramPage';
+import type { DiagramView } from '../view';
 import { edge } from './diagramTiles';
+import type { Drawing } from './drawing';
 import type { Area } from './frame';
 
 /** Shows the picture on the screen larger or smaller until the diagram is drawn with its new zoom. */
 export class Scaling {
-  readonly #grix: Workspace;
-  readonly #elements: DiagramPage;
-  readonly #layers: CanvasLayers;
+  readonly #view: DiagramView;
+  readonly #drawing: Drawing;
   /** What was in the window when the picture was first scaled. */
   #unscaled: Area = { left: 0, top: 0, right: 0, bottom: 0 };
   /** How much larger than the view's zoom it is to be seen. */
@@ -16,14 +14,13 @@ export class Scaling {
   /** The zoom with which it was drawn. */
   #drawnZoom = 1;
 
-  constructor(grix: Workspace, elements: DiagramPage, layers: CanvasLayers) {
-    this.#grix = grix;
-    this.#elements = elements;
-    this.#layers = layers;
+  constructor(view: DiagramView, drawing: Drawing) {
+    this.#view = view;
+    this.#drawing = drawing;
   }
 
   get isOn(): boolean {
-    return this.#elements.textLayer.style.transform !== '';
+    return this.#drawing.elements.textLayer.style.transform !== '';
   }
 
   /** Scales about the middle of the page, relative to the view's zoom: nothing is painted anew. */
@@ -35,7 +32,7 @@ export class Scaling {
   /** The diagram is about to be drawn as large as it was shown. Until then it is still seen so. */
   end(): void {
     this.#factor = 1;
-    if (!this.#grix.views.shown.traits.flat) this.#drop();
+    if (!this.#drawing.isShown) this.#drop();
   }
 
   /** Nothing of the picture stays on the screen. */
@@ -46,7 +43,7 @@ export class Scaling {
 
   /** A new picture takes the place of the old one. */
   renew(): void {
-    this.#drawnZoom = this.#grix.diagram.view.zoom;
+    this.#drawnZoom = this.#view.zoom;
     if (!this.isOn) return;
     this.#drop();
     if (this.#factor !== 1) this.#show();
@@ -54,27 +51,27 @@ export class Scaling {
 
   /** The last frame of a large diagram is seen for a moment before the diagram rests. */
   get #scaled(): HTMLElement[] {
-    const { diagram, tiles, marks, textLayer } = this.#elements;
+    const { diagram, tiles, marks, textLayer } = this.#drawing.elements;
     return [diagram, tiles, marks, textLayer];
   }
 
   #drop(): void {
     for (const { style } of this.#scaled) style.transform = style.willChange = '';
-    this.#layers.endWidening();
+    this.#drawing.layers.endWidening();
   }
 
   #show(): void {
     const isFirst = !this.isOn;
-    if (isFirst) this.#unscaled = this.#layers.seen;
+    if (isFirst) this.#unscaled = this.#drawing.layers.seen;
     const { left, top, right, bottom } = this.#unscaled;
-    const { flat } = this.#grix.views.shown.traits;
+    const { isShown } = this.#drawing;
     // Columns grow from where they begin.
-    const [x, y] = flat ? [(left + right) / 2, (top + bottom) / 2] : [left, top];
-    const { drawn, zoom } = this.#grix.diagram.view;
-    const wanted = flat ? (this.#factor * zoom) / this.#drawnZoom : this.#factor;
+    const [x, y] = isShown ? [(left + right) / 2, (top + bottom) / 2] : [left, top];
+    const { drawn, zoom } = this.#view;
+    const wanted = isShown ? (this.#factor * zoom) / this.#drawnZoom : this.#factor;
     // Tiles whose edges lie between two pixels of the screen would show what is behind them there.
     const factor = Math.round(wanted * edge) / edge;
-    const { ratio } = this.#layers;
+    const { ratio } = this.#drawing.layers;
     const toPixel = (origin: number) => {
       const start = origin * (1 - factor) * ratio;
       return (Math.round(start) - start) / ratio;
@@ -88,7 +85,7 @@ export class Scaling {
       }
       style.transform = transform;
     }
-    if (!drawn || !flat || factor >= 1) return;
+    if (!drawn || !isShown || factor >= 1) return;
     const seenAt = (scale: number): Area => {
       const [across, down] = [right - left, bottom - top].map((size) => size / 2 / scale);
       return {
@@ -98,6 +95,6 @@ export class Scaling {
         bottom: Math.min(drawn.height, y + down),
       };
     };
-    this.#layers.widen(factor, seenAt);
+    this.#drawing.layers.widen(factor, seenAt);
   }
 }

@@ -3,7 +3,7 @@ import { Selector } from '../../widgets';
 import type { Diagram } from '../model/diagram';
 import type { DiagramItem } from '../model/diagramItem';
 import type { SelectedRelation } from './drawRelations';
-import { isGone, isWaiting } from './frame';
+import { isGone, isWaiting, type Selected } from './frame';
 import { shapeExtent } from './labelGap';
 import type { SelectedEnd } from './relationEnds';
 
@@ -27,13 +27,15 @@ const rootScale = 1.75;
 /** The frames around selected items, and around both ends of the selected relation. */
 export class SelectionFrames {
   readonly #textLayer: HTMLElement;
+  readonly #selected: Selected;
   readonly #items = new Map<number, Selector>();
   #ends: { from: Selector; to: Selector } | undefined;
   /** Called with each new frame around an item. */
   onCreate: (element: HTMLElement, item: DiagramItem) => void = () => {};
 
-  constructor(textLayer: HTMLElement) {
+  constructor(textLayer: HTMLElement, selected: Selected) {
     this.#textLayer = textLayer;
+    this.#selected = selected;
   }
 
   getSelectorHandle(id: number): HTMLElement | undefined {
@@ -76,20 +78,20 @@ export class SelectionFrames {
 
   /** Shows the frames of what is selected, and drops from the selection what is no longer drawn. */
   update(diagram: Diagram, progress: number, relation: SelectedRelation | undefined): void {
-    const { selection } = diagram.grix.diagram;
-    const shown = selection.items.filter((id) => {
+    const selected = this.#selected;
+    const shown = selected.items.filter((id) => {
       const item = diagram.getItem(id);
       return item && !relation && !isWaiting(item, progress) && !isGone(item, progress);
     });
-    const coming = selection.items.filter((id) => !diagram.getItem(id) && diagram.view.findItem(id));
-    if (!selection.items.some((id) => diagram.getItem(id))) selection.keepOnly(coming, true);
+    const coming = selected.items.filter((id) => !diagram.getItem(id) && diagram.view.findItem(id));
+    if (!selected.items.some((id) => diagram.getItem(id))) selected.keepOnly(coming, true);
     for (const id of this.#items.keys()) if (!shown.includes(id)) this.removeSelectorHandle(id);
     for (const id of shown) {
       const item = diagram.getItem(id)!;
       const selector = this.#items.get(id) ?? this.createItemSelectorHandle(item);
       this.positionItemSelectorHandle(selector, item, progress);
     }
-    if (progress === 1000) selection.keepOnly([...shown, ...coming], relation !== undefined);
+    if (progress === 1000) selected.keepOnly([...shown, ...coming], relation !== undefined);
     this.#showEnds(diagram, relation);
   }
 

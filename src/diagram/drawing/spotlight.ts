@@ -1,5 +1,4 @@
 import { type Point, type PresentationFocus, toCssRgb } from '../../core';
-import type { Workspace } from '../../workspace';
 import type { DiagramItem } from '../model/diagramItem';
 import type { DiagramRelation } from '../model/diagramRelation';
 import type { DiagramView } from '../view';
@@ -33,14 +32,14 @@ interface Stage {
  * what belongs to the item. Nothing of it is drawn while the page moves.
  */
 export class Spotlight {
-  readonly #grix: Workspace;
+  readonly #view: DiagramView;
   readonly #drawing: Drawing;
   #veil: HTMLElement | undefined;
   #stage: Stage | undefined;
   #next: Stage | undefined;
 
-  constructor(grix: Workspace, drawing: Drawing) {
-    this.#grix = grix;
+  constructor(view: DiagramView, drawing: Drawing) {
+    this.#view = view;
     this.#drawing = drawing;
   }
 
@@ -81,7 +80,7 @@ export class Spotlight {
 
   /** What was made for one focus serves as long as nothing moves. */
   #keyOf({ item, previous, children, context }: PresentationFocus): string {
-    const { drawn } = this.#grix.diagram.view;
+    const { drawn } = this.#view;
     const { clientWidth, clientHeight } = this.#drawing.elements.page;
     const { x, y } = drawn?.getItem(item)?.after ?? { x: 0, y: 0 };
     const around = children.length ? children : context;
@@ -89,7 +88,7 @@ export class Spotlight {
   }
 
   #make(focus: PresentationFocus): Stage | undefined {
-    const { drawn: diagram } = this.#grix.diagram.view;
+    const { drawn: diagram } = this.#view;
     const itemOf = (id: number) => {
       const found = diagram?.getItem(id);
       return found?.disappearing ? undefined : found;

@@ -9,7 +9,7 @@ export async function makeDiagram3D(grix: Workspace): Promise<Diagram> {
   if (!view.reply) throw new Error('There is no diagram to lay out.');
   const reply = withOwnPlaces(view.reply);
   await layOutIn3D(reply, view, 'copy');
-  const diagram = new Diagram(grix);
+  const diagram = new Diagram(view, grix.session);
   diagram.updateFromMap(reply);
   return diagram;
 }

@@ -22,7 +22,7 @@ export async function makeDiagramAround(
   });
   const result = await layoutInWorker(input, signal, 'copy');
   applyLayout(reply, input, result, view.collapseDuplicateRelations > 0);
-  const diagram = new Diagram(grix);
+  const diagram = new Diagram(view, grix.session);
   const { width, height } = fitAlone(reply, view);
   Object.assign(diagram, { width, height, layoutWidth: width, layoutHeight: height });
   diagram.updateFromMap(reply);

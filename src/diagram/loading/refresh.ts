@@ -77,11 +77,14 @@ export class FlatView implements ShownView {
     return this.#grix.diagram.relationDrag;
   }
 
-  enter(): void {}
+  enter(): void {
+    this.#grix.diagram.drawing.isShown = true;
+  }
   leave(): void {
     this.#left = this.#outlook();
     this.#grix.diagram.stopAnimation();
     this.#grix.diagram.drawing.clear();
+    this.#grix.diagram.drawing.isShown = false;
     this.#grix.views.kanban?.axes.removeAxisBars();
   }
 

@@ -4,16 +4,16 @@ import type { LaidOutReply } from '../records';
 
 /** Makes the diagram in which what is on the screen gives way to a reply. */
 export function replaceDiagram(grix: Workspace, reply: LaidOutReply): void {
-  const { diagram: room, views } = grix;
-  const { view } = room;
+  const { session, views } = grix;
+  const { view } = grix.diagram;
   const drawn = view.drawn;
   if (views.shown.columns) {
     // The columns make one diagram of all that they show.
     view.reply = reply;
-    view.drawn ??= new Diagram(grix);
+    view.drawn ??= new Diagram(view, session);
     return;
   }
-  const diagram = new Diagram(grix);
+  const diagram = new Diagram(view, session);
   if (drawn) {
     const { width, height, layoutWidth, layoutHeight, scrollX, scrollY } = drawn;
     Object.assign(diagram, { width, height, layoutWidth, layoutHeight, scrollX, scrollY });
@@ -23,7 +23,7 @@ export function replaceDiagram(grix: Workspace, reply: LaidOutReply): void {
   if (previousReply && !previousReply.databaseChanged) diagram.buildFromMap(previousReply);
   // What gives way brings its pictures along, also those that were taken away meanwhile.
   for (const { i, k } of reply.i) {
-    if (!k && reply.heldPictures?.has(i) === false) grix.session.itemImageCache.delete(i);
+    if (!k && reply.heldPictures?.has(i) === false) session.itemImageCache.delete(i);
   }
   view.reply = reply;
   view.drawn = diagram;

@@ -37,7 +37,7 @@ export class Turntable {
     layers: { background: HTMLCanvasElement; labels: LabelSheet },
   ) {
     this.#grix = grix;
-    this.#diagram = new Diagram(grix);
+    this.#diagram = new Diagram(grix.diagram.view, grix.session);
     this.#places = [...pointsOf(reply)].map(({ x, y }) => ({ x, y }));
     this.#reply = withOwnPlaces(reply);
     this.#diagram.updateFromMap(this.#reply);

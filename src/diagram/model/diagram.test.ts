@@ -1,7 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import type { ItemProperties, RelationProperties } from '../../../protocol';
-import { defaultOptions, type Rgb } from '../../core';
-import type { Workspace } from '../../workspace';
+import { defaultOptions, type Rgb, Session } from '../../core';
 import type { LaidOutItem, LaidOutRelation, LaidOutReply } from '../records';
 import { DiagramView } from '../view';
 import { cardGradientColors, contrastOf } from './cardColors';
@@ -11,16 +10,14 @@ import { getImageSizeFromBase64 } from './imageSize';
 type Settings = Record<string, unknown>;
 
 function newDiagram(settings: Settings = {}, view: Partial<DiagramView> = {}): Diagram {
-  const grix = {
-    session: { diagramProperties: settings, itemImageCache: new Map() },
-  } as unknown as Workspace;
   const diagramView = Object.assign(
     new DiagramView(defaultOptions),
     { layout: 0, lightCards: 0, maxLevels: 2 },
     view,
   );
-  Object.assign(grix, { diagram: { view: diagramView } });
-  const diagram = new Diagram(grix);
+  const session = new Session('');
+  session.readDiagramProperties(JSON.stringify(settings));
+  const diagram = new Diagram(diagramView, session);
   diagram.width = 1000;
   diagram.height = 600;
   return diagram;

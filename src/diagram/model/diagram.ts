@@ -1,6 +1,5 @@
 import type { CategoryProperties, DiagramProperties } from '../../../protocol';
-import { type Point, type Rgb, readColor, readFormats } from '../../core';
-import type { Workspace } from '../../workspace';
+import { type Point, type Rgb, readColor, readFormats, type Session } from '../../core';
 import type { RelationCurve } from '../drawing/relationCurve';
 import type { LaidOutRelation, LaidOutReply } from '../records';
 import type { DiagramView } from '../view';
@@ -21,7 +20,8 @@ export interface Category {
  * that is to appear; between the two every element moves while the progress runs from 0 to 1000.
  */
 export class Diagram {
-  readonly grix: Workspace;
+  readonly view: DiagramView;
+  readonly session: Session;
 
   /** In reply order; what only the earlier reply held stays in the lists. */
   items: DiagramItem[] = [];
@@ -59,13 +59,10 @@ export class Diagram {
   /** The line of a relation in the last frame: found when it is asked for, for most are never seen. */
   findCurve: (relation: DiagramRelation) => RelationCurve | undefined = () => undefined;
 
-  constructor(grix: Workspace) {
-    this.grix = grix;
+  constructor(view: DiagramView, session: Session) {
+    this.view = view;
+    this.session = session;
     this.automaticColors = new AutomaticColors(this);
-  }
-
-  get view(): DiagramView {
-    return this.grix.diagram.view;
   }
 
   getItem(id: number): DiagramItem | undefined {
@@ -84,7 +81,7 @@ export class Diagram {
   setting(key: keyof DiagramProperties, fallback: number): number;
   setting(key: keyof DiagramProperties, fallback: string): string;
   setting(key: keyof DiagramProperties, fallback: number | string): number | string {
-    const value = this.grix.session.diagramProperties[key];
+    const value = this.session.diagramProperties[key];
     if (value === undefined || value === null || value === '') return fallback;
     return typeof fallback === 'number' ? Number(value) : String(value);
   }
@@ -96,7 +93,7 @@ export class Diagram {
 
   /** The knowledge base's background colour; without one the page's, which follows the light or dark scheme. */
   get backgroundColor(): Rgb {
-    return readColor(this.grix.session.diagramProperties.bc) ?? pageColor();
+    return readColor(this.session.diagramProperties.bc) ?? pageColor();
   }
 
   /** Takes a reply as the state that is to disappear. For an empty diagram. */

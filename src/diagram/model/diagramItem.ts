@@ -100,7 +100,7 @@ export class DiagramItem {
     this.link = record.u ?? '';
     this.properties = record.properties;
     this.rights = record.ar ?? itemRights.all;
-    const picture = takePicture(this.diagram.grix.session, record);
+    const picture = takePicture(this.diagram.session, record);
     this.image = picture?.image;
     this.imageBorder = !!picture?.f;
     this.hasAttachments = !!(picture ? picture.s : record.s);

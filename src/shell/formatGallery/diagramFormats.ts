@@ -8,7 +8,6 @@ import { addPreviewSliders } from './previewSliders';
 /** Choosing it opens a list of pictures, also to change the present one. */
 const chosenPicture = 'image-from-repository';
 
-/** In 3D only some of them are offered, and others besides. */
 const backgrounds = [
   ['none', 'background_none', 146],
   ['image-from-root', 'image_from_root', 194],
@@ -26,6 +25,9 @@ const backgrounds = [
   ['grid', 'grid_floor', 150],
   ['starfield', 'starfield', 376],
 ] as const;
+
+const only3D = ['grid', 'starfield'];
+const offered3D = ['none', 'image-from-root', chosenPicture, ...only3D];
 
 /** Choices with the number that is stored for each. */
 type Numbered = readonly (readonly [id: string, text: string, icon: number, value: number])[];
@@ -110,7 +112,7 @@ export function addDiagramFormats(grix: Workspace, controls: FormatControls<Diag
     read: ({ bc }) => [background.getBackgroundColor(is3D()), !readColor(bc)],
     choose: (color) => store('bc', color, 'background_color'),
   });
-  controls.addChoice(
+  const backgroundBox = controls.addChoice(
     'id-background-pattern',
     'background_image',
     backgrounds.map(([name, text, icon]) => ({
@@ -127,7 +129,13 @@ export function addDiagramFormats(grix: Workspace, controls: FormatControls<Diag
           : store(is3D() ? 'bp3d' : 'bp', id.replace('id-', ''), 'background_image'),
     },
   );
-  controls.onShow(() => background.filterBackgroundGallery(is3D()));
+  controls.onShow(() => {
+    for (const [name] of backgrounds) {
+      const isOffered = is3D() ? offered3D.includes(name) : !only3D.includes(name);
+      const entry = backgroundBox.element.querySelector<HTMLElement>(`.id-${name}`);
+      if (entry) entry.style.display = isOffered ? '' : 'none';
+    }
+  });
   addPreviewSliders(grix, controls, ['ba', 'ia']);
   controls.addChoice('id-item-color-scheme', 'color_scheme', schemeChoices(), {
     read: ({ ics }) => ics ?? 'RdYlBu',

@@ -46,13 +46,14 @@ export async function makeBackground(
   scene: Scene,
   radius: number,
 ): Promise<Group | undefined> {
-  const { pictures, style3D } = diagram.drawing.background;
+  const { style3D } = diagram.drawing.background;
   let ground: Group;
   if (style3D === 'starfield') ground = createStarfield3D(radius);
   else if (style3D === 'grid') ground = createGridFloor3D(radius);
   else if (style3D === 'none') return undefined;
   else {
-    const image = await pictures.loadBackgroundImage(style3D, true, diagram.view.drawn?.rootId ?? -1);
+    const root = diagram.view.drawn?.rootId ?? -1;
+    const image = await diagram.backgroundPictures.loadBackgroundImage(style3D, true, root);
     if (!image) return undefined;
     // What is far away takes on the colour of what is behind it.
     if (scene.fog) blendOver(scene.fog.color, image);

@@ -1,5 +1,5 @@
 import { itemRights, translate } from '../../core';
-import { itemsOf, type LaidOutReply } from '../../diagram';
+import { Diagram, type DiagramItem, type LaidOutReply } from '../../diagram';
 import { iconSvg } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import { type CellRelation, TableCell } from './tableCell';
@@ -122,4 +122,12 @@ function part(className: string): HTMLElement {
   const element = document.createElement('div');
   element.className = className;
   return element;
+}
+
+/** The items of a reply with their looks, apart from what is on the screen. */
+function itemsOf({ diagram: { view }, session }: Workspace, reply: LaidOutReply): DiagramItem[] {
+  const diagram = new Diagram(view, session);
+  diagram.updateFromMap(reply);
+  for (const item of diagram.items) item.hidden = item.tags.includes(diagram.hiddenTagId);
+  return diagram.items;
 }

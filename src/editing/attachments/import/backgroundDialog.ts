@@ -35,7 +35,7 @@ export async function showBackgroundImageDialog(
 ): Promise<void> {
   const pictures = await listPictures(grix);
   const newest = Math.max(-1, ...pictures.map(({ id }) => id));
-  const present = grix.diagram.drawing.background.pictures.getBackgroundImageRecordID(inSpace);
+  const present = grix.diagram.backgroundPictures.getBackgroundImageRecordID(inSpace);
   const wanted = newerThan !== undefined && newest > newerThan ? newest : present;
   let choice = pictures.find(({ id }) => id === wanted);
 

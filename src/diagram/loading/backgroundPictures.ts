@@ -65,6 +65,15 @@ export class BackgroundPictures {
     }
   }
 
+  /** What lies behind the diagram: the picture of the item that is presented, else of the root, or a chosen one. */
+  loadForDiagram(style: string): Promise<HTMLImageElement | undefined> {
+    const { session, diagram } = this.#grix;
+    const { drawn, reply } = diagram.view;
+    const focus = session.presenting.focus?.item ?? -1;
+    const shown = drawn?.getItem(focus)?.image ? focus : (reply?.i[0]?.i ?? -1);
+    return this.loadBackgroundImage(style, false, shown);
+  }
+
   /** A record that is gone is looked for by the name that it had. */
   async loadBackgroundImage(
     style: string,
