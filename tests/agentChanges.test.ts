@@ -210,7 +210,7 @@ describe('items', () => {
 
   it('shows a note that is open as the agent wrote it', async () => {
     const { page } = session;
-    await page.evaluate((id) => window.app!.notes.loading.load(id, true), earth);
+    await page.evaluate((id) => window.app!.notes.loading.load(id), earth);
     const read = () => page.evaluate(() => window.app!.notes.pane.html);
     await expect.poll(read).toContain('Earth');
     await ask('tvl_update_node', { itemId: earth, note: '<p>Blue</p>' });

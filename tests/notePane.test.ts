@@ -60,7 +60,7 @@ async function show(id: number): Promise<void> {
   const { page } = session;
   await page.evaluate(async (id) => {
     const { diagram, knowledge, notes } = window.app!;
-    diagram.selection.select(id, -1, { loadNote: false });
+    diagram.selection.select(id, -1, { keepsNote: true });
     const note = await knowledge.notes.read(id);
     // The note of an item that was selected before may still be on its way.
     notes.loading.cancel();
@@ -404,6 +404,31 @@ it('shows what another window has written, and what undo brings back, and leaves
   await type('!');
   expect(await body().innerHTML()).toBe('<p>The Sun:</p><p>It is Hot.!</p>');
 });
+
+it.each(['here', 'elsewhere'])(
+  'goes on with the current item when the one it shows was deleted %s',
+  async (place) => {
+    const { page } = session;
+    await page.evaluate(
+      async ([parent, place]) => {
+        const { diagram, editing, knowledge } = window.app!;
+        const { itemId } = (await editing.creation.createItem({ name: 'Mars', parent }))!;
+        Object.assign(window, {
+          remove: async () => {
+            if (place === 'here') return diagram.commands.deleteItems([itemId], 'test');
+            await knowledge.items.delete([itemId], 'test');
+            return diagram.load();
+          },
+        });
+      },
+      [sun, place] as const,
+    );
+    await shows('Mars');
+    await page.evaluate('remove()');
+    await shows('Sun');
+    expect(await body().textContent()).toBe('Hot.');
+  },
+);
 
 it('loses nothing when the pane is closed, the page is filled or the diagram loaded', async () => {
   const { page } = session;

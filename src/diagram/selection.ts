@@ -16,8 +16,8 @@ export interface SelectOptions {
   toggle?: boolean;
   /** False: an item that is selected already leaves a multiple selection. */
   additive?: boolean;
-  /** False: the note pane keeps its note. */
-  loadNote?: boolean;
+  /** The item is only marked: one goes on reading the note that is open. */
+  keepsNote?: boolean;
 }
 
 /**
@@ -77,7 +77,7 @@ export class Selection {
 
   /** Selects an item or a relation, -1 for none; relations only while editing. Tells whether that changed anything. */
   select(itemId: number, relationId = -1, options: SelectOptions = {}): boolean {
-    const { diagram: room, notes, views } = this.#grix;
+    const { core, diagram: room, views } = this.#grix;
     const { view } = room;
     const { drawn: diagram } = view;
     if (!diagram) return false;
@@ -89,9 +89,7 @@ export class Selection {
       const target = item ?? diagram.items[diagram.getRelation(relation)?.fromItem ?? -1];
       if (target) views.shown.scrollTo(target.id, -1, defaultAnimationTime);
     }
-    if (item && notes.pane?.followsSelection && options.loadNote !== false) {
-      void notes.loading.load(item.id);
-    }
+    if (item && !options.keepsNote) core.changes.chosen.announce(item.id);
     return changed;
   }
 

@@ -103,8 +103,8 @@ export class UndoSteps {
     diagram.forgetSettings();
     diagram.skipInitialView();
     await diagram.load({ root, duration: defaultAnimationTime, scroll: true, force: true });
-    // Whoever is writing goes on with that.
-    if (notes.pane?.followsSelection && !notes.pane.changes) await notes.loading.load(root);
+    // One is back at the root; whoever is writing goes on with that.
+    if (!notes.pane?.changes) core.changes.chosen.announce(root);
     return conflict ? { conflict } : {};
   }
 

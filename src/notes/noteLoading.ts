@@ -2,7 +2,11 @@ import { tellUntold } from '../core';
 import { noteOf, type ReplyWithNote } from '../knowledge';
 import type { Workspace } from '../workspace';
 
-/** Brings notes to the note pane. */
+/**
+ * Brings notes to the note pane. While it follows, it shows the note of the item that one has come to last: one that was
+ * `chosen`, or the root of a load that leads elsewhere, which brings the note along. What is stored anew is shown anew
+ * unless somebody is writing in it; when its item is gone, the note of the current one follows.
+ */
 export class NoteLoading {
   readonly #grix: Workspace;
   #timer: ReturnType<typeof setTimeout> | undefined;
@@ -11,6 +15,18 @@ export class NoteLoading {
 
   constructor(grix: Workspace) {
     this.#grix = grix;
+    const { chosen, loaded } = grix.core.changes;
+    chosen.listen((id) => {
+      if (grix.notes.pane?.followsSelection) void this.load(id);
+    });
+    loaded.listen(({ root, previousRoot }) => {
+      const { diagram, notes, views } = grix;
+      // The loads of a table bring no note.
+      if (!views.shown.traits.columns || !notes.pane?.followsSelection) return;
+      const { primary } = diagram.selection;
+      if (primary >= 0) void this.load(primary);
+      else if (root !== previousRoot) void this.load(root);
+    });
   }
 
   /** Whether a load brings the note of its root, in place of the one shown. */
@@ -30,11 +46,11 @@ export class NoteLoading {
   }
 
   /** Shows an item's note after a moment, so that walking through items doesn't ask for every note. */
-  async load(id: number, force = false): Promise<void> {
+  async load(id: number): Promise<void> {
     const { knowledge, notes, session } = this.#grix;
     const { pane, unsaved } = notes;
     this.cancel();
-    if (!pane || (!force && pane.itemId === id && !pane.isUnread)) return;
+    if (!pane || (pane.itemId === id && !pane.isUnread)) return;
     const wish = this.#wishes;
     const { stay } = session;
     const itemName = this.#grix.diagram.view.drawn?.getItem(id)?.text ?? '';

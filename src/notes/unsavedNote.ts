@@ -20,10 +20,12 @@ export class UnsavedNote {
   }
 
   /** There are changes that are neither saved nor given up. */
+  get isWanted(): boolean {
+    const changes = this.#grix.notes.pane?.changes ?? 0;
+    return changes > 0 && changes !== this.#declined;
+  }
   get isAtRisk(): boolean {
-    const { diagram, notes } = this.#grix;
-    const changes = notes.pane?.changes ?? 0;
-    return changes > 0 && changes !== this.#declined && diagram.view.editMode;
+    return this.isWanted && this.#grix.diagram.view.editMode;
   }
 
   /** Saves them, or asks whether to. False when that could not be: whatever would replace the note must not go on. */

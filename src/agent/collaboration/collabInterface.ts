@@ -42,7 +42,6 @@ export function makeCollabInterface(grix: Grix) {
     if (changed.some((key) => boardKeys.includes(key))) await whiteboards.refresh();
     session.itemImageCache.clear();
     await diagram.load({ duration: defaultAnimationTime, keepsSearch: true });
-    if (notes.pane?.followsSelection && !notes.pane.changes) await notes.loading.load(session.root, true);
   };
 
   const setDisplayMode = (mode: number): void => {

@@ -3,7 +3,7 @@ import { HostError, htmlToText } from '../../core';
 import type { ItemFields, RelationFields } from '../../knowledge';
 import { AgentError } from '../agentError';
 import { needId, readField, readIds, readWhole } from '../arguments';
-import type { Command, Tool, ToolTable } from '../command';
+import type { Tool, ToolTable } from '../command';
 import { findStored, loadItem, needItems, noSuchItem } from '../shared/items';
 import { checkItemNote, readStoredNote, saveNote } from '../shared/openNote';
 import { loadRelation, noSuchRelation, relationToAgentRecord } from '../shared/relations';
@@ -144,13 +144,6 @@ const tvl_update_relation: Tool = async (args, command) => {
   return relationToAgentRecord(relationId, await loadRelation(command, relationId));
 };
 
-/** Lets the user go on with what is left. */
-async function leaveDeleted({ grix }: Command, items: readonly number[]): Promise<void> {
-  const { diagram, notes, session } = grix;
-  diagram.commands.chooseRootWithout(items);
-  if (items.includes(notes.pane?.itemId)) await notes.loading.load(session.root, true);
-}
-
 const tvl_delete: Tool = async (args, command) => {
   const wanted = {
     items: readIds(args.itemIds, 'itemIds'),
@@ -202,7 +195,7 @@ const tvl_delete: Tool = async (args, command) => {
     await keeper.around(change, cut);
   });
   if (!deleted) throw refusal;
-  await leaveDeleted(command, [...left.items]);
+  command.grix.diagram.commands.chooseRootWithout([...left.items]);
   command.emit('node_deleted', { count: deleted });
   const skipped = wanted.items.filter((id) => !left.items.has(id));
   const skippedRelations = wanted.relations.filter((id) => !left.relations.has(id));

@@ -39,14 +39,11 @@ export class ItemClicks implements FrameInput {
   /** A single click: selects the item, and outside edit mode goes there. */
   choose(item: DiagramItem, event: InputEvent): void {
     const { shiftKey, ctrlKey, metaKey } = event;
-    const { diagram, views, session } = this.#grix;
+    const { diagram, views } = this.#grix;
     const { view, drawing } = diagram;
     const label = drawing.labels.get(item.id);
     if (shiftKey) this.#selection.addSiblingRange(item.id);
-    // Whoever goes to an item is given its note on arrival.
-    const loadNote = view.editMode || views.hiding.active || item.id === session.root;
-    const options = { range: shiftKey, toggle: ctrlKey || metaKey, additive: false, loadNote };
-    this.#selection.select(item.id, -1, options);
+    this.#selection.select(item.id, -1, { range: shiftKey, toggle: ctrlKey || metaKey, additive: false });
     if (!this.#selection.isSelected(item.id)) tvltooltip.close();
     else if (views.hiding.active) void views.hiding.toggle(item.id);
     else if (!view.editMode) void loadAsRoot(this.#grix, item.id);

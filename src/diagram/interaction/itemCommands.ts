@@ -28,7 +28,7 @@ export class ItemCommands {
   }
 
   async deleteItems(items: number[], undoText: string): Promise<void> {
-    const { diagram, notes, session } = this.#grix;
+    const { diagram, notes } = this.#grix;
     const { pane } = notes;
     const ids = uniqueValues(items);
     if (!ids.length) return;
@@ -41,7 +41,6 @@ export class ItemCommands {
       this.#selection.prepare([]);
       await loadAfterDeletion(this.#grix, ids, () => diagram.load({ root, duration: defaultAnimationTime }));
       ajaxForCPP({ action: 'onitemmodified', i: shown, r: -1, search: '', setasroot: root >= 0 ? 1 : 0 });
-      if (pane && ids.includes(pane.itemId)) await notes.loading.load(session.root, true);
     });
   }
 

@@ -147,7 +147,7 @@ export class ItemDrag {
     this.#gestures.begin('item');
     tvltooltip.close();
     if (!this.#selection.isSelected(item)) {
-      this.#selection.select(item, -1, { range, toggle, loadNote: false });
+      this.#selection.select(item, -1, { range, toggle, keepsNote: true });
     }
     const others = this.#selection.getSelectedItemIDs().filter((id) => id !== item && id !== session.root);
     drag.moved = [item, ...others];

@@ -93,7 +93,7 @@ export class StoredFollower {
       if (known !== session.changeCounter) return;
       if (d === known) {
         this.#isBehind = false;
-        if (this.#select !== undefined) diagram.selection.select(this.#select, -1, { loadNote: false });
+        if (this.#select !== undefined) diagram.selection.select(this.#select, -1, { keepsNote: true });
         this.#select = undefined;
         return;
       }

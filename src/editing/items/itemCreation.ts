@@ -208,7 +208,7 @@ export class ItemCreation {
 
   /** Selects the new item and loads it; where it would lie beyond what is drawn, around its parent. */
   async #show(item: NewItem, created: CreatedItem): Promise<void> {
-    const { diagram, notes, views } = this.#grix;
+    const { core, diagram, views } = this.#grix;
     const { view } = diagram;
     if (item.place) views.whiteboards.hideHint();
     await item.created?.(created);
@@ -225,12 +225,8 @@ export class ItemCreation {
       scroll: true,
     });
     if (view.newItem === place) view.newItem = undefined;
-    if (
-      !item.keepsNote &&
-      notes.pane?.followsSelection &&
-      diagram.selection.getCurrentItemID() === created.itemId
-    )
-      void notes.loading.load(created.itemId);
+    const isCurrent = diagram.selection.getCurrentItemID() === created.itemId;
+    if (isCurrent && !item.keepsNote) core.changes.chosen.announce(created.itemId);
     const { itemId: i, relationId: r } = created;
     const shown = { r, search: '', f: item.parent };
     if (aroundParent) {

@@ -110,7 +110,6 @@ export class ItemTemplates extends Templates<ItemTemplateContent> {
       });
       await diagram.load({ root: -1 });
     });
-    if (isNoteOpen) await notes.loading.load(notes.pane.itemId, true);
   }
 
   /** The very category that the template was made with looks again as it did then. */

@@ -26,9 +26,8 @@ async function load(grix: Grix, first: number, columns: ColumnLoads | undefined)
 
 /** Shows what came out of a table. */
 export async function finishCsvImport(grix: Grix, first: number): Promise<void> {
-  const { views, notes } = grix;
+  const { views } = grix;
   await load(grix, first, first < 0 ? undefined : views.shown.columns?.withImported(first));
-  if (notes.pane?.followsSelection) await notes.loading.load(grix.session.root, true);
 }
 
 /**
@@ -36,7 +35,7 @@ export async function finishCsvImport(grix: Grix, first: number): Promise<void> 
  * stays.
  */
 export async function finishJsonImport(grix: Grix, first: number): Promise<void> {
-  const { core, diagram, notes, views, session } = grix;
+  const { core, diagram, views, session } = grix;
   core.forgetBookmarks();
   session.itemImageCache.clear();
   diagram.forgetSettings();
@@ -44,8 +43,6 @@ export async function finishJsonImport(grix: Grix, first: number): Promise<void>
   // A table begins anew with what was imported, or shows all of its columns as they are now.
   const columns = first >= 0 && views.shown.columns ? { next: [{ root: first, at: 0 }], end: 1 } : undefined;
   await load(grix, first, columns);
-  const { pane } = notes;
-  if (pane?.followsSelection) await notes.loading.load(first >= 0 ? first : pane.itemId, true);
 }
 
 /** Says how many new items came in when most of them can't be seen: a long list of words looks like a single one. */

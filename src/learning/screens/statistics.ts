@@ -102,6 +102,6 @@ function selectItems({ diagram }: Grix, hardest: readonly HardCard[]): void {
   const drawn = [...ids].filter((id) => diagram.view.drawn?.getItem(id));
   for (const [index, id] of drawn.entries()) {
     if (!index) diagram.selection.select(id, -1, { scroll: true });
-    else if (diagram.view.editMode) diagram.selection.select(id, -1, { toggle: true, loadNote: false });
+    else if (diagram.view.editMode) diagram.selection.select(id, -1, { toggle: true, keepsNote: true });
   }
 }

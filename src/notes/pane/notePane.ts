@@ -1,4 +1,12 @@
-import { getSetting, guardUnsavedWork, linkedItem, listen, readingFont, translate } from '../../core';
+import {
+  getSetting,
+  guardUnsavedWork,
+  type HostError,
+  linkedItem,
+  listen,
+  readingFont,
+  translate,
+} from '../../core';
 import { askQuestion, hidePopupFrames, type SideGallery, tvltooltip } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import { keyLetter } from '../editor/keys';
@@ -468,10 +476,17 @@ export class NotePane {
   /** The note may have been changed elsewhere, or by undo: what the user has not touched follows. */
   async #takeOver(): Promise<void> {
     const stored = this.#stored;
-    if (this.itemId < 0 || this.#savings || this.changes) return;
-    const other = await stored.findOther().catch(() => undefined);
-    if (!other || stored !== this.#stored || this.#savings || this.changes) return;
+    const { unsaved } = this.#grix.notes;
+    const isUntouched = () => stored === this.#stored && !this.#savings && !unsaved.isWanted;
+    if (this.itemId < 0 || !isUntouched()) return;
+    const other = await stored.findOther().catch(({ status }: Partial<HostError>) => {
+      if (status !== 404 || !isUntouched()) return;
+      this.show(noNote);
+      this.#loadCurrent();
+    });
+    if (!other || !isUntouched()) return;
     this.#stored = new StoredNote(this.#grix, other);
+    this.#saved = this.#newest;
     this.#showHtml(this.#stored.known.html, true);
   }
 }

@@ -71,7 +71,7 @@ export class SelectionActions {
       this.#last = '';
     }, forgetAfter);
     await editing.creation.createItem({ parent, name, description, keepsNote: true });
-    diagram.selection.select(parent, -1, { loadNote: false });
+    diagram.selection.select(parent, -1, { keepsNote: true });
   }
 
   #copyToDialog(phrase: string): void {

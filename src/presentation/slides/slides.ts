@@ -191,12 +191,12 @@ export class Slides {
 
   /** What there is to see and to hear of an item once it is in the middle. */
   async #showContent(mayShowPicture: boolean, isOutdated: () => boolean): Promise<void> {
-    const { diagram, notes, views } = this.#grix;
+    const { core, diagram, notes, views } = this.#grix;
     const { item: id } = this.#slides[this.#index];
     const next = this.#find(this.#index, true);
     const picture = mayShowPicture && this.pictures.showPresentationImage(id);
     if (next !== undefined) this.#prepare(this.#slides[next]);
-    if (notes.pane?.visible && notes.pane.followsSelection) void notes.loading.load(id);
+    if (notes.pane?.visible) core.changes.chosen.announce(id);
     const isPictured = await picture;
     const item = diagram.view.drawn?.getItem(id);
     if (isOutdated() || !item) return;
@@ -256,7 +256,7 @@ export class Slides {
    * else is shown.
    */
   async focusPresentationItem(item: number): Promise<void> {
-    const { notes, shell, views } = this.#grix;
+    const { core, notes, shell, views } = this.#grix;
     this.focusCount++;
     this.#clearSlide();
     const previous = this.#presenting.focus?.item ?? -1;
@@ -264,7 +264,7 @@ export class Slides {
       this.#cover = shell.covers.open({ name: 'presented-item', close: () => this.stopPresentation() });
     await this.#ready;
     this.#presenting.focus = { item, previous, children: [], context: [] };
-    if (notes.pane?.visible && notes.pane.followsSelection) void notes.loading.load(item);
+    if (notes.pane?.visible) core.changes.chosen.announce(item);
     await views.shown.present(this.#presenting.focus);
   }
 

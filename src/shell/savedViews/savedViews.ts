@@ -124,8 +124,6 @@ export class SavedViews {
     if (await this.#store(view, viewBefore)) whiteboards.choose(undefined);
     if (stay !== session.stay) return;
     await diagram.load({ root, duration: defaultAnimationTime, scroll: true });
-    const { columns } = views.shown.traits;
-    if (columns && notes.pane?.followsSelection) await notes.loading.load(root);
     ajaxForCPP({ action: 'onitemselected', i: root, r: -1, search: '', setasroot: 1, redraw: 1 });
     const { zoom: zoomfact, stretch: stretchfact, rotation, perspective } = diagram.view;
     ajaxForCPP({ action: 'onsettingschanged', zoomfact, stretchfact, rotation, perspective });

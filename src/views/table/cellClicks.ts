@@ -87,7 +87,6 @@ export class CellClicks {
     reveal(cell);
     if (views.hiding.active) void views.hiding.toggle(cell.item.id);
     else if (!diagram.view.editMode) this.#open(cell);
-    this.#showNote(cell.item.id);
   }
 
   #doubleClick(cell: TableCell): void {
@@ -99,12 +98,6 @@ export class CellClicks {
     }
     this.#columns.selection.selectTableCell(cell);
     this.#open(cell);
-    this.#showNote(cell.item.id);
-  }
-
-  #showNote(id: number): void {
-    const { notes } = this.#grix;
-    if (notes.pane?.followsSelection) void notes.loading.load(id);
   }
 
   #open(cell: TableCell): void {
@@ -128,7 +121,7 @@ export class CellClicks {
     const roots = column.entries.map(({ item }) => item.id).filter((id) => !elsewhere.has(id));
     if (!roots.length) return;
     this.#openBehind(column, roots, list.indexOf(column));
-    this.#showNote(roots[0]);
+    this.#grix.core.changes.chosen.announce(roots[0]);
   }
 
   /** The columns behind it may list again what stood in this one. */

@@ -45,7 +45,7 @@ export class CellSelection {
 
   /** Selects a cell as a click does; with Shift all between the last one and this come along. */
   selectTableCell(cell: TableCell, { range = false, toggle = false } = {}): void {
-    const { diagram } = this.#grix;
+    const { core, diagram } = this.#grix;
     const { selection, view } = diagram;
     if (!cell.isSelectable) return;
     this.#focused = cell;
@@ -58,6 +58,7 @@ export class CellSelection {
     const joins = !several || range || others.length === before.length;
     this.select([...(several ? others : []), ...(joins ? [cell] : [])]);
     this.tell(cell);
+    core.changes.chosen.announce(cell.item.id);
   }
 
   /** Tells the desktop application what was chosen. */

@@ -36,11 +36,7 @@ export class TableView implements ShownView {
     this.#grix = grix;
     this.columns = new TableColumns(grix);
     new CellBar(grix, this.columns);
-    const { knowledgeBase, loaded } = grix.core.changes;
-    knowledgeBase.listen(() => this.columns.forget());
-    loaded.listen(({ root, previousRoot }) => {
-      if (grix.views.shown === this) this.#bringNote(root !== previousRoot);
-    });
+    grix.core.changes.knowledgeBase.listen(() => this.columns.forget());
   }
 
   enter(): void {
@@ -59,7 +55,7 @@ export class TableView implements ShownView {
   }
 
   async show({ target, scroll }: Refresh, load: Load): Promise<ColumnLoads | undefined> {
-    const { diagram, notes, session } = this.#grix;
+    const { diagram, session } = this.#grix;
     const { columns } = this;
     const count = columns.list.length;
     const rest = columns.buildTableColumn(diagram.view.reply!, load.columns!);
@@ -72,7 +68,6 @@ export class TableView implements ShownView {
     session.setRoot(columns.current?.root ?? -1);
     diagram.drawing.applyLabelChipSwitches();
     columns.markNames();
-    if (notes.pane?.visible && notes.pane.itemId < 0) void notes.loading.load(session.root);
     const { list } = columns;
     const opener = load.columns?.reveal;
     if (opener !== undefined) scrollToColumn(this.#grix, list[opener]);
@@ -84,16 +79,6 @@ export class TableView implements ShownView {
       );
     if (scroll && !columns.roots.includes(target)) this.scrollTo(target);
     return undefined;
-  }
-
-  /** Brings the note of the item that one has come to, however that was. */
-  #bringNote(isElsewhere: boolean): void {
-    const { diagram, notes, session } = this.#grix;
-    if (!notes.pane?.followsSelection) return;
-    const { primary } = diagram.selection;
-    if (primary >= 0 || isElsewhere) {
-      void notes.loading.load(primary >= 0 ? primary : session.root);
-    }
   }
 
   async refresh(): Promise<void> {

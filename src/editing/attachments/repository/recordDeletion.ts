@@ -11,8 +11,6 @@ export interface NamedRecord {
   links: readonly RepositoryLink[];
 }
 
-type AttachedTo = Pick<RepositoryLink, 'i' | 'ir'>;
-
 /** Deletes files from the repository, and links to them. Undoing brings them back. */
 export class RecordDeletion {
   readonly #grix: Workspace;
@@ -41,7 +39,7 @@ export class RecordDeletion {
       'delete_repository_item',
       'delete_repository_items',
     );
-    await this.showChange(records.flatMap(({ links }) => links));
+    await this.showChange();
   }
 
   /** Takes files off items; the files stay. */
@@ -50,7 +48,7 @@ export class RecordDeletion {
     const { attachments } = this.#grix.knowledge;
     const detach = (id: number, label: string) => attachments.detach(id, label);
     await this.#deleteEach(ids, detach, 'delete_attachment', 'delete_attachments');
-    await this.showChange(links);
+    await this.showChange();
   }
 
   /** One that fails leaves the others to be deleted; the user is told. */
@@ -68,14 +66,10 @@ export class RecordDeletion {
   }
 
   /** Shows items with the attachments that they have now. */
-  async showChange(owners: readonly AttachedTo[]): Promise<void> {
-    const { diagram, notes, session } = this.#grix;
+  async showChange(): Promise<void> {
+    const { diagram, session } = this.#grix;
     session.itemImageCache.clear();
     await diagram.load();
-    const { pane } = notes;
-    const isOpen = owners.some(({ i, ir }) => !ir && i === pane?.itemId);
-    // What is being written there is newer.
-    if (isOpen && !pane.changes) await notes.loading.load(pane.itemId, true);
   }
 
   #ask(title: string, content: string): Promise<boolean> {

@@ -7,9 +7,9 @@ import { inTurn } from './inTurn';
 export class RecordDrops {
   readonly #grix: Workspace;
   /** Shows items with the attachments that they have now. */
-  readonly #showChange: (item: number) => Promise<void>;
+  readonly #showChange: () => Promise<void>;
 
-  constructor(grix: Workspace, showChange: (item: number) => Promise<void>) {
+  constructor(grix: Workspace, showChange: () => Promise<void>) {
     this.#grix = grix;
     this.#showChange = showChange;
   }
@@ -25,7 +25,7 @@ export class RecordDrops {
     await withWaitScreen(() =>
       this.#grix.editing.undo.inOneUndoStep(text, () => this.attachRecords(ids, item)),
     );
-    await this.#showChange(item);
+    await this.#showChange();
   }
 
   /** Makes an item at a place of the diagram; on a board it belongs to the board. */

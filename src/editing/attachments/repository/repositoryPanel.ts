@@ -43,7 +43,7 @@ export class RepositoryPanel {
   constructor(grix: Workspace, panel: SideGallery) {
     this.#grix = grix;
     this.#deletion = new RecordDeletion(grix);
-    const drops = new RecordDrops(grix, (i) => this.#deletion.showChange([{ i, ir: 0 }]));
+    const drops = new RecordDrops(grix, () => this.#deletion.showChange());
     this.#drag = new RecordDrag(grix, drops);
     this.#panel = panel;
     const list = this.#list;
