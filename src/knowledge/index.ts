@@ -1,5 +1,5 @@
 import type { AllDataReply, DataFilter, ImportDataReply, ImportedData, MapResponse } from '../../protocol';
-import type { Changes, Session } from '../core';
+import { type Changes, HostError, type Session } from '../core';
 import { Attachments } from './attachments';
 import { Categories } from './categories';
 import { KnowledgeHost } from './host';
@@ -61,8 +61,10 @@ export class Knowledge {
   }
 
   /** All items, relations and categories, with what the filter asks for. */
-  readAll(filter: DataFilter): Promise<AllDataReply> {
-    return this.#host.ask('getalldata', { jsonfilter: JSON.stringify(filter) });
+  async readAll(filter: DataFilter): Promise<AllDataReply> {
+    const reply = await this.#host.ask('getalldata', { jsonfilter: JSON.stringify(filter) });
+    if (reply.n === 0) return reply;
+    throw Object.assign(new HostError('refused', 'The data could not be read.'), { untold: 'getalldata' });
   }
 
   /**

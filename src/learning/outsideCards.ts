@@ -1,6 +1,7 @@
 import type { MapRelationRecord, ProgressRow } from '../../protocol';
 import type { Grix } from '../component';
 import { leaveToCaller, requestAction } from '../core';
+import { roomFor } from '../knowledge';
 import { cardKinds } from './card';
 import type { LearnItemRecord, LearnReply } from './items';
 import { findDue } from './learnedToday';
@@ -125,12 +126,7 @@ export class OutsideCards {
       action: 'map',
       id,
       search: '',
-      maxitems: neighbours,
-      maxlevel: 1,
-      maxchildslevel1: neighbours,
-      maxchildslevel2: neighbours,
-      maxchildslevel3: neighbours,
-      maxchildslevel4: neighbours,
+      ...roomFor(neighbours, 1),
       crosslinks: 1,
       tablerelations: diagram.view.tableRelations,
       hierarchical: 0,

@@ -1,5 +1,5 @@
 import type { ItemReply } from '../../protocol';
-import { requestAction, shortAnimationTime, translate, withWaitScreen } from '../core';
+import { shortAnimationTime, translate, withWaitScreen } from '../core';
 import type { OpenCover } from '../shell';
 import { createEditOverlay, Toolbar } from '../widgets';
 import type { Workspace } from '../workspace';
@@ -79,8 +79,8 @@ export class HidingItems {
 
   /** Hides an item by its tag, or shows it again. The diagram is drawn, not loaded. */
   async toggle(id: number, redraw = true): Promise<void> {
-    const { view } = this.#grix.diagram;
-    const { drawn } = view;
+    const { items } = this.#grix.knowledge;
+    const { drawn } = this.#grix.diagram.view;
     const item = drawn?.getItem(id);
     if (!drawn) return;
     if (!item) {
@@ -95,7 +95,7 @@ export class HidingItems {
       await this.#store(id, hides);
       if (drawn.hiddenTagId < 0) {
         // The host has made the tag just now.
-        drawn.hiddenTagId = (await this.#read(id)).tg.find(({ n }) => n === hiddenTag)?.i ?? -1;
+        drawn.hiddenTagId = (await items.get(id)).tg.find(({ n }) => n === hiddenTag)?.i ?? -1;
         item.tags = [...others, drawn.hiddenTagId];
       }
       if (hides && drawn.hiddenTagId >= 0) this.#mode?.tags.add(drawn.hiddenTagId);
@@ -109,16 +109,13 @@ export class HidingItems {
 
   /** What is not on the screen has its tags with the host only. */
   async #toggleUnseen(id: number): Promise<void> {
-    const { r, tg } = await this.#read(id);
+    const { items } = this.#grix.knowledge;
+    const { r, tg } = await items.get(id);
     if (!r) return;
     const hides = tg.every(({ n }) => n !== hiddenTag);
     await this.#store(id, hides);
-    const tag = hides ? (await this.#read(id)).tg.find(({ n }) => n === hiddenTag) : undefined;
+    const tag = hides ? (await items.get(id)).tg.find(({ n }) => n === hiddenTag) : undefined;
     if (tag) this.#mode?.tags.add(tag.i);
-  }
-
-  #read(id: number) {
-    return requestAction({ action: 'getitem', id, database: this.#grix.session.database });
   }
 
   /** All other tags stay, also those that another tab has given the item since it was loaded. */

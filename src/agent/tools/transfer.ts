@@ -10,7 +10,6 @@ import { checkOpenNote, saveNote } from '../shared/openNote';
 const tvl_export_database: Tool = async (args, command) => {
   const filter = { id: 1, in: args.includeNotes === false ? 0 : 1, iu: 1, io: 1, rn: 1, rb: 1, rd: 1, ro: 1 };
   const data = await command.knowledge.readAll(filter);
-  if (data.n !== 0) throw new AgentError('ACTION_FAILED', `getalldata meldet Rückgabecode ${data.n}.`);
   return {
     format: 'json',
     databaseId: Number(command.grix.session.database),

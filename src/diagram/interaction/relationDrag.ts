@@ -5,7 +5,6 @@ import {
   type InputEvent,
   type Point,
   pointDistance,
-  requestAction,
   startDragAutoScroll,
   stopDragAutoScroll,
   toCssRgba,
@@ -287,10 +286,9 @@ export class RelationDrag implements DropGround {
 
   /** Leads one end of a relation to another item. Rejects when it could not. */
   moveEnd({ id, from, to, movesStart }: RelationEnd, target: number): Promise<void> {
-    const { editing, session } = this.#grix;
+    const { editing, knowledge } = this.#grix;
     return withWaitScreen(async () => {
-      const { database } = session;
-      const { r, fr, to: end } = await requestAction({ action: 'getrelation', id, database });
+      const { r, fr, to: end } = await knowledge.relations.get(id);
       if (r === 0) throw new Error('The relation is gone.');
       // It may have been turned around since it was drawn.
       const turned = fr === to && end === from;

@@ -1,4 +1,4 @@
-import { HostError, parseProperties, requestAction, showNotice, translate, withWaitScreen } from '../../core';
+import { HostError, parseProperties, showNotice, translate, withWaitScreen } from '../../core';
 import { tvltooltip } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import type { NewItem } from './itemCreation';
@@ -62,10 +62,9 @@ export class ItemClipboard {
   }
 
   async #read(id: number): Promise<CopiedItem | undefined> {
-    const { notes, views, session } = this.#grix;
-    const { database } = session;
+    const { knowledge, notes, views } = this.#grix;
     const place = views.board?.placeOf?.(id);
-    const item = await requestAction({ action: 'getitem', id, database });
+    const item = await knowledge.items.get(id);
     if (item.r === 0) return undefined;
     const hasNote = item.a !== -1 || notes.pane?.itemId === id;
     const reading = hasNote ? notes.read(id) : Promise.resolve('');

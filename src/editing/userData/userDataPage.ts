@@ -1,5 +1,5 @@
 import type { ItemProperties } from '../../../protocol';
-import { canEditProperties, listen, parseProperties, requestAction, showNotice, translate } from '../../core';
+import { canEditProperties, listen, parseProperties, showNotice, translate } from '../../core';
 import { createSelectList, getSelectListValue, setSelectListValue, type TabbedDialog } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import { addLabel } from '../categories/categoryPage';
@@ -126,11 +126,9 @@ export class UserDataPage {
 
   async #typeOf(category: number): Promise<string> {
     if (category < 0) return '';
-    const { diagram, session } = this.#grix;
+    const { diagram, knowledge } = this.#grix;
     if (diagram.view.drawn?.itemCategories.has(category)) return this.#data.getCategoryUserDataType(category);
-    const { database } = session;
-    const { o } = await requestAction({ action: 'getitemtemplate', id: category, database });
-    return readCategoryType(o);
+    return readCategoryType((await knowledge.categories.get('items', category)).o);
   }
 
   #onTypeChosen(): void {

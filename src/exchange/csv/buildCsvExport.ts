@@ -1,5 +1,4 @@
 import type { Grix } from '../../component';
-import { readAllData } from '../transfer/readAllData';
 import { CsvTable, type CsvTableOptions } from './csvTable';
 import { type Separator, writeCsv } from './writeCsv';
 
@@ -7,9 +6,9 @@ export interface CsvExportOptions extends CsvTableOptions {
   separator: Separator;
 }
 
-/** The open knowledge base as CSV. Rejects when it could not be read; the user was told. */
+/** The open knowledge base as CSV. Rejects when it could not be read. */
 export async function buildCsvExport(grix: Grix, options: CsvExportOptions): Promise<string> {
-  const data = await readAllData(grix, {
+  const data = await grix.knowledge.readAll({
     id: Number(options.itemDescription),
     in: Number(options.itemNote),
     iu: Number(options.itemUrl),

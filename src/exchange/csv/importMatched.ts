@@ -3,7 +3,6 @@ import type { Grix } from '../../component';
 import { cancelRequested, endProgress, HostError, setCancelRequested, withWaitScreen } from '../../core';
 import { ImportTransfer } from '../transfer/importTransfer';
 import { prepareView } from '../transfer/prepareView';
-import { readAllData } from '../transfer/readAllData';
 import type { Import, ImportRecords } from '../transfer/records';
 import { finishCsvImport, tellOutOfSight } from '../transfer/showImported';
 import { MatchedRecords } from './matchedRecords';
@@ -64,7 +63,7 @@ async function makeRecords(
 ): Promise<ImportRecords | undefined> {
   const { description = false, note = false } = withTexts ?? {};
   const wanted = { id: Number(description), in: Number(note), iu: 0, rn: 1, rb: 0, rd: 0 };
-  const stored = await readAllData(grix, wanted);
+  const stored = await grix.knowledge.readAll(wanted);
   const matched = new MatchedRecords(exactNames);
   await matched.readStored(stored);
   await fill(matched, stored);

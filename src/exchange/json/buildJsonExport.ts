@@ -3,7 +3,6 @@ import type { Grix } from '../../component';
 import { type BookmarkList, isRichLabel, parseProperties } from '../../core';
 import { textOfHtml } from '../transfer/plainText';
 import { inPieces } from '../transfer/progress';
-import { readAllData } from '../transfer/readAllData';
 import type { JsonGraph, JsonGraphCategory, JsonGraphDiagram, JsonGraphEdge, JsonGraphNode } from './graph';
 
 export interface JsonExportOptions {
@@ -42,10 +41,10 @@ const viewsOf = ({ bookmarks, initialviewindex }: BookmarkList): JsonGraphDiagra
   initialviewindex,
 });
 
-/** The open knowledge base as a graph in JSON. Rejects when it could not be read; the user was told. */
+/** The open knowledge base as a graph in JSON. Rejects when it could not be read. */
 export async function buildJsonExport(grix: Grix, options: JsonExportOptions): Promise<string> {
   const all = { id: 1, iu: 1, io: 1, rn: 1, rb: 1, rd: 1, ro: 1, rs: 1 };
-  const data = await readAllData(grix, { ...all, in: Number(options.withNotes) });
+  const data = await grix.knowledge.readAll({ ...all, in: Number(options.withNotes) });
   return writeGraph(data, diagramOf(grix), options);
 }
 

@@ -10,7 +10,6 @@ import {
 } from '../../core';
 import { ImportTransfer } from '../transfer/importTransfer';
 import { inPieces } from '../transfer/progress';
-import { readAllData } from '../transfer/readAllData';
 import {
   type Import,
   type ImportedItemRecord,
@@ -136,7 +135,7 @@ export class GraphImport {
   /** Undefined when the user cancels. */
   async #read(): Promise<GraphRecords | undefined> {
     const { mergeProperties, applyCategoryUserDataType, storedNotes } = this.#options;
-    const stored = await readAllData(this.#grix, {
+    const stored = await this.#grix.knowledge.readAll({
       id: 0,
       in: storedNotes ? 1 : 0,
       iu: 0,

@@ -1,4 +1,4 @@
-import { htmlToText, linkedItem, requestAction, translate } from '../../core';
+import { htmlToText, linkedItem, translate } from '../../core';
 import { Dialog } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import { normalizeLinkUrl } from '../editor/links';
@@ -58,12 +58,11 @@ export function showHyperlinkDialog(grix: Workspace, editor: NoteEditor): void {
 
 /** The name may come when the user has chosen another item already. */
 async function showLinkedItem(
-  { session }: Workspace,
+  { knowledge }: Workspace,
   id: number,
   picker: { field: HTMLInputElement; set(id: number, text: string): void },
 ): Promise<void> {
-  const { database } = session;
-  const item = await requestAction({ action: 'getitem', id, database }, () => true).catch(() => undefined);
+  const item = await knowledge.items.get(id).catch(() => undefined);
   if (item?.r && !picker.field.value) picker.set(id, htmlToText(item.n).trim());
 }
 

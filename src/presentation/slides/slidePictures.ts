@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { listen, requestAction, unlisten } from '../../core';
+import { listen, unlisten } from '../../core';
 import { SlidePicture } from './slidePicture';
 
 /** Whoever watches sees first which item it is. */
@@ -45,18 +45,14 @@ export class SlidePictures {
   }
 
   async #load(id: number): Promise<HTMLImageElement | undefined> {
-    const { diagram, exchange, session } = this.#grix;
+    const { diagram, exchange, knowledge } = this.#grix;
     const item = diagram.view.drawn?.getItem(id);
     if (!item || !(item.image || item.hasAttachments)) return undefined;
-    const { database } = session;
     try {
-      // A slide without its picture is no failure that one must read about.
-      const request = { action: 'attachments', id, isrelation: 0, database } as const;
-      const { r, a } = await requestAction(request, () => true);
-      const first = r === 0 ? a.find(({ f }) => f === 'f') : undefined;
+      const first = (await knowledge.attachments.of({ id })).find(({ f }) => f === 'f');
       if (first) return await loadPicture(await exchange.getRepositoryPreviewFile(first.r));
     } catch {
-      // The small one is there.
+      // A slide without its picture is no failure that one must read about: the small one is there.
     }
     const { image } = item;
     return image?.complete && image.naturalWidth > 0

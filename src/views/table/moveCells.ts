@@ -1,4 +1,4 @@
-import { requestAction, translate, withWaitScreen } from '../../core';
+import { translate, withWaitScreen } from '../../core';
 import type { Workspace } from '../../workspace';
 import type { TableCell } from './tableCell';
 
@@ -46,8 +46,7 @@ async function moveRelationToParent(
   parent: number,
   sequence: number,
 ): Promise<void> {
-  const { database } = grix.session;
-  const { r, fr, to } = await requestAction({ action: 'getrelation', id: relation.id, database });
+  const { r, fr, to } = await grix.knowledge.relations.get(relation.id);
   if (r === 0 || (fr !== item.id && to !== item.id)) return;
   const fields =
     to === item.id

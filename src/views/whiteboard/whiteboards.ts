@@ -1,12 +1,5 @@
 import type { Named } from '../../../protocol';
-import {
-  defaultAnimationTime,
-  htmlToText,
-  requestAction,
-  setOrDeleteField,
-  translate,
-  withWaitScreen,
-} from '../../core';
+import { defaultAnimationTime, htmlToText, setOrDeleteField, translate, withWaitScreen } from '../../core';
 import { boardKey, layoutIds, withPlace } from '../../diagram';
 import type { Workspace } from '../../workspace';
 import { storeDiagramProperties } from '../changeSettings';
@@ -245,10 +238,9 @@ export class Whiteboards {
   }
   /** What was shown before the first board, unless it is gone. */
   async #takeBefore(): Promise<number> {
-    const { database } = this.#grix.session;
     const id = this.#before;
     if (id < 0) return -1;
-    const { r } = await requestAction({ action: 'getitem', id, database });
+    const { r } = await this.#grix.knowledge.items.get(id);
     this.#before = -1;
     return r ? id : -1;
   }

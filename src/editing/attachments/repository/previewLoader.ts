@@ -1,4 +1,3 @@
-import { requestAction } from '../../../core';
 import type { Workspace } from '../../../workspace';
 
 /** What shows the preview of a record, by the record's id; "" is for one that has none. */
@@ -20,9 +19,7 @@ export class PreviewLoader {
     this.#isLoading = true;
     try {
       for (let wanted = this.#findWanted(); wanted.size; wanted = this.#findWanted()) {
-        const { database } = this.#grix.session;
-        const request = { ids: [...wanted.keys()], database };
-        const { e: found } = await requestAction({ action: 'listrepository', ...request }, () => true);
+        const found = await this.#grix.knowledge.attachments.records({ ids: [...wanted.keys()] });
         const previews = new Map(found.map(({ id, p }) => [id, p]));
         // Of a record that is gone meanwhile the icon will do.
         await Promise.all([...wanted].map(([id, show]) => show(previews.get(id) ?? '')));

@@ -4,7 +4,6 @@ import {
   endProgress,
   getStoredString,
   htmlToText,
-  requestAction,
   setCancelRequested,
   showProgress,
   storeValue,
@@ -38,16 +37,10 @@ const languages: [code: string, key: string][] = [
 const stopCategory = '#';
 
 /** The names of the items that a user has marked as stop words; none when they can't be had. */
-async function readStopItems({ session }: Grix): Promise<string[]> {
-  const { database } = session;
-  const quiet = () => true;
+async function readStopItems({ knowledge }: Grix): Promise<string[]> {
   try {
-    const search = { search: stopCategory, maxsearchresults: 1000, templatetype: 0, database } as const;
-    const { h: categories } = await requestAction({ action: 'searchtemplate', ...search }, quiet);
-    const category = categories.find(({ v: name }) => name === stopCategory);
-    if (!category) return [];
-    const request = { id: category.i, maxresults: 10_000, database };
-    const { i: items } = await requestAction({ action: 'getitemsincategory', ...request }, quiet);
+    const category = await knowledge.categories.findByName('items', stopCategory);
+    const items = category ? await knowledge.items.inCategory(category.id) : [];
     return items.map(({ n: name }) => htmlToText(name.trim()).trim());
   } catch {
     return [];
