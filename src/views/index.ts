@@ -7,11 +7,10 @@ import './table/presentedCells.css';
 import './table/tableView.css';
 
 import { whenScrolled } from '../core';
-import { type Board, display, type ShownView } from '../diagram';
+import { type Board, display, type LaidOutReply, type ShownView } from '../diagram';
 import type { SettingChanges } from '../knowledge';
 import type { Workspace } from '../workspace';
 import { BoardKeeper } from './boardKeeper';
-import { BoardLimits } from './boardLimits';
 import {
   type ChangeOptions,
   changeSettings,
@@ -22,7 +21,7 @@ import {
 } from './changeSettings';
 import { HidingItems } from './hidingItems';
 import type { Kanban } from './kanban/kanban';
-
+import { Limits } from './limits';
 import { Places } from './places/places';
 import { offersImmersiveView } from './scene/immersiveSupport';
 import { SceneView } from './scene/sceneView';
@@ -58,7 +57,7 @@ export class Views {
   /** There once it was loaded, as for the first board. */
   kanban!: Kanban;
   readonly whiteboards: Whiteboards;
-  readonly boardLimits: BoardLimits;
+  readonly limits: Limits;
   readonly keeper: BoardKeeper;
   readonly storedSettings: StoredSettings;
   /** What labels carry, where all who share a knowledge base are to see the same. */
@@ -75,7 +74,7 @@ export class Views {
     this.tableRoots = new TableRoots(grix);
     this.timeline = new TimelinePanel(grix);
     this.whiteboards = new Whiteboards(grix);
-    this.boardLimits = new BoardLimits(grix);
+    this.limits = new Limits(grix);
     this.keeper = new BoardKeeper(grix);
     this.storedSettings = new StoredSettings(grix);
     this.sharedLabels = new SharedLabels(grix);
@@ -105,6 +104,13 @@ export class Views {
   /** Whoever changes to a display mode waits for what shows it. */
   async prepare(mode: unknown): Promise<void> {
     if (!this.#table && viewSettings.displayMode.read(mode) === display.table) await this.loadTable();
+  }
+
+  /** Decides, by what was loaded, how it is shown. */
+  meet(reply: LaidOutReply): void {
+    this.storedSettings.take(reply.p);
+    this.whiteboards.meet(reply);
+    this.sharedLabels.apply();
   }
 
   /** Takes a view among those that can be shown; the first one is the usual one. */

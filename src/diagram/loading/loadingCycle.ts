@@ -130,8 +130,7 @@ export class LoadingCycle {
       const ask = (limits?: Partial<MapRequest>) =>
         this.#ask({ ...request, ...limits }, (error) => this.#offerAgain(load, error));
       reply = await ask();
-      if (reply?.n === 0 && reply.i?.length)
-        reply = await this.#grix.views.boardLimits.withAllCards(reply, ask);
+      if (reply?.n === 0 && reply.i?.length) reply = await this.#grix.views.limits.withAllCards(reply, ask);
     } catch {
       return;
     }
@@ -185,7 +184,7 @@ export class LoadingCycle {
       views.storedSettings.take(reply.p);
       const initialRoot = skip ? -1 : shell.savedViews.applyInitial();
       if (initialRoot >= 0) this.#waiting = { ...this.#waiting, root: initialRoot, select: -1 };
-      await views.whiteboards.prepare();
+      await views.limits.prepare();
     } catch {
       // The user was told.
     }
@@ -199,9 +198,7 @@ export class LoadingCycle {
     session.setChangeCounter(reply.d);
     session.setUndoLabels(reply.ui, reply.ri);
     view.hiddenRelations = reply.hl ?? view.hiddenRelations;
-    views.storedSettings.take(reply.p);
-    views.whiteboards.meet(reply);
-    views.sharedLabels.apply();
+    views.meet(reply);
     editing.userData.buildAllUserDataChips(reply);
     core.readBookmarks(reply.bm);
     if (load.selection) diagram.selection.prepare(load.selection);

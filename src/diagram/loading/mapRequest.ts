@@ -28,14 +28,14 @@ export function loadRequest(grix: Workspace, load: Load, withNote: boolean): Map
   const { view } = grix.diagram;
   const { session } = grix;
   const { filter, bookmarks } = grix.core;
-  const otherBoards = grix.views.whiteboards.others(load.root);
-  const { columns } = grix.views.shown;
+  const { limits, shown: present } = grix.views;
+  const { columns } = present;
   const shown = columns && load.columns ? columns.itemsBefore(load.columns.next[0].at) : [];
   return {
     action: 'map',
     id: load.root,
     search: load.search,
-    ...grix.views.boardLimits.limitsOf(load.root),
+    ...limits.around(load.root),
     crosslinks: view.crossLinks,
     hiddenrelations: JSON.stringify(view.hiddenRelations),
     tablerelations: view.tableRelations,
@@ -44,7 +44,7 @@ export function loadRequest(grix: Workspace, load: Load, withNote: boolean): Map
     expanded: view.expandItems === 1 || session.presenting.slides ? 1 : 0,
     displaymode: Math.max(0, view.displayMode),
     imagecache: JSON.stringify([...session.itemImageCache.keys()]),
-    ...filter.toRequest([...otherBoards, ...shown]),
+    ...filter.toRequest([...limits.leftOutAround(load.root), ...shown]),
     textnoterecordid: -1,
     updatetextnote: withNote ? 1 : 0,
     database: session.database,

@@ -141,16 +141,9 @@ export class NewRelations {
   }
 }
 
-/**
- * The new relation would lie beyond what is drawn. Between two drawn items it is at hand; a table shows it in the
- * column of its start.
- */
+/** The new relation would lie beyond what is drawn. Between two drawn items of a diagram it is at hand. */
 function isAtEdge({ diagram: { view }, views }: Workspace, from: number, to: number): boolean {
-  if (views.shown.columns) return true;
-  // Nobody is led away from a whiteboard.
-  if (view.isWhiteboard()) return false;
-  const item = view.drawn?.getItem(from);
-  if (item && view.drawn?.getItem(to) && view.crossLinks !== 0) return false;
-  const isLast = item && view.maxLevels > 0 && item.after.level >= view.maxLevels;
-  return !item || isLast || views.boardLimits.isFull;
+  const [start, end] = [from, to].map((id) => view.drawn?.getItem(id));
+  const isAtHand = start && end && view.crossLinks !== 0 && !views.shown.columns;
+  return !isAtHand && views.limits.isAtEdge(start?.after.level);
 }

@@ -191,19 +191,10 @@ export class ItemCreation {
     });
   }
 
-  /**
-   * Whether one has to go to the item to see its new children. A full board gets room for them instead.
-   */
+  /** Whether one has to go to the item to see its new children. One that was just made may not be drawn yet. */
   hasToLeadTo(parent: number): boolean {
     const { diagram, views } = this.#grix;
-    const { view } = diagram;
-    // In a table every item has its children in a column of its own.
-    if (views.shown.columns) return true;
-    // Nobody is led away from a whiteboard by what is written on it.
-    if (view.isWhiteboard()) return false;
-    const level = view.drawn?.getItem(parent)?.after.level ?? 0;
-    if (view.maxLevels > 0 && level >= view.maxLevels) return true;
-    return views.boardLimits.isFull;
+    return views.limits.isAtEdge(diagram.view.drawn?.getItem(parent)?.after.level ?? 0);
   }
 
   /** Selects the new item and loads it; where it would lie beyond what is drawn, around its parent. */

@@ -43,18 +43,12 @@ export class Relations {
   /** A relation led to the edge of what is drawn: the diagram moves to the nearer of its ends. */
   #rootAfterMove(id: number, { idfrom, idto }: RelationFields): number {
     const { views } = this.#grix;
-    const { view } = this.#grix.diagram;
-    const { drawn: diagram } = view;
+    const { drawn: diagram } = this.#grix.diagram.view;
     if (!(isGiven(idfrom) || isGiven(idto)) || !views.shown.traits.flat || !diagram) return -1;
-    // Nobody is led away from a whiteboard.
-    if (view.isWhiteboard()) return -1;
     const relation = diagram.getRelation(id);
     const from = isGiven(idfrom) ? diagram.getItem(Number(idfrom)) : diagram.items[relation?.fromItem ?? -1];
     const to = isGiven(idto) ? diagram.getItem(Number(idto)) : diagram.items[relation?.toItem ?? -1];
-    const atEdge = (level: number) => view.maxLevels > 0 && level >= view.maxLevels;
-    const isShown =
-      from && to && !atEdge(from.after.level) && !atEdge(to.after.level) && !views.boardLimits.isFull;
-    if (isShown) return -1;
+    if (![from, to].some((item) => views.limits.isAtEdge(item?.after.level))) return -1;
     if (to && (!from || from.after.level > to.after.level)) return to.id;
     return from?.id ?? -1;
   }

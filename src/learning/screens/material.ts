@@ -73,7 +73,7 @@ export async function loadMaterial(grix: Grix, reach: Reach, outside: OutsideCar
       action: 'map',
       id: session.root,
       search: '',
-      ...(isWide ? roomFor(everything) : views.boardLimits.limitsOf(session.root)),
+      ...(isWide ? roomFor(everything) : views.limits.around(session.root)),
       // What the view leaves out for clearness is known, too.
       crosslinks: isAll ? 1 : view.crossLinks,
       tablerelations: isAll ? 1 : view.tableRelations,

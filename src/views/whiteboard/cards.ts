@@ -150,7 +150,7 @@ export class Cards implements Board {
 
   async #pinDetached(board: number, change: Change): Promise<void> {
     const { diagram, knowledge, views } = this.#grix;
-    const others = views.whiteboards.others(board);
+    const others = views.limits.leftOutAround(board);
     const whole = await knowledge.items.wholeOf(board, others, diagram.view.tableRelations);
     const { items, relations, moved } = change;
     const leaving = whole.r.filter(({ r }) => relations?.includes(r));

@@ -112,11 +112,6 @@ export class Whiteboards {
     if (known && known.n !== n) this.#setList(this.#list.map((own) => (own === known ? { ...own, n } : own)));
   }
 
-  /** A board that opens with the knowledge base must know of the others. */
-  async prepare(): Promise<void> {
-    if (this.areShown && !this.#listed) await this.loadList();
-  }
-
   async loadList(): Promise<readonly Named[]> {
     const list = await listBoards(this.#grix);
     this.#listed = true;
@@ -162,11 +157,6 @@ export class Whiteboards {
       this.#ownChoice = own;
       setOrDeleteField(session.diagramProperties, 'wbm', wbm ?? null);
     };
-  }
-
-  /** Items that are left out of a diagram: no board is a card on another one. */
-  others(root: number): number[] {
-    return this.showsAsBoard(root) ? this.#list.map(({ i }) => i).filter((id) => id !== root) : [];
   }
 
   /** Opens a whiteboard; without an id the last one, and the first one is made. */

@@ -8,8 +8,8 @@ import { findBoard } from './whiteboard/boardItem';
 /** Where there are more cards than this a board keeps to the limits of all diagrams. */
 const mostCards = 3000;
 
-/** A board shows all of its cards, also where these are more than a diagram may have items. */
-export class BoardLimits {
+/** How much is loaded and shown. A board shows all of its cards, also where a diagram may have fewer items. */
+export class Limits {
   readonly #grix: Workspace;
   /** Boards that need more items than other diagrams, and their number. */
   readonly #crowded = new Map<number, number>();
@@ -25,7 +25,7 @@ export class BoardLimits {
   }
 
   /** What may be loaded around a root. */
-  limitsOf(root: number): ReturnType<typeof limitsOf> {
+  around(root: number): ReturnType<typeof limitsOf> {
     const { diagram, views } = this.#grix;
     const { childLimits, maxItems, maxLevels } = diagram.view;
     const isBoard = this.#isKanban || views.whiteboards.showsAsBoard(root);
@@ -38,8 +38,33 @@ export class BoardLimits {
     return roomFor(items, this.#isKanban ? this.#grix.diagram.view.maxLevels : items);
   }
 
-  /** Whether something new may lie beyond what is drawn. A kanban board that shows all of its cards makes room for it. */
-  get isFull(): boolean {
+  /** A whiteboard that opens with the knowledge base must know of the others. */
+  async prepare(): Promise<void> {
+    const { whiteboards } = this.#grix.views;
+    if (whiteboards.areShown && !whiteboards.listed) await whiteboards.loadList();
+  }
+
+  /** Items that are left out around a root: no whiteboard is a card on another one. */
+  leftOutAround(root: number): number[] {
+    const { whiteboards } = this.#grix.views;
+    return whiteboards.showsAsBoard(root)
+      ? whiteboards.list.map(({ i }) => i).filter((id) => id !== root)
+      : [];
+  }
+
+  /** Whether one must go to an item of this level to see what is new below it. Undefined: the item isn't drawn. */
+  isAtEdge(level: number | undefined): boolean {
+    const { diagram, views } = this.#grix;
+    // In a table every item has its children in a column of its own.
+    if (views.shown.columns) return true;
+    // Nobody is led away from a whiteboard by what is written on it.
+    if (diagram.view.isWhiteboard()) return false;
+    const { maxLevels } = diagram.view;
+    return level === undefined || (maxLevels > 0 && level >= maxLevels) || this.#isFull;
+  }
+
+  /** Something new may lie beyond what is drawn. A kanban board that shows all of its cards makes room for it. */
+  get #isFull(): boolean {
     const { maxItems, reply } = this.#grix.diagram.view;
     if (!reply || maxItems <= 0 || reply.i.length < maxItems - 5) return false;
     return !this.#isKanban || this.#isCut(reply);
