@@ -1,5 +1,5 @@
 import './component.css';
-import { Agent } from './agent';
+import { Agent, fillAgentTools } from './agent';
 import {
   type ComponentOptions,
   Core,
@@ -23,13 +23,13 @@ import {
 } from './core';
 import { DiagramRoom, whenIdle } from './diagram';
 import { Editing } from './editing';
-import { Exchange } from './exchange';
+import { Exchange, exchangeOffers } from './exchange';
 import { HostEntries, type LoadDiagramArguments } from './hostEntries';
 import { Knowledge } from './knowledge';
-import { Learning } from './learning';
+import { fillLearningTools, Learning } from './learning';
 import { Notes } from './notes';
-import { Presentation } from './presentation';
-import { Shell } from './shell';
+import { fillPresentationTools, Presentation } from './presentation';
+import { fillKanbanTools, fillWhiteboardTools, type Offers, Shell } from './shell';
 import { SceneView, Views } from './views';
 import type { Workspace } from './workspace';
 
@@ -82,6 +82,8 @@ export class Grix implements Workspace {
     this.learning = new Learning(this);
     this.presentation = new Presentation(this);
     this.agent = new Agent(this);
+    this.shell.offers = this.#offers();
+    this.notes.imports = this.exchange;
     this.core.changes.loaded.listen(({ first }) => first && void this.#loadOthers());
     if (nativeHost()) {
       // These hosts ask for more as soon as they have the component.
@@ -91,6 +93,25 @@ export class Grix implements Workspace {
       this.built = inPieces(this.#build(), makeNoop());
       void this.#openFirstKnowledgeBase();
     }
+  }
+
+  /** What add-ons offer to the user; the panel for tools from top to bottom. */
+  #offers(): Offers {
+    const { presentation } = this;
+    const fillers = [
+      fillAgentTools,
+      fillLearningTools,
+      fillWhiteboardTools,
+      fillKanbanTools,
+      fillPresentationTools,
+    ];
+    const offers = exchangeOffers(this);
+    return {
+      ...offers,
+      insert: [...offers.insert, presentation.runScript],
+      tools: fillers.map((fill) => (panel) => fill(this, panel)),
+      tours: presentation.tours.offered,
+    };
   }
 
   /** Part by part, so that the page need not stand still meanwhile. */
@@ -109,7 +130,7 @@ export class Grix implements Workspace {
     yield;
     shell.buildQuickAccessToolbar();
     yield;
-    shell.buildPresentationToolbar();
+    this.presentation.slides.buildPresentationToolbar();
     shell.buildWhiteboardToolbar();
     this.#addLegalNotice();
     shell.buildSelectorHandles();

@@ -1,16 +1,15 @@
-import type { Agent } from './agent';
 import type { ComponentOptions, Core, Session } from './core';
 import type { DiagramRoom } from './diagram';
 import type { Editing } from './editing';
-import type { Exchange } from './exchange';
 import type { Knowledge } from './knowledge';
-import type { Learning } from './learning';
 import type { Notes } from './notes';
-import type { Presentation } from './presentation';
 import type { Shell } from './shell';
 import type { Views } from './views';
 
-/** The part of the component through which its rooms reach each other. */
+/**
+ * What rooms may use of each other. Add-ons, of which no room knows, get the whole component (`Grix`): they stand on all
+ * rooms, and hand in what they offer.
+ */
 export interface Workspace {
   readonly element: HTMLElement;
   /** Holds the diagram page and the toolbars over it; the galleries are built around it. */
@@ -25,10 +24,6 @@ export interface Workspace {
   readonly editing: Editing;
   readonly notes: Notes;
   readonly views: Views;
-  readonly exchange: Exchange;
-  readonly learning: Learning;
-  readonly presentation: Presentation;
-  readonly agent: Agent;
   /** Draws the diagram for the new size of its element. */
   fit(): Promise<void>;
 }

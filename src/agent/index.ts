@@ -4,6 +4,8 @@ import type { CollabApi } from './collaboration/collabInterface';
 import { type AnswerCommand, CommandQueue } from './commandQueue';
 import { AgentBridge } from './connection/agentBridge';
 
+export { fillAgentTools } from './panelTools';
+
 type EventSink = (event: string, data: Record<string, unknown>) => void;
 
 /** Lets an AI assistant read and change the knowledge base, and drive the view, while the user watches. */

@@ -8,21 +8,19 @@ import { publishExchangeFunctions } from './hostFunctions';
 import type { JsonGraph } from './json/graph';
 import type { GraphImportOptions } from './json/importJsonGraph';
 import type { OutlineMode } from './outline/outlinedTextDialog';
-import { ClickedPages } from './web/page/clickedPages';
 
 export type { JsonGraph } from './json/graph';
+export { exchangeOffers } from './offers';
 export { noteFields, noteOf } from './transfer/noteFields';
 
 const exchanges = () => import('./exchanges');
 
 /** Import and export: what people bring along, and what they take out again. */
 export class Exchange {
-  readonly clickedPages: ClickedPages;
   readonly #grix: Grix;
 
   constructor(grix: Grix) {
     this.#grix = grix;
-    this.clickedPages = new ClickedPages(grix);
   }
 
   publishWindowFunctions(): void {

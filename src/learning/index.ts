@@ -25,6 +25,7 @@ export type { LearnData } from './learnData';
 export { findDue } from './learnedToday';
 export { type LearnStats, never } from './learnStats';
 export { dayOffset, midnight } from './localDays';
+export { fillLearningTools } from './panelTools';
 export type { QuestionKind, QueuedCard, QuizQuestion } from './questions/question';
 export { shuffle } from './random';
 export { type LearnedDay, type ReviewHistory, summarizeReviews } from './reviewHistory';

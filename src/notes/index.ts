@@ -17,8 +17,17 @@ export { highlightItemNames } from './highlighting/highlights';
 export { getHighlightTerms } from './highlighting/highlightTerms';
 export type { NotePane } from './pane/notePane';
 
+/** What an add-on makes of the text of a note, of words in it, and of the pages that it leads to. */
+interface NoteImports {
+  showAnalyzeTextDialog(withDropArea: boolean, text: string): void;
+  showWikipediaImportDialog(item: number, search: string): void;
+  showWebPageImportDialog(parent: number, address: string): void;
+}
+
 /** Rich texts: their editor, the pane with the notes on items, and the names of items in every text. */
 export class Notes {
+  /** There before the editor is loaded. */
+  imports!: NoteImports;
   /** There once the editor was loaded. */
   pane!: NotePane;
   readonly unsaved: UnsavedNote;

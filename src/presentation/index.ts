@@ -5,6 +5,8 @@ import './media/media.css';
 import './screenplay/textPanel.css';
 
 import type { Grix } from '../component';
+import { takesDrops } from '../core';
+import type { Entry } from '../shell';
 import type { Callouts } from './callouts/callouts';
 import type { Hand } from './hand/hand';
 import type { MediaOverlay } from './media/mediaOverlay';
@@ -14,6 +16,7 @@ import { SidePanels } from './screenplay/sidePanels';
 import { Slides } from './slides/slides';
 import { Tours } from './tours/tours';
 
+export { fillPresentationTools } from './panelTools';
 export type { ScreenplayOutcome } from './screenplay/outcome';
 
 /** Shows the knowledge base to others: slides, screenplays that drive the interface, and what they lay over it. */
@@ -29,6 +32,13 @@ export class Presentation {
   /** The panel that a screenplay has put out of its way. */
   readonly sidePanels = new SidePanels();
   readonly tours: Tours;
+  /** Stands among what is made of texts. */
+  readonly runScript: Entry = {
+    id: 'id-run-script',
+    text: 'run_script',
+    icon: 458,
+    run: () => this.showRunScriptDialog(takesDrops()),
+  };
   readonly #grix: Grix;
 
   constructor(grix: Grix) {

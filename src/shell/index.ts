@@ -1,6 +1,7 @@
 import type { LabelSwitches } from '../diagram';
 import type { Workspace } from '../workspace';
 import { Besides } from './besides/besides';
+import type { Offers } from './commands/offers';
 import { Covers } from './covers';
 import { publishDatabaseEntries } from './galleries/databaseCare';
 import { SideGalleries } from './galleries/sideGalleries';
@@ -23,13 +24,20 @@ import { SavedViews } from './savedViews/savedViews';
 import { QuickAccessToolbar } from './toolbars/quickAccessToolbar';
 import { buildSelectorHandles } from './toolbars/selectorHandles';
 
+export type { Command } from './commands/command';
+export type { OfferedTour, Offers } from './commands/offers';
 export type { Cover, OpenCover, Part } from './covers';
+export { addCommand, addSwitch, type Entry, setShown } from './galleries/entries';
 export { presentingKeys } from './keyboard/keyTable';
 export { factorToSlider, sliderToFactor } from './modes/zoomSlider';
 export type { Picker, PickerOptions } from './pickers/picker';
+export { fillKanbanTools } from './tools/kanbanTools';
+export { fillWhiteboardTools } from './tools/whiteboardTools';
 
 /** The interface around the diagram: galleries, toolbars, keyboard and modes. */
 export class Shell {
+  /** What add-ons have to offer; there before the interface is built. */
+  offers!: Offers;
   /** Bars, panels and cards beside items and relations; there once the interface is built. */
   besides!: Besides;
   /** The panels at the side, and the bar at the top; there once the interface is built, too. */
@@ -74,9 +82,6 @@ export class Shell {
   buildQuickAccessToolbar(): void {
     this.quickAccess = new QuickAccessToolbar(this.#grix);
     this.#grix.views.hiding.buildBar();
-  }
-  buildPresentationToolbar(): void {
-    this.#grix.presentation.slides.buildPresentationToolbar();
   }
   buildWhiteboardToolbar(): void {
     this.#grix.views.whiteboards.buildBar();

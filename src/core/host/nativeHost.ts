@@ -54,6 +54,11 @@ const agent = (): string => page.navigator?.userAgent ?? '';
 
 export const isIOSSafari = (): boolean =>
   /iPad|iPhone/i.test(agent()) && /WebKit/i.test(agent()) && !/CriOS/i.test(agent());
+/** Whether files can be dropped on the page. */
+export function takesDrops(): boolean {
+  const host = nativeHost();
+  return (host === undefined || host === 'apple') && !isIOSSafari();
+}
 export const isAppleVendor = (): boolean => /apple/i.test(page.navigator?.vendor ?? '');
 export const isApplePlatform = (): boolean =>
   isAppleHost() || /Mac|iPhone|iPad|iPod/.test(`${page.navigator?.platform} ${agent()}`);

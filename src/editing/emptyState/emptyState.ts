@@ -59,13 +59,6 @@ export class EmptyState {
     return true;
   }
 
-  /** @param id the introduction when it is left out */
-  async startTour(id?: string): Promise<void> {
-    const { presentation, views } = this.#grix;
-    if (isDialogOpen(this.#grix)) return;
-    await presentation.tours.startHelpTour(id ?? (views.whiteboards.open >= 0 ? 'whiteboard' : 'intro'));
-  }
-
   async startFirstItem(): Promise<void> {
     const { editing, views } = this.#grix;
     if (isDialogOpen(this.#grix)) return;

@@ -61,6 +61,8 @@ export class NotePane {
   #modeBeforeDialog: PaneMode = 'read';
   /** Names of items are marked while reading. */
   #highlights = true;
+  /** Web addresses are imported by a click, in place of being opened. */
+  importsPages = false;
   /** What is marked now. */
   #marked: { terms: readonly HighlightTerm[]; links: boolean } | undefined;
   /** Number of the newest change, and of the newest one that is saved. */
@@ -402,7 +404,7 @@ export class NotePane {
   }
 
   #listen(): void {
-    const { core, diagram, element, shell } = this.#grix;
+    const { core, diagram, element, notes, shell } = this.#grix;
     const { editor } = this;
     editor.on('change', () => this.#onChange());
     editor.on('load', () => {
@@ -444,7 +446,8 @@ export class NotePane {
       if (!address || !opens || link?.closest('.autohilite')) return undefined;
       const item = linkedItem(address);
       if (item !== undefined) void diagram.navigateToItem(item);
-      else if (!editor.editable && this.#grix.exchange.clickedPages.take(address)) return false;
+      else if (!editor.editable && this.importsPages && /^https?:\/\//i.test(address))
+        notes.imports.showWebPageImportDialog(diagram.selection.getCurrentItemID(), address);
       else if (editor.editable) this.#grix.editing.launchFileOrUrl(address, /^file:/i.test(address));
       else return undefined;
       return false;

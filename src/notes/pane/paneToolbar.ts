@@ -108,7 +108,7 @@ export class PaneToolbar {
   /** What can be done with a note that is read. */
   #addActions(): ToolbarBtn {
     const [button, menu] = this.#panel.addpopupbutton('id-actions', translate('actions'), '', -1, -1, -1);
-    const { exchange, options } = this.#grix;
+    const { notes, options } = this.#grix;
     const pane = this.#pane;
     const { selection } = pane;
     const add = (id: string, text: string, icon: number, run: (on: boolean) => unknown, on?: boolean) =>
@@ -129,7 +129,9 @@ export class PaneToolbar {
       automatic[use === 'item' ? 'article' : 'item']?.setselected(false);
       pane.refreshHighlights();
     };
-    add('id-analyze-textnote', 'at_note', 454, () => exchange.showAnalyzeTextDialog(false, pane.getText()));
+    add('id-analyze-textnote', 'at_note', 454, () =>
+      notes.imports.showAnalyzeTextDialog(false, pane.getText()),
+    );
     add('id-new-textnote-item', 'create_new_item', 51, () => selection.use('item'));
     automatic.item = add('id-auto-create-item', 'auto_create_item', 71, setAutomatic('item'), false);
     if (options.wikipediaimport) {
@@ -140,11 +142,10 @@ export class PaneToolbar {
       automatic.article = add('id-auto-insert-wikipedia-articles', text, 200, change, false);
     }
     if (options.webpageimport) {
-      const { clickedPages } = exchange;
       const change = (on: boolean) => {
-        clickedPages.on = on;
+        pane.importsPages = on;
       };
-      add('id-import-webpage-link', 'import_webpage_on_click', 316, change, clickedPages.on);
+      add('id-import-webpage-link', 'import_webpage_on_click', 316, change, false);
     }
     const highlight = (on: boolean) => {
       pane.highlights = on;

@@ -40,7 +40,7 @@ export class SelectionActions {
     if (!texts.n) return false;
     const parent = this.#grix.diagram.selection.getCurrentItemID();
     if (use === 'item') void this.#createItem(parent, texts);
-    else if (use === 'article') this.#grix.exchange.showWikipediaImportDialog(parent, texts.n);
+    else if (use === 'article') this.#grix.notes.imports.showWikipediaImportDialog(parent, texts.n);
     else this.#copyToDialog(texts.s);
     this.#pane.editor.window.getSelection()?.collapseToStart();
     return true;

@@ -133,7 +133,7 @@ it('has every text in every language, and none that the first page has, too', ()
   }
   const known = new Set([...first, ...Object.keys(tourTexts)]);
   const asked = tours.flatMap(([, { ti, steps }]) => [ti, ...steps.flatMap((step) => [step.ti, step.as])]);
-  expect([...asked, ...helpTourList.map(({ ti }) => ti)].filter((key) => !known.has(key))).toEqual([]);
+  expect([...asked, ...helpTourList.map(({ title }) => title)].filter((key) => !known.has(key))).toEqual([]);
 });
 
 it('plays only what there is, with as many parameters as it takes', () => {

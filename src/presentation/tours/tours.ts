@@ -1,7 +1,8 @@
 import type { Grix } from '../../component';
 import { getStoredString } from '../../core';
+import type { OfferedTour } from '../../shell';
 import type { TourRun } from './run/tourRun';
-import { helpTourList, type OfferedTour } from './tourList';
+import { helpTourList } from './tourList';
 
 /** Guided tours through the application, one at a time. */
 export class Tours {
@@ -21,9 +22,10 @@ export class Tours {
     await takeBackCutOff(this.#grix);
   }
 
-  /** The tours for those who edit here, or who only read. */
-  get offered(): readonly OfferedTour[] {
-    return helpTourList.filter(({ ro }) => ro || this.#grix.options.editmode);
+  /** Only for those who edit here. */
+  get offered(): OfferedTour[] {
+    if (!this.#grix.options.editmode) return [];
+    return helpTourList.map((tour) => ({ ...tour, start: () => this.startHelpTour(tour.id) }));
   }
 
   /** From the start until everything is as it was before. */

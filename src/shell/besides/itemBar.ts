@@ -2,7 +2,6 @@ import { itemRights, listen, type Point, translate } from '../../core';
 import { namedIconSvg, Toolbar, tvltooltip } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import type { Command, Target } from '../commands/command';
-import { importArticles } from '../commands/importCommands';
 import {
   copyItem,
   cutItem,
@@ -42,16 +41,6 @@ const buttons: Command[][] = [
   [copyItem, cutItem, pasteItem],
   [undo, redo],
 ];
-const menu: Command[] = [
-  importImages,
-  importArticles,
-  openAttachments,
-  resetShift,
-  resetShifts,
-  sortAscending,
-  sortDescending,
-  moreFormats,
-];
 
 const marks = '.itemselector, .itemtoolbar';
 
@@ -61,6 +50,7 @@ export class ItemBar {
   readonly #besides: Besides;
   readonly #element: HTMLElement;
   readonly #bar: Toolbar;
+  readonly #menu: Command[];
   #item: BarItem = { id: -1, rights: 0, hasAttachments: false };
 
   constructor(grix: Workspace, besides: Besides) {
@@ -68,6 +58,16 @@ export class ItemBar {
     this.#besides = besides;
     this.#element = grix.element.querySelector<HTMLElement>(':scope > .itemtoolbar')!;
     this.#bar = new Toolbar(this.#element);
+    this.#menu = [
+      importImages,
+      ...grix.shell.offers.besideItem,
+      openAttachments,
+      resetShift,
+      resetShifts,
+      sortAscending,
+      sortDescending,
+      moreFormats,
+    ];
     this.#addButtons();
     this.#bar.addrow();
     grix.editing.addItemFormatButtons(this.#bar);
@@ -122,7 +122,7 @@ export class ItemBar {
   #offer(): void {
     const grix = this.#grix;
     const target = this.#target;
-    for (const command of [...buttons.flat(), ...menu]) {
+    for (const command of [...buttons.flat(), ...this.#menu]) {
       this.showButton(`.${command.id}`, command.isOffered(grix, target));
     }
     this.showButton('.id-open-attachments', this.#item.hasAttachments);
@@ -159,7 +159,7 @@ export class ItemBar {
     list.element.classList.add('tvl-format-popup', 'tvl-itemtoolbar-more');
     // Scripts look for its entries in the bar.
     this.#element.append(list.element);
-    for (const command of menu) {
+    for (const command of this.#menu) {
       const svg = namedIconSvg(command.symbol);
       list.addgalleryitem(command.id, translate(command.hint), '', svg, svg, -1, true, true, () => {
         void this.#run(command);

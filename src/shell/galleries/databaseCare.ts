@@ -25,7 +25,8 @@ const counts = [
 /** Publishes the entries that every host may put into its panel of the knowledge base. */
 export function publishDatabaseEntries(grix: Workspace): void {
   const shrinkDatabase = () => askToShrink(grix);
-  const adder = (entry: Entry) => (gallery: Gallery, section: string) => addCommand(gallery, section, entry);
+  const adder = (entry: Entry) => (gallery: Gallery, section: string) =>
+    addCommand(gallery, { ...entry, section });
   Object.assign(window, {
     shrinkDatabase,
     addShrinkDatabaseGalleryItemToSection: adder({

@@ -2,7 +2,6 @@ import { translate } from '../../core';
 import type { GalleryItem, SideGallery } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import { type Command, selectedTarget } from '../commands/command';
-import { textImports, webImports } from '../commands/importCommands';
 import * as itemCommands from '../commands/itemCommands';
 import * as relationCommands from '../commands/relationCommands';
 import { addCommand, addSwitch, setShown } from './entries';
@@ -53,7 +52,8 @@ export class EditGallery {
       new UndoSection(grix, panel, 'id-editmode-redo', translate('redo'), false),
     ];
     panel.addgallerysection(itemSection, translate('item'), true);
-    addSwitch(panel, itemSection, {
+    addSwitch(panel, {
+      section: itemSection,
       id: 'id-editmode-multiselect',
       text: 'multiselect',
       icon: 372,
@@ -62,32 +62,20 @@ export class EditGallery {
     const add = (section: string, commands: Command[]) =>
       commands.map((command): [Command, GalleryItem] => {
         const run = () => this.#run(command);
-        return [command, addCommand(panel, section, { ...command, run })];
+        return [command, addCommand(panel, { ...command, run, section })];
       });
-    const items = add(itemSection, [...ofItems, ...webImports(grix), itemCommands.openAttachments]);
+    const items = add(itemSection, [...ofItems, ...grix.shell.offers.onItems, itemCommands.openAttachments]);
     const ofItemTemplates = new TemplateSection(grix, panel, 'items');
     panel.addgallerysection(relationSection, translate('relation'), true);
     this.#entries = [...items, ...add(relationSection, ofRelations)];
     this.#templates = [ofItemTemplates, new TemplateSection(grix, panel, 'relations')];
     panel.addgallerysection(insertSection, translate('insert'), true);
-    add(insertSection, textImports);
-    if (grix.options.importexport) this.#addExchange(panel);
+    for (const entry of grix.shell.offers.insert) addCommand(panel, { ...entry, section: insertSection });
+    if (grix.options.importexport) {
+      panel.addgallerysection(exchangeSection, translate('import_export'), true);
+      for (const entry of grix.shell.offers.files) addCommand(panel, { ...entry, section: exchangeSection });
+    }
     this.update();
-  }
-
-  #addExchange(panel: SideGallery): void {
-    const { exchange } = this.#grix;
-    panel.addgallerysection(exchangeSection, translate('import_export'), true);
-    const entry = (id: string, text: string, icon: number, run: () => unknown) =>
-      addCommand(panel, exchangeSection, { id, text, icon, run });
-    entry('id-export-text-document', 'export_as_text_document', 436, () =>
-      exchange.showTextDocumentExportDialog(false),
-    );
-    entry('id-export-csv-data', 'export_csv_data', 418, () => exchange.showCsvExportDialog(false));
-    entry('id-export-json-data', 'export_json_data', 418, () => exchange.showJsonExportDialog(false));
-    entry('id-import-xml-data', 'import_xml_data', 420, () => exchange.showXmlImportDialog(true));
-    entry('id-import-csv-data', 'import_csv_data', 420, () => exchange.showCsvImportDialog(true));
-    entry('id-import-json-data', 'import_json_data', 420, () => exchange.showJsonImportDialog(true));
   }
 
   /** Offers what can be done with the present selection. */

@@ -3,17 +3,20 @@ import type { GalleryItem, SideGallery } from '../../widgets';
 
 /** An entry that does something. It closes the panels that float over the diagram, unless it keeps them open. */
 export interface Entry {
+  /** Class of the section that it is added to; without one it stands between the sections. */
+  section?: string;
   id: string;
   /** Key of its text. */
   text: string;
-  /** Resting icon; the highlighted one is the next. */
-  icon: number;
+  /** Resting icon, if it has one; the highlighted one is the next. */
+  icon?: number;
   run: () => unknown;
   keepOpen?: boolean;
 }
 
 /** A setting that is on or off. */
 export interface Switch {
+  section?: string;
   id: string;
   text: string;
   icon: number;
@@ -22,38 +25,20 @@ export interface Switch {
 }
 
 /** Any panel with sections; hosts bring lists of their own. */
-type Panel = Pick<SideGallery, 'addgalleryitemtosection'>;
+type Panel = Pick<SideGallery, 'addEntry'>;
 
-const addEntry = (
-  panel: Panel,
-  section: string,
-  { id, text, icon }: Pick<Entry, 'id' | 'text' | 'icon'>,
-  selected: number,
-  click: (element: HTMLElement, selected: boolean) => void,
-  keepOpen?: boolean,
-): GalleryItem =>
-  panel.addgalleryitemtosection(
-    section,
-    id,
-    translate(text),
-    '',
-    icon,
-    icon + 1,
-    selected,
-    true,
-    false,
-    click,
-    keepOpen,
-  )!;
-
-export const addCommand = (panel: Panel, section: string, { run, keepOpen, ...entry }: Entry): GalleryItem =>
-  addEntry(panel, section, entry, -1, () => void run(), keepOpen);
+export const addCommand = (panel: Panel, { section, id, text, icon, run, keepOpen }: Entry): GalleryItem => {
+  const look = { id, text: translate(text), iconindex: icon, synchron: false };
+  return panel.addEntry({ ...look, keepOpen, onClick: () => void run() }, section)!;
+};
 
 export const addSwitch = (
   panel: Panel,
-  section: string,
-  { on = false, change, ...entry }: Switch,
-): GalleryItem => addEntry(panel, section, entry, Number(on), (_, selected) => void change(selected));
+  { section, id, text, icon, on = false, change }: Switch,
+): GalleryItem => {
+  const look = { id, text: translate(text), iconindex: icon, synchron: false };
+  return panel.addEntry({ ...look, selected: Number(on), onClick: (_, now) => void change(now) }, section)!;
+};
 
 export function setShown({ element }: Pick<GalleryItem, 'element'>, shown: boolean): void {
   element.style.display = shown ? '' : 'none';

@@ -1,7 +1,6 @@
 import { nativeHost, translate, webAddress } from '../../core';
 import { namedIconSvg, type SideGallery } from '../../widgets';
 import type { Workspace } from '../../workspace';
-import { hasTools } from '../tools/toolsGallery';
 import { showSettingsDialog } from './interfaceSize';
 import type { PanelID } from './sideGalleries';
 
@@ -53,7 +52,7 @@ export class Sidebar {
     if (options.textnote > 0) this.#addPanelButton(noteButton);
     bar.addsidebarseparator();
     for (const button of viewButtons) this.#addPanelButton(button);
-    if (hasTools()) this.#addPanelButton(toolsButton);
+    this.#addPanelButton(toolsButton);
     bar.addsidebarseparator();
     if (nativeHost()) {
       this.#addButton('id-settings', 'settings_btn', 'settings', () => showSettingsDialog(grix));

@@ -47,7 +47,7 @@ export class TemplateSection {
     this.#section = panel.addgallerysection(section, translate(header), false);
     this.#section.element.classList.add('tvl-gallery-radiolist');
     const add = (id: string, text: string, icon: number, run: () => Promise<void>) =>
-      addCommand(panel, section, { id, text, icon, run, keepOpen: true });
+      addCommand(panel, { section, id, text, icon, run, keepOpen: true });
     this.#commands = {
       create: add('id-new-template', 'new', 65, () => templates.create()),
       update: add('id-update-template', 'update', 33, () => templates.update()),

@@ -124,7 +124,7 @@ export class ViewGallery {
     );
     this.#shifts = [resetShift, resetShifts].map((command) => {
       const run = () => command.run(grix, selectedTarget(grix));
-      return [command, addCommand(panel, diagramSection, { ...command, run, keepOpen: true })];
+      return [command, addCommand(panel, { ...command, run, keepOpen: true, section: diagramSection })];
     });
     for (const [id, name, icon, duration] of storedSwitches) {
       const setting = viewSettings[name];
@@ -191,7 +191,7 @@ export class ViewGallery {
     icon: number,
     { isOn, change }: { isOn: (view: View) => boolean; change: (on: boolean) => unknown },
   ): GalleryItem {
-    const entry = addSwitch(this.#panel, section, { id, text, icon, change });
+    const entry = addSwitch(this.#panel, { section, id, text, icon, change });
     this.#switches.push([entry, isOn]);
     return entry;
   }

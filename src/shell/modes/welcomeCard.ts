@@ -46,7 +46,11 @@ export function buildWelcomeCard(grix: Workspace): void {
   close.append(icon);
   new ToolbarIcon(icon, { index: 81, hilightindex: 80, width: 19, height: 19, border: false, hover: close });
 
-  addTours(grix, card.querySelector('.tvl_welcome_tours_grid')!);
+  const { editing, shell, views } = grix;
+  const startTour = (id: string) => {
+    if (!shell.isEditing()) void shell.offers.tours.find((tour) => tour.id === id)?.start();
+  };
+  addTours(grix, card.querySelector('.tvl_welcome_tours_grid')!, startTour);
 
   // The diagram beneath does not notice what happens here.
   listen(card, 'mousedown touchstart pointerdown', (event) => event.stopPropagation());
@@ -55,14 +59,14 @@ export function buildWelcomeCard(grix: Workspace): void {
       void run();
       return false;
     });
-  press('.tvl_welcome_close', () => grix.editing.emptyState.collapse());
-  press('.tvl_newfirstitembtn', () => grix.editing.emptyState.startFirstItem());
-  press('.tvl_startintrobtn', () => grix.editing.emptyState.startTour());
-  press('.tvl_welcome_link', () => grix.shell.help.showShortcuts());
+  press('.tvl_welcome_close', () => editing.emptyState.collapse());
+  press('.tvl_newfirstitembtn', () => editing.emptyState.startFirstItem());
+  press('.tvl_startintrobtn', () => startTour(views.whiteboards.open >= 0 ? 'whiteboard' : 'intro'));
+  press('.tvl_welcome_link', () => shell.help.showShortcuts());
 }
 
-function addTours({ editing, presentation }: Workspace, grid: HTMLElement): void {
-  for (const { id, ti, ic } of presentation.tours.offered) {
+function addTours({ shell }: Workspace, grid: HTMLElement, start: (id: string) => void): void {
+  for (const { id, title: text, icons } of shell.offers.tours) {
     if (id === 'intro') continue;
     const card = document.createElement('button');
     card.type = 'button';
@@ -73,13 +77,13 @@ function addTours({ editing, presentation }: Workspace, grid: HTMLElement): void
       element.className = `tvl_tour_card_${part}`;
       return element;
     });
-    title!.textContent = translate(ti);
+    title!.textContent = translate(text);
     arrow!.innerHTML = iconSvg(82);
     card.append(icon!, title!, arrow!);
-    const [index, hilightindex] = ic;
+    const [index, hilightindex] = icons;
     new ToolbarIcon(icon!, { index, hilightindex, width: 20, height: 20, border: false, hover: card });
     listen(card, 'click.gxEvents', () => {
-      void editing.emptyState.startTour(id);
+      start(id);
       return false;
     });
     grid.append(card);

@@ -21,10 +21,11 @@ export class NavigationGallery {
     panel.addgallery();
     panel.addgallerysection(section, translate('browse_history'), true);
     const command = (id: string, text: string, icon: number, older: number) =>
-      addCommand(panel, section, { id, text, icon, run: () => browse(grix, older), keepOpen: true });
+      addCommand(panel, { section, id, text, icon, run: () => browse(grix, older), keepOpen: true });
     this.#back = command('id-browse-back', 'browse_back', 4, 1);
     this.#forward = command('id-browse-forward', 'browse_forward', 6, -1);
-    this.#alwaysLoad = addSwitch(panel, section, {
+    this.#alwaysLoad = addSwitch(panel, {
+      section,
       id: 'id-browse-always-load',
       text: 'browse_always_load',
       icon: 96,

@@ -39,7 +39,7 @@ export class SavedViewsSection {
       const update = () => showSaveViewDialog(grix, true);
       const remove = () => shell.savedViews.removeSelected();
       const add = (id: string, text: string, icon: number, run: () => void) =>
-        addCommand(panel, section, { id, text, icon, run });
+        addCommand(panel, { section, id, text, icon, run });
       this.#ofSelected.push(
         add('id-update-bookmark', 'update_view', 74, update),
         add('id-remove-bookmark', 'delete_view', 69, remove),

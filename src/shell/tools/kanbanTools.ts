@@ -9,25 +9,27 @@ const cards = 'id-tools-kanban';
 /** Turns the diagram into a kanban board, and chooses its columns and lanes. */
 export function fillKanbanTools(grix: Workspace, panel: SideGallery): () => void {
   const { diagram, options, shell, views } = grix;
-  const mode = {
-    ...{ id: 'id-kanban-mode', text: translate('kb_kanban') },
-    change: (_: HTMLElement, on: boolean) => void views.loadKanban().then((kanban) => kanban.showBoard(on)),
-  };
-  const shown = panel.addgalleryitem(mode.id, mode.text, '', 398, 399, 0, true, false, mode.change);
+  const shown = addSwitch(panel, {
+    ...{ id: 'id-kanban-mode', text: 'kb_kanban', icon: 398 },
+    change: (on) => views.loadKanban().then((kanban) => kanban.showBoard(on)),
+  });
   const axes = [
     new AxisSection(grix, panel, 'id-tools-kanban-columns', 'kb_columns', false),
     new AxisSection(grix, panel, 'id-tools-kanban-lanes', 'kb_lanes', true),
   ];
   const section = panel.addgallerysection(cards, translate('kb_cards'), true);
-  const rank = addSwitch(panel, cards, {
+  const rank = addSwitch(panel, {
+    section: cards,
     ...{ id: 'id-kanban-show-rank', text: 'kb_show_rank', icon: 270 },
     change: (on) => views.kanban.showRank(on),
   });
-  const categories = addSwitch(panel, cards, {
+  const categories = addSwitch(panel, {
+    section: cards,
     ...{ id: 'id-kanban-show-categories', text: 'show_categories', icon: 158 },
     change: (on) => shell.setLabelSetting('categories', on),
   });
-  const handover = addCommand(panel, cards, {
+  const handover = addCommand(panel, {
+    section: cards,
     ...{ id: 'id-kanban-handover', text: 'kb_handover', icon: 414 },
     run: () => views.kanban.showHandoverDialog(),
   });

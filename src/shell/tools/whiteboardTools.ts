@@ -1,16 +1,15 @@
 import { escapeHtml, isSmallScreen, translate } from '../../core';
 import type { SideGallery } from '../../widgets';
 import type { Workspace } from '../../workspace';
-import { setShown } from '../galleries/entries';
-import type { ToolsFiller } from './toolsGallery';
+import { addCommand, setShown } from '../galleries/entries';
 
 const section = 'id-tools-whiteboards';
 
 /** Makes and changes whiteboards, and lists them all. */
-export const fillWhiteboardTools: ToolsFiller = (grix, panel) => {
+export function fillWhiteboardTools(grix: Workspace, panel: SideGallery): () => void {
   const { whiteboards } = grix.views;
   const add = (id: string, text: string, icon: number, run: () => Promise<unknown>) =>
-    panel.addgalleryitem(id, translate(text), '', icon, icon + 1, -1, true, false, () => void run());
+    addCommand(panel, { id, text, icon, run });
   const create = add('id-new-whiteboard', 'wb_new_board', 110, () => whiteboards.create());
   const rename = add('id-rename-whiteboard', 'wb_rename_board', 33, () => whiteboards.rename());
   const dissolve = add('id-dissolve-whiteboard', 'wb_dissolve_board', 55, () => whiteboards.dissolve());
@@ -30,7 +29,7 @@ export const fillWhiteboardTools: ToolsFiller = (grix, panel) => {
   };
   panel.element.addEventListener('tvlpanelopen', update);
   return update;
-};
+}
 
 /** The list reads the boards anew whenever it opens; the first time it does so by itself. */
 function addBoardList(grix: Workspace, panel: SideGallery): (canEdit: boolean) => void {

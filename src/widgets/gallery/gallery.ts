@@ -8,7 +8,13 @@ import {
   type ComboboxGalleryItem,
   createComboboxEntry,
 } from './comboboxGalleryItem';
-import { type EntryHandler, type GalleryEntry, GalleryItem, readEntry } from './galleryItem';
+import {
+  type EntryHandler,
+  type GalleryEntry,
+  GalleryItem,
+  type GalleryItemOptions,
+  readEntry,
+} from './galleryItem';
 import { type BeforeExpandHandler, GallerySection } from './gallerySection';
 import { createSliderEntry, type SliderEntry, type SliderGalleryItem } from './sliderGalleryItem';
 import './gallery.css';
@@ -42,12 +48,26 @@ export class Gallery extends Control {
     });
   }
 
+  /** Undefined when there is no such section. */
+  addEntry(entry: GalleryItemOptions): GalleryItem;
+  addEntry(entry: GalleryItemOptions, section: string | undefined): GalleryItem | undefined;
+  addEntry(entry: GalleryItemOptions, section?: string): GalleryItem | undefined {
+    if (section !== undefined) return this.#section(section)?.addEntry(entry);
+    return new GalleryItem(this.#add(), {
+      ...entry,
+      onClick: (element, isSelected, event) => {
+        this.#onClick?.(element, isSelected, event);
+        entry.onClick?.(element, isSelected, event);
+      },
+    });
+  }
+
   addgalleryitem(...entry: GalleryEntry): GalleryItem {
-    return this.#addItem(entry, true);
+    return this.addEntry(readEntry(entry));
   }
 
   addgalleryitemnotscrollable(...entry: GalleryEntry): GalleryItem {
-    return this.#addItem(entry, false);
+    return this.addEntry({ ...readEntry(entry), scrollable: false });
   }
 
   addslidergalleryitem(...entry: SliderEntry): SliderGalleryItem {
@@ -91,12 +111,8 @@ export class Gallery extends Control {
   }
 
   /** The operations that name a section do nothing when the gallery has none of that id. */
-  addgalleryitemtosection(
-    sectionID: string,
-    ...[id, text, tooltip, icon, hilightIcon, ...state]: GalleryEntry
-  ): GalleryItem | undefined {
-    const section = this.#section(sectionID);
-    return section?.addgalleryitem(id, text, tooltip, icon, hilightIcon, false, ...state);
+  addgalleryitemtosection(sectionID: string, ...entry: GalleryEntry): GalleryItem | undefined {
+    return this.addEntry(readEntry(entry), sectionID);
   }
 
   addslidergalleryitemtosection(sectionID: string, ...entry: SliderEntry): SliderGalleryItem | undefined {
@@ -158,18 +174,6 @@ export class Gallery extends Control {
     const element = document.createElement('div');
     this.element.append(element);
     return element;
-  }
-
-  #addItem(entry: GalleryEntry, scrollable: boolean): GalleryItem {
-    const options = readEntry(entry);
-    return new GalleryItem(this.#add(), {
-      ...options,
-      scrollable,
-      onClick: (element, isSelected, event) => {
-        this.#onClick?.(element, isSelected, event);
-        options.onClick?.(element, isSelected, event);
-      },
-    });
   }
 
   #section(id: string): GallerySection | undefined {

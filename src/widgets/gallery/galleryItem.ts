@@ -11,7 +11,9 @@ export interface GalleryItemOptions extends PressState {
   /** Markup; names from the knowledge base come escaped. */
   text?: string;
   tooltip?: string;
+  /** Without one the entry has no icon. */
   iconindex?: IconReference;
+  /** The next icon when it is left out. */
   iconhilightindex?: IconReference;
   /** Hovering the entry highlights all entries above it too. */
   hilightallabove?: boolean;
@@ -23,7 +25,7 @@ export interface GalleryItemOptions extends PressState {
   onClick?: EntryHandler;
 }
 
-/** An entry as it is described to a gallery. */
+/** An entry as hosts and scripts describe it to a gallery. */
 export type GalleryEntry = [
   ...caption: Caption,
   selected: number,
@@ -47,14 +49,15 @@ export class GalleryItem extends PressableControl {
   constructor(element: HTMLElement, options: GalleryItemOptions = {}) {
     super(element, options.id, 'tvl-gallery-item', options);
     this.#options = options;
-    const { iconindex = 0, colorfield, text = '' } = options;
+    const { colorfield, text = '' } = options;
+    const iconindex = this.geticonindex();
     this.#notClickable = options.notclickable ?? false;
     if (options.tooltip) element.title = options.tooltip;
     if (isIcon(iconindex)) {
       const holder = this.#add('tvl-gallery-item-icon');
       this.#icon = new ToolbarIcon(holder, {
         index: iconindex,
-        hilightindex: options.iconhilightindex ?? 0,
+        hilightindex: this.gethilighticonindex(),
         width: 23,
         height: 23,
         border: false,
@@ -93,11 +96,12 @@ export class GalleryItem extends PressableControl {
   }
 
   geticonindex(): IconReference {
-    return this.#options.iconindex ?? 0;
+    return this.#options.iconindex ?? -1;
   }
 
   gethilighticonindex(): IconReference {
-    return this.#options.iconhilightindex ?? 0;
+    const icon = this.geticonindex();
+    return this.#options.iconhilightindex ?? (typeof icon === 'number' && icon >= 0 ? icon + 1 : icon);
   }
 
   getcolorfield(): Rgb | undefined {

@@ -5,7 +5,7 @@ import { Control, controlOf } from '../registry';
 import { type Caption, ToolbarIcon } from '../toolbar/toolbarIcon';
 import { type ColorHandler, ColorPickerGalleryItem } from './colorPickerGalleryItem';
 import { type ComboboxEntry, type ComboboxGalleryItem, createComboboxEntry } from './comboboxGalleryItem';
-import { type EntryHandler, GalleryItem, readEntry } from './galleryItem';
+import { type EntryHandler, GalleryItem, type GalleryItemOptions, readEntry } from './galleryItem';
 import { IconPickerGalleryItem, type SymbolsHandler } from './iconPickerGalleryItem';
 import { createSliderEntry, type SliderEntry, type SliderGalleryItem } from './sliderGalleryItem';
 import { unfold } from './unfold';
@@ -20,6 +20,7 @@ export interface GallerySectionOptions {
   onBeforeExpand?: BeforeExpandHandler;
 }
 
+/** An entry as hosts and scripts describe it to a section. */
 type SectionEntry = [
   ...caption: Caption,
   hilightAllAbove: boolean,
@@ -58,11 +59,15 @@ export class GallerySection extends Control {
     if (options.expanded ?? true) this.setexpanded(true, 0);
   }
 
+  addEntry(entry: GalleryItemOptions): GalleryItem {
+    return new GalleryItem(this.#add(), entry);
+  }
+
   addgalleryitem(
     ...[id, text, tooltip, icon, hilightIcon, hilightallabove, ...state]: SectionEntry
   ): GalleryItem {
-    const options = readEntry([id, text, tooltip, icon, hilightIcon, ...state]);
-    return new GalleryItem(this.#add(), { ...options, hilightallabove });
+    const entry = readEntry([id, text, tooltip, icon, hilightIcon, ...state]);
+    return this.addEntry({ ...entry, hilightallabove });
   }
 
   addslidergalleryitem(...entry: SliderEntry): SliderGalleryItem {

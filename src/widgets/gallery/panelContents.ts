@@ -4,7 +4,13 @@ import { type PanelButton, Toolbar, type ToolbarOptions, toBarButton } from '../
 import type { ButtonHandler, ButtonHoverHandler, ToolbarBtn } from '../toolbar/toolbarBtn';
 import type { IconReference } from '../toolbar/toolbarIcon';
 import { Gallery } from './gallery';
-import type { EntryHandler, GalleryEntry, GalleryItem } from './galleryItem';
+import {
+  type EntryHandler,
+  type GalleryEntry,
+  type GalleryItem,
+  type GalleryItemOptions,
+  readEntry,
+} from './galleryItem';
 
 type PanelTextButton = [
   id: string,
@@ -15,8 +21,12 @@ type PanelTextButton = [
   onMouseDown?: ButtonHandler,
   onMouseEnter?: ButtonHoverHandler,
 ];
-/** An entry as it is described to a panel. */
-type PanelEntry = [...entry: GalleryEntry, keepOpen?: boolean];
+interface PanelEntry extends GalleryItemOptions {
+  /** A plain action closes the unpinned panels of the group before it runs, unless this is set. */
+  keepOpen?: boolean;
+}
+/** An entry as hosts and scripts describe it to a panel. */
+type PanelEntryList = [...entry: GalleryEntry, keepOpen?: boolean];
 
 /** A panel's toolbar and body, and what others add to them. */
 export abstract class PanelContents extends Control {
@@ -123,13 +133,24 @@ export abstract class PanelContents extends Control {
     return this.#list.addgallerysection(...section);
   }
 
-  /** A plain action closes the unpinned panels of the group before it runs, unless `keepOpen` is set. */
-  addgalleryitem(...entry: PanelEntry): GalleryItem {
-    return this.#list.addgalleryitem(...this.#closeBefore(entry));
+  /** Undefined when there is no such section. */
+  addEntry(entry: PanelEntry): GalleryItem;
+  addEntry(entry: PanelEntry, section: string | undefined): GalleryItem | undefined;
+  addEntry({ keepOpen, ...entry }: PanelEntry, section?: string): GalleryItem | undefined {
+    const { selected = -1, onClick } = entry;
+    const close: EntryHandler = (element, isSelected, event) => {
+      this.closeGroup();
+      onClick?.(element, isSelected, event);
+    };
+    return this.#list.addEntry({ ...entry, onClick: selected >= 0 || keepOpen ? onClick : close }, section);
   }
 
-  addgalleryitemtosection(sectionID: string, ...entry: PanelEntry): GalleryItem | undefined {
-    return this.#list.addgalleryitemtosection(sectionID, ...this.#closeBefore(entry));
+  addgalleryitem(...entry: PanelEntryList): GalleryItem {
+    return this.addEntry(readPanelEntry(entry));
+  }
+
+  addgalleryitemtosection(sectionID: string, ...entry: PanelEntryList): GalleryItem | undefined {
+    return this.addEntry(readPanelEntry(entry), sectionID);
   }
 
   addslidergalleryitem(...entry: Parameters<Gallery['addslidergalleryitem']>) {
@@ -192,15 +213,9 @@ export abstract class PanelContents extends Control {
     if (!this.#toolbar) throw new Error('The panel was made without a toolbar.');
     return this.#toolbar;
   }
-
-  /** The entry with a handler that first closes the panels, when it is a plain action. */
-  #closeBefore(entry: PanelEntry): GalleryEntry {
-    const [id, text, tooltip, icon, hilightIcon, selected, enabled, synchron, onClick, keepOpen] = entry;
-    const close: EntryHandler = (element, isSelected, event) => {
-      this.closeGroup();
-      onClick?.(element, isSelected, event);
-    };
-    const handler = selected >= 0 || keepOpen ? onClick : close;
-    return [id, text, tooltip, icon, hilightIcon, selected, enabled, synchron, handler];
-  }
 }
+
+const readPanelEntry = (entry: PanelEntryList): PanelEntry => ({
+  ...readEntry(entry.slice(0, 9) as GalleryEntry),
+  keepOpen: entry[9],
+});

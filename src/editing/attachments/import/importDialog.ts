@@ -2,10 +2,9 @@ import {
   getStoredBool,
   getStoredInt,
   isAndroidHost,
-  isIOSSafari,
   listen,
-  nativeHost,
   storeValue,
+  takesDrops,
   translate,
   unlisten,
   withWaitScreen,
@@ -165,9 +164,7 @@ export class ImportDialog {
     }
     form.append(...(isAndroidHost() ? this.#androidButtons() : [this.#fileField()]));
     const places = make('div', 'tvl-import-places');
-    const host = nativeHost();
-    const takesDrops = (host === undefined || host === 'apple') && !isIOSSafari();
-    if (takesDrops) places.append(make('div', 'tvl-drop-file', translate('drop_image_files_here')));
+    if (takesDrops()) places.append(make('div', 'tvl-drop-file', translate('drop_image_files_here')));
     const paste = make('div', 'tvl-paste-image', translate('paste_image_here'));
     const target = make('div');
     target.contentEditable = 'true';

@@ -1,15 +1,17 @@
-import { translate } from '../../core';
-import { addSwitch, setShown } from '../galleries/entries';
-import type { ToolsFiller } from './toolsGallery';
+import type { Grix } from '../component';
+import { translate } from '../core';
+import { addCommand, addSwitch, setShown } from '../shell';
+import type { SideGallery } from '../widgets';
 
 const section = 'id-tools-agent';
 
 /** Lets an AI assistant in, says whether one is there, and sends it away for good. */
-export const fillAgentTools: ToolsFiller = ({ agent }, panel) => {
+export function fillAgentTools({ agent }: Grix, panel: SideGallery): () => void {
   const { bridge } = agent;
   if (!bridge) return () => {};
   panel.addgallerysection(section, translate('agent_section'), false);
-  const allow = addSwitch(panel, section, {
+  const allow = addSwitch(panel, {
+    section,
     id: 'id-agent-allow',
     text: 'agent_allow',
     icon: 446,
@@ -26,17 +28,13 @@ export const fillAgentTools: ToolsFiller = ({ agent }, panel) => {
     if (!cancelled) bridge.setEndpoint(value);
     update(true);
   });
-  const unpairText = translate('agent_unpair');
-  const behaviour = [-1, true, false, () => bridge.unpair(), true] as const;
-  const unpair = panel.addgalleryitemtosection(
+  const unpair = addCommand(panel, {
     section,
-    'id-agent-unpair',
-    unpairText,
-    '',
-    -1,
-    -1,
-    ...behaviour,
-  )!;
+    id: 'id-agent-unpair',
+    text: 'agent_unpair',
+    run: () => bridge.unpair(),
+    keepOpen: true,
+  });
 
   const update = (isTyped = false) => {
     const { state: now, enabled, endpoint, hasToken, host, port, transport } = bridge.getStatus();
@@ -49,4 +47,4 @@ export const fillAgentTools: ToolsFiller = ({ agent }, panel) => {
   };
   bridge.onStatusChange = () => update();
   return () => update();
-};
+}

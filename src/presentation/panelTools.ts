@@ -1,0 +1,14 @@
+import type { Grix } from '../component';
+import { addCommand, setShown } from '../shell';
+import type { SideGallery } from '../widgets';
+
+/** Shows the diagram to others, item by item. */
+export function fillPresentationTools({ presentation, views }: Grix, panel: SideGallery): () => void {
+  const start = addCommand(panel, {
+    id: 'id-start-presentation',
+    text: 'start_presentation',
+    icon: 362,
+    run: () => presentation.slides.startPresentation(),
+  });
+  return () => setShown(start, !views.shown.columns);
+}
