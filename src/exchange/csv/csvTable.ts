@@ -1,7 +1,6 @@
 import type { AllDataReply, DataItem, DataRelation } from '../../../protocol';
-import { isRichLabel } from '../../core';
+import { inPieces, isRichLabel } from '../../core';
 import { textOfHtml, textOfLabel } from '../transfer/plainText';
-import { inPieces } from '../transfer/progress';
 import { sortInPieces } from '../transfer/sortInPieces';
 import { toHeader } from './columns';
 import { numberNames } from './duplicateNames';
@@ -83,7 +82,7 @@ export class CsvTable {
       items,
       (a, b) => this.#forward.get(a.ti)! - this.#forward.get(b.ti)! || compare(a.n, b.n),
     );
-    await inPieces(sorted, ({ i }, index) => order.set(i, index));
+    await inPieces(sorted.entries(), ([index, { i }]) => order.set(i, index));
     const placed = relations.filter(({ f, t }) => this.#items.has(f) && this.#items.has(t));
     await inPieces(await sortInPieces(placed, (a, b) => order.get(a.f)! - order.get(b.f)!), (relation) =>
       this.#placeRelation(relation),
@@ -122,7 +121,7 @@ export class CsvTable {
       const names: string[] = [];
       await inPieces(items, (item) => names.push(this.#nameOf(item)));
       const numbered = await numberNames(names, nameKey);
-      await inPieces(items, ({ i: id }, index) => this.#names.set(id, numbered[index]!));
+      await inPieces(items.entries(), ([index, { i: id }]) => this.#names.set(id, numbered[index]!));
     }
   }
 

@@ -1,4 +1,4 @@
-import { inPieces } from '../transfer/progress';
+import { inPieces } from '../../core';
 
 /**
  * Items of one name in one category stand in tables with a number each: "Paris#1", "Paris#2". Such a number is

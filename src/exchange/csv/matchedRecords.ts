@@ -1,8 +1,7 @@
 import type { AllDataReply } from '../../../protocol';
-import { isRichLabel } from '../../core';
+import { inPieces, isRichLabel } from '../../core';
 import { findRelation, type KnownRelation } from '../transfer/knownRelations';
 import { textOfLabel, tidy } from '../transfer/plainText';
-import { inPieces } from '../transfer/progress';
 import { type ImportedItemRecord, type ImportRecords, noRecords, temporaryIds } from '../transfer/records';
 
 export const noCategory = -1;

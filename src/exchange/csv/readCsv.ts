@@ -1,5 +1,5 @@
 import Papa from 'papaparse';
-import { pause } from '../transfer/progress';
+import { pause } from '../../core';
 
 export interface CsvTable {
   rows: string[][];

@@ -1,5 +1,5 @@
 import Papa from 'papaparse';
-import { inPieces } from '../transfer/progress';
+import { inPieces } from '../../core';
 
 export type Separator = ',' | ';' | '\t';
 

@@ -3,11 +3,11 @@ import {
   isAndroidHost,
   isAppleHost,
   isStoreHost,
+  pause,
   requestAction,
   sendNativeAction,
   utf8ToBase64,
 } from '../../core';
-import { pause } from '../transfer/progress';
 
 declare global {
   interface Window {

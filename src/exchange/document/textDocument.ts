@@ -6,12 +6,12 @@ import {
   escapeHtml,
   HostError,
   htmlToText,
+  pause,
   requestAction,
   setCancelRequested,
   showProgress,
   translate,
 } from '../../core';
-import { pause } from '../transfer/progress';
 import { documentStyles } from './documentStyles';
 import { documentText, type TextOptions } from './documentText';
 import { embedPictures } from './embedPictures';

@@ -1,8 +1,7 @@
 import type { AllDataReply, DataItem, DataRelation } from '../../../protocol';
 import type { Grix } from '../../component';
-import { type BookmarkList, isRichLabel, parseProperties } from '../../core';
+import { type BookmarkList, inPieces, isRichLabel, parseProperties } from '../../core';
 import { textOfHtml } from '../transfer/plainText';
-import { inPieces } from '../transfer/progress';
 import type { JsonGraph, JsonGraphCategory, JsonGraphDiagram, JsonGraphEdge, JsonGraphNode } from './graph';
 
 export interface JsonExportOptions {

@@ -1,8 +1,7 @@
 import type { AllDataReply, DataItem, DataRelation, TagList } from '../../../protocol';
-import { htmlToText, parseProperties } from '../../core';
+import { htmlToText, inPieces, parseProperties } from '../../core';
 import { findRelation, type KnownRelation } from '../transfer/knownRelations';
 import { extendNote, noteFields, noteOf } from '../transfer/noteFields';
-import { inPieces } from '../transfer/progress';
 import {
   type ImportedItemRecord,
   type ImportedRelationRecord,

@@ -3,13 +3,13 @@ import {
   cancelRequested,
   endProgress,
   HostError,
+  inPieces,
   setCancelRequested,
   showNotice,
   translate,
   withWaitScreen,
 } from '../../core';
 import { ImportTransfer } from '../transfer/importTransfer';
-import { inPieces } from '../transfer/progress';
 import {
   type Import,
   type ImportedItemRecord,

@@ -1,4 +1,4 @@
-import { inPieces } from '../transfer/progress';
+import { inPieces } from '../../core';
 import { withoutLinks } from './bulletLinks';
 import { type OutlineRelation, parseOutlineRelation } from './bulletRelation';
 

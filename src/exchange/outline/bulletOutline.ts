@@ -1,6 +1,5 @@
-import { emojiLabelToHtml, escapeHtml, htmlToText, removeEmoji } from '../../core';
+import { emojiLabelToHtml, escapeHtml, htmlToText, inPieces, removeEmoji } from '../../core';
 import type { JsonGraph } from '../json/graph';
-import { inPieces } from '../transfer/progress';
 import { type Block, readBlocks } from './bulletBlocks';
 import { blockReferences, firstTag, linkTargets, withoutLinks } from './bulletLinks';
 import type { OutlineRelation, RelationTarget } from './bulletRelation';

@@ -1,7 +1,6 @@
-import { htmlToText, parsePage } from '../../core';
+import { htmlToText, inPieces, parsePage } from '../../core';
 import type { JsonGraph } from '../json/graph';
 import { elementText } from '../text/elementText';
-import { inPieces } from '../transfer/progress';
 import { cleanPage } from '../web/page/cleanPage';
 import { GraphBuilder, type OutlineNode } from './graphBuilder';
 import { type HtmlEntry, readHtmlEntry, readTextEntry } from './htmlEntry';

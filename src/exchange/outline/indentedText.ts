@@ -1,7 +1,6 @@
-import { emojiLabelToHtml } from '../../core';
+import { emojiLabelToHtml, inPieces } from '../../core';
 import type { JsonGraph } from '../json/graph';
 import { sourceNote } from '../text/sourceNote';
-import { inPieces } from '../transfer/progress';
 import { GraphBuilder, type OutlineNode } from './graphBuilder';
 import { cutBracketed, splitDescription } from './namesAndDescriptions';
 import { cutNumbersOfTwins } from './twinNumbers';

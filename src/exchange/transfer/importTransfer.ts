@@ -4,7 +4,9 @@ import {
   cancelRequested,
   endProgress,
   HostError,
+  inPieces,
   newGuid,
+  pause,
   sanitizeHtmlFields,
   setCancelRequested,
   showNotice,
@@ -13,7 +15,6 @@ import {
   translate,
   utf8Length,
 } from '../../core';
-import { inPieces, pause } from './progress';
 import { type ImportRecords, noRecords } from './records';
 import { untilTaken } from './untilTaken';
 

@@ -1,4 +1,4 @@
-import { inPieces } from './progress';
+import { inPieces } from '../../core';
 
 const shortRun = 2000;
 

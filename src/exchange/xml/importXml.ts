@@ -1,12 +1,11 @@
 import type { DiagramProperties } from '../../../protocol';
 import type { Grix } from '../../component';
-import { escapeHtml, newGuid, translate } from '../../core';
+import { escapeHtml, inPieces, newGuid, translate } from '../../core';
 import { layoutIds } from '../../diagram';
 import { importMatched } from '../csv/importMatched';
 import type { MatchedRecords } from '../csv/matchedRecords';
 import { noteFields, noteOf } from '../transfer/noteFields';
 import { tidy } from '../transfer/plainText';
-import { inPieces } from '../transfer/progress';
 import type { Import, ImportedItemRecord } from '../transfer/records';
 
 /** So long a value may be to name an item; its note holds all of a longer one. */

@@ -1,5 +1,4 @@
-import { escapeHtml, translate } from '../../../core';
-import { inPieces } from '../../transfer/progress';
+import { escapeHtml, inPieces, translate } from '../../../core';
 import { sourceNote } from '../sourceNote';
 import {
   type ArrowKind,

@@ -1,5 +1,4 @@
-import { cleanHtml, escapeHtml } from '../../../core';
-import { inPieces } from '../../transfer/progress';
+import { cleanHtml, escapeHtml, inPieces } from '../../../core';
 
 /** Nothing of these is kept, whatever they hold. */
 const dropped =
