@@ -65,13 +65,6 @@ export class Relations {
     return this.#keep({ newRelation: [from, to] }, label, join);
   }
 
-  /** What the present view needs around a change belongs to the same undo step. */
-  #keep<Stored>(change: Change, label: string, store: () => Promise<Stored>): Promise<Stored> {
-    const keeper = this.#shown.keeper();
-    if (!keeper.isNeeded) return store();
-    return this.#host.steps.inOne(label, () => keeper.around(change, store));
-  }
-
   /** Sends a relation as it is given; what the present view needs is left out. */
   async join(relation: RelationToMake, label: string): Promise<CreatedRelation> {
     const fields = {
@@ -133,5 +126,12 @@ export class Relations {
   /** Deletes the first of these relations, and as many more as the host takes at once. Gives how many. */
   cut(ids: readonly number[], label: string): Promise<number> {
     return this.#host.delete('deleterelation', ids, label);
+  }
+
+  /** What the present view needs around a change belongs to the same undo step. */
+  #keep<Stored>(change: Change, label: string, store: () => Promise<Stored>): Promise<Stored> {
+    const keeper = this.#shown.keeper();
+    if (!keeper.isNeeded) return store();
+    return this.#host.steps.inOne(label, () => keeper.around(change, store));
   }
 }
