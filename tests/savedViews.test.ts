@@ -113,7 +113,7 @@ const wholeLook = (page: Page) =>
         ...{ layout, layout3D, childDecrease, markRoot, crossLinks, collapseDuplicateRelations },
         ...{ maxItems, maxLevels, childLimits },
       },
-      kanban: view.isKanban() ? kanban : undefined,
+      kanban: view.hasOnlyCards() ? kanban : undefined,
       space: view.displayMode === 2 ? view.textOrientation3D : undefined,
     });
   });

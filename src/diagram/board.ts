@@ -1,5 +1,7 @@
 import type { Named } from '../../protocol';
 import type { Point } from '../core';
+import type { DiagramGroup } from './model/diagramGroup';
+import type { LaidOutReply } from './records';
 
 /** Cards of a board that are dragged. The first of them is under the pointer, the others come along. */
 export interface BoardMoves {
@@ -27,8 +29,20 @@ export interface NewCard {
   tags?: Named[];
 }
 
+/** Columns and lanes that can be picked, with tools that lie over the picked one. */
+export interface BoardAxes {
+  /** Left out: none is picked. */
+  pick(band?: DiagramGroup): void;
+  showTools(): void;
+  /** While the board moves there are none. */
+  hideTools(): void;
+}
+
 /** A layout in which the user arranges cards by hand. */
 export interface Board {
+  /** Gives the measured items of a reply their places. Missing where they stay where the user has put them. */
+  layOut?(reply: LaidOutReply): Promise<void>;
+  readonly axes?: BoardAxes;
   readonly moves: BoardMoves;
   /** For an item that is wished at a point of the surface, or else below its parent. Undefined where no card can be. */
   valuesOfNew(wish: { parent: number; x?: number; y?: number }): NewCard | undefined;

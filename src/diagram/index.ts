@@ -34,7 +34,7 @@ import { Selection } from './selection';
 import type { ColumnLoads, RefreshOptions } from './shownView';
 import { DiagramView } from './view';
 
-export type { Board, BoardMoves, NewCard } from './board';
+export type { Board, BoardAxes, BoardMoves, NewCard } from './board';
 export { laneNameRoom } from './drawing/drawBoard';
 export { drawElements } from './drawing/elementPicture';
 export { type DataRow, renderItemTable, setLabelContent } from './drawing/itemTable';

@@ -63,7 +63,8 @@ interface LayoutTraits {
   groups?: 'framed' | 'combined';
   columns?: 1 | 2;
   conceptMap?: boolean;
-  board?: 'whiteboard' | 'kanban';
+  /** Boards. Free cards lie anywhere on the root, as on a ground; sorted ones stand where the board puts them. */
+  cards?: 'free' | 'sorted';
 }
 
 const layoutTraits: Record<number, LayoutTraits> = {
@@ -91,8 +92,8 @@ const layoutTraits: Record<number, LayoutTraits> = {
   [layoutIds.twoColumnsRelationsGrouped]: { places: 13, routed: true, groups: 'combined', columns: 2 },
   [layoutIds.conceptMapRadial]: { places: 14, routed: true, conceptMap: true },
   [layoutIds.conceptMapHierarchical]: { places: 15, routed: true, hierarchical: true, conceptMap: true },
-  [layoutIds.whiteboard]: { places: 16, board: 'whiteboard' },
-  [layoutIds.kanban]: { places: 17, routed: true, board: 'kanban' },
+  [layoutIds.whiteboard]: { places: 16, cards: 'free' },
+  [layoutIds.kanban]: { places: 17, routed: true, cards: 'sorted' },
 };
 
 /** What the kanban board shows. */
@@ -233,14 +234,14 @@ export class DiagramView {
     return 1 - (0.675 * this.#tilt) / 100;
   }
 
-  /** Cards on a kanban board would cover each other. */
+  /** Cards in cells would cover each other. */
   get #tilt(): number {
-    return this.isKanban() ? 0 : this.perspective;
+    return this.hasOnlyCards() ? 0 : this.perspective;
   }
 
   /** How children shrink in the present layout. */
   get shownDecrease(): number {
-    return this.isKanban() ? 0 : this.childDecrease;
+    return this.hasOnlyCards() ? 0 : this.childDecrease;
   }
 
   /** What the present layout can do; before the first settings were read, what the usual one can. */
@@ -293,21 +294,25 @@ export class DiagramView {
   }
   /** Boards: items are moved by their cards. Elsewhere new relations begin there, and items are moved by their shapes. */
   movesByCard(): boolean {
-    return this.#traits.board !== undefined;
+    return this.#traits.cards !== undefined;
   }
   /** The layout that the diagram has kept means nothing to other views. */
-  get #board(): LayoutTraits['board'] {
-    return this.displayMode > display.diagram ? undefined : this.#traits.board;
+  get #cards(): LayoutTraits['cards'] {
+    return this.displayMode > display.diagram ? undefined : this.#traits.cards;
+  }
+  /** The root is the ground on which the others lie as cards, and is not seen itself. */
+  rootIsGround(): boolean {
+    return this.#cards === 'free';
+  }
+  /** Items are their cards alone, without a shape beside them. They stand upright and still. */
+  hasOnlyCards(): boolean {
+    return this.#cards === 'sorted';
   }
   isWhiteboard(): boolean {
-    return this.#board === 'whiteboard';
+    return this.rootIsGround();
   }
   isKanban(): boolean {
-    return this.#board === 'kanban';
-  }
-  /** Items are their cards alone, without a shape beside them. */
-  hasOnlyCards(): boolean {
-    return this.isKanban();
+    return this.hasOnlyCards();
   }
   /** 1 and 2: items stand in that many columns. */
   getColumnMode(): 0 | 1 | 2 {

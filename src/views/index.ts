@@ -7,10 +7,11 @@ import './table/presentedCells.css';
 import './table/tableView.css';
 
 import { whenScrolled } from '../core';
-import { type Board, display, type LaidOutReply, type ShownView } from '../diagram';
+import { type Board, display, type LaidOutReply, layoutIds, type ShownView } from '../diagram';
 import type { SettingChanges } from '../knowledge';
 import type { Workspace } from '../workspace';
 import { BoardKeeper } from './boardKeeper';
+import { boards } from './boards';
 import {
   type ChangeOptions,
   changeSettings,
@@ -54,8 +55,6 @@ export class Views {
   readonly hiding: HidingItems;
   readonly tableRoots: TableRoots;
   readonly timeline: TimelinePanel;
-  /** There once it was loaded, as for the first board. */
-  kanban!: Kanban;
   readonly whiteboards: Whiteboards;
   readonly limits: Limits;
   readonly keeper: BoardKeeper;
@@ -66,6 +65,8 @@ export class Views {
   readonly places: Places;
   readonly #grix: Workspace;
   readonly #switching: ViewSwitching;
+  /** Those that were loaded, by their layout. */
+  readonly #boards = new Map<number, Board>();
   #table: TableView | undefined;
 
   constructor(grix: Workspace) {
@@ -74,6 +75,7 @@ export class Views {
     this.tableRoots = new TableRoots(grix);
     this.timeline = new TimelinePanel(grix);
     this.whiteboards = new Whiteboards(grix);
+    this.#boards.set(layoutIds.whiteboard, this.whiteboards.cards);
     this.limits = new Limits(grix);
     this.keeper = new BoardKeeper(grix);
     this.storedSettings = new StoredSettings(grix);
@@ -82,17 +84,24 @@ export class Views {
     this.#switching = new ViewSwitching(grix);
   }
 
-  async loadKanban(): Promise<Kanban> {
-    const { Kanban } = await import('./kanban/kanban');
-    this.kanban ??= new Kanban(this.#grix);
-    return this.kanban;
-  }
-
   /** The board that is shown; none in other layouts and other views. */
   get board(): Board | undefined {
-    const { view } = this.#grix.diagram;
-    if (view.isWhiteboard()) return this.whiteboards.cards;
-    return view.isKanban() ? this.kanban : undefined;
+    const { displayMode, layout } = this.#grix.diagram.view;
+    return displayMode > display.diagram ? undefined : this.#boards.get(layout);
+  }
+  /** What shows the present layout, or another one, as a board. */
+  async loadBoard(layout = this.#grix.diagram.view.layout): Promise<Board | undefined> {
+    const Kind = await boards.find((kind) => kind.layout === layout)?.load();
+    if (Kind && !this.#boards.has(layout)) this.#boards.set(layout, new Kind(this.#grix));
+    return this.#boards.get(layout);
+  }
+  /** There once it was loaded, as for the first board. */
+  get kanban(): Kanban {
+    return this.#boards.get(layoutIds.kanban) as Kanban;
+  }
+  async loadKanban(): Promise<Kanban> {
+    await this.loadBoard(layoutIds.kanban);
+    return this.kanban;
   }
 
   async loadTable(): Promise<void> {

@@ -21,7 +21,7 @@ export class Limits {
 
   get #isKanban(): boolean {
     const { diagram, views } = this.#grix;
-    return diagram.view.isKanban() && views.shown.traits.flat;
+    return diagram.view.hasOnlyCards() && views.shown.traits.flat;
   }
 
   /** What may be loaded around a root. */
@@ -58,7 +58,7 @@ export class Limits {
     // In a table every item has its children in a column of its own.
     if (views.shown.columns) return true;
     // Nobody is led away from a whiteboard by what is written on it.
-    if (diagram.view.isWhiteboard()) return false;
+    if (diagram.view.rootIsGround()) return false;
     const { maxLevels } = diagram.view;
     return level === undefined || (maxLevels > 0 && level >= maxLevels) || this.#isFull;
   }

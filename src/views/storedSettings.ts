@@ -3,12 +3,6 @@ import { display } from '../diagram';
 import type { Workspace } from '../workspace';
 import { allViewSettings, viewSettings } from './viewSettings';
 
-/** The layout of diagrams that are no whiteboard; an older spelling knew two. */
-export function storedLayout({ dl, drm }: DiagramProperties): number {
-  const { read, usual } = viewSettings.layout;
-  return read(dl ?? (drm ? 1 : usual)) ?? usual;
-}
-
 /** Brings the settings that are stored with the knowledge base to the view. */
 export class StoredSettings {
   readonly #grix: Workspace;
@@ -24,6 +18,13 @@ export class StoredSettings {
     grix.core.changes.knowledgeBase.listen(() => {
       this.#outdated = [];
     });
+  }
+
+  /** The layout of diagrams that are no whiteboard; an older spelling knew two. */
+  get layout(): number {
+    const { dl, drm } = this.#grix.session.diagramProperties;
+    const { read, usual } = viewSettings.layout;
+    return read(dl ?? (drm ? 1 : usual)) ?? usual;
   }
 
   /** Steps were undone, or an import brought settings along: where they are others now the view follows. */
@@ -44,7 +45,7 @@ export class StoredSettings {
     const { diagram, views, session } = this.#grix;
     const { view } = diagram;
     const stored = session.readDiagramProperties(text);
-    if (view.layout < 0) view.layout = storedLayout(stored);
+    if (view.layout < 0) view.layout = this.layout;
     const { kanbanColumns, kanbanLanes, kanbanRank } = viewSettings;
     view.kanban ??= {
       cv: kanbanColumns.read(stored.kbcv) ?? null,

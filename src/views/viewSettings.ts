@@ -2,6 +2,7 @@ import type { DiagramProperties } from '../../protocol';
 import { type Bookmark, translate } from '../core';
 import { clampZoom, display, type LabelSwitches, layoutIds } from '../diagram';
 import type { Workspace } from '../workspace';
+import { boards } from './boards';
 import { readAxisValues } from './kanban/axisValues';
 import { lastHeight } from './timeline/panelHeight';
 
@@ -186,7 +187,10 @@ export const viewSettings = {
     saved: { key: 'dl', modes: drawn },
     usual: layoutIds.mindMapCurved,
     // Whiteboards open with their own room.
-    read: oneOf(Object.values(layoutIds).filter((layout) => layout !== layoutIds.whiteboard)),
+    read: oneOf([
+      ...Object.values(layoutIds).filter((layout) => layout !== layoutIds.whiteboard),
+      ...boards.map(({ layout }) => layout),
+    ]),
   }),
   layout3D: numberSetting('layout', 'layout3D', {
     modes: space,

@@ -180,7 +180,7 @@ const tvl_set_node_position: Tool = async (args, command) => {
     );
   }
   const { view } = command.grix.diagram;
-  if (view.isKanban()) {
+  if (view.hasOnlyCards()) {
     throw new AgentError(
       'NOT_SUPPORTED',
       'Das aktuelle Layout kennt keine freien Kartenlagen. Karten versetzt hier tvl_move_kanban_card.',
@@ -194,7 +194,7 @@ const tvl_set_node_position: Tool = async (args, command) => {
   }
   const property = view.shiftKey;
   // Where an item can't stand on its parent, this brings it back to where the layout puts it.
-  const isFree = x === 0 && y === 0 && !view.isWhiteboard();
+  const isFree = x === 0 && y === 0 && !view.rootIsGround();
   const place = isFree ? undefined : { ...position, ox: 0, oy: 0 };
   const places = view.isFlowchart() ? place : { ...item.properties?.[property], [item.shiftPlace]: place };
   const text = withFields(item.record.o, { [property]: places });

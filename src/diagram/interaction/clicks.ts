@@ -32,13 +32,13 @@ export class Clicks {
     const relation = drawn.relations[relationIndex ?? -1];
     const group = drawn.groups[groupIndex ?? -1];
     const band = !item && !relation && group?.axis !== undefined ? group : undefined;
-    if (!band) views.kanban?.axes.toggleAxisSelection(false, -1);
+    if (!band) views.board?.axes?.pick();
     if (item) {
       diagram.selection.clickItem(item.id, event.shiftKey, event.ctrlKey || event.metaKey);
     } else if (relation && view.editMode) {
       selectRelation(this.#grix, relation);
     } else if (band && !views.hiding.active) {
-      views.kanban.axes.toggleAxisSelection(band.axis === 1, band.valueIndex ?? -1);
+      views.board?.axes?.pick(band);
     } else if (group && views.hiding.active) {
       void views.hiding.toggleAll(group.members);
     } else if (!diagram.selection.select(-1)) {

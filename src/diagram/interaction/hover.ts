@@ -39,8 +39,9 @@ export class Hover {
     if (!drawn || this.#gestures.busy) return;
     const hit = diagram.hitTest(event);
     const { itemIndex = -1, relationIndex = -1, groupIndex = -1 } = hit ?? {};
-    const opensGroup = groupIndex >= 0 && (views.hiding.active || diagram.view.isKanban());
-    const pointed = itemIndex >= 0 || relationIndex >= 0 || opensGroup;
+    const group = drawn.groups[groupIndex];
+    const opensGroup = group && (views.hiding.active || group.axis !== undefined);
+    const pointed = itemIndex >= 0 || relationIndex >= 0 || !!opensGroup;
     diagram.drawing.elements.marks.classList.toggle('cursorpointer', pointed);
     this.onHover(hit, event, clicked);
     if (tvltooltip.isvisible() || besides.marksVisible) {

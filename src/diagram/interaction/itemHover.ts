@@ -184,7 +184,6 @@ export class ItemHover {
   #openCard(item: DiagramItem, below: boolean): void {
     const { diagram } = this.#grix;
     const { view } = diagram;
-    const isBoard = view.isKanban() || view.isWhiteboard();
     const hasBar = this.#bar.isOpen;
     const options = {
       action: 'tooltip' as const,
@@ -202,7 +201,7 @@ export class ItemHover {
       frame: this.#frame.element,
       bar: hasBar ? this.#bar.element : undefined,
       // On boards the next card to be moved mostly stands nearby.
-      others: view.editMode && isBoard ? neighboursOf(this.#grix, item) : undefined,
+      others: view.editMode && view.movesByCard() ? neighboursOf(this.#grix, item) : undefined,
     };
     this.#grix.shell.besides.openCard(this.#frame.element.parentElement!, options, beside);
   }

@@ -80,7 +80,7 @@ export class Panning {
     const { view, page } = diagram;
     cancelAnimationFrame(this.#frame);
     cancelScrollAnimation(page);
-    const isEmptyBoard = view.isWhiteboard() && view.reply?.i.length === 1;
+    const isEmptyBoard = view.rootIsGround() && view.reply?.i.length === 1;
     if (!view.drawn?.items.length || isEmptyBoard || view.displayMode === display.scene) return undefined;
     const isTable = views.shown.columns !== undefined;
     // One finger scrolls the columns by itself.

@@ -46,8 +46,7 @@ export function bindSelectionFrame(grix: Workspace, element: HTMLElement, item: 
   listen(element, 'dblclick.gxEvents', () => {
     clearTimeout(pending);
     pending = 0;
-    if ((room.view.isWhiteboard() || room.view.isKanban()) && room.view.editMode)
-      void grix.editing.items.editItem(item.id);
+    if (room.view.movesByCard() && room.view.editMode) void grix.editing.items.editItem(item.id);
     else makeRoot();
   });
   listen(element, 'touchstart.gxEvents', () => {

@@ -47,7 +47,7 @@ export class LayoutDriver {
   async measure(reply: LaidOutReply): Promise<void> {
     const { drawing, view } = this.#grix.diagram;
     await drawing.learnNames(reply);
-    drawing.measureItemExtents(reply, largestChildCount(reply, view.isWhiteboard()));
+    drawing.measureItemExtents(reply, largestChildCount(reply, view.rootIsGround()));
     await pause();
   }
 
@@ -66,7 +66,7 @@ export class LayoutDriver {
       this.#fitEmptySurface();
       return;
     }
-    if (this.#grix.diagram.view.isKanban()) {
+    if (this.#grix.diagram.view.hasOnlyCards()) {
       await this.#layOutBoard(reply, hold);
       return;
     }
@@ -79,12 +79,11 @@ export class LayoutDriver {
   async #layOutBoard(reply: LaidOutReply, hold: Point | undefined): Promise<void> {
     const { diagram, views } = this.#grix;
     const { drawing, view } = diagram;
-    const kanban = await views.loadKanban();
-    await kanban.loadNames();
+    const board = await views.loadBoard();
     prepareLayout(reply, view, {
       measure: (measured, largestChildCount) => drawing.measureItemExtents(measured, largestChildCount),
     });
-    kanban.layOut(reply);
+    await board?.layOut?.(reply);
     this.#fit(reply, hold);
   }
 
@@ -128,7 +127,7 @@ export class LayoutDriver {
     const { view } = this.#grix.diagram;
     this.#kept.set(reply, layout);
     applyLayout(reply, layout.input, layout.result, view.collapseDuplicateRelations > 0);
-    if (view.isWhiteboard()) keepGivenPlaces(reply, view);
+    if (view.rootIsGround()) keepGivenPlaces(reply, view);
     else this.#standpoints.keep(reply, layout.result.turn);
     this.#fit(reply, hold);
   }
@@ -139,7 +138,7 @@ export class LayoutDriver {
     toPixels(reply, view);
     const corner = hold && { x: reply.i[0].x - hold.x, y: reply.i[0].y - hold.y };
     const extent = extentOf(reply, view);
-    const origin = view.isWhiteboard() ? this.#fitBoard(reply, extent) : this.#fitSurface(extent, corner);
+    const origin = view.rootIsGround() ? this.#fitBoard(reply, extent) : this.#fitSurface(extent, corner);
     for (const point of pointsOf(reply)) {
       point.x -= origin.x;
       point.y -= origin.y;

@@ -40,11 +40,11 @@ export function extentOf(reply: LaidOutReply, view: DiagramView): Extent {
     extent.bottom = Math.max(extent.bottom, bottom);
   };
   // The ground of a whiteboard lies under its cards and not among them.
-  const items = view.isWhiteboard() && reply.i.length > 1 ? reply.i.slice(1) : reply.i;
+  const items = view.rootIsGround() && reply.i.length > 1 ? reply.i.slice(1) : reply.i;
   for (const { x, y, extentWidth = 0, extentHeight = 0, extentDepth = 0, extentSymbols = 0 } of items) {
     const half = (extentWidth * zoom) / 2;
     // The cards of a whiteboard stay where they are, whatever is put on them.
-    const above = extentHeight + (view.isWhiteboard() ? 0 : extentSymbols);
+    const above = extentHeight + (view.rootIsGround() ? 0 : extentSymbols);
     include(x - half, y - above * zoom, x + half, y + extentDepth * zoom);
   }
   for (const relation of reply.r) for (const { x, y } of relation.path ?? []) include(x, y, x, y);

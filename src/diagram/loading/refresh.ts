@@ -10,6 +10,7 @@ import {
 } from '../../core';
 import { standsStill } from '../../widgets';
 import type { Workspace } from '../../workspace';
+import type { BoardAxes } from '../board';
 import { arrived } from '../drawing/drawing';
 import { clickItemAhead } from '../interaction/clicksAhead';
 import { Presenting } from '../interaction/presenting';
@@ -63,6 +64,8 @@ export class FlatView implements ShownView {
   #goal: Goal | undefined;
   /** What was seen when this view was left, until it is there again. */
   #left: Outlook | undefined;
+  /** Of the board that is on the screen. */
+  #axes: BoardAxes | undefined;
   /** The page when the diagram was last fitted into it: a window that is turned tells only its new size. */
   #seen: Pick<PageView, 'clientWidth' | 'clientHeight'> | undefined;
 
@@ -85,7 +88,7 @@ export class FlatView implements ShownView {
     this.#grix.diagram.stopAnimation();
     this.#grix.diagram.drawing.clear();
     this.#grix.diagram.drawing.isShown = false;
-    this.#grix.views.kanban?.axes.removeAxisBars();
+    this.#axes?.hideTools();
   }
 
   async show(how: Refresh): Promise<undefined> {
@@ -100,7 +103,7 @@ export class FlatView implements ShownView {
   /** Frames around items are moved by themselves; only relations need a new picture, on a board those of its cards. */
   markSelection(relationChanged: boolean): void {
     const { drawing, selection, view } = this.#grix.diagram;
-    if (relationChanged || view.isKanban()) drawing.drawFrame(1000, { keepOverlays: true });
+    if (relationChanged || view.hasOnlyCards()) drawing.drawFrame(1000, { keepOverlays: true });
     else if (view.drawn) {
       drawing.selection.update(view.drawn, 1000, undefined);
       drawing.labels.markSelected(selection.items);
@@ -121,7 +124,7 @@ export class FlatView implements ShownView {
     };
     const left = along(page.scrollLeft, page.clientWidth, item.after.x);
     const top = along(page.scrollTop, page.clientHeight, item.after.y);
-    const card = margin >= 0 && view.isKanban() ? this.#grix.diagram.drawing.labels.get(id) : undefined;
+    const card = margin >= 0 && view.hasOnlyCards() ? this.#grix.diagram.drawing.labels.get(id) : undefined;
     // Cards hang from their upper edge, which the bar must leave free.
     const free = card ? Math.max(0, card.top - coveredHeight(this.#grix) - cardRoom) : top;
     await animateScrollTo(page, left, Math.min(top, free), duration);
@@ -166,9 +169,9 @@ export class FlatView implements ShownView {
     const { drawn } = diagram.view;
     const root = drawn?.getItem(session.root);
     if (!drawn || !root) return undefined;
-    if (diagram.view.isWhiteboard()) return placeOfCards(this.#grix, drawn);
+    if (diagram.view.rootIsGround()) return placeOfCards(this.#grix, drawn);
     if (root.disappearing) return undefined;
-    return scrollPlace(this.#grix, drawn, diagram.view.isKanban() ? boardStart : root.after);
+    return scrollPlace(this.#grix, drawn, diagram.view.hasOnlyCards() ? boardStart : root.after);
   }
 
   #outlook(): Outlook | undefined {
@@ -213,8 +216,7 @@ export class FlatView implements ShownView {
     const { reply, drawn } = view;
     if (!reply || !drawn) return;
     const own = ++this.#newest;
-    const { views } = this.#grix;
-    views.kanban?.axes.removeAxisBars();
+    this.#axes?.hideTools();
     const isOutdated = () => own !== this.#newest || view.drawn !== drawn;
     const giveWay = () => (reply.i.length > manyItems ? pause() : undefined);
     const hold = this.#placeToHold(reply, drawn, shift);
@@ -276,7 +278,8 @@ export class FlatView implements ShownView {
       await diagram.drawing.drawFrameWhenImagesLoaded(0, reply.i.length > manyItems ? arrived : 1000);
     }
     if (isOutdated()) return;
-    views.kanban?.axes.showAxisBar();
+    this.#axes = this.#grix.views.board?.axes;
+    this.#axes?.showTools();
     if (rotationStep === undefined) this.#tellHost(drawn);
   }
 
@@ -327,9 +330,9 @@ export class FlatView implements ShownView {
     const item = target >= 0 ? diagram.getItem(target) : undefined;
     const left = item?.id === diagram.rootId && this.#placeLeft(diagram);
     if (left) return left;
-    if (item && view.isKanban() && item.id === diagram.rootId)
+    if (item && view.hasOnlyCards() && item.id === diagram.rootId)
       return scrollPlace(this.#grix, diagram, boardStart);
-    if (item?.id === diagram.rootId && view.isWhiteboard()) {
+    if (item?.id === diagram.rootId && view.rootIsGround()) {
       const wasOpen = same && view.previousReply?.i[0]?.i === diagram.rootId;
       return wasOpen ? scrollPlace(this.#grix, diagram, same) : this.#middlePlace();
     }
@@ -359,7 +362,7 @@ export class FlatView implements ShownView {
 
 /** The corner of a board's first column, which stays where it is when columns come or go behind it. */
 function boardCorner(drawn: Diagram, isThere: boolean): Point | undefined {
-  return drawn.view.isKanban() ? cornerOf(drawn, isThere) : undefined;
+  return drawn.view.hasOnlyCards() ? cornerOf(drawn, isThere) : undefined;
 }
 
 function cornerOf({ groups }: Diagram, isThere: boolean): Point | undefined {

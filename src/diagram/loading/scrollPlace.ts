@@ -33,7 +33,7 @@ function coveredBelow(grix: Workspace): number {
  */
 export function scrollPlace(grix: Workspace, diagram: Diagram, { x, y }: Point, steady = false): Point {
   const { page, view } = grix.diagram;
-  if (!view.isWhiteboard()) return placeInSight(grix, diagram, { x, y }, steady);
+  if (!view.rootIsGround()) return placeInSight(grix, diagram, { x, y }, steady);
   // Nothing moves there but by hand.
   const { clientWidth, clientHeight } = page;
   const [left, top] = [x - clientWidth / 2, y - clientHeight / 2];

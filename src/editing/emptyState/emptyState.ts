@@ -25,7 +25,7 @@ export class EmptyState {
   get isDue(): boolean {
     const { view } = this.#grix.diagram;
     const count = view.reply?.i.length;
-    return count === 0 || (count === 1 && view.isWhiteboard());
+    return count === 0 || (count === 1 && view.rootIsGround());
   }
 
   /** @param uncover closes the panels over it; those that were opened while the page began to load stay */

@@ -72,7 +72,7 @@ export class ItemShifts {
       if (!stored) continue;
       const { [item.shiftPlace]: here, ...elsewhere } = stored;
       // Only the places on this whiteboard go.
-      const isShared = view.isWhiteboard() && Object.keys(elsewhere).length > 0;
+      const isShared = view.rootIsGround() && Object.keys(elsewhere).length > 0;
       if (isShared && !here) continue;
       editing.items.queueItemProperty(item.id, view.shiftKey, isShared ? elsewhere : null, ids, properties);
     }

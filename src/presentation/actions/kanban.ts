@@ -163,7 +163,7 @@ export const kanbanActions: Record<string, Act> = {
   async kbm(step, grix) {
     const { diagram, presentation, views } = grix;
     const card = itemByName(grix, step.in, step.hi);
-    if (!card || !diagram.view.isKanban() || !diagram.view.editMode) return false;
+    if (!card || !diagram.view.hasOnlyCards() || !diagram.view.editMode) return false;
     const cell = isGiven(step.col)
       ? { column: spoken(step.col), ...(isGiven(step.lane) ? { lane: spoken(step.lane) } : {}) }
       : bandOf(step);

@@ -113,7 +113,7 @@ export const viewActions: Record<string, Act> = {
   /** The same with a kanban board. */
   async kbfit({ room }, grix) {
     const { diagram, views } = grix;
-    if (!diagram.view.isKanban() || !isDiagramWithItems(grix)) return false;
+    if (!diagram.view.hasOnlyCards() || !isDiagramWithItems(grix)) return false;
     await screenplayZoomTo(
       grix,
       fitting(grix, () => drawnArea(grix), numberOf(room)),

@@ -101,8 +101,8 @@ export function addViewSliders(grix: Workspace, panel: SideGallery): void {
   };
   const showTurning = () => {
     const { view } = grix.diagram;
-    if (view.isKanban() === isBoard) return;
-    isBoard = view.isKanban();
+    if (view.hasOnlyCards() === isBoard) return;
+    isBoard = view.hasOnlyCards();
     showValues();
   };
   grix.core.changes.outlook.listen(showValues);

@@ -17,7 +17,7 @@ export function updateViewSliders(
   perspective: number,
 ): void {
   const { columns, displayMode, flat } = grix.views.shown.traits;
-  const turns = flat && !grix.diagram.view.isKanban();
+  const turns = flat && !grix.diagram.view.hasOnlyCards();
   const show = (id: string, value: number, shown = true) => {
     const slider = controlOf(grix.element.querySelector(`.${id}`), SliderGalleryItem);
     if (!slider) return;

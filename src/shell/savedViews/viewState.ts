@@ -92,7 +92,7 @@ export function findNewSettings(
     const { key, mostKept = Infinity, usual, get, name } = setting;
     if (!key || savedValue(grix, view, setting) === undefined) continue;
     const value = get(grix);
-    const isOfBoard = key === 'dl' && grix.diagram.view.isWhiteboard();
+    const isOfBoard = key === 'dl' && grix.diagram.view.rootIsGround();
     if (!isOfBoard && !(Number(value) > mostKept)) keep(key, value, name(value), usual);
   }
   return { changes, text: [...texts].join(', ') };

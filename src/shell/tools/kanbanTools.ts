@@ -36,7 +36,7 @@ export function fillKanbanTools(grix: Workspace, panel: SideGallery): () => void
   return () => {
     const { view } = diagram;
     const { flat } = views.shown.traits;
-    const isBoard = flat && view.isKanban();
+    const isBoard = flat && view.hasOnlyCards();
     setShown(shown, flat);
     shown.setselected(isBoard);
     for (const part of [section, ...axes.map((axis) => axis.section)]) setShown(part, isBoard);

@@ -1,6 +1,6 @@
 import type { DiagramProperties } from '../../../protocol';
 import { defaultAnimationTime, showNotice, translate, withWaitScreen } from '../../core';
-import type { DiagramGroup } from '../../diagram';
+import type { BoardAxes, DiagramGroup } from '../../diagram';
 import type { Workspace } from '../../workspace';
 import { AxisBar } from './axisBar';
 import {
@@ -35,7 +35,7 @@ const toTexts = (lists: Partial<Record<AxisKey, AxisValues>>): AxisTexts =>
 const reload = { duration: defaultAnimationTime, force: true };
 
 /** The columns and lanes of the board: one of them can be picked, and all can be changed. */
-export class Axes {
+export class Axes implements BoardAxes {
   readonly #grix: Workspace;
   readonly #kanban: Kanban;
   readonly #bar: AxisBar;
@@ -47,7 +47,7 @@ export class Axes {
     this.#grix = grix;
     this.#kanban = kanban;
     this.#bar = new AxisBar(grix, this);
-    grix.core.changes.editMode.listen(() => this.showAxisBar());
+    grix.core.changes.editMode.listen(() => this.showTools());
     grix.core.changes.knowledgeBase.listen(() => {
       this.forgetSelection();
       this.#followed = {};
@@ -73,6 +73,10 @@ export class Axes {
     });
   }
 
+  pick(band?: DiagramGroup): void {
+    this.toggleAxisSelection(band?.axis === 1, band?.valueIndex ?? -1);
+  }
+
   /** Picks a column or lane; once more, or one that isn't there: none is picked. */
   toggleAxisSelection(lanes: boolean, index: number): void {
     const before = this.#active;
@@ -80,7 +84,7 @@ export class Axes {
     const next = isSame || !this.getBand({ lanes, index }) ? undefined : { lanes, index };
     if (!next && !before) return;
     this.#mark(next);
-    this.showAxisBar();
+    this.showTools();
     this.#grix.diagram.drawing.drawFrame(1000, { keepOverlays: true });
   }
 
@@ -96,14 +100,14 @@ export class Axes {
   }
 
   /** Lays the bar of the picked column or lane over its header, with its tools while editing. */
-  showAxisBar(): void {
+  showTools(): void {
     const place = this.#active;
     const band = place && this.getBand(place);
     if (place && band) this.#bar.show(place, band);
     else this.#bar.remove();
   }
   /** While the board moves there is no bar. */
-  removeAxisBars(): void {
+  hideTools(): void {
     this.#bar.remove();
   }
 

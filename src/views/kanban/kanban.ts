@@ -4,7 +4,6 @@ import {
   type Board,
   type BoardBand,
   computeKanbanLayout,
-  display,
   type KanbanLayout,
   type KanbanSettings,
   type LaidOutReply,
@@ -12,7 +11,6 @@ import {
   type NewCard,
 } from '../../diagram';
 import type { Workspace } from '../../workspace';
-import { storedLayout } from '../storedSettings';
 import { Axes } from './axes';
 import { type AxisChoice, getAxisChoices, toggleAxisValue } from './axisChoices';
 import { getAxisHeaderHeight, getAxisHeaderWidth } from './axisLabels';
@@ -76,8 +74,7 @@ export class Kanban implements Board {
 
   /** Undefined while something else is shown. */
   get board(): KanbanBoard | undefined {
-    const { view } = this.#grix.diagram;
-    return view.isKanban() && view.displayMode <= display.diagram ? this.#board : undefined;
+    return this.#grix.views.board === this ? this.#board : undefined;
   }
 
   /** Category and tags of the cell at a point; nothing beside the board. */
@@ -107,10 +104,9 @@ export class Kanban implements Board {
 
   /** Shows the diagram as a board, or again as it was before. */
   async showBoard(on: boolean): Promise<void> {
-    const { diagram, views, session } = this.#grix;
-    const { view } = diagram;
-    if (on && !view.isKanban()) {
-      this.#layoutBefore = view.isWhiteboard() ? storedLayout(session.diagramProperties) : view.layout;
+    const { diagram, views } = this.#grix;
+    if (on && views.board !== this) {
+      this.#layoutBefore = views.whiteboards.open < 0 ? diagram.view.layout : views.storedSettings.layout;
     }
     await views.setLayout(on ? layoutIds.kanban : this.#layoutBefore);
   }
@@ -138,12 +134,8 @@ export class Kanban implements Board {
     showHandoverDialog(this.#grix);
   }
 
-  loadNames(): Promise<void> {
-    return this.categories.load();
-  }
-
-  /** Gives the measured items of a reply their places. */
-  layOut(reply: LaidOutReply): void {
+  async layOut(reply: LaidOutReply): Promise<void> {
+    await this.categories.load();
     const { view } = this.#grix.diagram;
     const names = this.categories.getCategoryNameMaps(reply);
     const columns = this.#getColumns(reply, names);

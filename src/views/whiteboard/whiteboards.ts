@@ -3,7 +3,6 @@ import { defaultAnimationTime, htmlToText, setOrDeleteField, translate, withWait
 import { boardKey, layoutIds, withPlace } from '../../diagram';
 import type { Workspace } from '../../workspace';
 import { storeDiagramProperties } from '../changeSettings';
-import { storedLayout } from '../storedSettings';
 import { BoardBar } from './boardBar';
 import { boardTag, findBoard, listBoards, markAsBoard } from './boardItem';
 import { Cards } from './cards';
@@ -69,7 +68,7 @@ export class Whiteboards {
   }
   /** The whiteboard on the screen, -1 for none. */
   get open(): number {
-    return this.#grix.diagram.view.isWhiteboard() ? this.#root : -1;
+    return this.#grix.views.board === this.cards ? this.#root : -1;
   }
   /** The whiteboards on the screen, also while they are shown in space or as columns of a table. */
   get shown(): number[] {
@@ -92,15 +91,15 @@ export class Whiteboards {
 
   /** Decides whether what was loaded is drawn as a board. Nothing is stored by that. */
   meet(reply: Reply): void {
-    const { core, diagram, session } = this.#grix;
+    const { core, diagram, views } = this.#grix;
     const { view } = diagram;
     const board = findBoard(reply);
     if (board !== this.#root) view.givenPlaces.clear();
     this.#root = board;
     if (board >= 0) this.#takeName(board, htmlToText(reply.i[0]!.n));
     const isShown = board >= 0 && this.areShown;
-    if (isShown !== view.isWhiteboard()) {
-      view.layout = isShown ? layoutIds.whiteboard : storedLayout(session.diagramProperties);
+    if (isShown !== (views.board === this.cards)) {
+      view.layout = isShown ? layoutIds.whiteboard : views.storedSettings.layout;
       core.changes.view.announce();
     }
     this.#bar?.update(reply);

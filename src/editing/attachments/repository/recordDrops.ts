@@ -31,10 +31,8 @@ export class RecordDrops {
   /** Makes an item at a place of the diagram; on a board it belongs to the board. */
   async newItemWithAttachments(ids: readonly number[], { x, y }: Point): Promise<void> {
     if (!ids.length) return;
-    const { diagram, editing, session } = this.#grix;
-    const { view } = diagram;
-    const isBoard = view.isKanban() || view.isWhiteboard();
-    const parent = isBoard ? session.root : diagram.selection.getCurrentItemID();
+    const { diagram, editing, views, session } = this.#grix;
+    const parent = views.board ? session.root : diagram.selection.getCurrentItemID();
     const text = translate(ids.length > 1 ? 'new_item_with_attachments' : 'new_item_with_attachment');
     const created = ({ itemId }: CreatedItem) => this.attachRecords(ids, itemId);
     const item = { parent, x, y, atOnce: true, reload: false, created };
