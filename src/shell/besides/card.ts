@@ -24,6 +24,22 @@ export interface CardSurroundings {
   isOnTarget?(event: MouseEvent): boolean;
 }
 
+/** What every card needs. From now on this one is the wanted one. */
+export function cardOptions({ diagram, editing, session }: Workspace, id: number, ofRelation = false) {
+  globalThis.lastTooltipItemID = ofRelation ? -1 : id;
+  globalThis.lastTooltipRelationID = ofRelation ? id : -1;
+  return {
+    id,
+    database: session.database,
+    rootItemID: session.root,
+    fadeIn: diagram.view.animateTransitions !== 0,
+    showAsRoot: (root) => void diagram.navigateToItem(root, true),
+    launchFileOrUrl: (address, isFile) => editing.launchFileOrUrl(address, isFile),
+    openDocument: (address) => editing.openDocument(address),
+    openAttachments: (of, isRelation, record) => void editing.openAttachments(of, isRelation, record),
+  } satisfies Partial<TooltipOptions>;
+}
+
 /** Opens the card of an item or relation beside it, on the side where there is room. */
 export function openCard(
   grix: Workspace,
@@ -31,7 +47,6 @@ export function openCard(
   options: CardOptions,
   { frame = anchor, bar, others, isOnTarget }: CardSurroundings = {},
 ): void {
-  const { diagram, editing, shell, session } = grix;
   const { left, right, top, width } = anchor.getBoundingClientRect();
   const fitsRight = right <= window.innerWidth - cardRoom;
   const isNarrow = !fitsRight && left < cardRoom;
@@ -40,18 +55,9 @@ export function openCard(
   // the foot, where it can't move up because of the bar.
   const isLow = top + leastHeight > window.innerHeight;
   const isApart = isNarrow || (bar !== undefined && (isLow || isBelow(bar, frame)));
-  const ofRelation = options.action === 'reltip';
-  globalThis.lastTooltipItemID = ofRelation ? -1 : options.id;
-  globalThis.lastTooltipRelationID = ofRelation ? options.id : -1;
   tvltooltip.open(isApart ? null : anchor, {
     alignment: toLeft && !isApart ? { body: 'left', pointer: 'right' } : { body: 'right', pointer: 'left' },
-    database: session.database,
-    rootItemID: session.root,
-    fadeIn: diagram.view.animateTransitions !== 0,
-    showAsRoot: (id) => void diagram.navigateToItem(id, true),
-    launchFileOrUrl: (address, isFile) => editing.launchFileOrUrl(address, isFile),
-    openDocument: (address) => editing.openDocument(address),
-    openAttachments: (id, isRelation, record) => void editing.openAttachments(id, isRelation, record),
+    ...cardOptions(grix, options.id, options.action === 'reltip'),
     onlyWithNews: true,
     ...options,
     ...(isApart && placeApart(frame, bar)),
@@ -63,7 +69,7 @@ export function openCard(
   });
   tvltooltip.obj?.classList.toggle('tvl-without-arrow', isApart);
   listen(tvltooltip.obj, 'mouseleave.gxEvents', (event) => {
-    if (!isPointerOverPopup(grix, event) && !isOnTarget?.(event)) shell.besides.scheduleHide();
+    if (!isPointerOverPopup(grix, event) && !isOnTarget?.(event)) grix.shell.besides.scheduleHide();
   });
 }
 

@@ -12,7 +12,7 @@ import {
 } from '../../core';
 import { Autocomplete, iconSvg, type Suggestion, tvltooltip } from '../../widgets';
 import type { Workspace } from '../../workspace';
-import { itemTooltipOptions } from './itemTooltipOptions';
+import { cardOptions } from '../besides/card';
 
 interface FoundItem extends Suggestion {
   id: number;
@@ -160,7 +160,10 @@ export class SearchBar {
     // In a narrow window the card would lie on the list.
     if (element.offsetWidth > innerWidth / 2) return;
     tvltooltip.open(element, {
-      ...itemTooltipOptions(this.#grix, entry.id),
+      ...cardOptions(this.#grix, entry.id),
+      action: 'tooltip',
+      showAsRoot: (root) =>
+        void this.#grix.diagram.load({ root, duration: defaultAnimationTime, scroll: true }),
       vOffset: 14 - element.offsetHeight / 2,
       alignment: { body: 'left', pointer: 'right' },
     });
