@@ -430,6 +430,23 @@ it.each(['here', 'elsewhere'])(
   },
 );
 
+it('goes back to the root with a table and with undo, whatever is selected', async () => {
+  const { page } = session;
+  const setMode = (mode: number) =>
+    page.evaluate((mode) => window.app!.views.setDisplayModeAndReload(mode, 'test'), mode);
+  await page.evaluate((root) => window.app!.diagram.load({ root }), sun);
+  for (const goBack of [
+    () => setMode(1),
+    () => page.evaluate(() => void window.app!.editing.undo.undoRedo(true)),
+  ]) {
+    await select(moon);
+    await shows('Moon');
+    await goBack();
+    await shows('Sun');
+  }
+  expect(await page.evaluate(() => window.app!.diagram.selection.primary)).toBe(moon);
+});
+
 it('loses nothing when the pane is closed, the page is filled or the diagram loaded', async () => {
   const { page } = session;
   await write('Very ');

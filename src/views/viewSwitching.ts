@@ -80,7 +80,7 @@ export class ViewSwitching {
   }
 
   async setDisplayMode(mode: number, undoText: string): Promise<void> {
-    const { diagram, options, views, session } = this.#grix;
+    const { core, diagram, options, views, session } = this.#grix;
     await views.prepare(mode);
     const before = this.shown;
     const viewBefore = views.tableRoots.getUndoProperties();
@@ -98,6 +98,7 @@ export class ViewSwitching {
         await diagram.load({ scroll: true, force: true });
       }
     });
+    if (this.shown.columns) core.changes.chosen.announce(session.root);
   }
 
   #enter(mode: number): void {

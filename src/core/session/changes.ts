@@ -46,8 +46,8 @@ export class Changes {
   readonly stored = new Announcement();
   readonly selection = new Announcement();
   /**
-   * Somebody has come to an item, also to one that is selected already: clicked it, made it, had it presented. What a
-   * command selects by the way is not told here.
+   * Somebody has come to an item, also to one that is selected already: clicked it, made it, had it presented, or opened
+   * a table on it. What a command selects by the way is not told here.
    */
   readonly chosen = new Announcement<number>();
   /** From here on editing is allowed, or not. */

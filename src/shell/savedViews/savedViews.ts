@@ -106,7 +106,7 @@ export class SavedViews {
   async choose(index: number): Promise<void> {
     const stored = this.list[index];
     if (!stored) return;
-    const { diagram, notes, views, session } = this.#grix;
+    const { core, diagram, notes, views, session } = this.#grix;
     // A note that can't be saved keeps everything as it is.
     if (stored.i !== -1 && !(await notes.unsaved.confirmSave())) return;
     await views.prepare(stored.tv);
@@ -124,6 +124,7 @@ export class SavedViews {
     if (await this.#store(view, viewBefore)) whiteboards.choose(undefined);
     if (stay !== session.stay) return;
     await diagram.load({ root, duration: defaultAnimationTime, scroll: true });
+    if (views.shown.columns) core.changes.chosen.announce(root);
     ajaxForCPP({ action: 'onitemselected', i: root, r: -1, search: '', setasroot: 1, redraw: 1 });
     const { zoom: zoomfact, stretch: stretchfact, rotation, perspective } = diagram.view;
     ajaxForCPP({ action: 'onsettingschanged', zoomfact, stretchfact, rotation, perspective });
