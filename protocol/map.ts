@@ -141,7 +141,7 @@ export interface RelationCategoryRecord {
 }
 
 /** The root's note: id (-1 none) and HTML. */
-export interface MapNote {
+interface MapNote {
   r: number;
   h?: string;
 }

@@ -1,7 +1,7 @@
 import type { AnyRequest, Flag, Int } from './fields';
 
 /** Commands and notices for a native application around the page; the local host refuses them. */
-export interface NativeActions {
+interface NativeActions {
   /** The reply names a file (`f`) that holds the repository record; on the web it is an address. */
   repository: { id: Int; preview: Flag };
   loadfile: { extensions?: string; tag?: string };

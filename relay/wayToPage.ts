@@ -12,7 +12,7 @@ const maxPayload = 256 * 1024 * 1024;
 /** Time in which relays that start or end together sort out who has the port. */
 const confusion = 3000;
 
-export interface WayOptions {
+interface WayOptions {
   port: number;
   /** Where secrets are kept. */
   folder: string;

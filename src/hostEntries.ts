@@ -31,7 +31,7 @@ declare global {
 }
 
 /** Runs a function where the Windows store lets markup in; everywhere else it just runs it. */
-export function unsafeFunc<T>(run: () => T): T {
+function unsafeFunc<T>(run: () => T): T {
   const { MSApp } = globalThis as { MSApp?: { execUnsafeLocalFunction?(run: () => unknown): unknown } };
   return MSApp?.execUnsafeLocalFunction ? (MSApp.execUnsafeLocalFunction(run) as T) : run();
 }

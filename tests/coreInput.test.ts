@@ -80,9 +80,9 @@ it('remembers the first finger when a second one comes down', async () => {
   expect(fingers).toEqual([[4, 9], [9], []]);
 });
 
-it('binds and releases by owner, the first handler first', async () => {
+it('binds and releases by owner', async () => {
   const seen = await session.page.evaluate(() => {
-    const { bindFirst, listen, unlisten } = window.core;
+    const { listen, unlisten } = window.core;
     const seen: string[] = [];
     const button = document.getElementById('button')!;
     const click = () => {
@@ -92,7 +92,7 @@ it('binds and releases by owner, the first handler first', async () => {
     };
     listen(document.body, 'click.body', () => seen.push('body'));
     listen(button, 'click.one', () => seen.push('one'));
-    bindFirst(button, 'click.two', () => {
+    listen(button, 'click.two', () => {
       seen.push('two');
       return false;
     });
@@ -103,29 +103,21 @@ it('binds and releases by owner, the first handler first', async () => {
     click();
     return seen;
   });
-  expect(seen).toEqual(['two', 'one', 'prevented', 'one', 'body', 'allowed', 'body', 'allowed']);
+  expect(seen).toEqual(['one', 'two', 'prevented', 'one', 'body', 'allowed', 'body', 'allowed']);
 });
 
-it('keeps the caret when the same text is built anew', async () => {
-  const result = await session.page.evaluate(() => {
-    const { saveCaretPosition, restoreCaretPosition, insertHtmlAtSelection } = window.core;
-    document.body.innerHTML = '<div contenteditable="true"><b>Hello</b> wide <i>world</i></div>';
-    const editor = document.querySelector('div')!;
-    editor.focus();
-    getSelection()!.setBaseAndExtent(editor.childNodes[1]!, 1, editor.lastChild!.firstChild!, 2);
-    const position = saveCaretPosition(editor);
-    editor.innerHTML = '<i>Hel</i>lo wide wor<b>ld</b>';
-    restoreCaretPosition(editor, position);
-    const selected = getSelection()!.toString();
-    insertHtmlAtSelection('<u>!</u>');
-    return [position.start, position.end, selected, editor.textContent];
+it('finds a part of a text across its elements', async () => {
+  const found = await session.page.evaluate(() => {
+    document.body.innerHTML = '<p><b>Hello</b> wide <i>world</i></p>';
+    const paragraph = document.querySelector('p')!;
+    return [6, 11].map((start) => String(window.core.findTextRange(paragraph, start, 13)));
   });
-  expect(result).toEqual([6, 13, 'wide wo', 'Hello !rld']);
+  expect(found).toEqual(['wide wo', 'wo']);
 });
 
 it('typesets formulas and gives their source back', async () => {
   const result = await session.page.evaluate(async () => {
-    const { mathToText, renderMath, showMathSources } = window.core;
+    const { mathToText, renderMath, showMissingSources } = window.core;
     const text = 'Let \\(a<b\\), \\\\(no formula\\\\) and \\[\\begin{matrix}1\\\\2\\end{matrix}\\] be.';
     const element = document.createElement('p');
     element.textContent = text;
@@ -133,7 +125,7 @@ it('typesets formulas and gives their source back', async () => {
     await renderMath(element, true);
     const sources = [...element.querySelectorAll('fmath')].map((math) => math.getAttribute('alttext'));
     const typeset = element.querySelectorAll('.katex').length;
-    showMathSources(element);
+    showMissingSources(element);
     element.querySelector('.mathformula')!.textContent = '\\(a>b\\)';
     mathToText(element);
     return { sources, typeset, same: element.textContent === text.replace('<', '>') };

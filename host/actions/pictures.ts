@@ -3,7 +3,7 @@ import type { Store } from '../store/store';
 /** Photographs are drawn with a border. */
 export const borderColumn = "(r.kind='f' AND (r.mime='image/jpeg' OR r.type IN ('jpg','jpeg')))";
 
-export interface Picture {
+interface Picture {
   /** Base64, "" when the item has only other files or the page holds its picture. */
   preview: string;
   border: number;

@@ -39,7 +39,7 @@ const otherNames = new Map(
   }),
 );
 
-export interface FileType {
+interface FileType {
   extension: string;
   mime: string;
   isPicture: boolean;

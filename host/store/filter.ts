@@ -5,7 +5,7 @@ import type { Store } from './store';
 const hiddenName = '#hidden';
 
 /** A condition on rows, with its values. */
-export interface Condition {
+interface Condition {
   sql: string;
   values: string[];
 }
@@ -61,7 +61,7 @@ class CategoryFilter {
   }
 }
 
-export interface Exclusions {
+interface Exclusions {
   items: Set<number>;
   itemCategories: Set<number>;
   relations: Set<number>;

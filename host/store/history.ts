@@ -7,7 +7,7 @@ import type { Store } from './store';
 /** A file is opened with at most this many steps to undo. */
 const keptSteps = 200;
 
-export interface StepLabel {
+interface StepLabel {
   label: string;
   /** The view to return to when the step is undone. */
   before: string;

@@ -1,7 +1,7 @@
 import { htmlToText, plainText, searchKey } from './plainText';
 import type { Store } from './store';
 
-export interface ItemTexts {
+interface ItemTexts {
   name?: string | undefined;
   descr?: string | undefined;
   url?: string | undefined;

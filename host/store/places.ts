@@ -1,7 +1,7 @@
 import type { Store } from './store';
 
 /** A relation in the ordered list of one item, whichever end the item stands at. No place is taken twice. */
-export interface Place {
+interface Place {
   id: number;
   /** The item at the other end. */
   other: number;

@@ -6,7 +6,7 @@ export const everyLevel = 999999999;
 
 const tableMark = 'T:';
 
-export interface RelationTexts {
+interface RelationTexts {
   name?: string | undefined;
   back?: string | undefined;
   descr?: string | undefined;
@@ -29,7 +29,7 @@ function tableColumn(name: string, back: string): number {
   return (isTableName(name) ? 1 : 0) + (isTableName(back) ? 2 : 0);
 }
 
-export interface RelationEnds {
+interface RelationEnds {
   f: number;
   t: number;
   /** Places in the lists of the two ends; missing: at the end. */

@@ -12,7 +12,7 @@ export type { Schema } from './schema';
 export { explainUnknown } from './unknownNames';
 
 /** Every tool that an assistant can use. */
-export const tools: Record<AgentTool, ToolDescription> = {
+const tools: Record<AgentTool, ToolDescription> = {
   ...readingTools,
   ...contentTools,
   ...viewTools,
@@ -20,7 +20,7 @@ export const tools: Record<AgentTool, ToolDescription> = {
   ...collaborationTools,
 };
 
-export interface ListedTool {
+interface ListedTool {
   name: string;
   description: string;
   schema: Schema;

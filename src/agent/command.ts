@@ -20,13 +20,13 @@ export type Tool = (args: Arguments, command: Command) => unknown;
 export type ToolTable = Partial<Record<AgentTool, Tool>>;
 
 /** What all commands work with. */
-export interface Surroundings {
+interface Surroundings {
   grix: Grix;
   tools: ToolTable;
   view: ViewCare;
 }
 
-export type CommandOptions = Pick<AgentEnvelope, 'dryRun' | 'undoLabel'>;
+type CommandOptions = Pick<AgentEnvelope, 'dryRun' | 'undoLabel'>;
 
 /** One command while it runs, as its tool sees it. */
 export class Command {

@@ -21,7 +21,7 @@ export * from './graphics/colors';
 export * from './graphics/geometry';
 
 export { sendOnce } from './host/changeMarks';
-export { explainFailure, isChangingAction, takeBackGuess, tellFailure, tellUntold } from './host/failures';
+export { explainFailure, takeBackGuess, tellFailure, tellUntold } from './host/failures';
 export { HostError } from './host/hostError';
 export * from './host/nativeHost';
 export { fetchRemoteFile } from './host/remoteFile';
@@ -52,14 +52,7 @@ export * from './input/events';
 export * from './input/focus';
 export * from './input/pointerInput';
 export { elementAt, isExplanation, isWhole, sendScripted, setScriptPressing } from './input/scriptedEvents';
-export {
-  chooseOption,
-  type HeldKeys,
-  keyOfCode,
-  pressKey,
-  type ScriptedKey,
-  typeText,
-} from './input/scriptedKeys';
+export { chooseOption, type HeldKeys, keyOfCode, pressKey, typeText } from './input/scriptedKeys';
 
 export { type ComponentOptions, defaultOptions } from './options';
 
@@ -88,8 +81,6 @@ export {
   showOverlay,
   showProgress,
   showWaitScreen,
-  startWaitAnimation,
-  stopWaitAnimation,
   tvl_disableScreenAndWait,
   tvl_enableScreenAndStopWait,
   untilUncovered,
@@ -99,12 +90,9 @@ export {
 } from './page/waitScreen';
 
 export { type Bookmark, BookmarkList, completeBookmark, type StoredBookmark } from './session/bookmarks';
-export type { BrowseHistory, HistoryEntry } from './session/browseHistory';
 export { Announcement, Changes, type Loaded } from './session/changes';
-export type { DiagramFilter, ExcludedKind } from './session/diagramFilter';
 export type { KnowledgeBaseFiles } from './session/knowledgeBaseFiles';
-export type { SearchHistory } from './session/searchHistory';
-export { type CachedImage, type PresentationFocus, Session } from './session/session';
+export { type PresentationFocus, Session } from './session/session';
 
 export { BrowserTable } from './storage/browserDatabase';
 export * from './storage/deviceSettings';

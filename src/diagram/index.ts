@@ -50,14 +50,7 @@ export { loadAfterDeletion } from './interaction/outOfSight';
 export { dragThreshold, pagePoint } from './interaction/pointerPlace';
 export { selectRelation } from './interaction/relationHover';
 export { type RelationTarget, RelationTargets } from './interaction/relationTarget';
-export {
-  type BoardBand,
-  type BoardPlan,
-  computeKanbanLayout,
-  type KanbanLayout,
-  laneOf,
-  sortCards,
-} from './layouts';
+export { type BoardBand, computeKanbanLayout, type KanbanLayout, laneOf, sortCards } from './layouts';
 export { copyCanvases } from './loading/labelCopies';
 export type { Load } from './loading/mapRequest';
 export type { ScreenshotOptions } from './loading/screenshot';
@@ -75,12 +68,11 @@ export { Diagram } from './model/diagram';
 export type { DiagramGroup } from './model/diagramGroup';
 export type { DiagramItem } from './model/diagramItem';
 export type { DiagramRelation } from './model/diagramRelation';
-export type { HitResult } from './model/hitResult';
 export { greyTint } from './model/itemColor';
 export { accentColor } from './model/pageColor';
 export { clampZoom } from './model/zoomLimits';
 export type { LaidOutItem, LaidOutReply } from './records';
-export type { SelectedItem, Selection } from './selection';
+export type { SelectedItem } from './selection';
 export {
   type ColumnLoads,
   type ColumnView,
@@ -89,7 +81,6 @@ export {
   type ShownView,
   type Sight,
   scrollTargets,
-  type ViewTraits,
 } from './shownView';
 export { display, type ItemPlace, type KanbanSettings, type LabelSwitches, layoutIds } from './view';
 

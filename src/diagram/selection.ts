@@ -8,7 +8,7 @@ export interface SelectedItem {
   relation: number;
 }
 
-export interface SelectOptions {
+interface SelectOptions {
   /** Brings the selected item to the middle of the page. */
   scroll?: boolean;
   /** Shift, and Control or Command, were held: while editing the item joins the selection. */

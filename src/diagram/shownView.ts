@@ -5,7 +5,7 @@ import type { SelectedItem } from './selection';
 import type { ItemPlace } from './view';
 
 /** What one can count on in a view. */
-export interface ViewTraits {
+interface ViewTraits {
   /** The number under which knowledge bases remember it. */
   displayMode: number;
   /** Items lie on flat ground, where they can be moved; the ground can be dragged, turned and tilted. */

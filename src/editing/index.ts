@@ -33,7 +33,6 @@ import { UndoSteps } from './undo';
 import { UserData } from './userData/userData';
 import { Zoom } from './zoom';
 
-export type { ImportDialogOptions, InsertedPicture } from './attachments/import/importDialog';
 export { examine as examinePicture, shrink as shrinkPicture } from './attachments/import/pictures';
 export {
   type FormatKind,
@@ -42,33 +41,17 @@ export {
   getFormatValue,
 } from './formats/formatOptions';
 export { getRelationColors } from './formats/relationColors';
-export type { CopiedItem } from './items/itemClipboard';
-export type { NewItem } from './items/itemCreation';
 export type { ChangeOptions } from './items/items';
 export type { Templates } from './templates/templates';
 export {
   isValidUserDataKey,
   type TimelineSpan,
   type UserDataField,
-  type UserDataFieldType,
   type UserDataType,
 } from './userData/definitions';
-export {
-  agentDateToTime,
-  formatStoredDate,
-  getDatePrecision,
-  readStoredDate,
-  writeStoredDate,
-} from './userData/storedDates';
+export { agentDateToTime, writeStoredDate } from './userData/storedDates';
 export { getUserData, type UserDataValues } from './userData/storedValues';
-export type { UserDataSchema } from './userData/userData';
-export {
-  formatUserDataNumber,
-  formatUserDataValue,
-  getChoiceLabel,
-  getDefinitionLabel,
-  hasValue,
-} from './userData/valueTexts';
+export { getDefinitionLabel, hasValue } from './userData/valueTexts';
 
 /**
  * How items, relations and their categories come to be and change. What changes something resolves when the

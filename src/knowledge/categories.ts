@@ -17,7 +17,7 @@ export interface WantedCategory extends ChosenCategory {
   formats?: string | undefined;
 }
 
-export interface CategoryChange {
+interface CategoryChange {
   name?: string;
   /** The complete new properties as text. */
   properties?: string;

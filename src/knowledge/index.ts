@@ -19,14 +19,14 @@ export {
   noCategory,
   type WantedCategory,
 } from './categories';
-export type { CreatedItem, ItemFields, ItemToMake, NewNote, RelationContent } from './items';
-export type { StoredProgress, StoredReviews } from './learning';
+export type { CreatedItem, ItemFields, RelationContent } from './items';
+export type { StoredReviews } from './learning';
 export { limitsOf, roomFor, settingsRequest } from './mapRequests';
 export { type NoteText, noteOf, type ReplyWithNote, type StoredText } from './notes';
-export type { CreatedRelation, RelationFields, RelationToMake } from './relations';
+export type { RelationFields } from './relations';
 export type { SettingChanges } from './settings';
 export type { Change, Keeper } from './shown';
-export type { Travel, Travelled } from './steps';
+export type { Travelled } from './steps';
 
 /**
  * The open knowledge base without a screen: the one door through which it is read and changed. Each change takes the

@@ -17,7 +17,7 @@ import { nameRelation } from './tableRelations';
 /** What is to change, by its names in the request. What is left out stays; -1 keeps the category. */
 export type ItemFields = Omit<UpdateItemRequest, 'id' | 'undotext' | 'undoproperties' | 'database'>;
 
-export interface NewNote {
+interface NewNote {
   html: string;
   text: string;
   name: string;
@@ -33,7 +33,7 @@ export interface RelationContent {
   category?: WantedCategory | undefined;
 }
 
-export interface ItemToMake {
+interface ItemToMake {
   /** Item that gets it as a child; missing or -1: none. */
   parent?: number | undefined;
   /** Place among the parent's relations; missing or -1: the last. */

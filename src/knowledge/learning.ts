@@ -2,7 +2,7 @@ import type { LearnProgressReply, LearnReviewsReply, ProgressRow, ReviewRow } fr
 import { HostError, nativeHost } from '../core';
 import type { KnowledgeHost } from './host';
 
-export type StoredProgress = Omit<LearnProgressReply, 'r'>;
+type StoredProgress = Omit<LearnProgressReply, 'r'>;
 export type StoredReviews = Omit<LearnReviewsReply, 'r'>;
 
 /** How well the cards of the knowledge base are known. This is no part of its content: it can't be undone. */

@@ -9,7 +9,7 @@ import { nameRelation } from './tableRelations';
 /** What is to change, by its names in the request. What is left out, and any -1, stays. */
 export type RelationFields = Omit<UpdateRelationRequest, 'id' | 'undotext' | 'undoproperties' | 'database'>;
 
-export interface RelationToMake extends RelationContent {
+interface RelationToMake extends RelationContent {
   from: number;
   /** The item at the other end; missing or -1: a new one with the name `toName`. */
   to?: number | undefined;
@@ -18,7 +18,7 @@ export interface RelationToMake extends RelationContent {
   sequence?: number | undefined;
 }
 
-export interface CreatedRelation {
+interface CreatedRelation {
   relationId: number;
   /** The item at the other end. */
   itemId: number;

@@ -19,7 +19,7 @@ export interface Keeper {
 }
 
 /** Items and categories as they were loaded. */
-export interface LoadedPart {
+interface LoadedPart {
   getItem(
     id: number,
   ): { category: number; record: { o: string; properties: ItemProperties | null } } | undefined;

@@ -3,9 +3,9 @@ import { HostError, leaveToCaller, parseProperties, requestChange, type Session,
 import type { Shown } from './shown';
 
 /** What every changing request carries. */
-export type UndoStep = Required<Pick<UndoFields, 'undotext' | 'undoproperties' | 'database'>>;
+type UndoStep = Required<Pick<UndoFields, 'undotext' | 'undoproperties' | 'database'>>;
 
-export interface Travel {
+interface Travel {
   /** Undoes, or else redoes. */
   undo: boolean;
   steps?: number;

@@ -14,7 +14,7 @@ export function tableRelationNames(fromCategory: string, toCategory: string) {
   return { name: forward ?? tableRow, backName: back ?? tableRow };
 }
 
-export interface RelationNames {
+interface RelationNames {
   name: string;
   backName: string;
   category: WantedCategory;

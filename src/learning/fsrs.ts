@@ -35,7 +35,7 @@ export const fsrsRetrievability = (days: number, stability: number): number =>
   (1 + (factor * days) / stability) ** decay;
 
 /** Days until the retrievability has gone down to the wanted one. */
-export const fsrsNextInterval = (stability: number, retention: number): number =>
+const fsrsNextInterval = (stability: number, retention: number): number =>
   clamp(Math.round((stability / factor) * (retention ** (1 / decay) - 1)), 1, longestInterval);
 
 export const fsrsInitialDifficulty = (rating: Rating): number =>
@@ -43,7 +43,7 @@ export const fsrsInitialDifficulty = (rating: Rating): number =>
 
 const initialStability = (rating: Rating): number => Math.max(0.1, w[(rating - 1) as 0 | 1 | 2 | 3]);
 
-export function fsrsRecallStability(
+function fsrsRecallStability(
   difficulty: number,
   stability: number,
   retrievability: number,
@@ -73,7 +73,7 @@ function nextDifficulty(difficulty: number, rating: Rating): number {
   return clamp(w[7] * fsrsInitialDifficulty(4) + (1 - w[7]) * moved, 1, 10);
 }
 
-export interface FsrsResult {
+interface FsrsResult {
   stateBefore: number;
   /** Whole days since the last review. */
   elapsedDays: number;
@@ -198,7 +198,7 @@ export function previewInterval(
   return copy.interval;
 }
 
-export interface Retrievability {
+interface Retrievability {
   /** The probability that it is remembered now. */
   r: number;
   due: boolean;

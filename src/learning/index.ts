@@ -16,23 +16,14 @@ import type { LearnOptions, LearnSession } from './session';
 import type { LearnProgress, ProgressStore } from './storage/progress';
 
 export * from './card';
-export type { CardFamily, LearnCard } from './cards/learnCard';
 export { makeLearnCard } from './cards/learnCard';
-export { formatInterval } from './formatInterval';
 export { applyRating, cardRetrievability } from './fsrs';
-export { getNoLearnItems, type LearnItemRecord, type LearnReply } from './items';
-export type { LearnData } from './learnData';
+export type { LearnReply } from './items';
 export { findDue } from './learnedToday';
-export { type LearnStats, never } from './learnStats';
-export { dayOffset, midnight } from './localDays';
+export { midnight } from './localDays';
 export { fillLearningTools } from './panelTools';
-export type { QuestionKind, QueuedCard, QuizQuestion } from './questions/question';
-export { shuffle } from './random';
-export { type LearnedDay, type ReviewHistory, summarizeReviews } from './reviewHistory';
-export type { Scope } from './screens/scopes';
-export type { CardSwitches, LearnOptions, LearnSession } from './session';
+export { summarizeReviews } from './reviewHistory';
 export type { LearnProgress } from './storage/progress';
-export { answerMatches, isSentence } from './texts/answerTexts';
 
 /** Learning what stands in the knowledge base: what can be asked, when, and how well it is known. */
 export class Learning {

@@ -17,7 +17,7 @@ import { QuestionMaker } from './questions/makeQuestion';
 import type { QuizQuestion } from './questions/question';
 import { normalizeAnswerText } from './texts/answerTexts';
 
-export type ProgressRows = ReadonlyMap<CardKey, ProgressRow>;
+type ProgressRows = ReadonlyMap<CardKey, ProgressRow>;
 
 /**
  * Everything that can be asked about a map reply, whatever is switched on: sessions choose from it without the host.

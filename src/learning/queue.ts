@@ -47,7 +47,7 @@ export function* distinctFirst(cards: Iterable<LearnCard>, asked: ReadonlySet<st
   yield* others;
 }
 
-export interface Unit {
+interface Unit {
   queue: QueuedCard[];
   newLimitReached: boolean;
   reviewLimitReached: boolean;

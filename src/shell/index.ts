@@ -30,7 +30,7 @@ export type { Cover, OpenCover, Part } from './covers';
 export { addCommand, addSwitch, type Entry, setShown } from './galleries/entries';
 export { presentingKeys } from './keyboard/keyTable';
 export { factorToSlider, sliderToFactor } from './modes/zoomSlider';
-export type { Picker, PickerOptions } from './pickers/picker';
+export type { Picker } from './pickers/picker';
 export { fillKanbanTools } from './tools/kanbanTools';
 export { fillWhiteboardTools } from './tools/whiteboardTools';
 

@@ -35,9 +35,9 @@ import { viewSettings } from './viewSettings';
 import { ViewSwitching } from './viewSwitching';
 import { Whiteboards } from './whiteboard/whiteboards';
 
-export type { Reload, SettingValues } from './changeSettings';
-export type { Place, ShowOptions } from './places/places';
-export type { MeasuredArea, ScreenArea } from './places/screenArea';
+export type { SettingValues } from './changeSettings';
+export type { Place } from './places/places';
+export type { ScreenArea } from './places/screenArea';
 export type { ItemScreenRecord, ReportedItems, ViewReport } from './places/viewReport';
 export { SceneView } from './scene/sceneView';
 export {

@@ -17,13 +17,8 @@ import './tooltip/tooltip.css';
 import './gallery/sideGallery.css';
 import './panZoom/panZoom.css';
 
-export {
-  createTextEditor,
-  setTextEditor,
-  type TextEditor,
-  type TextEditorOptions,
-} from './dialogs/editorDocument';
-export { type CommitProperty, PropertySheet } from './dialogs/propertySheet';
+export { createTextEditor, setTextEditor, type TextEditor } from './dialogs/editorDocument';
+export { PropertySheet } from './dialogs/propertySheet';
 export {
   createSelectList,
   getSelectListValue,
@@ -40,16 +35,12 @@ export { doBetweenKeys, holdKey, holdKeysUntil } from './dialogs/typeAhead';
 export * from './emoji';
 export * from './gallery';
 export * from './icons';
-export { PanZoom, type PanZoomOptions } from './panZoom/panZoom';
-export {
-  closePopover,
-  isPopoverOpen,
-  openPopover,
-} from './popover/popover';
+export { PanZoom } from './panZoom/panZoom';
+export { closePopover, openPopover } from './popover/popover';
 export { makeClickable, moveFocusWithArrows } from './pressable';
 export { Control, callControl, controlOf } from './registry';
-export { IconBtn, type IconBtnOptions, paintIconBtn } from './selector/iconBtn';
-export { Selector, type SelectorOptions } from './selector/selector';
+export { IconBtn, paintIconBtn } from './selector/iconBtn';
+export { Selector } from './selector/selector';
 export * from './symbols';
 export * from './toolbar';
 export * from './toolkit';

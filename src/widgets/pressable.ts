@@ -1,7 +1,7 @@
 import { dropFocus, listen } from '../core';
 import './pressable.css';
 
-export interface PressableOptions {
+interface PressableOptions {
   role?: string;
   /** The element that has the focus keeps it when the pointer presses here (buttons of an editor). */
   keepFocus?: boolean;

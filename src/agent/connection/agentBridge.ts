@@ -20,7 +20,7 @@ const firstPause = 1000;
 const longestPause = 30_000;
 const helloTime = 5000;
 
-export interface AgentBridgeStatus {
+interface AgentBridgeStatus {
   state: 'off' | 'waiting' | 'connected';
   enabled: boolean;
   connected: boolean;

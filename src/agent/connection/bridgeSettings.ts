@@ -10,7 +10,7 @@ const keys = {
 const usualHost = '127.0.0.1';
 const usualPort = 8765;
 
-export interface Endpoint {
+interface Endpoint {
   host: string;
   port: number;
 }

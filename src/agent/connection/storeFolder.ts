@@ -13,7 +13,7 @@ interface StoreFolderObject {
   getFilesAsync(): Promise<Iterable<StoreFile>>;
 }
 
-export interface StoreStorage {
+interface StoreStorage {
   ApplicationData: { current: { localFolder: StoreFolderObject } };
   FileIO: {
     readTextAsync(file: StoreFile): Promise<string>;

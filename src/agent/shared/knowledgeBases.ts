@@ -9,7 +9,7 @@ export interface KnowledgeBase {
 }
 
 /** The knowledge bases of the user, and the open one. */
-export interface KnowledgeBases {
+interface KnowledgeBases {
   all: KnowledgeBase[];
   current: number;
 }

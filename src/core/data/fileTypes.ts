@@ -1,6 +1,6 @@
 import type { Rgb } from '../graphics/colors';
 
-export interface FileTypeIcon {
+interface FileTypeIcon {
   /** Index in the strip of file icons; the next one is the highlighted variant. */
   icon: number;
   pattern: RegExp;

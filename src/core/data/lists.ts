@@ -2,14 +2,6 @@
 export const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
-/** The record's value under the key; null when there is no record or no value. */
-export function getFieldOrNull<T extends object, K extends keyof T>(
-  record: T | null | undefined,
-  key: K,
-): NonNullable<T[K]> | null {
-  return record?.[key] ?? null;
-}
-
 /** Sets the key, or removes it when there is no value. */
 export function setOrDeleteField<T extends object, K extends keyof T>(
   record: T,
@@ -24,38 +16,6 @@ export function setOrDeleteField<T extends object, K extends keyof T>(
 export function uniqueValues<T>(list: readonly T[]): T[] {
   const seen = new Set<string>();
   return list.filter((value) => !seen.has(String(value)) && seen.add(String(value)));
-}
-
-/** Runs the step on one element after the other, then hands all results on. */
-export function runSequential<T, R>(
-  list: readonly T[] | null | undefined,
-  step: (element: T, next: (result: R) => void) => void,
-  done?: (results: R[]) => void,
-): void {
-  const results: R[] = [];
-  let position = 0;
-  let waiting = false;
-  // A loop and not a recursion: a step may answer at once, thousands of times.
-  const run = () => {
-    while (!waiting) {
-      if (!list || position >= list.length) {
-        done?.(results);
-        return;
-      }
-      let answered = false;
-      let returned = false;
-      waiting = true;
-      step(list[position++]!, (result) => {
-        if (answered) return;
-        answered = true;
-        results.push(result);
-        waiting = false;
-        if (returned) run();
-      });
-      returned = true;
-    }
-  };
-  run();
 }
 
 export function utf8Length(text: string): number {

@@ -2,7 +2,7 @@ import { hexToRgb, type Rgb } from './colors';
 import { colorTable } from './colorTable';
 
 /** Palettes of one scheme by their number of colours, as "#rrggbb" texts. */
-export type ColorScheme = Readonly<Record<number, readonly string[]>>;
+type ColorScheme = Readonly<Record<number, readonly string[]>>;
 
 const readPalette = (digits: string): string[] => digits.match(/.{6}/g)!.map((color) => `#${color}`);
 

@@ -6,45 +6,17 @@ export interface Point {
 
 const farAway = 1_000_000_000;
 
-export const makePoint = (x: number, y: number): Point => ({ x, y });
-export const vectorLength = (v: Point): number => Math.sqrt(v.x * v.x + v.y * v.y);
+const vectorLength = (v: Point): number => Math.sqrt(v.x * v.x + v.y * v.y);
 export const pointDistance = (a: Point, b: Point): number => vectorLength(subtractVectors(b, a));
-export const addVectors = (a: Point, b: Point): Point => ({ x: a.x + b.x, y: a.y + b.y });
-export const subtractVectors = (a: Point, b: Point): Point => ({ x: a.x - b.x, y: a.y - b.y });
-export const scaleVector = (v: Point, s: number): Point => ({ x: v.x * s, y: v.y * s });
-export const divideVector = (v: Point, s: number): Point =>
-  s === 0 ? { x: 0, y: 0 } : { x: v.x / s, y: v.y / s };
-export const normalizeVector = (v: Point): Point => divideVector(v, vectorLength(v));
+const addVectors = (a: Point, b: Point): Point => ({ x: a.x + b.x, y: a.y + b.y });
+const subtractVectors = (a: Point, b: Point): Point => ({ x: a.x - b.x, y: a.y - b.y });
+const scaleVector = (v: Point, s: number): Point => ({ x: v.x * s, y: v.y * s });
+const divideVector = (v: Point, s: number): Point => (s === 0 ? { x: 0, y: 0 } : { x: v.x / s, y: v.y / s });
+const normalizeVector = (v: Point): Point => divideVector(v, vectorLength(v));
 /** The unit vector from b toward a. */
 export const directionBetween = (a: Point, b: Point): Point => normalizeVector(subtractVectors(a, b));
-export const perpendicular = (v: Point): Point => ({ x: -v.y, y: v.x });
 export const vectorAngle = (v: Point): number => Math.atan2(v.y, v.x);
 export const dotProduct = (a: Point, b: Point): number => a.x * b.x + a.y * b.y;
-
-const extreme = (values: number[], pick: (a: number, b: number) => number): number =>
-  values.length ? values.reduce((a, b) => pick(a, b)) : 0;
-const smaller = (a: number, b: number) => Math.min(a, b);
-const larger = (a: number, b: number) => Math.max(a, b);
-export const minX = (points: Point[]): number =>
-  extreme(
-    points.map((p) => p.x),
-    smaller,
-  );
-export const maxX = (points: Point[]): number =>
-  extreme(
-    points.map((p) => p.x),
-    larger,
-  );
-export const minY = (points: Point[]): number =>
-  extreme(
-    points.map((p) => p.y),
-    smaller,
-  );
-export const maxY = (points: Point[]): number =>
-  extreme(
-    points.map((p) => p.y),
-    larger,
-  );
 
 /** Crossing of the infinite lines p1p2 and p3p4; a point far away when they are parallel. */
 export function lineIntersection(p1: Point, p2: Point, p3: Point, p4: Point): Point {

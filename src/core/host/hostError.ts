@@ -1,5 +1,5 @@
 /** Why a request brought no answer. */
-export type FailureKind = 'unreachable' | 'refused' | 'full' | 'left' | 'outdated';
+type FailureKind = 'unreachable' | 'refused' | 'full' | 'left' | 'outdated';
 
 export class HostError extends Error {
   override readonly name = 'HostError';

@@ -2,7 +2,7 @@
 const pieceLength = 2000;
 
 /** A part of the reply as JSON: a value, or some elements of a list that follow those before. */
-export interface ReplyPart {
+interface ReplyPart {
   key: string;
   json: string;
   isPiece: boolean;

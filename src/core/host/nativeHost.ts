@@ -1,5 +1,5 @@
 /** Programs around the page that answer its actions. Without one it speaks to a web host. */
-export type NativeHost = 'desktop' | 'store' | 'android' | 'apple';
+type NativeHost = 'desktop' | 'store' | 'android' | 'apple';
 
 interface AppleHandler {
   postMessage(text: string): void;
@@ -21,7 +21,7 @@ export interface AndroidInterface {
 }
 
 /** The external object of the Windows desktop application. */
-export interface DesktopInterface {
+interface DesktopInterface {
   AjaxForCPP(json: string): string;
   /** A folder for messages to and from assistants: its path (empty: there is none), and the run of the other side. */
   AgentFolder(): string;
@@ -59,6 +59,5 @@ export function takesDrops(): boolean {
   const host = nativeHost();
   return (host === undefined || host === 'apple') && !isIOSSafari();
 }
-export const isAppleVendor = (): boolean => /apple/i.test(page.navigator?.vendor ?? '');
 export const isApplePlatform = (): boolean =>
   isAppleHost() || /Mac|iPhone|iPad|iPod/.test(`${page.navigator?.platform} ${agent()}`);

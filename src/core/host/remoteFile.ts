@@ -7,7 +7,7 @@ let running = 0;
 const urgent: (() => void)[] = [];
 const others: (() => void)[] = [];
 
-export interface RemoteRequest {
+interface RemoteRequest {
   /** As a data address, in place of text. */
   asBytes?: boolean;
   inBackground?: boolean;

@@ -12,7 +12,7 @@ import { isChangingAction, takeBackFailure, tellFailure } from './failures';
 import { HostError } from './hostError';
 import { exchange, type HostRequest } from './transports';
 
-export type TypedRequest<Name extends ActionName> = { action: Name } & Actions[Name]['request'];
+type TypedRequest<Name extends ActionName> = { action: Name } & Actions[Name]['request'];
 
 /** Set by every request that changes the knowledge base; the timeline clears it when it asks again. */
 export let dataModified = false;

@@ -66,16 +66,12 @@ export function ajaxForCPP(request: HostRequest): unknown {
 }
 
 /** The other native hosts: the callback gets the cleaned text of the reply. */
-export function ajaxForStore(request: HostRequest, callback: TextCallback, failed: Failed = () => {}): void {
+function ajaxForStore(request: HostRequest, callback: TextCallback, failed: Failed = () => {}): void {
   const ask = async () => window.TavrelControler!.Controler.ActionControler.processAction(asText(request));
   ask().then((text) => callback(sanitizeJsonResponse(text, request.action)), failed);
 }
 
-export function ajaxForAndroid(
-  request: HostRequest,
-  callback: TextCallback,
-  failed: Failed = () => {},
-): void {
+function ajaxForAndroid(request: HostRequest, callback: TextCallback, failed: Failed = () => {}): void {
   setTimeout(() => {
     let text: string;
     try {

@@ -150,12 +150,6 @@ export function* writtenText(element: Element): Generator<Text> {
   while (walker.nextNode()) if (walker.currentNode.nodeType === 3) yield walker.currentNode as Text;
 }
 
-/** Puts the source of every formula in front of it, for editing. */
-export function showMathSources(element: Element): void {
-  for (const span of element.querySelectorAll(formulaSources)) span.remove();
-  showMissingSources(element);
-}
-
 export function showMissingSources(element: Element): void {
   for (const math of element.querySelectorAll('math, fmath')) {
     math.setAttribute('contenteditable', 'false');

@@ -1,7 +1,7 @@
 import { listen, unlisten } from './events';
 import { bindMouseOrTouchEvent, type InputEvent, isTouchEvent } from './pointerInput';
 
-export interface DragSteps {
+interface DragSteps {
   move(event: InputEvent): unknown;
   /** Without an event the drag is given up. */
   end(event?: InputEvent): unknown;

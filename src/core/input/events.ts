@@ -94,20 +94,3 @@ function release(target: EventTarget, matches: (binding: Binding) => boolean): v
   }
   bindings.set(target, kept);
 }
-
-/** Like `listen`, but the handler runs before all that were bound to the elements earlier. */
-export function bindFirst<Name extends string>(
-  targets: Targets,
-  name: Name,
-  handler: (event: EventOf<Name>) => unknown,
-): void {
-  for (const target of eachTarget(targets)) {
-    const type = splitName(name)[0];
-    const earlier = (bindings.get(target) ?? []).filter((binding) => binding.type === type);
-    for (const binding of earlier) target.removeEventListener(type, binding.listener, binding.options);
-    listen(target, name, handler);
-    for (const binding of earlier) target.addEventListener(type, binding.listener, binding.options);
-    const list = bindings.get(target)!;
-    list.unshift(list.pop()!);
-  }
-}

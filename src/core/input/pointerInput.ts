@@ -3,7 +3,7 @@ import { eachTarget, listen, type Targets, unlisten } from './events';
 
 /** What handlers bound with `bindMouseOrTouchEvent` receive. */
 export type InputEvent = (MouseEvent | PointerEvent | TouchEvent) & { grix_istouchevent?: boolean };
-export type InputName = 'click' | 'mousedown' | 'mousemove' | 'mouseup' | 'mouseenter' | 'mouseleave';
+type InputName = 'click' | 'mousedown' | 'mousemove' | 'mouseup' | 'mouseenter' | 'mouseleave';
 
 declare global {
   interface Navigator {
@@ -23,7 +23,7 @@ export let lastTouchTime = 0;
 /** The fingers or pointers that are down, in order of arrival, with their latest page positions. */
 export const activeTouches: { ids: number[]; [id: number]: { pageX: number; pageY: number } } = { ids: [] };
 
-export const hasPointerEvents = (): boolean =>
+const hasPointerEvents = (): boolean =>
   (nativeHost() === 'store' && 'PointerEvent' in page) || agent().pointerEnabled === true;
 const hasMSPointerEvents = (): boolean =>
   (nativeHost() === 'store' && 'MSPointerEvent' in page) || agent().msPointerEnabled === true;

@@ -5,7 +5,7 @@ import { sendScripted } from './scriptedEvents';
 export type HeldKeys = Pick<EventModifierInit, 'shiftKey' | 'ctrlKey' | 'altKey' | 'metaKey'>;
 
 /** A key by its name and, for listeners that go by them, its place on the keyboard and its old number. */
-export type ScriptedKey = HeldKeys & { key: string; code?: string; keyCode?: number };
+type ScriptedKey = HeldKeys & { key: string; code?: string; keyCode?: number };
 
 /** What keys do in a text: the name of that input, and the browser's command for it. */
 const editing: Record<string, [inputType: string, command: string]> = {

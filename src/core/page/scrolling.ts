@@ -25,25 +25,6 @@ export function offset(element: Element): { left: number; top: number } {
   return { left, top };
 }
 
-/** Moves a positioned element to a place on the page. */
-export function setOffset(element: HTMLElement, place: { left?: number; top?: number }): void {
-  if (getComputedStyle(element).position === 'static') element.style.position = 'relative';
-  const now = offset(element);
-  const style = getComputedStyle(element);
-  const move = (side: 'left' | 'top', target: number | undefined) => {
-    if (target === undefined) return;
-    const own = element[side === 'left' ? 'offsetLeft' : 'offsetTop'];
-    const start =
-      style[side] === 'auto' && style.position !== 'relative' ? own : Number.parseFloat(style[side]);
-    element.style[side] = `${(start || 0) + target - now[side]}px`;
-  };
-  move('left', place.left);
-  move('top', place.top);
-}
-
-export const getScrollLeft = (element: Element): number => (scrolls(element, 'x') ? element.scrollLeft : 0);
-export const getScrollTop = (element: Element): number => (scrolls(element, 'y') ? element.scrollTop : 0);
-
 /** Scrolls those axes whose overflow style is "scroll". */
 export function scrollToPosition(element: Element, x: number, y: number): void {
   if (scrolls(element, 'x') && element.scrollLeft !== x) element.scrollLeft = x;
@@ -139,7 +120,7 @@ export function clampPopupPosition(
 }
 
 /** What an open list of suggestions must offer to be kept above the keyboard with its input. */
-export interface SuggestionList {
+interface SuggestionList {
   element: HTMLElement;
   place(): void;
 }

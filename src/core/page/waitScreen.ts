@@ -75,7 +75,7 @@ export function hideOverlay(): void {
   tellUncovered();
 }
 
-export function startWaitAnimation(text: string): void {
+function startWaitAnimation(text: string): void {
   if (!box) {
     const background = makeCover('waitbk');
     const frame = make('waitanim', document.body);
@@ -104,7 +104,7 @@ export function startWaitAnimation(text: string): void {
   waitCount++;
 }
 
-export function stopWaitAnimation(): void {
+function stopWaitAnimation(): void {
   waitCount = Math.max(0, waitCount - 1);
   if (waitCount > 0 || !box) return;
   clearInterval(box.timer);
@@ -129,7 +129,7 @@ export const isProgressShown = (): boolean => document.querySelector('.waitanim 
 export const endProgress = (): void => say(translate('wait'), false);
 
 /** One request for the wait screen. */
-export interface Wait {
+interface Wait {
   open: boolean;
 }
 

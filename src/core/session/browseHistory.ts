@@ -2,7 +2,7 @@ import { getStoredString } from '../storage/settings';
 import { HistoryList, readHistory } from './historyList';
 
 /** An item that was visited, with its name as one line of plain text. */
-export interface HistoryEntry {
+interface HistoryEntry {
   i: number;
   n: string;
 }

@@ -1,8 +1,7 @@
 import { parseProperties } from '../data/properties';
 import { getStoredString, storeValue } from '../storage/settings';
 
-export type ExcludedKind =
-  'excludeitems' | 'excludeitemtemplates' | 'excluderelations' | 'excluderelationtemplates';
+type ExcludedKind = 'excludeitems' | 'excludeitemtemplates' | 'excluderelations' | 'excluderelationtemplates';
 
 /** Ids are the keys; the values carry no meaning. */
 type StoredSet = Record<string, unknown>;

@@ -3,7 +3,7 @@ import { canEditProperties, changedFields, readFormats } from '../data/propertie
 import { knowledgeBasesLeft, leaveKnowledgeBase } from '../host/sendAction';
 
 /** A picture of an item that the page holds, so that the host need not send it again. */
-export interface CachedImage {
+interface CachedImage {
   image: HTMLImageElement | string;
   /** Marks of the map reply that came with it. */
   f?: number;

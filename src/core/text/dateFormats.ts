@@ -1,7 +1,7 @@
 import { getLanguage, translate } from './translate';
 
 /** Formats as the date picker writes them: "dd" and "mm" with two digits, "M" short month name, "yy" year. */
-export interface DateFormats {
+interface DateFormats {
   date_format: string;
   date_month_day: string;
   date_month_year: string;
@@ -37,7 +37,7 @@ export function detectLocaleDateOrder(locale: string): DateOrder | null {
 }
 
 /** True when the locale writes 13:00 as 1 PM; null when the browser doesn't know it. */
-export function usesTwelveHourClock(locale: string): boolean | null {
+function usesTwelveHourClock(locale: string): boolean | null {
   try {
     return !probe.toLocaleTimeString(locale).includes('13');
   } catch {

@@ -32,15 +32,15 @@ export function dayFromToday(days: number): string {
 }
 
 /** The order of "d", "m" and "y" in a pattern such as "mm/dd/yy". */
-export function getDateOrder(pattern: string): string {
+function getDateOrder(pattern: string): string {
   const order = [...new Set(pattern.match(/[dmy]/g))].join('');
   return order.length === 3 ? order : 'dmy';
 }
 
 /** What a number must look like to be read as a year beside a day or a month. */
-export const isYearText = (text: string): boolean => /^(?:-\d{1,6}|\d{3,6})$/.test(text);
+const isYearText = (text: string): boolean => /^(?:-\d{1,6}|\d{3,6})$/.test(text);
 
-export function makeMonthDate(year: string, month: string): ParsedDate | null {
+function makeMonthDate(year: string, month: string): ParsedDate | null {
   const number = Number(month);
   return number >= 1 && number <= 12 ? { date: makeDate(Number(year), number - 1), precision: 'm' } : null;
 }

@@ -71,7 +71,6 @@ export const trimEmptyHtml = (html: string): string => html.trim().replace(/^(?:
 export const escapeHtml = (value: unknown): string =>
   String(value).replace(/[&"'<>]/g, (char) => escapes[char]!);
 
-export const stripLeadingEmoji = (text: string): string => text.replace(leadingSymbols, '');
 export const removeEmoji = (text: string): string => text.replace(allSymbols, '');
 
 /** Sets a leading emoji big in front of the label's text. */

@@ -234,7 +234,7 @@ function nebula(painter: PatternPainter, base: Rgb): void {
 }
 
 /** The generated backgrounds by their names. */
-export const backgroundPatterns = new Map(
+const backgroundPatterns = new Map(
   Object.entries<Pattern>({
     none: (painter, base) => painter.fill(base),
     perspective,

@@ -27,7 +27,7 @@ const pointerOutline = [
 ] as const;
 
 /** A card and where it is painted, in pixels of the canvas. */
-export type PaintedCard = Pick<
+type PaintedCard = Pick<
   ItemLabel,
   'left' | 'top' | 'width' | 'height' | 'pointer' | 'wish' | 'size' | 'opacity'
 >;

@@ -13,7 +13,7 @@ import type { LabelSize, LabelWish } from './labelSizes';
 import { wrapLabelLines } from './wrapLabel';
 
 /** An item's card as a picture of its own. Sizes are those at zoom 1. */
-export interface CardPicture {
+interface CardPicture {
   canvas: HTMLCanvasElement;
   width: number;
   height: number;

@@ -7,7 +7,7 @@ import type { Area, Frame } from './frame';
 import { bowOf } from './relationLine';
 
 /** The way of the window over the surface while the diagram moves from its old geometry to the new one. */
-export interface Course {
+interface Course {
   start: Point;
   end: Point;
   width: number;

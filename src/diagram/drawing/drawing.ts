@@ -44,12 +44,12 @@ const still = 100;
 /** The progress of a frame that shows everything in its new place, behind which it comes to rest step by step. */
 export const arrived = 999.99;
 
-export interface FrameOptions {
+interface FrameOptions {
   /** For redraws during which toolbars, tooltip and pointer state stay as they are. */
   keepOverlays?: boolean;
 }
 
-export interface PictureOptions {
+interface PictureOptions {
   /** Another diagram than the one on the screen. Its items must have labels there. */
   diagram?: Diagram;
   /** Left and top of the picture on the drawing surface. */

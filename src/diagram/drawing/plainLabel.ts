@@ -10,7 +10,7 @@ const most = 20_000;
 const special = /[\u0590-\u08ff\u0900-\u0dff\u0e00-\u0fff\u1000-\u109f\u1780-\u17ff\ufb1d-\ufefc\n\r\t]/;
 
 /** A name as the lines in which it stands on its card. */
-export interface PlainText {
+interface PlainText {
   lines: string[];
   width: number;
   height: number;

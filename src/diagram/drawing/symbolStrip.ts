@@ -3,7 +3,7 @@ import { drawSymbol } from '../../widgets';
 import type { LabelWish } from './labelSizes';
 
 /** An item's symbols side by side over the upper right corner of its card, in the units of the card. */
-export interface SymbolStrip {
+interface SymbolStrip {
   symbols: SymbolValue[];
   left: number;
   top: number;

@@ -15,7 +15,7 @@ const directions: Record<number, readonly [number, number]> = {
 /** A selected item keeps this distance from the page's edges. */
 const edge = 120;
 
-export interface ItemTexts {
+interface ItemTexts {
   name?: string;
   description?: string;
   link?: string;

@@ -44,7 +44,7 @@ interface Drag {
 }
 
 /** One end of a relation, with the items that it joins as it is drawn. */
-export interface RelationEnd {
+interface RelationEnd {
   id: number;
   from: number;
   to: number;

@@ -18,7 +18,7 @@ export interface Separation {
 }
 
 /** Bodies and groups (by their places) that share a frame. */
-export interface BodyGroup {
+interface BodyGroup {
   leaves: number[];
   groups: number[];
   padding: number;

@@ -1,12 +1,6 @@
 export { applyLayout } from './applyLayout';
 export { computeLayout, ringLayout } from './computeLayout';
-export {
-  type BoardBand,
-  type BoardPlan,
-  computeKanbanLayout,
-  type KanbanLayout,
-  sortCards,
-} from './kanbanLayout';
+export { type BoardBand, computeKanbanLayout, type KanbanLayout, sortCards } from './kanbanLayout';
 export type { LayoutInput, LayoutResult } from './layoutData';
 export { rotatePoint } from './layoutFrame';
 export { layoutInWorker, wakeLayoutWorker } from './layoutInWorker';

@@ -1,5 +1,5 @@
 /** Sizes of an item as factors of the units below. */
-export interface ItemSizes {
+interface ItemSizes {
   radiusFactor: number;
   fontFactor: number;
 }

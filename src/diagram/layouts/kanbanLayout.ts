@@ -15,7 +15,7 @@ export interface BoardBand {
 }
 
 /** Who belongs where on a kanban board. */
-export interface BoardPlan {
+interface BoardPlan {
   columns: BoardBand[];
   /** Empty on a board without lanes. */
   lanes: BoardBand[];

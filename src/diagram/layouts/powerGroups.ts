@@ -1,11 +1,11 @@
 /** Nodes and groups (by their places) that have the same neighbours. */
-export interface PowerGroup {
+interface PowerGroup {
   nodes: number[];
   groups: number[];
 }
 
 /** One line that stands for the links from every node of one end to every node of the other. */
-export interface PowerEdge {
+interface PowerEdge {
   from: PowerEnd;
   to: PowerEnd;
 }

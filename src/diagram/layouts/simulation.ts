@@ -23,7 +23,7 @@ const seenLine = 30;
 const clearance = 10;
 
 /** The line between the points of two items as it is drawn. */
-export interface DrawnLine {
+interface DrawnLine {
   from: number;
   to: number;
   /** How far its middle lies aside, as a share of its length, for the way that it leads. */

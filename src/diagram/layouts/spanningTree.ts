@@ -2,7 +2,7 @@ import type { LaidOutItem, LaidOutReply } from '../records';
 import type { DrawnParent } from './standpoint';
 
 /** An item's place in the tree: places of items and parents count in the order of the tree. */
-export interface TreeNode {
+interface TreeNode {
   /** Its place in the reply. */
   index: number;
   parent: number;

@@ -4,7 +4,7 @@ import { scrollTargets } from '../shownView';
 import { replaceDiagram } from './replaceDiagram';
 
 /** Time and angle of one step at a speed in percent (0 to 200). */
-export function rotationStep(speed: number): { milliseconds: number; degrees: number } {
+function rotationStep(speed: number): { milliseconds: number; degrees: number } {
   return speed >= 100
     ? { milliseconds: 500 / ((3 * speed) / 100 - 2), degrees: 10 }
     : { milliseconds: 500, degrees: 10 / (2.5 - (1.5 * speed) / 100) ** 3 };

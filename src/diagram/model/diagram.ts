@@ -10,7 +10,7 @@ import { DiagramRelation, type RelationEnds } from './diagramRelation';
 import type { HitResult } from './hitResult';
 import { pageColor } from './pageColor';
 
-export interface Category {
+interface Category {
   name: string;
   properties: CategoryProperties | null;
 }

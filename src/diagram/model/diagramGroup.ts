@@ -4,7 +4,7 @@ import type { Diagram } from './diagram';
 import type { DiagramItem } from './diagramItem';
 import { flyOut, interpolate, isNear, leaveBelow } from './flight';
 
-export type Corners = [Point, Point, Point, Point];
+type Corners = [Point, Point, Point, Point];
 
 /** A frame around items that belong together, or a column or lane of a kanban board. */
 export class DiagramGroup {

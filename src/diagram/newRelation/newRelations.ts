@@ -14,7 +14,7 @@ import type { Workspace } from '../../workspace';
 import { isFullyVisible } from '../interaction/pointerPlace';
 import { createSelectRelatedItemControl, resetRelatedItem } from './relatedItemField';
 
-export interface NewRelation {
+interface NewRelation {
   from: number;
   /** The item at the other end, or the name of a new one. */
   to?: number;

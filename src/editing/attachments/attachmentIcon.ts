@@ -1,7 +1,7 @@
 import { getFileTypeIcon } from '../../core';
 
 /** What is known of a file that gets an icon. */
-export interface IconSource {
+interface IconSource {
   n?: string;
   /** Extension, without a dot. */
   t?: string;

@@ -17,7 +17,7 @@ const leastWidth = 500;
 const smallScreen = 700;
 const slideTime = 1000;
 
-export interface SlideInOptions {
+interface SlideInOptions {
   /** Stands beside the open panels where there is room. */
   besidePanels?: boolean;
   /** Leaves so many pixels of the window's left to the diagram, which stays in sight; 0 covers it. */

@@ -5,7 +5,7 @@ import type { NewItem } from './itemCreation';
 import { toNewNote } from './newNote';
 
 /** An item as it will be made again. */
-export type CopiedItem = Omit<NewItem, 'parent'>;
+type CopiedItem = Omit<NewItem, 'parent'>;
 
 /** Hundreds of items, read one after the other, would take long. */
 const readTogether = 20;

@@ -25,7 +25,7 @@ export function agentDateToTime(text: unknown): number | null {
 }
 
 /** How much of a stored date is known. */
-export function getDatePrecision(text: string): DatePrecision {
+function getDatePrecision(text: string): DatePrecision {
   const match = /^(?:0*-\d{1,6}|\d{4,6})(-\d\d)?$/.exec(text);
   return !match ? 'd' : match[1] ? 'm' : 'y';
 }

@@ -15,7 +15,7 @@ import {
 } from './definitions';
 import { getDefinitionLabel } from './valueTexts';
 
-export interface UserDataSchema {
+interface UserDataSchema {
   readonly fields: readonly UserDataField[];
   readonly types: readonly UserDataType[];
 }

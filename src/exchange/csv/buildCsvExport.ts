@@ -2,7 +2,7 @@ import type { Grix } from '../../component';
 import { CsvTable, type CsvTableOptions } from './csvTable';
 import { type Separator, writeCsv } from './writeCsv';
 
-export interface CsvExportOptions extends CsvTableOptions {
+interface CsvExportOptions extends CsvTableOptions {
   separator: Separator;
 }
 

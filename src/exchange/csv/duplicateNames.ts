@@ -6,7 +6,7 @@ import { inPieces } from '../../core';
  */
 const numbered = /^([\s\S]*\S)#([1-9]\d{0,8})$/;
 
-export interface NumberedName {
+interface NumberedName {
   name: string;
   number: number;
 }

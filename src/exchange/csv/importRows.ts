@@ -4,7 +4,7 @@ import type { itemFields } from './columns';
 import { importMatched, type MatchedImportOptions } from './importMatched';
 import { RowReader, type RowReading } from './rowReader';
 
-export type RowOptions = Omit<MatchedImportOptions, 'withTexts'> & RowReading;
+type RowOptions = Omit<MatchedImportOptions, 'withTexts'> & RowReading;
 
 /** Brings the rows of a table into the open knowledge base. */
 export function importRows(grix: Grix, rows: readonly string[][], options: RowOptions): Import {

@@ -1,7 +1,7 @@
 import Papa from 'papaparse';
 import { pause } from '../../core';
 
-export interface CsvTable {
+interface CsvTable {
   rows: string[][];
   /** The line in which a quotation mark opens that nothing closes. */
   openQuote?: number;

@@ -3,7 +3,7 @@ import { Dialog, type DialogButton } from '../../widgets';
 import { canSendText, saveText, sendText, type TextFile } from './saveText';
 import './dialogs.css';
 
-export interface ExportDialogOptions extends Omit<TextFile, 'text'> {
+interface ExportDialogOptions extends Omit<TextFile, 'text'> {
   /** Class by which scripts find the dialog. */
   id: string;
   title: string;

@@ -21,7 +21,7 @@ declare global {
   }
 }
 
-export interface ImportDialogOptions {
+interface ImportDialogOptions {
   /** Class by which scripts find the dialog. */
   id: string;
   title: string;

@@ -21,7 +21,7 @@ function decodeAs(encoding: string, bytes: Uint8Array, fatal: boolean): string |
 }
 
 /** The text of a file as whatever program wrote it: older spreadsheets still use the letters of Windows. */
-export function decodeText(bytes: Uint8Array): string {
+function decodeText(bytes: Uint8Array): string {
   const text = decodeAs(encodingOf(bytes), bytes, true) ?? decodeAs('utf-8', bytes, true);
   return text ?? decodeAs('windows-1252', bytes, false) ?? '';
 }

@@ -17,7 +17,7 @@ import { documentText, type TextOptions } from './documentText';
 import { embedPictures } from './embedPictures';
 
 /** What goes into the document. */
-export interface DocumentOptions {
+interface DocumentOptions {
   tableOfContents: boolean;
   names: boolean;
   descriptions: boolean;

@@ -4,7 +4,7 @@ import { type BookmarkList, inPieces, isRichLabel, parseProperties } from '../..
 import { textOfHtml } from '../transfer/plainText';
 import type { JsonGraph, JsonGraphCategory, JsonGraphDiagram, JsonGraphEdge, JsonGraphNode } from './graph';
 
-export interface JsonExportOptions {
+interface JsonExportOptions {
   /** Names, descriptions and notes without their HTML. */
   asText: boolean;
   withNotes: boolean;

@@ -20,7 +20,7 @@ export function cutBracketed(
 /** A colon between two texts; those of times, addresses and smileys belong to the text. */
 const separator = /(?<!\d(?=:\d)):(?![/\\()-])/;
 
-export interface Named {
+interface Named {
   name: string;
   description: string;
 }

@@ -38,10 +38,7 @@ interface Load {
 type Origin = 0 | 1;
 
 /** The first loads that fit into one request. One that is too large by itself goes alone. */
-export function takeImportChunk(
-  loads: readonly Load[],
-  start: number,
-): { data: ImportRecords; count: number } {
+function takeImportChunk(loads: readonly Load[], start: number): { data: ImportRecords; count: number } {
   const data = noRecords();
   let size = reserve;
   let index = start;
@@ -55,7 +52,7 @@ export function takeImportChunk(
 }
 
 /** The real ids of records that have arrived, by their temporary ones. */
-export class ArrivedIds {
+class ArrivedIds {
   readonly itemCategories = new Map<number, number>();
   readonly relationCategories = new Map<number, number>();
   readonly items = new Map<number, number>();

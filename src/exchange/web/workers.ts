@@ -2,7 +2,7 @@ import { cancelRequested } from '../../core';
 import { unlessCancelled, waitFor } from '../transfer/cancelling';
 import { untilSilence } from './remoteFile';
 
-export interface Pace {
+interface Pace {
   workers: number;
   /** Pauses between requests, so that a public service is not overrun. */
   gentle?: boolean;

@@ -4,7 +4,7 @@ import { fsrsInitialDifficulty } from '../fsrs';
 import { dayLength } from '../localDays';
 
 /** Learning keys in the properties of an item, where the host keeps no rows; `ProgressRow` says what they hold. */
-export interface LearnProperties {
+interface LearnProperties {
   fst?: unknown;
   fs?: unknown;
   fd?: unknown;

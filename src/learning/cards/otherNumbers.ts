@@ -7,7 +7,7 @@ const numerals = [
 ].map((words) => words.split(' '));
 
 /** What comes into question where a text is asked: among words a number would stand out, and the other way round. */
-export type NumberKind = 'digits' | 'numeral' | 'none';
+type NumberKind = 'digits' | 'numeral' | 'none';
 export function numberKindOf(text: string): NumberKind {
   if (/^[+\-−~]?\d/.test(text)) return 'digits';
   return numerals.some((words) => words.includes(text.toLowerCase())) ? 'numeral' : 'none';

@@ -43,7 +43,7 @@ interface SeenCard {
   isSentence: boolean;
 }
 
-export interface ChosenOptions {
+interface ChosenOptions {
   /** The right answer, without what the question would recognise it by. */
   solution: Wording;
   options: Wording[];

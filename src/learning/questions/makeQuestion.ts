@@ -22,7 +22,7 @@ const wellKnown = 7;
 const longestTyped = 40;
 
 /** Puts an answer where the question leaves room for it. */
-export function fillQuestionBlank(question: string, answer: string): string {
+function fillQuestionBlank(question: string, answer: string): string {
   if (question.endsWith('→ ?')) return question.slice(0, -1) + answer;
   if (question.startsWith('? — ')) return answer + question.slice(1);
   if (question.includes('— ? →')) return question.replace('— ? →', () => `— ${answer} →`);

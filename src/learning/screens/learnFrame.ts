@@ -5,7 +5,7 @@ import { LearnedDiagram, showItems, widthOfDiagram } from './diagramBeside';
 import { fixHighlightContrast } from './highlights';
 import './learnFrame.css';
 
-export interface FrameOptions {
+interface FrameOptions {
   /** What stands here, for those who can't see it. */
   name: string;
   /** True when the key was used. Keys of a field come only when they are not for its text. */

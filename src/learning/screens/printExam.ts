@@ -41,7 +41,7 @@ function questionMarkup({ quiz, options }: ExamQuestion, index: number): string 
 }
 
 /** The exam as a test on paper, its answers on a page of their own. */
-export function examDocument(questions: readonly ExamQuestion[]): string {
+function examDocument(questions: readonly ExamQuestion[]): string {
   const solutions = questions.map(
     ({ quiz }) => `<li>${letter(quiz.rightPosition)}) ${htmlOf(quiz.solution)}</li>`,
   );

@@ -4,12 +4,12 @@ import { Drafts, guardUnsavedWork, HostError, isNoticeShown, showNotice, transla
 import { cardKey } from '../card';
 
 /** A finished card: its new state, and the answers that led there. */
-export interface FinishedCard {
+interface FinishedCard {
   progress: ProgressRow;
   reviews: ReviewRow[];
 }
 
-export interface StoredCards {
+interface StoredCards {
   rows: Map<CardKey, ProgressRow>;
   /** New ones and others that were reviewed since the given time. */
   newCards: number;

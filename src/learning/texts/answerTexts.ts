@@ -44,9 +44,7 @@ export const countWords = (text: string): number => text.match(/\S+/g)?.length ?
 
 export const isSentence = (text: string): boolean => isQuestionText(text) || countWords(text) >= 6;
 
-export const isNumericAnswer = (text: string): boolean => /^[+\-−]?\d[\d., ]*\s?%?$/.test(text.trim());
-
-export const hasFormulaStart = (text: string): boolean => /\\[([]/.test(text);
+const hasFormulaStart = (text: string): boolean => /\\[([]/.test(text);
 
 /** Too long to choose among others like it, or to type. */
 export function isLongAnswer(text: string): boolean {

@@ -14,7 +14,7 @@ interface ChildChange {
   next: Node | null;
 }
 
-export interface HistoryOwner {
+interface HistoryOwner {
   readonly body: HTMLElement;
   isActive(): boolean;
   saveRange(): SavedRange | null;

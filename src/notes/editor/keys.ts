@@ -5,8 +5,7 @@ import type { NoteEditor } from './noteEditor';
 import { tableCommand } from './tables/tableCommands';
 
 /** On Apple's systems Cmd takes the place of Ctrl. */
-export const isMacPlatform = (): boolean =>
-  /Mac|iPhone|iPad|iPod/.test(navigator.platform || navigator.userAgent);
+const isMacPlatform = (): boolean => /Mac|iPhone|iPad|iPod/.test(navigator.platform || navigator.userAgent);
 
 /** The letter of a key, lower-case, whatever the keyboard writes with it; "" for other keys. */
 export const keyLetter = ({ keyCode, key }: KeyboardEvent): string =>
@@ -17,13 +16,13 @@ export const keyLetter = ({ keyCode, key }: KeyboardEvent): string =>
       : '';
 
 /** The digit of a key, also when Shift makes it write a sign; -1 for other keys. */
-export function digitKey({ code, keyCode }: KeyboardEvent): number {
+function digitKey({ code, keyCode }: KeyboardEvent): number {
   if (code) return Number(/^(?:Digit|Numpad)(\d)$/.exec(code)?.[1] ?? -1);
   if (keyCode >= 48 && keyCode <= 57) return keyCode - 48;
   return keyCode >= 96 && keyCode <= 105 ? keyCode - 96 : -1;
 }
 
-export function undoKeyCommand(event: KeyboardEvent): 'undo' | 'redo' | undefined {
+function undoKeyCommand(event: KeyboardEvent): 'undo' | 'redo' | undefined {
   const { ctrlKey, metaKey, shiftKey, altKey } = event;
   if (altKey || !(ctrlKey || metaKey)) return undefined;
   const letter = keyLetter(event);

@@ -20,7 +20,7 @@ export function blockOf(body: Element, node: Node): HTMLElement {
   return (block ?? body) as HTMLElement;
 }
 
-export type Step = 'nextSibling' | 'previousSibling';
+type Step = 'nextSibling' | 'previousSibling';
 
 /** What follows a node in the order of the document without entering it, inside a block. */
 function follow(block: Node, node: Node, step: Step): Node | null {

@@ -36,7 +36,7 @@ function ask<T>(question: () => T): T | undefined {
 let isSuppressed = false;
 
 /** While text is edited the bars of the page take the place of the host's menu. */
-export function suppressNativeEditMenu(on: boolean): void {
+function suppressNativeEditMenu(on: boolean): void {
   const host = nativeEditMenuHost();
   if (!host || on === isSuppressed) return;
   isSuppressed = on;

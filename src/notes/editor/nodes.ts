@@ -9,16 +9,11 @@ const blockTags = new Set(
 /** Also for nodes of other documents, which are no instances of this page's classes. */
 export const isElement = (node: Node | null | undefined): node is HTMLElement => node?.nodeType === 1;
 export const isText = (node: Node | null | undefined): node is Text => node?.nodeType === 3;
-export const nodeTagName = (node: Node): string => node.nodeName.toLowerCase();
 export const isBlockTag = (tag: string): boolean => blockTags.has(tag);
 export const isBlockElement = (node: Node | null | undefined): node is HTMLElement =>
   isElement(node) && blockTags.has(node.localName);
 
 export const hasBlockChild = (element: Node): boolean => [...element.childNodes].some(isBlockElement);
-
-/** Holds neither text nor anything that stands for itself; a line break that only holds the line open is nothing. */
-export const isEmptyElement = (element: Element): boolean =>
-  (element.textContent ?? '').replaceAll('\u200b', '') === '' && !element.querySelector('img, br, hr');
 
 /** Shows something: more than blanks and line breaks. */
 export const hasVisibleContent = (element: Element): boolean =>

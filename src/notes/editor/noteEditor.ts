@@ -41,7 +41,7 @@ import { bindColumnResize, repairColumnGroups, settleLongTables } from './tables
 import { fillCells } from './tables/fillCells';
 import { tableMarkup } from './tables/newTable';
 
-export interface NoteEditorOptions {
+interface NoteEditorOptions {
   fontFamily: string;
   fontSize: string;
   /** `plain`: text without formats. `name`: formats, but signs at the start of a line stay what was typed. */
@@ -53,10 +53,10 @@ export interface NoteEditorOptions {
  * for each frame of the screen. `typed`: the user typed or deleted. `load`: other content was set. `editable`: the
  * view changed between editing and reading. `offered`: the text was selected without the user.
  */
-export type EditorNotice = 'change' | 'state' | 'typed' | 'load' | 'editable' | 'offered';
+type EditorNotice = 'change' | 'state' | 'typed' | 'load' | 'editable' | 'offered';
 
 /** Dialogs that the editor opens for its keys. */
-export interface EditorDialogs {
+interface EditorDialogs {
   /** Edits the link at the selection, or makes one. */
   link?(): void;
   /** Lets the user choose an item to link to. */

@@ -27,7 +27,7 @@ const border = '\0';
 const untouchable = 'img, hr, iframe, math, fmath, [contenteditable="false"]';
 const silent = 'script, style, template';
 
-export function buildFindTextIndex(body: Element): TextIndex {
+function buildFindTextIndex(body: Element): TextIndex {
   const pieces: Piece[] = [];
   const parts: string[] = [];
   let at = 0;
@@ -59,7 +59,7 @@ export function buildFindTextIndex(body: Element): TextIndex {
 }
 
 /** The places of a text in another one, from left to right and none over another. */
-export function findMatches(text: string, query: string, matchCase: boolean): Match[] {
+function findMatches(text: string, query: string, matchCase: boolean): Match[] {
   if (!query) return [];
   const normalize = matchCase ? plainBlanks : foldText;
   const [all, wanted] = [normalize(text), normalize(query)];
@@ -80,11 +80,7 @@ export function searchFindText(
 }
 
 /** Node and offset of a place in the text. An end stays with the text before it. */
-export function findTextPosition(
-  { pieces }: TextIndex,
-  place: number,
-  isEnd: boolean,
-): [Text, number] | null {
+function findTextPosition({ pieces }: TextIndex, place: number, isEnd: boolean): [Text, number] | null {
   const reaches = ({ at }: Piece) => (isEnd ? at < place : at <= place);
   let low = 0;
   let high = pieces.length;

@@ -80,7 +80,7 @@ function showCard(grix: Workspace, name: HTMLElement): void {
 }
 
 /** Marks the names that a card is about in its text. */
-export function highlightCard(grix: Workspace, names: string[]): void {
+function highlightCard(grix: Workspace, names: string[]): void {
   const text = tvltooltip.obj?.querySelector('.tttext');
   const plain = names.map((name) => htmlToText(name));
   if (text) highlightItemNames(text, getHighlightTermsFor(grix, plain), { links: true });

@@ -1,7 +1,7 @@
 import { findFormulas, hasFormula, type Rgb, rgbComponentsToHex } from '../../core';
 import { type FoundName, type HighlightTerm, NameIndex } from './nameIndex';
 
-export interface HighlightOptions {
+interface HighlightOptions {
   /** Names of items become links to them; links that the text has stay as they are. */
   links?: boolean;
   /** Resting on the name of an item shows its card. */

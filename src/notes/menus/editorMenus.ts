@@ -27,12 +27,12 @@ import {
 } from './menuEntries';
 
 /** What only the menus of the note pane have. */
-export interface NoteCommands {
+interface NoteCommands {
   save(): unknown;
   delete(): unknown;
 }
 
-export interface EditorMenuOptions {
+interface EditorMenuOptions {
   toolbar: Toolbar;
   /** Buttons with an icon alone. */
   insideDialog: boolean;

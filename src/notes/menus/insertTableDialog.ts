@@ -8,7 +8,7 @@ const mostCells = 10_000;
 const mostColumns = 256;
 
 /** Whole numbers within limits; anything else counts as 1. */
-export function tableSize(rowText: string, columnText: string): { rows: number; columns: number } {
+function tableSize(rowText: string, columnText: string): { rows: number; columns: number } {
   const read = (text: string) => Math.max(1, Math.trunc(Number(text)) || 1);
   const columns = Math.min(mostColumns, read(columnText));
   return { columns, rows: Math.min(Math.floor(mostCells / columns), read(rowText)) };

@@ -67,7 +67,7 @@ async function showLinkedItem(
 }
 
 /** Lets the user choose an item, once. */
-export function showItemLinkDialog(
+function showItemLinkDialog(
   grix: Workspace,
   editor: NoteEditor,
   choose: (id: number, name: string) => void,

@@ -4,7 +4,7 @@ import type { NotePane } from './notePane';
 import { extractSelectionTexts, htmlToTextWithSelection, type SelectionTexts } from './selectionTexts';
 
 /** What selected words become while a note is read. */
-export type SelectionUse = 'item' | 'article' | 'dialog';
+type SelectionUse = 'item' | 'article' | 'dialog';
 
 /** Who selects the same words again so soon means the same item. */
 const forgetAfter = 5000;

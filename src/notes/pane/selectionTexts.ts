@@ -1,5 +1,5 @@
 /** A text and a part of it; -1 where the part has no such end. */
-export interface TextPart {
+interface TextPart {
   /** Start and end. */
   sp: number;
   ep: number;
@@ -17,7 +17,7 @@ export interface SelectionTexts {
 }
 
 /** A place in a document, as selections give it. */
-export type DocumentPlace = [node: Node | null, offset: number];
+type DocumentPlace = [node: Node | null, offset: number];
 
 const blocks = new Set(
   (

@@ -1,6 +1,6 @@
 import { translate } from '../../core';
 
-export type CalloutStyle = 'card' | 'bubble' | 'spotlight' | 'glass' | 'pins';
+type CalloutStyle = 'card' | 'bubble' | 'spotlight' | 'glass' | 'pins';
 export type Side = 'right' | 'left' | 'bottom' | 'top';
 
 /** What a callout points at. The first of these that is there counts. */
@@ -92,7 +92,7 @@ export interface CalloutOptions {
 }
 
 /** The colours that have a name: on light ground, and on dark. */
-export const calloutColors: Record<string, { solid: string; bright: string }> = {
+const calloutColors: Record<string, { solid: string; bright: string }> = {
   blue: { solid: '#1565C0', bright: '#2E86FF' },
   orange: { solid: '#E65100', bright: '#FF8A34' },
   green: { solid: '#2E7D32', bright: '#2ECC87' },

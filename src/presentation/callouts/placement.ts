@@ -25,7 +25,7 @@ const clearance = 8;
 const margin = 12;
 /** For the bar at the lower edge. */
 const room = 96;
-export const sides: readonly Side[] = ['right', 'left', 'bottom', 'top'];
+const sides: readonly Side[] = ['right', 'left', 'bottom', 'top'];
 
 const rightOf = ({ left, width }: Box) => left + width;
 const bottomOf = ({ top, height }: Box) => top + height;

@@ -12,7 +12,7 @@ import './cursor.css';
 /** Where the hand goes: a point of the window, the middle of an element, or what may still move. */
 export type Aim = Point | Element | (() => Point | undefined);
 
-export interface ClickOptions {
+interface ClickOptions {
   /** The event that the click is about; "dblclick", or one that only hovers. */
   type?: string;
   /** What gets it, also when something lies over it; else what is seen there. */

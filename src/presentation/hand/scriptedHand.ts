@@ -1,6 +1,6 @@
 import { elementAt, type HeldKeys, type Point, sendScripted, setScriptPressing } from '../../core';
 
-export interface ScriptedPress extends HeldKeys {
+interface ScriptedPress extends HeldKeys {
   /** 0 is the usual one, 2 the one for menus. */
   button?: number;
 }

@@ -4,7 +4,7 @@ import { findElement } from '../selectors';
 import { middleOf } from './hand';
 
 /** Something in the view that the hand can go to, and click or drag. */
-export interface Spot {
+interface Spot {
   /** Where it is now; undefined once it is gone. */
   aim: () => Point | undefined;
   /** What gets the click, whatever lies over it. */

@@ -1,4 +1,4 @@
-import { type CaretPosition, rangeFromCaretPosition } from '../../core';
+import { findTextRange } from '../../core';
 import type { Hand } from './hand';
 import { boxInWindow } from './scriptedHand';
 import { fieldOf } from './typing';
@@ -17,9 +17,8 @@ export async function screenplaySelectText(hand: Hand, element: HTMLElement, tex
   }
   const page = field.ownerDocument;
   const start = field.textContent.toLowerCase().indexOf(wanted);
-  const place: CaretPosition = { start, end: start + text.length, after: false, scrollX: 0, scrollY: 0 };
-  const range = start < 0 ? undefined : rangeFromCaretPosition(field, place, page);
-  if (!range) return false;
+  if (start < 0) return false;
+  const range = findTextRange(field, start, start + text.length);
   const select = () => {
     field.focus({ preventScroll: true });
     page

@@ -1,5 +1,5 @@
 /** Where a picture stands: how large, and by how much of its own size it is moved, in percent. */
-export interface PicturePlace {
+interface PicturePlace {
   zoom: number;
   x: number;
   y: number;
@@ -29,7 +29,7 @@ export interface KenBurnsOptions {
 const place = (zoom: number, x = 0, y = 0): PicturePlace => ({ zoom, x, y });
 const near = 1.06;
 
-export const kenBurnsPresets: Readonly<Record<string, readonly [from: PicturePlace, to: PicturePlace]>> = {
+const kenBurnsPresets: Readonly<Record<string, readonly [from: PicturePlace, to: PicturePlace]>> = {
   none: [place(1), place(1)],
   in: [place(1), place(near)],
   out: [place(near), place(1)],

@@ -17,7 +17,7 @@ export interface MediaOptions extends MediaSource, KenBurnsOptions {
 }
 
 /** The picture that is shown. */
-export interface MediaStatus {
+interface MediaStatus {
   id: string;
   url: string;
   source: 'url' | 'repository';

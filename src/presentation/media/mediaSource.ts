@@ -23,17 +23,17 @@ export interface MediaSource {
 }
 
 /** Why a picture can't be shown, in the words that assistants get. */
-export class MediaError extends Error {
+class MediaError extends Error {
   override readonly name = 'MediaError';
 }
 
-export const cantLoad = (address: string): MediaError =>
+const cantLoad = (address: string): MediaError =>
   new MediaError(`Das Bild konnte nicht geladen werden: ${address}`);
 
 const isGiven = (value: unknown): boolean => value !== undefined && value !== null && value !== '';
 
 /** Where the picture of a record is found. */
-export async function resolveRecord({ options, session }: Grix, id: number): Promise<string> {
+async function resolveRecord({ options, session }: Grix, id: number): Promise<string> {
   const { database } = session;
   if (!nativeHost()) return storedFileAddress(id, true, database, options.extraurlparams);
   const file = await findStoredFile(id, true, database).catch(() => undefined);

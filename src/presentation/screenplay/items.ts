@@ -32,7 +32,7 @@ function itemByHistory(grix: Grix, back: number): DiagramItem | undefined {
 }
 
 /** How items are named: from the newest remembered one, by their place in the diagram, or by their text. */
-export type ItemKey = 'bi' | 'ii' | 'in' | 'bif' | 'iif' | 'inf' | 'bit' | 'iit' | 'int';
+type ItemKey = 'bi' | 'ii' | 'in' | 'bif' | 'iif' | 'inf' | 'bit' | 'iit' | 'int';
 export const itself = ['bi', 'ii', 'in'] as const;
 export const source = ['bif', 'iif', 'inf'] as const;
 export const target = ['bit', 'iit', 'int'] as const;

@@ -5,7 +5,7 @@ import { fillMacroParameters } from './macros/fillMacroParameters';
 import { macroTable } from './macros/macroTable';
 
 /** What a step means for a panel: it works in it, somewhere else, closes it, or says nothing of that. */
-export type SideGalleryUse = 'in' | 'out' | 'close' | 'skip';
+type SideGalleryUse = 'in' | 'out' | 'close' | 'skip';
 
 /** Macros call macros, but not for ever. */
 const deepest = 3;
@@ -16,7 +16,7 @@ const isRecord = (value: unknown): value is Record<string, unknown> =>
 /** Any list may stand where a step is expected. */
 export const readStep = (value: unknown): ScreenplayAction => (isRecord(value) ? value : {});
 
-export function classifySideGalleryUse(value: unknown, panel: Element, depth = 0): SideGalleryUse {
+function classifySideGalleryUse(value: unknown, panel: Element, depth = 0): SideGalleryUse {
   const step = readStep(value);
   const uses = (selector: unknown) =>
     findElement(textOf(selector))?.closest('.tvl-sidegallery') === panel ? 'in' : undefined;

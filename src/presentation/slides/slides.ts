@@ -26,7 +26,7 @@ const focusOn = ({ item, children, context }: Slide): PresentationFocus => ({
   previous: -1,
 });
 
-export interface PresentationState {
+interface PresentationState {
   running: boolean;
   step: number;
   steps: number;

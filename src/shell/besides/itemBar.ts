@@ -25,7 +25,7 @@ import type { Besides } from './besides';
 import { placeBeside, type Surroundings, showButton } from './placement';
 
 /** The item that the bar is for. */
-export interface BarItem {
+interface BarItem {
   id: number;
   /** What may be done with it. */
   rights: number;

@@ -24,7 +24,7 @@ export function placeAt(grix: Workspace, bar: HTMLElement, x: number, y: number,
 }
 
 /** An area that a bar should leave in sight, and how much that matters. */
-export interface Neighbour {
+interface Neighbour {
   left: number;
   top: number;
   right: number;

@@ -15,7 +15,7 @@ export interface Entry {
 }
 
 /** A setting that is on or off. */
-export interface Switch {
+interface Switch {
   section?: string;
   id: string;
   text: string;

@@ -2,7 +2,7 @@ import type { SearchDataHit } from '../../../protocol';
 import { splitSentences } from './sentences';
 import { findWords, type Match } from './wordMatches';
 
-export interface MarkedSentence {
+interface MarkedSentence {
   text: string;
   matches: Match[];
 }

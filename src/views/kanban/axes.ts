@@ -22,7 +22,7 @@ export interface BandPlace {
 
 type AxisKey = 'cv' | 'lv';
 /** Null: the axis has no values of its own. */
-export type AxisValues = readonly KanbanAxisEntry[] | null;
+type AxisValues = readonly KanbanAxisEntry[] | null;
 type AxisTexts = Partial<Record<AxisKey, string | null>>;
 /** Makes new lists of those that `read` gives; undefined: the axis has none. */
 export type AxisChange = (

@@ -2,7 +2,7 @@ import type { Point } from '../../core';
 import type { DiagramGroup } from '../../diagram';
 import type { KanbanCell } from './cardCells';
 
-export interface Span {
+interface Span {
   start: number;
   end: number;
 }

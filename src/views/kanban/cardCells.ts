@@ -18,7 +18,7 @@ export const findNoValueIndex = (bands: readonly KanbanBand[]): number => bands.
 const tagsOf = ({ tg }: Classified): readonly number[] => tg ?? [];
 
 /** The first band that is the item's category or one of its tags, -1 when none is. */
-export const findItemAxisIndex = (item: Classified, bands: readonly KanbanBand[]): number =>
+const findItemAxisIndex = (item: Classified, bands: readonly KanbanBand[]): number =>
   bands.findIndex(({ id }) => id >= 0 && (id === item.ti || tagsOf(item).includes(id)));
 
 /**

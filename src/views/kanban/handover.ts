@@ -9,7 +9,7 @@ export function nextNumberedName(name: string): string {
   return digits ? `${before}${BigInt(digits) + 1n}${after}` : '';
 }
 
-export interface Handover {
+interface Handover {
   /** The new board: an item that is there, or the name of one to be made. */
   board: number | string;
   cards: readonly number[];

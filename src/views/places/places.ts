@@ -19,7 +19,7 @@ export type Place =
   | { lane: string }
   | { area: ScreenArea };
 
-export interface ShowOptions {
+interface ShowOptions {
   /** Milliseconds at most; 0 at once. Flights in space take their own time. */
   duration?: number;
   /** It comes into the middle, and not only into sight. */

@@ -8,7 +8,7 @@ import { RelationLines } from './relationLines';
 import type { ItemBody } from './sceneObjects';
 import { SharedParts } from './sharedParts';
 
-export interface SceneBuild {
+interface SceneBuild {
   diagram: Diagram;
   labels: LabelPictures;
   orientation: TextOrientation;

@@ -9,7 +9,7 @@ const widths = { startWidth: 2, endWidth: 1.4 };
 const ringRadius = 0.44;
 const rim = 'rgba(255, 255, 255, 0.95)';
 
-export interface DragLineEnds {
+interface DragLineEnds {
   /** The end that stays where it is, and the pointer. */
   fixed: Point;
   pointer: Point;

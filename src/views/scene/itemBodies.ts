@@ -18,7 +18,7 @@ import type { ItemBody } from './sceneObjects';
 import { makeBodyMaterial, type SharedParts } from './sharedParts';
 
 /** The radius of an item's body. With a picture on it there is more to see. */
-export const bodyRadius = (item: DiagramItem): number =>
+const bodyRadius = (item: DiagramItem): number =>
   0.2 * item.getFontScale() * item.after.radius * (item.hasShapeImage() ? 2.5 : 1);
 
 export function makeItemBody(item: DiagramItem, parts: SharedParts, resolution: number): ItemBody {

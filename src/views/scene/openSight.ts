@@ -1,7 +1,7 @@
 import { Vector3 } from 'three';
 
 /** An item in its scene: a ball, and the label on it. */
-export interface StandingItem {
+interface StandingItem {
   x: number;
   y: number;
   z: number;

@@ -12,14 +12,14 @@ const overLabel = 2;
 const overBody = 4;
 
 /** A relation near the pointer: how far in pixels, and how deep in the scene. */
-export interface PickedLine {
+interface PickedLine {
   relation: number;
   distance: number;
   depth: number;
 }
 
 /** What is under the pointer: an item or a relation; the other one is -1. */
-export interface Picked {
+interface Picked {
   item: number;
   relation: number;
 }

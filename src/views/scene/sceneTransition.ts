@@ -27,7 +27,7 @@ interface ItemState3D {
 }
 
 /** What the scene before leaves to the next one. */
-export interface SceneBefore {
+interface SceneBefore {
   states: Map<number, ItemState3D>;
   /** Items that are gone, and what hung on them: they are seen until they have shrunk away. */
   removed: SceneObject[];

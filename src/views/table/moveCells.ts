@@ -3,7 +3,7 @@ import type { Workspace } from '../../workspace';
 import type { TableCell } from './tableCell';
 
 /** Where cells are dropped: in the list of an item, behind those whose order numbers are at most the given one. */
-export interface Drop {
+interface Drop {
   parent: number;
   sequence: number;
 }

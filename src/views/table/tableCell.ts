@@ -19,7 +19,7 @@ export interface CellRelation {
 }
 
 /** The root has a cell for its name and one for its description; all others have one for both. */
-export type CellKind = 'header' | 'description' | 'entry';
+type CellKind = 'header' | 'description' | 'entry';
 
 const none: CellRelation = { id: -1, rights: 0 };
 const linkWidth = 18;

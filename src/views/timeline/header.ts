@@ -1,7 +1,7 @@
 import { translate } from '../../core';
 import { namedIconSvg } from '../../widgets';
 
-export interface HeaderActions {
+interface HeaderActions {
   zoomIn: () => void;
   zoomOut: () => void;
   goToToday: () => void;

@@ -8,7 +8,7 @@ import type { TimeRange } from './timeRange';
 
 const thickness = 11;
 
-export interface EntryLook {
+interface EntryLook {
   color: string;
   selected: boolean;
   /** It is being dragged, and lies over the others. */

@@ -34,7 +34,7 @@ const moveTime = 350;
 const mostNames = 10;
 const mostOfWindow = 0.7;
 
-export interface TimelineOptions {
+interface TimelineOptions {
   onItemClick: (item: number) => void;
   onItemDoubleClick: (item: number) => void;
   onClose: () => void;

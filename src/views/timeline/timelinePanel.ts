@@ -22,7 +22,7 @@ import type { Timeline } from './timeline';
 import { TimelineData } from './timelineData';
 
 /** As saved views and the settings of a knowledge base keep it: open ("1"), start and end field, height. */
-export type TimelineSettings = NonNullable<Bookmark['tl']>;
+type TimelineSettings = NonNullable<Bookmark['tl']>;
 
 const loadTimeline = () => import('./timeline');
 

@@ -10,7 +10,7 @@ export interface Change {
   preferred?: readonly number[];
 }
 
-export interface Graph {
+interface Graph {
   /** The board's item first. */
   i: readonly { i: number }[];
   /** Id, ends, and the level down to which it is shown. */

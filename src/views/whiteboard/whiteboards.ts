@@ -9,7 +9,7 @@ import { Cards } from './cards';
 
 type Reply = NonNullable<Workspace['diagram']['view']['reply']>;
 
-export interface NewBoard {
+interface NewBoard {
   name?: string;
   /** Name of the item's category. */
   category?: string | undefined;

@@ -1,4 +1,4 @@
-export interface TextEditorOptions {
+interface TextEditorOptions {
   fontFamily: string;
   fontSize: string;
   /** `plain`: text without formats. `name`: formats, but signs at the start of a line stay what was typed. */
@@ -29,7 +29,7 @@ export interface TextEditor {
   release(): void;
 }
 
-export type CreateTextEditor = (frame: HTMLIFrameElement, options: TextEditorOptions) => TextEditor;
+type CreateTextEditor = (frame: HTMLIFrameElement, options: TextEditorOptions) => TextEditor;
 
 let create: CreateTextEditor | undefined;
 

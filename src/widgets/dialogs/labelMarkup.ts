@@ -56,7 +56,7 @@ function collect(container: Node, lines: Lines): void {
 }
 
 /** Turns the paragraphs that browsers make of typed lines into lines with `br`, losing and adding none. */
-export function flattenParagraphs(container: Element): void {
+function flattenParagraphs(container: Element): void {
   if (!holdsParagraph(container)) return;
   const lines = new Lines();
   collect(container, lines);

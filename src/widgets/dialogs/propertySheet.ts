@@ -1,7 +1,7 @@
 import { Control } from '../registry';
 import './propertySheet.css';
 
-export type CommitProperty = (cancelled: boolean, value: string) => void;
+type CommitProperty = (cancelled: boolean, value: string) => void;
 
 /** A list of labelled fields that commit by Enter or when they are left, and report Escape as a cancel. */
 export class PropertySheet extends Control {

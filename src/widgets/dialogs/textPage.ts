@@ -17,7 +17,7 @@ import { readLabel, readPlainLabel, showsNothing } from './labelMarkup';
 /** Parts of an editor: frame, its window, document and body, and the text area of the markup view. */
 export type EditorParts = [HTMLIFrameElement, Window, Document, HTMLElement, HTMLTextAreaElement];
 
-export interface TextPageOptions {
+interface TextPageOptions {
   rich: boolean;
   /** The text is a name: signs at its start belong to it. */
   isName: boolean;

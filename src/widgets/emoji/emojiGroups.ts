@@ -1,10 +1,10 @@
 import { emojiTable } from './emojiTable';
 
 /** [emoji, its search words as "German/English/Spanish"] */
-export type EmojiEntry = readonly [emoji: string, words: string];
+type EmojiEntry = readonly [emoji: string, words: string];
 
 /** [string-table key of the title, entries] */
-export type EmojiGroup = readonly [title: string, entries: readonly EmojiEntry[]];
+type EmojiGroup = readonly [title: string, entries: readonly EmojiEntry[]];
 
 export const emojiGroups: readonly EmojiGroup[] = Object.entries(emojiTable).map(([title, lines]) => [
   title,

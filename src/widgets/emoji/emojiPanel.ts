@@ -5,7 +5,7 @@ import { emojiGroups } from './emojiGroups';
 import { getRecentEmojis, rememberEmoji } from './recentEmojis';
 import './emoji.css';
 
-export interface EmojiPanelOptions {
+interface EmojiPanelOptions {
   /** The scrolling element that holds the panel, and the fixed element above the panel. */
   scroller?: HTMLElement;
   head?: HTMLElement;

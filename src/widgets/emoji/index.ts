@@ -1,4 +1,4 @@
-export type { EmojiPanel, EmojiPanelOptions } from './emojiPanel';
+export type { EmojiPanel } from './emojiPanel';
 export { openEmojiPopover } from './emojiPopover';
 export { createPickerSearchBox, isTouchDevice } from './searchBox';
 

@@ -15,7 +15,7 @@ import { type GalleryEntry, GalleryItem, readEntry } from './galleryItem';
 
 export type ColorHandler = ((color: Rgb) => void) | null;
 
-export interface ColorPickerGalleryItemOptions {
+interface ColorPickerGalleryItemOptions {
   id?: string;
   text?: string;
   tooltip?: string;

@@ -9,9 +9,9 @@ import { GalleryItem } from './galleryItem';
 export type ChoiceHandler = ((id: string) => void) | null;
 type ExpandHandler = (() => void) | null;
 /** How the choices stand under the header in a modern side gallery, instead of in a list that opens. */
-export type ComboboxPresentation = 'segment' | 'tiles' | 'iconsegment';
+type ComboboxPresentation = 'segment' | 'tiles' | 'iconsegment';
 
-export interface ComboboxGalleryItemOptions {
+interface ComboboxGalleryItemOptions {
   id?: string;
   text?: string;
   tooltip?: string;

@@ -5,7 +5,7 @@ import { Control, callControl } from '../registry';
 import { ToolbarIcon } from '../toolbar/toolbarIcon';
 import { unfold } from './unfold';
 
-export interface ExpandableEntryOptions {
+interface ExpandableEntryOptions {
   id?: string;
   text?: string;
   /** Where the popover opens; by default at the header. */

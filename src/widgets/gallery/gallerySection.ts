@@ -13,7 +13,7 @@ import { unfold } from './unfold';
 /** Fills a section's content each time it opens; `expand` then opens it. */
 export type BeforeExpandHandler = ((section: HTMLElement, expand: () => void) => void) | null;
 
-export interface GallerySectionOptions {
+interface GallerySectionOptions {
   id?: string;
   headertext?: string;
   expanded?: boolean;

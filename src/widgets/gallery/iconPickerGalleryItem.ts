@@ -15,7 +15,7 @@ import { SymbolsPane } from './symbolsPane';
 
 export type SymbolsHandler = ((selection: SymbolValue[]) => void) | null;
 
-export interface IconPickerGalleryItemOptions {
+interface IconPickerGalleryItemOptions {
   id?: string;
   text?: string;
   tooltip?: string;

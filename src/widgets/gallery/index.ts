@@ -1,4 +1,3 @@
-export { ColorPickerGalleryItem } from './colorPickerGalleryItem';
 export { ComboboxGalleryItem } from './comboboxGalleryItem';
 export { Gallery } from './gallery';
 export { GalleryItem } from './galleryItem';
@@ -6,5 +5,4 @@ export { GallerySection } from './gallerySection';
 export { IconPickerGalleryItem } from './iconPickerGalleryItem';
 export { SideGallery, type SideGalleryOptions } from './sideGallery';
 export { SliderGalleryItem } from './sliderGalleryItem';
-export { SymbolBtn } from './symbolBtn';
 export { openSymbolPickerPopover } from './symbolPickerPopover';

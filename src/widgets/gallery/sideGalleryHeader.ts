@@ -12,7 +12,7 @@ const pinIcon = drawPin('');
 const pinnedIcon = drawPin(' fill="currentColor"');
 const closeIcon = drawIcon('<path d="M6 6l12 12M18 6L6 18"/>');
 
-export interface SideGalleryHeaderOptions {
+interface SideGalleryHeaderOptions {
   text: string;
   closeTooltip: string;
   onClose: () => void;

@@ -4,10 +4,10 @@ import { Control } from '../registry';
 import { type Caption, type IconReference, ToolbarIcon } from '../toolbar/toolbarIcon';
 import { Slider } from '../toolkit/slider';
 
-export type SliderHandler = ((entry: HTMLElement, value: number, event?: Event) => void) | null;
-export type SliderClickHandler = ((entry: HTMLElement, event: Event) => void) | null;
+type SliderHandler = ((entry: HTMLElement, value: number, event?: Event) => void) | null;
+type SliderClickHandler = ((entry: HTMLElement, event: Event) => void) | null;
 
-export interface SliderGalleryItemOptions {
+interface SliderGalleryItemOptions {
   id?: string;
   text?: string;
   tooltip?: string;

@@ -3,10 +3,10 @@ import { PressableControl, type PressState } from '../pressableControl';
 import { type SymbolValue, symbolHtml, symbolName } from '../symbols';
 import { ToolbarIcon } from '../toolbar/toolbarIcon';
 
-export type SymbolBtnHandler =
+type SymbolBtnHandler =
   ((button: HTMLElement, selected: boolean, symbol: SymbolValue, event: Event) => void) | null;
 
-export interface SymbolBtnOptions extends PressState {
+interface SymbolBtnOptions extends PressState {
   index?: SymbolValue;
   width?: number;
   height?: number;

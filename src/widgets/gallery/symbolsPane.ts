@@ -9,7 +9,7 @@ interface Group {
   recent: boolean;
 }
 
-export interface SymbolsPaneOptions {
+interface SymbolsPaneOptions {
   /** Edge of a button in pixels. */
   size: number;
   synchron: boolean;

@@ -10,7 +10,7 @@ import {
 const owner = 'tvlsidegalleryresize';
 const NOTICE_INTERVAL = 100;
 
-export interface WidthGripOptions {
+interface WidthGripOptions {
   tooltip: string;
   minimum: number;
   /** Shows a width in percent of the parent's width. */

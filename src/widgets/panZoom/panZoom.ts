@@ -12,7 +12,7 @@ import { Control } from '../registry';
 import { standsStill } from '../toolkit';
 import './panZoom.css';
 
-export interface PanZoomOptions {
+interface PanZoomOptions {
   /** A swipe over the fitted image asks for the next (1) or previous (-1) one; false declines. */
   onswipe?: ((direction: 1 | -1) => unknown) | null;
 }

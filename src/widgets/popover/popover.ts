@@ -3,7 +3,7 @@ import { reveal } from '../toolkit/animation';
 import './popover.css';
 
 /** Beside the anchor, or the panel that it stands in, as long as there is room; else below it. */
-export type PopoverPlace = 'beside' | 'below';
+type PopoverPlace = 'beside' | 'below';
 
 interface Popover {
   content: HTMLElement;

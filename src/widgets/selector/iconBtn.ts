@@ -4,7 +4,7 @@ import { Control } from '../registry';
 import { isHarmlessAddress } from '../toolkit';
 import './selector.css';
 
-export interface IconBtnOptions {
+interface IconBtnOptions {
   /** Cell of the icon strip. */
   iconindex?: number;
   /** Cell shown while the pointer is over the button. */

@@ -3,7 +3,7 @@ import { iconSvg } from '../icons';
 import { Control } from '../registry';
 import './selector.css';
 
-export interface SelectorOptions {
+interface SelectorOptions {
   id?: string;
   /** Width of the borders of frame and handles in pixels at zoom 1. */
   'border-width'?: number;

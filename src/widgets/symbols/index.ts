@@ -1,5 +1,5 @@
 export { withEmojiFonts } from './emojiFonts';
-export { type ItemSymbol, itemSymbols } from './itemSymbols';
+export { itemSymbols } from './itemSymbols';
 export { findSymbols, KeywordIndex } from './keywordSearch';
 export { getRecentSymbols, readRecentList, rememberSymbol } from './recentSymbols';
 export { parseSvgPath, traceSvgPath } from './svgPath';

@@ -1,5 +1,5 @@
 /** One built-in symbol: a white glyph on a coloured badge, drawn on a grid of 24 × 24. */
-export interface ItemSymbol {
+interface ItemSymbol {
   /** Badge colour. */
   colour: string;
   /** Outlines of the glyph; empty for none. */

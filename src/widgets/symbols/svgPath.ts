@@ -1,5 +1,5 @@
 /** A path command in absolute coordinates; an arc also keeps its start point, at the end. */
-export type PathCommand =
+type PathCommand =
   | readonly ['M' | 'L', number, number]
   | readonly ['C', number, number, number, number, number, number]
   | readonly ['Q', number, number, number, number]

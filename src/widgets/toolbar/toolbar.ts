@@ -22,8 +22,8 @@ export interface ToolbarOptions extends ToolbarColors {
 }
 
 /** A button as it is described to a bar. */
-export type ToolbarButton = [...Caption, ...ToolbarButtonState];
-export type ToolbarTextButton = [id: string, text: string, tooltip: string, ...state: ToolbarButtonState];
+type ToolbarButton = [...Caption, ...ToolbarButtonState];
+type ToolbarTextButton = [id: string, text: string, tooltip: string, ...state: ToolbarButtonState];
 type ToolbarButtonState = [
   roundLeft: boolean,
   roundRight: boolean,

@@ -16,7 +16,7 @@ export type Caption = [
 
 export const isIcon = (reference: IconReference): boolean => typeof reference === 'string' || reference >= 0;
 
-export interface ToolbarIconOptions {
+interface ToolbarIconOptions {
   index?: IconReference;
   /** Drawn while the pointer is over the hover element. */
   hilightindex?: IconReference;

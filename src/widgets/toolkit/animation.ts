@@ -34,7 +34,7 @@ export function finishAnimation(element: Element): void {
   movement.animation.cancel();
 }
 
-export interface AnimationOptions {
+interface AnimationOptions {
   /** A curve of the style sheet; the smooth ease-out when left out. */
   easing?: string;
   done?: () => void;

@@ -2,7 +2,7 @@ import { focusWithoutKeyboard, listen } from '../../core';
 import { Control } from '../registry';
 import { OpenList, type Suggestion } from './openList';
 
-export interface AutocompleteOptions<T extends Suggestion> {
+interface AutocompleteOptions<T extends Suggestion> {
   /**
    * Finds the entries for a text, at once or later. An answer that comes after a newer question is dropped;
    * undefined leaves the entries as they are.

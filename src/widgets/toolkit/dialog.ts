@@ -227,7 +227,7 @@ export function closeButton(click: () => void): HTMLButtonElement {
   return button;
 }
 
-export interface MessageOptions
+interface MessageOptions
   extends Pick<DialogOptions, 'id' | 'title' | 'content' | 'markup' | 'width' | 'place'> {}
 
 /** Tells the user something; resolves when the message is closed. */

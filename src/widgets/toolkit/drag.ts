@@ -1,7 +1,7 @@
 import { isWhole } from '../../core';
 
 /** How far the pointer has moved since the press, and where it is on the page. */
-export interface DragStep {
+interface DragStep {
   dx: number;
   dy: number;
   pageX: number;
@@ -9,7 +9,7 @@ export interface DragStep {
   event: Event;
 }
 
-export interface DragOptions {
+interface DragOptions {
   /** The way in pixels from which a press counts as a drag; 0 starts with the press itself. */
   distance?: number;
   /** A finger that moves up or down scrolls the page; sideways it drags, and a tap counts when it ends. */

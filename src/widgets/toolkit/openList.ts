@@ -7,7 +7,7 @@ export interface Suggestion {
   value?: string;
 }
 
-export interface OpenListOptions<T extends Suggestion> {
+interface OpenListOptions<T extends Suggestion> {
   markup: boolean;
   /** Stacking order; a list always lies above the dialog that its anchor is in. */
   layer: number;

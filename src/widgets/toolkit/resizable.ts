@@ -1,7 +1,7 @@
 import { onDrag } from './drag';
 import { pin } from './movable';
 
-export interface ResizeOptions {
+interface ResizeOptions {
   /** Smallest size in pixels, asked for at the start of each resize. */
   minimum?: () => { width: number; height: number };
   start?: () => void;

@@ -2,7 +2,7 @@ import { Control } from '../registry';
 import { onDrag } from './drag';
 import './slider.css';
 
-export interface SliderOptions {
+interface SliderOptions {
   min?: number;
   max?: number;
   step?: number;

@@ -4,7 +4,7 @@ import { firstTextLine, htmlToText, stripHtmlMarker } from '../../core';
 export type TooltipAnswer = TooltipReply | RelationTooltipReply;
 
 /** What a card shows: nothing at all when the knowledge base holds nothing worth a card. */
-export interface CardContent {
+interface CardContent {
   title: Node[];
   /** Plain text of the title, for web searches. */
   query: string;

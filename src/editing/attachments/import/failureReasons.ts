@@ -1,6 +1,6 @@
 import { explainFailure, type HostError, translate } from '../../../core';
 
-export interface FailedFile {
+interface FailedFile {
   name: string;
   isPicture: boolean;
   /** Missing when the file itself can't be read. */

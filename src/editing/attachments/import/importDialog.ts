@@ -22,12 +22,12 @@ import { documentExtensions, pictureExtensions, readFile } from './readFile';
 import './importDialog.css';
 
 /** Where a picture stands beside the text of a note: left, right or in its line. */
-export type PictureAlignment = 'l' | 'r' | 't';
-export interface InsertedPicture extends ScaledPicture {
+type PictureAlignment = 'l' | 'r' | 't';
+interface InsertedPicture extends ScaledPicture {
   alignment: PictureAlignment;
 }
 
-export interface NewItemForFiles {
+interface NewItemForFiles {
   name?: string;
   description?: string;
   link?: string;

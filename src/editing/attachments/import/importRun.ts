@@ -60,7 +60,7 @@ async function takeEach<Source, Ready>(
   return failed;
 }
 
-export interface ReadyFile {
+interface ReadyFile {
   entry: ImportEntry;
   /** Item that gets the file; -1 for the repository alone. */
   item: number;
@@ -73,7 +73,7 @@ export async function makeReady(entry: ImportEntry, item: number, largestSide: n
   return { entry, item, picture: entry.picture && (await shrink(entry.file, { largestSide, limit })) };
 }
 
-export interface StoreOptions {
+interface StoreOptions {
   undoText: string;
   /** Replaces what has the same address or name. */
   update?: boolean;
@@ -102,7 +102,7 @@ export function storeFiles<Source>(
   });
 }
 
-export interface ImportOptions {
+interface ImportOptions {
   /** Item that gets the files; -1 for the repository alone. */
   item: number;
   largestSide: number;

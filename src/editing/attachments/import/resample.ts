@@ -1,4 +1,4 @@
-export interface Pixels {
+interface Pixels {
   data: Uint8ClampedArray;
   width: number;
   height: number;

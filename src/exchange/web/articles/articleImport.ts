@@ -43,7 +43,7 @@ interface Article extends WantedArticle {
   attachment?: string;
 }
 
-export interface ArticleImportOptions {
+interface ArticleImportOptions {
   wiki: Wiki;
   /** Item that the new ones are joined to, -1 for none. */
   hub: number;

@@ -31,7 +31,7 @@ export interface WikiHit {
   pageid: number;
 }
 
-export interface WikiPage {
+interface WikiPage {
   title: string;
   /** Plain text with headings between "=". */
   extract: string;

@@ -32,10 +32,3 @@ export function decodePage(file: string): string {
     ''
   );
 }
-
-export const encodeText = (text: string, type: string): string => {
-  const bytes = new TextEncoder().encode(text);
-  let binary = '';
-  for (let i = 0; i < bytes.length; i += 8192) binary += String.fromCharCode(...bytes.subarray(i, i + 8192));
-  return `data:${type};base64,${btoa(binary)}`;
-};

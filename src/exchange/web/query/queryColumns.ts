@@ -1,5 +1,5 @@
 /** What a column of a query's result says of an item or of the relation to it. */
-export type Role =
+type Role =
   | 'itemName'
   | 'itemDescription'
   | 'itemImage'
@@ -24,7 +24,7 @@ const roles: [RegExp, Role][] = [
 ];
 const dataColumn = /^ud(p?)_([A-Za-z0-9_]{1,64})$/i;
 
-export interface DataColumn {
+interface DataColumn {
   column: string;
   key: string;
   /** Column that says how exact the field's date is. */

@@ -33,7 +33,7 @@ const queryPauses = [5_000, 15_000];
 const picturePauses = [5_000, 10_000, 20_000, 40_000, 60_000, 60_000];
 
 /** Several queries in one text begin with lines "#query"; comments alone are none. */
-export const splitQueries = (text: string): string[] =>
+const splitQueries = (text: string): string[] =>
   text.split(/^(?=#query)/im).filter((query) => query.replace(/^[^\S\n]*#.*$/gm, '').trim() !== '');
 
 async function runQuery(query: string): Promise<QueryResult | undefined> {

@@ -52,7 +52,7 @@ const isLayoutBlank = (node: Node): boolean => {
   return !previousSibling || !nextSibling || isBlockElement(previousSibling) || isBlockElement(nextSibling);
 };
 
-export function dropLayoutWhitespace(element: Element): void {
+function dropLayoutWhitespace(element: Element): void {
   for (const container of [element, ...element.querySelectorAll('*')]) {
     if (!containerTagSet.has(container.localName) || container.closest('pre')) continue;
     for (const node of [...container.childNodes]) if (isLayoutBlank(node)) (node as Text).remove();
@@ -60,7 +60,7 @@ export function dropLayoutWhitespace(element: Element): void {
 }
 
 /** Cleans a node and all below it in place; it may go, or its children may take its place. */
-export function cleanPastedNode(node: ChildNode, isCode: boolean): void {
+function cleanPastedNode(node: ChildNode, isCode: boolean): void {
   if (isText(node)) {
     if (isCode) return;
     if (isLayoutBlank(node) && containerTagSet.has(node.parentElement?.localName ?? '')) node.remove();

@@ -41,11 +41,11 @@ export const attributesOf = (tag: string): ReadonlySet<string> =>
 
 const isTablePart = (tag: string): boolean => /^(?:table|col|t[dh])$/.test(tag);
 
-export const allowedTableStyles = set(
+const allowedTableStyles = set(
   'table-layout border border-top border-right border-bottom border-left border-width border-style border-color ' +
     'border-collapse padding padding-top padding-right padding-bottom padding-left width height min-width min-height',
 );
-export const allowedImageStyles = set(
+const allowedImageStyles = set(
   'float width height max-width margin margin-top margin-right margin-bottom margin-left',
 );
 

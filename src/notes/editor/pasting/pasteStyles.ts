@@ -8,7 +8,7 @@ const active = /(?:var|expression|url|calc|attr)\s*\(|javascript:|behavior|-moz-
 const length = /^\d*\.?\d+(?:px|pt|em|rem|in|cm|mm|%)?$/;
 const sizes = new Set(fontSizeSteps.map((factor) => `${factor}em`));
 
-export function relativeLuminance([red, green, blue]: readonly number[]): number {
+function relativeLuminance([red, green, blue]: readonly number[]): number {
   const [r, g, b] = [red!, green!, blue!].map((part) => {
     const value = part / 255;
     return value <= 0.03928 ? value / 12.92 : ((value + 0.055) / 1.055) ** 2.4;
@@ -16,12 +16,12 @@ export function relativeLuminance([red, green, blue]: readonly number[]): number
   return 0.2126 * r! + 0.7152 * g! + 0.0722 * b!;
 }
 
-export function contrastRatio(first: readonly number[], second: readonly number[]): number {
+function contrastRatio(first: readonly number[], second: readonly number[]): number {
   const [light, dark] = [relativeLuminance(first), relativeLuminance(second)].sort((a, b) => b - a);
   return (light! + 0.05) / (dark! + 0.05);
 }
 
-export const rgbToHex = (color: readonly number[]): string =>
+const rgbToHex = (color: readonly number[]): string =>
   `#${color
     .slice(0, 3)
     .map((part) => Math.min(255, Math.max(0, part)).toString(16).padStart(2, '0'))

@@ -4,7 +4,7 @@ import type { NoteEditor } from '../noteEditor';
 import { normalizeDataImageUrl } from './dataImages';
 import { readImageFile } from './imageFiles';
 
-export const pastedImageStyle = 'margin:0.2em 0.4em 0.2em 0.4em;max-width:100%';
+const pastedImageStyle = 'margin:0.2em 0.4em 0.2em 0.4em;max-width:100%';
 
 /** Puts the pictures of files at a place, all together as one step, unless they are not wanted any more by then. */
 export async function insertImageFiles(

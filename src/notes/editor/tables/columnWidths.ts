@@ -7,8 +7,7 @@ const minColumnWidth = 24;
 const defaultFontSize = 14;
 
 /** Notes flow with their pane, so tables take shares of it; texts of dialogs are shown at any size and keep their letters. */
-export const getEditorWidthUnit = ({ frame }: NoteEditor): '%' | 'em' =>
-  frame.closest('.textnote') ? '%' : 'em';
+const getEditorWidthUnit = ({ frame }: NoteEditor): '%' | 'em' => (frame.closest('.textnote') ? '%' : 'em');
 
 const round = (value: number): number => Math.round(value * 100) / 100;
 

@@ -29,11 +29,10 @@ export type TableCommand =
   | 'mergeCells'
   | 'splitCell';
 
-export const defaultTextColor = '#1f2937';
-export const defaultHighlightColor = '#eff4ff';
+const defaultTextColor = '#1f2937';
+const defaultHighlightColor = '#eff4ff';
 const compact = (color: string): string => color.replace(/\s+/g, '').toLowerCase();
-export const isDefaultTextColor = (color: string): boolean =>
-  /^(?:#1f2937|rgb\(31,41,55\))$/.test(compact(color));
+const isDefaultTextColor = (color: string): boolean => /^(?:#1f2937|rgb\(31,41,55\))$/.test(compact(color));
 export const isDefaultHighlight = (color: string): boolean =>
   /^(?:#eff4ff|rgb\(239,244,255\)|rgba\(128,128,128,0?\.18\))$/.test(compact(color));
 

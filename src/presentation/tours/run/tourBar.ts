@@ -5,7 +5,7 @@ import { say } from '../samples/graphParts';
 import './tour.css';
 
 /** What can be done with a tour at any time. */
-export interface TourControls {
+interface TourControls {
   back(): void;
   play(): void;
   pause(): void;
@@ -14,7 +14,7 @@ export interface TourControls {
   end(): void;
 }
 
-export interface TourState {
+interface TourState {
   title: string;
   step: number;
   steps: number;

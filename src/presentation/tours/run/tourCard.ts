@@ -9,7 +9,7 @@ import { splitLeadSentence } from './leadSentence';
 const dialogs =
   '.id-edit-item-dialog, .id-edit-relation-dialog, .tvl-tabbed-dialog, .ui-dialog, #ui-datepicker-div';
 
-export interface CardState {
+interface CardState {
   index: number;
   steps: number;
   /** The whole text is shown. */

@@ -53,7 +53,7 @@ interface Tile {
 }
 
 /** How many times a picture stands side by side, and where the first one is; a wide one is stretched over all. */
-export function tilePanorama(aspect: number, width: number): { count: number; tile: Tile } {
+function tilePanorama(aspect: number, width: number): { count: number; tile: Tile } {
   const full = width / 2;
   if (aspect > 1.9 && aspect < 2.1) return { count: 1, tile: { left: 0, top: 0, width, height: full } };
   let count = 2;

@@ -1,5 +1,5 @@
 /** The file that the page shows. */
-export const modelFile = 'KnowledgeBase.glb';
+const modelFile = 'KnowledgeBase.glb';
 
 /** A published viewer for such models, from a public delivery network: exactly the version that was tried. */
 const viewer = {

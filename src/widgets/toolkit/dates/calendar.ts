@@ -17,7 +17,7 @@ import {
 } from './calendarPages';
 import './calendar.css';
 
-export interface CalendarOptions {
+interface CalendarOptions {
   /** A day, or a whole month or year, was chosen. */
   choose: (date: ParsedDate) => void;
   /** A character was typed: it is meant for the field. */

@@ -3,7 +3,7 @@ import { dateWriter, formatYear, getDateFormats, makeDate } from '../../../core'
 /** What a calendar shows: the days of a month, or ever longer stretches of time. */
 export type CalendarView = 'days' | 'months' | 'years' | 'centuries';
 
-export interface CalendarCell {
+interface CalendarCell {
   /** First day of what the cell stands for. */
   date: Date;
   text: string;
@@ -27,7 +27,7 @@ const write = (date: Date, options: Intl.DateTimeFormatOptions): string =>
 
 /** A year as fields show it. */
 export const yearText = (year: number): string => (year < 0 || year > 99 ? String(year) : formatYear(year));
-export const nameDay = (date: Date) =>
+const nameDay = (date: Date) =>
   write(date, { weekday: 'long', day: 'numeric', month: 'long', year: 'numeric' });
 export const nameMonth = (date: Date) => write(date, { month: 'long', year: 'numeric' });
 export const nameYear = (date: Date) => write(date, { year: 'numeric' });

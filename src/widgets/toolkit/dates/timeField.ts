@@ -2,7 +2,7 @@ import { formatTime, parseTimeInput } from '../../../core';
 import { Autocomplete } from '../autocomplete';
 import { comboButton } from '../comboButton';
 
-export interface TimeField {
+interface TimeField {
   readonly field: HTMLInputElement;
   /** As "09:20"; "" when the field is empty, null while its text is no time. */
   readonly time: string | null;
