@@ -1,24 +1,15 @@
-import { cancelRequested } from '../../core';
-
-/** Waits, but no longer than until the user cancels. */
-export async function waitFor(milliseconds: number): Promise<void> {
-  const end = performance.now() + milliseconds;
-  while (!cancelRequested && performance.now() < end) {
-    await new Promise((resolve) => setTimeout(resolve, Math.min(250, end - performance.now())));
-  }
-}
+import { cancelRequested, cancelSignal } from '../../core';
 
 /** The result of some work, or undefined as soon as the user cancels. */
-export function unlessCancelled<T>(work: Promise<T>): Promise<T | undefined> {
-  return new Promise((resolve, reject) => {
-    const timer = setInterval(() => cancelRequested && finish(undefined), 100);
-    const finish = (value: T | undefined) => {
-      clearInterval(timer);
-      resolve(value);
-    };
-    work.then(finish, (error) => {
-      clearInterval(timer);
-      reject(error);
-    });
+export async function unlessCancelled<T>(work: Promise<T>): Promise<T | undefined> {
+  const over = new AbortController();
+  const cancelled = new Promise<undefined>((resolve) => {
+    if (cancelRequested) resolve(undefined);
+    cancelSignal().addEventListener('abort', () => resolve(undefined), { signal: over.signal });
   });
+  return Promise.race([work, cancelled]).finally(() => over.abort());
 }
+
+/** Waits, but no longer than until the user cancels. */
+export const waitFor = (milliseconds: number): Promise<unknown> =>
+  unlessCancelled(new Promise((resolve) => setTimeout(resolve, milliseconds)));

@@ -1,5 +1,5 @@
 import { cancelRequested, HostError, nativeHost } from '../../core';
-import { waitFor } from './cancelling';
+import { unlessCancelled, waitFor } from './cancelling';
 
 /** So long the host may take before the user is told, in ms. */
 const patience = 10_000;
@@ -14,13 +14,14 @@ export async function untilTaken<Reply>(
   ask: () => Promise<Reply>,
   sayWaiting: () => void,
 ): Promise<Reply | undefined> {
-  let isWaiting = false;
   let isOver = false;
-  const wait = () => {
-    if (isOver) return;
-    isWaiting = true;
-    sayWaiting();
-  };
+  let wait = () => {};
+  const waits = new Promise<void>((resolve) => {
+    wait = () => {
+      if (!isOver) sayWaiting();
+      resolve();
+    };
+  });
   const askAgain = async (): Promise<Reply | undefined> => {
     while (!isOver) {
       try {
@@ -30,20 +31,17 @@ export async function untilTaken<Reply>(
         if (!isAway) throw error;
         wait();
         await waitFor(absence);
+        if (cancelRequested) return undefined;
       }
     }
     return undefined;
   };
   const timer = setTimeout(wait, patience);
-  let look = 0;
-  const givenUp = new Promise<undefined>((resolve) => {
-    look = window.setInterval(() => isWaiting && cancelRequested && resolve(undefined), 100);
-  });
+  const answer = askAgain();
   try {
-    return await Promise.race([askAgain(), givenUp]);
+    return await Promise.race([answer, waits.then(() => unlessCancelled(answer))]);
   } finally {
     isOver = true;
     clearTimeout(timer);
-    clearInterval(look);
   }
 }
