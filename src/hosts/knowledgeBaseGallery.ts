@@ -43,21 +43,14 @@ export class KnowledgeBaseGallery {
   }
 
   addCommand(section: string, { id, text, tooltip = '', icon, run, on }: Command): GalleryItem | undefined {
-    const selected = on === undefined ? -1 : Number(on);
-    const click = (_: HTMLElement, nowSelected: boolean) => run(nowSelected);
     const isSwitch = on !== undefined;
-    return this.#gallery.addgalleryitemtosection(
-      section,
-      id,
-      text,
-      tooltip,
-      icon,
-      icon + 1,
-      selected,
-      true,
-      isSwitch,
-      click,
-    );
+    const entry = {
+      ...{ id, text, tooltip, iconindex: icon },
+      selected: isSwitch ? Number(on) : -1,
+      synchron: isSwitch,
+      onClick: (_: HTMLElement, now: boolean) => run(now),
+    };
+    return this.#gallery.addEntry(entry, section);
   }
 
   /** Adds the entries that the shell offers to every host. */
@@ -74,20 +67,16 @@ export class KnowledgeBaseGallery {
   showFiles(files: ListedFile[]): void {
     this.#files?.clear();
     for (const { id, name, tooltip, open, run } of files) {
-      const selected = open ? 1 : -1;
-      const entry = this.#files?.addgalleryitem(
+      this.#files?.addEntry({
         id,
-        escapeHtml(name),
+        text: escapeHtml(name),
         tooltip,
-        35,
-        36,
-        false,
-        selected,
-        true,
-        false,
-        run,
-      );
-      entry?.setnotclickable(open);
+        iconindex: 35,
+        selected: open ? 1 : -1,
+        notclickable: open,
+        synchron: false,
+        onClick: run,
+      });
     }
   }
 }

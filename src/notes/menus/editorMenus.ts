@@ -124,9 +124,9 @@ export class EditorMenusBuilder {
     run: (on: boolean) => unknown,
     on?: boolean,
   ): GalleryItem {
-    const state = on === undefined ? -1 : Number(on);
-    const click = (_: HTMLElement, selected: boolean) => void run(selected);
-    return menu.addgalleryitem(id, translate(text), '', icon, icon + 1, state, true, true, click);
+    const selected = on === undefined ? -1 : Number(on);
+    const onClick = (_: HTMLElement, now: boolean) => void run(now);
+    return menu.addEntry({ id, text: translate(text), iconindex: icon, selected, onClick });
   }
 
   #addCommands(menu: Gallery, entries: MenuEntry[]): void {

@@ -112,17 +112,13 @@ export class PaneToolbar {
     const pane = this.#pane;
     const { selection } = pane;
     const add = (id: string, text: string, icon: number, run: (on: boolean) => unknown, on?: boolean) =>
-      menu.addgalleryitem(
+      menu.addEntry({
         id,
-        translate(text),
-        '',
-        icon,
-        icon + 1,
-        on === undefined ? -1 : Number(on),
-        true,
-        true,
-        (_, selected) => void run(selected),
-      );
+        text: translate(text),
+        iconindex: icon,
+        selected: on === undefined ? -1 : Number(on),
+        onClick: (_, now) => void run(now),
+      });
     const automatic: Partial<Record<'item' | 'article', GalleryItem>> = {};
     const setAutomatic = (use: 'item' | 'article') => (on: boolean) => {
       selection.automatic = on ? use : undefined;

@@ -160,10 +160,9 @@ export class ItemBar {
     // Scripts look for its entries in the bar.
     this.#element.append(list.element);
     for (const command of this.#menu) {
-      const svg = namedIconSvg(command.symbol);
-      list.addgalleryitem(command.id, translate(command.hint), '', svg, svg, -1, true, true, () => {
-        void this.#run(command);
-      });
+      const { id, hint, symbol } = command;
+      const onClick = () => void this.#run(command);
+      list.addEntry({ id, text: translate(hint), iconindex: namedIconSvg(symbol), onClick });
     }
   }
 

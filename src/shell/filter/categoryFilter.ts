@@ -89,7 +89,8 @@ export class CategoryFilter {
       for (const category of this.#entries.values()) category.setselected(shown);
       this.#reload();
     };
-    this.#section.addgalleryitem(all, translate(allText), '', 450, 451, false, -1, true, false, showAll);
+    const look = { id: all, text: translate(allText), iconindex: 450 };
+    this.#section.addEntry({ ...look, synchron: false, onClick: showAll });
     const { compare } = new Intl.Collator(undefined, { numeric: true });
     reply.h.sort((one, two) => compare(one.v, two.v));
     await inPieces(reply.h.entries(), ([index, { i: id, v: name }]) => {
@@ -108,18 +109,11 @@ export class CategoryFilter {
     on: boolean,
     change: (on: boolean) => void,
   ): GalleryItem {
-    const icons = icon < 0 ? ([-1, -1] as const) : ([icon, icon + 1] as const);
-    return this.#section.addgalleryitem(
-      id,
-      text,
-      '',
-      ...icons,
-      false,
-      Number(on),
-      true,
-      false,
-      (_, selected) => change(selected),
-    );
+    const onClick = (_: HTMLElement, now: boolean) => change(now);
+    return this.#section.addEntry({
+      ...{ id, text, iconindex: icon, selected: Number(on) },
+      ...{ synchron: false, onClick },
+    });
   }
 
   #showHiding(on: boolean): void {

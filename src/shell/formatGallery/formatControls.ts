@@ -120,19 +120,14 @@ export class FormatControls<Shown> {
     icon: number,
     { read, choose }: Format<Shown, boolean | undefined, boolean>,
   ): void {
-    const click = (_: HTMLElement, on: boolean) => this.change(() => choose(on));
-    const entry = this.section.addgalleryitem(
+    const entry = this.section.addEntry({
       id,
-      translate(text),
-      '',
-      icon,
-      icon + 1,
-      false,
-      0,
-      true,
-      false,
-      click,
-    );
+      text: translate(text),
+      iconindex: icon,
+      selected: 0,
+      synchron: false,
+      onClick: (_, on) => this.change(() => choose(on)),
+    });
     this.onShow((shown) => {
       const values = shown.map(read).filter((value) => value !== undefined);
       setShown(entry, values.length > 0);

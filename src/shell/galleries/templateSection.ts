@@ -89,10 +89,12 @@ export class TemplateSection {
     for (const template of templates) {
       const { id } = template;
       const isSelected = id === store.selected;
-      const text = this.#templates.preview(template);
-      const choose = () => store.select(isSelected ? -1 : id);
-      const state = [false, Number(isSelected), true, true, choose] as const;
-      this.#section.addgalleryitem(`id-template-${id}`, text, '', -1, -1, ...state);
+      this.#section.addEntry({
+        id: `id-template-${id}`,
+        text: this.#templates.preview(template),
+        selected: Number(isSelected),
+        onClick: () => store.select(isSelected ? -1 : id),
+      });
     }
     const selected = templates.find(({ id }) => id === store.selected);
     if (selected) {

@@ -49,10 +49,16 @@ export class UndoSection {
     const first = children.length;
     for (const [place, label] of this.#listed.slice(first, first + batch).entries()) {
       const index = first + place;
-      const id = `id-${kind}-item-${index}`;
-      this.#section.addgalleryitem(id, escapeHtml(label), '', icon, icon + 1, true, -1, true, false, () => {
-        uncoverDiagram(this.#grix);
-        void this.#grix.editing.undo.undoRedo(this.#undo, index + 1);
+      this.#section.addEntry({
+        id: `id-${kind}-item-${index}`,
+        text: escapeHtml(label),
+        iconindex: icon,
+        hilightallabove: true,
+        synchron: false,
+        onClick: () => {
+          uncoverDiagram(this.#grix);
+          void this.#grix.editing.undo.undoRedo(this.#undo, index + 1);
+        },
       });
     }
     this.#end.disconnect();

@@ -90,9 +90,14 @@ export function addViewSliders(grix: Workspace, panel: SideGallery): void {
     );
   }
   // Where the bar at the top has no room for it.
-  const [text, hint] = [translate('rotate'), translate('tt_rotate')];
-  const start = () => shell.quickAccess.startRotation();
-  panel.addgalleryitem('id-start-rotation', text, hint, 318, 319, -1, true, false, start);
+  panel.addEntry({
+    id: 'id-start-rotation',
+    text: translate('rotate'),
+    tooltip: translate('tt_rotate'),
+    iconindex: 318,
+    synchron: false,
+    onClick: () => shell.quickAccess.startRotation(),
+  });
   // A kanban board stands still and upright.
   let isBoard = false;
   const showValues = () => {

@@ -48,20 +48,16 @@ export class NavigationGallery {
     for (const [offset, { n: name }] of browseHistory.history.slice(first, first + longest).entries()) {
       const index = first + offset;
       const isCurrent = index === browseHistory.curpos;
-      const id = `id-last-viewed-item-${index}`;
-      const entry = this.#visited.addgalleryitem(
-        id,
-        escapeHtml(name),
-        '',
-        6,
-        7,
-        true,
-        isCurrent ? 1 : -1,
-        true,
-        false,
-        () => this.#goTo(offset),
-      );
-      entry.setnotclickable(isCurrent);
+      this.#visited.addEntry({
+        id: `id-last-viewed-item-${index}`,
+        text: escapeHtml(name),
+        iconindex: 6,
+        hilightallabove: true,
+        selected: isCurrent ? 1 : -1,
+        notclickable: isCurrent,
+        synchron: false,
+        onClick: () => this.#goTo(offset),
+      });
     }
   }
 

@@ -19,19 +19,8 @@ export class SavedViewsSection {
     this.#grix = grix;
     const { options, shell } = grix;
     if (options.editmode) {
-      const save = () => showSaveViewDialog(grix, false);
-      const entry = panel.addgalleryitem(
-        'id-add-bookmark',
-        translate('save_view'),
-        '',
-        67,
-        68,
-        -1,
-        true,
-        false,
-        save,
-      );
-      this.#editing.push(entry);
+      const run = () => showSaveViewDialog(grix, false);
+      this.#editing.push(addCommand(panel, { id: 'id-add-bookmark', text: 'save_view', icon: 67, run }));
     }
     this.#list = panel.addgallerysection(section, translate('bookmarks'), false);
     this.#list.element.classList.add('tvl-gallery-radiolist');
@@ -63,15 +52,17 @@ export class SavedViewsSection {
     const { savedViews } = this.#grix.shell;
     this.#list.clearexcept(commandIds);
     for (const [index, { n: name = '' }] of savedViews.list.entries()) {
-      const icon = index === savedViews.initial ? 192 : 6;
-      const selected = Number(index === savedViews.selected);
-      const choose = () => {
-        uncoverDiagram(this.#grix);
-        void savedViews.choose(index);
-      };
-      const text = escapeHtml(name) || '&nbsp;';
-      const id = `id-bookmark-${index}`;
-      this.#list.addgalleryitem(id, text, '', icon, icon + 1, false, selected, true, false, choose);
+      this.#list.addEntry({
+        id: `id-bookmark-${index}`,
+        text: escapeHtml(name) || '&nbsp;',
+        iconindex: index === savedViews.initial ? 192 : 6,
+        selected: Number(index === savedViews.selected),
+        synchron: false,
+        onClick: () => {
+          uncoverDiagram(this.#grix);
+          void savedViews.choose(index);
+        },
+      });
     }
     this.#showCommands();
   }

@@ -93,7 +93,8 @@ class AxisSection {
       const id = start + (value === null ? 'none' : name.toLowerCase().replace(/[^a-z0-9]/g, '_'));
       const toggle = (_: HTMLElement, ticked: boolean) =>
         void kanban.toggleAxisValue(this.#lanes, choice, ticked);
-      this.section.addgalleryitem(id, escapeHtml(name), '', -1, -1, false, Number(on), true, false, toggle);
+      const state = { selected: Number(on), synchron: false, onClick: toggle };
+      this.section.addEntry({ id, text: escapeHtml(name), ...state });
     });
   }
 }

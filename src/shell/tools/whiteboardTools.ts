@@ -52,9 +52,14 @@ function addBoardList(grix: Workspace, panel: SideGallery): (canEdit: boolean) =
     const { open } = whiteboards;
     list.clear();
     for (const { i, n } of whiteboards.list) {
-      const name = escapeHtml(n.trim()) || '&nbsp;';
-      const state = [false, Number(i === open), true, false, () => choose(i)] as const;
-      list.addgalleryitem(`id-whiteboard-${i}`, name, '', 396, 397, ...state);
+      list.addEntry({
+        id: `id-whiteboard-${i}`,
+        text: escapeHtml(n.trim()) || '&nbsp;',
+        iconindex: 396,
+        selected: Number(i === open),
+        synchron: false,
+        onClick: () => choose(i),
+      });
     }
     shown = JSON.stringify([open, whiteboards.list]);
   };
