@@ -21,6 +21,7 @@ export default defineConfig({
           name: 'unit',
           sequence: { groupOrder: 0 },
           include: ['{src,host,relay,protocol,scripts}/**/*.test.ts'],
+          setupFiles: ['src/strings.ts'],
           environment: 'node',
           testTimeout: 20_000,
         },

@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { escapeHtml } from '../src/core/text/text';
 import { setLanguage, translate } from '../src/core/text/translate';
+import '../src/strings';
 import { keyTable, presentingKeys, type ShortcutKeys } from '../src/shell/keyboard/keyTable';
 
 /** Keys that write nothing, and those whose number tells nothing of their sign. */

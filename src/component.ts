@@ -30,6 +30,7 @@ import { fillLearningTools, Learning } from './learning';
 import { Notes } from './notes';
 import { fillPresentationTools, Presentation } from './presentation';
 import { fillKanbanTools, fillWhiteboardTools, type Offers, Shell } from './shell';
+import './strings';
 import { SceneView, Views } from './views';
 import type { Workspace } from './workspace';
 

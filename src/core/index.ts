@@ -99,8 +99,6 @@ export * from './storage/deviceSettings';
 export { Drafts } from './storage/drafts';
 export * from './storage/settings';
 
-export type { Language, StringTable } from './strings/table';
-
 export * from './text/dateFormats';
 export * from './text/dates';
 export * from './text/fonts';

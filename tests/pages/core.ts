@@ -1,3 +1,4 @@
+import '../../src/strings';
 import '../../src/tokens.css';
 import * as core from '../../src/core';
 import { ajaxCallbackForApple } from '../../src/core/host/transports';

@@ -1,3 +1,4 @@
+import '../../src/strings';
 import '../../src/tokens.css';
 import { listen, setLanguage } from '../../src/core';
 import { DatePicker } from '../../src/widgets';

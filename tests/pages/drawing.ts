@@ -1,3 +1,4 @@
+import '../../src/strings';
 import '../../src/tokens.css';
 import type { DiagramProperties, ItemProperties, RelationProperties } from '../../protocol';
 import type { Grix } from '../../src/component';

@@ -1,3 +1,4 @@
+import '../../src/strings';
 import * as core from '../../src/core';
 import { NoteEditor } from '../../src/notes/editor/noteEditor';
 import * as widgets from '../../src/widgets';

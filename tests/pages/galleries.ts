@@ -1,3 +1,4 @@
+import '../../src/strings';
 import * as widgets from '../../src/widgets';
 import '../../src/tokens.css';
 import './galleries.css';

@@ -1,3 +1,4 @@
+import '../../src/strings';
 import '../../src/tokens.css';
 import { NoteEditor } from '../../src/notes/editor/noteEditor';
 import { attachFind } from '../../src/notes/find/findPanel';

@@ -1,3 +1,4 @@
+import '../../src/strings';
 import { growth } from '../../host/testing/growth';
 import { parsePage } from '../../src/core';
 import { documentText, type TextOptions } from '../../src/exchange/document/documentText';

@@ -1,20 +1,17 @@
-import { firstTables } from '../strings';
-import type { Language, StringTable } from '../strings/table';
+export type Language = 'en' | 'de' | 'es';
+
+/** The texts of one room by their keys. Placeholders stand as {{name}}, the same ones in every language. */
+export type StringTable = Record<string, Record<Language, string>>;
 
 export type TextParameters = Record<string, string | number>;
 
 const languages: readonly string[] = ['en', 'de', 'es'];
 let language: Language = 'en';
-let texts: Map<string, StringTable[string]> | undefined;
+const texts = new Map<string, StringTable[string]>();
 
-function table(): Map<string, StringTable[string]> {
-  texts ??= new Map(firstTables.flatMap((part) => Object.entries(part)));
-  return texts;
-}
-
-/** Adds the texts of a room that is loaded later. */
+/** Adds the texts of a room. */
 export function addStrings(part: StringTable): void {
-  for (const [key, entry] of Object.entries(part)) table().set(key, entry);
+  for (const [key, entry] of Object.entries(part)) texts.set(key, entry);
 }
 
 /** "en", "de" or "es"; anything else leaves the language as it is. */
@@ -25,7 +22,7 @@ export function setLanguage(code: string): void {
 export const getLanguage = (): Language => language;
 
 export function translateOrNull(key: string): string | null {
-  const entry = table().get(key);
+  const entry = texts.get(key);
   return entry?.[language] || entry?.en || null;
 }
 

@@ -5,7 +5,6 @@ import { describe, expect, it } from 'vitest';
 import type { AllDataReply } from '../../../protocol';
 import type { Grix } from '../../component';
 import { htmlToText, type Language, setLanguage, translate } from '../../core';
-import { firstTables } from '../../core/strings';
 import type { JsonGraph } from '../../exchange';
 import { MatchedRecords } from '../../exchange/csv/matchedRecords';
 import { readCsv } from '../../exchange/csv/readCsv';
@@ -16,6 +15,7 @@ import { readIndentedText } from '../../exchange/outline/indentedText';
 import { getOutlineExample } from '../../exchange/outline/outlineExamples';
 import { FlowChart } from '../../exchange/text/pseudocode/flowChart';
 import type { ImportRecords } from '../../exchange/transfer/records';
+import { stringTables } from '../../strings';
 import type { ScreenplayAction } from '../screenplay/action';
 import { spoken } from '../screenplay/items';
 import { fillMacroParameters } from '../screenplay/macros/fillMacroParameters';
@@ -124,7 +124,7 @@ const playedIn = ({ sp = [], spf }: HelpTourStep) =>
 const stepsOf = (id: TourId) => [...flatten(helpTours[id].steps.flatMap(playedIn))];
 
 it('has every text in every language, and none that the first page has, too', () => {
-  const first = new Set(firstTables.flatMap((table) => Object.keys(table)));
+  const first = new Set(stringTables.flatMap((table) => Object.keys(table)));
   const placeholders = (text: string) => [...new Set(text.match(/\{\{\w+\}\}/g))].sort();
   for (const [key, { en, de, es }] of Object.entries(tourTexts)) {
     expect([en, de, es].every(Boolean), key).toBe(true);

@@ -1,0 +1,188 @@
+import type { StringTable } from '../core';
+
+export const strings = {
+  undo_of_other_tab: {
+    en: '“{{step}}” was done in another tab, as you see here. Undo it?',
+    de: '„{{step}}“ wurde in einem anderen Tab gemacht, wie du hier siehst. Rückgängig machen?',
+    es: '«{{step}}» se hizo en otra pestaña, como ves aquí. ¿Deshacerlo?',
+  },
+  redo_of_other_tab: {
+    en: '“{{step}}” was undone in another tab, as you see here. Do it again?',
+    de: '„{{step}}“ wurde in einem anderen Tab rückgängig gemacht, wie du hier siehst. Wiederherstellen?',
+    es: '«{{step}}» se deshizo en otra pestaña, como ves aquí. ¿Rehacerlo?',
+  },
+  nameless_step: { en: 'A change', de: 'Eine Änderung', es: 'Un cambio' },
+  undo_conflict_title: {
+    en: 'Undo not possible',
+    de: 'Rückgängigmachen nicht möglich',
+    es: 'No se puede deshacer',
+  },
+  redo_conflict_title: {
+    en: 'Redo not possible',
+    de: 'Wiederherstellen nicht möglich',
+    es: 'No se puede rehacer',
+  },
+  undo_conflict_item: {
+    en: 'This step can no longer be applied because someone else has changed “{{name}}” in the meantime. It has been removed from the history so that their work is not overwritten.',
+    de: 'Dieser Schritt lässt sich nicht mehr anwenden, weil inzwischen jemand anderes „{{name}}“ geändert hat. Er wurde aus dem Verlauf entfernt, damit diese Arbeit nicht überschrieben wird.',
+    es: 'Este paso ya no se puede aplicar porque otra persona ha cambiado «{{name}}» entretanto. Se ha quitado del historial para no sobrescribir su trabajo.',
+  },
+  undo_conflict: {
+    en: 'This step can no longer be applied because someone else has changed the same data in the meantime. It has been removed from the history so that their work is not overwritten.',
+    de: 'Dieser Schritt lässt sich nicht mehr anwenden, weil inzwischen jemand anderes dieselben Daten geändert hat. Er wurde aus dem Verlauf entfernt, damit diese Arbeit nicht überschrieben wird.',
+    es: 'Este paso ya no se puede aplicar porque otra persona ha cambiado los mismos datos entretanto. Se ha quitado del historial para no sobrescribir su trabajo.',
+  },
+
+  new_item: { en: 'New item', de: 'Neues Element', es: 'Nuevo elemento' },
+  edit_item: { en: 'Edit item', de: 'Element bearbeiten', es: 'Editar elemento' },
+  create_new_item: { en: 'Create new item', de: 'Neues Element anlegen', es: 'Crear un elemento' },
+  edit_ok_btn: { en: 'OK<br>&nbsp;', de: 'OK<br>&nbsp;', es: 'Aceptar<br>&nbsp;' },
+  edit_create_btn: { en: 'Create<br>&nbsp;', de: 'Anlegen<br>&nbsp;', es: 'Crear<br>&nbsp;' },
+  cancel_btn: { en: 'Cancel<br>&nbsp;', de: 'Abbrechen<br>&nbsp;', es: 'Cancelar<br>&nbsp;' },
+  as_table_btn: { en: 'As<br>Table', de: 'Als<br>Tabelle', es: 'Como<br>tabla' },
+  name: { en: 'Name', de: 'Name', es: 'Nombre' },
+  description: { en: 'Description', de: 'Beschreibung', es: 'Descripción' },
+  tab_hyperlink: { en: 'Link', de: 'Link', es: 'Enlace' },
+  hyperlink_label: { en: 'Web address or file', de: 'Webadresse oder Datei', es: 'Dirección web o archivo' },
+  select_file: { en: 'Choose a file', de: 'Datei auswählen', es: 'Elegir un archivo' },
+  select_item_label: {
+    en: 'Or link to another item',
+    de: 'Oder mit einem anderen Element verknüpfen',
+    es: 'O enlazar con otro elemento',
+  },
+  select_item_hint: {
+    en: 'Type a name to search ...',
+    de: 'Namen eingeben ...',
+    es: 'Escribe un nombre ...',
+  },
+  category: { en: 'Category', de: 'Kategorie', es: 'Categoría' },
+  tags_label: { en: 'Tags', de: 'Schlagwörter', es: 'Etiquetas' },
+  relation_tags_label: {
+    en: 'Tags of the relation',
+    de: 'Schlagwörter der Beziehung',
+    es: 'Etiquetas de la relación',
+  },
+  select_tags_hint: { en: 'Add tag ...', de: 'Schlagwort hinzufügen ...', es: 'Añadir etiqueta ...' },
+  add_tag: { en: 'Add tag', de: 'Schlagwort hinzufügen', es: 'Añadir etiqueta' },
+  remove_tag: { en: 'Remove tag', de: 'Schlagwort entfernen', es: 'Quitar etiqueta' },
+  edit_category_btn: { en: 'Edit<br>Category', de: 'Kategorie<br>bearbeiten', es: 'Editar<br>categoría' },
+  delete_category_btn: { en: 'Delete<br>Category', de: 'Kategorie<br>löschen', es: 'Eliminar<br>categoría' },
+  new_item_category: {
+    en: 'New item category',
+    de: 'Neue Elementkategorie',
+    es: 'Nueva categoría de elementos',
+  },
+  edit_item_category: {
+    en: 'Edit item category',
+    de: 'Elementkategorie bearbeiten',
+    es: 'Editar la categoría de elementos',
+  },
+  delete_item_category: {
+    en: 'Delete item category',
+    de: 'Elementkategorie löschen',
+    es: 'Eliminar la categoría de elementos',
+  },
+  edit_relation_category: {
+    en: 'Edit relation category',
+    de: 'Beziehungskategorie bearbeiten',
+    es: 'Editar la categoría de relaciones',
+  },
+  delete_relation_category: {
+    en: 'Delete relation category',
+    de: 'Beziehungskategorie löschen',
+    es: 'Eliminar la categoría de relaciones',
+  },
+  category_name: { en: 'Name', de: 'Name', es: 'Nombre' },
+  category_symbols: { en: 'Symbols', de: 'Symbole', es: 'Símbolos' },
+  category_symbols_none: {
+    en: 'None – click to choose',
+    de: 'Keine – zum Auswählen anklicken',
+    es: 'Ninguno: haz clic para elegir',
+  },
+  category_symbols_hint: {
+    en: 'Every item of this category shows them.',
+    de: 'Jedes Element dieser Kategorie zeigt sie.',
+    es: 'Todos los elementos de esta categoría los muestran.',
+  },
+  category_new_hint: {
+    en: 'The item joins the new category when you confirm its dialog.',
+    de: 'Das Element kommt in die neue Kategorie, sobald du seinen Dialog bestätigst.',
+    es: 'El elemento pasará a la nueva categoría cuando confirmes su ventana.',
+  },
+  question_before_delete_item_category_dlg: {
+    en: 'Delete the category “{{name}}”? Its items stay and lose the category.',
+    de: 'Die Kategorie „{{name}}“ löschen? Ihre Elemente bleiben erhalten und verlieren die Kategorie.',
+    es: '¿Eliminar la categoría «{{name}}»? Sus elementos se conservan y pierden la categoría.',
+  },
+  question_before_delete_relation_category_dlg: {
+    en: 'Delete the category “{{name}}”? Its relations stay and lose the category.',
+    de: 'Die Kategorie „{{name}}“ löschen? Ihre Beziehungen bleiben erhalten und verlieren die Kategorie.',
+    es: '¿Eliminar la categoría «{{name}}»? Sus relaciones se conservan y pierden la categoría.',
+  },
+  category_name_taken: {
+    en: 'There is already a category “{{name}}”. Choose another name.',
+    de: 'Eine Kategorie „{{name}}“ gibt es schon. Wähle einen anderen Namen.',
+    es: 'Ya existe una categoría «{{name}}». Elige otro nombre.',
+  },
+  category_hint: {
+    en: 'Choose or type a new one',
+    de: 'Wählen oder neu eingeben',
+    es: 'Elige o escribe una nueva',
+  },
+  name_hint: { en: 'Name of the item', de: 'Name des Elements', es: 'Nombre del elemento' },
+  description_hint: {
+    en: 'A few sentences about it',
+    de: 'Ein paar Sätze dazu',
+    es: 'Unas frases al respecto',
+  },
+  relation_name_hint: {
+    en: 'From “{{from}}” to “{{to}}”, for example: leads to',
+    de: 'Von „{{from}}“ zu „{{to}}“, zum Beispiel: führt zu',
+    es: 'De «{{from}}» a «{{to}}», por ejemplo: lleva a',
+  },
+  create_by_key_hint: {
+    en: 'Ctrl + Enter creates it.',
+    de: 'Strg + Eingabe legt es an.',
+    es: 'Ctrl + Intro lo crea.',
+  },
+  changes_not_saved: {
+    en: 'Your changes were not saved.',
+    de: 'Deine Änderungen wurden nicht gespeichert.',
+    es: 'Tus cambios no se han guardado.',
+  },
+  continue_editing: { en: 'Continue editing', de: 'Weiter bearbeiten', es: 'Seguir editando' },
+  knowledge_base_left: {
+    en: 'This belongs to the knowledge base that was open before. Open it again to save, or copy your text.',
+    de: 'Das gehört zur vorher geöffneten Wissensdatenbank. Öffne sie wieder, um zu speichern, oder kopiere deinen Text.',
+    es: 'Esto pertenece a la base de conocimiento abierta antes. Ábrela de nuevo para guardar, o copia tu texto.',
+  },
+  text_changed_elsewhere: {
+    en: 'Two versions of this text',
+    de: 'Zwei Fassungen dieses Textes',
+    es: 'Dos versiones de este texto',
+  },
+  text_changed_elsewhere_question: {
+    en: 'This text was changed elsewhere while you were editing it, perhaps in another window. There it reads: “{{text}}”. Replace it with yours?',
+    de: 'Dieser Text wurde woanders geändert, während du ihn bearbeitet hast, vielleicht in einem anderen Fenster. Dort lautet er: „{{text}}“. Soll deiner ihn ersetzen?',
+    es: 'Este texto se ha cambiado en otro lugar mientras lo editabas, quizá en otra ventana. Allí dice: «{{text}}». ¿Quieres reemplazarlo por el tuyo?',
+  },
+  item_gone: {
+    en: 'This item is no longer there.',
+    de: 'Dieses Element gibt es nicht mehr.',
+    es: 'Este elemento ya no existe.',
+  },
+  relation_gone: {
+    en: 'This relation is no longer there.',
+    de: 'Diese Beziehung gibt es nicht mehr.',
+    es: 'Esta relación ya no existe.',
+  },
+  copy_incomplete: {
+    en: 'One of the items could not be read completely, so nothing was copied.',
+    de: 'Eines der Elemente war nicht vollständig lesbar, deshalb wurde nichts kopiert.',
+    es: 'No se ha podido leer por completo uno de los elementos, así que no se ha copiado nada.',
+  },
+  edit_relation: { en: 'Edit relation', de: 'Beziehung bearbeiten', es: 'Editar relación' },
+  delete_relation: { en: 'Delete relation', de: 'Beziehung löschen', es: 'Eliminar relación' },
+  tab_relation_name: { en: 'Forward', de: 'Vorwärts', es: 'Ida' },
+  tab_relation_back_rel_name: { en: 'Backward', de: 'Rückwärts', es: 'Vuelta' },
+} satisfies StringTable;
