@@ -1,11 +1,11 @@
 import '../../src/strings';
 import '../../src/tokens.css';
 import type { DiagramProperties, ItemProperties, RelationProperties } from '../../protocol';
-import type { Grix } from '../../src/component';
 import { Core, defaultOptions, Session } from '../../src/core';
 import { DiagramRoom } from '../../src/diagram';
 import { Diagram } from '../../src/diagram/model/diagram';
 import type { LaidOutItem, LaidOutRelation, LaidOutReply } from '../../src/diagram/records';
+import type { Workspace } from '../../src/workspace';
 
 /** Draws diagrams without a host and without a layout: the tests say where everything is. */
 const element = document.querySelector<HTMLElement>('#diagram')!;
@@ -13,17 +13,8 @@ const container = document.createElement('div');
 container.className = 'diagramcontainer';
 element.append(container);
 
-const rooms = {
-  shell: {},
-  editing: {},
-  notes: {},
-  views: {},
-  exchange: {},
-  learning: {},
-  presentation: {},
-  agent: {},
-};
-const grix = { element, container, options: defaultOptions, ...rooms } as unknown as Grix;
+const rooms = { shell: {}, editing: {}, notes: {}, views: {} };
+const grix = { element, container, options: defaultOptions, ...rooms } as unknown as Workspace;
 const session = new Session('');
 Object.assign(grix, { session, core: new Core(session, defaultOptions) });
 Object.assign(grix, { diagram: new DiagramRoom(grix) });
