@@ -128,7 +128,7 @@ export class DiagramView {
 
   /** Stored number of the view that has the screen: see `views.shown` for what it can do. */
   displayMode: number = display.unset;
-  /** Layouts of the diagram (0 to 20) and of the 3D view (0 to 4). */
+  /** Layouts of the diagram (from 0) and of the 3D view (0 to 4). */
   layout = -1;
   layout3D = -1;
 
@@ -246,7 +246,8 @@ export class DiagramView {
 
   /** What the present layout can do; before the first settings were read, what the usual one can. */
   get #traits(): LayoutTraits {
-    return layoutTraits[this.layout] ?? layoutTraits[layoutIds.mindMapCurved];
+    // Boards that were added since have higher numbers, and sort their cards, too.
+    return layoutTraits[Math.min(this.layout, layoutIds.kanban)] ?? layoutTraits[layoutIds.mindMapCurved];
   }
   /** Key under which items keep their manual offsets in the present layout. */
   get shiftKey(): `shift${number}` {

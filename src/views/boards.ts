@@ -2,18 +2,19 @@ import { type Board, layoutIds } from '../diagram';
 import type { Workspace } from '../workspace';
 
 interface BoardKind {
-  /** Its stored number. */
+  /** Its stored number, above those of all other layouts. */
   layout: number;
-  /** How it is offered among the layouts: id of the entry, key of the name and name of the icon. */
-  choice: readonly [id: string, text: string, icon: string];
+  /** How it is offered: id of the entry, key of the name and name of the icon. */
+  id: string;
+  text: string;
+  icon: string;
   load(): Promise<new (grix: Workspace) => Board>;
 }
 
-/** The layouts that are boards, beside the whiteboards, which open by their item. Each has a folder of its own. */
+/** The layouts that are boards, each with a folder of its own. Whiteboards are none to choose: they open by their item. */
 export const boards: readonly BoardKind[] = [
   {
-    layout: layoutIds.kanban,
-    choice: ['id-kanban', 'kb_kanban', 'kanban'],
+    ...{ layout: layoutIds.kanban, id: 'id-kanban', text: 'kb_kanban', icon: 'kanban' },
     load: async () => (await import('./kanban/kanban')).Kanban,
   },
 ];

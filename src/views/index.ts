@@ -35,9 +35,11 @@ import { viewSettings } from './viewSettings';
 import { ViewSwitching } from './viewSwitching';
 import { Whiteboards } from './whiteboard/whiteboards';
 
+export { boards } from './boards';
 export type { SettingValues } from './changeSettings';
 export type { Place } from './places/places';
 export type { ScreenArea } from './places/screenArea';
+
 export type { ItemScreenRecord, ReportedItems, ViewReport } from './places/viewReport';
 export { SceneView } from './scene/sceneView';
 export {

@@ -1,7 +1,10 @@
 import { layoutIds } from '../../diagram';
+import { boards } from '../../views';
+
+type LayoutChoice = [id: string, text: string, icon: string, layout: number];
 
 /** The layouts in the order in which they are offered, with the key of their name and the name of their icon. */
-export const layoutChoices: readonly [id: string, text: string, icon: string, layout: number][] = [
+export const layoutChoices: readonly LayoutChoice[] = [
   ['id-mindmap-circular-straight', 'mm_circular_straight', 'layoutRadialStraight', layoutIds.radialStraight],
   ['id-mindmap-circular-curved', 'mm_circular_curved', 'layoutRadialCurved', layoutIds.radialCurved],
   [
@@ -56,7 +59,7 @@ export const layoutChoices: readonly [id: string, text: string, icon: string, la
   ],
   ['id-flowchart-topbottom', 'fc_top_bottom', 'layoutFlowchartDown', layoutIds.flowchartTopDown],
   ['id-flowchart-leftright', 'fc_left_right', 'layoutFlowchartRight', layoutIds.flowchartLeftRight],
-  ['id-kanban', 'kb_kanban', 'kanban', layoutIds.kanban],
+  ...boards.map(({ id, text, icon, layout }) => [id, text, icon, layout] satisfies LayoutChoice),
 ];
 
 /** The same for the layouts of the 3D view. */
