@@ -82,7 +82,14 @@ export {
   type Sight,
   scrollTargets,
 } from './shownView';
-export { display, type ItemPlace, type KanbanSettings, type LabelSwitches, layoutIds } from './view';
+export {
+  display,
+  type ItemPlace,
+  type KanbanSettings,
+  type LabelSwitches,
+  layoutIds,
+  usualLabels,
+} from './view';
 
 /** The diagram: its view state, loading, layouts, drawing and gestures. */
 export class DiagramRoom {

@@ -14,6 +14,15 @@ export interface LabelSwitches {
   itemShift: boolean;
 }
 
+export const usualLabels = (options: ComponentOptions): LabelSwitches => ({
+  categories: options.showcategories,
+  noteTag: options.shownotetag,
+  descriptionTag: options.showdescriptiontag,
+  moreRelationCount: options.showmorerelationcount,
+  hiddenRelationCount: options.showhiddenrelationcount,
+  itemShift: options.showitemshift,
+});
+
 /** Display modes; -1 until the first settings were read. */
 export const display = { unset: -1, diagram: 0, table: 1, scene: 2 } as const;
 
@@ -187,14 +196,7 @@ export class DiagramView {
     this.stretch = options.stretchfact;
     this.rotation = options.rotation;
     this.perspective = options.perspective;
-    this.labels = {
-      categories: options.showcategories,
-      noteTag: options.shownotetag,
-      descriptionTag: options.showdescriptiontag,
-      moreRelationCount: options.showmorerelationcount,
-      hiddenRelationCount: options.showhiddenrelationcount,
-      itemShift: options.showitemshift,
-    };
+    this.labels = usualLabels(options);
     this.editMode = options.editmode;
     this.noteOption = options.textnote;
   }

@@ -1,5 +1,5 @@
 import { defaultAnimationTime, withWaitScreen } from '../core';
-import type { ShownView } from '../diagram';
+import { type ShownView, usualLabels } from '../diagram';
 import type { Workspace } from '../workspace';
 import { changeSettings, storeDiagramProperties } from './changeSettings';
 
@@ -132,16 +132,5 @@ export class ViewSwitching {
 }
 
 function usualLook({ options }: Workspace): Pick<DiagramView, 'zoom' | 'stretch' | 'labels'> {
-  return {
-    zoom: options.zoomfact,
-    stretch: options.stretchfact,
-    labels: {
-      categories: options.showcategories,
-      noteTag: options.shownotetag,
-      descriptionTag: options.showdescriptiontag,
-      moreRelationCount: options.showmorerelationcount,
-      hiddenRelationCount: options.showhiddenrelationcount,
-      itemShift: options.showitemshift,
-    },
-  };
+  return { zoom: options.zoomfact, stretch: options.stretchfact, labels: usualLabels(options) };
 }

@@ -21,7 +21,7 @@ const escapes: Record<string, string> = {
   '>': '&gt;',
 };
 
-const decodeEntities = (text: string): string =>
+export const decodeEntities = (text: string): string =>
   text.replace(/&(?:nbsp|lt|gt|quot|amp|#39|#x27);/g, (entity) => entities[entity]!);
 
 function toPlain(html: string, lineBreak: string): string {

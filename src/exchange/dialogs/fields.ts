@@ -34,6 +34,16 @@ export function selectList(
   return select;
 }
 
+/** A button beside the field that it fills, or changes. */
+export function toolButton(id: string, text: string, click: () => unknown): HTMLButtonElement {
+  const button = document.createElement('button');
+  button.type = 'button';
+  button.className = `ui-button ${id}`;
+  button.textContent = text;
+  button.addEventListener('click', click);
+  return button;
+}
+
 /** Fields side by side where there is room. */
 export function fieldRow(...fields: HTMLElement[]): HTMLElement {
   const row = document.createElement('div');

@@ -1,5 +1,6 @@
 import type { Grix } from '../../component';
 import { translate } from '../../core';
+import { toolButton } from '../dialogs/fields';
 import { ImportDialog } from '../dialogs/importDialog';
 import { UnreadableText } from '../dialogs/unreadableText';
 import type { JsonGraph } from '../json/graph';
@@ -48,14 +49,13 @@ export function showOutlinedTextDialog(
   firstMode: OutlineMode = 'text',
 ): ImportDialog {
   let mode: OutlineMode = 'text';
-  const modeButton = document.createElement('button');
-  modeButton.type = 'button';
-  modeButton.className = 'ui-button tvl-text-mode';
+  const modeButton = toolButton('tvl-text-mode', '', () =>
+    setMode(modes[(modes.indexOf(mode) + 1) % modes.length]!),
+  );
   modeButton.title = translate('ot_mode');
-  const example = document.createElement('button');
-  example.type = 'button';
-  example.className = 'ui-button tvl-insert-example';
-  example.textContent = translate('example');
+  const example = toolButton('tvl-insert-example', translate('example'), () => {
+    dialog.text = getOutlineExample(mode);
+  });
   const editor = new HtmlEditor(translate('ot_enter_data_direct'));
 
   const dialog = new ImportDialog({
@@ -99,10 +99,6 @@ export function showOutlinedTextDialog(
     modeButton.textContent = translate(`ot_${next}`);
     dialog.edit(next === 'html' ? editor : undefined);
   }
-  modeButton.addEventListener('click', () => setMode(modes[(modes.indexOf(mode) + 1) % modes.length]!));
-  example.addEventListener('click', () => {
-    dialog.text = getOutlineExample(mode);
-  });
   setMode(firstMode);
   if (text) dialog.text = text;
   return dialog;

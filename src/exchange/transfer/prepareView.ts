@@ -1,5 +1,17 @@
 import type { DiagramProperties } from '../../../protocol';
 import type { Grix } from '../../component';
+import { layoutIds } from '../../diagram';
+
+/** What has an order reads best from left to right. */
+export const leftToRight: DiagramProperties = {
+  dl: layoutIds.flowchartLeftRight,
+  dl3d: 1,
+  wtr: 0,
+  wcl: 1,
+  dce: 0,
+  mri: 0,
+  sdrao: 0,
+};
 
 /**
  * Stores view settings that belong to an import. Gives where its undo step begins, -1 when nothing had to be changed.

@@ -1,11 +1,10 @@
-import type { DiagramProperties } from '../../../protocol';
 import type { Grix } from '../../component';
 import { escapeHtml, inPieces, newGuid, translate } from '../../core';
-import { layoutIds } from '../../diagram';
 import { importMatched } from '../csv/importMatched';
 import type { MatchedRecords } from '../csv/matchedRecords';
 import { noteFields, noteOf } from '../transfer/noteFields';
 import { tidy } from '../transfer/plainText';
+import { leftToRight } from '../transfer/prepareView';
 import type { Import, ImportedItemRecord } from '../transfer/records';
 
 /** So long a value may be to name an item; its note holds all of a longer one. */
@@ -91,21 +90,10 @@ class XmlReader {
   }
 }
 
-/** A document reads best as a tree from left to right, with its values in tables. */
-const treeView: DiagramProperties = {
-  dl: layoutIds.flowchartLeftRight,
-  dl3d: 1,
-  wtr: 0,
-  wcl: 1,
-  dce: 0,
-  mri: 0,
-  sdrao: 0,
-};
-
 /** Brings an XML document into the open knowledge base. */
 export const importXml = (grix: Grix, document: Document): Import =>
   importMatched(
     grix,
-    { undoText: translate('import_xml_data'), exactNames: true, view: treeView },
+    { undoText: translate('import_xml_data'), exactNames: true, view: leftToRight },
     (records) => new XmlReader(records, document.documentElement).read(document.documentElement),
   );

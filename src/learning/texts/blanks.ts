@@ -1,3 +1,4 @@
+import { decodeEntities } from '../../core';
 import type { Wording } from '../card';
 import { isSentence } from './answerTexts';
 import { isFunctionWord } from './functionWords';
@@ -145,14 +146,6 @@ export function blankOutWords(text: string, names: readonly string[]): string {
 }
 
 const blankHtml = `<span style="font-weight:normal;font-style:normal;text-decoration:none">${blank}</span>`;
-const entities: Record<string, string> = {
-  '&nbsp;': ' ',
-  '&lt;': '<',
-  '&gt;': '>',
-  '&quot;': '"',
-  '&amp;': '&',
-  '&#39;': "'",
-};
 const units = /&(?:nbsp|lt|gt|quot|amp|#39);|[\s\S]/g;
 
 /** What is shown when the pointer rests on something, and addresses, which the browser shows then. */
@@ -180,7 +173,7 @@ export function blankWordsInHtml(html: string, names: readonly string[]): string
     if (isTag) return [];
     return (text.match(units) ?? []).map((source) => {
       const start = plain.length;
-      plain += entities[source] ?? source;
+      plain += decodeEntities(source);
       return { source, start };
     });
   });

@@ -11,7 +11,7 @@ import {
   withWaitScreen,
 } from '../../../core';
 import { importRows } from '../../csv/importRows';
-import { labelled, selectList, textInput } from '../../dialogs/fields';
+import { labelled, selectList, textInput, toolButton } from '../../dialogs/fields';
 import { ImportDialog } from '../../dialogs/importDialog';
 import { UnreadableText } from '../../dialogs/unreadableText';
 import { textOfHtml } from '../../transfer/plainText';
@@ -98,14 +98,10 @@ export function showAnalyzeTextDialog(grix: Grix, withDropArea: boolean, text?: 
     text,
     tools: (dialog) => {
       if (text) return [];
-      const insert = document.createElement('button');
-      insert.type = 'button';
-      insert.className = 'ui-button tvl-insert-notes';
-      insert.textContent = translate('at_insert_notes');
-      insert.addEventListener('click', async () => {
+      const insert = async () => {
         dialog.text = await withWaitScreen(() => collectNotes(grix));
-      });
-      return [insert];
+      };
+      return [toolButton('tvl-insert-notes', translate('at_insert_notes'), insert)];
     },
     choices: [
       labelled(translate('at_select_language'), language),

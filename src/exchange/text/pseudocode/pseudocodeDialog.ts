@@ -2,21 +2,17 @@ import type { DiagramProperties } from '../../../../protocol';
 import type { Grix } from '../../../component';
 import { translate } from '../../../core';
 import { importRows } from '../../csv/importRows';
+import { toolButton } from '../../dialogs/fields';
 import { ImportDialog } from '../../dialogs/importDialog';
 import { UnreadableText } from '../../dialogs/unreadableText';
+import { leftToRight } from '../../transfer/prepareView';
 import type { Import, ImportRecords } from '../../transfer/records';
 import { FlowChart } from './flowChart';
 import { arrowFormats, itemFormats, makeFlowRows } from './flowRows';
 
 /** How a flowchart is shown: from left to right, coloured by what its parts do. */
 const flowchartSettings: DiagramProperties = {
-  dl: 3,
-  dl3d: 1,
-  wtr: 0,
-  wcl: 1,
-  dce: 0,
-  mri: 0,
-  sdrao: 0,
+  ...leftToRight,
   col: 3,
   ics: 'Greys',
   ico: 7,
@@ -55,16 +51,11 @@ export function showPseudocodeDialog(grix: Grix, withDropArea: boolean): void {
     direct: translate('pc_enter_data_direct'),
     withDropArea,
     indents: true,
-    tools: (dialog) => {
-      const example = document.createElement('button');
-      example.type = 'button';
-      example.className = 'ui-button tvl-insert-example';
-      example.textContent = translate('example');
-      example.addEventListener('click', () => {
+    tools: (dialog) => [
+      toolButton('tvl-insert-example', translate('example'), () => {
         dialog.text = translate('pc_example');
-      });
-      return [example];
-    },
+      }),
+    ],
     read: async (text) => {
       const chart = await FlowChart.read(text);
       if (!chart.nodes.length) throw new UnreadableText(translate('pc_nothing_found'));

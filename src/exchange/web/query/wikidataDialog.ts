@@ -1,7 +1,7 @@
 import type { Grix } from '../../../component';
 import { getStoredBool, getStoredString, handleTabIndent, storeValue, translate } from '../../../core';
 import { Dialog } from '../../../widgets';
-import { keptSize, messageLine } from '../../dialogs/fields';
+import { keptSize, messageLine, toolButton } from '../../dialogs/fields';
 import { checkBox } from '../../dialogs/importDialog';
 import { exampleQuery } from './exampleQuery';
 import { importWikidata } from './wikidataImport';
@@ -38,11 +38,7 @@ export function showWikidataImportDialog(grix: Grix, failed?: string): void {
   link.target = '_blank';
   link.rel = 'noopener noreferrer';
   link.textContent = translate('create_and_test_it_here');
-  const example = document.createElement('button');
-  example.type = 'button';
-  example.className = 'ui-button tvl-insert-example';
-  example.textContent = translate('example');
-  example.addEventListener('click', () => {
+  const example = toolButton('tvl-insert-example', translate('example'), () => {
     area.value = exampleQuery();
     area.scrollTo(0, 0);
     message.replaceChildren();
