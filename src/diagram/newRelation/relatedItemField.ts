@@ -43,7 +43,7 @@ export function createSelectRelatedItemControl(grix: Workspace, container: HTMLE
   };
   const list = new Autocomplete<FoundItem>(field, {
     markup: true,
-    layer: 10501,
+    layer: 'var(--layer-panels)',
     source: (search) =>
       new Promise((resolve) => {
         const { database } = grix.session;

@@ -56,7 +56,7 @@ export class SearchBar {
       minLength: 1,
       markup: true,
       keepText: true,
-      layer: 10501,
+      layer: 'var(--layer-panels)',
       offset: { left: 0, top: 8 },
       source: (text) => this.#find(text),
       keydown: (event) => this.#onKey(event),

@@ -17,7 +17,7 @@ interface AutocompleteOptions<T extends Suggestion> {
   /** Leaves the field's text alone when an entry is chosen. */
   keepText?: boolean;
   /** Stacking order of the list. */
-  layer?: number;
+  layer?: string;
   /** From the field's lower left corner to the list's upper left one. */
   offset?: { left: number; top: number };
   /** Sees each key first; true means that it has dealt with it. */
@@ -131,7 +131,7 @@ export class Autocomplete<T extends Suggestion = Suggestion> extends Control<HTM
     }
     this.#list ??= new OpenList<T>(this.element, {
       markup: this.#options.markup ?? false,
-      layer: this.#options.layer ?? 11003,
+      layer: this.#options.layer ?? 'var(--layer-dialogs) + 3',
       offset: this.#options.offset ?? { left: -9, top: 5 },
       choose: (entry) => this.#choose(entry),
       highlight: (entry, element) => {

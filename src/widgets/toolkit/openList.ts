@@ -10,7 +10,7 @@ export interface Suggestion {
 interface OpenListOptions<T extends Suggestion> {
   markup: boolean;
   /** Stacking order; a list always lies above the dialog that its anchor is in. */
-  layer: number;
+  layer: string;
   offset: { left: number; top: number };
   choose: (entry: T, event: Event) => void;
   /** The entry that the pointer or the arrow keys are on. */
@@ -173,7 +173,7 @@ export class OpenList<T extends Suggestion> {
     const { style } = this.element;
     style.height = 'auto';
     style.minWidth = `${frame.width}px`;
-    style.zIndex = String(Math.max(layer, layerOf(this.#anchor) + 1));
+    style.zIndex = `max(${layer}, ${layerOf(this.#anchor) + 1})`;
     const width = this.element.offsetWidth;
     const left = Math.max(4, Math.min(field.left + offset.left, innerWidth - width - 4));
     style.left = `${left + scrollX}px`;
