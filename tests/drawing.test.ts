@@ -458,7 +458,7 @@ it('makes an item the root by a double click on its frame', async () => {
     grix.diagram.load = async ({ root: id = -1 } = {}) => {
       loaded = id;
     };
-    drawing.selection.getSelectorHandle(2)!.dispatchEvent(new MouseEvent('dblclick', { bubbles: true }));
+    document.querySelector('.id-item-selector')!.dispatchEvent(new MouseEvent('dblclick', { bubbles: true }));
     return loaded;
   });
   expect(root).toBe(2);

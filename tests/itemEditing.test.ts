@@ -621,7 +621,7 @@ it('copies tags too, and does not store what was refused with the next change', 
     itemId,
   );
   await page.unroute(host);
-  await page.evaluate((id) => window.app!.editing.items.setItemProperty(id, 'iw', 1.2, 'Size'), itemId);
+  await page.evaluate((id) => window.app!.editing.formats.setItemFormat('iw', 1.2, 'Size', [id]), itemId);
   expect((await stored(itemId)).o).toBe('{"iw":1.2}');
 });
 

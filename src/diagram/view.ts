@@ -256,14 +256,8 @@ export class DiagramView {
     return `shift${this.#traits.places}`;
   }
 
-  usesForceLayout(): boolean {
-    return !this.isFlowchart();
-  }
   isFlowchartTopDown(): boolean {
     return this.#traits.ranks === 'TB';
-  }
-  isFlowchartLeftRight(): boolean {
-    return this.#traits.ranks === 'LR';
   }
   isFlowchart(): boolean {
     return this.#traits.ranks !== undefined;

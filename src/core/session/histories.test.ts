@@ -37,15 +37,16 @@ it('keeps fifty entries, and every search text once', () => {
   const searches = new SearchHistory('kb');
   for (let i = 0; i < 60; i++) searches.add(`text ${i}`);
   searches.add('text 58');
-  expect(searches.searchhistory.length).toBe(50);
-  expect(searches.searchhistory.slice(0, 3)).toEqual(['text 58', 'text 59', 'text 57']);
+  const { searchhistory } = JSON.parse(stored.get('db_kb_searchhistory')!);
+  expect(searchhistory.length).toBe(50);
+  expect(searchhistory.slice(0, 3)).toEqual(['text 58', 'text 59', 'text 57']);
 });
 
 it('starts empty where the stored record is damaged, and stores nothing without a knowledge base', () => {
   stored.set('db_kb_history', '{"history":{"0":1},"curpos":7}');
   stored.set('db_kb_searchhistory', 'null');
   expect(new BrowseHistory('kb').getCurrentHistoryRoot()).toBe(-1);
-  expect(new SearchHistory('kb').searchhistory).toEqual([]);
+  expect(new SearchHistory('kb').current).toBeUndefined();
   stored.clear();
   new BrowseHistory('').add(1, 'A');
   expect(stored.size).toBe(0);

@@ -11,10 +11,6 @@ export class SearchHistory extends HistoryList<string> {
     [this.entries, this.curpos] = readHistory(getStoredString(this.storageKey, ''), 'searchhistory', isText);
   }
 
-  get searchhistory(): readonly string[] {
-    return this.entries;
-  }
-
   /** The text at the current place; undefined when there is none. */
   get current(): string | undefined {
     return this.entries[this.curpos];

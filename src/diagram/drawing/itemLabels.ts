@@ -83,11 +83,6 @@ export class ItemLabels {
     return this.#labels.values();
   }
 
-  /** The element of an item's label, wherever it is. */
-  getVisibleItemElement(id: number): HTMLElement | undefined {
-    return this.#labels.get(id)?.element;
-  }
-
   remove(id: number): void {
     const label = this.#labels.get(id);
     if (!label) return;

@@ -38,10 +38,6 @@ export class SelectionFrames {
     this.#selected = selected;
   }
 
-  getSelectorHandle(id: number): HTMLElement | undefined {
-    return this.#items.get(id)?.element;
-  }
-
   createItemSelectorHandle(item: DiagramItem): Selector {
     this.removeSelectorHandle(item.id);
     const selector = new Selector(this.#add(item.id), { ...itemFrame, id: 'id-item-selector' });

@@ -151,16 +151,6 @@ export class Diagram {
     );
   }
 
-  /** The relations between two items, in either direction. */
-  getRelationsBetween(first: number, second: number): DiagramRelation[] {
-    const a = this.itemIndex.get(first);
-    const b = this.itemIndex.get(second);
-    if (a === undefined || b === undefined) return [];
-    return this.relations.filter(
-      ({ fromItem, toItem }) => (fromItem === a && toItem === b) || (fromItem === b && toItem === a),
-    );
-  }
-
   #centre(): Point {
     return { x: this.width / 2, y: this.height / 2 };
   }

@@ -1,11 +1,5 @@
 import type { ItemProperties, ItemReply } from '../../../protocol';
-import {
-  canEditProperties,
-  defaultAnimationTime,
-  setOrDeleteField,
-  withFields,
-  withWaitScreen,
-} from '../../core';
+import { canEditProperties, defaultAnimationTime, setOrDeleteField, withWaitScreen } from '../../core';
 import type { ItemFields } from '../../knowledge';
 import type { Workspace } from '../../workspace';
 import { editItem } from './itemEditing';
@@ -48,51 +42,15 @@ export class Items {
     });
   }
 
-  /** The item's properties as text with one of them changed; null when they are not loaded or can't be read. */
-  #withProperty(id: number, key: string, value: unknown): string | null {
-    const item = this.#grix.diagram.view.drawn?.getItem(id);
-    if (!item || !canEditProperties(item.record.o)) return null;
-    const properties: ItemProperties = { ...item.properties };
-    setOrDeleteField(properties as Record<string, unknown>, key, value);
-    item.properties = properties;
-    return JSON.stringify(properties);
-  }
-
-  /** What was refused must not be stored with the next change. */
-  async #orTakeBack(ids: readonly number[], change: Promise<unknown>): Promise<void> {
-    try {
-      await change;
-    } catch (error) {
-      for (const id of ids) {
-        const item = this.#grix.diagram.view.drawn?.getItem(id);
-        if (item) item.properties = item.record.properties;
-      }
-      throw error;
-    }
-  }
-
-  /** Sets one property of a loaded item; null removes it. */
-  async setItemProperty(
-    id: number,
-    key: string,
-    value: unknown,
-    undoText: string,
-    options?: ChangeOptions,
-  ): Promise<void> {
-    if (this.#withProperty(id, key, value) === null) return;
-    const change = ({ o }: ItemReply) => {
-      const itemproperties = withFields(o, { [key]: value ?? undefined });
-      return itemproperties === null ? undefined : { itemproperties };
-    };
-    await this.#orTakeBack([id], this.changeItem(id, change, undoText, options));
-  }
-
-  /** The same, but adds the item to the two lists for one `updateItemsProperties`. */
+  /** Sets one property of a loaded item, which null removes, and adds the item to the lists for `updateItemsProperties`. */
   queueItemProperty(id: number, key: string, value: unknown, ids: number[], properties: string[]): void {
-    const text = this.#withProperty(id, key, value);
-    if (text === null) return;
+    const item = this.#grix.diagram.view.drawn?.getItem(id);
+    if (!item || !canEditProperties(item.record.o)) return;
+    const changed: ItemProperties = { ...item.properties };
+    setOrDeleteField(changed as Record<string, unknown>, key, value);
+    item.properties = changed;
     ids.push(id);
-    properties.push(text);
+    properties.push(JSON.stringify(changed));
   }
 
   /** Stores the properties of many items as one step. */
@@ -105,7 +63,16 @@ export class Items {
   ): Promise<void> {
     const { diagram, knowledge } = this.#grix;
     return withWaitScreen(async () => {
-      await this.#orTakeBack(ids, knowledge.items.updateProperties(ids, itemproperties, undoText));
+      try {
+        await knowledge.items.updateProperties(ids, itemproperties, undoText);
+      } catch (error) {
+        // What was refused must not be stored with the next change.
+        for (const id of ids) {
+          const item = diagram.view.drawn?.getItem(id);
+          if (item) item.properties = item.record.properties;
+        }
+        throw error;
+      }
       if (options.reload === false) return;
       await diagram.load({ root: -1, select, duration: defaultAnimationTime, force: true });
     });

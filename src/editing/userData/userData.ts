@@ -1,4 +1,4 @@
-import type { DiagramProperties, ItemProperties } from '../../../protocol';
+import type { DiagramProperties } from '../../../protocol';
 import type { LaidOutItem, LaidOutReply } from '../../diagram';
 import type { SelectEntry } from '../../widgets';
 import type { Workspace } from '../../workspace';
@@ -65,11 +65,6 @@ export class UserData {
   getCategoryUserDataType(id: number): string {
     const category = this.#grix.diagram.view.drawn?.itemCategories.get(id);
     return String(category?.properties?.udtype ?? '');
-  }
-
-  /** The properties of a loaded item. */
-  getItemProperties(id: number): ItemProperties {
-    return this.#grix.diagram.view.drawn?.getItem(id)?.properties ?? {};
   }
 
   /** Puts an item's data behind the table rows that came from the host, as the view wants to see them. */

@@ -38,9 +38,6 @@ export class GraphBuilder {
     return categoryId(this.#edgeCategories, name);
   }
 
-  get nodes(): Iterable<OutlineNode> {
-    return this.#nodes.values();
-  }
   findNode(key: string): OutlineNode | undefined {
     return this.#nodes.get(key);
   }

@@ -40,10 +40,6 @@ class Step {
   before: SavedRange | null = null;
   after: SavedRange | null = null;
 
-  get isEmpty(): boolean {
-    return this.#texts.size === 0 && this.#attributes.size === 0 && this.#children.length === 0;
-  }
-
   /** Characters that are kept only for this step. Pictures are kept once, whatever number of steps knows them. */
   get size(): number {
     let size = 0;

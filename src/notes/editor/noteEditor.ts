@@ -21,7 +21,7 @@ import { blockOf } from './lines';
 import { kindOf, type ListKind } from './lists';
 import { bindNativeEditMenu } from './nativeEditMenu';
 import { updateContent } from './newVersion';
-import { closestIn, hasVisibleContent, isText } from './nodes';
+import { closestIn, isText } from './nodes';
 import { copyContent, readStoredHtml } from './noteHtml';
 import { cleanClipboardHtml } from './pasting/cleanPaste';
 import { bindImageSelection } from './pictures/imageSelection';
@@ -94,7 +94,6 @@ export class NoteEditor {
   /** A word is being put together by an input method. */
   isComposing = false;
   #isChanging = false;
-  #version = 0;
   #stateFrame = 0;
 
   constructor(frame: HTMLIFrameElement, options: NoteEditorOptions) {
@@ -109,7 +108,6 @@ export class NoteEditor {
       saveRange: () => this.saveSelection(),
       restoreRange: (range) => this.restoreSelection(range),
       onContent: () => {
-        this.#version++;
         this.#formulas.touch();
         this.tell('change');
         this.#tellState();
@@ -184,14 +182,6 @@ export class NoteEditor {
   }
   getText(): string {
     return this.body.textContent ?? '';
-  }
-  get isEmpty(): boolean {
-    return !hasVisibleContent(this.body);
-  }
-
-  /** Number of the newest change of the content. A number is never given twice. */
-  get version(): number {
-    return this.#version;
   }
 
   /** Calls back with every notice of a kind, until the function that it returns is called. */

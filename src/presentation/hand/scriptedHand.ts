@@ -135,14 +135,6 @@ export class ScriptedHand {
     else if (/out$|leave$/.test(type)) this.moveTo(this.#place, document.documentElement);
   }
 
-  /** Lets the finger rest, or the mouse button down, for some milliseconds. */
-  async longPress(on?: Element, time = 700): Promise<void> {
-    this.press(on);
-    await new Promise((resolve) => setTimeout(resolve, time));
-    if (this.#isFinger && this.#press) this.#send('contextmenu', this.#press.on, {});
-    this.release();
-  }
-
   /** Turns the wheel: below 0 away from oneself. */
   turnWheel(deltaY: number, on?: Element, held: HeldKeys = {}): void {
     const target = this.#reach(on, held);

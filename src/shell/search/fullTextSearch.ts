@@ -100,10 +100,6 @@ export class FullTextSearch {
   get running(): boolean {
     return this.#running !== undefined;
   }
-  /** The words that were searched last. */
-  get words(): readonly string[] {
-    return this.#words;
-  }
 
   /** Searches for a text, or for what stands in the field. A search that still runs ends first. */
   async startFullTextSearch(text?: string): Promise<void> {

@@ -54,10 +54,6 @@ export class Axes implements BoardAxes {
     });
   }
 
-  get activeKanbanAxis(): BandPlace | undefined {
-    return this.#active;
-  }
-
   /** The columns or lanes; none while something else is shown. */
   getBands(lanes: boolean): readonly KanbanBand[] {
     return this.#kanban.board?.[lanes ? 'lanes' : 'columns'] ?? [];

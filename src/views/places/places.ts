@@ -202,11 +202,6 @@ export class Places {
   async animateCamera3D(fit: CameraFit3D, duration: number): Promise<void> {
     await this.#grix.views.scene?.scene?.flights.animateCamera3D(fit, duration);
   }
-
-  /** Goes nearer to what is looked at, or away from it. */
-  setCameraDistance3D(distance: number): void {
-    this.#grix.views.scene?.scene?.flights.setCameraDistance3D(distance);
-  }
 }
 
 const toRect = ({ left, top, right, bottom }: ScreenArea): DOMRect =>

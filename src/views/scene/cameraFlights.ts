@@ -1,4 +1,3 @@
-import { Vector3 } from 'three';
 import { getSetting } from '../../core';
 import { standsStill } from '../../widgets';
 import type { Workspace } from '../../workspace';
@@ -124,17 +123,6 @@ export class CameraFlights {
       controls.update();
       return part < 1;
     });
-  }
-
-  /** Goes nearer to what is looked at, or away from it. */
-  setCameraDistance3D(distance: number): void {
-    const { camera, controls } = this.#scene;
-    this.end();
-    const way = camera.position.clone().sub(controls.target);
-    if (way.length() < 1e-4) way.copy(new Vector3(0, 0, 1));
-    camera.position.copy(controls.target).add(way.setLength(distance));
-    controls.update();
-    this.#scene.requestRender();
   }
 
   /** Keeps everything in sight, where that is wanted. */

@@ -152,9 +152,6 @@ export class SceneView implements ShownView {
     return this.#scene?.input.look() ?? unseen;
   }
 
-  get rotates(): boolean {
-    return this.#scene?.rotates ?? false;
-  }
   /** Lets the view turn about the root item, or come to rest. */
   rotate(on: boolean): void {
     this.#scene?.rotate(on);

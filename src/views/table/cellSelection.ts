@@ -33,9 +33,6 @@ export class CellSelection {
     this.#columns = columns;
   }
 
-  get cells(): readonly TableCell[] {
-    return this.#cells;
-  }
   get primary(): TableCell | undefined {
     return this.#cells.at(-1);
   }

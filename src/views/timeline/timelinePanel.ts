@@ -198,10 +198,6 @@ export class TimelinePanel {
     await this.#data.whenLoaded();
     return this.#timeline;
   }
-  /** Resolves when the newest dates are there. */
-  whenTimelineLoaded(): Promise<void> {
-    return this.#data.whenLoaded();
-  }
 
   /** Marks root and selection, and brings what was selected since the last time into sight. */
   #markItems(): void {

@@ -70,10 +70,6 @@ export class OpenList<T extends Suggestion> {
     visualViewport?.addEventListener('resize', this.#placeLater);
   }
 
-  get entries(): readonly T[] {
-    return this.#entries;
-  }
-
   get active(): T | undefined {
     return this.#entries[this.#active];
   }
