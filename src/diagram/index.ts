@@ -50,7 +50,7 @@ export { loadAfterDeletion } from './interaction/outOfSight';
 export { dragThreshold, pagePoint } from './interaction/pointerPlace';
 export { selectRelation } from './interaction/relationHover';
 export { type RelationTarget, RelationTargets } from './interaction/relationTarget';
-export { type BoardBand, computeKanbanLayout, type KanbanLayout, laneOf, sortCards } from './layouts';
+export { laneOf } from './layouts';
 export { copyCanvases } from './loading/labelCopies';
 export type { Load } from './loading/mapRequest';
 export type { ScreenshotOptions } from './loading/screenshot';
@@ -71,7 +71,7 @@ export type { DiagramRelation } from './model/diagramRelation';
 export { greyTint } from './model/itemColor';
 export { accentColor } from './model/pageColor';
 export { clampZoom } from './model/zoomLimits';
-export type { LaidOutItem, LaidOutReply } from './records';
+export type { GroupFrame, LaidOutItem, LaidOutReply } from './records';
 export type { SelectedItem } from './selection';
 export {
   type ColumnLoads,

@@ -39,7 +39,6 @@ export { boards } from './boards';
 export type { SettingValues } from './changeSettings';
 export type { Place } from './places/places';
 export type { ScreenArea } from './places/screenArea';
-
 export type { ItemScreenRecord, ReportedItems, ViewReport } from './places/viewReport';
 export { SceneView } from './scene/sceneView';
 export {

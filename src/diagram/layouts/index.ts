@@ -1,6 +1,5 @@
-export { applyLayout } from './applyLayout';
+export { applyLayout, forgetRoutes } from './applyLayout';
 export { computeLayout, ringLayout } from './computeLayout';
-export { type BoardBand, computeKanbanLayout, type KanbanLayout, sortCards } from './kanbanLayout';
 export type { LayoutInput, LayoutResult } from './layoutData';
 export { rotatePoint } from './layoutFrame';
 export { layoutInWorker, wakeLayoutWorker } from './layoutInWorker';

@@ -2,6 +2,7 @@ import { type Point, pause } from '../../core';
 import type { Workspace } from '../../workspace';
 import {
   applyLayout,
+  forgetRoutes,
   type LayoutInput,
   type LayoutResult,
   largestChildCount,
@@ -83,6 +84,7 @@ export class LayoutDriver {
     prepareLayout(reply, view, {
       measure: (measured, largestChildCount) => drawing.measureItemExtents(measured, largestChildCount),
     });
+    forgetRoutes(reply);
     await board?.layOut?.(reply);
     this.#fit(reply, hold);
   }

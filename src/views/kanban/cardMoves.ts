@@ -1,11 +1,12 @@
 import { type Point, shortAnimationTime, translate, withWaitScreen } from '../../core';
-import { type BoardMoves, sortCards } from '../../diagram';
+import type { BoardMoves } from '../../diagram';
 import type { Workspace } from '../../workspace';
 import { BoardPlaces } from './boardPlaces';
 import { type Classified, getMovedCardChanges, type KanbanCell, valuesOfCell } from './cardCells';
 import { findSequences, type NewOrder } from './cardOrder';
 import { giveValues } from './giveValues';
 import type { Kanban, KanbanBoard } from './kanban';
+import { sortCards } from './kanbanLayout';
 import { findOpenIndex, type StackedCard, stackCards } from './openPlace';
 import './cardMoves.css';
 

@@ -1,15 +1,6 @@
 import type { CategoryProperties, TagList } from '../../../protocol';
 import { hsvToRgb, type Rgb, readColor, readFormats, shortAnimationTime, translate } from '../../core';
-import {
-  type Board,
-  type BoardBand,
-  computeKanbanLayout,
-  type KanbanLayout,
-  type KanbanSettings,
-  type LaidOutReply,
-  layoutIds,
-  type NewCard,
-} from '../../diagram';
+import { type Board, type KanbanSettings, type LaidOutReply, layoutIds, type NewCard } from '../../diagram';
 import type { Workspace } from '../../workspace';
 import { Axes } from './axes';
 import { type AxisChoice, getAxisChoices, toggleAxisValue } from './axisChoices';
@@ -28,6 +19,7 @@ import { CardMoves } from './cardMoves';
 import type { OrderedCard } from './cardOrder';
 import { KnownCategories } from './categoryNames';
 import { showHandoverDialog } from './handoverDialog';
+import { type BoardBand, computeKanbanLayout, type KanbanLayout } from './kanbanLayout';
 import { ensureNoValueAxisEntries, getCellCategoryAndTags, getKanbanCellAt } from './newCards';
 import { getReachableItems, itemHasTag } from './shownCards';
 

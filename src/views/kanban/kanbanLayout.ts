@@ -1,6 +1,5 @@
 import { htmlToText, type Point, type Rgb } from '../../core';
-import type { GroupFrame, LaidOutItem, LaidOutReply } from '../records';
-import { forgetRoutes } from './applyLayout';
+import type { GroupFrame, LaidOutItem, LaidOutReply } from '../../diagram';
 
 /** Unscaled units; the gaps grow with the view's stretch. */
 const gaps = { column: 20, card: 12, lane: 20, side: 16 };
@@ -97,7 +96,6 @@ export function computeKanbanLayout(reply: LaidOutReply, plan: BoardPlan, stretc
     });
   }
 
-  forgetRoutes(reply);
   const frame = (band: BoardBand, axis: 0 | 1, valueIndex: number, box: Box, cards: LaidOutItem[]) => ({
     id: band.id,
     color: band.color,
