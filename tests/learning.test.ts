@@ -47,16 +47,8 @@ const learn = (page: Page, unitSize = 2) =>
     const progress = await learning.progress.load();
     await learning.progress.begin(progress);
     const data = await learning.prepare(reply, progress, false);
-    const off = {
-      relations: false,
-      unlabeled: false,
-      parts: false,
-      dates: false,
-      gaps: false,
-      categories: false,
-    };
     const unit = learning.createSession(data, progress, {
-      switches: { items: true, ...off },
+      families: new Set(['items']),
       reviewAll: true,
       noteFilter: 'a',
       unitSize,

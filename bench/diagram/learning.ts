@@ -32,9 +32,8 @@ export async function benchLearning(browser: Browser, host: Host): Promise<void>
     const it = Array.from({ length: 20 }, (_, ti) => ({ ti, tn: `Kind ${ti}` }));
     const reply = { i, r, it } as unknown as LearnReply;
     const progress = { rows: new Map(), keepsRows: false, newToday: 0, reviewsToday: 0 };
-    const on = { items: true, relations: true, parts: true, dates: true, gaps: true, categories: true };
     const options = {
-      switches: { ...on, unlabeled: false },
+      families: new Set(['items', 'relations', 'parts', 'dates', 'gaps', 'categories'] as const),
       reviewAll: true,
       noteFilter: 'a',
       unitSize: 20,

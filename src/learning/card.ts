@@ -1,22 +1,5 @@
 import type { CardKey, ProgressRow } from '../../protocol';
 
-/** What a card asks. */
-export const cardTypes = {
-  /** An item's name for its description, and the other way round. */
-  item: 0,
-  /** The other end of a relation. */
-  relation: 1,
-  category: 2,
-  /** How two items are related. */
-  label: 3,
-  /** The children of an item. */
-  parts: 4,
-  date: 5,
-  /** A highlighted passage of a description. */
-  gap: 6,
-} as const;
-export type CardType = (typeof cardTypes)[keyof typeof cardTypes];
-
 /** What the id of a card names. */
 export const cardKinds = { item: 0, relation: 1 } as const;
 export type CardKind = (typeof cardKinds)[keyof typeof cardKinds];

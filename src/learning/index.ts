@@ -16,6 +16,7 @@ import type { LearnOptions, LearnSession } from './session';
 import type { LearnProgress, ProgressStore } from './storage/progress';
 
 export * from './card';
+export { findCardType } from './cards/cardTypes';
 export { makeLearnCard } from './cards/learnCard';
 export { applyRating, cardRetrievability } from './fsrs';
 export type { LearnReply } from './items';

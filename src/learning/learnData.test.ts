@@ -3,8 +3,7 @@ import type { LearnCard } from './cards/learnCard';
 import { LearnData } from './learnData';
 import { type ItemToLearn, makeReply } from './testing/makeReply';
 
-const typeNames = ['item', 'relation', 'category', 'label', 'parts', 'date', 'gap'];
-const read = ({ cardType, front, back }: LearnCard) => `${typeNames[cardType]}: ${front.text} = ${back.text}`;
+const read = ({ cardType, front, back }: LearnCard) => `${cardType}: ${front.text} = ${back.text}`;
 
 async function makeCards(...parameters: Parameters<typeof makeReply>): Promise<readonly LearnCard[]> {
   return (await LearnData.prepare(makeReply(...parameters), new Map())).cards;
@@ -26,9 +25,9 @@ describe('cards', () => {
   it('come from items, relations, children and categories', async () => {
     const cards = await makeCards(planets);
     const texts = cards.map(read);
-    expect(texts).toContain('item: Mars = Red.');
-    expect(texts).toContain('relation: Mars — has → ? = Phobos');
-    expect(texts).toContain('relation: ? — has → Titan = Saturn');
+    expect(texts).toContain('description: Mars = Red.');
+    expect(texts).toContain('connection: Mars — has → ? = Phobos');
+    expect(texts).toContain('connection: ? — has → Titan = Saturn');
     expect(texts).toContain('label: Space — ? → Huygens = shows');
     expect(texts).toContain('parts: What belongs to “Mars”? = Phobos, Deimos');
     expect(texts).toContain('category: Which category does “Titan” belong to? = Moon');
@@ -40,8 +39,8 @@ describe('cards', () => {
     const cards = await makeCards(planets, [[3, 6, 'has']]);
     const wrong = (start: string) => [...find(cards, start).wrongAnswers].sort();
     // Neither the other moon and what that one has, nor what stands above or below.
-    expect(wrong('relation: Mars — has → ?')).toEqual(['Saturn', 'Titan']);
-    expect(find(cards, 'relation: Mars — has → ?').acceptedAnswers).toEqual(['Phobos', 'Deimos']);
+    expect(wrong('connection: Mars — has → ?')).toEqual(['Saturn', 'Titan']);
+    expect(find(cards, 'connection: Mars — has → ?').acceptedAnswers).toEqual(['Phobos', 'Deimos']);
     expect(wrong('label: Mars — ? → Phobos')).toEqual(['contains', 'shows']);
     expect(wrong('parts: What belongs to “Mars”?')).toEqual(['Huygens', 'Saturn', 'Titan']);
     // A tag is as right as the category.
@@ -75,14 +74,14 @@ describe('cards', () => {
         [9, 6, 'turns into'],
       ],
     );
-    const wrong = (start: string) => find(cards, `relation: ${start}`).wrongAnswers;
+    const wrong = (start: string) => find(cards, `connection: ${start}`).wrongAnswers;
     expect(wrong('Loom — led to → ?')).not.toContain('Computer');
     expect(wrong('Loom — led to → ?')).toContain('Shop');
     expect(wrong('? — led to → Phone')).not.toContain('Engine');
     expect(wrong('Engine — led to → ?')).not.toContain('Phone');
-    expect(find(cards, 'relation: Loom — led to → ?').notWrong).toEqual(['Engine', 'Computer', 'Phone']);
+    expect(find(cards, 'connection: Loom — led to → ?').notWrong).toEqual(['Engine', 'Computer', 'Phone']);
     expect(wrong('Spring — turns into → ?')).toContain('Autumn');
-    expect(find(cards, 'relation: Spring — turns into → ?').notWrong).toEqual([]);
+    expect(find(cards, 'connection: Spring — turns into → ?').notWrong).toEqual([]);
     expect(find(cards, 'label: Loom — ? → Phone').wrongAnswers).toEqual(['came from', 'turns into']);
   });
 
@@ -95,13 +94,13 @@ describe('cards', () => {
         [4, 3, 'explores'],
       ],
     );
-    expect(find(cards, 'relation: The Moon — orbits → ?').back.text).toBe('Earth');
-    expect(find(cards, 'relation: Earth — orbits')).toBeUndefined();
+    expect(find(cards, 'connection: The Moon — orbits → ?').back.text).toBe('Earth');
+    expect(find(cards, 'connection: Earth — orbits')).toBeUndefined();
   });
 
   test.each([
     [
-      'relation: ? — shows → Moons of Mars',
+      'connection: ? — shows → Moons of Mars',
       [
         { name: 'A' },
         { name: 'Mars' },
@@ -110,7 +109,7 @@ describe('cards', () => {
       ],
     ],
     [
-      'relation: 2 Read — then',
+      'connection: 2 Read — then',
       [
         { name: 'Steps' },
         { name: '1 Copy' },
@@ -128,8 +127,8 @@ describe('cards', () => {
     ],
     ['date: When was “Cup of 1954”', [{ name: 'Cup of 1954', data: { start: '1954-06-16' } }]],
     ['date: When was “Euro 96”', [{ name: 'Euro 96', data: { start: '1996' } }]],
-    ['item: Mars', [{ name: 'Mars', description: '<html><b>mars</b></html>' }]],
-    ['item: Secret', [{ name: 'Secret', description: 'Not this one.', tags: ['#NoLearn'] }]],
+    ['description: Mars', [{ name: 'Mars', description: '<html><b>mars</b></html>' }]],
+    ['description: Secret', [{ name: 'Secret', description: 'Not this one.', tags: ['#NoLearn'] }]],
     [
       'category: Which category does “Secret”',
       [
@@ -149,8 +148,8 @@ describe('cards', () => {
       { name: 'Sleep' },
     ]);
     const { cards } = await LearnData.prepare(steps, new Map(), true);
-    expect(find(cards, 'relation: What comes after “Cook”?').back.text).toBe('Eat');
-    expect(find(cards, 'relation: What comes before “Eat”?').back.text).toBe('Cook');
+    expect(find(cards, 'connection: What comes after “Cook”?').back.text).toBe('Eat');
+    expect(find(cards, 'connection: What comes before “Eat”?').back.text).toBe('Cook');
   });
 
   it('have dates near the right one as wrong answers, as exact as it is', async () => {
@@ -232,7 +231,7 @@ describe('cards', () => {
       { name: 'Versailles', description: 'A palace near Paris.' },
       { name: 'Law', description: `<html><mark>Act as if everybody did the same.</mark></html>` },
     ]);
-    const [first, , third] = cards.filter(({ cardType }) => cardType === 6);
+    const [first, , third] = cards.filter(({ cardType }) => cardType === 'gap');
     expect(first!.wrongAnswers.every((text) => /^19\d\d$/.test(text) && text !== '1918')).toBe(true);
     expect(third!.wrongAnswers).toEqual(['Versailles', 'Law', 'Paris', 'everybody', 'palace']);
     expect(find(cards, 'gap: Law').alwaysFlashcard).toBe(true);
@@ -251,7 +250,7 @@ it('keeps cards that were learned when no new ones would be made any more', asyn
   expect(await make([])).toEqual([]);
   const learned = await make(['0:1:4:0', '0:1:2:0', '1:1:1:0', '1:1:3:0']);
   expect(learned.map(([text]) => text)).toEqual([
-    'relation: Whole — has → ? = Part a',
+    'connection: Whole — has → ? = Part a',
     'label: Whole — ? → Part a = has',
     expect.stringMatching(/^parts: What belongs to “Whole”\? = Part a, .*Part j$/),
     'category: Which category does “Whole” belong to? = Thing',
@@ -272,7 +271,9 @@ it('takes over the state of a card, also an old one that knows only when it is d
       ['0:2:0:0', [0, 2, 0, 0, 2, -1, 0, due, 0, 1, 0, 10]],
     ]),
   );
-  const states = cards.filter(({ cardType }) => cardType === 0).map((card) => card.toRow().slice(4));
+  const states = cards
+    .filter(({ cardType }) => cardType === 'description')
+    .map((card) => card.toRow().slice(4));
   expect(states[0]).toEqual([3, 4.5, 6, due, due - 1000, 7, 2, 0]);
   expect(states[1]).toEqual([2, 10, expect.closeTo(5.2824, 4), due, due - 10 * 86_400_000, 1, 0, 10]);
 });

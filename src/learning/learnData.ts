@@ -53,14 +53,13 @@ export class LearnData {
     const items = new LearnItems();
     await inPieces(items.read(reply), makeNoop());
     const inOrder: LearnCard[][] = items.all.map(() => []);
-    const isLearned: IsLearned = (kind, id, cardType, direction = 0) =>
-      rows.size > 0 && rows.has(cardKey([kind, id, cardType, direction]));
+    const isLearned: IsLearned = ({ key }) => rows.size > 0 && rows.has(cardKey(key));
     // Most cards have no row: their ids tell it without a key for each.
     const learnedIds = new Set([...rows.values()].map(([, id]) => id));
     await inPieces(makeCards(items, reply, isFlow, isLearned), (card) => {
       if (!card) return;
       const { id } = card;
-      const row = learnedIds.has(id) && rows.get(cardKey([card.kind, id, card.cardType, card.direction]));
+      const row = learnedIds.has(id) && rows.get(cardKey(card.key));
       if (row) Object.assign(card, readRow(row));
       inOrder[card.treeOrder]!.push(card);
     });

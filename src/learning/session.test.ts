@@ -13,14 +13,7 @@ const now = new Date(2026, 2, 10, 18).getTime();
 beforeEach(() => void vi.useFakeTimers({ now, toFake: ['Date'] }));
 afterEach(() => void vi.useRealTimers());
 
-const onlyItems = {
-  ...allOptions.switches,
-  relations: false,
-  parts: false,
-  dates: false,
-  gaps: false,
-  categories: false,
-};
+const onlyItems: LearnOptions['families'] = new Set(['items']);
 const names = Array.from({ length: 400 }, (_, index) => `Word ${index}`);
 const words = (count: number): ItemToLearn[] =>
   names
@@ -46,7 +39,7 @@ async function start(
   options: Partial<LearnOptions> = {},
 ): Promise<LearnSession> {
   const data = await LearnData.prepare(makeReply(items), new Map(rows.map((each) => [cardKey(each), each])));
-  return new LearnSession(data, { ...allOptions, switches: onlyItems, ...options });
+  return new LearnSession(data, { ...allOptions, families: onlyItems, ...options });
 }
 const idsOf = ({ queue }: LearnSession) => queue.map(({ card }) => card.id).sort((a, b) => a - b);
 const range = (first: number, last: number) =>
@@ -86,9 +79,9 @@ describe('a unit', () => {
 
   it('has one card of an item, and none when another was learned today', async () => {
     const items = [{ name: 'A' }, ...words(3).map((word, n) => ({ ...word, data: { start: `190${n}` } }))];
-    const switches = { ...onlyItems, dates: true };
+    const families: LearnOptions['families'] = new Set(['items', 'dates']);
     const today: ProgressRow = [0, 2, 5, 0, 2, 3, 5, now + dayLength, now - 1000, 1, 0, 1];
-    const session = await start(items, [today], { switches });
+    const session = await start(items, [today], { families });
     expect(idsOf(session)).toEqual([3, 4]);
     // The card of the word that was learned waits, and so does the other new card of each other word.
     expect(session.getLearnStats()).toMatchObject({ newCount: 2, newLater: 3, dueNow: 0 });
@@ -97,7 +90,7 @@ describe('a unit', () => {
   it('counts as due what it can ask, and the rest on the next days', async () => {
     const items = [{ name: 'A' }, ...words(2).map((word, n) => ({ ...word, data: { start: `190${n}` } }))];
     const dates = [2, 3].map((id): ProgressRow => [0, id, 5, ...row(id, -2).slice(3)] as ProgressRow);
-    const options = { switches: { ...onlyItems, dates: true } };
+    const options: Partial<LearnOptions> = { families: new Set(['items', 'dates']) };
     const session = await start(items, [...dates, row(2, -1), row(3, -1)], options);
     expect(session.queue).toHaveLength(2);
     expect(session.getLearnStats()).toMatchObject({ dueNow: 2, dueWeek: 2, daysToNext: 1 });
@@ -135,7 +128,7 @@ describe('a card', () => {
       ]),
       new Map(rows.map((each) => [cardKey(each), each])),
     );
-    const options = { ...allOptions, switches: onlyItems };
+    const options = { ...allOptions, families: onlyItems };
     const session = new LearnSession(data, options, (_, reviews) => void stored.push(...reviews));
     for (const answer of answers) {
       expect(stored).toEqual([]);
@@ -165,7 +158,7 @@ describe('a card', () => {
   it('shows the interval that it will get', async () => {
     const item = { name: 'Why does it rain?' };
     const data = await LearnData.prepare(makeReply([{ ...words(1)[0]!, ...item }]), new Map());
-    const session = new LearnSession(data, { ...allOptions, switches: onlyItems });
+    const session = new LearnSession(data, { ...allOptions, families: onlyItems });
     const previews = () =>
       [1, 2, 3, 4].map((rating) => session.previewInterval(session.nextQuestion()!, rating as Rating));
     expect(session.nextQuestion()!.kind).toBe('flashcard');
@@ -251,7 +244,7 @@ it('brings back what was learned, over the weeks', async () => {
     // Each day a minute later: what is due by the hour is due.
     vi.setSystemTime(new Date(2026, 2, 10 + day, 18, day));
     const data = await LearnData.prepare(reply, new Map(rows) as never);
-    const options = { ...allOptions, switches: onlyItems, newPerDay: 3, newToday: 0 };
+    const options = { ...allOptions, families: onlyItems, newPerDay: 3, newToday: 0 };
     const session = new LearnSession(
       data,
       options,

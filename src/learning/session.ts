@@ -1,5 +1,6 @@
 import { cardStates, type Rating } from './card';
-import type { CardFamily, LearnCard } from './cards/learnCard';
+import { type CardFamily, cardFamilies } from './cards/cardTypes';
+import type { LearnCard } from './cards/learnCard';
 import { applyRating, previewInterval, type ReviewResult, ratingsOfFinished, timeOfReturn } from './fsrs';
 import type { LearnData } from './learnData';
 import { LearnedToday } from './learnedToday';
@@ -10,11 +11,9 @@ import { QuestionMaker, type QuestionOptions } from './questions/makeQuestion';
 import type { QueuedCard, QuizQuestion } from './questions/question';
 import { fillQueue, type QueueOptions } from './queue';
 
-/** Which kinds of cards are asked; `unlabeled` relations only together with `relations`. */
-export type CardSwitches = Readonly<Record<CardFamily, boolean>>;
-
 export interface LearnOptions extends QueueOptions, QuestionOptions {
-  switches: CardSwitches;
+  /** The families that are asked; `unlabeled` relations only together with `relations`. */
+  families: ReadonlySet<CardFamily>;
   /** Items that give new cards; undefined for all. */
   scopeItems?: ReadonlySet<number> | undefined;
   /** "a" all items, "n" only those with a note, "w" only those without. */
@@ -73,10 +72,11 @@ export class LearnSession {
   }
 
   #isWanted(card: LearnCard): boolean {
-    const { switches, browse } = this.options;
+    const { families, browse } = this.options;
     const { family, isOnlyBrowsed } = card;
     if (browse ? family !== 'items' : isOnlyBrowsed) return false;
-    return switches[family] && (family !== 'unlabeled' || switches.relations) && this.#passesFilter(card);
+    const isAsked = families.has(family) && (family !== 'unlabeled' || families.has('relations'));
+    return isAsked && this.#passesFilter(card);
   }
 
   #passesFilter({ subjects }: LearnCard): boolean {
@@ -93,16 +93,17 @@ export class LearnSession {
     return needsAll ? subjects.every(isMember) : subjects.some(isMember);
   }
 
-  /** The cards in the scope by their kind, also of kinds that are switched off; of `unlabeled` the relations. */
+  /** The cards in the scope by their family, also those that are switched off; of `unlabeled` the relations. */
   get cardCounts(): Record<CardFamily, number> {
-    const counts = { items: 0, relations: 0, unlabeled: 0, parts: 0, dates: 0, gaps: 0, categories: 0 };
+    const counts = {} as Record<CardFamily, number>;
+    for (const family of cardFamilies) counts[family] = 0;
     const unlabeled = new Set<number>();
     for (const card of this.#data.cards) {
       const { family, id } = card;
       if (card.isOnlyBrowsed || !this.#passesFilter(card) || !this.isInScope(card)) continue;
       if (family === 'unlabeled') unlabeled.add(id);
       if (family !== 'unlabeled') counts[family]++;
-      else if (this.options.switches.unlabeled) counts.relations++;
+      else if (this.options.families.has('unlabeled')) counts.relations++;
     }
     return { ...counts, unlabeled: unlabeled.size };
   }

@@ -1,17 +1,6 @@
 import type { MapResponse, ProgressRow } from '../../../protocol';
 import { htmlToText } from '../../core';
-import { cardKey, cardKinds, cardRetrievability, makeLearnCard } from '../../learning';
-
-/** What a card asks, by the first and third slot of its row. */
-const kinds: Record<string, string> = {
-  '0:0': 'description',
-  '0:2': 'category',
-  '0:4': 'parts',
-  '0:5': 'date',
-  '0:6': 'gap',
-  '1:1': 'connection',
-  '1:3': 'label',
-};
+import { cardKey, cardKinds, cardRetrievability, findCardType, makeLearnCard } from '../../learning';
 
 const round = (value: number, digits: number): number => Number(value.toFixed(digits));
 
@@ -40,7 +29,7 @@ export function makeCardDescriber(
     const { itemIds, text } = subjectOf(row);
     return {
       key: cardKey(row),
-      kind: kinds[`${kind}:${cardType}`] ?? 'other',
+      kind: findCardType(cardType) ?? 'other',
       itemIds,
       text,
       due: due.has(row),

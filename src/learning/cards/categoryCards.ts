@@ -1,12 +1,13 @@
 import type { ItemCategoryRecord } from '../../../protocol';
 import { translate } from '../../core';
-import { type CardType, cardKinds, cardTypes, type Wording } from '../card';
+import type { Wording } from '../card';
 import type { LearnItem, LearnItems } from '../items';
 import { readingKey } from '../texts/answerTexts';
 import { showsName } from '../texts/blanks';
 import { readLabel } from '../texts/markup';
+import type { CardType } from './cardTypes';
 import { CardOfItem } from './itemCards';
-import type { CardFamily, IsLearned, LearnCard } from './learnCard';
+import type { IsLearned, LearnCard } from './learnCard';
 
 /** In a list of words nearly all are of one category: asking for it teaches nothing. */
 const nearlyAll = 0.9;
@@ -56,10 +57,7 @@ class CategoryCard extends CardOfItem {
   }
 
   get cardType(): CardType {
-    return cardTypes.category;
-  }
-  get family(): CardFamily {
-    return 'categories';
+    return 'category';
   }
   protected makeFront(): Wording {
     return { text: translate('mi_cat_question', { name: this.item.name }) };
@@ -87,7 +85,7 @@ export function* makeCategoryCards(
     // "Rocky planets" is no question about the category "Planet".
     if (!name || showsName(item.name, [name])) continue;
     const isWanted = categories.areTelling && !categories.findOthers(item).next().done;
-    if (isWanted || isLearned(cardKinds.item, item.id, cardTypes.category))
-      yield new CategoryCard(item, categories);
+    const card = new CategoryCard(item, categories);
+    if (isWanted || isLearned(card)) yield card;
   }
 }

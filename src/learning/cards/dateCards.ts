@@ -1,8 +1,9 @@
 import { isRecord, translate } from '../../core';
-import { type CardType, cardTypes, type Wording } from '../card';
+import type { Wording } from '../card';
 import { type LearnItem, type LearnItems, readItemProperties } from '../items';
+import type { CardType } from './cardTypes';
 import { CardOfItem } from './itemCards';
-import type { CardFamily, LearnCard } from './learnCard';
+import type { LearnCard } from './learnCard';
 import { mostWrongAnswers } from './nearest';
 import {
   addToPartialDate,
@@ -112,10 +113,7 @@ class DateCard extends CardOfItem {
   }
 
   get cardType(): CardType {
-    return cardTypes.date;
-  }
-  get family(): CardFamily {
-    return 'dates';
+    return 'date';
   }
   protected makeFront(): Wording {
     const { isLife, end } = this.#dated;

@@ -1,13 +1,14 @@
 import { escapeHtml, stripHtmlMarker } from '../../core';
-import { type CardType, cardTypes, type Wording } from '../card';
+import type { Wording } from '../card';
 import type { LearnItem, LearnItems } from '../items';
 import { answerMatches, isCapitalized, isLongAnswer, isSentence, readingKey } from '../texts/answerTexts';
 import { saysEnough, showsName } from '../texts/blanks';
 import { isFunctionWord } from '../texts/functionWords';
 import { readLabel } from '../texts/markup';
+import type { CardType } from './cardTypes';
 import { type ClozeGap, extractClozeGaps } from './clozeGaps';
 import { CardOfItem } from './itemCards';
-import type { CardFamily, LearnCard } from './learnCard';
+import type { LearnCard } from './learnCard';
 import { nearestByLength } from './nearest';
 import { findOtherNumbers, isLikeNumber, numberKindOf } from './otherNumbers';
 
@@ -129,10 +130,7 @@ class GapCard extends CardOfItem {
     return this.#gapped.gaps[this.direction]!;
   }
   get cardType(): CardType {
-    return cardTypes.gap;
-  }
-  get family(): CardFamily {
-    return 'gaps';
+    return 'gap';
   }
   protected makeFront(): Wording {
     const { name } = this.item;

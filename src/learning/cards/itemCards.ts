@@ -1,8 +1,9 @@
-import { type CardType, cardTypes, type Wording } from '../card';
+import type { Wording } from '../card';
 import { getNoLearnItems, type LearnItem, type LearnItems, type LearnReply } from '../items';
 import { answerMatches, isSentence } from '../texts/answerTexts';
 import { readLabel } from '../texts/markup';
-import { type CardFamily, LearnCard } from './learnCard';
+import type { CardType } from './cardTypes';
+import { LearnCard } from './learnCard';
 
 /** A card about an item. */
 export abstract class CardOfItem extends LearnCard {
@@ -39,16 +40,16 @@ export class ItemCard extends CardOfItem {
   }
 
   get cardType(): CardType {
-    return cardTypes.item;
-  }
-  get family(): CardFamily {
-    return 'items';
+    return 'description';
   }
   protected makeFront(): Wording {
     return this.#front;
   }
   protected makeBack(): Wording {
     return this.#back;
+  }
+  override get oneWay(): boolean {
+    return this.alwaysFlashcard;
   }
   override get alwaysFlashcard(): boolean {
     const front = this.#front;

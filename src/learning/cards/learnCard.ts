@@ -1,24 +1,14 @@
 import type { ProgressRow } from '../../../protocol';
-import {
-  type CardKind,
-  type CardType,
-  cardKinds,
-  cardStates,
-  cardTypes,
-  type Memory,
-  type Wording,
-} from '../card';
+import { type CardKind, cardKinds, cardStates, type Memory, type Wording } from '../card';
 import type { LearnItem } from '../items';
-import { readRow, toRow } from './memory';
-
-/** The kinds of cards that can be switched on and off. */
-export type CardFamily = 'items' | 'relations' | 'unlabeled' | 'parts' | 'dates' | 'gaps' | 'categories';
+import { type CardFamily, type CardType, cardTypes, findCardType } from './cardTypes';
+import { type Key, readRow, toRow } from './memory';
 
 /**
  * Whether a card was learned before. Such a card stays, as a flash card, when a new one would no longer be made, because
  * there are no other answers, say: nobody would get rid of it otherwise.
  */
-export type IsLearned = (kind: CardKind, id: number, cardType: CardType, direction?: number) => boolean;
+export type IsLearned = (card: LearnCard) => boolean;
 
 /**
  * Something that can be asked, with what the scheduling knows of it. There may be very many: what a question needs is
@@ -45,7 +35,6 @@ export abstract class LearnCard implements Memory {
   }
 
   abstract get cardType(): CardType;
-  abstract get family(): CardFamily;
   /** The items that it is about: its item, or the start and the end of its relation. */
   abstract get subjects(): readonly LearnItem[];
 
@@ -55,6 +44,13 @@ export abstract class LearnCard implements Memory {
     return [];
   }
 
+  get family(): CardFamily {
+    return cardTypes[this.cardType].family;
+  }
+  /** Under which it is stored. */
+  get key(): Key {
+    return [this.kind, this.id, cardTypes[this.cardType].number, this.direction];
+  }
   get kind(): CardKind {
     return cardKinds.item;
   }
@@ -96,7 +92,7 @@ export abstract class LearnCard implements Memory {
 
   /** Asked by its front only. */
   get oneWay(): boolean {
-    return this.cardType !== cardTypes.item || this.alwaysFlashcard;
+    return true;
   }
   /** Neither typed nor chosen from answers: the front is a question of its own, or the answer is long. */
   get alwaysFlashcard(): boolean {
@@ -141,31 +137,31 @@ export abstract class LearnCard implements Memory {
   }
 
   toRow(): ProgressRow {
-    return toRow([this.kind, this.id, this.cardType, this.direction], this);
+    return toRow(this.key, this);
   }
 }
 
 /** A card of which only the state is wanted. */
 class BareCard extends LearnCard {
   readonly subjects = [];
-  readonly #key: readonly number[];
+  readonly #key: Key;
 
-  constructor(key: readonly number[]) {
+  constructor(key: Key) {
     super(key[3]);
     this.#key = key;
   }
 
+  override get key(): Key {
+    return this.#key;
+  }
   override get kind(): CardKind {
     return this.#key[0] as CardKind;
   }
   override get id(): number {
-    return this.#key[1]!;
+    return this.#key[1];
   }
-  override get cardType(): CardType {
-    return this.#key[2] as CardType;
-  }
-  override get family(): CardFamily {
-    return 'items';
+  get cardType(): CardType {
+    return findCardType(this.#key[2])!;
   }
   protected makeFront(): Wording {
     return { text: '' };
@@ -176,10 +172,7 @@ class BareCard extends LearnCard {
 }
 
 /** A card of a key, with its stored state if it has one: for whoever has nothing to ask. */
-export function makeLearnCard(
-  key: readonly [kind: number, id: number, cardType: number, direction: number],
-  row?: ProgressRow,
-): LearnCard {
+export function makeLearnCard(key: Key, row?: ProgressRow): LearnCard {
   const card = new BareCard(key);
   return row ? Object.assign(card, readRow(row)) : card;
 }

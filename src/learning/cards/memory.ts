@@ -37,7 +37,7 @@ export function readProperties(properties: (ItemProperties & LearnProperties) | 
   };
 }
 
-type Key = readonly [kind: number, id: number, cardType: number, direction: number];
+export type Key = readonly [kind: number, id: number, cardType: number, direction: number];
 
 export const toRow = (
   key: Key,

@@ -1,9 +1,10 @@
 import type { MapRelationRecord } from '../../../protocol';
 import { translate } from '../../core';
-import { type CardType, cardKinds, cardTypes, type Wording } from '../card';
+import type { Wording } from '../card';
 import type { LearnItem, LearnItems } from '../items';
+import type { CardType } from './cardTypes';
 import { CardOfItem } from './itemCards';
-import type { CardFamily, IsLearned, LearnCard } from './learnCard';
+import type { IsLearned, LearnCard } from './learnCard';
 import type { Relations } from './relations';
 import { RightNames, type WrongNames } from './wrongNames';
 
@@ -25,9 +26,6 @@ class PartsCard extends CardOfItem {
   }
 
   get cardType(): CardType {
-    return cardTypes.parts;
-  }
-  get family(): CardFamily {
     return 'parts';
   }
   override get parts(): readonly LearnItem[] {
@@ -66,7 +64,7 @@ export function* makePartsCards(
     if (parts.length < fewest) continue;
     const right = new RightNames([item, ...children, ...relations.neighboursOf(item)]);
     const isWanted = parts.length <= most && wrongNames.exist(right, item);
-    if (!isWanted && !isLearned(cardKinds.item, item.id, cardTypes.parts)) continue;
-    yield new PartsCard(item, parts, right, wrongNames);
+    const card = new PartsCard(item, parts, right, wrongNames);
+    if (isWanted || isLearned(card)) yield card;
   }
 }

@@ -1,8 +1,9 @@
 import { translate } from '../../core';
-import { type CardKind, type CardType, cardKinds, cardTypes, type Wording } from '../card';
+import { type CardKind, cardKinds, type Wording } from '../card';
 import { areInLine, isWithin, type LearnItem } from '../items';
 import { showsName } from '../texts/blanks';
-import { type CardFamily, type IsLearned, LearnCard } from './learnCard';
+import type { CardFamily, CardType } from './cardTypes';
+import { type IsLearned, LearnCard } from './learnCard';
 import { mostWrongAnswers, nearestByLength } from './nearest';
 import type { Reading, Relations } from './relations';
 import { RightNames, type WrongNames } from './wrongNames';
@@ -38,7 +39,7 @@ interface Choice {
 
 /** Asks for one end of a relation. */
 class EndCard extends CardOfRelation {
-  readonly family: CardFamily;
+  readonly #family: CardFamily;
   readonly #cards: RelationCards;
   readonly #right: RightNames;
   readonly #stem: LearnItem | undefined;
@@ -51,14 +52,17 @@ class EndCard extends CardOfRelation {
     { right, stem }: Choice,
   ) {
     super(reading, direction);
-    this.family = family;
+    this.#family = family;
     this.#cards = cards;
     this.#right = right;
     this.#stem = stem;
   }
 
   get cardType(): CardType {
-    return cardTypes.relation;
+    return 'connection';
+  }
+  override get family(): CardFamily {
+    return this.#family;
   }
   get #known(): LearnItem {
     return this.reading.ends[this.direction]!;
@@ -120,10 +124,7 @@ class LabelCard extends CardOfRelation {
   }
 
   get cardType(): CardType {
-    return cardTypes.label;
-  }
-  get family(): CardFamily {
-    return 'relations';
+    return 'label';
   }
   protected makeFront(): Wording {
     const [from, to] = this.hints as [string, string];
@@ -215,16 +216,16 @@ export class RelationCards {
         const [known, asked] = direction ? [other, reader] : [reader, other];
         // "Moons of Mars" gives the answer "Mars" away.
         if (tells(known.name, known.key, asked) || tells(label, key, asked)) continue;
-        let choice = this.#findChoice(known, key, asked);
-        if (!choice && isLearned(cardKinds.relation, reading.record.r, cardTypes.relation, direction))
-          choice = { right: this.#related.get(known)!, stem: undefined };
-        if (choice) yield new EndCard(reading, family, direction, this, choice);
+        const choice = this.#findChoice(known, key, asked);
+        const usual = { right: this.#related.get(known)!, stem: undefined };
+        const card = new EndCard(reading, family, direction, this, choice ?? usual);
+        if (choice || isLearned(card)) yield card;
       }
       if (!label || ends.some((end) => end.key.includes(key) && showsName(end.name, [label]))) continue;
       const right = new Set(relations.keysBetween(ends));
       const isWanted = relations.labels.size > right.size;
-      if (isWanted || isLearned(cardKinds.relation, reading.record.r, cardTypes.label))
-        yield new LabelCard(reading, relations);
+      const card = new LabelCard(reading, relations);
+      if (isWanted || isLearned(card)) yield card;
     }
   }
 }

@@ -1,5 +1,4 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { cardTypes } from '../card';
 import type { ItemCard } from '../cards/itemCards';
 import { LearnData } from '../learnData';
 import { type ItemToLearn, makeReply, readExampleReply } from '../testing/makeReply';
@@ -67,7 +66,7 @@ const isMoon = ({ back }: Keys) => back.endsWith('of jupiter');
 /** Whether another answer would be right, too. */
 function isRight({ card, askName }: QuizQuestion, text: string, items: readonly Keys[]): boolean {
   const key = readingKey(text);
-  if (card.cardType !== cardTypes.item) {
+  if (card.cardType !== 'description') {
     return [card.back.text, ...card.acceptedAnswers, ...card.notWrong].map(readingKey).includes(key);
   }
   const [asked, given] = askName ? (['front', 'back'] as const) : (['back', 'front'] as const);
@@ -79,7 +78,7 @@ function isRight({ card, askName }: QuizQuestion, text: string, items: readonly 
 
 function check(question: QuizQuestion, items: readonly Keys[]): void {
   const { kind, card, solution, options, multiOptions, statement } = question;
-  const right = card.cardType === cardTypes.item && !question.askName ? card.front.text : solution.text;
+  const right = card.cardType === 'description' && !question.askName ? card.front.text : solution.text;
   if (kind !== 'memorize') expect(showsName(question.question.text, [right])).toBe(false);
   if (kind === 'choice') {
     expect(options.length).toBeGreaterThan(0);
@@ -130,7 +129,7 @@ test.each(Object.entries(sources))('every question about %s is fair', async (_, 
   const data = await LearnData.prepare(read(), new Map());
   const { cards, lookalikes } = data;
   const items = cards
-    .filter(({ cardType }) => cardType === cardTypes.item)
+    .filter(({ cardType }) => cardType === 'description')
     .map(({ front, back }) => ({ front: readingKey(front.text), back: readingKey(back.text) }));
   const kinds = new Set<string>();
   const asked = cards.filter(({ isOnlyBrowsed }) => !isOnlyBrowsed);

@@ -72,7 +72,9 @@ test.each([
     ['January 24, 1719', '1719'],
   ],
 ])('%s', (asked, right, nearly, wrong) => {
-  const card = data.cards.find(({ front, back, cardType }) => (cardType ? front : back).text === asked)!;
+  const card = data.cards.find(
+    ({ front, back, cardType }) => (cardType === 'description' ? back : front).text === asked,
+  )!;
   Object.assign(card, { state: 2, stability: 30, dueTime: 1 });
   const question = maker.make({ card, step: 1, failures: 0 });
   expect(question.kind).toBe('typing');

@@ -1,4 +1,3 @@
-import { cardTypes } from '../card';
 import { normalizeAnswerText } from '../texts/answerTexts';
 import { collectWholeVariants } from '../texts/blanks';
 import type { QuizQuestion } from './question';
@@ -39,7 +38,7 @@ export function gradeTypedAnswer(
   typed: string,
   names: ReadonlySet<string>,
 ): 1 | 2 | 3 {
-  const isDate = card.cardType === cardTypes.date;
+  const isDate = card.cardType === 'date';
   const isBeforeZero = isDate && /(?:^| )-\d/.test(card.back.text);
   const answer = normalizeAnswerText(isBeforeZero ? typed.replace(era, '') : typed);
   if (!answer) return 1;

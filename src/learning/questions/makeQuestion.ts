@@ -1,5 +1,5 @@
 import { escapeHtml } from '../../core';
-import { cardStates, cardTypes, type Wording } from '../card';
+import { cardStates, type Wording } from '../card';
 import { ItemCard } from '../cards/itemCards';
 import type { LearnCard } from '../cards/learnCard';
 import { randomBelow, shuffle } from '../random';
@@ -122,7 +122,7 @@ export class QuestionMaker {
   }
 
   #canType(card: LearnCard): boolean {
-    const { text } = card.cardType === cardTypes.item ? card.front : card.back;
+    const { text } = card instanceof ItemCard ? card.front : card.back;
     return !card.parts.length && text.length <= longestTyped && normalizeAnswerText(text) !== '';
   }
 
@@ -191,9 +191,9 @@ function makeStatement(
   const isTrue = Math.random() < 0.5;
   const shown = isTrue ? back.text : wrong[randomBelow(wrong.length)]!;
   const fill = (answer: string): string =>
-    cardType === cardTypes.gap
+    cardType === 'gap'
       ? front.html!.replace(gapMark, (_, open, close) => open + escapeHtml(answer) + close)
       : escapeHtml(fillQuestionBlank(front.text, answer));
-  if (cardType !== cardTypes.gap && !front.text.includes('→')) return undefined;
+  if (cardType !== 'gap' && !front.text.includes('→')) return undefined;
   return { html: fill(shown), isTrue, correctHtml: fill(back.text) };
 }

@@ -1,8 +1,7 @@
 import type { ProgressRow } from '../../../protocol';
 import { getStoredBool, htmlToText, parseProperties, storeValue } from '../../core';
-import { cardTypes } from '../card';
+import { type CardFamily, cardFamilies, cardTypes, findCardType } from '../cards/cardTypes';
 import type { LearnReply } from '../items';
-import type { CardSwitches } from '../session';
 import { answerMatches, isSentence } from '../texts/answerTexts';
 
 /** Knowledge bases of one sort share their switches: imported decks "_a", lists of questions "_s", all others "". */
@@ -10,17 +9,6 @@ export type SwitchSet = '' | '_a' | '_s';
 
 /** Of fewer items one can't say what they are. */
 const fewest = 6;
-
-/** The kinds of cards in the order in which they are offered. */
-export const cardFamilies = [
-  'items',
-  'relations',
-  'parts',
-  'dates',
-  'gaps',
-  'categories',
-  'unlabeled',
-] as const;
 
 export function findSwitchSet(reply: LearnReply, properties: unknown): SwitchSet {
   const record =
@@ -40,35 +28,24 @@ export function findSwitchSet(reply: LearnReply, properties: unknown): SwitchSet
   return complete >= fewest && questions * 2 >= complete ? '_s' : '';
 }
 
-const keyOf = (family: keyof CardSwitches, set: SwitchSet): string => `memorizecard${family}${set}`;
+const keyOf = (family: CardFamily, set: SwitchSet): string => `memorizecard${family}${set}`;
 
-export function readCardSwitches(set: SwitchSet): CardSwitches {
-  const read = (family: keyof CardSwitches, usual: boolean) => getStoredBool(keyOf(family, set), usual);
-  return {
-    items: read('items', true),
-    relations: read('relations', true),
-    parts: read('parts', set === ''),
-    dates: read('dates', true),
-    gaps: read('gaps', true),
-    categories: read('categories', set === ''),
-    unlabeled: read('unlabeled', false),
-  };
+/** Whether a family is on until somebody switches it. */
+function isUsual(family: CardFamily, set: SwitchSet): boolean {
+  if (family === 'parts' || family === 'categories') return set === '';
+  return family !== 'unlabeled';
 }
 
-const familyOfType: Record<number, keyof CardSwitches> = {
-  [cardTypes.item]: 'items',
-  [cardTypes.relation]: 'relations',
-  [cardTypes.category]: 'categories',
-  [cardTypes.label]: 'relations',
-  [cardTypes.parts]: 'parts',
-  [cardTypes.date]: 'dates',
-  [cardTypes.gap]: 'gaps',
-};
+/** The families that are switched on. */
+export const readCardSwitches = (set: SwitchSet): ReadonlySet<CardFamily> =>
+  new Set(cardFamilies.filter((family) => getStoredBool(keyOf(family, set), isUsual(family, set))));
 
-/** Whether a stored card is of a kind that is asked. */
-export const isSwitchedOn = ({ 2: type }: ProgressRow, switches: CardSwitches): boolean =>
-  switches[familyOfType[type]!];
+/** Whether a stored card is of a family that is asked. */
+export function isSwitchedOn({ 2: number }: ProgressRow, families: ReadonlySet<CardFamily>): boolean {
+  const type = findCardType(number);
+  return type !== undefined && families.has(cardTypes[type].family);
+}
 
-export function storeCardSwitches(switches: CardSwitches, set: SwitchSet): void {
-  for (const family of cardFamilies) storeValue(keyOf(family, set), switches[family]);
+export function storeCardSwitches(families: ReadonlySet<CardFamily>, set: SwitchSet): void {
+  for (const family of cardFamilies) storeValue(keyOf(family, set), families.has(family));
 }

@@ -1,6 +1,6 @@
 import { translate } from '../../core';
 import { makeClickable } from '../../widgets';
-import { cardTypes } from '../card';
+import { ItemCard } from '../cards/itemCards';
 import type { QuizQuestion } from '../questions/question';
 import { clearHighlights } from './highlights';
 import { hidePartPictures, joinPartPictures, pictureOf } from './pictures';
@@ -53,7 +53,7 @@ export class ChoiceScreen extends QuizScreen {
   #addPictures(): void {
     const { grix } = this.quiz;
     const { askName, optionCards, rightPosition } = this.question;
-    if (this.card.cardType !== cardTypes.item) return;
+    if (!(this.card instanceof ItemCard)) return;
     if (askName) {
       this.asked.prepend(...pictureOf(grix, this.card));
       return;

@@ -1,7 +1,7 @@
 import type { Grix } from '../../component';
 import { nextFrame, pause } from '../../core';
 import { type Diagram, display } from '../../diagram';
-import { cardTypes } from '../card';
+import { ItemCard } from '../cards/itemCards';
 import type { QuizQuestion } from '../questions/question';
 import { blankOutWords, blankWordsInHtml, collectTellingWords, showsName } from '../texts/blanks';
 
@@ -69,7 +69,7 @@ function findAsked({
   if (card.relationId >= 0) return { items: [], relation: card.relationId, others: new Set() };
   if (card.parts.length) return { items: card.parts.map(({ id }) => id), relation: -1, others };
   // Who is asked for the description reads the name.
-  if (card.focusItemId < 0 || (card.cardType === cardTypes.item && askName)) return undefined;
+  if (card.focusItemId < 0 || (card instanceof ItemCard && askName)) return undefined;
   return { items: [card.focusItemId], relation: -1, others };
 }
 

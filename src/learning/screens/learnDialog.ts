@@ -11,13 +11,14 @@ import {
 } from '../../core';
 import { display } from '../../diagram';
 import { Dialog } from '../../widgets';
+import { type CardFamily, cardFamilies } from '../cards/cardTypes';
 import type { LearnCard } from '../cards/learnCard';
 import { hasExamQuestions } from '../exam';
 import type { LearnData } from '../learnData';
 import { emptyStats, type LearnStats, never } from '../learnStats';
 import { OutsideCards } from '../outsideCards';
-import type { CardSwitches, LearnOptions, LearnSession } from '../session';
-import { cardFamilies, readCardSwitches, storeCardSwitches } from './cardSwitches';
+import type { LearnOptions, LearnSession } from '../session';
+import { readCardSwitches, storeCardSwitches } from './cardSwitches';
 import { canStandBeside } from './diagramBeside';
 import { showExamDialog } from './examDialog';
 import { forecastChartHtml } from './forecastChart';
@@ -76,7 +77,7 @@ export class LearnDialog {
   readonly #loaded = new Map<Reach, Material>();
   readonly #outside: OutsideCards;
   #material!: Material;
-  #switches!: CardSwitches;
+  #families!: ReadonlySet<CardFamily>;
   #dialog: Dialog | undefined;
   #session!: LearnSession;
   /** Each choice of a scope may have to load; the last one counts. */
@@ -123,7 +124,7 @@ export class LearnDialog {
     this.#loaded.set(reach, material);
     this.#material = material;
     this.#choice.scope = scope;
-    this.#switches = readCardSwitches(material.set);
+    this.#families = readCardSwitches(material.set);
     return true;
   }
 
@@ -141,9 +142,8 @@ export class LearnDialog {
     const { progress } = this.#material;
     const { scope, browse, noteFilter } = this.#choice;
     const { keepsRows, newToday, reviewsToday } = progress;
-    const onlyItems = Object.fromEntries(cardFamilies.map((family) => [family, family === 'items']));
     return this.#grix.learning.createSession(this.#material.data!, progress, {
-      switches: keepsRows ? this.#switches : (onlyItems as CardSwitches),
+      families: keepsRows ? this.#families : new Set(['items']),
       scopeItems: itemsOfScope(scope, this.#material, this.#selected),
       noteFilter,
       browse,
@@ -287,11 +287,8 @@ export class LearnDialog {
   }
 
   #takeCardSwitches(): void {
-    const isOn = (family: string) => this.#find(`tvl-card-${family}`).checked;
-    this.#switches = Object.fromEntries(
-      cardFamilies.map((family) => [family, isOn(family)]),
-    ) as unknown as CardSwitches;
-    storeCardSwitches(this.#switches, this.#material.set);
+    this.#families = new Set(cardFamilies.filter((family) => this.#find(`tvl-card-${family}`).checked));
+    storeCardSwitches(this.#families, this.#material.set);
     this.#grix.learning.scheduleLearnMapRefresh(0);
   }
 
@@ -358,15 +355,15 @@ export class LearnDialog {
   }
 
   /** The switches of the cards, with how many there are. */
-  #showSwitches(counts?: Record<keyof CardSwitches, number>): void {
+  #showSwitches(counts?: Record<CardFamily, number>): void {
     this.#find('tvl-typing').disabled = !getSetting('memorizeflashcards');
     if (!this.#material.progress.keepsRows) return;
     for (const family of cardFamilies) {
       const field = this.#find(`tvl-card-${family}`);
-      field.checked = this.#switches[family];
+      field.checked = this.#families.has(family);
       field.nextElementSibling!.querySelector('small')!.textContent = String(counts?.[family] ?? '');
     }
-    this.#find('tvl-card-unlabeled').disabled = !this.#switches.relations;
+    this.#find('tvl-card-unlabeled').disabled = !this.#families.has('relations');
   }
 
   #summaryMarkup(stats: LearnStats, limitReached: boolean): string {

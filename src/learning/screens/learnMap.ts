@@ -126,8 +126,8 @@ export class LearnMap {
   /** As many as the dialog will offer. */
   #countDue({ rows }: LearnProgress): number {
     const { reply } = this.#grix.diagram.view;
-    const switches = readCardSwitches(reply ? findSwitchSet(reply, reply.p) : '');
-    return findDue(rows.values(), Date.now(), (row) => isSwitchedOn(row, switches)).size;
+    const families = readCardSwitches(reply ? findSwitchSet(reply, reply.p) : '');
+    return findDue(rows.values(), Date.now(), (row) => isSwitchedOn(row, families)).size;
   }
 
   #tint(): void {

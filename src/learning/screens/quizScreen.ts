@@ -2,7 +2,7 @@ import type { Grix } from '../../component';
 import { cleanHtml, escapeHtml, getSetting, hasFormula, renderMath, translate } from '../../core';
 import { getHighlightTerms, highlightItemNames } from '../../notes';
 import { makeClickable } from '../../widgets';
-import { cardTypes, type Wording } from '../card';
+import type { Wording } from '../card';
 import type { LearnCard } from '../cards/learnCard';
 import type { QuizQuestion } from '../questions/question';
 import type { LearnSession } from '../session';
@@ -151,7 +151,7 @@ export abstract class QuizScreen {
   }
 
   protected setWording(element: HTMLElement, wording: Wording): void {
-    const isDate = this.card.cardType === cardTypes.date && element !== this.asked;
+    const isDate = this.card.cardType === 'date' && element !== this.asked;
     // Lines end between two dates, not inside of one.
     setWording(element, isDate ? { text: wording.text.replace(/(?<!–) /g, '\u00a0') } : wording);
   }

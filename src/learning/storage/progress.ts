@@ -1,7 +1,8 @@
 import type { CardKey, ItemProperties, ProgressRow, ReviewRow } from '../../../protocol';
 import type { Grix } from '../../component';
 import { nativeHost } from '../../core';
-import { cardKey, cardKinds, cardTypes } from '../card';
+import { cardKey, cardKinds } from '../card';
+import { cardTypes } from '../cards/cardTypes';
 import { ItemCard } from '../cards/itemCards';
 import type { LearnCard } from '../cards/learnCard';
 import { readProperties, toRow } from '../cards/memory';
@@ -24,9 +25,8 @@ export interface LearnProgress {
   reviewsToday: number;
 }
 
-const keyOf = ({ kind, id, cardType, direction }: LearnCard) => [kind, id, cardType, direction] as const;
 const toReviewRow = (card: LearnCard, result: ReviewResult, time: number): ReviewRow => [
-  ...keyOf(card),
+  ...card.key,
   ...result,
   0,
   time,
@@ -63,7 +63,7 @@ export class ProgressStore {
     const excluded = getNoLearnItems(reply);
     const found: ProgressRow[] = [];
     for (const record of reply.i) {
-      const key = [cardKinds.item, record.i, cardTypes.item, 0] as const;
+      const key = [cardKinds.item, record.i, cardTypes.description.number, 0] as const;
       if (rows.has(cardKey(key)) || (!local.has(record.i) && !record.o?.includes('"nttl"'))) continue;
       // The host may have a newer state of a card that can't be asked now.
       if (excluded.has(record.i) || !readLabel(record.dt ?? '').text) continue;

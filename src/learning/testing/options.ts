@@ -1,16 +1,9 @@
+import { cardFamilies } from '../cards/cardTypes';
 import type { LearnOptions } from '../session';
 
 /** Everything is asked, in units of 20. */
 export const allOptions: LearnOptions = {
-  switches: {
-    items: true,
-    relations: true,
-    unlabeled: false,
-    parts: true,
-    dates: true,
-    gaps: true,
-    categories: true,
-  },
+  families: new Set(cardFamilies.filter((family) => family !== 'unlabeled')),
   reviewAll: true,
   noteFilter: 'a',
   unitSize: 20,
