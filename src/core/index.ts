@@ -61,6 +61,7 @@ export { downloadFile } from './page/download';
 export { isPageSeen, nextFrame, runInFrames } from './page/frames';
 export * from './page/images';
 export { inPieces } from './page/inPieces';
+export { makeElement } from './page/makeElement';
 export { isNoticeShown, showNotice } from './page/notice';
 export { pause } from './page/pause';
 export { printDocument } from './page/printDocument';

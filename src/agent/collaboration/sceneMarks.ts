@@ -135,7 +135,7 @@ class MarkList {
 const speechBubble =
   '<svg viewBox="0 0 24 24" fill="none" stroke="currentColor" stroke-width="2.4" stroke-linejoin="round" focusable="false"><path d="M5 4h14a2 2 0 0 1 2 2v9a2 2 0 0 1-2 2h-8l-5 4v-4H5a2 2 0 0 1-2-2V6a2 2 0 0 1 2-2z"/></svg>';
 
-function makeElement(tag: string, className: string, color = ''): HTMLElement {
+function makeColored(tag: string, className: string, color = ''): HTMLElement {
   const element = document.createElement(tag);
   element.className = className;
   // Whatever it is, it becomes no other style.
@@ -144,19 +144,19 @@ function makeElement(tag: string, className: string, color = ''): HTMLElement {
 }
 
 const makeRing = ({ itemID, color }: ParticipantMarker): Mark => ({
-  element: makeElement('div', 'tvl-participant-ring', color),
+  element: makeColored('div', 'tvl-participant-ring', color),
   find: ({ input }) => input.places.getItemAnchorRect3D(itemID),
 });
 
 function makeTag({ itemID, color, name, offset = 0 }: ParticipantMarker): Mark {
-  const element = makeElement('div', 'tvl-participant-tag', color);
+  const element = makeColored('div', 'tvl-participant-tag', color);
   element.textContent = name;
   element.style.setProperty('--offset', String(offset));
   return { element, find: ({ input }) => input.places.getItemBox3D(itemID) };
 }
 
 function makeBadge({ item, rel, open }: CommentBadge, click: (item: number, relation: number) => void): Mark {
-  const element = makeElement('button', `tvl-comment-badge ${open > 0 ? 'tvl-open' : ''}`);
+  const element = makeColored('button', `tvl-comment-badge ${open > 0 ? 'tvl-open' : ''}`);
   element.innerHTML = speechBubble;
   if (open > 0) element.append(String(open));
   const text = open > 0 ? 'collab_comment_badge' : 'collab_comment_badge_done';

@@ -1,4 +1,4 @@
-import { translate } from '../../core';
+import { makeElement, translate } from '../../core';
 import { Dialog } from '../../widgets';
 import './pairingDialog.css';
 
@@ -11,9 +11,11 @@ export interface PairingQuestion {
 
 /** Asks for the code by which the assistant shows that it is the one that the user speaks with. */
 export function showPairingDialog(wasWrong: boolean): PairingQuestion {
-  const hint = document.createElement('p');
-  hint.className = 'tvl-agent-hint';
-  hint.textContent = translate(wasWrong ? 'agent_pairing_wrong' : 'agent_pairing_prompt');
+  const hint = makeElement(
+    'tvl-agent-hint',
+    translate(wasWrong ? 'agent_pairing_wrong' : 'agent_pairing_prompt'),
+    'p',
+  );
   const input = document.createElement('input');
   input.type = 'text';
   input.className = 'tvl-agent-code';

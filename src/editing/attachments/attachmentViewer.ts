@@ -1,5 +1,5 @@
 import type { AttachmentRecord } from '../../../protocol';
-import { htmlToText, listen, translate, withWaitScreen } from '../../core';
+import { htmlToText, listen, makeElement, translate, withWaitScreen } from '../../core';
 import { makeClickable, moveFocusWithArrows, Toolbar } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import { getAttachmentIcon } from './attachmentIcon';
@@ -101,9 +101,7 @@ export class AttachmentViewer {
     void getAttachmentIcon(attachment).then((address) => {
       icon.src = address;
     });
-    const name = document.createElement('span');
-    name.className = 'tabbartext';
-    name.textContent = htmlToText(attachment.n).trim();
+    const name = makeElement('tabbartext', htmlToText(attachment.n).trim(), 'span');
     tab.title = [name.textContent, attachment.d].filter(Boolean).join('\n');
     tab.append(picture, name);
     makeClickable(tab, () => {

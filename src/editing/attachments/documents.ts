@@ -1,4 +1,4 @@
-import { nativeHost, translate } from '../../core';
+import { makeElement, nativeHost, translate } from '../../core';
 import { isHarmlessAddress } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import type { AttachmentViewer } from './attachmentViewer';
@@ -93,9 +93,7 @@ export class Documents {
     const { openRecordOutside, RecordStage } = await this.#grix.editing.loadFiles();
     const header = document.createElement('div');
     header.className = 'tvl-docheader';
-    const title = document.createElement('div');
-    title.className = 'tvl-doctitle';
-    title.textContent = record.name;
+    const title = makeElement('tvl-doctitle', record.name);
     const open = () => {
       if (this.#single) void openRecordOutside(this.#grix, this.#single.record.id);
     };

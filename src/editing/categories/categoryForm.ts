@@ -1,5 +1,5 @@
 import type { SymbolValue } from '../../../protocol';
-import { listen, translate } from '../../core';
+import { listen, makeElement, translate } from '../../core';
 import {
   closePopover,
   createSelectList,
@@ -113,9 +113,7 @@ function row(label: string, field?: HTMLElement, hint = ''): HTMLElement {
   element.className = 'tvl-category-row';
   const add = (className: string, text: string) => {
     if (!text) return;
-    const part = document.createElement('span');
-    part.className = className;
-    part.textContent = text;
+    const part = makeElement(className, text, 'span');
     element.append(part);
   };
   add('tvl-category-label', label);

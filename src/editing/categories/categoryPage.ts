@@ -1,5 +1,5 @@
 import type { Named } from '../../../protocol';
-import { listen, translate } from '../../core';
+import { listen, makeElement, translate } from '../../core';
 import { type ChosenCategory, noCategory } from '../../knowledge';
 import type { Picker } from '../../shell';
 import type { TabbedDialog, ToolbarBtn } from '../../widgets';
@@ -24,9 +24,7 @@ interface CategoryPageOptions {
 }
 
 export function addLabel(page: HTMLElement, text: string): void {
-  const label = document.createElement('div');
-  label.className = 'tvl-property-page-text-label';
-  label.textContent = text;
+  const label = makeElement('tvl-property-page-text-label', text);
   page.append(label);
 }
 

@@ -1,4 +1,4 @@
-import { listen, unlisten } from '../../core';
+import { listen, makeElement, unlisten } from '../../core';
 import { namedIconSvg, type Toolbar, tvltooltip } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import './formatPopup.css';
@@ -45,9 +45,7 @@ export class FormatPopup {
   addSection(className: string, title: string): HTMLElement {
     const section = document.createElement('div');
     section.className = `tvl-ctx-section ${className}`;
-    const heading = document.createElement('div');
-    heading.className = 'tvl-ctx-title';
-    heading.textContent = title;
+    const heading = makeElement('tvl-ctx-title', title);
     section.append(heading);
     this.#hint.before(section);
     return section;

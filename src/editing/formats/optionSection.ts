@@ -1,4 +1,4 @@
-import { translate } from '../../core';
+import { makeElement, translate } from '../../core';
 import { markChoice } from './colorSection';
 import { type FormatKind, getFormatOptions } from './formatOptions';
 import type { FormatPopup } from './formatPopup';
@@ -26,9 +26,7 @@ export class OptionSection {
       const preview = document.createElement('span');
       preview.className = 'tvl-ctx-preview';
       preview.innerHTML = getFormatPreviewSvg(kind, value);
-      const name = document.createElement('span');
-      name.className = 'tvl-ctx-label';
-      name.textContent = translate(label);
+      const name = makeElement('tvl-ctx-label', translate(label), 'span');
       option.append(preview, name);
       this.#list.append(option);
     }

@@ -1,4 +1,4 @@
-import { htmlToText, nativeHost, requestAction, sendNativeAction, translate } from '../../core';
+import { htmlToText, makeElement, nativeHost, requestAction, sendNativeAction, translate } from '../../core';
 import type { Picker } from '../../shell';
 import type { TabbedDialog } from '../../widgets';
 import type { Workspace } from '../../workspace';
@@ -85,10 +85,8 @@ export class LinkPage {
   }
 
   #fileButton(): HTMLElement {
-    const button = document.createElement('button');
+    const button = makeElement('ui-button tvl-open-file id-edit-item-select-file', '...', 'button');
     button.type = 'button';
-    button.className = 'ui-button tvl-open-file id-edit-item-select-file';
-    button.textContent = '...';
     button.title = translate('select_file');
     button.addEventListener('click', () => {
       window.selectfilecallback = (path) => {

@@ -1,4 +1,4 @@
-import { formatMonthYear, formatNumber, listen, makeDate, translate } from '../../core';
+import { formatMonthYear, formatNumber, listen, makeDate, makeElement, translate } from '../../core';
 import type { UserDataField } from './definitions';
 import { createFieldInput, type FieldInput } from './fieldInputs';
 import { getDefinitionLabel } from './valueTexts';
@@ -27,9 +27,7 @@ export class DataFieldRow {
     this.label = definition ? getDefinitionLabel(definition) : key;
     this.element.className = 'tvl-ud-generated tvl-ud-row';
     this.element.dataset.udkey = key;
-    const label = document.createElement('label');
-    label.className = 'tvl-property-page-field-label';
-    label.textContent = this.label;
+    const label = makeElement('tvl-property-page-field-label', this.label, 'label');
     const frame = document.createElement('div');
     frame.className = `tvl-property-page-${frames[definition?.type ?? 'text']}-input`;
     this.input = createFieldInput(frame, definition, value);

@@ -1,5 +1,5 @@
 import type { ItemProperties } from '../../../protocol';
-import { canEditProperties, listen, parseProperties, showNotice, translate } from '../../core';
+import { canEditProperties, listen, makeElement, parseProperties, showNotice, translate } from '../../core';
 import { createSelectList, getSelectListValue, setSelectListValue, type TabbedDialog } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import { addLabel } from '../categories/categoryPage';
@@ -41,9 +41,7 @@ export class UserDataPage {
     this.#type = createSelectList(frame, 'id-edit-item-type', this.#data.getUserDataTypeOptions());
     this.#type.classList.add('tvl-ud-type');
     this.#fields.className = 'tvl-ud-fields';
-    const hint = document.createElement('div');
-    hint.className = 'tvl-property-page-hint tvl-ud-hint';
-    hint.textContent = translate('dates_hint');
+    const hint = makeElement('tvl-property-page-hint tvl-ud-hint', translate('dates_hint'));
     page.append(frame, this.#fields, hint);
     listen(this.#type, 'tvlselect blur', () => this.#onTypeChosen());
     listen(this.#fields, 'change', () => this.#limitDates());
@@ -146,9 +144,7 @@ export class UserDataPage {
     const more = this.#keysBeside(offered, texts);
     const rows = [...offered, ...more].map((key) => this.#row(key, texts?.get(key)).element);
     if (more.length) {
-      const label = document.createElement('div');
-      label.className = 'tvl-ud-generated tvl-property-page-section-label';
-      label.textContent = translate('more_fields');
+      const label = makeElement('tvl-ud-generated tvl-property-page-section-label', translate('more_fields'));
       rows.splice(offered.length, 0, label);
     }
     this.#fields.replaceChildren(...rows);

@@ -1,4 +1,4 @@
-import { HostError, translate, withWaitScreen } from '../../core';
+import { HostError, makeElement, translate, withWaitScreen } from '../../core';
 import { Dialog, type DialogButton } from '../../widgets';
 import { canSendText, saveText, sendText, type TextFile } from './saveText';
 import './dialogs.css';
@@ -28,10 +28,8 @@ export function openExportDialog(options: ExportDialogOptions): void {
       if (!(error instanceof HostError)) throw error;
     }
   };
-  const update = document.createElement('button');
+  const update = makeElement('ui-button tvl-update-preview', translate('update_preview'), 'button');
   update.type = 'button';
-  update.className = 'ui-button tvl-update-preview';
-  update.textContent = translate('update_preview');
   update.addEventListener('click', () =>
     withText(({ text }) => {
       show(text);

@@ -1,4 +1,4 @@
-import { getStoredString, parseProperties, storeValue } from '../../core';
+import { getStoredString, makeElement, parseProperties, storeValue } from '../../core';
 import type { Dialog, DialogOptions } from '../../widgets';
 import './dialogs.css';
 import './fields.css';
@@ -36,10 +36,8 @@ export function selectList(
 
 /** A button beside the field that it fills, or changes. */
 export function toolButton(id: string, text: string, click: () => unknown): HTMLButtonElement {
-  const button = document.createElement('button');
+  const button = makeElement(`ui-button ${id}`, text, 'button');
   button.type = 'button';
-  button.className = `ui-button ${id}`;
-  button.textContent = text;
   button.addEventListener('click', click);
   return button;
 }

@@ -3,6 +3,7 @@ import {
   handleTabIndent,
   isAndroidHost,
   listen,
+  makeElement,
   sendNativeAction,
   translate,
   withWaitScreen,
@@ -170,10 +171,8 @@ export class ImportDialog {
   }
 
   #openButton(): HTMLElement {
-    const button = document.createElement('button');
+    const button = makeElement('ui-button tvl-open-file', this.#options.open, 'button');
     button.type = 'button';
-    button.className = 'ui-button tvl-open-file';
-    button.textContent = this.#options.open;
     button.addEventListener('click', () => {
       let base64 = '';
       window.loadfilecallback = (piece, first, last) => {
@@ -197,9 +196,7 @@ export class ImportDialog {
 
   /** Shows where files can be dropped; who misses it by a little is understood. */
   #dropArea(form: HTMLElement): HTMLElement {
-    const area = document.createElement('div');
-    area.className = 'tvl-drop-file';
-    area.textContent = this.#options.drop;
+    const area = makeElement('tvl-drop-file', this.#options.drop);
     const mark = (on: boolean) => area.classList.toggle('tvl-hilite', on);
     const brings = ({ dataTransfer, target }: DragEvent) =>
       target !== this.#fileField && dataTransfer?.types.includes('Files');

@@ -1,19 +1,10 @@
-import { translate } from '../../core';
+import { makeElement, translate } from '../../core';
 import { makeClickable } from '../../widgets';
 import { ItemCard } from '../cards/itemCards';
 import type { QuizQuestion } from '../questions/question';
 import { clearHighlights } from './highlights';
 import { hidePartPictures, joinPartPictures, pictureOf } from './pictures';
-import {
-  isGoOnKey,
-  isLetter,
-  makeElement,
-  placeOfKey,
-  type Quiz,
-  QuizScreen,
-  signs,
-  sizeOf,
-} from './quizScreen';
+import { isGoOnKey, isLetter, placeOfKey, type Quiz, QuizScreen, signs, sizeOf } from './quizScreen';
 
 /** A right answer stands so long that one can say it was a guess, a wrong one until the right one is marked. */
 const guessTime = 1500;

@@ -1,10 +1,10 @@
-import { translate } from '../../core';
+import { makeElement, translate } from '../../core';
 import { makeClickable } from '../../widgets';
 import type { Rating } from '../card';
 import { formatInterval } from '../formatInterval';
 import type { QuizQuestion } from '../questions/question';
 import { joinPartPictures, pictureOf } from './pictures';
-import { isGoOnKey, isLetter, makeElement, placeOfKey, type Quiz, QuizScreen } from './quizScreen';
+import { isGoOnKey, isLetter, placeOfKey, type Quiz, QuizScreen } from './quizScreen';
 
 const ratings: [rating: Rating, text: string][] = [
   [1, 'mi_rate_again'],

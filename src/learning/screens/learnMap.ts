@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { type Announcement, type Rgb, toCssRgb, translate } from '../../core';
+import { type Announcement, makeElement, type Rgb, toCssRgb, translate } from '../../core';
 import { greyTint } from '../../diagram';
 import type { LearnReply } from '../items';
 import { findDue } from '../learnedToday';
@@ -186,9 +186,7 @@ export class LearnMap {
       parts.push(makeButton('tvl-learn-map-due', text, () => learning.startLearning('s', true, weak)));
     }
     if (!this.#progress!.keepsRows) {
-      const note = document.createElement('span');
-      note.className = 'tvl-learn-map-local';
-      note.textContent = translate('mi_map_local');
+      const note = makeElement('tvl-learn-map-local', translate('mi_map_local'), 'span');
       parts.push(note);
     }
     const close = makeButton('tvl-learn-map-close', '✕', () => this.toggle(false));
@@ -211,10 +209,8 @@ function makeBar(): HTMLElement {
 }
 
 function makeButton(className: string, text: string, click: () => unknown): HTMLButtonElement {
-  const button = document.createElement('button');
+  const button = makeElement(className, text, 'button');
   button.type = 'button';
-  button.className = className;
-  button.textContent = text;
   button.addEventListener('click', (event) => {
     event.stopPropagation();
     void click();

@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { escapeHtml, translate } from '../../core';
+import { escapeHtml, makeElement, translate } from '../../core';
 import { Dialog, showMessage } from '../../widgets';
 import { never } from '../learnStats';
 import type { LearnSession } from '../session';
@@ -16,10 +16,12 @@ export function missingDescriptions(grix: Grix, ids: readonly number[], close: (
   const { selection, view } = grix.diagram;
   const drawn = ids.filter((id) => view.drawn?.getItem(id));
   if (!drawn.length) return [hint];
-  const link = document.createElement('button');
+  const link = makeElement(
+    'tvl-show-missing-descriptions',
+    translate('mi_show_missing_descriptions'),
+    'button',
+  );
   link.type = 'button';
-  link.className = 'tvl-show-missing-descriptions';
-  link.textContent = translate('mi_show_missing_descriptions');
   link.addEventListener('click', () => {
     close();
     const [first] = drawn;

@@ -1,7 +1,7 @@
-import { translate } from '../../core';
+import { makeElement, translate } from '../../core';
 import { makeClickable } from '../../widgets';
 import type { QuizQuestion } from '../questions/question';
-import { isGoOnKey, isLetter, makeElement, placeOfKey, type Quiz, QuizScreen, signs } from './quizScreen';
+import { isGoOnKey, isLetter, placeOfKey, type Quiz, QuizScreen, signs } from './quizScreen';
 
 /** Several answers are right: the user ticks them all. */
 export class PartsScreen extends QuizScreen {

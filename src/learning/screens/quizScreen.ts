@@ -1,5 +1,13 @@
 import type { Grix } from '../../component';
-import { cleanHtml, escapeHtml, getSetting, hasFormula, renderMath, translate } from '../../core';
+import {
+  cleanHtml,
+  escapeHtml,
+  getSetting,
+  hasFormula,
+  makeElement,
+  renderMath,
+  translate,
+} from '../../core';
 import { getHighlightTerms, highlightItemNames } from '../../notes';
 import { makeClickable } from '../../widgets';
 import type { Wording } from '../card';
@@ -23,13 +31,6 @@ export interface Quiz {
 
 /** Right and wrong, as signs beside their words. */
 export const signs = { right: '✓', wrong: '✕' } as const;
-
-export function makeElement(className: string, text = ''): HTMLElement {
-  const element = document.createElement('div');
-  element.className = className;
-  element.textContent = text;
-  return element;
-}
 
 /** Long texts are set smaller, so that they can be read at one glance. */
 export const sizeOf = (text: string): string =>

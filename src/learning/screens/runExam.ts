@@ -1,11 +1,11 @@
 import type { Grix } from '../../component';
-import { escapeHtml, renderMath, translate } from '../../core';
+import { escapeHtml, makeElement, renderMath, translate } from '../../core';
 import { Dialog, makeClickable } from '../../widgets';
 import { type ExamQuestion, type GroupResult, isRight, type LearnExam } from '../exam';
 import { clearHighlights } from './highlights';
 import { LearnFrame } from './learnFrame';
 import { printExam } from './printExam';
-import { makeElement, placeOfKey, setWording, signs } from './quizScreen';
+import { placeOfKey, setWording, signs } from './quizScreen';
 import './exam.css';
 
 /** So long a choice can be seen before the next question comes. */

@@ -1,7 +1,7 @@
-import { translate } from '../../core';
+import { makeElement, translate } from '../../core';
 import { makeClickable } from '../../widgets';
 import type { QuizQuestion } from '../questions/question';
-import { isGoOnKey, isLetter, makeElement, type Quiz, QuizScreen, signs } from './quizScreen';
+import { isGoOnKey, isLetter, type Quiz, QuizScreen, signs } from './quizScreen';
 
 const rightTime = 700;
 

@@ -1,7 +1,7 @@
-import { translate } from '../../core';
+import { makeElement, translate } from '../../core';
 import type { QuizQuestion } from '../questions/question';
 import { joinPartPictures, pictureOf } from './pictures';
-import { isGoOnKey, isLetter, makeElement, type Quiz, QuizScreen } from './quizScreen';
+import { isGoOnKey, isLetter, type Quiz, QuizScreen } from './quizScreen';
 
 /** Question and answer together: a new card to remember, or one among all to leaf through. */
 export class StudyScreen extends QuizScreen {

@@ -1,6 +1,6 @@
-import { translate } from '../../core';
+import { makeElement, translate } from '../../core';
 import type { QuizQuestion } from '../questions/question';
-import { isGoOnKey, isLetter, makeElement, type Quiz, QuizScreen, signs } from './quizScreen';
+import { isGoOnKey, isLetter, type Quiz, QuizScreen, signs } from './quizScreen';
 
 const grades = {
   3: ['tvl-answer-correct', `${signs.right} `, 'mi_typing_correct'],

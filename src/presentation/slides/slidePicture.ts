@@ -1,3 +1,4 @@
+import { makeElement } from '../../core';
 import { standsStill } from '../../widgets';
 import './slidePicture.css';
 
@@ -48,9 +49,7 @@ export class SlidePicture {
 
   constructor(image: HTMLImageElement, name: string, description: string) {
     const add = (parent: HTMLElement, className: string, text = '') => {
-      const part = document.createElement('div');
-      part.className = className;
-      part.textContent = text;
+      const part = makeElement(className, text);
       parent.append(part);
       return part;
     };

@@ -1,4 +1,4 @@
-import { translate } from '../../core';
+import { makeElement, translate } from '../../core';
 import { type GallerySection, makeClickable } from '../../widgets';
 
 interface Tab {
@@ -21,9 +21,7 @@ export class FormatTabs<ID extends string> {
     strip.className = 'tvl-panel-tabs';
     strip.role = 'tablist';
     for (const [id, text, section] of tabs) {
-      const button = document.createElement('a');
-      button.className = `tvl-panel-tab ${id}-tab`;
-      button.textContent = translate(text);
+      const button = makeElement(`tvl-panel-tab ${id}-tab`, translate(text), 'a');
       makeClickable(button, () => {
         if (this.#tabs.get(id)!.usable) this.choose(id);
       });

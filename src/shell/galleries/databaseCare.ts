@@ -1,6 +1,7 @@
 import {
   allowWebContent,
   formatNumber,
+  makeElement,
   requestAction,
   translate,
   webContentAllowed,
@@ -84,13 +85,9 @@ async function showProperties(grix: Workspace): Promise<void> {
   cell.colSpan = 2;
   cell.append(setting);
 
-  const id = document.createElement('span');
-  id.className = 'tvl-databaseid';
-  id.textContent = session.loadedDatabase;
-  const reset = document.createElement('button');
+  const id = makeElement('tvl-databaseid', session.loadedDatabase, 'span');
+  const reset = makeElement('ui-button tvl-reset-databaseid', translate('reset'), 'button');
   reset.type = 'button';
-  reset.className = 'ui-button tvl-reset-databaseid';
-  reset.textContent = translate('reset');
   reset.addEventListener('click', async () => {
     await resetDatabaseID(grix);
     id.textContent = session.loadedDatabase;

@@ -1,4 +1,4 @@
-import { formatPercent, isAndroidHost, sendNativeAction, translate } from '../../core';
+import { formatPercent, isAndroidHost, makeElement, sendNativeAction, translate } from '../../core';
 import { Dialog } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import './interfaceSize.css';
@@ -29,10 +29,8 @@ export function showSettingsDialog({ core, shell }: Workspace): void {
     ['tvl-increase-user-interface', 'increase_ui', () => scale + step],
     ['tvl-reset-user-interface', 'reset_ui', () => 1],
   ] as const) {
-    const button = document.createElement('button');
+    const button = makeElement(`ui-button ${id}`, translate(text), 'button');
     button.type = 'button';
-    button.className = `ui-button ${id}`;
-    button.textContent = translate(text);
     button.addEventListener('click', () => show(change()));
     form.append(button);
   }

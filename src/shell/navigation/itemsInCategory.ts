@@ -1,4 +1,4 @@
-import { bindMouseOrTouchEvent, inPieces, listen, requestAction, translate } from '../../core';
+import { bindMouseOrTouchEvent, inPieces, listen, makeElement, requestAction, translate } from '../../core';
 import type { SideGallery } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import { uncoverDiagram } from '../galleries/uncoverDiagram';
@@ -91,9 +91,7 @@ export class ItemsInCategory {
     if (listed === this.#listed) return;
     this.#listed = '';
     if (!items.length) {
-      const status = document.createElement('div');
-      status.className = 'tvl-gallery-status';
-      status.textContent = translate('no_items_in_category');
+      const status = makeElement('tvl-gallery-status', translate('no_items_in_category'));
       this.#list.replaceChildren(status);
       return;
     }

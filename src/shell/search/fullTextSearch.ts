@@ -3,6 +3,7 @@ import {
   cancelRequested,
   inPieces,
   listen,
+  makeElement,
   requestAction,
   setCancelRequested,
   showNotice,
@@ -166,9 +167,7 @@ export class FullTextSearch {
   }
 
   #sayNothingFound(text: string): void {
-    const status = document.createElement('div');
-    status.className = 'tvl-gallery-status';
-    status.textContent = translate('nothing_found', { text });
+    const status = makeElement('tvl-gallery-status', translate('nothing_found', { text }));
     this.#results.append(status);
   }
 
@@ -176,10 +175,8 @@ export class FullTextSearch {
     const result = document.createElement('div');
     result.className = 'tvl-search-result-item';
     result.dataset.pid = String(id);
-    const name = document.createElement('button');
+    const name = makeElement('tvl-search-result-title', title || '\u00a0', 'button');
     name.type = 'button';
-    name.className = 'tvl-search-result-title';
-    name.textContent = title || '\u00a0';
     const list = document.createElement('div');
     list.className = 'tvl-sentences';
     const [first, ...others] = sentences.map(markSentence);
@@ -260,10 +257,8 @@ function markSentence({ text, matches }: Hit['sentences'][number]): HTMLElement 
 }
 
 function link(className: string, text: string): HTMLButtonElement {
-  const element = document.createElement('button');
+  const element = makeElement(className, translate(text), 'button');
   element.type = 'button';
-  element.className = className;
-  element.textContent = translate(text);
   return element;
 }
 

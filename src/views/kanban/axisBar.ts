@@ -1,4 +1,4 @@
-import { bindMouseOrTouchEvent, listen, toCssRgb, translate } from '../../core';
+import { bindMouseOrTouchEvent, listen, makeElement, toCssRgb, translate } from '../../core';
 import { laneNameRoom, mixColors, textOn, wrapLabelLines } from '../../diagram';
 import { iconSvg } from '../../widgets';
 import type { Workspace } from '../../workspace';
@@ -115,9 +115,7 @@ function makeLabel(text: string, width: number): HTMLElement {
   label.className = 'tvl-kanban-axislabel';
   const canvas = { measureText: (part: string) => ({ width: measureAxisLabelWidth(part) }) as TextMetrics };
   for (const line of wrapLabelLines(canvas, text, width - 2 * fontSize, 3)) {
-    const element = document.createElement('div');
-    element.className = 'tvl-kanban-axisline';
-    element.textContent = line;
+    const element = makeElement('tvl-kanban-axisline', line);
     label.append(element);
   }
   return label;

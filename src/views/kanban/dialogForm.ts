@@ -1,10 +1,9 @@
+import { makeElement } from '../../core';
 import './axisDialogs.css';
 
 /** Adds a line of text: a hint, or the name of what follows. */
 export function addText(container: Element, name: string, text: string): HTMLElement {
-  const line = document.createElement('p');
-  line.className = `tvl-kanban-${name}`;
-  line.textContent = text;
+  const line = makeElement(`tvl-kanban-${name}`, text, 'p');
   container.append(line);
   return line;
 }

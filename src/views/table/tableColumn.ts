@@ -1,4 +1,4 @@
-import { itemRights, translate } from '../../core';
+import { itemRights, makeElement, translate } from '../../core';
 import { Diagram, type DiagramItem, type LaidOutReply } from '../../diagram';
 import { iconSvg } from '../../widgets';
 import type { Workspace } from '../../workspace';
@@ -11,9 +11,9 @@ export interface ColumnTop {
 
 /** An item in a fixed header, and below it its description and everything that hangs on it. */
 export class TableColumn {
-  readonly element = part('tvl-tableviewcolumn');
-  readonly body = part('tvl-tableviewbody');
-  readonly #header = part('tvl-tableviewheader');
+  readonly element = makeElement('tvl-tableviewcolumn');
+  readonly body = makeElement('tvl-tableviewbody');
+  readonly #header = makeElement('tvl-tableviewheader');
   readonly #grix: Workspace;
   root = -1;
   /** From top to bottom: the root's two cells first. */
@@ -75,7 +75,7 @@ export class TableColumn {
 
   #newHeader(): TableCell {
     const cell = new TableCell('header');
-    const buttons = part('tvl-tableviewcolumnbtns');
+    const buttons = makeElement('tvl-tableviewcolumnbtns');
     for (const [name, icon, text] of [
       ['expandbtn', 466, 'tv_open_all_columns'],
       ['closebtn', 80, 'tv_close_column'],
@@ -116,12 +116,6 @@ function place(parent: HTMLElement, cells: readonly TableCell[]): void {
     next = next.nextElementSibling;
     gone.remove();
   }
-}
-
-function part(className: string): HTMLElement {
-  const element = document.createElement('div');
-  element.className = className;
-  return element;
 }
 
 /** The items of a reply with their looks, apart from what is on the screen. */

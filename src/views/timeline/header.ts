@@ -1,4 +1,4 @@
-import { translate } from '../../core';
+import { makeElement, translate } from '../../core';
 import { namedIconSvg } from '../../widgets';
 
 interface HeaderActions {
@@ -29,9 +29,7 @@ export class TimelineHeader {
 
   constructor({ zoomIn, zoomOut, goToToday, close }: HeaderActions) {
     this.element.className = 'tvl-timeline-header';
-    const title = document.createElement('span');
-    title.className = 'tvl-timeline-title';
-    title.textContent = translate('timeline');
+    const title = makeElement('tvl-timeline-title', translate('timeline'), 'span');
     this.#span.className = 'tvl-timeline-span';
     this.#info.className = 'tvl-timeline-infotext';
     const buttons = document.createElement('div');

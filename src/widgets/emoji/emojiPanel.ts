@@ -1,4 +1,4 @@
-import { escapeHtml, translate } from '../../core';
+import { escapeHtml, makeElement, translate } from '../../core';
 import { moveFocusWithArrows } from '../pressable';
 import { KeywordIndex } from '../symbols';
 import { emojiGroups } from './emojiGroups';
@@ -37,16 +37,9 @@ const show = (element: HTMLElement, shown: boolean) => {
 };
 const isShown = (element: HTMLElement) => element.style.display !== 'none';
 
-function createDiv(className: string, text = ''): HTMLElement {
-  const element = document.createElement('div');
-  element.className = className;
-  element.textContent = text;
-  return element;
-}
-
 function fillGroup(element: HTMLElement, emojis: readonly string[], title = ''): Group {
   element.style.setProperty('--count', String(emojis.length));
-  const grid = createDiv('tvl-emoji-grid');
+  const grid = makeElement('tvl-emoji-grid');
   grid.innerHTML = emojis
     .map(
       (emoji, place) =>
@@ -55,23 +48,23 @@ function fillGroup(element: HTMLElement, emojis: readonly string[], title = ''):
         `${escapeHtml(emoji)}</button>`,
     )
     .join('');
-  element.replaceChildren(...(title ? [createDiv('tvl-iconpicker-group-title', title)] : []), grid);
+  element.replaceChildren(...(title ? [makeElement('tvl-iconpicker-group-title', title)] : []), grid);
   return { element, buttons: [...grid.children] as HTMLElement[], emojis };
 }
 
 /** All emoji in their groups, with a bar that leads to each group. */
 export function createEmojiPanel(options: EmojiPanelOptions): EmojiPanel {
   const { scroller, head, isselected, onselect } = options;
-  const groupbar = createDiv('tvl-emoji-groupbar');
-  const body = createDiv('tvl-emoji-panel');
+  const groupbar = makeElement('tvl-emoji-groupbar');
+  const body = makeElement('tvl-emoji-panel');
   const groups: Group[] = [];
 
   /** What a search found, the best first, in place of the groups. */
-  let found = fillGroup(createDiv('tvl-emoji-group'), []);
+  let found = fillGroup(makeElement('tvl-emoji-group'), []);
   show(found.element, false);
 
   function addGroup(title: string, emojis: readonly string[], sign: string): void {
-    const element = createDiv('tvl-emoji-group');
+    const element = makeElement('tvl-emoji-group');
     body.append(element);
     groups.push(fillGroup(element, emojis, title));
 
@@ -95,7 +88,7 @@ export function createEmojiPanel(options: EmojiPanelOptions): EmojiPanel {
       entries[0]![0],
     );
   }
-  const noMatch = createDiv('tvl-iconpicker-no-match', translate('emoji_no_match'));
+  const noMatch = makeElement('tvl-iconpicker-no-match', translate('emoji_no_match'));
   show(noMatch, false);
   body.append(found.element, noMatch);
   moveFocusWithArrows(groupbar, '.tvl-emoji-groupbar-btn');

@@ -1,5 +1,6 @@
 import {
   listen,
+  makeElement,
   myDisableSelection,
   parseRgbColor,
   type Rgb,
@@ -118,9 +119,7 @@ export class ColorPickerGalleryItem extends ExpandableEntry {
       { title: 'palette_colors', panel: this.#addPanel(fields, paletteFieldColors(), true) },
     ];
     const tabs = pages.map(({ title }) => {
-      const tab = document.createElement('div');
-      tab.className = 'tvl-colorpicker-tab';
-      tab.textContent = translate(title);
+      const tab = makeElement('tvl-colorpicker-tab', translate(title));
       bar.append(tab);
       return tab;
     });

@@ -1,4 +1,4 @@
-import { listen } from '../../core';
+import { listen, makeElement } from '../../core';
 import { closePopover, isPopoverOpen, openPopover } from '../popover/popover';
 import { makePressable, moveFocusWithArrows } from '../pressable';
 import { Control, callControl } from '../registry';
@@ -31,9 +31,7 @@ export abstract class ExpandableEntry extends Control {
     this.#expandedClass = `${kind}-gallery-item-expanded`;
     this.#anchor = options.anchor ?? this.header;
     this.header.className = 'tvl-expandable-header';
-    const caption = document.createElement('span');
-    caption.className = 'tvl-expandable-caption';
-    caption.textContent = options.text ?? '';
+    const caption = makeElement('tvl-expandable-caption', options.text ?? '', 'span');
     const chevron = document.createElement('span');
     chevron.className = `tvl-expandable-chevron ${kind}-header-right`;
     this.header.append(caption, chevron);

@@ -1,4 +1,4 @@
-import { getStoredString, myDisableSelection, storeValue, translate } from '../../core';
+import { getStoredString, makeElement, myDisableSelection, storeValue, translate } from '../../core';
 import { createPickerSearchBox, type EmojiPanel, isTouchDevice, loadEmojiPanel } from '../emoji';
 import { drawFarGroupsLater, fitPopoverWidth, isPopoverOpen } from '../popover/popover';
 import { makeClickable } from '../pressable';
@@ -102,9 +102,7 @@ export class IconPickerGalleryItem extends ExpandableEntry {
     const bar = document.createElement('div');
     bar.className = 'tvl-colorpicker-tabbar';
     const addTab = (tab: Tab) => {
-      const element = document.createElement('div');
-      element.className = 'tvl-colorpicker-tab';
-      element.textContent = translate(`${tab}_tab`);
+      const element = makeElement('tvl-colorpicker-tab', translate(`${tab}_tab`));
       makeClickable(element, () => this.#chooseTab(tab));
       bar.append(element);
       return element;
@@ -219,9 +217,7 @@ export class IconPickerGalleryItem extends ExpandableEntry {
     list.replaceChildren();
     list.style.display = symbols.length > 0 ? '' : 'none';
     if (symbols.length === 0) return;
-    const title = document.createElement('div');
-    title.className = 'tvl-iconpicker-group-title';
-    title.textContent = translate('symbols_selected');
+    const title = makeElement('tvl-iconpicker-group-title', translate('symbols_selected'));
     list.append(title);
     for (const symbol of symbols) {
       const chip = document.createElement('div');

@@ -1,4 +1,4 @@
-import { isSeen, rememberFocus, returnFocus, touchInputActive, translate } from '../../core';
+import { isSeen, makeElement, rememberFocus, returnFocus, touchInputActive, translate } from '../../core';
 import { closePopoverOf } from '../popover/popover';
 import { Control } from '../registry';
 import { cycleFocus } from './cycleFocus';
@@ -173,10 +173,8 @@ export class Dialog extends Control<HTMLDialogElement> {
   }
 
   #button({ text, click, id }: DialogButton): HTMLButtonElement {
-    const button = document.createElement('button');
+    const button = makeElement(`ui-button ${id ?? ''}`.trim(), text, 'button');
     button.type = 'button';
-    button.className = `ui-button ${id ?? ''}`.trim();
-    button.textContent = text;
     button.addEventListener('click', () => {
       if (click?.(this) !== false) this.close();
     });

@@ -1,5 +1,5 @@
 import type { RepositoryRecord } from '../../../../protocol';
-import { requestAction, translate, withWaitScreen } from '../../../core';
+import { makeElement, requestAction, translate, withWaitScreen } from '../../../core';
 import { Dialog, makeClickable } from '../../../widgets';
 import type { Workspace } from '../../../workspace';
 import { getAttachmentIcon } from '../attachmentIcon';
@@ -42,9 +42,7 @@ export async function showBackgroundImageDialog(
   const list = document.createElement('div');
   list.className = 'tvl-background-image-list';
   if (!pictures.length) {
-    const status = document.createElement('p');
-    status.className = 'tvl-background-image-status';
-    status.textContent = translate('no_repository_images');
+    const status = makeElement('tvl-background-image-status', translate('no_repository_images'), 'p');
     list.append(status);
   }
   const entries = new Map(pictures.map((picture) => [makeEntry(picture), picture]));
@@ -109,9 +107,7 @@ function makeEntry({ id, n }: RepositoryRecord): HTMLElement {
   const preview = document.createElement('img');
   preview.className = 'tvl-background-image-preview';
   preview.alt = '';
-  const name = document.createElement('span');
-  name.className = 'tvl-background-image-name';
-  name.textContent = text || '\u00a0';
+  const name = makeElement('tvl-background-image-name', text || '\u00a0', 'span');
   entry.append(preview, name);
   return entry;
 }

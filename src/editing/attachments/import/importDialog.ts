@@ -3,6 +3,7 @@ import {
   getStoredInt,
   isAndroidHost,
   listen,
+  makeElement,
   storeValue,
   takesDrops,
   translate,
@@ -53,21 +54,14 @@ export interface ImportDialogOptions {
   again?: { entries: ImportEntry[]; reason: string; isNewItemMade: boolean };
 }
 
-const make = <Tag extends keyof HTMLElementTagNameMap>(tag: Tag, className = '', text = '') => {
-  const element = document.createElement(tag);
-  if (className) element.className = className;
-  element.textContent = text;
-  return element;
-};
-
 function labelled(input: HTMLInputElement, text: string): HTMLLabelElement {
-  const label = make('label');
+  const label = document.createElement('label');
   label.append(input, translate(text));
   return label;
 }
 
 function checkBox(className: string, text: string, checked: boolean): [HTMLInputElement, HTMLElement] {
-  const input = make('input', className);
+  const input = makeElement(className, '', 'input');
   input.type = 'checkbox';
   input.checked = checked;
   return [input, labelled(input, text)];
@@ -85,9 +79,9 @@ export class ImportDialog {
   readonly #options: ImportDialogOptions;
   readonly #mode: 'item' | 'repository' | 'insert';
   readonly #list = new PreviewList();
-  readonly #message = make('p', 'tvl-import-message');
-  readonly #size = make('input', 'tvl-max-image-size');
-  readonly #form = make('form');
+  readonly #message = makeElement('tvl-import-message', '', 'p');
+  readonly #size = makeElement('tvl-max-image-size', '', 'input');
+  readonly #form = document.createElement('form');
   #createNew: HTMLInputElement | undefined;
   #update: HTMLInputElement | undefined;
   #metadata: Metadata | undefined;
@@ -163,10 +157,10 @@ export class ImportDialog {
       form.append(label);
     }
     form.append(...(isAndroidHost() ? this.#androidButtons() : [this.#fileField()]));
-    const places = make('div', 'tvl-import-places');
-    if (takesDrops()) places.append(make('div', 'tvl-drop-file', translate('drop_image_files_here')));
-    const paste = make('div', 'tvl-paste-image', translate('paste_image_here'));
-    const target = make('div');
+    const places = makeElement('tvl-import-places');
+    if (takesDrops()) places.append(makeElement('tvl-drop-file', translate('drop_image_files_here')));
+    const paste = makeElement('tvl-paste-image', translate('paste_image_here'));
+    const target = document.createElement('div');
     target.contentEditable = 'true';
     target.setAttribute('role', 'textbox');
     target.setAttribute('aria-label', translate('paste_image_here'));
@@ -180,7 +174,7 @@ export class ImportDialog {
     this.#size.type = 'text';
     this.#size.inputMode = 'numeric';
     this.#size.value = String(this.#storedSize);
-    const line = make('label', 'tvl-import-size');
+    const line = makeElement('tvl-import-size', '', 'label');
     line.append(
       translate(isInsert ? 'image_size' : 'reduce_image_size_to'),
       this.#size,
@@ -198,7 +192,7 @@ export class ImportDialog {
   }
 
   #fileField(): HTMLElement {
-    const input = make('input', 'tvl-select-file');
+    const input = makeElement('tvl-select-file', '', 'input');
     input.type = 'file';
     input.multiple = true;
     input.accept = this.#extensions;
@@ -215,7 +209,7 @@ export class ImportDialog {
   #androidButtons(): HTMLElement[] {
     const isInsert = this.#mode === 'insert';
     const button = (className: string, text: string, extensions: string, tag: string) => {
-      const element = make('button', `ui-button ${className}`, translate(text));
+      const element = makeElement(`ui-button ${className}`, translate(text), 'button');
       element.type = 'button';
       element.addEventListener('click', () => askForFile(extensions, tag, (file) => this.#take([file])));
       return element;
@@ -232,10 +226,10 @@ export class ImportDialog {
   }
 
   #alignmentChoice(): HTMLElement {
-    const group = make('fieldset', 'tvl-import-alignment');
-    group.append(make('legend', '', translate('ii_alignment')));
+    const group = makeElement('tvl-import-alignment', '', 'fieldset');
+    group.append(makeElement('', translate('ii_alignment'), 'legend'));
     for (const [value, text] of alignments) {
-      const input = make('input');
+      const input = document.createElement('input');
       Object.assign(input, { type: 'radio', name: 'image-alignment', value, checked: value === 'l' });
       group.append(labelled(input, text));
     }

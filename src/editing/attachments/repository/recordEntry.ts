@@ -1,5 +1,5 @@
 import type { RepositoryLink, RepositoryRecord } from '../../../../protocol';
-import { htmlToText, translate } from '../../../core';
+import { htmlToText, makeElement, translate } from '../../../core';
 import { iconSvg } from '../../../widgets';
 import { getAttachmentIcon } from '../attachmentIcon';
 
@@ -8,26 +8,19 @@ const enabledItem = 'tvl-gallery-item tvl-gallery-item-enabled';
 
 export const plainName = (name: string | undefined): string => htmlToText(name ?? '').trim();
 
-function make(className: string, text = ''): HTMLElement {
-  const element = document.createElement('div');
-  element.className = className;
-  element.textContent = text;
-  return element;
-}
-
 function iconButton(className: string, icon: number, tooltip: string): HTMLElement {
-  const button = make(className);
+  const button = makeElement(className);
   button.innerHTML = iconSvg(icon);
   button.title = button.ariaLabel = tooltip;
   button.role = 'button';
   return button;
 }
 
-const nameOf = (className: string, name: string) => make(className, plainName(name) || '\u00a0');
+const nameOf = (className: string, name: string) => makeElement(className, plainName(name) || '\u00a0');
 
 /** An entry with no more than its name: thousands of them are made when the panel opens. */
 export function makeRecordEntry({ id, n, d, f }: RepositoryRecord): HTMLElement {
-  const entry = make(`tvl-repository-item ${enabledItem}`);
+  const entry = makeElement(`tvl-repository-item ${enabledItem}`);
   entry.dataset.recordid = String(id);
   entry.dataset.ft = f;
   entry.dataset.recordname = n;
@@ -45,10 +38,10 @@ export function completeEntry(entry: HTMLElement, record: RepositoryRecord): voi
   preview.className = 'tvl-repository-item-preview';
   preview.alt = '';
   preview.draggable = false;
-  const expander = make('tvl-repository-item-expand');
+  const expander = makeElement('tvl-repository-item-expand');
   expander.innerHTML = iconSvg(entry.ariaExpanded === 'true' ? icons.open : icons.closed);
   entry.prepend(expander, preview);
-  entry.append(make('tvl-repository-item-count', String(record.a.length)));
+  entry.append(makeElement('tvl-repository-item-count', String(record.a.length)));
   if (record.f === 'f') {
     const tooltip = translate('tt_use_as_background_image');
     entry.append(iconButton('tvl-repository-item-background', icons.background, tooltip));
@@ -82,16 +75,16 @@ export function setExpanded(entry: HTMLElement, open: boolean): void {
 
 /** Where the record is attached. */
 export function makeLinkList(record: RepositoryRecord): HTMLElement {
-  const list = make('tvl-repository-item-attachments');
+  const list = makeElement('tvl-repository-item-attachments');
   list.dataset.recordid = String(record.id);
   list.role = 'group';
   if (record.a.length) list.append(...record.a.map(makeLinkRow));
-  else list.append(make('tvl-gallery-status', translate('repository_item_not_attached')));
+  else list.append(makeElement('tvl-gallery-status', translate('repository_item_not_attached')));
   return list;
 }
 
 function makeLinkRow({ a, i, ir, n }: RepositoryLink): HTMLElement {
-  const row = make(`tvl-repository-attachment ${enabledItem}`);
+  const row = makeElement(`tvl-repository-attachment ${enabledItem}`);
   Object.assign(row.dataset, { attachmentid: String(a), itemid: String(i), isrelation: String(ir) });
   row.role = 'treeitem';
   row.tabIndex = -1;

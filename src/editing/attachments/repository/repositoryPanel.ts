@@ -1,5 +1,12 @@
 import type { RepositoryRecord } from '../../../../protocol';
-import { bindMouseOrTouchEvent, dropFocus, listen, myDisableSelection, translate } from '../../../core';
+import {
+  bindMouseOrTouchEvent,
+  dropFocus,
+  listen,
+  makeElement,
+  myDisableSelection,
+  translate,
+} from '../../../core';
 import { display } from '../../../diagram';
 import type { SideGallery, ToolbarBtn } from '../../../widgets';
 import type { Workspace } from '../../../workspace';
@@ -95,9 +102,7 @@ export class RepositoryPanel {
       first.tabIndex = 0;
       return;
     }
-    const status = document.createElement('div');
-    status.className = 'tvl-gallery-status';
-    status.textContent = translate('no_repository_items');
+    const status = makeElement('tvl-gallery-status', translate('no_repository_items'));
     this.#list.replaceChildren(status);
   }
 

@@ -1,4 +1,4 @@
-import { translate } from '../../../core';
+import { makeElement, translate } from '../../../core';
 import type { CalloutButton, CalloutOptions } from '../../callouts/calloutOptions';
 import { isNarrowWindow } from '../../screenplay/conditions';
 import { say } from '../samples/graphParts';
@@ -23,10 +23,8 @@ function writeText(text: string, { isExpanded, expand }: CardState): Node {
   const content = document.createDocumentFragment();
   content.append(lead);
   if (!rest) return content;
-  const more = document.createElement('button');
+  const more = makeElement('tvl-ha-more', say(isExpanded ? 'ha_read_less' : 'ha_read_more'), 'button');
   more.type = 'button';
-  more.className = 'tvl-ha-more';
-  more.textContent = say(isExpanded ? 'ha_read_less' : 'ha_read_more');
   more.addEventListener('click', () => expand(!isExpanded));
   content.append(isExpanded ? ` ${rest} ` : ' ', more);
   return content;
