@@ -45,8 +45,8 @@ export interface LaidOutItem extends MapItemRecord {
   /** Parent (item id, -1 for none) and level in the laid-out tree, which may differ from the reply's. */
   layoutParent?: number;
   layoutLevel?: number;
-  /** Rank in a kanban cell. */
-  kanbanRank?: number;
+  /** Number of a card in its column. */
+  cardNumber?: number;
 }
 
 /** A loaded relation with its parsed properties and its way through the layout. */
@@ -74,7 +74,7 @@ export interface GroupFrame {
   labelAlignment?: 'c' | 'l';
   labelWidth?: number;
   color?: [number, number, number];
-  /** Kanban: 0 column, 1 lane, and the index of its value. */
+  /** Boards: 0 column, 1 lane, and the index of its value. */
   axis?: 0 | 1;
   valueIndex?: number;
 }

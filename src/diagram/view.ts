@@ -132,7 +132,7 @@ export class DiagramView {
   /** An item that was just made. It can be selected, and have siblings and children, before it is drawn. */
   newItem: ItemPlace | undefined;
 
-  /** Places that cards without one were given on the open whiteboard, by item id, until they are stored. */
+  /** Places that free cards without one were given, by item id, until they are stored. */
   readonly givenPlaces = new Map<number, Point>();
 
   /** Stored number of the view that has the screen: see `views.shown` for what it can do. */
@@ -221,7 +221,7 @@ export class DiagramView {
     return this.drawn?.getItem(id) ?? (id === this.newItem?.id ? this.newItem : undefined);
   }
 
-  /** Where a card lies on a whiteboard, in unscaled units from the place of the board's item. */
+  /** Where a free card lies, in unscaled units from the place of the item that is its ground. */
   boardPlaceOf({ i, properties }: Pick<LaidOutItem, 'i' | 'properties'>, board: number): Point | undefined {
     return storedPlace(properties, board) ?? this.givenPlaces.get(i);
   }
@@ -304,12 +304,6 @@ export class DiagramView {
   /** Items are their cards alone, without a shape beside them. They stand upright and still. */
   hasOnlyCards(): boolean {
     return this.#cards === 'sorted';
-  }
-  isWhiteboard(): boolean {
-    return this.rootIsGround();
-  }
-  isKanban(): boolean {
-    return this.hasOnlyCards();
   }
   /** 1 and 2: items stand in that many columns. */
   getColumnMode(): 0 | 1 | 2 {

@@ -19,23 +19,23 @@ export class Limits {
     grix.core.changes.knowledgeBase.listen(() => this.#crowded.clear());
   }
 
-  get #isKanban(): boolean {
-    const { diagram, views } = this.#grix;
-    return diagram.view.hasOnlyCards() && views.shown.traits.flat;
+  /** A board that sorts its cards is shown. */
+  get #isSorted(): boolean {
+    return this.#grix.diagram.view.hasOnlyCards();
   }
 
   /** What may be loaded around a root. */
   around(root: number): ReturnType<typeof limitsOf> {
     const { diagram, views } = this.#grix;
     const { childLimits, maxItems, maxLevels } = diagram.view;
-    const isBoard = this.#isKanban || views.whiteboards.showsAsBoard(root);
+    const isBoard = this.#isSorted || views.whiteboards.showsAsBoard(root);
     const items = isBoard ? this.#crowded.get(root) : undefined;
     return items ? this.#roomFor(items) : limitsOf(maxItems, maxLevels, childLimits);
   }
 
   /** Whiteboards go as far as their cards. */
   #roomFor(items: number): ReturnType<typeof limitsOf> {
-    return roomFor(items, this.#isKanban ? this.#grix.diagram.view.maxLevels : items);
+    return roomFor(items, this.#isSorted ? this.#grix.diagram.view.maxLevels : items);
   }
 
   /** A whiteboard that opens with the knowledge base must know of the others. */
@@ -63,17 +63,17 @@ export class Limits {
     return level === undefined || (maxLevels > 0 && level >= maxLevels) || this.#isFull;
   }
 
-  /** Something new may lie beyond what is drawn. A kanban board that shows all of its cards makes room for it. */
+  /** Something new may lie beyond what is drawn. A board that shows all of its cards makes room for it. */
   get #isFull(): boolean {
     const { maxItems, reply } = this.#grix.diagram.view;
     if (!reply || maxItems <= 0 || reply.i.length < maxItems - 5) return false;
-    return !this.#isKanban || this.#isCut(reply);
+    return !this.#isSorted || this.#isCut(reply);
   }
 
   /** Whether a limit keeps items out of a reply that hang on the others. */
   #isCut({ i: items }: Pick<MapResponse, 'i'>): boolean {
     const { diagram, views } = this.#grix;
-    const most = this.#isKanban ? diagram.view.maxLevels : 0;
+    const most = this.#isSorted ? diagram.view.maxLevels : 0;
     const levels = views.shown.columns ? 1 : most;
     return items.some(({ mr, l }) => mr > 0 && !(l >= levels && levels > 0));
   }
@@ -86,11 +86,11 @@ export class Limits {
     const { diagram, views } = this.#grix;
     const { maxLevels } = diagram.view;
     const { whiteboards } = views;
-    const isKanban = this.#isKanban;
-    const board = isKanban ? reply.i[0]!.i : whiteboards.areShown ? findBoard(reply) : -1;
+    const isSorted = this.#isSorted;
+    const board = isSorted ? reply.i[0]!.i : whiteboards.areShown ? findBoard(reply) : -1;
     if (board < 0 || !this.#isCut(reply)) return reply;
     const { i: items } = await ask({ ...this.#roomFor(mostCards + 1), bare: 1 });
-    const needed = isKanban ? items.length : countCards(items, board, maxLevels);
+    const needed = isSorted ? items.length : countCards(items, board, maxLevels);
     const shown = new Set(reply.i.map(({ i }) => i));
     if (needed > mostCards || items.slice(0, needed).every(({ i }) => shown.has(i))) return reply;
     this.#crowded.set(board, needed);

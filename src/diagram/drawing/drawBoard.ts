@@ -128,10 +128,10 @@ function drawRanks({ diagram, context, zoom, cardOf }: Frame, color: string): vo
   context.textAlign = 'right';
   context.fillStyle = color;
   for (const item of diagram.items) {
-    const card = item.record.kanbanRank && item.after.radius ? cardOf(item) : undefined;
+    const card = item.record.cardNumber && item.after.radius ? cardOf(item) : undefined;
     if (!card) continue;
     const middle = (card.bottom - card.top) / 2;
     const line = item.link ? Math.min(14 * zoom, middle - linkRoom * zoom) : 14 * zoom;
-    context.fillText(`${item.record.kanbanRank}.`, card.left - 2 * zoom, card.top + line);
+    context.fillText(`${item.record.cardNumber}.`, card.left - 2 * zoom, card.top + line);
   }
 }

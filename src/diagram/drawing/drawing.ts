@@ -92,7 +92,7 @@ export class Drawing {
   #passing: (Pick<Frame, 'drawOrder' | 'relations'> & { diagram: Diagram }) | undefined;
   /** What is drawn to get ready for a diagram that moves. */
   #sample: Diagram | undefined;
-  /** Column or lane of a kanban board that stands out. */
+  /** Column or lane of a board that stands out. */
   activeAxis: ActiveAxis | undefined;
   /** False while another view has the screen. */
   isShown = true;
@@ -384,7 +384,7 @@ export class Drawing {
 
   /** Everything on the canvas but the shadows of the labels. */
   #drawOn(frame: Frame): void {
-    if (frame.diagram.view.isKanban()) drawBoard(frame, this.activeAxis);
+    if (frame.diagram.view.hasOnlyCards()) drawBoard(frame, this.activeAxis);
     else drawGroups(frame);
     const trajectory = frame.diagram.view.isTrajectory();
     if (trajectory) drawItemShapes(frame);
@@ -437,7 +437,7 @@ export class Drawing {
 
   #refreshLabels(diagram: Diagram): void {
     this.#labelled = { diagram, revision: diagram.revision };
-    const isBoard = (id: number) => diagram.view.isKanban() && id === diagram.rootId;
+    const isBoard = (id: number) => diagram.view.hasOnlyCards() && id === diagram.rootId;
     for (const item of diagram.items)
       item.hidden = item.tags.includes(diagram.hiddenTagId) && !isBoard(item.id);
     this.labels.refresh(diagram);

@@ -96,7 +96,7 @@ export function presenceAt(
   progress: number,
   goneAt = changeover,
 ): number {
-  // The ground of a whiteboard was never seen and won't be.
+  // The ground of free cards was never seen and won't be.
   if (appearing && disappearing) return 0;
   if (appearing) return Math.max(0, Math.min(1, (progress - changeover) / changeover));
   return disappearing ? Math.max(0, 1 - progress / goneAt) : 1;

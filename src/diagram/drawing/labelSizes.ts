@@ -45,9 +45,9 @@ interface Built {
   imageWidth: number;
 }
 
-/** A card in a cell of a kanban board. */
+/** A card in a cell of a board. */
 export const isBoardCard = ({ id, diagram }: DiagramItem): boolean =>
-  diagram.view.isKanban() && id !== diagram.rootId;
+  diagram.view.hasOnlyCards() && id !== diagram.rootId;
 
 const most = 5000;
 

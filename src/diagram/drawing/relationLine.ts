@@ -103,7 +103,7 @@ function findLine(frame: Frame, relation: DiagramRelation): RelationLine | undef
  */
 function isLeftOut({ diagram, selected }: Frame, { id, fromItem, toItem }: DiagramRelation): boolean {
   const { view, rootId, items } = diagram;
-  if (!view.isKanban() || selected.relation === id) return false;
+  if (!view.hasOnlyCards() || selected.relation === id) return false;
   const ends = [items[fromItem].id, items[toItem].id];
   return ends.includes(rootId) || !ends.some((end) => selected.isSelected(end));
 }

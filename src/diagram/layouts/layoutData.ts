@@ -4,7 +4,7 @@ import type { LabelJoint } from './labelJoints';
 
 /** What decides how a diagram is laid out. Plain data: it travels to the worker. */
 export interface LayoutSettings {
-  /** Rings around the parents; force and constraints on top of them; ranks of a flowchart; places on a whiteboard. */
+  /** Rings around the parents; force and constraints on top of them; ranks of a flowchart; places of free cards. */
   kind: 'radial' | 'constrained' | 'flowchart' | 'board';
   /** Flowcharts: from the top down, or from left to right. */
   direction: 'TB' | 'LR';
@@ -43,7 +43,7 @@ export interface LayoutItem {
   width: number;
   height: number;
   depth: number;
-  /** Where the user put it: from its parent's point, in a flowchart from its own place, on a whiteboard from the
+  /** Where the user put it: from its parent's point, in a flowchart from its own place, on a board from the
    * board's. There it stays. */
   offset?: Point;
   /** Where it stood from its parent when the user moved another item. From there it gives way. */

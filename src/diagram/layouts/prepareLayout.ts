@@ -18,7 +18,7 @@ interface LayoutSource {
 }
 
 function kindOf(view: DiagramView): LayoutSettings['kind'] {
-  if (view.isWhiteboard()) return 'board';
+  if (view.rootIsGround()) return 'board';
   if (view.isFlowchart()) return 'flowchart';
   return view.skipsForceLayout() ? 'radial' : 'constrained';
 }
@@ -42,7 +42,7 @@ export function layoutSettings(view: DiagramView): LayoutSettings {
   };
 }
 
-/** The most children of one item; those of a whiteboard's own item are its cards. */
+/** The most children of one item; those of a board's own item are its cards. */
 export const largestChildCount = (reply: LaidOutReply, isBoard: boolean): number =>
   (isBoard ? reply.i.slice(1) : reply.i).reduce((count, item) => Math.max(count, item.c), 0);
 
@@ -102,7 +102,7 @@ function setItemSizes(reply: LaidOutReply, view: DiagramView, largest: number): 
   }
 }
 
-/** A whiteboard is the ground on which its cards lie: its item takes no room there. */
+/** The item that is the ground of free cards takes no room among them. */
 function showBoardItem(root: LaidOutItem | undefined, shown: boolean): void {
   if (!root) return;
   if (shown) {
@@ -113,7 +113,7 @@ function showBoardItem(root: LaidOutItem | undefined, shown: boolean): void {
   }
 }
 
-/** Where cards lie on a whiteboard, from the place of its item. */
+/** Where free cards lie, from the place of its item. */
 class BoardPlaces {
   readonly #view: DiagramView;
   readonly #board: number;

@@ -21,7 +21,7 @@ interface Surface {
 }
 
 /**
- * The surface of a whiteboard. There is always room around the cards, and it grows to the left and the top without
+ * The surface on which free cards lie. There is always room around the cards, and it grows to the left and the top without
  * moving them: the board's item keeps its place while the board is open.
  */
 export class BoardSurface {

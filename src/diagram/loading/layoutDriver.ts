@@ -268,7 +268,7 @@ const moved = ({ left, top, right, bottom }: Extent, { x, y }: Point): Extent =>
   bottom: bottom - y,
 });
 
-/** Cards that came without a place on the whiteboard stay where they were given one. */
+/** Cards that came without a place on the board stay where they were given one. */
 function keepGivenPlaces(reply: LaidOutReply, view: DiagramView): void {
   const [board, ...cards] = reply.i;
   view.givenPlaces.clear();

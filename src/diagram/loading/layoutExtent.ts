@@ -39,11 +39,11 @@ export function extentOf(reply: LaidOutReply, view: DiagramView): Extent {
     extent.right = Math.max(extent.right, right);
     extent.bottom = Math.max(extent.bottom, bottom);
   };
-  // The ground of a whiteboard lies under its cards and not among them.
+  // A ground lies under its cards and not among them.
   const items = view.rootIsGround() && reply.i.length > 1 ? reply.i.slice(1) : reply.i;
   for (const { x, y, extentWidth = 0, extentHeight = 0, extentDepth = 0, extentSymbols = 0 } of items) {
     const half = (extentWidth * zoom) / 2;
-    // The cards of a whiteboard stay where they are, whatever is put on them.
+    // Free cards stay where they are, whatever is put on them.
     const above = extentHeight + (view.rootIsGround() ? 0 : extentSymbols);
     include(x - half, y - above * zoom, x + half, y + extentDepth * zoom);
   }

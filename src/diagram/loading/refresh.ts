@@ -163,7 +163,7 @@ export class FlatView implements ShownView {
     else page.scrollTo(place.x, place.y);
   }
 
-  /** Where the page stands with the root item, or the cards of a whiteboard, in its middle. */
+  /** Where the page stands with the root item, or the cards on it, in its middle. */
   #middlePlace(): Point | undefined {
     const { diagram, session } = this.#grix;
     const { drawn } = diagram.view;

@@ -20,7 +20,7 @@ export function coveredHeight(grix: Workspace): number {
   return toolbar ? Math.max(0, toolbar.bottom - grix.diagram.page.getBoundingClientRect().top) : 0;
 }
 
-/** How much of it the bar of a whiteboard covers from below. */
+/** How much of it the bar of a board covers from below. */
 function coveredBelow(grix: Workspace): number {
   const bar = placeOfBar(grix, '.whiteboardtoolbar');
   return bar ? Math.max(0, grix.diagram.page.getBoundingClientRect().bottom - bar.top) : 0;
@@ -75,7 +75,7 @@ function placeInSight(
   };
 }
 
-/** Where the page stands with the cards of a whiteboard in its middle, or the card nearest to that. */
+/** Where the page stands with free cards in its middle, or the card nearest to that. */
 export function placeOfCards(grix: Workspace, diagram: Diagram): Point {
   return placeInSight(grix, diagram, middleOfCards(grix, diagram), false);
 }

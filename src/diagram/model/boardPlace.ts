@@ -1,12 +1,12 @@
 import type { ItemProperties, ItemShift } from '../../../protocol';
 import type { Point } from '../../core';
 
-/** Under which a card keeps its places on whiteboards, by the id of the board's item. */
+/** Under which free cards keep their places, by the id of the item on which they lie. */
 export const boardKey = 'shift16';
 
 type Places = Record<string, ItemShift | null>;
 
-/** Where a card lies on a whiteboard, in unscaled units from the place of the board's item. */
+/** Where a card lies on a board, in unscaled units from the place of the board's item. */
 export function storedPlace(properties: ItemProperties | null, board: number): Point | undefined {
   const { x, y, ox, oy } =
     (properties?.[boardKey] as Places | undefined)?.[board] ?? ({} as Partial<ItemShift>);
@@ -15,7 +15,7 @@ export function storedPlace(properties: ItemProperties | null, board: number): P
 
 const exact = (value: number): number => Math.round(100 * value) / 100;
 
-/** A card's places with that on one whiteboard changed. */
+/** A card's places with that on one board changed. */
 export function withPlace(properties: ItemProperties | null, board: number, { x, y }: Point): Places {
   return { ...properties?.[boardKey], [board]: { x: exact(x), y: exact(y), ox: 0, oy: 0 } };
 }

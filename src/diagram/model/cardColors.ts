@@ -4,11 +4,11 @@ import type { DiagramItem } from './diagramItem';
 const white: Rgb = [255, 255, 255];
 const black: Rgb = [0, 0, 0];
 
-/** Light cards: a pale header with a stripe in the item's colour. Cards on a kanban board always are. The root and whiteboards keep the plain card. */
+/** Light cards: a pale header with a stripe in the item's colour. Those that a board sorts always are. The root and free cards stay plain. */
 export function usesAccentStripe(item: DiagramItem): boolean {
   const { diagram } = item;
   const { view } = diagram;
-  return (view.lightCards > 0 || view.isKanban()) && item.id !== diagram.rootId && !view.isWhiteboard();
+  return (view.lightCards > 0 || view.hasOnlyCards()) && item.id !== diagram.rootId && !view.rootIsGround();
 }
 
 /** The first colour moved toward the second by a share from 0 to 1. */

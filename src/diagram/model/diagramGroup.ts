@@ -6,7 +6,7 @@ import { flyOut, interpolate, isNear, leaveBelow } from './flight';
 
 type Corners = [Point, Point, Point, Point];
 
-/** A frame around items that belong together, or a column or lane of a kanban board. */
+/** A frame around items that belong together, or a column or lane of a board. */
 export class DiagramGroup {
   readonly diagram: Diagram;
   readonly id: number | string;
@@ -18,7 +18,7 @@ export class DiagramGroup {
   /** -1: as wide as the frame. */
   labelWidth = -1;
   color: Rgb | undefined;
-  /** Kanban: 0 column, 1 lane, and the index of its value. */
+  /** Boards: 0 column, 1 lane, and the index of its value. */
   axis: 0 | 1 | undefined;
   valueIndex: number | undefined;
   cornersBefore: Corners;

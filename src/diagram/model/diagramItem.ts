@@ -204,13 +204,13 @@ export class DiagramItem {
   }
 
   /**
-   * Under which key of the layout's offsets the item keeps its own: it counts from the parent of the layout. Each
-   * whiteboard has places of its own.
+   * Under which key of the layout's offsets the item keeps its own: it counts from the parent of the layout. Free
+   * cards have places of their own on each ground.
    */
   get shiftPlace(): string {
     const { layoutParentId, layoutLevel } = this;
     const { view, rootId } = this.diagram;
-    if (view.isWhiteboard()) return `${rootId}`;
+    if (view.rootIsGround()) return `${rootId}`;
     return view.usesGroups() ? `${layoutParentId}:${layoutLevel}` : `${layoutParentId}`;
   }
 

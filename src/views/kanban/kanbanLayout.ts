@@ -60,7 +60,7 @@ export function computeKanbanLayout(reply: LaidOutReply, plan: BoardPlan, stretc
   });
   const headerHeight = plan.headerHeight(labels, columnWidth);
 
-  for (const item of reply.i) delete item.kanbanRank;
+  for (const item of reply.i) delete item.cardNumber;
   const ranks = columns.map(() => 0);
   const laneBoxes: { top: number; bottom: number }[] = [];
   let top = headerHeight;
@@ -71,7 +71,7 @@ export function computeKanbanLayout(reply: LaidOutReply, plan: BoardPlan, stretc
       for (const card of cellsOfColumn[lane]) {
         y += card.extentHeight ?? 0;
         place(card, { x: startOf(column) + columnWidth / 2, y });
-        card.kanbanRank = ++ranks[column];
+        card.cardNumber = ++ranks[column];
         y += cardGap;
       }
       bottom = Math.max(bottom, y);
