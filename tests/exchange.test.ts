@@ -53,10 +53,10 @@ async function tree() {
   };
 }
 
-type Kind = 'Csv' | 'Json' | 'Xml';
+type Kind = 'csv' | 'json' | 'xml';
 
 async function open(kind: Kind, text: string) {
-  await session.page.evaluate(([kind, text]) => window.app!.exchange[`show${kind}ImportDialog`](true, text), [
+  await session.page.evaluate(([kind, text]) => window.app!.exchange.showImportDialog(kind, true, text), [
     kind,
     text,
   ] as const);
@@ -75,7 +75,7 @@ it('a document becomes a tree with its values, as one step with its view', async
   const text = `\n<?xml version="1.0"?><!DOCTYPE shop [<!ENTITY title "Emma">]>
     <shop xmlns:x="urn:x"><book id="7"><title lang="en">Dune</title><price>9</price><x:note/></book>
     <book id="7"><title>&title;</title><price>9</price></book>tail</shop>`;
-  await take('Xml', text);
+  await take('xml', text);
   const { items, relations } = await tree();
   expect(items).toEqual([
     ': Start',
@@ -110,10 +110,10 @@ it('a document becomes a tree with its values, as one step with its view', async
 });
 
 it.each<[Kind, string, string]>([
-  ['Json', '{"nodes": [\n{"id": 1},\n{"id" 2}\n]}', 'This is not valid JSON: something is wrong in line 3.'],
-  ['Json', '[1, 2]', 'This JSON holds neither “nodes” nor “edges”, so there is nothing to import.'],
-  ['Xml', '<a>\n<b>\n</a>', 'This is not valid XML: something is wrong in line 3.'],
-  ['Csv', 'a,b\n"c,d', 'A quotation mark that opens in line 2 is never closed.'],
+  ['json', '{"nodes": [\n{"id": 1},\n{"id" 2}\n]}', 'This is not valid JSON: something is wrong in line 3.'],
+  ['json', '[1, 2]', 'This JSON holds neither “nodes” nor “edges”, so there is nothing to import.'],
+  ['xml', '<a>\n<b>\n</a>', 'This is not valid XML: something is wrong in line 3.'],
+  ['csv', 'a,b\n"c,d', 'A quotation mark that opens in line 2 is never closed.'],
 ])('%s that can not be read stays in the dialog, which says where it breaks', async (kind, text, message) => {
   const { page } = session;
   await open(kind, text);
@@ -127,11 +127,11 @@ it.each<[Kind, string, string]>([
 it('a graph in the words of another program comes in, and the user reads what is missing', async () => {
   const { page } = session;
   const notice = () => page.textContent('.tvl-notice span');
-  await take('Json', '{"nodes":[{"id":"a"},{"id":"b"}],"links":[{"source":"a","target":"b"}]}');
+  await take('json', '{"nodes":[{"id":"a"},{"id":"b"}],"links":[{"source":"a","target":"b"}]}');
   await expect.poll(notice).toMatch(/“label”.*“edges”/);
-  await take('Json', '{"nodes":[{"id":1,"label":"A"},{"id":2}],"edges":[{"source":1,"target":2}]}');
+  await take('json', '{"nodes":[{"id":1,"label":"A"},{"id":2}],"edges":[{"source":1,"target":2}]}');
   await expect.poll(notice).toMatch(/“label” for them\.$/);
-  await take('Json', '{"nodes":[{"id":1,"label":"C"},{"id":2,"label":"D"}],"edges":[{"from":1,"to":2}]}');
+  await take('json', '{"nodes":[{"id":1,"label":"C"},{"id":2,"label":"D"}],"edges":[{"from":1,"to":2}]}');
   await expect.poll(notice).toMatch(/“source” and “target”/);
   await page.click('.tvl-notice button');
 });
@@ -144,7 +144,7 @@ it('many records go in several requests, and stop where the host refuses', async
     if (chunks.length === 2) await page.keyboard.press('Control+z');
     await route.continue();
   });
-  await take('Csv', `Person,Company\n${people}`);
+  await take('csv', `Person,Company\n${people}`);
   await page.unroute('**/processaction.php');
   expect(chunks.map(({ f, l }) => [f, l])).toEqual([
     [1, 0],
@@ -170,7 +170,7 @@ it('many records go in several requests, and stop where the host refuses', async
     nodes: Array.from({ length: 4000 }, (_, id) => ({ id, label: `P ${id}` })),
     diagram: { properties: { mi: 7 } },
   };
-  await open('Json', JSON.stringify(graph));
+  await open('json', JSON.stringify(graph));
   await confirm();
   await page.waitForSelector('.tvl-notice');
   expect(await page.textContent('.tvl-notice span')).toContain('3000 of 4000 datasets arrived');
@@ -202,7 +202,7 @@ it('an import waits while the host is away, and brings nothing twice', async () 
   });
   const names = Array.from({ length: 4000 }, (_, n) => ({ id: n, label: `P ${n}` }));
   const edges = names.slice(1).map(({ id }) => ({ source: 0, target: id }));
-  await open('Json', JSON.stringify({ nodes: names, edges }));
+  await open('json', JSON.stringify({ nodes: names, edges }));
   await confirm();
   const waits = page.locator('.waitanim', { hasText: 'import (3000 of 7999) then goes on' });
   await waits.waitFor();
@@ -241,7 +241,7 @@ it('a graph brings its places, links, views and settings to new ids', async () =
     },
   };
   const text = JSON.stringify(graph).replace('{"mi":40', '{"__proto__":{"polluted":1},"mi":40');
-  await take('Json', text);
+  await take('json', text);
   const { it, i, r } = await data();
   const [, a, b, c] = i as [unknown, ...typeof i];
   const town = it.find(({ tn }) => tn === 'Town')!.ti;
@@ -278,7 +278,7 @@ it('a graph without views leaves alone those that another tab has stored', async
     (value) => window.requestAction({ action: 'setdiagramproperty', name: 'bookmarks', value }),
     views,
   );
-  await take('Json', '{"nodes":[{"id":1,"label":"A"}],"diagram":{"properties":{"mi":30}}}');
+  await take('json', '{"nodes":[{"id":1,"label":"A"}],"diagram":{"properties":{"mi":30}}}');
   expect(await page.evaluate(() => window.app!.core.bookmarks!.bookmarks)).toEqual([{ n: 'Theirs' }]);
 });
 
@@ -332,7 +332,7 @@ it('without data from the host nothing is saved', async () => {
   await page.route('**/processaction.php', (route) => route.fulfill({ status: 500, body: '{}' }));
   let saved = 0;
   page.on('download', () => saved++);
-  await page.evaluate(() => window.app!.exchange.showJsonExportDialog(false));
+  await page.evaluate(() => window.app!.exchange.showExportDialog('json', false));
   await confirm();
   await page.waitForSelector('.tvl-notice');
   await page.unroute('**/processaction.php');

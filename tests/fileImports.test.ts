@@ -115,7 +115,7 @@ it('takes files that are dropped beside the place for them, and never leaves the
     }
   };
   await drop('.id-sidebar');
-  await page.evaluate(() => window.app!.exchange.showCsvImportDialog(true));
+  await page.evaluate(() => window.app!.exchange.showImportDialog('csv', true));
   await drop('.ui-dialog textarea');
   await expect.poll(() => page.inputValue('.ui-dialog textarea')).toBe('Name\nAnn');
   expect(page.context().pages()).toEqual([page]);

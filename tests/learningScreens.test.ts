@@ -231,7 +231,7 @@ it('opens before many cards are counted, and counts what was chosen last', async
 it('has notices away from its buttons on a phone', async () => {
   const page = await openWords({ memorizeitemsunitsize: 1 }, phone);
   const list = 'Word,$itemdescription\nsol,sun\nmar,sea\npaz,peace';
-  await page.evaluate((list) => window.app!.exchange.showCsvImportDialog(false, list), list);
+  await page.evaluate((list) => window.app!.exchange.showImportDialog('csv', false, list), list);
   await page.click('.ui-dialog .ui-button-primary');
   const notice = page.locator('.tvl-notice');
   await notice.waitFor();

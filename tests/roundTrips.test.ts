@@ -23,11 +23,7 @@ async function exportFile(
   choices: string[] = [],
   separator?: string,
 ): Promise<string> {
-  await page.evaluate((format) => {
-    const { exchange } = window.app!;
-    if (format === 'csv') exchange.showCsvExportDialog(false);
-    else exchange.showJsonExportDialog(false);
-  }, format);
+  await page.evaluate((format) => window.app!.exchange.showExportDialog(format, false), format);
   const dialog = `.tvl-export-${format}-dialog`;
   for (const choice of choices) await page.click(`${dialog} .tvl-${choice}`);
   if (separator) await page.selectOption(`${dialog} .tvl-separator`, separator);
@@ -40,11 +36,7 @@ async function exportFile(
 }
 
 async function importFile({ page }: Session, format: Format, text: string, choices: string[] = []) {
-  await page.evaluate((format) => {
-    const { exchange } = window.app!;
-    if (format === 'csv') exchange.showCsvImportDialog(true);
-    else exchange.showJsonImportDialog(true);
-  }, format);
+  await page.evaluate((format) => window.app!.exchange.showImportDialog(format, true), format);
   const dialog = `.tvl-import-${format}-dialog`;
   for (const choice of choices) await page.click(`${dialog} .tvl-${choice}`);
   const file = { name: `file.${format}`, mimeType: 'text/plain', buffer: Buffer.from(text) };

@@ -318,29 +318,29 @@ it('keeps several cells together when they move down in their own column', async
 
 it('shows in every column what was imported', async () => {
   await open('Moons');
-  const take = async (kind: 'Csv' | 'Json', text: string) => {
-    await page.evaluate(([kind, text]) => window.app!.exchange[`show${kind}ImportDialog`](false, text), [
+  const take = async (kind: 'csv' | 'json', text: string) => {
+    await page.evaluate(([kind, text]) => window.app!.exchange.showImportDialog(kind, false, text), [
       kind,
       text,
     ] as const);
-    if (kind === 'Csv') await page.uncheck('.tvl-with-header');
+    if (kind === 'csv') await page.uncheck('.tvl-with-header');
     await page.click('.ui-dialog .ui-button-primary');
     await page.locator('.ui-dialog').waitFor({ state: 'detached' });
     await settled(page);
   };
-  await take('Csv', 'Moons,New Moon\nThe Solar System,New World');
+  await take('csv', 'Moons,New Moon\nThe Solar System,New World');
   expect(await roots()).toEqual(['The Solar System', 'Moons']);
   expect(await entries(1)).toContain('New World');
   expect(await entries(2)).toContain('New Moon');
 
   await click('Discoverers');
-  await take('Csv', 'New Probe,Its Camera\nThe Solar System,New Probe');
+  await take('csv', 'New Probe,Its Camera\nThe Solar System,New Probe');
   expect(await roots()).toEqual(['The Solar System', 'New Probe']);
   expect(await entries(1)).toContain('New Probe');
   expect(await entries(2)).toEqual(['Its Camera']);
 
   await take(
-    'Json',
+    'json',
     '{"nodes":[{"id":1,"label":"Here"},{"id":2,"label":"There"}],"edges":[{"source":1,"target":2}]}',
   );
   expect(await roots()).toEqual(['Here']);

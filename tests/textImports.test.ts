@@ -204,7 +204,7 @@ it('writes a document of what the diagram shows, and nothing without the host', 
     const { n: _, ...request } = { n: 0, jsonfilter: JSON.stringify({}) };
     const { i } = await window.requestAction({ action: 'getalldata', ...request });
     await window.app!.diagram.load({ root: i.find(({ n }) => n.includes('Riverside Campus'))!.i });
-    window.app!.exchange.showTextDocumentExportDialog(false);
+    window.app!.exchange.showExportDialog('document', false);
   });
   await page.check('.tvl-create-table-of-contents');
   const html = await saveDocument();
@@ -214,7 +214,7 @@ it('writes a document of what the diagram shows, and nothing without the host', 
   expect(html).toContain('<div class="toc_level_1"><a href="#1">1: ⚖️ Paperwork</a></div>');
   expect(html).toMatch(/<div class="title_level_3" id="\d+">2\.1\.1: Cellar<\/div>/);
 
-  await page.evaluate(() => window.app!.exchange.showTextDocumentExportDialog(false));
+  await page.evaluate(() => window.app!.exchange.showExportDialog('document', false));
   await page.route('**/processaction.php', (route) => route.abort());
   let saved = false;
   page.once('download', () => {
@@ -239,7 +239,7 @@ it('writes foreign notes into a document so that they keep to their place and as
     const note = { html, text: 'x', name: 'x', description: 'x' };
     await editing.creation.createItem({ parent: session.root, name: 'Foreign', note });
     await diagram.load();
-    exchange.showTextDocumentExportDialog(false);
+    exchange.showExportDialog('document', false);
   }, site);
   const openDocument = async () => {
     await page.check('.tvl-export-item-note');
@@ -269,7 +269,7 @@ it('writes foreign notes into a document so that they keep to their place and as
   });
   await page.evaluate(() => {
     window.allowWebContent(true);
-    window.app!.exchange.showTextDocumentExportDialog(false);
+    window.app!.exchange.showExportDialog('document', false);
   });
   expect(await openDocument()).toEqual({ ...nothing, links, pictures: 1 });
 });

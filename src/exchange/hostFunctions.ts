@@ -2,27 +2,27 @@ import type { Grix } from '../component';
 import { isAppleHost, showNotice } from '../core';
 import { decodeBase64 } from './dialogs/readTextFile';
 import { UnreadableText } from './dialogs/unreadableText';
-import { outlineXmlToText } from './outlines/outlineXmlToText';
+import { outlineXmlToText } from './outline/outlineXmlToText';
 
 /** Names under which hosts open the dialogs. Those with "win" save through the host. */
 export function publishExchangeFunctions({ exchange, views }: Grix): void {
   Object.assign(window, {
     importCSV: (withDropArea: unknown, text?: string) =>
-      exchange.showCsvImportDialog(Boolean(withDropArea), text),
+      void exchange.showImportDialog('csv', Boolean(withDropArea), text),
     importJson: (withDropArea: unknown, text?: string) =>
-      exchange.showJsonImportDialog(Boolean(withDropArea), text),
+      void exchange.showImportDialog('json', Boolean(withDropArea), text),
     importXML: (withDropArea: unknown, text?: string) =>
-      exchange.showXmlImportDialog(Boolean(withDropArea), text),
-    winImportCSV: () => exchange.showCsvImportDialog(isAppleHost()),
-    winImportJson: () => exchange.showJsonImportDialog(isAppleHost()),
-    winImportXML: () => exchange.showXmlImportDialog(isAppleHost()),
+      void exchange.showImportDialog('xml', Boolean(withDropArea), text),
+    winImportCSV: () => void exchange.showImportDialog('csv', isAppleHost()),
+    winImportJson: () => void exchange.showImportDialog('json', isAppleHost()),
+    winImportXML: () => void exchange.showImportDialog('xml', isAppleHost()),
     addImagesToItems: () => void exchange.addPicturesToItems(),
-    exportCSV: (viaHost: unknown) => exchange.showCsvExportDialog(Boolean(viaHost)),
-    exportJson: (viaHost: unknown) => exchange.showJsonExportDialog(Boolean(viaHost)),
-    winExportCSV: () => exchange.showCsvExportDialog(true),
-    winExportJson: () => exchange.showJsonExportDialog(true),
-    exportTextDocument: (viaHost: unknown) => exchange.showTextDocumentExportDialog(Boolean(viaHost)),
-    winExportTextDocument: () => exchange.showTextDocumentExportDialog(true),
+    exportCSV: (viaHost: unknown) => void exchange.showExportDialog('csv', Boolean(viaHost)),
+    exportJson: (viaHost: unknown) => void exchange.showExportDialog('json', Boolean(viaHost)),
+    exportTextDocument: (viaHost: unknown) => void exchange.showExportDialog('document', Boolean(viaHost)),
+    winExportCSV: () => void exchange.showExportDialog('csv', true),
+    winExportJson: () => void exchange.showExportDialog('json', true),
+    winExportTextDocument: () => void exchange.showExportDialog('document', true),
     exportDiagramAs3DModel: (fileName?: unknown) =>
       views.exportDiagramAs3DModel(fileName ? String(fileName) : undefined),
     /** Scripts show stored pictures by this. */
@@ -48,13 +48,9 @@ function importSharedText(exchange: Grix['exchange'], kind: string, base64: stri
   };
   switch (kind) {
     case 'csv':
-      exchange.showCsvImportDialog(isAppleHost(), text);
-      return true;
     case 'json':
-      exchange.showJsonImportDialog(isAppleHost(), text);
-      return true;
     case 'xml':
-      exchange.showXmlImportDialog(isAppleHost(), text);
+      void exchange.showImportDialog(kind, isAppleHost(), text);
       return true;
     case 'opml':
     case 'freemind': {

@@ -4,16 +4,16 @@ import './dialogs/fields.css';
 
 import type { ImportDataReply, ImportedData } from '../../protocol';
 import type { Grix } from '../component';
+import { exportFormats, importFormats } from './formats';
 import { publishExchangeFunctions } from './hostFunctions';
 import type { JsonGraph } from './json/graph';
 import type { GraphImportOptions } from './json/importJsonGraph';
 import type { OutlineMode } from './outline/outlinedTextDialog';
 
+export { formatEntries } from './formats';
 export type { JsonGraph } from './json/graph';
 export { exchangeOffers } from './offers';
 export { noteFields, noteOf } from './transfer/noteFields';
-
-const exchanges = () => import('./exchanges');
 
 /** Import and export: what people bring along, and what they take out again. */
 export class Exchange {
@@ -28,49 +28,50 @@ export class Exchange {
   }
 
   /** Brings a graph into the open knowledge base and shows it; false when not all of it could be stored. */
-  importJsonGraph(graph: JsonGraph, options: GraphImportOptions): Promise<boolean> {
-    return exchanges().then((all) => all.importJsonGraph(this.#grix, graph, options));
+  async importJsonGraph(graph: JsonGraph, options: GraphImportOptions): Promise<boolean> {
+    const { importJsonGraph } = await import('./json/importJsonGraph');
+    return importJsonGraph(this.#grix, graph, options);
   }
 
   /**
    * Stores records as `knowledge.readAll` gives them, of this knowledge base or another one, as one undo step. Shows and
    * tells nothing.
    */
-  importRecords(data: ImportedData, label: string): Promise<ImportDataReply> {
-    return exchanges().then((all) => all.importRecords(this.#grix, data, label));
+  async importRecords(data: ImportedData, label: string): Promise<ImportDataReply> {
+    const { importRecords } = await import('./transfer/importRecords');
+    return importRecords(this.#grix, data, label);
   }
 
-  /** The dialogs that take a file, a drop where it is wanted, or a text. */
-  showCsvImportDialog(withDropArea: boolean, text?: string): void {
-    this.#open((all) => all.showCsvImportDialog(this.#grix, withDropArea, text));
-  }
-  showJsonImportDialog(withDropArea: boolean, text?: string): void {
-    this.#open((all) => all.showJsonImportDialog(this.#grix, withDropArea, text));
-  }
-  showXmlImportDialog(withDropArea: boolean, text?: string): void {
-    this.#open((all) => all.showXmlImportDialog(this.#grix, withDropArea, text));
+  /** Saves through the host, or else as a download. */
+  async showExportDialog(format: keyof typeof exportFormats, viaHost: boolean): Promise<void> {
+    const { showExportDialog } = await exportFormats[format].load();
+    showExportDialog(this.#grix, viaHost);
   }
 
-  /** The dialogs that save through the host, or else as a download. */
-  showCsvExportDialog(viaHost: boolean): void {
-    this.#open((all) => all.showCsvExportDialog(this.#grix, viaHost));
-  }
-  showJsonExportDialog(viaHost: boolean): void {
-    this.#open((all) => all.showJsonExportDialog(this.#grix, viaHost));
+  /** Takes a file, a drop where it is wanted, or a text. */
+  async showImportDialog(
+    format: keyof typeof importFormats,
+    withDropArea: boolean,
+    text?: string,
+  ): Promise<void> {
+    const { showImportDialog } = await importFormats[format].load();
+    showImportDialog(this.#grix, withDropArea, text);
   }
 
   /** Texts and outlines become items; a drop area where files can be dropped. */
-  showAnalyzeTextDialog(withDropArea: boolean, text?: string): void {
-    this.#open((all) => all.showAnalyzeTextDialog(this.#grix, withDropArea, text));
+  async showAnalyzeTextDialog(withDropArea: boolean, text?: string): Promise<void> {
+    const { showAnalyzeTextDialog } = await import('./text/analysis/analyzeTextDialog');
+    showAnalyzeTextDialog(this.#grix, withDropArea, text);
   }
-  showPseudocodeDialog(withDropArea: boolean): void {
-    this.#open((all) => all.showPseudocodeDialog(this.#grix, withDropArea));
+  async showPseudocodeDialog(withDropArea: boolean): Promise<void> {
+    const { showPseudocodeDialog } = await import('./text/pseudocode/pseudocodeDialog');
+    showPseudocodeDialog(this.#grix, withDropArea);
   }
-  showOutlinedTextDialog(withDropArea: boolean, text?: string, mode?: OutlineMode): void {
+  async showOutlinedTextDialog(withDropArea: boolean, text?: string, mode?: OutlineMode): Promise<void> {
     // It has a page that is written like a note.
-    void this.#grix.notes
-      .loadEditor()
-      .then(() => this.#open((all) => all.showOutlinedTextDialog(this.#grix, withDropArea, text, mode)));
+    await this.#grix.notes.loadEditor();
+    const { showOutlinedTextDialog } = await import('./outline/outlinedTextDialog');
+    showOutlinedTextDialog(this.#grix, withDropArea, text, mode);
   }
 
   /** The dialog that takes a text, for rooms that do something else with it than import it. */
@@ -79,35 +80,30 @@ export class Exchange {
   }
 
   /** What the web knows; new items come below the given one, -1 for none. */
-  showWebPageImportDialog(parent: number, address?: string): void {
-    this.#open((all) => all.showWebPageImportDialog(this.#grix, parent, address));
+  async showWebPageImportDialog(parent: number, address?: string): Promise<void> {
+    const { showWebPageImportDialog } = await import('./web/page/webPageDialog');
+    showWebPageImportDialog(this.#grix, parent, address);
   }
-  showWikidataImportDialog(): void {
-    this.#open((all) => all.showWikidataImportDialog(this.#grix));
+  async showWikidataImportDialog(): Promise<void> {
+    const { showWikidataImportDialog } = await import('./web/query/wikidataDialog');
+    showWikidataImportDialog(this.#grix);
   }
   /** With `complete` all items of the diagram are looked up in place of a search. */
-  showWikipediaImportDialog(item: number, search = '', complete = false): void {
-    this.#open((all) => {
-      if (complete) all.showWikipediaCompletionDialog(this.#grix, item);
-      else all.showWikipediaImportDialog(this.#grix, item, search);
-    });
+  async showWikipediaImportDialog(item: number, search = '', complete = false): Promise<void> {
+    const dialogs = await import('./web/articles/articlesDialog');
+    if (complete) dialogs.showWikipediaCompletionDialog(this.#grix, item);
+    else dialogs.showWikipediaImportDialog(this.#grix, item, search);
   }
 
   /** Looks up a picture for every item on the screen. */
-  addPicturesToItems(): Promise<void> {
-    return exchanges().then((all) => all.addPicturesToItems(this.#grix));
+  async addPicturesToItems(): Promise<void> {
+    const { addPicturesToItems } = await import('./web/itemPictures');
+    return addPicturesToItems(this.#grix);
   }
 
   /** The address at which a picture of the repository can be shown; rejects with a sentence that says why not. */
-  getRepositoryPreviewFile(record: number): Promise<string> {
-    return exchanges().then((all) => all.getRepositoryPreviewFile(this.#grix, record));
-  }
-
-  showTextDocumentExportDialog(viaHost: boolean): void {
-    this.#open((all) => all.showTextDocumentExportDialog(this.#grix, viaHost));
-  }
-
-  #open(show: (all: typeof import('./exchanges')) => void): void {
-    void exchanges().then(show);
+  async getRepositoryPreviewFile(record: number): Promise<string> {
+    const { getRepositoryPreviewFile } = await import('./web/repositoryPreview');
+    return getRepositoryPreviewFile(this.#grix, record);
   }
 }

@@ -1,6 +1,7 @@
 import type { Grix } from '../component';
 import { takesDrops } from '../core';
 import type { Command, Offers } from '../shell';
+import { formatEntries } from './formats';
 
 /** What panels and menus offer of import and export, as far as this page was started with it. */
 export function exchangeOffers(grix: Grix): Pick<Offers, 'onItems' | 'besideItem' | 'insert' | 'files'> {
@@ -78,43 +79,6 @@ export function exchangeOffers(grix: Grix): Pick<Offers, 'onItems' | 'besideItem
         run: () => exchange.showAnalyzeTextDialog(takesDrops()),
       },
     ],
-    files: [
-      {
-        id: 'id-export-text-document',
-        text: 'export_as_text_document',
-        icon: 436,
-        run: () => exchange.showTextDocumentExportDialog(false),
-      },
-      {
-        id: 'id-export-csv-data',
-        text: 'export_csv_data',
-        icon: 418,
-        run: () => exchange.showCsvExportDialog(false),
-      },
-      {
-        id: 'id-export-json-data',
-        text: 'export_json_data',
-        icon: 418,
-        run: () => exchange.showJsonExportDialog(false),
-      },
-      {
-        id: 'id-import-xml-data',
-        text: 'import_xml_data',
-        icon: 420,
-        run: () => exchange.showXmlImportDialog(true),
-      },
-      {
-        id: 'id-import-csv-data',
-        text: 'import_csv_data',
-        icon: 420,
-        run: () => exchange.showCsvImportDialog(true),
-      },
-      {
-        id: 'id-import-json-data',
-        text: 'import_json_data',
-        icon: 420,
-        run: () => exchange.showJsonImportDialog(true),
-      },
-    ],
+    files: formatEntries(grix, 418, 420),
   };
 }

@@ -14,6 +14,7 @@ import {
   withOverlay,
   withWaitScreen,
 } from '../core';
+import { formatEntries } from '../exchange';
 import { askName } from './askName';
 import { type Command, KnowledgeBaseGallery } from './knowledgeBaseGallery';
 import { showContent } from './startComponent';
@@ -74,23 +75,10 @@ export class WebFiles implements KnowledgeBaseFiles {
 
   /** Exports end among the downloads of the browser; imports take dropped files. */
   #transferCommands(): Command[] {
-    const { exchange, views } = this.#grix;
-    const entry = (id: string, key: string, icon: number, run: () => unknown): Command => {
-      return { id, text: translate(key), icon, run };
-    };
-    return [
-      entry('id-export-text-document', 'export_as_text_document', 436, () =>
-        exchange.showTextDocumentExportDialog(false),
-      ),
-      entry('id-export-3d-model', 'export_3d_model', 29, () =>
-        views.exportDiagramAs3DModel('KnowledgeBase.glb'),
-      ),
-      entry('id-export-csv-data', 'export_csv_data', 136, () => exchange.showCsvExportDialog(false)),
-      entry('id-export-json-data', 'export_json_data', 136, () => exchange.showJsonExportDialog(false)),
-      entry('id-import-xml-data', 'import_xml_data', 138, () => exchange.showXmlImportDialog(true)),
-      entry('id-import-csv-data', 'import_csv_data', 138, () => exchange.showCsvImportDialog(true)),
-      entry('id-import-json-data', 'import_json_data', 138, () => exchange.showJsonImportDialog(true)),
-    ];
+    const [document, ...others] = formatEntries(this.#grix, 136, 138);
+    const run = () => this.#grix.views.exportDiagramAs3DModel('KnowledgeBase.glb');
+    const model = { id: 'id-export-3d-model', text: 'export_3d_model', icon: 29, run };
+    return [document!, model, ...others].map((entry) => ({ ...entry, text: translate(entry.text) }));
   }
 
   #exampleCommands(): Command[] {

@@ -1,7 +1,7 @@
 import type { Grix } from '../../component';
 import { getLanguage, translate } from '../../core';
 import { openExportDialog, textPreview } from '../dialogs/exportDialog';
-import { checkBox } from '../dialogs/importDialog';
+import { checkBox } from '../dialogs/fields';
 import { buildCsvExport } from './buildCsvExport';
 import type { Separator } from './writeCsv';
 
@@ -20,7 +20,7 @@ function column(title: string, lines: Node[]): HTMLElement {
   return group;
 }
 
-export function showCsvExportDialog(grix: Grix, viaHost: boolean): void {
+export function showExportDialog(grix: Grix, viaHost: boolean): void {
   const separator = document.createElement('select');
   separator.className = 'tvl-separator';
   for (const [value, label] of separators) separator.add(new Option(label, value));

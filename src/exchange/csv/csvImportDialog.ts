@@ -1,11 +1,12 @@
 import type { Grix } from '../../component';
 import { translate } from '../../core';
-import { checkBox, ImportDialog } from '../dialogs/importDialog';
+import { checkBox } from '../dialogs/fields';
+import { ImportDialog } from '../dialogs/importDialog';
 import { UnreadableText } from '../dialogs/unreadableText';
 import { importRows } from './importRows';
 import { readCsv } from './readCsv';
 
-export function showCsvImportDialog(grix: Grix, withDropArea: boolean, text?: string): void {
+export function showImportDialog(grix: Grix, withDropArea: boolean, text?: string): void {
   const [header, withHeader] = checkBox('tvl-with-header', translate('ic_with_header'), true);
   const [categories, fromItems] = checkBox(
     'tvl-relation-categories',

@@ -1,10 +1,10 @@
 import type { AllDataReply, DataItem, DataRelation } from '../../../protocol';
 import { inPieces, isRichLabel } from '../../core';
 import { textOfHtml, textOfLabel } from '../transfer/plainText';
-import { sortInPieces } from '../transfer/sortInPieces';
 import { toHeader } from './columns';
 import { numberNames } from './duplicateNames';
 import { nameKey } from './matchedRecords';
+import { sortInPieces } from './sortInPieces';
 
 export interface CsvTableOptions {
   /** Names, descriptions and notes without their HTML. */

@@ -42,6 +42,17 @@ export function toolButton(id: string, text: string, click: () => unknown): HTML
   return button;
 }
 
+export function checkBox(id: string, label: string, checked: boolean): [HTMLLabelElement, HTMLInputElement] {
+  const box = document.createElement('input');
+  box.type = 'checkbox';
+  box.className = id;
+  box.checked = checked;
+  const line = document.createElement('label');
+  line.className = 'tvl-exchange-choice';
+  line.append(box, label);
+  return [line, box];
+}
+
 /** Fields side by side where there is room. */
 export function fieldRow(...fields: HTMLElement[]): HTMLElement {
   const row = document.createElement('div');

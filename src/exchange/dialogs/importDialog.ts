@@ -66,17 +66,6 @@ export interface TextField {
 /** So much of a file is shown; a field with all of a long one would hold up the page. */
 const shownLength = 50_000;
 
-export function checkBox(id: string, label: string, checked: boolean): [HTMLLabelElement, HTMLInputElement] {
-  const box = document.createElement('input');
-  box.type = 'checkbox';
-  box.className = id;
-  box.checked = checked;
-  const line = document.createElement('label');
-  line.className = 'tvl-exchange-choice';
-  line.append(box, label);
-  return [line, box];
-}
-
 /** Takes text from a file, from a drop or from the keyboard, and hands it to an importer. */
 export class ImportDialog {
   readonly #options: ImportDialogOptions;

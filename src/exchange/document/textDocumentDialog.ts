@@ -2,7 +2,7 @@ import type { Grix } from '../../component';
 import { translate } from '../../core';
 import { getHighlightTerms, highlightItemNames } from '../../notes';
 import { openExportDialog } from '../dialogs/exportDialog';
-import { checkBox } from '../dialogs/importDialog';
+import { checkBox } from '../dialogs/fields';
 import { buildTextDocument } from './textDocument';
 
 /** Shows the document in a frame of its own, in which nothing runs. */
@@ -24,7 +24,7 @@ function makePreview(): { preview: HTMLIFrameElement; show: (html: string) => vo
 }
 
 /** Exports what the diagram shows as an HTML document. */
-export function showTextDocumentExportDialog(grix: Grix, viaHost: boolean): void {
+export function showExportDialog(grix: Grix, viaHost: boolean): void {
   const boxes = new Map<string, HTMLInputElement>();
   const box = (id: string, key: string, checked: boolean): HTMLElement => {
     const [line, input] = checkBox(id, translate(key), checked);

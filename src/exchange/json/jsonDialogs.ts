@@ -1,7 +1,8 @@
 import type { Grix } from '../../component';
 import { translate } from '../../core';
 import { openExportDialog, textPreview } from '../dialogs/exportDialog';
-import { checkBox, ImportDialog } from '../dialogs/importDialog';
+import { checkBox } from '../dialogs/fields';
+import { ImportDialog } from '../dialogs/importDialog';
 import { readJson } from '../dialogs/readJson';
 import { UnreadableText } from '../dialogs/unreadableText';
 import { buildJsonExport } from './buildJsonExport';
@@ -15,7 +16,7 @@ function parseGraph(text: string): JsonGraph {
   throw new UnreadableText(translate('import_no_graph'));
 }
 
-export function showJsonImportDialog(grix: Grix, withDropArea: boolean, text?: string): void {
+export function showImportDialog(grix: Grix, withDropArea: boolean, text?: string): void {
   const [line, update] = checkBox('tvl-update-existing-items', translate('ij_update'), false);
   new ImportDialog({
     id: 'tvl-import-json-dialog',
@@ -39,7 +40,7 @@ export function showJsonImportDialog(grix: Grix, withDropArea: boolean, text?: s
   });
 }
 
-export function showJsonExportDialog(grix: Grix, viaHost: boolean): void {
+export function showExportDialog(grix: Grix, viaHost: boolean): void {
   const [noteLine, withNotes] = checkBox('tvl-export-item-note', translate('ej_export_item_notes'), true);
   const [textLine, asText] = checkBox('tvl-export-as-text', translate('export_as_text'), false);
   openExportDialog({

@@ -5,12 +5,12 @@ import { ImportDialog } from '../dialogs/importDialog';
 import { UnreadableText } from '../dialogs/unreadableText';
 import type { JsonGraph } from '../json/graph';
 import { importGraph } from '../json/importJsonGraph';
-import { type OutlineKind, outlineXmlToText } from '../outlines/outlineXmlToText';
 import { readBulletOutline } from './bulletOutline';
 import { HtmlEditor } from './htmlEditor';
 import { readHtmlOutline } from './htmlOutline';
 import { readIndentedText } from './indentedText';
 import { getOutlineExample } from './outlineExamples';
+import { type OutlineKind, outlineXmlToText } from './outlineXmlToText';
 
 export type OutlineMode = 'text' | 'markdown' | 'html';
 

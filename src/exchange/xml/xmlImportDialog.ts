@@ -5,7 +5,7 @@ import { UnreadableText } from '../dialogs/unreadableText';
 import { importXml } from './importXml';
 import { errorLine, parseXml } from './parseXml';
 
-export function showXmlImportDialog(grix: Grix, withDropArea: boolean, text?: string): void {
+export function showImportDialog(grix: Grix, withDropArea: boolean, text?: string): void {
   new ImportDialog({
     id: 'tvl-import-xml-dialog',
     title: translate('import_xml_data'),

@@ -10,6 +10,7 @@ import {
 } from '../../../core';
 import { closePopover, Dialog, showMessage } from '../../../widgets';
 import {
+  checkBox,
   fieldRow,
   hintBelow,
   keptSize,
@@ -18,7 +19,6 @@ import {
   selectList,
   textInput,
 } from '../../dialogs/fields';
-import { checkBox } from '../../dialogs/importDialog';
 import { importWikiArticles, type WantedArticle } from './articleImport';
 import { SearchResults } from './searchResults';
 import { Wiki, wikiProjects } from './wikiApi';

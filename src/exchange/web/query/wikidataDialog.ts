@@ -1,8 +1,7 @@
 import type { Grix } from '../../../component';
 import { getStoredBool, getStoredString, handleTabIndent, storeValue, translate } from '../../../core';
 import { Dialog } from '../../../widgets';
-import { keptSize, messageLine, toolButton } from '../../dialogs/fields';
-import { checkBox } from '../../dialogs/importDialog';
+import { checkBox, keptSize, messageLine, toolButton } from '../../dialogs/fields';
 import { exampleQuery } from './exampleQuery';
 import { importWikidata } from './wikidataImport';
 
