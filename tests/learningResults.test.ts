@@ -93,6 +93,25 @@ describe('the knowledge map', () => {
     await bar.waitFor({ state: 'detached' });
     expect(await colorOf(mars!)).not.toEqual([46, 158, 91]);
   });
+
+  it('is switched on also when it is brought up to date just then', async () => {
+    const { page } = session;
+    let isAsked = false;
+    await page.route('**/processaction.php', async (route) => {
+      if (!isAsked && route.request().postData()?.includes('action=getlearnprogress')) {
+        isAsked = true;
+        await page.evaluate(async () => {
+          window.app!.learning.scheduleLearnMapRefresh(0);
+          await new Promise((resolve) => setTimeout(resolve));
+        });
+      }
+      await route.continue();
+    });
+    await page.evaluate(() => window.app!.learning.toggleLearnMap(true));
+    await page.unroute('**/processaction.php');
+    expect(await page.locator('.tvl-learn-map-bar').isVisible()).toBe(true);
+    await page.locator('.tvl-learn-map-close').click();
+  });
 });
 
 it('reviews what is due outside the diagram, too', async () => {

@@ -43,6 +43,8 @@ export class LearnMap {
   #timer = 0;
   /** Only the newest request for the progress counts. */
   #request = 0;
+  /** The load that switches it on. */
+  #switching: Promise<boolean> | undefined;
 
   /** It announces when it was switched on or off, or another number of cards is due. */
   constructor(grix: Grix, store: ProgressStore, changed: Announcement) {
@@ -82,7 +84,8 @@ export class LearnMap {
   async toggle(on: boolean): Promise<void> {
     if (on) {
       try {
-        if (!(await this.#load())) return;
+        this.#switching = this.#load();
+        if (!(await this.#switching)) return;
       } catch (error) {
         this.#changed.announce();
         throw error;
@@ -101,6 +104,8 @@ export class LearnMap {
   }
 
   async #refresh(): Promise<void> {
+    // In between it would leave the map off that somebody switches on.
+    await this.#switching?.catch(() => false);
     // What can't be loaded now stays as it was.
     const isNew = await this.#load().catch(() => false);
     if (isNew && this.#isOn) await this.#show();
