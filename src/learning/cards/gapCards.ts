@@ -115,6 +115,8 @@ function findWrongWords({ item, description, gaps }: GappedItem, answer: string,
   return chosen;
 }
 
+const gapMark = /(<b class="tvl-gap-mark"[^>]*>)\?(<\/b>)/g;
+
 /** Asks for a highlighted passage of a description. */
 class GapCard extends CardOfItem {
   readonly #gapped: GappedItem;
@@ -147,6 +149,9 @@ class GapCard extends CardOfItem {
   }
   protected override findWrongAnswers(): string[] {
     return findWrongWords(this.#gapped, this.#gap.answer.text, this.#words);
+  }
+  override fillIn(answer: string): string {
+    return this.front.html!.replace(gapMark, (_, open, close) => open + escapeHtml(answer) + close);
   }
   override get noteId(): number {
     return this.item.record.a;

@@ -116,6 +116,9 @@ export abstract class LearnCard implements Memory {
     return [];
   }
 
+  /** Its question with an answer in place, as markup, to be judged true or false; undefined where there is no place. */
+  fillIn?(answer: string): string | undefined;
+
   /** The children of an item, where they are asked. */
   get parts(): readonly LearnItem[] {
     return [];

@@ -1,4 +1,4 @@
-import { translate } from '../../core';
+import { escapeHtml, translate } from '../../core';
 import { type CardKind, cardKinds, type Wording } from '../card';
 import { areInLine, isWithin, type LearnItem } from '../items';
 import { showsName } from '../texts/blanks';
@@ -7,6 +7,14 @@ import { type IsLearned, LearnCard } from './learnCard';
 import { mostWrongAnswers, nearestByLength } from './nearest';
 import type { Reading, Relations } from './relations';
 import { RightNames, type WrongNames } from './wrongNames';
+
+/** Puts an answer where the question leaves room for it. */
+function fillQuestionBlank(question: string, answer: string): string {
+  if (question.endsWith('→ ?')) return question.slice(0, -1) + answer;
+  if (question.startsWith('? — ')) return answer + question.slice(1);
+  if (question.includes('— ? →')) return question.replace('— ? →', () => `— ${answer} →`);
+  return `${question}  →  ${answer}`;
+}
 
 /** A card about a relation. */
 abstract class CardOfRelation extends LearnCard {
@@ -28,6 +36,10 @@ abstract class CardOfRelation extends LearnCard {
   }
   override get needsAll(): boolean {
     return !this.reading.label;
+  }
+  override fillIn(answer: string): string | undefined {
+    const { text } = this.front;
+    return text.includes('→') ? escapeHtml(fillQuestionBlank(text, answer)) : undefined;
   }
 }
 

@@ -21,14 +21,6 @@ export interface QuestionOptions {
 const wellKnown = 7;
 const longestTyped = 40;
 
-/** Puts an answer where the question leaves room for it. */
-function fillQuestionBlank(question: string, answer: string): string {
-  if (question.endsWith('→ ?')) return question.slice(0, -1) + answer;
-  if (question.startsWith('? — ')) return answer + question.slice(1);
-  if (question.includes('— ? →')) return question.replace('— ? →', () => `— ${answer} →`);
-  return `${question}  →  ${answer}`;
-}
-
 const emptyParts = {
   accepted: [],
   options: [],
@@ -181,19 +173,10 @@ export class QuestionMaker {
   }
 }
 
-const gapMark = /(<b class="tvl-gap-mark"[^>]*>)\?(<\/b>)/g;
-
-/** The question with an answer in its place, to be judged; undefined where there is no such place. */
-function makeStatement(
-  { cardType, front, back }: LearnCard,
-  wrong: readonly string[],
-): Statement | undefined {
+/** What a card claims with a right or a wrong answer; undefined where it can't. */
+function makeStatement(card: LearnCard, wrong: readonly string[]): Statement | undefined {
   const isTrue = Math.random() < 0.5;
-  const shown = isTrue ? back.text : wrong[randomBelow(wrong.length)]!;
-  const fill = (answer: string): string =>
-    cardType === 'gap'
-      ? front.html!.replace(gapMark, (_, open, close) => open + escapeHtml(answer) + close)
-      : escapeHtml(fillQuestionBlank(front.text, answer));
-  if (cardType !== 'gap' && !front.text.includes('→')) return undefined;
-  return { html: fill(shown), isTrue, correctHtml: fill(back.text) };
+  const correctHtml = card.fillIn?.(card.back.text);
+  const html = isTrue ? correctHtml : card.fillIn?.(wrong[randomBelow(wrong.length)]!);
+  return correctHtml && html ? { html, isTrue, correctHtml } : undefined;
 }
