@@ -1,16 +1,9 @@
 import type { CardKey, ProgressRow } from '../../protocol';
 import { inPieces, makeNoop } from '../core';
 import { cardKey } from './card';
-import { makeCategoryCards } from './cards/categoryCards';
-import { makeDateCards } from './cards/dateCards';
-import { makeGapCards } from './cards/gapCards';
-import { makeItemCards } from './cards/itemCards';
 import type { IsLearned, LearnCard } from './cards/learnCard';
+import { makeCards } from './cards/makeCards';
 import { readRow } from './cards/memory';
-import { makePartsCards } from './cards/partsCards';
-import { RelationCards } from './cards/relationCards';
-import { Relations } from './cards/relations';
-import { WrongNames } from './cards/wrongNames';
 import { LearnItems, type LearnReply } from './items';
 import { Lookalikes } from './questions/lookalikes';
 import { QuestionMaker } from './questions/makeQuestion';
@@ -65,22 +58,4 @@ export class LearnData {
     });
     return new LearnData(items, inOrder.flat());
   }
-}
-
-function* makeCards(
-  items: LearnItems,
-  reply: LearnReply,
-  isFlow: boolean,
-  isLearned: IsLearned,
-): Generator<LearnCard | undefined> {
-  yield* makeItemCards(items, reply);
-  const relations = new Relations();
-  for (const _ of relations.read(reply.r, items)) yield;
-  const wrongNames = new WrongNames(items, (item) => relations.neighboursOf(item));
-  yield;
-  yield* new RelationCards(relations, wrongNames).make(isFlow, isLearned);
-  yield* makePartsCards(items, reply.r, relations, wrongNames, isLearned);
-  yield* makeDateCards(items);
-  yield* makeGapCards(items);
-  yield* makeCategoryCards(items, reply.it, isLearned);
 }

@@ -218,21 +218,6 @@ export const strings = {
     es: 'Repasar también lo pendiente en otras partes',
   },
   mi_section_cards: { en: 'Cards', de: 'Karten', es: 'Tarjetas' },
-  mi_card_items: {
-    en: 'Names and descriptions',
-    de: 'Namen und Beschreibungen',
-    es: 'Nombres y descripciones',
-  },
-  mi_card_relations: { en: 'Relations', de: 'Beziehungen', es: 'Relaciones' },
-  mi_card_parts: { en: 'What belongs together', de: 'Was zusammengehört', es: 'Lo que va junto' },
-  mi_card_dates: { en: 'Dates', de: 'Termine und Jahreszahlen', es: 'Fechas' },
-  mi_card_gaps: { en: 'Gaps in texts', de: 'Lücken in Texten', es: 'Huecos en textos' },
-  mi_card_categories: { en: 'Categories', de: 'Kategorien', es: 'Categorías' },
-  mi_card_unlabeled: {
-    en: 'Relations without a name',
-    de: 'Beziehungen ohne Namen',
-    es: 'Relaciones sin nombre',
-  },
   mi_section_session: { en: 'This time', de: 'Dieses Mal', es: 'Esta vez' },
   mi_force_learning: {
     en: 'Learn anyway, even if nothing is due',
