@@ -1,8 +1,8 @@
 import type { CardKey, ProgressRow } from '../../protocol';
 
-/** What the id of a card names. */
-export const cardKinds = { item: 0, relation: 1 } as const;
-export type CardKind = (typeof cardKinds)[keyof typeof cardKinds];
+/** What a card is about, which its id names. */
+export const targetKinds = { item: 0, relation: 1 } as const;
+export type TargetKind = (typeof targetKinds)[keyof typeof targetKinds];
 
 /** 1 is never used. */
 export const cardStates = { new: 0, review: 2, relearning: 3 } as const;

@@ -1,5 +1,5 @@
 import type { CardKey, MapRelationRecord, ProgressRow } from '../../protocol';
-import { cardKinds, type Memory } from './card';
+import { type Memory, targetKinds } from './card';
 import { readRow } from './cards/memory';
 import { cardRetrievability } from './fsrs';
 import { findDue } from './learnedToday';
@@ -26,7 +26,7 @@ export function rateItems(
   const statuses = new Map<number, LearnStatus>();
   for (const row of rows.values()) {
     const [kind, id] = row;
-    const items = kind === cardKinds.relation ? (ends.get(id) ?? []) : [id];
+    const items = kind === targetKinds.relation ? (ends.get(id) ?? []) : [id];
     if (!items.length) continue;
     const status = statusOf(readRow(row), due.has(row), now);
     for (const item of items) if (status > (statuses.get(item) ?? 0)) statuses.set(item, status);

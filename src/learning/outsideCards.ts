@@ -2,7 +2,7 @@ import type { MapRelationRecord, ProgressRow } from '../../protocol';
 import type { Grix } from '../component';
 import { leaveToCaller, requestAction } from '../core';
 import { roomFor } from '../knowledge';
-import { cardKinds } from './card';
+import { targetKinds } from './card';
 import type { LearnItemRecord, LearnReply } from './items';
 import { findDue } from './learnedToday';
 
@@ -35,7 +35,7 @@ export class ReplyMerger {
   }
   /** What a card is about is there. */
   has({ kind, id }: Pick<Place, 'kind' | 'id'>): boolean {
-    return kind === cardKinds.relation ? this.#relations.has(id) : this.#places.has(id);
+    return kind === targetKinds.relation ? this.#relations.has(id) : this.#places.has(id);
   }
 
   merge(loaded: LearnReply, root: number): void {
@@ -95,8 +95,8 @@ export class OutsideCards {
     const places = findPlaces(due, merger);
     for (const place of places.slice(0, Math.min(most, Math.max(fewest, unitSize)))) {
       if (merger.has(place)) continue;
-      const item = place.kind === cardKinds.relation ? await this.#startOf(place.id) : place.id;
-      if (item < 0 || (place.kind !== cardKinds.relation && merger.hasItem(item))) continue;
+      const item = place.kind === targetKinds.relation ? await this.#startOf(place.id) : place.id;
+      if (item < 0 || (place.kind !== targetKinds.relation && merger.hasItem(item))) continue;
       const loaded = await this.#load(item);
       if (loaded) merger.merge(loaded, item);
     }

@@ -1,6 +1,6 @@
 import type { MapResponse, ProgressRow } from '../../../protocol';
 import { htmlToText } from '../../core';
-import { cardKey, cardKinds, cardRetrievability, findCardType, makeLearnCard } from '../../learning';
+import { cardKey, cardRetrievability, findCardType, makeLearnCard, targetKinds } from '../../learning';
 
 const round = (value: number, digits: number): number => Number(value.toFixed(digits));
 
@@ -15,7 +15,7 @@ export function makeCardDescriber(
   const nameOf = (id: number) => htmlToText((itemNames.get(id) ?? '').trim());
 
   const subjectOf = ([kind, id]: ProgressRow): { itemIds: number[]; text: string } => {
-    if (kind !== cardKinds.relation) return { itemIds: [id], text: nameOf(id) };
+    if (kind !== targetKinds.relation) return { itemIds: [id], text: nameOf(id) };
     const relation = relationsById.get(id);
     if (!relation) return { itemIds: [], text: '' };
     const { f, t, l, s } = relation;

@@ -3,7 +3,6 @@ import { getSetting, htmlToText } from '../../core';
 import {
   applyRating,
   cardKey,
-  cardKinds,
   cardStates,
   findDue,
   type LearnProgress,
@@ -11,6 +10,7 @@ import {
   midnight,
   type Rating,
   summarizeReviews,
+  targetKinds,
 } from '../../learning';
 import { AgentError } from '../agentError';
 import { readLimit, readWhole } from '../arguments';
@@ -113,7 +113,7 @@ const tvl_learn_record: Tool = async ({ answers }, command) => {
   const given = answers.map(readAnswer);
   // The host would keep the card of something that doesn't exist, and never give it back.
   for (const [key] of given) {
-    const load = key[0] === cardKinds.relation ? loadRelation : loadItem;
+    const load = key[0] === targetKinds.relation ? loadRelation : loadItem;
     if (!rows.has(cardKey(key))) await load(command, key[1]);
   }
   const now = Date.now();

@@ -1,5 +1,5 @@
 import type { ProgressRow } from '../../../protocol';
-import { type CardKind, cardKinds, cardStates, type Memory, type Wording } from '../card';
+import { cardStates, type Memory, type TargetKind, targetKinds, type Wording } from '../card';
 import type { LearnItem } from '../items';
 import { type CardFamily, type CardType, cardTypes, findCardType } from './cardTypes';
 import { type Key, readRow, toRow } from './memory';
@@ -51,8 +51,8 @@ export abstract class LearnCard implements Memory {
   get key(): Key {
     return [this.kind, this.id, cardTypes[this.cardType].number, this.direction];
   }
-  get kind(): CardKind {
-    return cardKinds.item;
+  get kind(): TargetKind {
+    return targetKinds.item;
   }
   /** Of the item, or of the relation. */
   get id(): number {
@@ -157,8 +157,8 @@ class BareCard extends LearnCard {
   override get key(): Key {
     return this.#key;
   }
-  override get kind(): CardKind {
-    return this.#key[0] as CardKind;
+  override get kind(): TargetKind {
+    return this.#key[0] as TargetKind;
   }
   override get id(): number {
     return this.#key[1];

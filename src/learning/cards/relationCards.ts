@@ -1,5 +1,5 @@
 import { escapeHtml, translate } from '../../core';
-import { type CardKind, cardKinds, type Wording } from '../card';
+import { type TargetKind, targetKinds, type Wording } from '../card';
 import { areInLine, isWithin, type LearnItem } from '../items';
 import { showsName } from '../texts/blanks';
 import type { CardFamily, CardType } from './cardTypes';
@@ -25,8 +25,8 @@ abstract class CardOfRelation extends LearnCard {
     this.reading = reading;
   }
 
-  override get kind(): CardKind {
-    return cardKinds.relation;
+  override get kind(): TargetKind {
+    return targetKinds.relation;
   }
   override get id(): number {
     return this.reading.record.r;

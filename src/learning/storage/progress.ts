@@ -1,7 +1,7 @@
 import type { CardKey, ItemProperties, ProgressRow, ReviewRow } from '../../../protocol';
 import type { Grix } from '../../component';
 import { nativeHost } from '../../core';
-import { cardKey, cardKinds } from '../card';
+import { cardKey, targetKinds } from '../card';
 import { cardTypes } from '../cards/cardTypes';
 import { ItemCard } from '../cards/itemCards';
 import type { LearnCard } from '../cards/learnCard';
@@ -63,7 +63,7 @@ export class ProgressStore {
     const excluded = getNoLearnItems(reply);
     const found: ProgressRow[] = [];
     for (const record of reply.i) {
-      const key = [cardKinds.item, record.i, cardTypes.description.number, 0] as const;
+      const key = [targetKinds.item, record.i, cardTypes.description.number, 0] as const;
       if (rows.has(cardKey(key)) || (!local.has(record.i) && !record.o?.includes('"nttl"'))) continue;
       // The host may have a newer state of a card that can't be asked now.
       if (excluded.has(record.i) || !readLabel(record.dt ?? '').text) continue;
