@@ -1,4 +1,4 @@
-import type { Named } from '../../protocol';
+import type { Named, TagList } from '../../protocol';
 import type { Point } from '../core';
 import type { DiagramGroup } from './model/diagramGroup';
 import type { LaidOutReply } from './records';
@@ -48,7 +48,16 @@ export interface Board {
   valuesOfNew(wish: { parent: number; x?: number; y?: number }): NewCard | undefined;
   /** For one that follows a card. */
   valuesBehind(card: number): NewCard;
-  /** Where the user has put a card, and where copies of cards go that he had put there. */
+  /** Stores a new item, and in the same undo step what it needs to be seen. */
+  aroundNew?<Stored>(
+    item: { category: string; tags: TagList },
+    store: () => Promise<Stored>,
+  ): Promise<Stored>;
+
+  /** Where the user has put a free card. */
   placeOf?(card: number): Point | undefined;
+  /** Where copies of such cards go. */
   placesOfCopies?(places: readonly (Point | undefined)[]): (Point | undefined)[];
+  /** The properties of a new card with a place near the wished one. */
+  giveNewPlace?(properties: string, wish: Point): string;
 }

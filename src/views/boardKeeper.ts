@@ -15,8 +15,8 @@ export class BoardKeeper implements Keeper {
 
   async around<Stored>(change: Change, store: () => Promise<Stored>): Promise<Stored> {
     const { newItem, newRelation } = change;
-    const { kanban, whiteboards } = this.#grix.views;
-    if (newItem) return kanban ? kanban.createCard(newItem.category, newItem.tags, store) : store();
+    const { board, whiteboards } = this.#grix.views;
+    if (newItem) return board?.aroundNew ? board.aroundNew(newItem, store) : store();
     if (!newRelation) await whiteboards.cards.pinDetached(change);
     const stored = await store();
     if (newRelation) await whiteboards.cards.unpin(...newRelation);

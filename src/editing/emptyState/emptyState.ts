@@ -30,11 +30,11 @@ export class EmptyState {
 
   /** @param uncover closes the panels over it; those that were opened while the page began to load stay */
   show(uncover = true): void {
-    const { session, views } = this.#grix;
+    const { diagram, session } = this.#grix;
     const panel = this.#panel;
     // A tour leads on by itself.
     if (!panel || session.presenting.tour) return;
-    const isBoard = views.whiteboards.open >= 0;
+    const isBoard = diagram.view.rootIsGround();
     const introduction = panel.querySelector('.tvl_startintrobtn .tvl_btn_text')!;
     introduction.textContent = translate(isBoard ? 'welcome_whiteboard_intro' : 'start_introduction');
     panel.classList.toggle(ONE_BUTTON, isBoard);
@@ -60,9 +60,9 @@ export class EmptyState {
   }
 
   async startFirstItem(): Promise<void> {
-    const { editing, views } = this.#grix;
+    const { diagram, editing, session } = this.#grix;
     if (isDialogOpen(this.#grix)) return;
     this.hide(false);
-    await editing.creation.createItem({ parent: views.whiteboards.open });
+    await editing.creation.createItem({ parent: diagram.view.rootIsGround() ? session.root : -1 });
   }
 }

@@ -37,7 +37,7 @@ export interface NewItem {
   /** Where in the diagram page it was asked for. */
   x?: number;
   y?: number;
-  /** Its place on the open whiteboard; by default near that point or its parent. */
+  /** Its place on a board of free cards; by default near that point or its parent. */
   place?: Point;
   /** Made without the dialog, also when it has no text. */
   atOnce?: boolean;
@@ -167,7 +167,8 @@ export class ItemCreation {
   ): Promise<CreatedItem | undefined> {
     // In the dialog another category may have been chosen than the one that brings its formats.
     const formats = category.name === item.category?.name ? item.category?.formats : undefined;
-    const { cards } = this.#grix.views.whiteboards;
+    const { board } = this.#grix.views;
+    const placed = item.place && board?.giveNewPlace?.(item.properties ?? '', item.place);
     const wanted = {
       parent: item.parent,
       sequence: item.sequence,
@@ -175,7 +176,7 @@ export class ItemCreation {
       description: texts.itemdescription,
       link: texts.itemdirectlinkurl,
       tags: JSON.parse(texts.itemtags) as TagList,
-      properties: item.place ? cards.giveNewPlace(item.properties ?? '', item.place) : item.properties,
+      properties: placed ?? item.properties,
       category: { ...category, formats },
       note: item.note,
       relation: item.relation,
@@ -199,9 +200,8 @@ export class ItemCreation {
 
   /** Selects the new item and loads it; where it would lie beyond what is drawn, around its parent. */
   async #show(item: NewItem, created: CreatedItem): Promise<void> {
-    const { core, diagram, views } = this.#grix;
+    const { core, diagram } = this.#grix;
     const { view } = diagram;
-    if (item.place) views.whiteboards.hideHint();
     await item.created?.(created);
     if (item.reload === false) return;
     const parent = view.findItem(item.parent);

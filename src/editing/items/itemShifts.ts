@@ -71,7 +71,7 @@ export class ItemShifts {
       const stored = item.properties?.[view.shiftKey];
       if (!stored) continue;
       const { [item.shiftPlace]: here, ...elsewhere } = stored;
-      // Only the places on this whiteboard go.
+      // Only the places on this board go.
       const isShared = view.rootIsGround() && Object.keys(elsewhere).length > 0;
       if (isShared && !here) continue;
       editing.items.queueItemProperty(item.id, view.shiftKey, isShared ? elsewhere : null, ids, properties);

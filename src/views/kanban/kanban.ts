@@ -86,12 +86,15 @@ export class Kanban implements Board {
     return getCellCategoryAndTags(board, { column, lane });
   }
 
-  /** Makes an item with this category and these tags, so that it has a place on the board. */
-  createCard<Card>(category: string, tags: TagList, create: () => Promise<Card>): Promise<Card> {
+  /** An item with another category and other tags needs a column or lane, too. */
+  aroundNew<Stored>(
+    { category, tags }: { category: string; tags: TagList },
+    store: () => Promise<Stored>,
+  ): Promise<Stored> {
     const { board } = this;
-    if (!board) return create();
+    if (!board) return store();
     const names = tags.map((tag) => (typeof tag === 'number' ? board.names.byId.get(tag) : tag));
-    return ensureNoValueAxisEntries(this.#grix, board, [category, ...names], create);
+    return ensureNoValueAxisEntries(this.#grix, board, [category, ...names], store);
   }
 
   /** Shows the diagram as a board, or again as it was before. */

@@ -69,6 +69,13 @@ export class Cards implements Board {
     );
   }
 
+  /** The hint on an empty board goes before its first card is drawn. */
+  async aroundNew<Stored>(_: unknown, store: () => Promise<Stored>): Promise<Stored> {
+    const stored = await store();
+    this.#grix.views.whiteboards.hideHint();
+    return stored;
+  }
+
   /** Where an item stands on the open board. */
   placeOf(id: number): Point | undefined {
     const { view } = this.#grix.diagram;
