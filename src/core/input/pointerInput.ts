@@ -5,16 +5,6 @@ import { eachTarget, listen, type Targets, unlisten } from './events';
 export type InputEvent = (MouseEvent | PointerEvent | TouchEvent) & { grix_istouchevent?: boolean };
 type InputName = 'click' | 'mousedown' | 'mousemove' | 'mouseup' | 'mouseenter' | 'mouseleave';
 
-declare global {
-  interface Navigator {
-    pointerEnabled?: boolean;
-    msPointerEnabled?: boolean;
-  }
-}
-
-const page = globalThis as typeof globalThis & { PointerEvent?: unknown; MSPointerEvent?: unknown };
-const agent = (): Partial<Navigator> => globalThis.navigator ?? {};
-
 /** The last input came from a finger or pen: decides among other things where dialogs open. */
 export let touchInputActive = ['apple', 'android', 'store'].includes(nativeHost() ?? '');
 /** Time of the last touch or pen input. */
@@ -23,19 +13,11 @@ export let lastTouchTime = 0;
 /** The fingers or pointers that are down, in order of arrival, with their latest page positions. */
 export const activeTouches: { ids: number[]; [id: number]: { pageX: number; pageY: number } } = { ids: [] };
 
-const hasPointerEvents = (): boolean =>
-  (nativeHost() === 'store' && 'PointerEvent' in page) || agent().pointerEnabled === true;
-const hasMSPointerEvents = (): boolean =>
-  (nativeHost() === 'store' && 'MSPointerEvent' in page) || agent().msPointerEnabled === true;
-
 export function isTouchEvent(event: Event | null | undefined): boolean {
   if (!event) return false;
-  const { grix_istouchevent: marker, pointerType } = event as InputEvent & { pointerType?: string | number };
+  const { grix_istouchevent: marker, pointerType } = event as InputEvent & { pointerType?: string };
   if (marker !== undefined) return marker;
-  if (pointerType !== undefined && pointerType !== '') {
-    return pointerType === 'touch' || pointerType === 'pen' || pointerType === 2 || pointerType === 3;
-  }
-  return event.type.startsWith('touch');
+  return pointerType ? pointerType === 'touch' || pointerType === 'pen' : event.type.startsWith('touch');
 }
 
 type Kind = 'mouse' | 'touch' | 'pointer';
@@ -49,21 +31,19 @@ const touchEvents: Record<InputName, string> = {
   mouseenter: 'touchend',
   mouseleave: 'touchend',
 };
-const pointerEvents = { mousedown: 'Down', mousemove: 'Move', mouseup: 'Up' };
-const hoverEvents = { mouseenter: 'Over', mouseleave: 'Out' };
+const pointerEvents = { mousedown: 'pointerdown', mousemove: 'pointermove', mouseup: 'pointerup' };
+const hoverEvents = { mouseenter: 'pointerover', mouseleave: 'pointerout' };
 
 const isKeyOf = <T extends object>(name: PropertyKey, record: T): name is keyof T =>
   Object.hasOwn(record, name);
 
 function nativeEvents(name: string): [string, Kind][] {
-  const prefixed = !hasPointerEvents() && hasMSPointerEvents();
-  const own = (type: string) => (prefixed ? `MSPointer${type}` : `pointer${type.toLowerCase()}`);
-  if (hasPointerEvents() || prefixed) {
-    if (isKeyOf(name, pointerEvents)) return [[own(pointerEvents[name]), 'pointer']];
+  if (nativeHost() === 'store') {
+    if (isKeyOf(name, pointerEvents)) return [[pointerEvents[name], 'pointer']];
     if (isKeyOf(name, hoverEvents)) {
       return [
-        [own(hoverEvents[name]), 'mouse'],
-        [own('Up'), 'touch'],
+        [hoverEvents[name], 'mouse'],
+        ['pointerup', 'touch'],
       ];
     }
   }

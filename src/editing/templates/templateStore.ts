@@ -1,37 +1,31 @@
-import { Announcement, getStoredInt, storeValue } from '../../core';
-import { IndexedShelf } from './indexedShelf';
-import { ListShelf } from './listShelf';
+import { Announcement, BrowserTable, getStoredInt, storeValue } from '../../core';
 import type { NewTemplate, StoredTemplate } from './templateRecord';
 
-/** Where records lie. What can't be read or written rejects. */
-export interface Shelf<Record> {
-  /** Ids count from here. */
-  readonly firstId: number;
-  list(): Promise<(Record & { id: number })[]>;
-  get(id: number): Promise<(Record & { id: number }) | undefined>;
-  /** Gives the id of the new record. */
-  add(record: Record): Promise<number>;
-  put(record: Record & { id: number }): Promise<void>;
-  remove(id: number): Promise<void>;
-}
+const order = 'lcTemplateName';
 
 /** The templates that this browser keeps for all knowledge bases. One of them may be selected. */
 export class TemplateStore<Content extends object> {
   /** A template was written, deleted or selected. */
   readonly changed = new Announcement();
-  readonly #shelf: Shelf<NewTemplate<Content>>;
+  readonly #table: BrowserTable;
   readonly #selectedKey: string;
   #selected: number;
 
   constructor(name: 'ItemTemplates' | 'RelationTemplates') {
-    this.#shelf = 'indexedDB' in globalThis ? new IndexedShelf(name) : new ListShelf(name);
+    this.#table = new BrowserTable(name, 'Templates', (database) => {
+      const records = database.createObjectStore('Templates', { keyPath: 'id', autoIncrement: true });
+      records.createIndex(order, order);
+    });
     this.#selectedKey = `template_${name}`;
     this.#selected = getStoredInt(this.#selectedKey, -1);
   }
 
   /** In the order in which they are shown. */
-  list(): Promise<StoredTemplate<Content>[]> {
-    return this.#shelf.list();
+  async list(): Promise<StoredTemplate<Content>[]> {
+    const list: StoredTemplate<Content>[] = await this.#table.ask('readonly', (records) => records.getAll());
+    // The database knows no order of letters beyond A to Z.
+    const { compare } = new Intl.Collator(undefined, { numeric: true });
+    return list.sort((a, b) => compare(a[order], b[order]));
   }
 
   /** Id of the selected template, or -1. */
@@ -39,7 +33,7 @@ export class TemplateStore<Content extends object> {
     return this.hasSelectedTemplate() ? this.#selected : -1;
   }
   hasSelectedTemplate(): boolean {
-    return this.#selected >= this.#shelf.firstId;
+    return this.#selected > 0;
   }
   select(id: number): void {
     this.#selected = storeValue(this.#selectedKey, id);
@@ -49,19 +43,19 @@ export class TemplateStore<Content extends object> {
   /** Undefined when none is selected, another window has deleted it, or it can't be read. */
   async getSelectedTemplate(): Promise<StoredTemplate<Content> | undefined> {
     if (!this.hasSelectedTemplate()) return undefined;
-    return this.#shelf.get(this.#selected).catch(() => undefined);
+    return this.#table.ask('readonly', (records) => records.get(this.#selected)).catch(() => undefined);
   }
 
   /** Adds a template and selects it. */
   async addTemplate(template: NewTemplate<Content>): Promise<void> {
-    this.select(await this.#shelf.add(template));
+    this.select(Number(await this.#table.ask('readwrite', (records) => records.add(template))));
   }
   async updateTemplate(template: StoredTemplate<Content>): Promise<void> {
-    await this.#shelf.put(template);
+    await this.#table.ask('readwrite', (records) => records.put(template));
     this.changed.announce();
   }
   async deleteTemplate(id: number): Promise<void> {
-    await this.#shelf.remove(id);
+    await this.#table.ask('readwrite', (records) => records.delete(id));
     if (id === this.#selected) this.select(-1);
     else this.changed.announce();
   }

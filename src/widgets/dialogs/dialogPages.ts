@@ -62,7 +62,6 @@ export class DialogPages {
     tab.type = 'button';
     tab.className = id;
     tab.innerHTML = label;
-    tab.setAttribute('unselectable', 'on');
     tab.setAttribute('role', 'tab');
     tab.addEventListener('click', () => this.#choose(id));
     tab.addEventListener('keydown', (event) => {
@@ -89,7 +88,7 @@ export class DialogPages {
       other.tab.tabIndex = other === page ? 0 : -1;
     }
     for (const button of page?.buttons ?? []) setShown(button.element, true);
-    page?.tab.scrollIntoView?.({ block: 'nearest', inline: 'nearest' });
+    page?.tab.scrollIntoView({ block: 'nearest', inline: 'nearest' });
     return page;
   }
 

@@ -3,10 +3,7 @@ import { fitPopoverWidth } from '../popover/popover';
 import './searchBox.css';
 
 /** Whether the device takes touch input: focusing a field would raise its keyboard over the choice. */
-export function isTouchDevice(): boolean {
-  const { maxTouchPoints = 0, msMaxTouchPoints = 0 } = navigator as Navigator & { msMaxTouchPoints?: number };
-  return 'ontouchstart' in window || maxTouchPoints > 0 || msMaxTouchPoints > 0;
-}
+export const isTouchDevice = (): boolean => navigator.maxTouchPoints > 0;
 
 /** The search field of a picker. What is typed into it never reaches the shortcuts of the page. */
 export function createPickerSearchBox(
