@@ -29,9 +29,6 @@ interface AndroidHost extends AndroidInterface {
   updateReloadBtn(): void;
 }
 
-/** Functions of the page that come with rooms built later; their entries appear with them. */
-type PageFunctions = Partial<Record<string, () => unknown>>;
-
 const host = (): AndroidHost => window.JSInterface as AndroidHost;
 const resource = (key: string): string => host().getResourceString(key);
 
@@ -66,26 +63,29 @@ function fileCommands(component: Grix): Command[] {
   ];
 }
 
-/** The page's own dialogs, as far as they are there. */
-function transferCommands(component: Grix): Command[] {
-  const page = window as unknown as PageFunctions;
-  const entries: [id: string, key: string, icon: number, run: (() => unknown) | undefined][] = [
-    ['id-export-text-document', 'exporttextdocument', 198, page.winExportTextDocument],
-    ['id-export-3d-model', 'export3dmodel', 29, () => component.views.exportDiagramAs3DModel()],
-    ['id-export-csv-data', 'exportcsvdata', 136, page.winExportCSV],
-    ['id-export-json-data', 'exportjsondata', 136, page.winExportJson],
-    ['id-import-xml-data', 'importxmldata', 138, page.winImportXML],
-    ['id-import-csv-data', 'importcsvdata', 138, page.winImportCSV],
-    ['id-import-json-data', 'importjsondata', 138, page.winImportJson],
+/** Formats for which the application has texts. What is exported it saves itself. */
+function transferCommands({ exchange, views }: Grix): Command[] {
+  const entries = [
+    command('id-export-text-document', 'exporttextdocument', 198, () =>
+      exchange.showExportDialog('document', true),
+    ),
+    command('id-export-3d-model', 'export3dmodel', 29, () => views.exportDiagramAs3DModel()),
+    command('id-export-csv-data', 'exportcsvdata', 136, () => exchange.showExportDialog('csv', true)),
+    command('id-export-json-data', 'exportjsondata', 136, () => exchange.showExportDialog('json', true)),
+    command('id-import-xml-data', 'importxmldata', 138, () => exchange.showImportDialog('xml', false)),
+    command('id-import-csv-data', 'importcsvdata', 138, () => exchange.showImportDialog('csv', false)),
+    command('id-import-json-data', 'importjsondata', 138, () => exchange.showImportDialog('json', false)),
   ];
   if (host().isExternalImportAvailable()) {
     entries.push(
-      ['id-import-anki-deck', 'importankideck', 138, () => host().importAnkiDeck()],
-      ['id-import-obsidian-vault', 'importobsidianvault', 138, () => host().importObsidianVault()],
-      ['id-reimport-obsidian-vault', 'reimportobsidianvault', 318, () => host().reimportObsidianVault()],
+      command('id-import-anki-deck', 'importankideck', 138, () => host().importAnkiDeck()),
+      command('id-import-obsidian-vault', 'importobsidianvault', 138, () => host().importObsidianVault()),
+      command('id-reimport-obsidian-vault', 'reimportobsidianvault', 318, () =>
+        host().reimportObsidianVault(),
+      ),
     );
   }
-  return entries.flatMap(([id, key, icon, run]) => (run ? [command(id, key, icon, () => run())] : []));
+  return entries;
 }
 
 const exampleCommands = (): Command[] =>
