@@ -48,7 +48,7 @@ it('reads, sorts and removes the attachments of an item, and takes keys from the
     const { a } = await window.requestAction({ action: 'attachments', id });
     return a.find(({ n }) => n === 'Table')!.r;
   }, root);
-  await page.evaluate(([id, record]) => window.app!.editing.openAttachments(id, false, record), [
+  await page.evaluate(([id, record]) => window.app!.editing.documents.openAttachments(id, false, record), [
     root,
     table,
   ] as const);

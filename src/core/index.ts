@@ -22,7 +22,9 @@ export * from './graphics/geometry';
 
 export { sendOnce } from './host/changeMarks';
 export { explainFailure, takeBackGuess, tellFailure, tellUntold } from './host/failures';
+export { isHarmlessAddress } from './host/harmlessAddress';
 export { HostError } from './host/hostError';
+export { launchFileOrUrl } from './host/launching';
 export * from './host/nativeHost';
 export { fetchRemoteFile } from './host/remoteFile';
 export * from './host/sendAction';

@@ -16,7 +16,6 @@ import type { WebPicture } from './attachments/import/attachPictures';
 import type { ImportDialogOptions } from './attachments/import/importDialog';
 import { publishImportEntries, takeDroppedFiles } from './attachments/import/importEntries';
 import { Repository } from './attachments/repository/repository';
-import type { ShownRecord } from './attachments/shownRecord';
 import { EmptyState } from './emptyState/emptyState';
 import { FormatChanges } from './formats/formatChanges';
 import { ItemFormatButtons } from './formats/itemFormatButtons';
@@ -25,7 +24,6 @@ import { ItemClipboard } from './items/itemClipboard';
 import { ItemCreation } from './items/itemCreation';
 import { ItemShifts } from './items/itemShifts';
 import { Items } from './items/items';
-import { launchFileOrUrl } from './items/launching';
 import { Relations } from './relations/relations';
 import { ItemTemplates } from './templates/itemTemplates';
 import { RelationTemplates } from './templates/relationTemplates';
@@ -40,7 +38,9 @@ export {
   getFormatOptions,
   getFormatValue,
 } from './formats/formatOptions';
+export type { ItemFormatButtons } from './formats/itemFormatButtons';
 export { getRelationColors } from './formats/relationColors';
+export type { RelationFormatButtons } from './formats/relationFormatButtons';
 export type { ChangeOptions } from './items/items';
 export type { Templates } from './templates/templates';
 export {
@@ -77,9 +77,6 @@ export class Editing {
   readonly documents: Documents;
   /** Dates, status, places and whatever else items carry in fields. */
   readonly userData: UserData;
-  /** The format buttons of the bars beside items and relations; made with the bars. */
-  itemFormatButtons: ItemFormatButtons | undefined;
-  relationFormatButtons: RelationFormatButtons | undefined;
   /** There once they were loaded. */
   dialogs: typeof import('./dialogs') | undefined;
   readonly #grix: Workspace;
@@ -114,11 +111,12 @@ export class Editing {
     return import('./files');
   }
 
-  addItemFormatButtons(bar: Toolbar): void {
-    this.itemFormatButtons = new ItemFormatButtons(this.#grix, bar);
+  /** The buttons for formats on the bars beside items and relations. */
+  addItemFormatButtons(bar: Toolbar): ItemFormatButtons {
+    return new ItemFormatButtons(this.#grix, bar);
   }
-  addRelationFormatButtons(bar: Toolbar): void {
-    this.relationFormatButtons = new RelationFormatButtons(this.#grix, bar);
+  addRelationFormatButtons(bar: Toolbar): RelationFormatButtons {
+    return new RelationFormatButtons(this.#grix, bar);
   }
 
   /** What hosts call to import files, and files that are dropped on the diagram. */
@@ -139,27 +137,5 @@ export class Editing {
   /** Attaches pictures from the web to their items. */
   async attachPictures(pictures: readonly WebPicture[], undoText: string): Promise<void> {
     await (await this.loadFiles()).attachPictures(this.#grix, pictures, undoText);
-  }
-
-  /** Opens an address outside the page. */
-  launchFileOrUrl(address: string, isFile: boolean): void {
-    launchFileOrUrl(address, isFile);
-  }
-
-  /** Shows the attachments of an item or relation, beginning with a record; -1 for the first. */
-  openAttachments(id: number, ofRelation: boolean, recordId: number): Promise<void> {
-    return this.documents.openAttachments(id, ofRelation, recordId);
-  }
-  /** Opens an address inside the application, or wherever the system opens it. */
-  openDocument(address: string): void {
-    this.documents.openDocument(address);
-  }
-  /** Shows a file beside its panel, or puts it away again. */
-  openRepositoryRecord(record: ShownRecord): Promise<void> {
-    return this.documents.openRepositoryRecord(record);
-  }
-  /** Puts away what is open inside the application. */
-  closeDocumentView(duration?: number): Promise<void> {
-    return this.documents.view.close(duration);
   }
 }

@@ -102,7 +102,7 @@ export class ItemClicks implements FrameInput {
     const picture = diagram.drawing.labels.get(id)?.element.querySelector('.itemimage');
     if (!diagram.view.drawn?.getItem(id)?.hasAttachments) return false;
     if (!picture || !isInside(picture, event)) return false;
-    void editing.openAttachments(id, false, -1);
+    void editing.documents.openAttachments(id, false, -1);
     return true;
   }
 }

@@ -1,3 +1,4 @@
+import { launchFileOrUrl } from '../../core';
 import type { Workspace } from '../../workspace';
 import { linkAddress } from '../drawing/linkButton';
 import type { DiagramItem } from '../model/diagramItem';
@@ -16,6 +17,6 @@ export function openItemLink(grix: Workspace, item: DiagramItem): void {
   }
   const isFile = /^file:\/\//i.test(address);
   const opensInside = address !== item.link;
-  if (opensInside && !isFile) grix.editing.openDocument(address);
-  else grix.editing.launchFileOrUrl(address, isFile);
+  if (opensInside && !isFile) grix.editing.documents.openDocument(address);
+  else launchFileOrUrl(address, isFile);
 }

@@ -6,7 +6,7 @@ export async function navigateToItem(grix: Workspace, id: number, loadAsRoot?: b
   const { core, diagram, editing, views, session } = grix;
   const { traits } = views.shown;
   const { view } = diagram;
-  await editing.closeDocumentView(500);
+  await editing.documents.view.close(500);
   const isRoot = id === session.root;
   const load = (loadAsRoot ?? getSetting('browsealwaysload')) && traits.flat && !isRoot;
   const item = view.drawn?.getItem(id);

@@ -1,5 +1,4 @@
-import { makeElement, nativeHost, translate } from '../../core';
-import { isHarmlessAddress } from '../../widgets';
+import { isHarmlessAddress, launchFileOrUrl, makeElement, nativeHost, translate } from '../../core';
 import type { Workspace } from '../../workspace';
 import type { AttachmentViewer } from './attachmentViewer';
 import { DocumentView, headerButton } from './documentView';
@@ -40,7 +39,7 @@ export class Documents {
     const complete =
       address.includes('://') || /^(?:mailto|tel):/i.test(address) ? address : `http://${address}`;
     if (!/^https?:/i.test(complete)) {
-      this.#grix.editing.launchFileOrUrl(complete, false);
+      launchFileOrUrl(complete, false);
       return;
     }
     if (!isHarmlessAddress(complete)) return;

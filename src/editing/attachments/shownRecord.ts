@@ -1,6 +1,8 @@
 import {
   findStoredFile,
   holdWebContent,
+  isHarmlessAddress,
+  launchFileOrUrl,
   linkedItem,
   listen,
   nativeFileAddress,
@@ -8,9 +10,8 @@ import {
   type StoredFile,
   storedFileAddress,
 } from '../../core';
-import { isHarmlessAddress, PanZoom } from '../../widgets';
+import { PanZoom } from '../../widgets';
 import type { Workspace } from '../../workspace';
-import { launchFileOrUrl } from '../items/launching';
 
 /** A file of the repository, as far as it must be known to show it. */
 export interface ShownRecord {

@@ -1,5 +1,4 @@
-import { emojiLabelToHtml } from '../../core';
-import { isHarmlessAddress } from '../../widgets';
+import { emojiLabelToHtml, isHarmlessAddress } from '../../core';
 import { elementText } from '../text/elementText';
 import { splitDescription } from './namesAndDescriptions';
 

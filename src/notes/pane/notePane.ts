@@ -2,6 +2,7 @@ import {
   getSetting,
   guardUnsavedWork,
   type HostError,
+  launchFileOrUrl,
   linkedItem,
   listen,
   readingFont,
@@ -448,7 +449,7 @@ export class NotePane {
       if (item !== undefined) void diagram.navigateToItem(item);
       else if (!editor.editable && this.importsPages && /^https?:\/\//i.test(address))
         notes.imports.showWebPageImportDialog(diagram.selection.getCurrentItemID(), address);
-      else if (editor.editable) this.#grix.editing.launchFileOrUrl(address, /^file:/i.test(address));
+      else if (editor.editable) launchFileOrUrl(address, /^file:/i.test(address));
       else return undefined;
       return false;
     });

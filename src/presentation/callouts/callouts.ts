@@ -1,7 +1,6 @@
 import type { Grix } from '../../component';
-import { isPageSeen } from '../../core';
+import { isHarmlessAddress, isPageSeen, launchFileOrUrl } from '../../core';
 import type { Sight } from '../../diagram';
-import { isHarmlessAddress } from '../../widgets';
 import { findElements, isVisible } from '../selectors';
 import { buildBox } from './calloutBox';
 import { CalloutLayer } from './calloutLayer';
@@ -300,10 +299,10 @@ export class Callouts {
     const address = (event.target as Element).closest('a[href]')?.getAttribute('href');
     if (!address) return;
     event.preventDefault();
-    const { diagram, editing } = this.#grix;
+    const { diagram } = this.#grix;
     const item = /^itemid:\/\/(\d+)$/i.exec(address)?.[1];
     if (item !== undefined) void diagram.navigateToItem(Number(item));
-    else if (isHarmlessAddress(address)) editing.launchFileOrUrl(address, /^file:/i.test(address));
+    else if (isHarmlessAddress(address)) launchFileOrUrl(address, /^file:/i.test(address));
   }
 }
 

@@ -1,4 +1,4 @@
-import { listen } from '../../core';
+import { launchFileOrUrl, listen } from '../../core';
 import { type TooltipAnchor, type TooltipOptions, tvltooltip } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import { type Box, inWindow, overlap } from './placement';
@@ -34,9 +34,10 @@ export function cardOptions({ diagram, editing, session }: Workspace, id: number
     rootItemID: session.root,
     fadeIn: diagram.view.animateTransitions !== 0,
     showAsRoot: (root) => void diagram.navigateToItem(root, true),
-    launchFileOrUrl: (address, isFile) => editing.launchFileOrUrl(address, isFile),
-    openDocument: (address) => editing.openDocument(address),
-    openAttachments: (of, isRelation, record) => void editing.openAttachments(of, isRelation, record),
+    launchFileOrUrl,
+    openDocument: (address) => editing.documents.openDocument(address),
+    openAttachments: (of, isRelation, record) =>
+      void editing.documents.openAttachments(of, isRelation, record),
   } satisfies Partial<TooltipOptions>;
 }
 

@@ -1,4 +1,5 @@
 import { itemRights, listen, type Point, translate } from '../../core';
+import type { ItemFormatButtons } from '../../editing';
 import { namedIconSvg, Toolbar, tvltooltip } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import type { Command, Target } from '../commands/command';
@@ -51,6 +52,7 @@ export class ItemBar {
   readonly #element: HTMLElement;
   readonly #bar: Toolbar;
   readonly #menu: Command[];
+  readonly #formats: ItemFormatButtons;
   #item: BarItem = { id: -1, rights: 0, hasAttachments: false };
 
   constructor(grix: Workspace, besides: Besides) {
@@ -70,7 +72,7 @@ export class ItemBar {
     ];
     this.#addButtons();
     this.#bar.addrow();
-    grix.editing.addItemFormatButtons(this.#bar);
+    this.#formats = grix.editing.addItemFormatButtons(this.#bar);
     this.#addMenu();
     listen(this.#element, 'mouseenter.contextToolbar', () => this.#keepOpen());
   }
@@ -126,7 +128,7 @@ export class ItemBar {
       this.showButton(`.${command.id}`, command.isOffered(grix, target));
     }
     this.showButton('.id-open-attachments', this.#item.hasAttachments);
-    grix.editing.itemFormatButtons?.update(grix.diagram.view.drawn?.getItem(target.item));
+    this.#formats.update(grix.diagram.view.drawn?.getItem(target.item));
   }
 
   #addButtons(): void {

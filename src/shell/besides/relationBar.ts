@@ -1,5 +1,6 @@
 import { itemRights, listen, translate } from '../../core';
 import type { DiagramRelation } from '../../diagram';
+import type { RelationFormatButtons } from '../../editing';
 import { namedIconSvg, Toolbar, tvltooltip } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import type { Target } from '../commands/command';
@@ -15,11 +16,12 @@ const marks = '.relationselector, .relationtoolbar';
 export class RelationBar {
   readonly #grix: Workspace;
   readonly #element: HTMLElement;
+  readonly #formats: RelationFormatButtons;
   #relation: Pick<DiagramRelation, 'id' | 'rights'> = { id: -1, rights: 0 };
 
   constructor(grix: Workspace, besides: Besides) {
     this.#grix = grix;
-    const { diagram, editing } = grix;
+    const { diagram } = grix;
     this.#element = grix.element.querySelector<HTMLElement>(':scope > .relationtoolbar')!;
     const bar = new Toolbar(this.#element);
     for (const command of commands) {
@@ -28,7 +30,7 @@ export class RelationBar {
         void command.run(grix, this.#target);
       });
     }
-    editing.addRelationFormatButtons(bar);
+    this.#formats = grix.editing.addRelationFormatButtons(bar);
     listen(this.#element, 'mouseenter.contextToolbar', () => {
       besides.cancelHide();
       tvltooltip.close(null, marks);
@@ -57,7 +59,7 @@ export class RelationBar {
     for (const command of commands) {
       this.showButton(`.${command.id}`, command.isOffered(this.#grix, this.#target));
     }
-    this.#grix.editing.relationFormatButtons?.update(relation);
+    this.#formats.update(relation);
     return placeBeside(this.#grix, this.#element, around);
   }
 

@@ -121,7 +121,7 @@ export const openAttachments: Command = {
   symbol: 'attachments',
   isOffered: ({ diagram }, { item, items }) =>
     items.length > 0 && (diagram.view.drawn?.getItem(item)?.hasAttachments ?? false),
-  run: ({ editing }, { item }) => editing.openAttachments(item, false, -1),
+  run: ({ editing }, { item }) => editing.documents.openAttachments(item, false, -1),
 };
 export const resetShift: Command = {
   id: 'id-reset-item-shift',

@@ -1,6 +1,5 @@
-import { ajaxForCPP, linkedItem, listen } from '../../core';
+import { ajaxForCPP, isHarmlessAddress, launchFileOrUrl, linkedItem, listen } from '../../core';
 import { bindHighlights } from '../../notes';
-import { isHarmlessAddress } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import type { TableCell } from './tableCell';
 import type { TableColumn } from './tableColumn';
@@ -40,9 +39,9 @@ export class CellClicks {
     const within = (selector: string) => (target as Element).closest(selector) !== null;
     if (within('.tvl-tableviewcolumnclosebtn')) this.#closeTableColumn(column);
     else if (within('.tvl-tableviewcolumnexpandbtn')) this.#openAllTableColumns(column);
-    else if (within('.tvl-imgbtn.tvl-active') && editing.openAttachments) {
+    else if (within('.tvl-imgbtn.tvl-active')) {
       shell.galleries.closeUnpinned();
-      editing.openAttachments(cell.item.id, false, -1);
+      editing.documents.openAttachments(cell.item.id, false, -1);
     }
     // The second click of a double click belongs to that.
     else if (!isButton(target) && detail < 2) {
@@ -53,10 +52,10 @@ export class CellClicks {
 
   /** A link in the text of a cell; left to the browser it would replace the application. */
   #followLink(address: string): void {
-    const { diagram, editing } = this.#grix;
+    const { diagram } = this.#grix;
     const item = linkedItem(address);
     if (item !== undefined) void diagram.navigateToItem(item);
-    else if (isHarmlessAddress(address)) editing.launchFileOrUrl(address, false);
+    else if (isHarmlessAddress(address)) launchFileOrUrl(address, false);
   }
 
   /** A click on a cell that stands somewhere else when it is done. */

@@ -1,7 +1,6 @@
-import { bindMouseOrTouchEvent, type ColorValue, toCssRgb } from '../../core';
+import { bindMouseOrTouchEvent, type ColorValue, isHarmlessAddress, toCssRgb } from '../../core';
 import { runHandler } from '../pressable';
 import { Control } from '../registry';
-import { isHarmlessAddress } from '../toolkit';
 import './selector.css';
 
 interface IconBtnOptions {

@@ -14,7 +14,6 @@ export {
   showMessage,
 } from './dialog';
 export { onDrag } from './drag';
-export { isHarmlessAddress } from './harmlessAddress';
 export { makeMovable } from './movable';
 export { nameFields } from './nameFields';
 export type { Suggestion } from './openList';

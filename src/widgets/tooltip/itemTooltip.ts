@@ -1,5 +1,6 @@
 import type { TooltipPicture } from '../../../protocol';
 import {
+  isHarmlessAddress,
   isRichLabel,
   listen,
   nativeHost,
@@ -11,7 +12,7 @@ import {
   translate,
 } from '../../core';
 import { makePressable } from '../pressable';
-import { fade, isHarmlessAddress } from '../toolkit';
+import { fade } from '../toolkit';
 import { fitCard } from './fitCard';
 import { searchEngines } from './searchEngines';
 import { createSearchMenu } from './searchMenu';

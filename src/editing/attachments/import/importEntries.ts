@@ -8,7 +8,7 @@ const isOpen = (): boolean => document.querySelector('.tvl-import-image-dialog')
 /** What hosts call to let the user import files. */
 export function publishImportEntries(grix: Workspace): void {
   const open = (options: ImportDialogOptions) => {
-    void grix.editing.closeDocumentView(0);
+    void grix.editing.documents.view.close(0);
     if (!isOpen()) void grix.editing.showImportImagesDialog(options);
   };
   Object.assign(window, {

@@ -223,7 +223,7 @@ export class RepositoryPanel {
       return;
     }
     const { id, f, t, n } = this.#records.get(entry)!;
-    void this.#grix.editing.openRepositoryRecord({ id, kind: f, type: t, name: plainName(n) });
+    void this.#grix.editing.documents.openRepositoryRecord({ id, kind: f, type: t, name: plainName(n) });
   }
 
   #chooseLink(row: HTMLElement, event: MouseEvent | KeyboardEvent): void {

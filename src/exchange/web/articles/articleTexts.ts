@@ -1,5 +1,4 @@
-import { escapeHtml } from '../../../core';
-import { isHarmlessAddress } from '../../../widgets';
+import { escapeHtml, isHarmlessAddress } from '../../../core';
 import { textOfHtml, tidy } from '../../transfer/plainText';
 import { nameHtml } from '../picturedName';
 

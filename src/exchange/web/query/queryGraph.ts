@@ -1,6 +1,5 @@
-import { escapeHtml, htmlToText } from '../../../core';
+import { escapeHtml, htmlToText, isHarmlessAddress } from '../../../core';
 import type { UserDataField } from '../../../editing';
-import { isHarmlessAddress } from '../../../widgets';
 import type { JsonGraphEdge, JsonGraphNode } from '../../json/graph';
 import { GraphBuilder, type OutlineNode } from '../../outline/graphBuilder';
 import { toLabelText } from '../foreignText';

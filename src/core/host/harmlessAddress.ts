@@ -1,4 +1,4 @@
-import { nativeHost } from '../../core';
+import { nativeHost } from './nativeHost';
 
 /**
  * Whether a link from the knowledge base may be opened: web pages, mail, items, and files where a native host

@@ -1,5 +1,6 @@
-import { nativeHost, sendNativeAction } from '../../core';
-import { isHarmlessAddress } from '../../widgets';
+import { isHarmlessAddress } from './harmlessAddress';
+import { nativeHost } from './nativeHost';
+import { sendNativeAction } from './sendAction';
 
 declare const Windows: {
   Foundation: { Uri: new (address: string) => unknown };

@@ -1,14 +1,13 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { launchFileOrUrl } from './launching';
 
-const { core, openWindow } = vi.hoisted(() => ({
-  core: { nativeHost: vi.fn(), sendNativeAction: vi.fn() },
+const { nativeHost, sendNativeAction, openWindow } = vi.hoisted(() => ({
+  nativeHost: vi.fn(),
+  sendNativeAction: vi.fn(),
   openWindow: vi.fn(),
 }));
-vi.mock('../../core', () => core);
-vi.mock('../../widgets', () => ({
-  isHarmlessAddress: (address: string) => !address.startsWith('javascript:'),
-}));
+vi.mock('./nativeHost', () => ({ nativeHost }));
+vi.mock('./sendAction', () => ({ sendNativeAction }));
 
 beforeEach(() => {
   vi.clearAllMocks();
@@ -21,9 +20,9 @@ it.each([
   ['store', 'file:///notes.pdf', true, 'launchfile'],
   ['android', 'file:///notes.pdf', true, 'launchfile'],
 ])('asks the host "%s" to open %s', (host, address, isFile, action) => {
-  core.nativeHost.mockReturnValue(host);
+  nativeHost.mockReturnValue(host);
   launchFileOrUrl(address, isFile);
-  expect(core.sendNativeAction.mock.calls).toEqual([[{ action, file: address }]]);
+  expect(sendNativeAction.mock.calls).toEqual([[{ action, file: address }]]);
   expect(openWindow).not.toHaveBeenCalled();
 });
 
@@ -35,13 +34,13 @@ it.each([
   [undefined, 'help/index.html', 'help/index.html'],
   [undefined, 'javascript:alert(1)', undefined],
 ])('opens a window on the host "%s" for %s', (host, address, opened) => {
-  core.nativeHost.mockReturnValue(host);
+  nativeHost.mockReturnValue(host);
   launchFileOrUrl(address, false);
   expect(openWindow.mock.calls.map(([first]) => first)).toEqual(opened ? [opened] : []);
 });
 
 it('leaves an address alone that the store can not read', async () => {
-  core.nativeHost.mockReturnValue('store');
+  nativeHost.mockReturnValue('store');
   class Uri {
     constructor() {
       throw new Error('Not an address');
