@@ -27,7 +27,7 @@ function countHighlights(description: string): number {
   return groups.size;
 }
 
-/** What each type of card needs; the others need only their item or relation. */
+/** What each type of card needs, by its number in `src/learning/cards/cardTypes.ts`; others need only what they are about. */
 const needs: Record<number, (asked: string | number | null, dir: number) => boolean> = {
   0: (description) => hasText(String(description)),
   2: (category) => Number(category) >= 0,
