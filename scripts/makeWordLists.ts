@@ -4,7 +4,7 @@ import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
-import { writeWordList } from '../src/exchange/text/analysis/wordFrequencies';
+import { writeWordList } from '../src/exchange/textAnalysis/wordFrequencies';
 
 const folder = join(dirname(fileURLToPath(import.meta.url)), '..', 'public', 'wordlists');
 const require = createRequire(import.meta.url);

@@ -13,7 +13,7 @@ import type { OutlineMode } from './outline/outlinedTextDialog';
 export { formatEntries } from './formats';
 export type { JsonGraph } from './json/graph';
 export { exchangeOffers } from './offers';
-export { noteFields, noteOf } from './transfer/noteFields';
+export { noteFields, noteOf } from './text/noteFields';
 
 /** Import and export: what people bring along, and what they take out again. */
 export class Exchange {
@@ -60,11 +60,11 @@ export class Exchange {
 
   /** Texts and outlines become items; a drop area where files can be dropped. */
   async showAnalyzeTextDialog(withDropArea: boolean, text?: string): Promise<void> {
-    const { showAnalyzeTextDialog } = await import('./text/analysis/analyzeTextDialog');
+    const { showAnalyzeTextDialog } = await import('./textAnalysis/analyzeTextDialog');
     showAnalyzeTextDialog(this.#grix, withDropArea, text);
   }
   async showPseudocodeDialog(withDropArea: boolean): Promise<void> {
-    const { showPseudocodeDialog } = await import('./text/pseudocode/pseudocodeDialog');
+    const { showPseudocodeDialog } = await import('./pseudocode/pseudocodeDialog');
     showPseudocodeDialog(this.#grix, withDropArea);
   }
   async showOutlinedTextDialog(withDropArea: boolean, text?: string, mode?: OutlineMode): Promise<void> {

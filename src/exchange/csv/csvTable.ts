@@ -1,6 +1,6 @@
 import type { AllDataReply, DataItem, DataRelation } from '../../../protocol';
 import { inPieces, isRichLabel } from '../../core';
-import { textOfHtml, textOfLabel } from '../transfer/plainText';
+import { textOfHtml, textOfLabel } from '../text/plainText';
 import { toHeader } from './columns';
 import { numberNames } from './duplicateNames';
 import { nameKey } from './matchedRecords';

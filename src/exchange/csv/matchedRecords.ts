@@ -1,7 +1,7 @@
 import type { AllDataReply } from '../../../protocol';
 import { inPieces, isRichLabel } from '../../core';
+import { textOfLabel, tidy } from '../text/plainText';
 import { findRelation, type KnownRelation } from '../transfer/knownRelations';
-import { textOfLabel, tidy } from '../transfer/plainText';
 import { type ImportedItemRecord, type ImportRecords, noRecords, temporaryIds } from '../transfer/records';
 
 export const noCategory = -1;

@@ -1,7 +1,7 @@
 import type { AllDataReply, DataItem } from '../../../protocol';
 import { inPieces } from '../../core';
-import { extendNote, noteFields, noteOf } from '../transfer/noteFields';
-import { textOfHtml, textOfLabel, tidy } from '../transfer/plainText';
+import { extendNote, noteFields, noteOf } from '../text/noteFields';
+import { textOfHtml, textOfLabel, tidy } from '../text/plainText';
 import type { ImportedItemRecord } from '../transfer/records';
 import { fromHeader, type ItemField, itemFields, type RelationField, relationFields } from './columns';
 import { NameNumbers, splitNumber } from './duplicateNames';

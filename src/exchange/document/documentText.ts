@@ -1,6 +1,6 @@
 import { cleanBoxedHtml, escapeHtml, isRichLabel, showMathMl, stripHtmlMarker } from '../../core';
 import { elementText } from '../text/elementText';
-import { parseHtml } from '../transfer/plainText';
+import { parseHtml } from '../text/plainText';
 
 export interface TextOptions {
   /** Notes are HTML without a marker. */

@@ -1,7 +1,7 @@
 import type { AllDataReply, DataItem, DataRelation } from '../../../protocol';
 import type { Grix } from '../../component';
 import { type BookmarkList, inPieces, isRichLabel, parseProperties } from '../../core';
-import { textOfHtml } from '../transfer/plainText';
+import { textOfHtml } from '../text/plainText';
 import type { JsonGraph, JsonGraphCategory, JsonGraphDiagram, JsonGraphEdge, JsonGraphNode } from './graph';
 
 interface JsonExportOptions {

@@ -1,7 +1,7 @@
 import type { AllDataReply, DataItem, DataRelation, TagList } from '../../../protocol';
 import { htmlToText, inPieces, parseProperties } from '../../core';
+import { extendNote, noteFields, noteOf } from '../text/noteFields';
 import { findRelation, type KnownRelation } from '../transfer/knownRelations';
-import { extendNote, noteFields, noteOf } from '../transfer/noteFields';
 import {
   type ImportedItemRecord,
   type ImportedRelationRecord,

@@ -1,4 +1,4 @@
-import { tidy } from '../transfer/plainText';
+import { tidy } from '../text/plainText';
 import { parseXml } from '../xml/parseXml';
 
 /** How outliners and mind-mapping programs write an entry. */

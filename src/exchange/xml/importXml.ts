@@ -2,8 +2,8 @@ import type { Grix } from '../../component';
 import { escapeHtml, inPieces, newGuid, translate } from '../../core';
 import { importMatched } from '../csv/importMatched';
 import type { MatchedRecords } from '../csv/matchedRecords';
-import { noteFields, noteOf } from '../transfer/noteFields';
-import { tidy } from '../transfer/plainText';
+import { noteFields, noteOf } from '../text/noteFields';
+import { tidy } from '../text/plainText';
 import { leftToRight } from '../transfer/prepareView';
 import type { Import, ImportedItemRecord } from '../transfer/records';
 

@@ -13,7 +13,7 @@ import { GraphRecords } from '../../exchange/json/graphRecords';
 import { readBulletOutline } from '../../exchange/outline/bulletOutline';
 import { readIndentedText } from '../../exchange/outline/indentedText';
 import { getOutlineExample } from '../../exchange/outline/outlineExamples';
-import { FlowChart } from '../../exchange/text/pseudocode/flowChart';
+import { FlowChart } from '../../exchange/pseudocode/flowChart';
 import type { ImportRecords } from '../../exchange/transfer/records';
 import { stringTables } from '../../strings';
 import type { ScreenplayAction } from '../screenplay/action';

@@ -1,5 +1,5 @@
 import { escapeHtml, isHarmlessAddress } from '../../../core';
-import { textOfHtml, tidy } from '../../transfer/plainText';
+import { textOfHtml, tidy } from '../../text/plainText';
 import { nameHtml } from '../picturedName';
 
 export interface ArticlePicture {

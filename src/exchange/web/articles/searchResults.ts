@@ -1,5 +1,5 @@
 import { translate } from '../../../core';
-import { textOfHtml, tidy } from '../../transfer/plainText';
+import { textOfHtml, tidy } from '../../text/plainText';
 import type { WantedArticle } from './articleImport';
 import type { Wiki, WikiHit } from './wikiApi';
 

@@ -1,7 +1,7 @@
 import { cancelRequested, parsePage, showProgress, translate } from '../../../core';
+import { openingOf } from '../../text/opening';
+import { textOfNode, tidy } from '../../text/plainText';
 import { waitFor } from '../../transfer/cancelling';
-import { openingOf } from '../../transfer/opening';
-import { textOfNode, tidy } from '../../transfer/plainText';
 import { resolve } from '../pagePictures';
 import { toPicture } from '../pictures';
 import { classifyFetchedImage, fetchRemoteFile } from '../remoteFile';

@@ -1,4 +1,4 @@
-import { escapeHtml, newGuid, translate } from '../../../core';
+import { escapeHtml, newGuid, translate } from '../../core';
 
 /** Kinds of items in a flowchart: each is a category, and the order is that of the columns. */
 export const nodeKinds = [

@@ -1,12 +1,12 @@
-import type { DiagramProperties } from '../../../../protocol';
-import type { Grix } from '../../../component';
-import { translate } from '../../../core';
-import { importRows } from '../../csv/importRows';
-import { toolButton } from '../../dialogs/fields';
-import { ImportDialog } from '../../dialogs/importDialog';
-import { UnreadableText } from '../../dialogs/unreadableText';
-import { leftToRight } from '../../transfer/prepareView';
-import type { Import, ImportRecords } from '../../transfer/records';
+import type { DiagramProperties } from '../../../protocol';
+import type { Grix } from '../../component';
+import { translate } from '../../core';
+import { importRows } from '../csv/importRows';
+import { toolButton } from '../dialogs/fields';
+import { ImportDialog } from '../dialogs/importDialog';
+import { UnreadableText } from '../dialogs/unreadableText';
+import { leftToRight } from '../transfer/prepareView';
+import type { Import, ImportRecords } from '../transfer/records';
 import { FlowChart } from './flowChart';
 import { arrowFormats, itemFormats, makeFlowRows } from './flowRows';
 

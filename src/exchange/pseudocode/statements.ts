@@ -1,4 +1,4 @@
-import { inPieces } from '../../../core';
+import { inPieces } from '../../core';
 import { cutClosingBraces, findClosing, splitComment, splitStatements } from './sourceLines';
 
 const keywords = [

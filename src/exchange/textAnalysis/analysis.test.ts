@@ -6,7 +6,7 @@ import { makeTermRows } from './termRows';
 import { readWordList, writeWordList } from './wordFrequencies';
 import { Words } from './words';
 
-const root = join(import.meta.dirname, '..', '..', '..', '..');
+const root = join(import.meta.dirname, '..', '..', '..');
 const listOf = (code: string): string =>
   new Function(
     `${readFileSync(join(root, 'public', 'wordlists', `wf_${code}.js`), 'utf8')}; return wf_${code};`,

@@ -1,4 +1,4 @@
-import { unlessCancelled } from '../../transfer/cancelling';
+import { unlessCancelled } from '../transfer/cancelling';
 import type { AnalysisTask } from './analysisWorker';
 import { findKeyTerms, type TermPair } from './findKeyTerms';
 import { languageData } from './languages';

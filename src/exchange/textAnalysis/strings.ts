@@ -1,4 +1,4 @@
-import type { StringTable } from '../../../core';
+import type { StringTable } from '../../core';
 
 export const strings = {
   textanalysis: { en: 'Textanalysis', de: 'Textanalyse', es: 'Análisis de texto' },

@@ -1,5 +1,5 @@
-import { escapeHtml, inPieces, translate } from '../../../core';
-import { sourceNote } from '../sourceNote';
+import { escapeHtml, inPieces, translate } from '../../core';
+import { sourceNote } from '../text/sourceNote';
 import {
   type ArrowKind,
   type FlowNode,

@@ -1,4 +1,4 @@
-import type { StringTable } from '../../../core';
+import type { StringTable } from '../../core';
 
 export const strings = {
   pseudocode: { en: 'Pseudocode', de: 'Pseudocode', es: 'Pseudocódigo' },

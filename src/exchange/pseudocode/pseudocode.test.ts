@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { setLanguage, stripHtmlTags, translate } from '../../../core';
+import { setLanguage, stripHtmlTags, translate } from '../../core';
 import { FlowChart } from './flowChart';
 import { makeFlowRows } from './flowRows';
 

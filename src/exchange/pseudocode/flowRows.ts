@@ -1,4 +1,4 @@
-import { inPieces } from '../../../core';
+import { inPieces } from '../../core';
 import type { FlowChart, FlowLink } from './flowChart';
 import { type ArrowKind, type FlowNode, type NodeKind, nodeKinds } from './flowNodes';
 

@@ -1,4 +1,4 @@
-import type { Grix } from '../../../component';
+import type { Grix } from '../../component';
 import {
   cancelRequested,
   endProgress,
@@ -9,12 +9,12 @@ import {
   storeValue,
   translate,
   withWaitScreen,
-} from '../../../core';
-import { importRows } from '../../csv/importRows';
-import { labelled, selectList, textInput, toolButton } from '../../dialogs/fields';
-import { ImportDialog } from '../../dialogs/importDialog';
-import { UnreadableText } from '../../dialogs/unreadableText';
-import { textOfHtml } from '../../transfer/plainText';
+} from '../../core';
+import { importRows } from '../csv/importRows';
+import { labelled, selectList, textInput, toolButton } from '../dialogs/fields';
+import { ImportDialog } from '../dialogs/importDialog';
+import { UnreadableText } from '../dialogs/unreadableText';
+import { textOfHtml } from '../text/plainText';
 import { analyzeInWorker, loadWordList } from './analyzeInWorker';
 import { splitWords } from './languages';
 import { makeTermRows } from './termRows';

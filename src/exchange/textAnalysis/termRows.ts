@@ -1,4 +1,4 @@
-import { escapeHtml } from '../../../core';
+import { escapeHtml } from '../../core';
 import type { KeyTerm, TermPair } from './findKeyTerms';
 
 /** A term's items carry its sentences, the relation those of both. Empty headers: items without a category. */
