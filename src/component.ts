@@ -132,7 +132,7 @@ export class Grix implements Workspace {
     shell.buildQuickAccessToolbar();
     yield;
     this.presentation.slides.buildPresentationToolbar();
-    shell.buildWhiteboardToolbar();
+    this.views.whiteboards.buildBar();
     this.#addLegalNotice();
     shell.buildSelectorHandles();
     yield;

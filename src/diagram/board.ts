@@ -3,7 +3,32 @@ import type { Point } from '../core';
 import type { DiagramGroup } from './model/diagramGroup';
 import type { LaidOutReply } from './records';
 
-/** Cards of a board that are dragged. The first of them is under the pointer, the others come along. */
+/** A layout in which the user arranges cards by hand. `views.board` is the one that is shown. */
+export interface Board {
+  /** Gives the measured items of a reply their places. Missing where they lie as the user has put them. */
+  layOut?(reply: LaidOutReply): Promise<void>;
+  readonly moves: BoardMoves;
+  readonly axes?: BoardAxes;
+
+  /** What an item gets that is wished at a point of the surface, or else below its parent; undefined where none can be. */
+  valuesOfNew(wish: { parent: number; x?: number; y?: number }): NewCard | undefined;
+  /** What one gets that follows a card. */
+  valuesBehind(card: number): NewCard;
+  /** Stores a new item, and in the same undo step what it needs to be seen. */
+  aroundNew?<Stored>(
+    item: { category: string; tags: TagList },
+    store: () => Promise<Stored>,
+  ): Promise<Stored>;
+
+  /** Where the user has put a card, if he can put it anywhere. */
+  placeOf?(card: number): Point | undefined;
+  /** Where copies of such cards go. */
+  placesOfCopies?(places: readonly (Point | undefined)[]): (Point | undefined)[];
+  /** The properties of a new card with a place near the wished one. */
+  giveNewPlace?(properties: string, wish: Point): string;
+}
+
+/** What dragging cards does. The first of them is under the pointer, the others come along. */
 export interface BoardMoves {
   /** Shows where they would land; the way is that of the pointer on the surface. */
   follow?(cards: readonly number[], way: Point): void;
@@ -17,18 +42,6 @@ export interface BoardMoves {
   ): Promise<void>;
 }
 
-/** What something new gets from the board on which it is made. */
-export interface NewCard {
-  /** Other ones than in a free diagram. */
-  parent?: number;
-  sequence?: number;
-  /** Where the user can put cards anywhere. */
-  place?: Point;
-  /** Those of the cell in which it is made. */
-  category?: { id: number; name: string };
-  tags?: Named[];
-}
-
 /** Columns and lanes that can be picked, with tools that lie over the picked one. */
 export interface BoardAxes {
   /** Left out: none is picked. */
@@ -38,26 +51,14 @@ export interface BoardAxes {
   hideTools(): void;
 }
 
-/** A layout in which the user arranges cards by hand. */
-export interface Board {
-  /** Gives the measured items of a reply their places. Missing where they stay where the user has put them. */
-  layOut?(reply: LaidOutReply): Promise<void>;
-  readonly axes?: BoardAxes;
-  readonly moves: BoardMoves;
-  /** For an item that is wished at a point of the surface, or else below its parent. Undefined where no card can be. */
-  valuesOfNew(wish: { parent: number; x?: number; y?: number }): NewCard | undefined;
-  /** For one that follows a card. */
-  valuesBehind(card: number): NewCard;
-  /** Stores a new item, and in the same undo step what it needs to be seen. */
-  aroundNew?<Stored>(
-    item: { category: string; tags: TagList },
-    store: () => Promise<Stored>,
-  ): Promise<Stored>;
-
-  /** Where the user has put a free card. */
-  placeOf?(card: number): Point | undefined;
-  /** Where copies of such cards go. */
-  placesOfCopies?(places: readonly (Point | undefined)[]): (Point | undefined)[];
-  /** The properties of a new card with a place near the wished one. */
-  giveNewPlace?(properties: string, wish: Point): string;
+/** What something new gets from the board on which it is made. */
+export interface NewCard {
+  /** Where it hangs, if not where it would in a free diagram. */
+  parent?: number;
+  sequence?: number;
+  /** Where the user can put cards anywhere. */
+  place?: Point;
+  /** Those of the cell in which it is made. */
+  category?: { id: number; name: string };
+  tags?: Named[];
 }

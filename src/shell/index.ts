@@ -83,9 +83,6 @@ export class Shell {
     this.quickAccess = new QuickAccessToolbar(this.#grix);
     this.#grix.views.hiding.buildBar();
   }
-  buildWhiteboardToolbar(): void {
-    this.#grix.views.whiteboards.buildBar();
-  }
   buildSelectorHandles(): void {
     buildSelectorHandles(this.#grix);
   }

@@ -11,7 +11,10 @@ interface BoardKind {
   load(): Promise<new (grix: Workspace) => Board>;
 }
 
-/** The layouts that are boards, each with a folder of its own. Whiteboards are none to choose: they open by their item. */
+/**
+ * The layouts that are boards, each with a folder of its own. `kanban/kanbanLayout.ts` puts cards into columns and lanes
+ * for any of them. Whiteboards are not among them: they open by their item.
+ */
 export const boards: readonly BoardKind[] = [
   {
     ...{ layout: layoutIds.kanban, id: 'id-kanban', text: 'kb_kanban', icon: 'kanban' },

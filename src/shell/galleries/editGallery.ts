@@ -91,10 +91,10 @@ export class EditGallery {
   }
 
   #run(command: Command): unknown {
-    const { editing, views } = this.#grix;
-    const { open: board } = views.whiteboards;
-    // A whiteboard gets the card in the middle of the window.
-    if (command === itemCommands.newItem && board >= 0) return editing.creation.createItem({ parent: board });
+    const { diagram, editing, session } = this.#grix;
+    // Free cards come into the middle of the window.
+    if (command === itemCommands.newItem && diagram.view.rootIsGround())
+      return editing.creation.createItem({ parent: session.root });
     return command.run(this.#grix, selectedTarget(this.#grix));
   }
 

@@ -98,7 +98,7 @@ export function addViewSliders(grix: Workspace, panel: SideGallery): void {
     synchron: false,
     onClick: () => shell.quickAccess.startRotation(),
   });
-  // A kanban board stands still and upright.
+  // Cards that a board sorts stand still and upright.
   let isBoard = false;
   const showValues = () => {
     const { view } = grix.diagram;

@@ -129,7 +129,7 @@ export class QuickAccessToolbar {
 
   #offerRotation(): void {
     const { diagram, views } = this.#grix;
-    // A kanban board stands still.
+    // Cards that a board sorts stand still.
     this.#rotations.flat.offer(views.shown.traits.flat && !diagram.view.hasOnlyCards());
     this.#rotations.scene.offer(views.scene !== undefined);
   }
