@@ -7,7 +7,6 @@ import {
   HostError,
   inPieces,
   listen,
-  makeNoop,
   myDisableSelection,
   nativeHost,
   onWebContentChange,
@@ -91,7 +90,7 @@ export class Grix implements Workspace {
       for (const _ of this.#build());
       this.built = Promise.resolve();
     } else {
-      this.built = inPieces(this.#build(), makeNoop());
+      this.built = inPieces(this.#build());
       void this.#openFirstKnowledgeBase();
     }
   }

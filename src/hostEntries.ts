@@ -3,7 +3,6 @@ import {
   ajaxCallbackForApple,
   ajaxForApple,
   defaultAnimationTime,
-  makeNoop,
   requestAction,
   tvl_disableScreenAndWait,
   tvl_enableScreenAndStopWait,
@@ -152,7 +151,7 @@ export class HostEntries {
   saveScreenshot(): Promise<void> {
     return withWaitScreen(async () => {
       const canvas = await this.#grix.diagram.getScreenshot();
-      window.savefilecallback = makeNoop();
+      window.savefilecallback = () => {};
       const base64data = canvas.toDataURL('image/png').replace(/^[^,]*,/, '');
       await requestAction({ action: 'savefile', base64data, extension: 'png', mimetype: 'image/png' });
     });

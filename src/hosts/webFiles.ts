@@ -4,7 +4,6 @@ import {
   HostError,
   type KnowledgeBaseFiles,
   leaveToCaller,
-  makeNoop,
   requestAction,
   sendAction,
   showNotice,
@@ -29,7 +28,7 @@ export class WebFiles implements KnowledgeBaseFiles {
   /** The host has turned to the file, but the page could not read it: it can be tried again. */
   #isHalfOpen = false;
   /** Takes back what was said about a file that could not be opened. */
-  #takeBack = makeNoop();
+  #takeBack = () => {};
 
   constructor(grix: Grix, id: number, name: string) {
     this.#grix = grix;
@@ -42,7 +41,7 @@ export class WebFiles implements KnowledgeBaseFiles {
     window.onNewKnowledgeBaseShortcutPressed = () => this.create();
     window.onOpenKnowledgeBaseShortcutPressed = () => this.upload();
     // Everything is stored at once; the browser must not offer to save the page instead.
-    window.onSaveKnowledgeBaseShortcutPressed = makeNoop();
+    window.onSaveKnowledgeBaseShortcutPressed = () => {};
     const panel = document.querySelector<HTMLElement>('.id-knowledgebase-gallery');
     if (!panel) return;
     const gallery = new KnowledgeBaseGallery(panel);

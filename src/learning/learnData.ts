@@ -1,5 +1,5 @@
 import type { CardKey, ProgressRow } from '../../protocol';
-import { inPieces, makeNoop } from '../core';
+import { inPieces } from '../core';
 import { cardKey } from './card';
 import type { IsLearned, LearnCard } from './cards/learnCard';
 import { makeCards } from './cards/makeCards';
@@ -44,7 +44,7 @@ export class LearnData {
   /** Makes the cards without holding up the page; `rows` holds the states of those that were learned. */
   static async prepare(reply: LearnReply, rows: ProgressRows, isFlow = false): Promise<LearnData> {
     const items = new LearnItems();
-    await inPieces(items.read(reply), makeNoop());
+    await inPieces(items.read(reply));
     const inOrder: LearnCard[][] = items.all.map(() => []);
     const isLearned: IsLearned = ({ key }) => rows.size > 0 && rows.has(cardKey(key));
     // Most cards have no row: their ids tell it without a key for each.

@@ -5,7 +5,7 @@ import './menus/menuDialogs.css';
 import './menus/floatingBar.css';
 import './pane/notePane.css';
 
-import { inPieces, makeNoop } from '../core';
+import { inPieces } from '../core';
 import { type AddEditorMenus, holdKey, type SideGallery, setTextEditor } from '../widgets';
 import type { Workspace } from '../workspace';
 import { NoteLoading } from './noteLoading';
@@ -73,7 +73,7 @@ export class Notes {
     this.pane = pane;
     // What was selected before it came counts, too.
     pane.follow(true);
-    await inPieces(pane.addMenus(), makeNoop());
+    await inPieces(pane.addMenus());
     return pane;
   }
 

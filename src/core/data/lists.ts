@@ -35,5 +35,3 @@ export function selectAllExcept(selectors: string, leftOut = ''): Element[] {
   // Browsers find one class in a large page much faster than any of several.
   return [...new Set(wanted.flatMap((selector) => [...document.querySelectorAll(selector)]))];
 }
-
-export const makeNoop = () => (): void => {};

@@ -13,11 +13,14 @@ function start(): number {
   return performance.now();
 }
 
-/** Does the same with each element without holding up the page; resolves after the last. */
-export async function inPieces<T>(elements: Iterable<T>, work: (element: T) => void): Promise<void> {
+/**
+ * Does the same with each element without holding up the page; resolves after the last. A generator may do its work by
+ * itself, from one `yield` to the next.
+ */
+export async function inPieces<T>(elements: Iterable<T>, work?: (element: T) => void): Promise<void> {
   for (const element of elements) {
     started ||= start();
-    work(element);
+    work?.(element);
     if (performance.now() - started >= piece) await pause();
   }
 }

@@ -1,4 +1,4 @@
-import { ajaxForCPP, getSetting, isPageSeen, makeNoop } from '../../core';
+import { ajaxForCPP, getSetting, isPageSeen } from '../../core';
 import type { Workspace } from '../../workspace';
 import { scrollTargets } from '../shownView';
 import { replaceDiagram } from './replaceDiagram';
@@ -19,7 +19,7 @@ export class RotationAnimation {
   #turned = 0;
   #run: Promise<void> | undefined;
   /** Ends a rest behind other windows. */
-  #wake = makeNoop();
+  #wake = () => {};
 
   constructor(grix: Workspace) {
     this.#grix = grix;

@@ -1,4 +1,4 @@
-import { makeNoop, runInFrames } from '../../core';
+import { runInFrames } from '../../core';
 import { standsStill } from '../../widgets';
 import type { TimeRange } from './timeRange';
 
@@ -19,7 +19,7 @@ export class RangeMotion {
   readonly #range: TimeRange;
   readonly #show: () => void;
   #running: Motion | undefined;
-  #stopFrames = makeNoop();
+  #stopFrames = () => {};
 
   constructor(range: TimeRange, show: () => void) {
     this.#range = range;

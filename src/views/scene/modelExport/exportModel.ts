@@ -1,7 +1,6 @@
 import {
   downloadFile,
   HostError,
-  makeNoop,
   readAsDataUrl,
   requestAction,
   showNotice,
@@ -31,7 +30,7 @@ export async function exportDiagramAs3DModel(grix: Workspace, fileName?: string)
 }
 
 async function saveByHost(model: Blob): Promise<void> {
-  window.savefilecallback = makeNoop();
+  window.savefilecallback = () => {};
   const base64data = (await readAsDataUrl(model)).replace(/^[^,]*,/, '');
   const mimetype = model.type;
   await requestAction({ action: 'savefile', base64data, extension: 'glb', mimetype });
