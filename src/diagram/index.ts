@@ -1,5 +1,6 @@
 import { isTouchEvent } from '../core';
 import type { Workspace } from '../workspace';
+import { DiagramView } from './diagramView';
 import { Drawing } from './drawing/drawing';
 import { bindDiagramFocus, focusDiagram, hasDiagramFocus } from './interaction/diagramFocus';
 import { setEditMode } from './interaction/editMode';
@@ -15,15 +16,15 @@ import { BackgroundPictures } from './loading/backgroundPictures';
 import { resetForDatabase } from './loading/databaseReset';
 import { makeDiagram3D } from './loading/diagram3D';
 import { makeDiagramAround } from './loading/diagramAround';
-import { StoredFollower } from './loading/followStored';
+import { FlatView } from './loading/flatView';
 import { LayoutDriver } from './loading/layoutDriver';
 import { LoadingCycle } from './loading/loadingCycle';
 import type { Load } from './loading/mapRequest';
 import { navigateToItem } from './loading/navigation';
-import { FlatView } from './loading/refresh';
 import { replaceDiagram } from './loading/replaceDiagram';
 import { RotationAnimation } from './loading/rotation';
 import type { ScreenshotOptions } from './loading/screenshot';
+import { StoredFollower } from './loading/storedFollower';
 import { Transition } from './loading/transition';
 import type { Turntable } from './loading/turntable';
 import type { Diagram } from './model/diagram';
@@ -32,9 +33,16 @@ import { NewRelations } from './newRelation/newRelations';
 import type { LaidOutReply } from './records';
 import { Selection } from './selection';
 import type { ColumnLoads, RefreshOptions } from './shownView';
-import { DiagramView } from './view';
 
 export type { Board, BoardAxes, BoardMoves, NewCard } from './board';
+export {
+  display,
+  type ItemPlace,
+  type KanbanSettings,
+  type LabelSwitches,
+  layoutIds,
+  usualLabels,
+} from './diagramView';
 export { laneNameRoom } from './drawing/drawBoard';
 export { drawElements } from './drawing/elementPicture';
 export { type DataRow, renderItemTable, setLabelContent } from './drawing/itemTable';
@@ -82,14 +90,6 @@ export {
   type Sight,
   scrollTargets,
 } from './shownView';
-export {
-  display,
-  type ItemPlace,
-  type KanbanSettings,
-  type LabelSwitches,
-  layoutIds,
-  usualLabels,
-} from './view';
 
 /** The diagram: its view state, loading, layouts, drawing and gestures. */
 export class DiagramRoom {

@@ -1,6 +1,6 @@
 import { ajaxForCPP, defaultAnimationTime, nativeHost, uniqueValues } from '../core';
 import type { Workspace } from '../workspace';
-import type { ItemPlace } from './view';
+import type { ItemPlace } from './diagramView';
 
 /** An item, and the relation that brought it to its place in a table; -1 elsewhere. */
 export interface SelectedItem {

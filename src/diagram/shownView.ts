@@ -1,8 +1,8 @@
 import type { InputEvent, Point, PresentationFocus } from '../core';
+import type { ItemPlace } from './diagramView';
 import type { Load } from './loading/mapRequest';
 import type { ScreenshotOptions } from './loading/screenshot';
 import type { SelectedItem } from './selection';
-import type { ItemPlace } from './view';
 
 /** What one can count on in a view. */
 interface ViewTraits {

@@ -1,4 +1,5 @@
 import { defaultOptions } from '../../src/core';
+import { DiagramView } from '../../src/diagram/diagramView';
 import {
   applyLayout,
   comingFrom,
@@ -10,7 +11,6 @@ import {
   ringLayout,
 } from '../../src/diagram/layouts';
 import type { LaidOutItem, LaidOutRelation, LaidOutReply } from '../../src/diagram/records';
-import { DiagramView } from '../../src/diagram/view';
 
 /** Lays out graphs whose labels are measured by their letters: no host, no fonts. */
 export interface Graph {

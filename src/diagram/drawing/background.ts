@@ -1,6 +1,6 @@
 import { type Point, type Rgb, readColor, type Session, toCssRgb } from '../../core';
+import type { DiagramView } from '../diagramView';
 import { pageColor } from '../model/pageColor';
-import type { DiagramView } from '../view';
 import { loadPattern, paintPattern } from './backgroundPatterns';
 import type { CanvasLayers } from './canvasLayers';
 import type { DiagramPage } from './diagramPage';

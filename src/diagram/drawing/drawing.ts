@@ -1,9 +1,9 @@
 import { inPieces, isPageSeen, type Point, pause, type Session, waitForImages } from '../../core';
+import type { DiagramView } from '../diagramView';
 import { itemSizes, sizeUnits } from '../layouts/itemSizes';
 import { Diagram } from '../model/diagram';
 import { DiagramItem } from '../model/diagramItem';
 import type { LaidOutReply } from '../records';
-import type { DiagramView } from '../view';
 import { Background } from './background';
 import { CanvasLayers } from './canvasLayers';
 import { CardPictures } from './cardPictures';

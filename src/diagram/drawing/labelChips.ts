@@ -1,6 +1,6 @@
 import { escapeHtml, translate } from '../../core';
+import type { LabelSwitches } from '../diagramView';
 import type { DiagramItem } from '../model/diagramItem';
-import type { LabelSwitches } from '../view';
 
 /** Classes of the text layer that hide one kind of chip. */
 const hidingClasses: Record<keyof LabelSwitches, string> = {

@@ -1,7 +1,7 @@
 import { type Point, pointDistance } from '../../core';
+import type { DiagramView } from '../diagramView';
 import { arcOffset, laneOf } from '../layouts/parallelLines';
 import { arrows, type DiagramRelation } from '../model/diagramRelation';
-import type { DiagramView } from '../view';
 import { type ArrowEnds, headLength } from './arrowheads';
 import { cardAround, isFarFromCard, pointBetween, tipBeforeCard } from './cardEdge';
 import type { Frame } from './frame';

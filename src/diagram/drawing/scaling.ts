@@ -1,4 +1,4 @@
-import type { DiagramView } from '../view';
+import type { DiagramView } from '../diagramView';
 import { edge } from './diagramTiles';
 import type { Drawing } from './drawing';
 import type { Area } from './frame';

@@ -1,7 +1,7 @@
 import { type Point, type PresentationFocus, toCssRgb } from '../../core';
+import type { DiagramView } from '../diagramView';
 import type { DiagramItem } from '../model/diagramItem';
 import type { DiagramRelation } from '../model/diagramRelation';
-import type { DiagramView } from '../view';
 import type { Drawing } from './drawing';
 import { FocusCard } from './focusCard';
 import type { Area } from './frame';

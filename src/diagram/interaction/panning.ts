@@ -10,8 +10,8 @@ import {
   scrollByDelta,
 } from '../../core';
 import type { Workspace } from '../../workspace';
+import { display } from '../diagramView';
 import { clampZoom } from '../model/zoomLimits';
-import { display } from '../view';
 import type { Gestures } from './gestures';
 import { dragThreshold, pagePoint } from './pointerPlace';
 

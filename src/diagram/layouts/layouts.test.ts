@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { defaultOptions } from '../../core';
+import { DiagramView, layoutIds } from '../diagramView';
 import type { LaidOutItem, LaidOutRelation, LaidOutReply } from '../records';
-import { DiagramView, layoutIds } from '../view';
 import { applyLayout } from './applyLayout';
 import { layOutFlowchart } from './flowchart';
 import { frameGroups } from './groupFrames';

@@ -1,6 +1,6 @@
 import type { ItemShift, ShiftKey } from '../../../protocol';
+import type { DiagramView } from '../diagramView';
 import type { LaidOutItem, LaidOutReply } from '../records';
-import type { DiagramView } from '../view';
 import { itemSizes, sizeUnits } from './itemSizes';
 import { groupSameLabelRelations } from './labelJoints';
 import type { Heading, LayoutInput, LayoutItem, LayoutRelation, LayoutSettings } from './layoutData';

@@ -1,5 +1,6 @@
 import { type Point, pause } from '../../core';
 import type { Workspace } from '../../workspace';
+import type { DiagramView } from '../diagramView';
 import {
   applyLayout,
   forgetRoutes,
@@ -13,7 +14,6 @@ import {
 } from '../layouts';
 import { storedPlace } from '../model/boardPlace';
 import type { LaidOutReply } from '../records';
-import type { DiagramView } from '../view';
 import { BoardSurface, type Extent } from './boardSurface';
 import { extentOf, margin, toPixels } from './layoutExtent';
 import { pointsOf, turnOnGround } from './layoutPoints';

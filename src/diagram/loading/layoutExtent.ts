@@ -1,6 +1,6 @@
+import type { DiagramView } from '../diagramView';
 import { arcOffset } from '../layouts';
 import type { LaidOutReply } from '../records';
-import type { DiagramView } from '../view';
 import type { Extent } from './boardSurface';
 import { pointsOf } from './layoutPoints';
 

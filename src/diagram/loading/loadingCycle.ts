@@ -19,8 +19,8 @@ import {
 import { settingsRequest } from '../../knowledge';
 import type { Workspace } from '../../workspace';
 import type { LaidOutReply } from '../records';
+import { manyItems } from './flatView';
 import { type Load, loadRequest } from './mapRequest';
-import { manyItems } from './refresh';
 import { replaceDiagram } from './replaceDiagram';
 
 interface Wish extends Load {

@@ -1,8 +1,8 @@
 import { describe, expect, it } from 'vitest';
 import type { ItemProperties, RelationProperties } from '../../../protocol';
 import { defaultOptions, type Rgb, Session } from '../../core';
+import { DiagramView } from '../diagramView';
 import type { LaidOutItem, LaidOutRelation, LaidOutReply } from '../records';
-import { DiagramView } from '../view';
 import { cardGradientColors, contrastOf } from './cardColors';
 import { Diagram } from './diagram';
 import { getImageSizeFromBase64 } from './imageSize';

@@ -1,8 +1,8 @@
 import type { CategoryProperties, DiagramProperties } from '../../../protocol';
 import { type Point, type Rgb, readColor, readFormats, type Session } from '../../core';
+import type { DiagramView } from '../diagramView';
 import type { RelationCurve } from '../drawing/relationCurve';
 import type { LaidOutRelation, LaidOutReply } from '../records';
-import type { DiagramView } from '../view';
 import { AutomaticColors } from './automaticColors';
 import { DiagramGroup } from './diagramGroup';
 import { DiagramItem } from './diagramItem';

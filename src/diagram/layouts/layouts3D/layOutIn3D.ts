@@ -1,6 +1,6 @@
 import { stripHtmlMarker } from '../../../core';
+import type { DiagramView } from '../../diagramView';
 import type { LaidOutReply } from '../../records';
-import type { DiagramView } from '../../view';
 import { forgetRoutes } from '../applyLayout';
 import { type LayoutPurpose, layoutInWorker3D } from '../layoutInWorker';
 import { layoutSettings, prepareLayout } from '../prepareLayout';

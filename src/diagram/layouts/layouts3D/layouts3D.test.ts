@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { defaultOptions } from '../../../core';
-import { DiagramView } from '../../view';
+import { DiagramView } from '../../diagramView';
 import type { LayoutInput, LayoutItem } from '../layoutData';
 import { layoutSettings } from '../prepareLayout';
 import { computeLayout3D } from './computeLayout3D';

@@ -11,6 +11,7 @@ import {
 import { standsStill } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import type { BoardAxes } from '../board';
+import { display } from '../diagramView';
 import { arrived } from '../drawing/drawing';
 import { clickItemAhead } from '../interaction/clicksAhead';
 import { Presenting } from '../interaction/presenting';
@@ -18,7 +19,6 @@ import type { Diagram } from '../model/diagram';
 import { isStill } from '../model/stillness';
 import type { LaidOutReply } from '../records';
 import { type Refresh, type RefreshOptions, type ShownView, scrollTargets } from '../shownView';
-import { display } from '../view';
 import { FlatSight } from './flatSight';
 import type { LayoutDriver } from './layoutDriver';
 import { type ScreenshotOptions, takeScreenshot } from './screenshot';
