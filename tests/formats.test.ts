@@ -240,7 +240,7 @@ it('cuts nothing when a note cannot be read, and else brings back all that it cu
   await cut();
   expect(await exist()).toEqual([0, 0]);
   await selectItems(page, await idsOf(page, 'Comets'));
-  await page.evaluate(() => window.app!.diagram.commands.pasteItems(true));
+  await page.evaluate(() => window.app!.editing.clipboard.paste(true));
   await settled(page);
   const after = await Promise.all((await idsOf(page, 'Titan', 'The Moon')).map(stored));
   const content = before.map(({ n, t, u, tn, o }) => ({ n, t, u, tn, o }));

@@ -302,7 +302,7 @@ it('freezes nothing when one item is moved: the rest still makes room, spreads a
     await show({ expandItems: 0 });
     await editing.clipboard.copy([moved]);
     diagram.selection.select(view.reply!.i[0]!.i);
-    await diagram.commands.pasteItems(true);
+    await editing.clipboard.paste(true);
     return { usual, wide, open, pasted: measure() };
   }, moons.id);
   for (const [name, { covered, moved }] of Object.entries(seen)) {
@@ -452,28 +452,28 @@ it('copies, pastes, sorts and deletes as one step each', async () => {
   };
   await select('Mars', 'Venus');
   await page.keyboard.press('Control+c');
-  const pasted = await command(() => page.evaluate(() => window.app!.diagram.commands.pasteItems(false)));
+  const pasted = await command(() => page.evaluate(() => window.app!.editing.clipboard.paste(false)));
   expect(pasted).toEqual([['Mercury', 'Venus', 'Mars', 'Venus', 'Earth', 'Mars'], 1]);
   expect((await stateOf(page)).selected).toEqual(['Mars', 'Venus']);
   const deleted = await command(() =>
     page.evaluate(() => {
-      const { diagram } = window.app!;
-      return diagram.commands.deleteItems(diagram.selection.getSelectedItemIDs(), 'Delete item');
+      const { diagram, editing } = window.app!;
+      return editing.items.deleteItems(diagram.selection.getSelectedItemIDs(), 'Delete item');
     }),
   );
   expect(deleted).toEqual([['Mercury', 'Venus', 'Earth', 'Mars'], 2]);
   await select('Mars');
-  const sorted = await command(() => page.evaluate(() => window.app!.diagram.commands.sortRelations(false)));
+  const sorted = await command(() => page.evaluate(() => window.app!.editing.sorting.sort(false)));
   expect(sorted).toEqual([['Earth', 'Mars', 'Mercury', 'Venus'], 3]);
   // An item without children stands for its siblings, any other for its children.
   await select('Rocky Planets');
-  const turned = await command(() => page.evaluate(() => window.app!.diagram.commands.sortRelations(true)));
+  const turned = await command(() => page.evaluate(() => window.app!.editing.sorting.sort(true)));
   expect(turned).toEqual([['Venus', 'Mercury', 'Mars', 'Earth'], 4]);
 });
 
 it('moves to the first item that is left when the root is deleted', async () => {
   const { page } = session;
-  await page.evaluate(() => window.app!.diagram.commands.deleteItems([1], 'Delete item'));
+  await page.evaluate(() => window.app!.editing.items.deleteItems([1], 'Delete item'));
   await settled(page);
   expect((await stateOf(page)).root).toBe('The Sun');
 });
@@ -482,14 +482,14 @@ it('says when more than what was deleted goes out of sight, until it is there ag
   const { page } = session;
   const notice = page.locator('.tvl-notice', { hasText: 'out of sight' });
   const [mars, rocky] = await idsOf(page, 'Mars', 'Rocky Planets');
-  await page.evaluate((id) => window.app!.diagram.commands.deleteItems([id!], 'Delete item'), mars);
+  await page.evaluate((id) => window.app!.editing.items.deleteItems([id!], 'Delete item'), mars);
   expect(await notice.count()).toBe(0);
-  await page.evaluate((id) => window.app!.diagram.commands.deleteItems([id!], 'Delete item'), rocky);
+  await page.evaluate((id) => window.app!.editing.items.deleteItems([id!], 'Delete item'), rocky);
   await notice.waitFor();
   await page.evaluate(() => window.app!.editing.undo.undoRedo(true));
   await notice.waitFor({ state: 'detached' });
 
-  await page.evaluate((id) => window.app!.diagram.commands.deleteItems([id!], 'Delete item'), rocky);
+  await page.evaluate((id) => window.app!.editing.items.deleteItems([id!], 'Delete item'), rocky);
   await notice.getByRole('button', { name: 'Undo' }).click();
   await page.locator('.itemtext', { hasText: 'Rocky Planets' }).waitFor();
 });
@@ -552,12 +552,12 @@ it('does not take for out of sight what the user left meanwhile', async () => {
   const [mars, moons] = await idsOf(page, 'Mars', 'Moons');
   const root = await page.evaluate(
     async ([deleted, next]) => {
-      const { diagram, session } = window.app!;
+      const { diagram, editing, session } = window.app!;
       diagram.load = (wish) => {
         Reflect.deleteProperty(diagram, 'load');
         return Promise.all([diagram.load(wish), diagram.load({ root: next! })]).then(() => {});
       };
-      await diagram.commands.deleteItems([deleted!], 'Delete item');
+      await editing.items.deleteItems([deleted!], 'Delete item');
       return session.root;
     },
     [mars, moons],

@@ -415,7 +415,7 @@ it.each(['here', 'elsewhere'])(
         const { itemId } = (await editing.creation.createItem({ name: 'Mars', parent }))!;
         Object.assign(window, {
           remove: async () => {
-            if (place === 'here') return diagram.commands.deleteItems([itemId], 'test');
+            if (place === 'here') return editing.items.deleteItems([itemId], 'test');
             await knowledge.items.delete([itemId], 'test');
             return diagram.load();
           },

@@ -234,9 +234,9 @@ it.each([
     });
   expect(await pinned()).toEqual(['Held']);
   await session.page.evaluate(async () => {
-    const { diagram, views } = window.app!;
+    const { diagram, editing, views } = window.app!;
     const held = diagram.view.reply!.i.find(({ n }) => n === 'Held')!;
-    await diagram.commands.deleteItems([held.i], 'Delete');
+    await editing.items.deleteItems([held.i], 'Delete');
     await views.whiteboards.cards.whenStored();
   });
   expect(await pinned()).toEqual(['Hidden', 'Other']);
@@ -420,7 +420,7 @@ it('comes back with a saved view; a view without it leads back to the diagram', 
   expect(await choose(0)).toEqual(before);
   await page.evaluate(() => window.app!.editing.undo.undoRedo(true));
   expect(await state()).toEqual(onBoard);
-  await page.evaluate((board) => window.app!.diagram.commands.deleteItems([board], 'Delete'), open);
+  await page.evaluate((board) => window.app!.editing.items.deleteItems([board], 'Delete'), open);
   expect(await choose(1)).toMatchObject({ open: -1 });
   await page.getByText('This item is no longer there.').waitFor();
 });

@@ -134,10 +134,7 @@ export class DiagramRoom {
     return this.drawing.elements.surface;
   }
 
-  /** Commands on the selected items, and the ways of the keyboard through the diagram. */
-  get commands() {
-    return this.#interaction.commands;
-  }
+  /** The ways of the keyboard through the diagram. */
   get keyboard() {
     return this.#interaction.keyboard;
   }

@@ -23,6 +23,7 @@ import { RelationFormatButtons } from './formats/relationFormatButtons';
 import { ItemClipboard } from './items/itemClipboard';
 import { ItemCreation } from './items/itemCreation';
 import { ItemShifts } from './items/itemShifts';
+import { ItemSorting } from './items/itemSorting';
 import { Items } from './items/items';
 import { Relations } from './relations/relations';
 import { ItemTemplates } from './templates/itemTemplates';
@@ -63,6 +64,7 @@ export class Editing {
   readonly relations: Relations;
   readonly formats: FormatChanges;
   readonly clipboard: ItemClipboard;
+  readonly sorting: ItemSorting;
   /** What the person keeps in this browser to make others like it. */
   readonly itemTemplates: ItemTemplates;
   readonly relationTemplates: RelationTemplates;
@@ -88,6 +90,7 @@ export class Editing {
     this.relations = new Relations(grix);
     this.formats = new FormatChanges(grix);
     this.clipboard = new ItemClipboard(grix);
+    this.sorting = new ItemSorting(grix);
     this.itemTemplates = new ItemTemplates(grix);
     this.relationTemplates = new RelationTemplates(grix);
     this.shifts = new ItemShifts(grix);

@@ -64,7 +64,7 @@ export class Shell {
     const onbackbtnpressed = (mayGoBack: boolean) => this.onbackbtnpressed(mayGoBack);
     // What was shared with the application becomes an item.
     const newitem = (name = '', description = '', link = '') =>
-      this.#grix.diagram.keyboard.newSibling({ name, description, link });
+      void this.#grix.editing.creation.createSibling({ name, description, link });
     const showAboutDialog = () => this.help.showAbout();
     const showShortcutsDialog = () => this.help.showShortcuts();
     Object.assign(window, { onbackbtnpressed, newitem, showAboutDialog, showShortcutsDialog });

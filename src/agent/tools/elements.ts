@@ -195,7 +195,7 @@ const tvl_delete: Tool = async (args, command) => {
     await keeper.around(change, cut);
   });
   if (!deleted) throw refusal;
-  command.grix.diagram.commands.chooseRootWithout([...left.items]);
+  command.grix.editing.items.chooseRootWithout([...left.items]);
   command.emit('node_deleted', { count: deleted });
   const skipped = wanted.items.filter((id) => !left.items.has(id));
   const skippedRelations = wanted.relations.filter((id) => !left.relations.has(id));

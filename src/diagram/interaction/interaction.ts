@@ -6,7 +6,6 @@ import { Clicks } from './clicks';
 import { bindClicksAhead } from './clicksAhead';
 import { Gestures } from './gestures';
 import { Hover } from './hover';
-import { ItemCommands } from './itemCommands';
 import { ItemDrag } from './itemDrag';
 import { ItemHover } from './itemHover';
 import { KeyboardNavigation } from './keyboardNavigation';
@@ -22,7 +21,6 @@ const doubleTapDelay = 250;
 /** How the diagram is touched: all who take part in that, and the input of the page that reaches them. */
 export class Interaction {
   readonly gestures: Gestures;
-  readonly commands: ItemCommands;
   readonly keyboard: KeyboardNavigation;
   readonly hover: Hover;
   readonly itemHover: ItemHover;
@@ -36,7 +34,6 @@ export class Interaction {
   constructor(grix: Workspace, selection: Selection) {
     this.#grix = grix;
     this.gestures = new Gestures(grix);
-    this.commands = new ItemCommands(grix, selection);
     this.keyboard = new KeyboardNavigation(grix, selection);
     this.#relationHover = new RelationHover(grix, this.gestures);
     this.hover = new Hover(grix, this.gestures, this.#relationHover);

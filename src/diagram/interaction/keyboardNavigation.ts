@@ -15,16 +15,10 @@ const directions: Record<number, readonly [number, number]> = {
 /** A selected item keeps this distance from the page's edges. */
 const edge = 120;
 
-interface ItemTexts {
-  name?: string;
-  description?: string;
-  link?: string;
-}
-
 const isNavigable = (item: DiagramItem | undefined): item is DiagramItem => !!item && item.after.radius > 0;
 
 /** The drawn children of an item in their order. */
-export const childrenOf = (diagram: Diagram, id: number): DiagramItem[] =>
+const childrenOf = (diagram: Diagram, id: number): DiagramItem[] =>
   diagram.items
     .filter((item) => isNavigable(item) && item.parentId === id && item.id !== id)
     .sort((a, b) => a.sequence - b.sequence);
@@ -138,9 +132,8 @@ export class KeyboardNavigation {
     // Nobody sees what is selected behind a document.
     if (shell.covers.blocks('keys')) return false;
     if (relation >= 0) void editing.relations.deleteRelation(relation);
-    else if (items.length) {
-      void diagram.commands.deleteItems([...items], translate('delete_item'));
-    } else return false;
+    else if (items.length) void editing.items.deleteItems([...items], translate('delete_item'));
+    else return false;
     return true;
   }
 
@@ -148,21 +141,7 @@ export class KeyboardNavigation {
     const { diagram, editing } = this.#grix;
     if (!diagram.view.editMode || !diagram.view.drawn) return false;
     if (asChild) void editing.creation.createItem({ parent: this.#selection.getCurrentItemID() });
-    else this.newSibling();
+    else void editing.creation.createSibling();
     return true;
-  }
-
-  /** Makes an item right after the current one: at once when it has texts, else through the dialog. */
-  newSibling(texts: ItemTexts = {}): void {
-    const { editing, views } = this.#grix;
-    const parent = this.#selection.getInsertParentID();
-    const order = this.#selection.getSelectedOrder();
-    const ofBoard = views.board?.valuesBehind(this.#selection.primary);
-    void editing.creation.createItem({
-      ...texts,
-      parent,
-      sequence: order < 0 ? -1 : order + 1,
-      ...ofBoard,
-    });
   }
 }

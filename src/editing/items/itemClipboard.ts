@@ -1,4 +1,11 @@
-import { HostError, parseProperties, showNotice, translate, withWaitScreen } from '../../core';
+import {
+  defaultAnimationTime,
+  HostError,
+  parseProperties,
+  showNotice,
+  translate,
+  withWaitScreen,
+} from '../../core';
 import { tvltooltip } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import type { NewItem } from './itemCreation';
@@ -6,6 +13,9 @@ import { toNewNote } from './newNote';
 
 /** An item as it will be made again. */
 type CopiedItem = Omit<NewItem, 'parent'>;
+
+/** Between pasted siblings there is room for others. */
+const orderStep = 10;
 
 /** Hundreds of items, read one after the other, would take long. */
 const readTogether = 20;
@@ -58,7 +68,41 @@ export class ItemClipboard {
   }
 
   async #cut(ids: readonly number[]): Promise<void> {
-    if (await this.copy(ids)) await this.#grix.diagram.commands.deleteItems([...ids], translate('cut_item'));
+    if (await this.copy(ids)) await this.#grix.editing.items.deleteItems([...ids], translate('cut_item'));
+  }
+
+  /**
+   * Makes the copied items anew, below the current item or behind it. In an empty knowledge base the others come
+   * below the first.
+   */
+  async paste(asChildren: boolean): Promise<void> {
+    const { diagram, editing, views } = this.#grix;
+    const { selection } = diagram;
+    await this.copied;
+    const copies = this.items;
+    const current = selection.getCurrentItemID();
+    const isEmpty = diagram.view.reply?.i.length === 0;
+    if (!copies.length || (current < 0 && !isEmpty)) return;
+    let parent = isEmpty ? -1 : asChildren ? current : selection.getInsertParentID();
+    const order = isEmpty || asChildren ? -1 : selection.getSelectedOrder();
+    const places = views.board?.placesOfCopies?.(copies.map(({ place }) => place));
+    const ids: number[] = [];
+    await withWaitScreen(async () => {
+      await editing.undo.inOneUndoStep(translate('paste_item'), async () => {
+        for (const [index, copy] of copies.entries()) {
+          const sequence = order < 0 ? -1 : order + 1 + index * orderStep;
+          const place = places?.[index];
+          const item = { ...copy, parent, sequence, place, atOnce: true, reload: false };
+          const created = await editing.creation.createItem(item);
+          if (!created) continue;
+          ids.push(created.itemId);
+          if (parent < 0) parent = created.itemId;
+        }
+      });
+      selection.prepare(ids);
+      const root = isEmpty || editing.creation.hasToLeadTo(parent) ? parent : -1;
+      await diagram.load({ root, select: ids.at(-1) ?? -1, duration: defaultAnimationTime, scroll: true });
+    });
   }
 
   async #read(id: number): Promise<CopiedItem | undefined> {

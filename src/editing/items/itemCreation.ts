@@ -90,6 +90,21 @@ export class ItemCreation {
     return created;
   }
 
+  /** Makes an item right after the current one: at once when it has texts, else through the dialog. */
+  createSibling(
+    texts: Pick<NewItem, 'name' | 'description' | 'link'> = {},
+  ): Promise<CreatedItem | undefined> {
+    const { diagram, views } = this.#grix;
+    const { selection } = diagram;
+    const order = selection.getSelectedOrder();
+    return this.createItem({
+      ...texts,
+      parent: selection.getInsertParentID(),
+      sequence: order < 0 ? -1 : order + 1,
+      ...views.board?.valuesBehind(selection.primary),
+    });
+  }
+
   /** The selected templates fill what is made without any text, and the relations to copies. */
   #fillFromTemplates(item: NewItem): Promise<NewItem> | undefined {
     const { itemTemplates, relationTemplates } = this.#grix.editing;

@@ -1,5 +1,14 @@
 import type { ItemProperties, ItemReply } from '../../../protocol';
-import { canEditProperties, defaultAnimationTime, setOrDeleteField, withWaitScreen } from '../../core';
+import {
+  ajaxForCPP,
+  canEditProperties,
+  defaultAnimationTime,
+  type HostError,
+  setOrDeleteField,
+  uniqueValues,
+  withWaitScreen,
+} from '../../core';
+import { loadAfterDeletion } from '../../diagram';
 import type { ItemFields } from '../../knowledge';
 import type { Workspace } from '../../workspace';
 import { editItem } from './itemEditing';
@@ -9,7 +18,7 @@ export interface ChangeOptions {
   reload?: boolean;
 }
 
-/** Opens existing items for editing, and sends what is changed in them. */
+/** Opens existing items for editing, sends what is changed in them, and deletes them. */
 export class Items {
   readonly #grix: Workspace;
 
@@ -76,5 +85,47 @@ export class Items {
       if (options.reload === false) return;
       await diagram.load({ root: -1, select, duration: defaultAnimationTime, force: true });
     });
+  }
+
+  /** Deletes items as one undo step and shows what is left. */
+  async deleteItems(items: number[], undoText: string): Promise<void> {
+    const { diagram, notes } = this.#grix;
+    const { pane } = notes;
+    const ids = uniqueValues(items);
+    if (!ids.length) return;
+    // Undo brings an item back with all that was written about it.
+    if (pane && ids.includes(pane.itemId) && !(await pane.saveAll())) return;
+    await withWaitScreen(async () => {
+      await this.#deleteOrShow(ids, undoText);
+      const root = this.chooseRootWithout(ids);
+      const shown = root >= 0 ? root : diagram.selection.primary;
+      diagram.selection.prepare([]);
+      await loadAfterDeletion(this.#grix, ids, () => diagram.load({ root, duration: defaultAnimationTime }));
+      ajaxForCPP({ action: 'onitemmodified', i: shown, r: -1, search: '', setasroot: root >= 0 ? 1 : 0 });
+    });
+  }
+
+  /** Goes on from an item that is still there. Gives it, or -1 when the root stays. */
+  chooseRootWithout(deleted: readonly number[]): number {
+    const { diagram, views, session } = this.#grix;
+    const { columns } = views.shown;
+    let root = -1;
+    if (columns)
+      root = views.tableRoots.takeNextTableViewRoot(columns.roots.filter((id) => !deleted.includes(id)));
+    else if (!deleted.includes(session.root)) return -1;
+    else root = diagram.view.reply?.i.find(({ i }) => !deleted.includes(i))?.i ?? -1;
+    session.setRoot(root);
+    return root;
+  }
+
+  /** When not all could be deleted, the diagram shows what is left. */
+  async #deleteOrShow(ids: number[], undoText: string): Promise<void> {
+    const { diagram, knowledge } = this.#grix;
+    try {
+      await knowledge.items.delete(ids, undoText);
+    } catch (error) {
+      if ((error as Partial<HostError>).kind !== 'left') await diagram.load({ root: -1 });
+      throw error;
+    }
   }
 }

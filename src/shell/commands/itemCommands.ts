@@ -3,8 +3,7 @@ import type { Workspace } from '../../workspace';
 import { type Command, may, mayAny, type Target } from './command';
 
 const hasItems = ({ diagram }: Workspace): boolean => (diagram.view.reply?.i.length ?? 0) > 0;
-const isSorted = ({ diagram }: Workspace, { item }: Target): boolean =>
-  diagram.commands.isSortedAscending(item);
+const isSorted = ({ editing }: Workspace, { item }: Target): boolean => editing.sorting.isAscending(item);
 const isChosen = ({ items, relation }: Target): boolean => items.length > 0 || relation >= 0;
 const canMove = ({ views }: Workspace): boolean => views.shown.traits.flat;
 /** In an empty knowledge base what was copied becomes its first items. */
@@ -18,8 +17,8 @@ export const newItem: Command = {
   icon: 51,
   symbol: 'newitem',
   isOffered: (_, { rights }) => may(rights, itemRights.newItem | itemRights.newRelation),
-  run: ({ diagram, editing, views }, { item }) =>
-    views.shown.columns ? diagram.keyboard.newSibling() : editing.creation.createItem({ parent: item }),
+  run: ({ editing: { creation }, views }, { item }) =>
+    views.shown.columns ? creation.createSibling() : creation.createItem({ parent: item }),
 };
 export const editItem: Command = {
   id: 'id-edit-item',
@@ -46,7 +45,7 @@ export const deleteItem: Command = {
   icon: 69,
   symbol: 'trash',
   isOffered: (_, { items, rights }) => items.length > 0 && may(rights, itemRights.delete),
-  run: ({ diagram }, { items }) => diagram.commands.deleteItems([...items], translate('delete_item')),
+  run: ({ editing }, { items }) => editing.items.deleteItems([...items], translate('delete_item')),
 };
 export const copyItem: Command = {
   id: 'id-copy-item',
@@ -73,13 +72,13 @@ export const pasteItem: Command = {
   icon: 340,
   symbol: 'paste',
   isOffered: canPaste,
-  run: ({ diagram }) => diagram.commands.pasteItems(false),
+  run: ({ editing }) => editing.clipboard.paste(false),
 };
 export const pasteItemAsChild: Command = {
   ...pasteItem,
   id: 'id-paste-item-as-child',
   text: 'paste_as_child',
-  run: ({ diagram }) => diagram.commands.pasteItems(true),
+  run: ({ editing }) => editing.clipboard.paste(true),
 };
 export const newRelation: Command = {
   id: 'id-new-relation',
@@ -103,7 +102,7 @@ export const sortAscending: Command = {
   icon: 352,
   symbol: 'sortaz',
   isOffered: (grix, target) => isChosen(target) && !isSorted(grix, target),
-  run: ({ diagram }) => diagram.commands.sortRelations(false),
+  run: ({ editing }) => editing.sorting.sort(false),
 };
 export const sortDescending: Command = {
   ...sortAscending,
@@ -111,7 +110,7 @@ export const sortDescending: Command = {
   icon: 354,
   symbol: 'sortza',
   isOffered: (grix, target) => isChosen(target) && isSorted(grix, target),
-  run: ({ diagram }) => diagram.commands.sortRelations(true),
+  run: ({ editing }) => editing.sorting.sort(true),
 };
 export const openAttachments: Command = {
   id: 'id-open-attachments',
