@@ -10,7 +10,10 @@ export interface Board {
   readonly moves: BoardMoves;
   readonly axes?: BoardAxes;
 
-  /** What an item gets that is wished at a point of the surface, or else below its parent; undefined where none can be. */
+  /**
+   * What an item gets that is wished at a point of the surface, or else below its parent. Undefined: nothing, and a
+   * double click there makes none.
+   */
   valuesOfNew(wish: { parent: number; x?: number; y?: number }): NewCard | undefined;
   /** What one gets that follows a card. */
   valuesBehind(card: number): NewCard;
