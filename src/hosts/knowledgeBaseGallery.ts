@@ -45,7 +45,10 @@ export class KnowledgeBaseGallery {
   addCommand(section: string, { id, text, tooltip = '', icon, run, on }: Command): GalleryItem | undefined {
     const isSwitch = on !== undefined;
     const entry = {
-      ...{ id, text, tooltip, iconindex: icon },
+      id,
+      text,
+      tooltip,
+      iconindex: icon,
       selected: isSwitch ? Number(on) : -1,
       synchron: isSwitch,
       onClick: (_: HTMLElement, now: boolean) => run(now),

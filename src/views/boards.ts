@@ -17,7 +17,10 @@ interface BoardKind {
  */
 export const boards: readonly BoardKind[] = [
   {
-    ...{ layout: layoutIds.kanban, id: 'id-kanban', text: 'kb_kanban', icon: 'kanban' },
+    layout: layoutIds.kanban,
+    id: 'id-kanban',
+    text: 'kb_kanban',
+    icon: 'kanban',
     load: async () => (await import('./kanban/kanban')).Kanban,
   },
 ];

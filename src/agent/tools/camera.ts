@@ -255,7 +255,10 @@ const tvl_get_camera_3d: Tool = async (_, command) => {
   return {
     position: toTriple(camera.position),
     rotation: toTriple(camera.rotation),
-    ...{ fov, aspect, near, far },
+    fov,
+    aspect,
+    near,
+    far,
     target: toTriple(controls.target),
     distance: round(camera.position.distanceTo(controls.target)),
     locked: !controls.enabled,

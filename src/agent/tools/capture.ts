@@ -36,7 +36,9 @@ async function drawPage({ views }: Grix, scale: number): Promise<HTMLCanvasEleme
     return getComputedStyle(node).position === 'sticky' ? pictureOf(node) : undefined;
   };
   return snapdom.toCanvas(document.body, {
-    ...{ scale, dpr: 1, clip: 'viewport' },
+    scale,
+    dpr: 1,
+    clip: 'viewport',
     backgroundColor: '#ffffff',
     // Most of the page is closed panels.
     exclude: (node) => !node.checkVisibility(),

@@ -229,7 +229,10 @@ export class LayoutDriver {
     const height = extent.bottom - corner.y + clientHeight;
     if (view.drawn) {
       Object.assign(view.drawn, {
-        ...{ width, height, layoutWidth: width, layoutHeight: height },
+        width,
+        height,
+        layoutWidth: width,
+        layoutHeight: height,
         content: moved(extent, corner),
         scrollX: true,
         scrollY: true,

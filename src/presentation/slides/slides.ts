@@ -22,7 +22,9 @@ const forward = new Set(keysOf('next_slide'));
 const back = new Set(keysOf('previous_slide'));
 
 const focusOn = ({ item, children, context }: Slide): PresentationFocus => ({
-  ...{ item, children, context },
+  item,
+  children,
+  context,
   previous: -1,
 });
 

@@ -111,8 +111,12 @@ export class CategoryFilter {
   ): GalleryItem {
     const onClick = (_: HTMLElement, now: boolean) => change(now);
     return this.#section.addEntry({
-      ...{ id, text, iconindex: icon, selected: Number(on) },
-      ...{ synchron: false, onClick },
+      id,
+      text,
+      iconindex: icon,
+      selected: Number(on),
+      synchron: false,
+      onClick,
     });
   }
 

@@ -10,7 +10,9 @@ export function fillHelpGallery({ shell }: Workspace, panel: SideGallery): void 
   const { help, offers } = shell;
   panel.addgallery();
   addCommand(panel, {
-    ...{ id: 'id-help-shortcuts', text: 'shortcuts', icon: 426 },
+    id: 'id-help-shortcuts',
+    text: 'shortcuts',
+    icon: 426,
     run: () => help.showShortcuts(),
   });
   if (offers.tours.length) panel.addgallerysection(tourSection, translate('help_assistant'), true);
@@ -20,7 +22,9 @@ export function fillHelpGallery({ shell }: Workspace, panel: SideGallery): void 
     panel.addEntry({ ...look, synchron: false, onClick: () => void start() }, tourSection);
   }
   addCommand(panel, {
-    ...{ id: 'id-help-about', text: 'help_about', icon: 144 },
+    id: 'id-help-about',
+    text: 'help_about',
+    icon: 144,
     run: () => help.showAbout(),
   });
 }

@@ -10,7 +10,9 @@ const cards = 'id-tools-kanban';
 export function fillKanbanTools(grix: Workspace, panel: SideGallery): () => void {
   const { diagram, options, shell, views } = grix;
   const shown = addSwitch(panel, {
-    ...{ id: 'id-kanban-mode', text: 'kb_kanban', icon: 398 },
+    id: 'id-kanban-mode',
+    text: 'kb_kanban',
+    icon: 398,
     change: (on) => views.loadKanban().then((kanban) => kanban.showBoard(on)),
   });
   const axes = [
@@ -20,17 +22,23 @@ export function fillKanbanTools(grix: Workspace, panel: SideGallery): () => void
   const section = panel.addgallerysection(cards, translate('kb_cards'), true);
   const rank = addSwitch(panel, {
     section: cards,
-    ...{ id: 'id-kanban-show-rank', text: 'kb_show_rank', icon: 270 },
+    id: 'id-kanban-show-rank',
+    text: 'kb_show_rank',
+    icon: 270,
     change: (on) => views.kanban.showRank(on),
   });
   const categories = addSwitch(panel, {
     section: cards,
-    ...{ id: 'id-kanban-show-categories', text: 'show_categories', icon: 158 },
+    id: 'id-kanban-show-categories',
+    text: 'show_categories',
+    icon: 158,
     change: (on) => shell.setLabelSetting('categories', on),
   });
   const handover = addCommand(panel, {
     section: cards,
-    ...{ id: 'id-kanban-handover', text: 'kb_handover', icon: 414 },
+    id: 'id-kanban-handover',
+    text: 'kb_handover',
+    icon: 414,
     run: () => views.kanban.showHandoverDialog(),
   });
   return () => {

@@ -78,7 +78,10 @@ export class CameraFlights {
     if (!diagram || !measures || !body) return;
     const { view, rootId } = diagram;
     const goal = {
-      ...{ body, all: itemBodies(group), stretch: view.stretch, ...way },
+      body,
+      all: itemBodies(group),
+      stretch: view.stretch,
+      ...way,
       fromFront: view.textOrientation3D === 2 && item === rootId,
       speed: haste * flightSpeed(getSetting('rotationspeed3d')),
     };

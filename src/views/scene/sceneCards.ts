@@ -125,7 +125,12 @@ export class SceneCards {
     shell.besides.openCard(
       { getBoundingClientRect: () => anchor },
       {
-        ...{ action: 'reltip', id, idfrom, idto, hOffset: 0, vOffset: -6 },
+        action: 'reltip',
+        id,
+        idfrom,
+        idto,
+        hOffset: 0,
+        vOffset: -6,
         onlyWithNews: false,
         selectRelation: editMode ? () => selectRelation(this.#grix, relation) : undefined,
         moveTop: !editMode,

@@ -38,8 +38,13 @@ export class SceneInput {
     listen(canvas, 'wheel.draw3d', leaveZoom, { capture: true, passive: true });
     const { places, picking, bars } = this;
     this.relationDrag = new RelationDrag3D(grix, {
-      ...{ canvas, controls, places, picking, bars },
-      ...{ cards: this.#cards, line: this.#line },
+      canvas,
+      controls,
+      places,
+      picking,
+      bars,
+      cards: this.#cards,
+      line: this.#line,
     });
   }
 

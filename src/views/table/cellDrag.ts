@@ -77,8 +77,16 @@ export class CellDrag {
     const timer = window.setTimeout(() => this.#pickUp(), holdTime);
     const cell = TableCell.of(source);
     this.#drag = {
-      ...{ source, cell, start, timer, pointer: start },
-      ...{ copy: undefined, target: undefined, entry: undefined, time: 0, frame: 0 },
+      source,
+      cell,
+      start,
+      timer,
+      pointer: start,
+      copy: undefined,
+      target: undefined,
+      entry: undefined,
+      time: 0,
+      frame: 0,
     };
     this.#unfollow = followDrag('dragTableCell', {
       move: (moved) => this.#move(moved),

@@ -34,7 +34,13 @@ const wheel = (notches: number): ScreenplayAction => ({ a: 'c3d', g: 'zoom', ...
 const drag = (g: 'orbit' | 'pan', from: typeof left, [dx, dy = 0]: number[], share = 0.5) =>
   [1, share].map(
     (part): ScreenplayAction => ({
-      ...{ a: 'c3d', g, ...from, dx: part * dx!, dy: part * dy, dur: 2400, wa: 1000 },
+      a: 'c3d',
+      g,
+      ...from,
+      dx: part * dx!,
+      dy: part * dy,
+      dur: 2400,
+      wa: 1000,
       narrow: part !== 1,
     }),
   );
