@@ -175,7 +175,7 @@ export class Grix implements Workspace {
     diagram.bindPointerEvents();
     shell.bindDiagramScroll();
     watchWebContent(document);
-    onWebContentChange(() => diagram.drawing.scheduleRelayout());
+    onWebContentChange(() => diagram.drawing.drawSoon());
     listen(window, 'resize.gxEvents', (event) => {
       if (event.target === window) this.fit();
     });
@@ -187,9 +187,9 @@ export class Grix implements Workspace {
     });
   }
 
-  fit(): Promise<void> {
+  async fit(): Promise<void> {
     this.editing.documents.view.fit();
-    return this.views.redrawDiagram();
+    await this.diagram.refresh();
   }
 
   #showFirstState(): void {

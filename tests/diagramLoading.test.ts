@@ -87,13 +87,13 @@ it('welcomes nobody to a diagram that is still being laid out', async () => {
     const card = document.querySelector('.tvl_emptystate_container')!;
     editing.emptyState.show();
     const seen = [card.checkVisibility()];
-    const draw = diagram.refreshDiagramView;
-    diagram.refreshDiagramView = (...parameters) => {
+    const draw = diagram.refresh;
+    diagram.refresh = (...parameters) => {
       seen.push(card.checkVisibility());
       return draw.apply(diagram, parameters);
     };
     await diagram.load({ root });
-    diagram.refreshDiagramView = draw;
+    diagram.refresh = draw;
     return seen;
   }, sun!);
   expect(welcomes).toEqual([true, false]);
@@ -220,7 +220,7 @@ it('lays out again only when something changed that the layout depends on', asyn
       await after(() => rename('Another name')),
       await after(async () => {
         await diagram.load({ root: child });
-        await diagram.refreshDiagramView(0, -1, false, false);
+        await diagram.refresh();
       }),
     ];
     Worker.prototype.postMessage = postMessage;

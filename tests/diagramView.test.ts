@@ -313,7 +313,7 @@ it('still scrolls to the item it was to show when the window changes meanwhile',
     const { diagram, session } = window.app!;
     diagram.page.scrollTo(0, 0);
     diagram.view.layout = 2;
-    const load = diagram.refreshDiagramView(0, session.root, true, true);
+    const load = diagram.refresh({ target: session.root, scroll: true, relayout: true });
     await Promise.all([load, window.app!.fit()]);
     const { x } = diagram.view.drawn!.getItem(session.root)!.after;
     return (x - diagram.page.scrollLeft) / diagram.page.clientWidth;

@@ -88,7 +88,7 @@ it('shows the name of an item in its place, whoever draws it', async () => {
       // Nothing else stands on its card.
       Object.assign(record, { u: link, d: 0, a: -1, ti: -1, tg: [], mr: 0, hr: 0 });
       diagram.startFromPresent();
-      await diagram.refreshDiagramView(0, -1, false, false);
+      await diagram.refresh();
       return record.i;
     }, link);
     await atRest();

@@ -32,7 +32,7 @@ import type { HitResult } from './model/hitResult';
 import { NewRelations } from './newRelation/newRelations';
 import type { LaidOutReply } from './records';
 import { Selection } from './selection';
-import type { ColumnLoads, RefreshOptions } from './shownView';
+import { type ColumnLoads, type Refresh, scrollTargets } from './shownView';
 
 export type { Board, BoardAxes, BoardMoves, NewCard } from './board';
 export {
@@ -220,30 +220,24 @@ export class DiagramRoom {
   }
 
   /**
-   * Puts the present reply on the screen again. The target is an item to bring into view or one of
-   * `scrollTargets`. Resolves when the last frame is drawn or a newer refresh took over; after a load with the columns
-   * that are still to come.
+   * Draws what is shown again, in whatever view: as it is now, or as `wish` says. Nothing is loaded. Resolves when the
+   * last frame is drawn or a newer refresh took over. What was just `loaded` comes onto the screen in the same way, and
+   * gives the columns that are still to come.
    */
-  async refreshDiagramView(
-    duration: number,
-    target: number,
-    scroll: boolean,
-    relayout: boolean,
-    options: RefreshOptions & { loaded?: Load } = {},
-  ): Promise<ColumnLoads | undefined> {
+  async refresh(wish: Partial<Refresh> = {}, loaded?: Load): Promise<ColumnLoads | undefined> {
     const { shell, views } = this.#grix;
-    if (!this.view.drawn || !this.view.reply || (!scroll && this.page.offsetParent === null))
+    const how = { duration: 0, target: scrollTargets.keep, scroll: false, relayout: false, ...wish };
+    if (!this.view.drawn || !this.view.reply || (!how.scroll && this.page.offsetParent === null))
       return undefined;
-    if (options.rotationStep === undefined) this.rotation.stop();
+    if (how.rotationStep === undefined) this.rotation.stop();
     shell.endZoomPreview();
     shell.fitQuickAccessToolbar();
-    const { loaded, ...refresh } = { duration, target, scroll, relayout, ...options };
-    if (loaded) return views.shown.show(refresh, loaded);
-    const refreshing = views.shown.refresh(refresh);
+    if (loaded) return views.shown.show(how, loaded);
+    const refreshing = views.shown.refresh(how);
     // A diagram that turns has one step after the other.
-    if (options.rotationStep === undefined) this.#refreshing.add(refreshing);
+    if (how.rotationStep === undefined) this.#refreshing.add(refreshing);
     await refreshing.finally(() => this.#refreshing.delete(refreshing));
-    if (options.rotationStep === undefined) this.#grix.core.changes.redrawn.announce();
+    if (how.rotationStep === undefined) this.#grix.core.changes.redrawn.announce();
     return undefined;
   }
 

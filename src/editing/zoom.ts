@@ -57,7 +57,7 @@ export class Zoom {
     diagram.view[key] = value;
     core.changes.outlook.announce();
     ajaxForCPP({ action: 'onsettingschanged', [key]: value });
-    await diagram.refreshDiagramView(duration, scrollTargets.centre, true, false);
+    await diagram.refresh({ duration, target: scrollTargets.centre, scroll: true });
   }
 
   async #rescale(factor: 'zoom' | 'stretch', value: number, duration: number): Promise<void> {
@@ -75,7 +75,7 @@ export class Zoom {
       return { x: x + (middle?.x ?? 0), y: y + (middle?.y ?? 0) };
     };
     try {
-      await diagram.refreshDiagramView(duration, scrollTargets.point, true, false, { point });
+      await diagram.refresh({ duration, target: scrollTargets.point, scroll: true, point });
     } finally {
       if (this.#middle === middle) this.#middle = undefined;
     }

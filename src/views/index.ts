@@ -210,10 +210,6 @@ export class Views {
     await whenScrolled(diagram.page);
   }
 
-  /** Draws the present diagram again, without a new layout. */
-  async redrawDiagram(): Promise<void> {
-    await this.#grix.diagram.refreshDiagramView(0, -1, false, false);
-  }
   anyLabelSettingOn(): boolean {
     const { itemShift, ...others } = this.#grix.diagram.view.labels;
     return Object.values(others).some(Boolean) || (itemShift && this.shown.traits.flat);

@@ -29,7 +29,7 @@ export class SharedLabels {
   async share(on: boolean): Promise<void> {
     const isNew = on && !this.#isOn;
     this.#isOn = on;
-    if (isNew && this.apply()) await this.#grix.views.redrawDiagram();
+    if (isNew && this.apply()) await this.#grix.diagram.refresh();
   }
 
   async save(): Promise<void> {

@@ -1,5 +1,4 @@
 import { overlayCount, type Point, untilUncovered } from '../../core';
-import { scrollTargets } from '../../diagram';
 import { type ReportedItems, type ViewReport, viewSettings } from '../../views';
 import { AgentError } from '../agentError';
 import { type Arguments, readWhole } from '../arguments';
@@ -196,7 +195,7 @@ async function center({ grix }: Command): Promise<void> {
     x: (free.left + free.right - now.left - now.right) / 2,
     y: (free.top + free.bottom - now.top - now.bottom) / 2,
   };
-  await diagram.refreshDiagramView(adjustTime, scrollTargets.keep, false, false, { shift });
+  await diagram.refresh({ duration: adjustTime, shift });
 }
 
 const tvl_fit_view: Tool = async (args, command) => {

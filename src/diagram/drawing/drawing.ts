@@ -77,7 +77,7 @@ export class Drawing {
   readonly #spots = new LabelSpots();
   /** Diagram and revision that the labels show. */
   #labelled: { diagram: Diagram; revision: number } | undefined;
-  #relayout = 0;
+  #drawingSoon = 0;
   #waiting = 0;
   /** Counts what was asked for: nothing older is drawn any more. */
   #newest = 0;
@@ -109,7 +109,7 @@ export class Drawing {
     this.layers = new CanvasLayers(this.elements);
     this.scaling = new Scaling(view, this);
     this.labels = new ItemLabels(this.elements.textLayer);
-    this.labels.onImageLoad = () => this.scheduleRelayout();
+    this.labels.onImageLoad = () => this.drawSoon();
     this.labels.onAsk = () => this.layers.moveTexts();
     this.#labelFrames = new LabelFrames(this.elements, this.labels, () => this.layers.tiles.renew());
     this.cards = new CardPictures(this.labels);
@@ -314,9 +314,9 @@ export class Drawing {
   }
 
   /** Draws again shortly after pictures arrived, once for all of them. */
-  scheduleRelayout(): void {
-    clearTimeout(this.#relayout);
-    this.#relayout = window.setTimeout(() => void this.drawFrameWhenImagesLoaded(), 50);
+  drawSoon(): void {
+    clearTimeout(this.#drawingSoon);
+    this.#drawingSoon = window.setTimeout(() => void this.drawFrameWhenImagesLoaded(), 50);
   }
 
   /** Measures the names of a knowledge base that is opened in pieces: later all labels are laid out in one pass. */

@@ -1,6 +1,7 @@
 import { ajaxForCPP, type InputEvent } from '../../core';
 import type { Workspace } from '../../workspace';
 import { clampZoom } from '../model/zoomLimits';
+import { scrollTargets } from '../shownView';
 import type { Gestures } from './gestures';
 import { placeIn } from './pointerPlace';
 import { selectRelation } from './relationHover';
@@ -72,6 +73,6 @@ export class Clicks {
     view.zoom = Math.abs(fit - view.zoom) < nearlyFits ? 1 : fit;
     core.changes.outlook.announce();
     ajaxForCPP({ action: 'onsettingschanged', zoomfact: view.zoom });
-    await diagram.refreshDiagramView(zoomTime, -2, true, false);
+    await diagram.refresh({ duration: zoomTime, target: scrollTargets.centre, scroll: true });
   }
 }

@@ -214,10 +214,10 @@ export class LoadingCycle {
     if (root && isNew) core.addToBrowseHistory(root.i, htmlToText(root.n));
     const select = load.select < 0 && root ? root.i : load.select;
     const duration = this.#waiting ? 0 : load.duration;
-    const options = { loaded: load };
+    const how = { duration, target: select, scroll: load.scroll, relayout: load.force };
     if (reply.i.length > manyItems) await pause();
     if (!this.#isCurrent(load)) return;
-    const rest = await diagram.refreshDiagramView(duration, select, load.scroll, load.force, options);
+    const rest = await diagram.refresh(how, load);
     if (rest && this.#isCurrent(load)) this.#waiting ??= { ...load, search: '', columns: rest };
     if (!this.#isCurrent(load)) return;
     if (withNote) await this.#grix.notes.loading.take(reply);

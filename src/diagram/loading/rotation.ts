@@ -51,10 +51,7 @@ export class RotationAnimation {
         const { milliseconds, degrees } = rotationStep(getSetting('rotationspeed2d'));
         replaceDiagram(this.#grix, view.reply);
         this.#turned += degrees;
-        await diagram.refreshDiagramView(milliseconds, scrollTargets.keep, false, false, {
-          rotationStep: degrees,
-          ease: false,
-        });
+        await diagram.refresh({ duration: milliseconds, rotationStep: degrees, ease: false });
       }
       if (!view.rotationFinished) await this.#end(views.shown.traits.flat);
     }
@@ -107,7 +104,7 @@ export class RotationAnimation {
     this.#turned = 0;
     if (relayout && view.reply) {
       replaceDiagram(this.#grix, view.reply);
-      await diagram.refreshDiagramView(500, scrollTargets.centre, false, true);
+      await diagram.refresh({ duration: 500, target: scrollTargets.centre, relayout: true });
     }
     view.rotationFinished = true;
   }

@@ -232,12 +232,12 @@ export class DocumentView {
 
   /** Lets the diagram end where the view begins; 0 gives it all of its room again. */
   #narrowDiagram(end: number): void {
-    const { container, views } = this.#grix;
+    const { container, diagram } = this.#grix;
     const start = container.getBoundingClientRect().left;
     const width = end ? `${Math.max(leastDiagram, end - start)}px` : '';
     if (container.style.width === width) return;
     container.style.width = width;
-    void views.redrawDiagram();
+    void diagram.refresh();
   }
 
   /** Nothing of it counts any more, though it may still be on its way out. */

@@ -156,7 +156,7 @@ export class LearnMap {
   async #show(): Promise<void> {
     if (this.#isOn) this.#showBar();
     else this.#bar?.remove();
-    await this.#grix.views.redrawDiagram();
+    await this.#grix.diagram.refresh();
   }
 
   #showBar(): void {

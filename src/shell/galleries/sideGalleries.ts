@@ -249,7 +249,7 @@ export class SideGalleries {
 
   #fitBeside(moved: boolean): void {
     const { diagram, editing, session } = this.#grix;
-    if (moved && !this.#leavesDiagram) void diagram.refreshDiagramView(0, session.root, true, false);
+    if (moved && !this.#leavesDiagram) void diagram.refresh({ target: session.root, scroll: true });
     editing.documents.view.fit();
   }
 

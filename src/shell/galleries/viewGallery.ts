@@ -238,7 +238,7 @@ function addColorScheme({ diagram, views }: Workspace, panel: SideGallery): void
       views.timeline.refreshColors();
       // The ground of the diagram and what is mixed with it are painted.
       diagram.startFromPresent();
-      void views.redrawDiagram();
+      void diagram.refresh();
     },
   );
   box.addcomboboxcoloritem('d', translate('dark_ui'), '', [85, 85, 85]);

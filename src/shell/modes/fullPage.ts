@@ -43,7 +43,7 @@ export class FullPage {
       if (!on) this.#restoreScroll();
     }
     diagram.scrollToRootItem();
-    void diagram.refreshDiagramView(0, session.root, true, false);
+    void diagram.refresh({ target: session.root, scroll: true });
   }
 
   #hideSurroundings(on: boolean): void {

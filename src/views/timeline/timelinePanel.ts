@@ -93,7 +93,7 @@ export class TimelinePanel {
     this.#isAway = false;
     this.#settings = { ...this.getTimelineSettings(), o: on ? '1' : null };
     this.#showPanel();
-    void this.#grix.views.redrawDiagram();
+    void this.#grix.diagram.refresh();
   }
 
   #showPanel(): void {
@@ -143,7 +143,7 @@ export class TimelinePanel {
     const h = keepHeight(Math.round(Math.max(leastHeight, Math.min(most, height))));
     this.#settings = { ...this.getTimelineSettings(), h };
     this.#layoutTimelinePanel();
-    void this.#grix.views.redrawDiagram();
+    void this.#grix.diagram.refresh();
   }
 
   #createTimeline(Timeline: typeof import('./timeline').Timeline): Timeline {
