@@ -10,7 +10,7 @@ import { closeTopmost } from './keyboard/backButton';
 import { goBack } from './keyboard/browse';
 import { bindDiagramScroll } from './keyboard/diagramScroll';
 import { onDocumentKeyDown } from './keyboard/keyHandler';
-import { showEditMode, switchEditMode } from './modes/editMode';
+import { switchEditMode } from './modes/editMode';
 import { FullPage } from './modes/fullPage';
 import { applyInterfaceScheme } from './modes/interfaceScheme';
 import { labelSwitches, setLabelSettings } from './modes/labelSettings';
@@ -56,7 +56,6 @@ export class Shell {
     this.fullPage = new FullPage(grix);
     this.savedViews = new SavedViews(grix);
     this.help = new Help(grix);
-    showEditMode(grix);
   }
 
   /** What native hosts call. */

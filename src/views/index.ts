@@ -116,10 +116,10 @@ export class Views {
     if (!this.#table && viewSettings.displayMode.read(mode) === display.table) await this.loadTable();
   }
 
-  /** Decides, by what was loaded, how it is shown. */
-  meet(reply: LaidOutReply): void {
+  /** Takes over the stored settings that came with what was loaded; a whiteboard is shown as one. */
+  adaptTo(reply: LaidOutReply): void {
     this.storedSettings.take(reply.p);
-    this.whiteboards.meet(reply);
+    this.whiteboards.adaptTo(reply);
     this.sharedLabels.apply();
   }
 

@@ -198,7 +198,7 @@ export class LoadingCycle {
     session.setChangeCounter(reply.d);
     session.setUndoLabels(reply.ui, reply.ri);
     view.hiddenRelations = reply.hl ?? view.hiddenRelations;
-    views.meet(reply);
+    views.adaptTo(reply);
     editing.userData.buildAllUserDataChips(reply);
     core.readBookmarks(reply.bm);
     if (load.selection) diagram.selection.prepare(load.selection);

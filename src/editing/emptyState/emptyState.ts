@@ -15,6 +15,12 @@ export class EmptyState {
 
   constructor(grix: Workspace) {
     this.#grix = grix;
+    // The way to a first item is open only while editing.
+    grix.core.changes.editMode.listen((on) => {
+      if (!this.isDue) return;
+      if (on) this.show();
+      else this.hide();
+    });
   }
 
   get #panel(): HTMLElement | null {

@@ -26,12 +26,3 @@ export async function switchEditMode(grix: Workspace, on: boolean): Promise<void
   }
   diagram.selection.select(-1, -1);
 }
-
-/** The way to a first item is open only while editing. */
-export function showEditMode({ core, editing }: Workspace): void {
-  core.changes.editMode.listen((on) => {
-    if (!editing.emptyState.isDue) return;
-    if (on) editing.emptyState.show();
-    else editing.emptyState.hide(false);
-  });
-}

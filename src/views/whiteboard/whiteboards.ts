@@ -90,7 +90,7 @@ export class Whiteboards {
   }
 
   /** Decides whether what was loaded is drawn as a board. Nothing is stored by that. */
-  meet(reply: Reply): void {
+  adaptTo(reply: Reply): void {
     const { core, diagram, views } = this.#grix;
     const { view } = diagram;
     const board = findBoard(reply);
