@@ -4,10 +4,10 @@ import {
   type ComponentOptions,
   Core,
   defaultOptions,
+  disableSelection,
   HostError,
   inPieces,
   listen,
-  myDisableSelection,
   nativeHost,
   onWebContentChange,
   requestAction,
@@ -158,7 +158,7 @@ export class Grix implements Workspace {
     notice.className = 'tvl_legalnotice';
     notice.innerHTML = this.options.legalnotice;
     this.container.append(notice);
-    myDisableSelection(notice);
+    disableSelection(notice);
   }
 
   #listen(): void {

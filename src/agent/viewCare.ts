@@ -1,5 +1,5 @@
 import type { Grix } from '../component';
-import { ajaxForCPP } from '../core';
+import { callDesktop } from '../core';
 
 /** Lets the view follow what commands have changed: once for many of them, or when one needs to see it. */
 export class ViewCare {
@@ -28,7 +28,7 @@ export class ViewCare {
     session.itemImageCache.clear();
     core.changes.stored.announce();
     const { root: i } = session;
-    ajaxForCPP({ action: 'onitemmodified', i, f: -1, r: -1, search: '', setasroot: 0 });
+    callDesktop({ action: 'onitemmodified', i, f: -1, r: -1, search: '', setasroot: 0 });
   }
 
   /** Resolves when everything stored is on the screen. */

@@ -29,7 +29,7 @@ export * from './host/nativeHost';
 export { fetchRemoteFile } from './host/remoteFile';
 export * from './host/sendAction';
 export * from './host/storedFiles';
-export { ajaxCallbackForApple, ajaxForApple, ajaxForCPP, webAddress } from './host/transports';
+export { ajaxCallbackForApple, ajaxForApple, callDesktop, webAddress } from './host/transports';
 export { untilAnswered } from './host/untilAnswered';
 
 export * from './html/formulas';

@@ -1,4 +1,4 @@
-import { ajaxForCPP, defaultAnimationTime, nativeHost, uniqueValues } from '../core';
+import { callDesktop, defaultAnimationTime, nativeHost, uniqueValues } from '../core';
 import type { Workspace } from '../workspace';
 import type { ItemPlace } from './diagramView';
 
@@ -121,7 +121,7 @@ export class Selection {
   clickItem(id: number, range: boolean, toggle: boolean, additive = false): void {
     if (range) this.addSiblingRange(id);
     if (nativeHost() === 'desktop') {
-      ajaxForCPP({ action: 'onitemselected', i: id, r: -1, search: '', setasroot: 0, redraw: 1 });
+      callDesktop({ action: 'onitemselected', i: id, r: -1, search: '', setasroot: 0, redraw: 1 });
     } else this.select(id, -1, { range, toggle, additive });
     const { hiding } = this.#grix.views;
     if (hiding.active) void hiding.toggle(id);

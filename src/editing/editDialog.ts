@@ -1,4 +1,4 @@
-import { ajaxForCPP, guardUnsavedWork, showNotice, translate } from '../core';
+import { callDesktop, guardUnsavedWork, showNotice, translate } from '../core';
 import { TabbedDialog, type TabbedDialogOptions } from '../widgets';
 import type { Workspace } from '../workspace';
 import type { DialogPlace } from './dialogFrame';
@@ -56,7 +56,7 @@ export function createEditDialog(
       release();
       cover.remove();
       grix.notes.pane.serveDialog(false);
-      ajaxForCPP({ action: 'seteditmode', editmode: 0 });
+      callDesktop({ action: 'seteditmode', editmode: 0 });
     },
   });
   const close = () => dialog.enddialog(false, true);

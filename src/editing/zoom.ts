@@ -1,4 +1,4 @@
-import { ajaxForCPP, isPageSeen, type Point } from '../core';
+import { callDesktop, isPageSeen, type Point } from '../core';
 import { clampZoom, display, scrollTargets } from '../diagram';
 import type { Workspace } from '../workspace';
 
@@ -42,12 +42,12 @@ export class Zoom {
     clearTimeout(this.#timer);
     this.#pending = undefined;
     await this.#rescale('zoom', zoom, duration);
-    ajaxForCPP({ action: 'onsettingschanged', zoomfact: zoom });
+    callDesktop({ action: 'onsettingschanged', zoomfact: zoom });
   }
 
   async setStretch(stretch: number, duration = 0): Promise<void> {
     await this.#rescale('stretch', stretch, duration);
-    ajaxForCPP({ action: 'onsettingschanged', stretchfact: stretch });
+    callDesktop({ action: 'onsettingschanged', stretchfact: stretch });
   }
 
   /** Turns the diagram, or tilts it. */
@@ -56,7 +56,7 @@ export class Zoom {
     diagram.startFromPresent();
     diagram.view[key] = value;
     core.changes.outlook.announce();
-    ajaxForCPP({ action: 'onsettingschanged', [key]: value });
+    callDesktop({ action: 'onsettingschanged', [key]: value });
     await diagram.refresh({ duration, target: scrollTargets.centre, scroll: true });
   }
 

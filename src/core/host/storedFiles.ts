@@ -1,7 +1,7 @@
 import { webContentAllowed } from '../html/webContent';
 import { isDesktopHost, nativeHost } from './nativeHost';
 import { sendNativeAction } from './sendAction';
-import { ajaxForCPP, webAddress } from './transports';
+import { callDesktop, webAddress } from './transports';
 
 /** What a native host tells of a file in the repository. */
 export interface StoredFile {
@@ -41,7 +41,7 @@ export async function findStoredFile(
   database: string,
 ): Promise<StoredFile | undefined> {
   const request = { action: 'repository', id, preview: toShow ? 1 : 0, database } as const;
-  if (isDesktopHost()) return (ajaxForCPP(request) as StoredFile | '') || undefined;
+  if (isDesktopHost()) return (callDesktop(request) as StoredFile | '') || undefined;
   const file = await new Promise((resolve) => sendNativeAction(request, resolve));
   return (file as StoredFile | null) ?? undefined;
 }

@@ -58,8 +58,8 @@ function parse(text: string, { action }: HostRequest): unknown {
 type TextCallback = (text: string | null) => void;
 type Failed = (error: unknown) => void;
 
-/** Windows desktop: the reply is there when the call returns; "" without that host. */
-export function ajaxForCPP(request: HostRequest): unknown {
+/** Asks or tells the Windows application around the page, which answers at once; "" where there is none. */
+export function callDesktop(request: HostRequest): unknown {
   if (!isDesktopHost()) return '';
   const text = desktopInterface()!.AjaxForCPP!(asText(request));
   return cleanReply(parse(text, request), request.action);
@@ -222,7 +222,7 @@ export function exchange(
 
   switch (nativeHost()) {
     case 'desktop':
-      take(() => ajaxForCPP(request));
+      take(() => callDesktop(request));
       break;
     case 'store':
       ajaxForStore(request, takeText, failed);

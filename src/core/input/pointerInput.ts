@@ -194,7 +194,7 @@ export const getPageY = (event: Event): number => position(event, 'pageY');
 const editable = 'input, textarea, button, [contenteditable="true"]';
 
 /** Keeps texts of the interface from being selected; inputs stay selectable unless `alsoInputs` is set. */
-export function myDisableSelection(targets: Targets, alsoInputs = false): void {
+export function disableSelection(targets: Targets, alsoInputs = false): void {
   for (const target of eachTarget(targets)) {
     const element = target as HTMLElement;
     const selectable = !alsoInputs && element.matches(editable);
@@ -215,8 +215,8 @@ export function myDisableSelection(targets: Targets, alsoInputs = false): void {
         element.style.setProperty(name, value);
       }
     }
-    unlisten(element, 'selectstart.myDisableSelection');
-    listen(element, 'selectstart.myDisableSelection', (event) => {
+    unlisten(element, 'selectstart.disableSelection');
+    listen(element, 'selectstart.disableSelection', (event) => {
       const start = event.target instanceof Text ? event.target.parentElement : event.target;
       if (start === element && !selectable) event.preventDefault();
     });

@@ -1,4 +1,4 @@
-import { ajaxForCPP, type InputEvent } from '../../core';
+import { callDesktop, type InputEvent } from '../../core';
 import type { Workspace } from '../../workspace';
 import { clampZoom } from '../model/zoomLimits';
 import { scrollTargets } from '../shownView';
@@ -72,7 +72,7 @@ export class Clicks {
     diagram.startFromPresent();
     view.zoom = Math.abs(fit - view.zoom) < nearlyFits ? 1 : fit;
     core.changes.outlook.announce();
-    ajaxForCPP({ action: 'onsettingschanged', zoomfact: view.zoom });
+    callDesktop({ action: 'onsettingschanged', zoomfact: view.zoom });
     await diagram.refresh({ duration: zoomTime, target: scrollTargets.centre, scroll: true });
   }
 }

@@ -1,4 +1,4 @@
-import { ajaxForCPP, listen, nativeHost, type Point, toCssRgba, unlisten } from '../../core';
+import { callDesktop, listen, nativeHost, type Point, toCssRgba, unlisten } from '../../core';
 import { tvltooltip } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import { drawRelationSeam } from '../drawing/spotlight';
@@ -149,6 +149,6 @@ const endsOf = ({ diagram, fromItem, toItem, visibleAfter }: DiagramRelation): s
 export function selectRelation({ diagram }: Workspace, relation: DiagramRelation): void {
   if (nativeHost() === 'desktop') {
     const start = relation.diagram.items[relation.fromItem].id;
-    ajaxForCPP({ action: 'onrelationselected', i: start, r: relation.id, redraw: 1 });
+    callDesktop({ action: 'onrelationselected', i: start, r: relation.id, redraw: 1 });
   } else diagram.selection.select(-1, relation.id);
 }

@@ -1,4 +1,4 @@
-import { ajaxForCPP, getSetting, isPageSeen } from '../../core';
+import { callDesktop, getSetting, isPageSeen } from '../../core';
 import type { Workspace } from '../../workspace';
 import { scrollTargets } from '../shownView';
 import { replaceDiagram } from './replaceDiagram';
@@ -99,7 +99,7 @@ export class RotationAnimation {
     if (view.keepRotation) {
       view.rotation = Math.round(view.rotation + this.#turned) % 360;
       core.changes.outlook.announce();
-      ajaxForCPP({ action: 'onsettingschanged', rotation: view.rotation });
+      callDesktop({ action: 'onsettingschanged', rotation: view.rotation });
     }
     this.#turned = 0;
     if (relayout && view.reply) {

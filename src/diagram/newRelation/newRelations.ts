@@ -1,5 +1,5 @@
 import {
-  ajaxForCPP,
+  callDesktop,
   defaultAnimationTime,
   isSmallScreen,
   keepAboveOnScreenKeyboard,
@@ -85,7 +85,7 @@ export class NewRelations {
     const bar = this.#bar;
     if (!place || !bar) return;
     shell.besides.hideNow();
-    ajaxForCPP({ action: 'seteditmode', editmode: 1 });
+    callDesktop({ action: 'seteditmode', editmode: 1 });
     this.#cover?.remove();
     const close = () => this.hideBar();
     this.#cover = shell.covers.open({ name: 'new-relation', blocks: 'everything', close });
@@ -105,7 +105,7 @@ export class NewRelations {
     if (!this.#bar || !this.isBarOpen) return;
     this.#bar.style.display = 'none';
     this.#cover?.remove();
-    ajaxForCPP({ action: 'seteditmode', editmode: 0 });
+    callDesktop({ action: 'seteditmode', editmode: 0 });
   }
 
   /** While a line is drawn the bar and its list would hide the items that it is to reach. */
@@ -133,10 +133,17 @@ export class NewRelations {
       const scroll = root >= 0 || !isFullyVisible(diagram.page, diagram.drawing.labels.get(to)?.element);
       await diagram.load({ root, select: itemId, duration: defaultAnimationTime, scroll });
       if (root >= 0) {
-        ajaxForCPP({ action: 'onitemselected', i: from, r: relationId, search: '', setasroot: 1, redraw: 0 });
+        callDesktop({
+          action: 'onitemselected',
+          i: from,
+          r: relationId,
+          search: '',
+          setasroot: 1,
+          redraw: 0,
+        });
       }
-      ajaxForCPP({ action: 'onrelationmodified', r: relationId });
-      ajaxForCPP({ action: 'onrelationselected', i: from, r: relationId, redraw: 0 });
+      callDesktop({ action: 'onrelationmodified', r: relationId });
+      callDesktop({ action: 'onrelationselected', i: from, r: relationId, redraw: 0 });
     });
   }
 }

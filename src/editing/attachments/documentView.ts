@@ -1,4 +1,4 @@
-import { ajaxForCPP, listen, myDisableSelection, rememberFocus, returnFocus, translate } from '../../core';
+import { callDesktop, disableSelection, listen, rememberFocus, returnFocus, translate } from '../../core';
 import type { Cover, OpenCover, Part } from '../../shell';
 import {
   animate,
@@ -98,7 +98,7 @@ export class DocumentView {
     content.id = 'doccontent';
     container.append(header, content);
     frame.append(container);
-    myDisableSelection(frame);
+    disableSelection(frame);
     listen(frame, 'contextmenu.documentView', (event) =>
       (event.target as Element).closest('img, a, video, audio') ? undefined : false,
     );
@@ -194,7 +194,7 @@ export class DocumentView {
     session.itemImageCache.clear();
     const i = diagram.selection.getCurrentItemID();
     await diagram.load();
-    ajaxForCPP({ action: 'onitemmodified', i, r: -1, search: '', setasroot: 0 });
+    callDesktop({ action: 'onitemmodified', i, r: -1, search: '', setasroot: 0 });
   }
 
   /** Left edge of a view that stands beside the open panels; 0 where it has to cover them. */

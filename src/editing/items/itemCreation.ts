@@ -1,6 +1,6 @@
 import type { Named, TagList } from '../../../protocol';
 import {
-  ajaxForCPP,
+  callDesktop,
   defaultAnimationTime,
   HostError,
   type Point,
@@ -236,9 +236,9 @@ export class ItemCreation {
     const { itemId: i, relationId: r } = created;
     const shown = { r, search: '', f: item.parent };
     if (aroundParent) {
-      ajaxForCPP({ action: 'onitemmodified', i: parent.id, ...shown, setasroot: 1 });
-      ajaxForCPP({ action: 'onitemselected', i, r, search: '', setasroot: 0, redraw: 1 });
-    } else ajaxForCPP({ action: 'onitemmodified', i, ...shown, setasroot: parent ? 0 : 1 });
+      callDesktop({ action: 'onitemmodified', i: parent.id, ...shown, setasroot: 1 });
+      callDesktop({ action: 'onitemselected', i, r, search: '', setasroot: 0, redraw: 1 });
+    } else callDesktop({ action: 'onitemmodified', i, ...shown, setasroot: parent ? 0 : 1 });
   }
 }
 

@@ -1,5 +1,5 @@
 import type { ItemReply } from '../../../protocol';
-import { ajaxForCPP, canEditProperties, showNotice, translate } from '../../core';
+import { callDesktop, canEditProperties, showNotice, translate } from '../../core';
 import { tvltooltip } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import { askForDialog, dialogFont, isDialogOpen } from '../dialogFrame';
@@ -51,8 +51,8 @@ export async function editItem(grix: Workspace, id: number, x?: number, y?: numb
       return undefined;
     },
   });
-  ajaxForCPP({ action: 'seteditmode', editmode: 1 });
+  callDesktop({ action: 'seteditmode', editmode: 1 });
   if (!wasSelected) {
-    ajaxForCPP({ action: 'onitemselected', i: id, r: -1, search: '', setasroot: 0, redraw: 1 });
+    callDesktop({ action: 'onitemselected', i: id, r: -1, search: '', setasroot: 0, redraw: 1 });
   }
 }

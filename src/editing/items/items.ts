@@ -1,6 +1,6 @@
 import type { ItemProperties, ItemReply } from '../../../protocol';
 import {
-  ajaxForCPP,
+  callDesktop,
   canEditProperties,
   defaultAnimationTime,
   type HostError,
@@ -101,7 +101,7 @@ export class Items {
       const shown = root >= 0 ? root : diagram.selection.primary;
       diagram.selection.prepare([]);
       await loadAfterDeletion(this.#grix, ids, () => diagram.load({ root, duration: defaultAnimationTime }));
-      ajaxForCPP({ action: 'onitemmodified', i: shown, r: -1, search: '', setasroot: root >= 0 ? 1 : 0 });
+      callDesktop({ action: 'onitemmodified', i: shown, r: -1, search: '', setasroot: root >= 0 ? 1 : 0 });
     });
   }
 

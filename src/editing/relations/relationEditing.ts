@@ -1,5 +1,5 @@
 import type { RelationReply } from '../../../protocol';
-import { ajaxForCPP, defaultAnimationTime, showNotice, translate } from '../../core';
+import { callDesktop, defaultAnimationTime, showNotice, translate } from '../../core';
 import { tvltooltip } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import { askForDialog, isDialogOpen } from '../dialogFrame';
@@ -43,7 +43,7 @@ export async function showRelationDialog(grix: Workspace, id: number): Promise<v
       diagram.load({ root: -1, duration: diagram.view.isConceptMap() ? defaultAnimationTime : 0 });
     },
   });
-  ajaxForCPP({ action: 'seteditmode', editmode: 1 });
+  callDesktop({ action: 'seteditmode', editmode: 1 });
   const start = drawn.items[relation.fromItem]?.id ?? -1;
-  ajaxForCPP({ action: 'onrelationselected', i: start, r: id, redraw: 1 });
+  callDesktop({ action: 'onrelationselected', i: start, r: id, redraw: 1 });
 }

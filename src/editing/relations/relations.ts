@@ -1,5 +1,5 @@
 import type { RelationReply } from '../../../protocol';
-import { ajaxForCPP, defaultAnimationTime, translate, withFields, withWaitScreen } from '../../core';
+import { callDesktop, defaultAnimationTime, translate, withFields, withWaitScreen } from '../../core';
 import { loadAfterDeletion } from '../../diagram';
 import type { RelationFields } from '../../knowledge';
 import type { Workspace } from '../../workspace';
@@ -95,6 +95,6 @@ export class Relations {
     const { selection } = diagram;
     if (selection.relation === id) selection.prepare(selection.items);
     await loadAfterDeletion(this.#grix, [], () => diagram.load({ root: -1, duration: defaultAnimationTime }));
-    ajaxForCPP({ action: 'onrelationmodified', r: -1 });
+    callDesktop({ action: 'onrelationmodified', r: -1 });
   }
 }

@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { ajaxForCPP, defaultAnimationTime, formatNumber, showNotice, translate } from '../../core';
+import { callDesktop, defaultAnimationTime, formatNumber, showNotice, translate } from '../../core';
 import type { ColumnLoads } from '../../diagram';
 import type { ImportTransfer } from './importTransfer';
 import type { ImportRecords } from './records';
@@ -18,9 +18,9 @@ async function load(grix: Grix, first: number, columns: ColumnLoads | undefined)
     columns,
   });
   const shown = { search: '', setasroot: isKnown ? 1 : 0 } as const;
-  ajaxForCPP({ action: 'onitemmodified', i: session.root, f: -1, r: -1, ...shown });
+  callDesktop({ action: 'onitemmodified', i: session.root, f: -1, r: -1, ...shown });
   if (isKnown) {
-    ajaxForCPP({ action: 'onitemselected', i: first, r: -1, search: '', setasroot: 0, redraw: 1 });
+    callDesktop({ action: 'onitemselected', i: first, r: -1, search: '', setasroot: 0, redraw: 1 });
   }
 }
 

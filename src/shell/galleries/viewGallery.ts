@@ -1,5 +1,5 @@
 import {
-  ajaxForCPP,
+  callDesktop,
   defaultAnimationTime,
   getSetting,
   isDesktopHost,
@@ -88,7 +88,7 @@ export class ViewGallery {
       this.#addSwitch('id-viewmode-window', 'id-full-screen', 'full_screen', 0, {
         isOn: () => grix.element.classList.contains('fullscreenpage'),
         change: (on) => {
-          if (isDesktopHost()) ajaxForCPP({ action: 'fullscreen', fullscreen: Number(on) });
+          if (isDesktopHost()) callDesktop({ action: 'fullscreen', fullscreen: Number(on) });
           else shell.fullPage.set(on);
         },
       });

@@ -1,4 +1,4 @@
-import { ajaxForCPP, defaultAnimationTime, isApplePlatform, setCancelRequested } from '../../core';
+import { callDesktop, defaultAnimationTime, isApplePlatform, setCancelRequested } from '../../core';
 import type { Workspace } from '../../workspace';
 import { type Command, selectedTarget } from '../commands/command';
 import { copyItem, cutItem, pasteItem, pasteItemAsChild, redo, undo } from '../commands/itemCommands';
@@ -65,7 +65,7 @@ function showAsRoot({ diagram, session }: Workspace): boolean {
   const root = diagram.selection.getCurrentItemID();
   if (root < 0 || root === session.root) return false;
   void diagram.load({ root, duration: defaultAnimationTime, scroll: true });
-  ajaxForCPP({ action: 'onitemselected', i: root, r: -1, search: '', setasroot: 1, redraw: 1 });
+  callDesktop({ action: 'onitemselected', i: root, r: -1, search: '', setasroot: 1, redraw: 1 });
   return true;
 }
 

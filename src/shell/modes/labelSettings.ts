@@ -1,4 +1,4 @@
-import { ajaxForCPP } from '../../core';
+import { callDesktop } from '../../core';
 import type { LabelSwitches } from '../../diagram';
 import type { Workspace } from '../../workspace';
 
@@ -25,5 +25,5 @@ export function setLabelSettings(grix: Workspace, names: readonly LabelSwitch[],
   diagram.drawing.drawFrame(1000);
   core.changes.labels.announce();
   if (changed.length) void views.sharedLabels.save();
-  for (const name of changed) ajaxForCPP({ action: 'onsettingschanged', [hostFields[name]]: Number(on) });
+  for (const name of changed) callDesktop({ action: 'onsettingschanged', [hostFields[name]]: Number(on) });
 }

@@ -1,4 +1,4 @@
-import { ajaxForCPP, escapeHtml, getSetting, setSetting, translate } from '../../core';
+import { callDesktop, escapeHtml, getSetting, setSetting, translate } from '../../core';
 import type { GalleryItem, GallerySection, SideGallery } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import { addCommand, addSwitch, setShown } from '../galleries/entries';
@@ -65,6 +65,6 @@ export class NavigationGallery {
     uncoverDiagram(this.#grix);
     browse(this.#grix, older);
     const i = this.#grix.core.browseHistory.getCurrentHistoryRoot();
-    ajaxForCPP({ action: 'onitemselected', i, r: -1, search: '', setasroot: 1, redraw: 1 });
+    callDesktop({ action: 'onitemselected', i, r: -1, search: '', setasroot: 1, redraw: 1 });
   }
 }

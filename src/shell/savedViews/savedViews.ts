@@ -1,7 +1,7 @@
 import {
-  ajaxForCPP,
   type Bookmark,
   type BookmarkList,
+  callDesktop,
   defaultAnimationTime,
   type StoredBookmark,
   showNotice,
@@ -125,9 +125,9 @@ export class SavedViews {
     if (stay !== session.stay) return;
     await diagram.load({ root, duration: defaultAnimationTime, scroll: true });
     if (views.shown.columns) core.changes.chosen.announce(root);
-    ajaxForCPP({ action: 'onitemselected', i: root, r: -1, search: '', setasroot: 1, redraw: 1 });
+    callDesktop({ action: 'onitemselected', i: root, r: -1, search: '', setasroot: 1, redraw: 1 });
     const { zoom: zoomfact, stretch: stretchfact, rotation, perspective } = diagram.view;
-    ajaxForCPP({ action: 'onsettingschanged', zoomfact, stretchfact, rotation, perspective });
+    callDesktop({ action: 'onsettingschanged', zoomfact, stretchfact, rotation, perspective });
   }
 
   /** Shows the view that opens with the knowledge base; gives its root, -1 when there is none. */

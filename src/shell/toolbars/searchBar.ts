@@ -1,5 +1,5 @@
 import {
-  ajaxForCPP,
+  callDesktop,
   defaultAnimationTime,
   dropFocus,
   escapeHtml,
@@ -183,7 +183,7 @@ export class SearchBar {
         this.#takeBack = showNotice(translate('nothing_found', { text }));
       } else if (found) {
         dropFocus();
-        ajaxForCPP({ action: 'onitemselected', i: -1, r: -1, search: text, setasroot: 1, redraw: 1 });
+        callDesktop({ action: 'onitemselected', i: -1, r: -1, search: text, setasroot: 1, redraw: 1 });
         await this.#grix.diagram.load({ search: text, duration: defaultAnimationTime, scroll: true });
       }
     } else {

@@ -1,4 +1,4 @@
-import { ajaxForCPP, isHarmlessAddress, launchFileOrUrl, linkedItem, listen } from '../../core';
+import { callDesktop, isHarmlessAddress, launchFileOrUrl, linkedItem, listen } from '../../core';
 import { bindHighlights } from '../../notes';
 import type { Workspace } from '../../workspace';
 import type { TableCell } from './tableCell';
@@ -108,7 +108,7 @@ export class CellClicks {
     const [root] = roots;
     const columns = { ...this.#columns.behind(column, roots), reveal };
     void this.#grix.diagram.load({ root, columns });
-    ajaxForCPP({ action: 'onitemselected', i: root, r: -1, search: '', setasroot: 1, redraw: 1 });
+    callDesktop({ action: 'onitemselected', i: root, r: -1, search: '', setasroot: 1, redraw: 1 });
   }
 
   /** Opens the columns of everything in a column that doesn't stand elsewhere, too. */

@@ -1,4 +1,4 @@
-import { ajaxForCPP } from '../../core';
+import { callDesktop } from '../../core';
 import type { SelectedItem } from '../../diagram';
 import type { Workspace } from '../../workspace';
 import type { TableCell } from './tableCell';
@@ -60,7 +60,7 @@ export class CellSelection {
 
   /** Tells the desktop application what was chosen. */
   tell({ item, relation }: TableCell): void {
-    ajaxForCPP({
+    callDesktop({
       action: 'onitemselected',
       i: item.id,
       r: relation.id,

@@ -1,4 +1,4 @@
-import { isIOSSafari, listen, myDisableSelection, rememberFocus, returnFocus, tellUntold } from '../../core';
+import { disableSelection, isIOSSafari, listen, rememberFocus, returnFocus, tellUntold } from '../../core';
 import { closePopoverOf } from '../popover/popover';
 import { Control } from '../registry';
 import { hidePopupFrames } from '../toolbar/popupFrame';
@@ -352,8 +352,8 @@ export class TabbedDialog extends Control {
   };
 
   #makeSolid(): void {
-    myDisableSelection([this.#toolbar.element, this.#pages.tabs]);
-    myDisableSelection(
+    disableSelection([this.#toolbar.element, this.#pages.tabs]);
+    disableSelection(
       this.element.querySelectorAll('.tvl-tabbed-dialog-property-page, .tvl-property-page-text-label'),
     );
     if (this.element.classList.contains('ui-resizable')) return;

@@ -1,7 +1,7 @@
 import {
+  disableSelection,
   listen,
   makeElement,
-  myDisableSelection,
   parseRgbColor,
   type Rgb,
   rgbComponentsToHex,
@@ -91,7 +91,7 @@ export class ColorPickerGalleryItem extends ExpandableEntry {
     listen(fields, 'keydown', (event) => {
       if (event.key === 'Enter' || event.key === ' ') this.#onPress(event);
     });
-    myDisableSelection(fields);
+    disableSelection(fields);
     this.body.append(fields);
     this.#fields = fields;
   }

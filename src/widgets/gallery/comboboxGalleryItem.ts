@@ -1,4 +1,4 @@
-import { listen, myDisableSelection, type Rgb, toCssRgb } from '../../core';
+import { disableSelection, listen, type Rgb, toCssRgb } from '../../core';
 import { closePopover, isPopoverOpen } from '../popover/popover';
 import { makeClickable } from '../pressable';
 import { controlOf } from '../registry';
@@ -227,7 +227,7 @@ export class ComboboxGalleryItem extends ExpandableEntry {
       });
     }
     makeClickable(choice, () => this.#choose(entry));
-    myDisableSelection(choice);
+    disableSelection(choice);
     this.#choices!.append(choice);
   }
 }

@@ -1,4 +1,4 @@
-import { getStoredString, makeElement, myDisableSelection, storeValue, translate } from '../../core';
+import { disableSelection, getStoredString, makeElement, storeValue, translate } from '../../core';
 import { createPickerSearchBox, type EmojiPanel, isTouchDevice, loadEmojiPanel } from '../emoji';
 import { drawFarGroupsLater, fitPopoverWidth, isPopoverOpen } from '../popover/popover';
 import { makeClickable } from '../pressable';
@@ -231,7 +231,7 @@ export class IconPickerGalleryItem extends ExpandableEntry {
         this.#popover?.emoji?.refresh();
         this.#report();
       });
-      myDisableSelection(chip);
+      disableSelection(chip);
       list.append(chip);
     }
   }

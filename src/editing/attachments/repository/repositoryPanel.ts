@@ -1,10 +1,10 @@
 import type { RepositoryRecord } from '../../../../protocol';
 import {
   bindMouseOrTouchEvent,
+  disableSelection,
   dropFocus,
   listen,
   makeElement,
-  myDisableSelection,
   translate,
 } from '../../../core';
 import { display } from '../../../diagram';
@@ -59,7 +59,7 @@ export class RepositoryPanel {
     list.ariaMultiSelectable = 'true';
     list.ariaLabel = translate('attachment_repository_header');
     panel.setbodyhtml('').append(list);
-    myDisableSelection(list);
+    disableSelection(list);
     this.#previews = new PreviewLoader(grix, () => this.#findWantedPreviews());
     this.#groups = new EntryGroups(list, {
       make: (record) => {

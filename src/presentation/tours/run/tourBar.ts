@@ -1,4 +1,4 @@
-import { myDisableSelection, translate } from '../../../core';
+import { disableSelection, translate } from '../../../core';
 import { Toolbar } from '../../../widgets';
 import { findElement } from '../../selectors';
 import { say } from '../samples/graphParts';
@@ -54,7 +54,7 @@ export class TourBar {
     add('id-ha-speed', 'ha_tb_speed', 400, controls.changeSpeed);
     add('id-ha-end', 'ha_tb_end', 80, controls.end, true);
     this.#bar.setlast();
-    myDisableSelection(bar);
+    disableSelection(bar);
     this.#placer = setInterval(() => placeTourToolbar(this.#element), placing);
     placeTourToolbar(this.#element);
   }
