@@ -124,7 +124,6 @@ export class Grix implements Workspace {
     this.editing.bindFileImports();
     element.classList.add('tvl-diagram');
     shell.applyInterfaceScheme();
-    this.#addTextSelector();
     yield* shell.buildSideGalleries();
     shell.buildSidebarButtons();
     yield;
@@ -140,15 +139,6 @@ export class Grix implements Workspace {
     shell.buildWelcomeCard();
     this.#listen();
     this.#showFirstState();
-  }
-
-  /** Frames the name of an item that the pointer rests on in a note. */
-  #addTextSelector(): void {
-    const selector = document.createElement('div');
-    selector.className = 'textselector';
-    selector.hidden = true;
-    selector.append(document.createElement('a'));
-    this.element.prepend(selector);
   }
 
   /** The notice is markup that the host wrote. */

@@ -8,7 +8,7 @@ const linkIcon = 356;
 
 /**
  * Adds to the diagram page what the pointer meets on it: the frame around the item it rests on, the spot on a
- * relation, the handle over an item's shape, and the empty bars that open beside them.
+ * relation, the handle over an item's shape, and the empty bars that open beside them. In notes names have a frame, too.
  */
 export function buildSelectorHandles(grix: Workspace): void {
   const { textLayer } = grix.diagram.drawing.elements;
@@ -16,6 +16,9 @@ export function buildSelectorHandles(grix: Workspace): void {
   itemSelector.innerHTML = `<a tabindex="-1"></a><div class="tvl-selector-button"><div class="tvl-selector-icon">${iconSvg(linkIcon)}</div></div>`;
   textLayer.append(itemSelector, hidden('relationselector'), createEditOverlay());
   grix.element.append(hidden('itemtoolbar'), hidden('relationtoolbar'));
+  const nameSelector = hidden('textselector');
+  nameSelector.append(document.createElement('a'));
+  grix.element.prepend(nameSelector);
 
   const hover = document.createElement('div');
   textLayer.append(hover);
