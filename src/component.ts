@@ -16,7 +16,6 @@ import {
   showNotice,
   tellUntold,
   translate,
-  unlisten,
   untilAnswered,
   watchWebContent,
 } from './core';
@@ -114,29 +113,16 @@ export class Grix implements Workspace {
     };
   }
 
-  /** Part by part, so that the page need not stand still meanwhile. */
   *#build(): Generator<void> {
-    const { shell, element } = this;
-    shell.publishWindowFunctions();
     this.hostEntries.publish();
     this.agent.offerCollaboration();
     this.exchange.publishWindowFunctions();
     this.editing.bindFileImports();
-    element.classList.add('tvl-diagram');
-    shell.applyInterfaceScheme();
-    yield* shell.buildSideGalleries();
-    shell.buildSidebarButtons();
-    yield;
-    shell.buildQuickAccessToolbar();
-    yield;
+    this.element.classList.add('tvl-diagram');
+    yield* this.shell.build();
     this.presentation.slides.buildPresentationToolbar();
     this.views.whiteboards.buildBar();
     this.#addLegalNotice();
-    shell.buildSelectorHandles();
-    yield;
-    shell.buildContextMenus();
-    yield;
-    shell.buildWelcomeCard();
     this.#listen();
     this.#showFirstState();
   }
@@ -152,7 +138,7 @@ export class Grix implements Workspace {
   }
 
   #listen(): void {
-    const { shell, diagram, element } = this;
+    const { diagram, element } = this;
     if (nativeHost() !== 'store') {
       listen(element, 'contextmenu.gxEvents', (event) => {
         const target = event.target as Element;
@@ -160,10 +146,7 @@ export class Grix implements Workspace {
         return target.closest(wanted) ? undefined : false;
       });
     }
-    unlisten(document, 'keydown.gxEvents');
-    listen(document, 'keydown.gxEvents', (event) => shell.onDocumentKeyDown(event));
     diagram.bindPointerEvents();
-    shell.bindDiagramScroll();
     watchWebContent(document);
     onWebContentChange(() => diagram.drawing.drawSoon());
     listen(window, 'resize.gxEvents', (event) => {
@@ -184,9 +167,8 @@ export class Grix implements Workspace {
 
   #showFirstState(): void {
     const { shell, diagram, options } = this;
-    const { zoom, stretch, rotation, perspective } = diagram.view;
     diagram.setEditMode(options.editmode);
-    shell.updateViewSliders(zoom, stretch, rotation, perspective);
+    shell.updateViewSliders();
     if (options.textnote >= 2) shell.galleries.showNotes(true);
     if (options.fullscreen) shell.fullPage.set(true);
   }

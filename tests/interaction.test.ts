@@ -628,8 +628,8 @@ it('shows all of the diagram with a double click on its ground, and then its usu
 it('selects what is under the pointer while the diagram is only scaled to a new zoom', async () => {
   const { page } = session;
   const seen = await page.evaluate(() => {
-    const { diagram, shell } = window.app!;
-    shell.previewZoom(1.6);
+    const { diagram, editing } = window.app!;
+    editing.zoom.preview(1.6);
     const { after } = diagram.view.drawn!.items.find(({ text }) => text === 'Discoverers')!;
     const { left, top } = diagram.drawing.elements.textLayer.getBoundingClientRect();
     return { x: left + 1.6 * after.x, y: top + 1.6 * after.y };

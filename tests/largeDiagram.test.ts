@@ -11,14 +11,14 @@ it('goes from the scaled picture of a large diagram straight to the new one, whi
   await settled(page);
   await calm(page);
   const { before, sizes, drags, zoomedOn } = await page.evaluate(async () => {
-    const { diagram, editing, shell } = window.app!;
+    const { diagram, editing } = window.app!;
     const { drawing, page, view } = diagram;
     const { diagram: moving } = drawing.elements;
     const { rootId } = view.drawn!;
     const label = () => drawing.labels.get(rootId)!;
     const size = () => (moving.hidden ? label().made!.root.getBoundingClientRect().width : label().width);
     const before = size();
-    shell.previewZoom(2);
+    editing.zoom.preview(2);
     const sizes: number[] = [];
     let drags = 0;
     let zoomedOn = 0;
@@ -30,9 +30,9 @@ it('goes from the scaled picture of a large diagram straight to the new one, whi
       await new Promise(requestAnimationFrame);
       sizes.push(size());
       if (moving.hidden) continue;
-      shell.previewZoom(2.2);
+      editing.zoom.preview(2.2);
       zoomedOn ||= moving.getBoundingClientRect().width / moving.offsetWidth;
-      shell.previewZoom(2);
+      editing.zoom.preview(2);
       // Someone drags the page before the diagram has come to rest.
       page.scrollBy(300, 0);
       drags++;

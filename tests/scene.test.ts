@@ -119,7 +119,7 @@ it('shows the name of an item in its place, whoever draws it', async () => {
 
 it('shows the chips of labels as soon as they are switched on', async () => {
   const { page } = session;
-  const switchTo = (on: boolean) => page.evaluate((on) => window.app!.shell.setAllLabelSettings(on), on);
+  const switchTo = (on: boolean) => page.evaluate((on) => window.app!.shell.setLabelSettings(on), on);
   /** How high the labels of all items are together. */
   const height = async () => {
     await atRest();

@@ -48,7 +48,7 @@ it('shares what labels carry only while that is wanted', async () => {
   const stored = () => page.evaluate(() => window.app!.session.diagramProperties.lbl);
   const labels = () => page.evaluate(() => window.app!.diagram.view.labels);
   const setNotes = (on: boolean) =>
-    page.evaluate((on) => window.app!.shell.setLabelSetting('noteTag', on), on);
+    page.evaluate((on) => window.app!.shell.setLabelSettings(on, ['noteTag']), on);
   await setNotes(true);
   expect(await stored()).toBeUndefined();
   await page.evaluate(() => window.shared.setShareLabels(true));

@@ -132,7 +132,7 @@ it('closes by Escape what lies on top, one thing at a time', async () => {
   expect(await openParts()).toEqual(['.id-item-selector']);
   await page.keyboard.press('Escape');
   expect(await openParts()).toEqual([]);
-  const handled = await page.evaluate(() => window.app!.shell.onbackbtnpressed(false));
+  const handled = await page.evaluate(() => window.onbackbtnpressed(false));
   expect(handled).toBe(false);
   expect(session.errors).toEqual([]);
 });

@@ -169,7 +169,7 @@ it('has the menu button beside the title of the first panel, however fast the ot
   await openPanel('id-editmode');
   await expect.poll(() => panel('id-editmode').isVisible()).toBe(true);
   await page.evaluate(() => {
-    window.app!.shell.onbackbtnpressed(false);
+    window.onbackbtnpressed(false);
     document.querySelector<HTMLElement>('.id-sidebar .tvl-sidegalleryheader-close')!.click();
   });
   const diagram = page.locator('.diagramcontainer');

@@ -134,7 +134,7 @@ it('opens the columns of everything in a column', async () => {
     .poll(roots)
     .toEqual(['The Solar System', 'Giant Planets', 'Jupiter', 'Saturn', 'Uranus', 'Neptune']);
   await settled(page);
-  const goBack = () => page.evaluate(() => window.app!.shell.onbackbtnpressed(true));
+  const goBack = () => page.evaluate(() => window.onbackbtnpressed(true));
   await goBack();
   expect(await selected()).toEqual([]);
   await goBack();

@@ -230,7 +230,7 @@ export class DiagramRoom {
     if (!this.view.drawn || !this.view.reply || (!how.scroll && this.page.offsetParent === null))
       return undefined;
     if (how.rotationStep === undefined) this.rotation.stop();
-    shell.endZoomPreview();
+    this.drawing.scaling.end();
     shell.fitQuickAccessToolbar();
     if (loaded) return views.shown.show(how, loaded);
     const refreshing = views.shown.refresh(how);

@@ -1,5 +1,6 @@
 import { callDesktop, isPageSeen, type Point } from '../core';
 import { clampZoom, display, scrollTargets } from '../diagram';
+import { tvltooltip } from '../widgets';
 import type { Workspace } from '../workspace';
 
 /** The diagram is drawn anew this long after the last step; until then its picture is scaled. */
@@ -22,11 +23,18 @@ export class Zoom {
     this.#grix = grix;
   }
 
+  /** Scales the picture on the screen at once; drawing the diagram with the new zoom ends it. */
+  preview(zoom: number): void {
+    const { view, drawing } = this.#grix.diagram;
+    if (!drawing.scaling.isOn) tvltooltip.close();
+    drawing.scaling.show(zoom / view.zoom);
+  }
+
   zoomBy(factor: number): void {
-    const { diagram, shell } = this.#grix;
+    const { diagram } = this.#grix;
     const zoom = factor === 0 ? 1 : (this.#pending ?? diagram.view.zoom) * factor;
     this.#pending = clampZoom(zoom);
-    shell.previewZoom(this.#pending);
+    this.preview(this.#pending);
     clearTimeout(this.#timer);
     this.#timer = window.setTimeout(() => this.settle(), factor === 0 ? 0 : settling);
     // Behind other windows timers come late.

@@ -1,3 +1,4 @@
+import { listen, unlisten } from '../core';
 import type { LabelSwitches } from '../diagram';
 import type { Workspace } from '../workspace';
 import { Besides } from './besides/besides';
@@ -13,10 +14,9 @@ import { onDocumentKeyDown } from './keyboard/keyHandler';
 import { switchEditMode } from './modes/editMode';
 import { FullPage } from './modes/fullPage';
 import { applyInterfaceScheme } from './modes/interfaceScheme';
-import { labelSwitches, setLabelSettings } from './modes/labelSettings';
+import { setLabelSettings } from './modes/labelSettings';
 import { updateViewSliders } from './modes/viewSliders';
 import { buildWelcomeCard } from './modes/welcomeCard';
-import { endZoomPreview, previewZoom } from './modes/zoomPreview';
 import { type CategoryPickerOptions, createSelectCategoryControl } from './pickers/categoryPicker';
 import { createSelectItemControl } from './pickers/itemPicker';
 import type { Picker, PickerOptions } from './pickers/picker';
@@ -58,46 +58,45 @@ export class Shell {
     this.help = new Help(grix);
   }
 
-  /** What native hosts call. */
-  publishWindowFunctions(): void {
-    const onbackbtnpressed = (mayGoBack: boolean) => this.onbackbtnpressed(mayGoBack);
-    // What was shared with the application becomes an item.
-    const newitem = (name = '', description = '', link = '') =>
-      void this.#grix.editing.creation.createSibling({ name, description, link });
-    const showAboutDialog = () => this.help.showAbout();
-    const showShortcutsDialog = () => this.help.showShortcuts();
-    Object.assign(window, { onbackbtnpressed, newitem, showAboutDialog, showShortcutsDialog });
-    publishDatabaseEntries(this.#grix);
-  }
-
-  *buildSideGalleries(): Generator<void> {
-    this.galleries = new SideGalleries(this.#grix);
+  /** Builds the interface part by part, so that the page need not stand still meanwhile. */
+  *build(): Generator<void> {
+    const grix = this.#grix;
+    const { diagram, views } = grix;
+    this.#publishWindowFunctions();
+    applyInterfaceScheme();
+    this.galleries = new SideGalleries(grix);
     yield* this.galleries.fill();
-  }
-  buildSidebarButtons(): void {
     this.galleries.buildSidebar();
+    yield;
+    this.quickAccess = new QuickAccessToolbar(grix);
+    views.hiding.buildBar();
+    yield;
+    buildSelectorHandles(grix);
+    yield;
+    this.besides = new Besides(grix);
+    diagram.newRelations.buildBar();
+    yield;
+    buildWelcomeCard(grix);
+    unlisten(document, 'keydown.gxEvents');
+    listen(document, 'keydown.gxEvents', (event) => onDocumentKeyDown(grix, event));
+    bindDiagramScroll(grix);
   }
 
-  buildQuickAccessToolbar(): void {
-    this.quickAccess = new QuickAccessToolbar(this.#grix);
-    this.#grix.views.hiding.buildBar();
-  }
-  buildSelectorHandles(): void {
-    buildSelectorHandles(this.#grix);
-  }
-  /** The bars beside items and relations, and the one for a new relation. */
-  buildContextMenus(): void {
-    this.besides = new Besides(this.#grix);
-    this.#grix.diagram.newRelations.buildBar();
-  }
-  /** Whether something is open beneath which nothing can be used, such as a dialog. */
-  isEditing(): boolean {
-    return this.covers.blocks('everything');
-  }
-  buildWelcomeCard(): void {
-    buildWelcomeCard(this.#grix);
+  /** What native hosts call. */
+  #publishWindowFunctions(): void {
+    const grix = this.#grix;
+    Object.assign(window, {
+      onbackbtnpressed: (mayGoBack: boolean) => closeTopmost(grix, mayGoBack),
+      // What was shared with the application becomes an item.
+      newitem: (name = '', description = '', link = '') =>
+        void grix.editing.creation.createSibling({ name, description, link }),
+      showAboutDialog: () => this.help.showAbout(),
+      showShortcutsDialog: () => this.help.showShortcuts(),
+    });
+    publishDatabaseEntries(grix);
   }
 
+  /** Gives the bar at the top the room that the panels leave it. */
   fitQuickAccessToolbar(): void {
     // The panels ask for it already while they are built.
     if (!this.quickAccess) return;
@@ -107,45 +106,22 @@ export class Shell {
     this.#grix.container.style.setProperty('--covered', `${leavesRoom ? covered : 0}px`);
   }
 
-  /** False: the key was used. */
-  onDocumentKeyDown(event: KeyboardEvent): false | undefined {
-    return onDocumentKeyDown(this.#grix, event);
-  }
-  bindDiagramScroll(): void {
-    bindDiagramScroll(this.#grix);
-  }
-  /** Closes the topmost open thing, or goes back if it may; false when there was nothing to do. */
-  onbackbtnpressed(mayGoBack: boolean): boolean {
-    return closeTopmost(this.#grix, mayGoBack);
-  }
-
   /** Goes to an item visited earlier, or with a negative number later; undefined when there is none. */
   goBack(older: number): Promise<void> | undefined {
     return goBack(this.#grix, older);
   }
 
-  updateViewSliders(zoom: number, stretch: number, rotation: number, perspective: number): void {
-    updateViewSliders(this.#grix, zoom, stretch, rotation, perspective);
-  }
   /** Saves a changed note before it leaves edit mode; stays there when that fails. */
   switchEditMode(on: boolean): Promise<void> {
     return switchEditMode(this.#grix, on);
   }
-  /** Scales the picture on the screen at once; drawing the diagram with the new zoom ends it. */
-  previewZoom(zoom: number): void {
-    previewZoom(this.#grix, zoom);
+  /** Shows or hides what labels can carry: all of it, or what is named. */
+  setLabelSettings(on: boolean, names?: readonly (keyof LabelSwitches)[]): void {
+    setLabelSettings(this.#grix, on, names);
   }
-  endZoomPreview(): void {
-    endZoomPreview(this.#grix);
-  }
-  setAllLabelSettings(on: boolean): void {
-    setLabelSettings(this.#grix, labelSwitches, on);
-  }
-  setLabelSetting(name: keyof LabelSwitches, on: boolean): void {
-    setLabelSettings(this.#grix, [name], on);
-  }
-  applyInterfaceScheme(): void {
-    applyInterfaceScheme();
+  /** Brings the sliders of the view to its values, or to a zoom that is only on its way. */
+  updateViewSliders(zoom?: number): void {
+    updateViewSliders(this.#grix, zoom);
   }
 
   /** Fields in which an item or a category is chosen by typing; built into the container. */

@@ -14,6 +14,8 @@ declare global {
     requestAction: typeof requestChange;
     callControl: typeof callControl;
     allowWebContent: typeof allowWebContent;
+    /** Native hosts call it for their button. */
+    onbackbtnpressed(mayGoBack: boolean): boolean;
     /** Does by script what a hand does. */
     scripts: {
       hand: ScriptedHand;

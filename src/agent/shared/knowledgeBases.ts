@@ -43,7 +43,7 @@ export function findDatabase({ all }: KnowledgeBases, args: Arguments): Knowledg
 
 /** What stands in a dialog would end up in another knowledge base that is opened now. */
 export function needClosedDialogs({ grix }: Command): void {
-  if (!grix.shell.isEditing()) return;
+  if (!grix.shell.covers.blocks('everything')) return;
   throw new AgentError('BUSY', 'Der Anwender hat gerade einen Dialog offen. Später noch einmal versuchen.');
 }
 

@@ -142,7 +142,7 @@ const tvl_learn_start: Tool = async ({ scope, itemIds }, command) => {
   const { diagram, editing, learning, shell } = command.grix;
   if (editing.documents.view.isOpen) throw new AgentError('BUSY', 'Das Lernfenster ist bereits offen.');
   // Another dialog would lie on the one in which the user is typing.
-  if (shell.isEditing()) {
+  if (shell.covers.blocks('everything')) {
     throw new AgentError('BUSY', 'Der Anwender hat gerade einen Dialog offen. Später noch einmal versuchen.');
   }
   const wanted = Array.isArray(itemIds) ? itemIds.map(readWhole) : [];

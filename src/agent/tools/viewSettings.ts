@@ -105,8 +105,8 @@ const tvl_set_view_options: Tool = async (args, command) => {
     await loadView(command, () => views.changeSettings(values, { ...reload, undoText })).catch(notStored);
     command.emit('view_changed', { options: applied });
   }
-  if (args.allLabels !== undefined) shell.setAllLabelSettings(Boolean(args.allLabels));
-  for (const name of labels) shell.setLabelSetting(name, Boolean(args[name]));
+  if (args.allLabels !== undefined) shell.setLabelSettings(Boolean(args.allLabels));
+  for (const name of labels) shell.setLabelSettings(Boolean(args[name]), [name]);
   return { applied, options: readOptions(command) };
 };
 

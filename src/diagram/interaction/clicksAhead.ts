@@ -42,7 +42,7 @@ export function bindClicksAhead(grix: Workspace): void {
     doBetweenKeys(async () => {
       await untilUncovered();
       // A key before it may have opened a dialog.
-      if (shell.isEditing()) return;
+      if (shell.covers.blocks('everything')) return;
       diagram.focus();
       click();
     });

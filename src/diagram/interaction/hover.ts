@@ -74,7 +74,7 @@ export class Hover {
         const isCurrent = diagram.view.drawn === drawn && drawn.getRelation(relation.id) === relation;
         // Whoever opened a panel in the meantime has gone on to it.
         const { shell } = this.#grix;
-        const isElsewhere = shell.isEditing() || shell.besides.isFormatPopupOpen;
+        const isElsewhere = shell.covers.blocks('everything') || shell.besides.isFormatPopupOpen;
         if (isCurrent && !isElsewhere) this.#relations.show(relation, hit, clicked);
       }, relationDelay);
       return;

@@ -144,7 +144,7 @@ export class ItemHover {
     const item = view.drawn?.getItem(id);
     const label = drawing.labels.get(id);
     if (!item || !label || !view.editMode || this.#grix.views.hiding.active || this.#gestures.busy) return;
-    if (this.#frame.isShown || this.#grix.shell.isEditing()) return;
+    if (this.#frame.isShown || this.#grix.shell.covers.blocks('everything')) return;
     // The next tap is a first one.
     this.#clicks.shownAt = Number.NEGATIVE_INFINITY;
     const stood = this.#middle;

@@ -86,7 +86,11 @@ export class Panning {
     // One finger scrolls the columns by itself.
     if (isTable && isTouchEvent(event) && activeTouches.ids.length < 2) return undefined;
     this.#gestures.forget('page');
-    if (this.#gestures.isMoving('item') || this.#gestures.isMoving('relation') || shell.isEditing())
+    if (
+      this.#gestures.isMoving('item') ||
+      this.#gestures.isMoving('relation') ||
+      shell.covers.blocks('everything')
+    )
       return undefined;
     // While editing, relations are drawn from the frame around an item, but not on a board.
     const taken = view.editMode && !view.movesByCard() ? `${ownPresses}, .itemselector` : ownPresses;
@@ -174,11 +178,10 @@ export class Panning {
     }
     if (Math.abs(distance - pan.pinch.now) > pinchSlip) {
       pan.pinch.now = distance;
-      const { diagram, shell } = this.#grix;
-      const { stretch, rotation, perspective } = diagram.view;
+      const { editing, shell } = this.#grix;
       const zoom = this.#pinchedZoom(pan.pinch);
-      shell.previewZoom(zoom);
-      shell.updateViewSliders(zoom, stretch, rotation, perspective);
+      editing.zoom.preview(zoom);
+      shell.updateViewSliders(zoom);
     }
   }
 

@@ -74,7 +74,7 @@ export class StoredFollower {
       overlayCount > 0 ||
       diagram.gestures.isMoving('item') ||
       diagram.gestures.isMoving('relation') ||
-      shell.isEditing() ||
+      shell.covers.blocks('everything') ||
       performance.now() - this.#lastKey < typingPause
     );
   }

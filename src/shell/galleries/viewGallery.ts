@@ -147,13 +147,13 @@ export class ViewGallery {
     panel.addgallerysection(labelSection, translate('labels'), false);
     this.#addSwitch(labelSection, 'id-show-labels', 'show_all_labels', 434, {
       isOn: () => views.anyLabelSettingOn(),
-      change: (on) => shell.setAllLabelSettings(on),
+      change: (on) => shell.setLabelSettings(on),
     });
     for (const [id, name, icon] of labelSwitches) {
       const setting = viewSettings[name];
       const entry = this.#addSwitch(labelSection, id, setting.text, icon, {
         isOn: () => setting.get(grix),
-        change: (on) => shell.setLabelSetting(name, on),
+        change: (on) => shell.setLabelSettings(on, [name]),
       });
       this.#offered.push([entry, setting]);
     }

@@ -1,7 +1,7 @@
 import { getSetting, setSetting, translate } from '../../core';
 import type { SideGallery } from '../../widgets';
 import type { Workspace } from '../../workspace';
-import { rotationSpeed } from '../modes/viewSliders';
+import { rotationSpeed, updateViewSliders } from '../modes/viewSliders';
 import { sliderToFactor } from '../modes/zoomSlider';
 
 interface ViewSlider {
@@ -28,7 +28,7 @@ export function addViewSliders(grix: Workspace, panel: SideGallery): void {
       text: 'zoom',
       icon: 12,
       largest: 200,
-      slide: (value) => shell.previewZoom(sliderToFactor(value)),
+      slide: (value) => editing.zoom.preview(sliderToFactor(value)),
       apply: (value, reset) => editing.zoom.setZoom(sliderToFactor(value), reset ? 500 : 0),
     },
     {
@@ -100,10 +100,7 @@ export function addViewSliders(grix: Workspace, panel: SideGallery): void {
   });
   // Cards that a board sorts stand still and upright.
   let isBoard = false;
-  const showValues = () => {
-    const { view } = grix.diagram;
-    shell.updateViewSliders(view.zoom, view.stretch, view.rotation, view.perspective);
-  };
+  const showValues = () => updateViewSliders(grix);
   const showTurning = () => {
     const { view } = grix.diagram;
     if (view.hasOnlyCards() === isBoard) return;

@@ -13,10 +13,14 @@ const hostFields: Record<LabelSwitch, string> = {
   hiddenRelationCount: 'showhiddenrelationCount',
   itemShift: 'showitemshift',
 };
-export const labelSwitches = Object.keys(hostFields) as LabelSwitch[];
+const labelSwitches = Object.keys(hostFields) as LabelSwitch[];
 
-/** Shows or hides some of what labels can carry. */
-export function setLabelSettings(grix: Workspace, names: readonly LabelSwitch[], on: boolean): void {
+/** Shows or hides what labels can carry. */
+export function setLabelSettings(
+  grix: Workspace,
+  on: boolean,
+  names: readonly LabelSwitch[] = labelSwitches,
+): void {
   const { core, diagram, views } = grix;
   const { labels } = diagram.view;
   const changed = names.filter((name) => labels[name] !== on);

@@ -8,14 +8,9 @@ import { factorToSlider } from './zoomSlider';
 export const rotationSpeed = ({ views }: Workspace) =>
   views.shown.traits.displayMode === display.scene ? 'rotationspeed3d' : 'rotationspeed2d';
 
-/** Brings the sliders of the view gallery to the view's values; those without a meaning here are hidden. */
-export function updateViewSliders(
-  grix: Workspace,
-  zoom: number,
-  stretch: number,
-  rotation: number,
-  perspective: number,
-): void {
+/** Brings the sliders of the view gallery to the view's values, or to a zoom on its way; those without a meaning are hidden. */
+export function updateViewSliders(grix: Workspace, zoom = grix.diagram.view.zoom): void {
+  const { stretch, rotation, perspective } = grix.diagram.view;
   const { columns, displayMode, flat } = grix.views.shown.traits;
   const turns = flat && !grix.diagram.view.hasOnlyCards();
   const show = (id: string, value: number, shown = true) => {

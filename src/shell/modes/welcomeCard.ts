@@ -48,7 +48,7 @@ export function buildWelcomeCard(grix: Workspace): void {
 
   const { editing, shell, views } = grix;
   const startTour = (id: string) => {
-    if (!shell.isEditing()) void shell.offers.tours.find((tour) => tour.id === id)?.start();
+    if (!shell.covers.blocks('everything')) void shell.offers.tours.find((tour) => tour.id === id)?.start();
   };
   addTours(grix, card.querySelector('.tvl_welcome_tours_grid')!, startTour);
 

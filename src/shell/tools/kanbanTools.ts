@@ -32,7 +32,7 @@ export function fillKanbanTools(grix: Workspace, panel: SideGallery): () => void
     id: 'id-kanban-show-categories',
     text: 'show_categories',
     icon: 158,
-    change: (on) => shell.setLabelSetting('categories', on),
+    change: (on) => shell.setLabelSettings(on, ['categories']),
   });
   const handover = addCommand(panel, {
     section: cards,

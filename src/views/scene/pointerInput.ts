@@ -85,7 +85,7 @@ export class PointerInput {
       if (item >= 0) slides.showSlideOf(item);
       return undefined;
     }
-    if (diagram.gestures.busy || shell.isEditing()) return undefined;
+    if (diagram.gestures.busy || shell.covers.blocks('everything')) return undefined;
     shell.quickAccess.search.reset();
     const picked = this.#picking.pick(at);
     if (!picked) this.#clickGround();
@@ -142,7 +142,7 @@ export class PointerInput {
 
   onDoubleClick3D(event: MouseEvent): void {
     const { diagram, shell, views } = this.#grix;
-    if (diagram.gestures.busy || shell.isEditing() || views.hiding.active) return;
+    if (diagram.gestures.busy || shell.covers.blocks('everything') || views.hiding.active) return;
     const item = this.#picking.pickItem3D(pagePoint(event));
     if (item >= 0) this.#enter(item);
   }

@@ -84,7 +84,8 @@ export class RelationDrag3D implements DropGround {
     }
     this.#press = event;
     const { diagram, shell } = this.#grix;
-    if (event.button !== 0 || !event.isPrimary || !diagram.view.editMode || shell.isEditing()) return;
+    if (event.button !== 0 || !event.isPrimary || !diagram.view.editMode || shell.covers.blocks('everything'))
+      return;
     const start = pagePoint(event);
     const found = this.#endAt(start, isTouchEvent(event)) ?? this.#itemAt(start);
     if (found) this.#begin({ ...found, entry: undefined, start, moved: false });
