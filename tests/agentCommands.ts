@@ -10,8 +10,7 @@ export const sendCommand = (
   more: Partial<AgentEnvelope> = {},
 ): Promise<AgentReply> =>
   page.evaluate(
-    (envelope) =>
-      new Promise<AgentReply>((answer) => window.app!.agent.receiveAgentCommand(envelope, answer)),
+    (envelope) => new Promise<AgentReply>((answer) => window.app!.agent.commands.receive(envelope, answer)),
     { v: 1, type: 'cmd', id: cmd, cmd, args, ...more } as object,
   );
 

@@ -26,7 +26,7 @@ export class CommandQueue {
   readonly #waiting: Waiting[] = [];
   #isRunning = false;
   #running: Command | undefined;
-  /** When the last command came whose name is known; 0 before. */
+  /** When the last command came whose name is known, in milliseconds since 1970; 0 before. */
   lastArrival = 0;
 
   constructor(grix: Grix, loadTools: () => Promise<ToolTable>) {
@@ -35,6 +35,7 @@ export class CommandQueue {
     this.#view = new ViewCare(grix);
   }
 
+  /** Takes a command; its one answer comes when it has run, at once for one that can't be carried out. */
   async receive(envelope: Partial<AgentEnvelope> | null | undefined, answer: AnswerCommand): Promise<void> {
     const { v, cmd } = envelope ?? {};
     try {
@@ -51,7 +52,7 @@ export class CommandQueue {
     if (!this.#isRunning) await this.#run();
   }
 
-  /** Runs a tool beside the commands. */
+  /** Runs a tool for the page itself, beside the commands; rejects with what the assistant would read. */
   async callTool(name: string, args: Arguments): Promise<unknown> {
     const tools = await this.#loadTools();
     const command = new Command({ grix: this.#grix, tools, view: this.#view });

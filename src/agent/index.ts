@@ -1,7 +1,6 @@
-import type { AgentTool } from '../../protocol';
 import type { Grix } from '../component';
 import type { CollabApi } from './collaboration/collabInterface';
-import { type AnswerCommand, CommandQueue } from './commandQueue';
+import { CommandQueue } from './commandQueue';
 import { AgentBridge } from './connection/agentBridge';
 
 export { fillAgentTools } from './panelTools';
@@ -14,13 +13,14 @@ export class Agent {
   readonly bridge: AgentBridge | undefined;
   /** A module for shared work, which answers some of the tools. */
   collabApi: CollabApi | undefined;
+  /** What the assistant wants done, one after the other. */
+  readonly commands: CommandQueue;
   readonly #grix: Grix;
-  readonly #queue: CommandQueue;
   #sink: EventSink | undefined;
 
   constructor(grix: Grix) {
     this.#grix = grix;
-    this.#queue = new CommandQueue(grix, async () => {
+    this.commands = new CommandQueue(grix, async () => {
       await grix.presentation.prepareStage();
       return (await import('./tools')).tools;
     });
@@ -32,25 +32,15 @@ export class Agent {
   #followUser({ core, diagram, session }: Grix): void {
     core.changes.selection.listen(() => {
       const { primary } = diagram.selection;
-      if (primary >= 0 && !this.#queue.isRunning) this.emitAgentEvent('node_selected', { itemId: primary });
+      if (primary >= 0 && !this.commands.isRunning) this.emitAgentEvent('node_selected', { itemId: primary });
     });
     let { database } = session;
     core.changes.knowledgeBase.listen(() => {
       if (database === session.database) return;
       database = session.database;
-      const own = this.#queue.isOpening && { userDatabaseId: Number(database) };
+      const own = this.commands.isOpening && { userDatabaseId: Number(database) };
       this.emitAgentEvent('database_changed', { dbId: database, ...own });
     });
-  }
-
-  /** Takes a command; its one answer comes when it has run, at once for one that can't be carried out. */
-  receiveAgentCommand(envelope: unknown, answer: AnswerCommand): void {
-    void this.#queue.receive(envelope as Parameters<CommandQueue['receive']>[0], answer);
-  }
-
-  /** Carries a tool out for the page itself, beside the commands; rejects with what the assistant would read. */
-  callTool(name: AgentTool, args: Record<string, unknown>): Promise<unknown> {
-    return this.#queue.callTool(name, args);
   }
 
   /** Tells a module for shared work, if the page has one, what it may do here. */
@@ -74,10 +64,5 @@ export class Agent {
   /** Who passes events on, while an assistant is connected. */
   setEventSink(sink: EventSink | undefined): void {
     this.#sink = sink;
-  }
-
-  /** When the last command came, in milliseconds since 1970; 0 before the first. */
-  get lastCommandTime(): number {
-    return this.#queue.lastArrival;
   }
 }

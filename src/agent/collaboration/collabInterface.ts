@@ -117,7 +117,7 @@ export function makeCollabInterface(grix: Grix) {
   };
 
   const getItemInfo = (itemId: number, answer: (found: unknown) => void): void =>
-    void agent.callTool('tvl_get_node', { itemId }).then(answer, () => answer(undefined));
+    void agent.commands.callTool('tvl_get_node', { itemId }).then(answer, () => answer(undefined));
 
   return {
     reload,
@@ -142,7 +142,7 @@ export function makeCollabInterface(grix: Grix) {
     setAgentApi: (api: CollabApi): void => {
       agent.collabApi = api;
     },
-    lastAgentCommand: (): number => agent.lastCommandTime,
+    lastAgentCommand: (): number => agent.commands.lastArrival,
     agentEmit: (event: string, data?: Record<string, unknown>): void => agent.emitAgentEvent(event, data),
   };
 }

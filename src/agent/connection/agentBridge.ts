@@ -252,7 +252,7 @@ export class AgentBridge {
 
   #carryOut(envelope: AgentEnvelope): void {
     const transport = this.#transport;
-    this.#grix.agent.receiveAgentCommand(envelope, (reply) => {
+    void this.#grix.agent.commands.receive(envelope, (reply) => {
       if (this.#transport === transport) this.#send(reply);
     });
   }
