@@ -96,7 +96,7 @@ export class Learning {
     await this.progress.begin(progress);
     const isFinished = await runQuiz(this.#grix, session);
     void this.progress.end();
-    this.scheduleLearnMapRefresh(1500);
+    this.map.scheduleRefresh(1500);
     if (!isFinished) return;
     this.#begun = undefined;
     await tellFinished(session);
@@ -105,16 +105,6 @@ export class Learning {
   async toggleLearnMap(on: boolean): Promise<void> {
     await this.loadLessons();
     await this.map.toggle(on);
-  }
-  /** Brings the map and the number of due cards up to date after so many milliseconds. */
-  scheduleLearnMapRefresh(delay: number): void {
-    this.map?.scheduleRefresh(delay);
-  }
-
-  /** Shows how learning went in the last weeks, and the hardest cards of a session. */
-  async showLearnStatistics(session: LearnSession): Promise<void> {
-    const { showLearnStatistics } = await import('./screens/statistics');
-    await showLearnStatistics(this.#grix, session);
   }
 
   /** Makes all cards of a map reply. Each start of learning loads both anew. */

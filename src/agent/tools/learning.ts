@@ -127,7 +127,7 @@ const tvl_learn_record: Tool = async ({ answers }, command) => {
     recorded.map(({ card }) => card.toRow()),
     recorded.map(({ review }) => review),
   );
-  command.grix.learning.scheduleLearnMapRefresh(300);
+  command.grix.learning.map.scheduleRefresh(300);
   return {
     recorded: recorded.length,
     cards: recorded.map(({ card }) => ({

@@ -189,7 +189,10 @@ export class LearnDialog {
     form.autocomplete = 'off';
     form.noValidate = true;
     form.innerHTML = this.#formMarkup();
-    const statistics = () => void this.#grix.learning.showLearnStatistics(this.#session);
+    const statistics = async () => {
+      const { showLearnStatistics } = await import('./statistics');
+      await showLearnStatistics(this.#grix, this.#session);
+    };
     const dialog = new Dialog({
       id: 'tvl-memorize-items-dialog',
       title: translate('memorize_items'),
@@ -289,7 +292,7 @@ export class LearnDialog {
   #takeCardSwitches(): void {
     this.#families = new Set(cardFamilies.filter((family) => this.#find(`tvl-card-${family}`).checked));
     storeCardSwitches(this.#families, this.#material.set);
-    this.#grix.learning.scheduleLearnMapRefresh(0);
+    this.#grix.learning.map.scheduleRefresh(0);
   }
 
   async #changeScope(scope: Scope): Promise<void> {
