@@ -118,7 +118,7 @@ it('follows items through every view, and waits while they are out of sight', as
   expect(Math.max(...misses)).toBeLessThan(1);
 
   for (const mode of [2, 1, 0]) {
-    await page.evaluate((mode) => window.app!.views.setDisplayModeAndReload(mode, 'View'), mode);
+    await page.evaluate((mode) => window.app!.views.switching.setDisplayMode(mode, 'View'), mode);
     await page.evaluate(() => window.app!.views.whenStill());
     await calm(page, '.tvl-callout');
     expect(await box.isVisible()).toBe(true);

@@ -144,7 +144,7 @@ const macros: Record<string, () => Promise<void>> = {
     expect((await lastRelation()).ends).toEqual(['The Sun', 'Johannes Kepler']);
   },
   async 'relations: to and from cells of the table'() {
-    await session.page.evaluate(() => window.app!.views.setDisplayModeAndReload(1, 'Table'));
+    await session.page.evaluate(() => window.app!.views.switching.setDisplayMode(1, 'Table'));
     await play(['clickItemToolbarByItemName', 'Moons', '.id-edit-item'], ['newItemDialogCancel']);
     expect(await stateOf(session.page)).toMatchObject({ selected: ['Moons'] });
     await play(['newRelationFromCategoryItemToTableView', false, 'Astronomer', 'Galileo', 0, 0]);
@@ -152,7 +152,7 @@ const macros: Record<string, () => Promise<void>> = {
     // He was dropped below the Sun, into row 1.
     await play(['newRelationFromTableViewItemToCategory', false, 'Astronomer', 0, 1, 'Kepler']);
     expect(await childrenOf('Galileo Galilei')).toContain('Johannes Kepler');
-    await session.page.evaluate(() => window.app!.views.setDisplayModeAndReload(0, 'Diagram'));
+    await session.page.evaluate(() => window.app!.views.switching.setDisplayMode(0, 'Diagram'));
   },
 
   async formats() {

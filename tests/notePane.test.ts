@@ -433,7 +433,7 @@ it.each(['here', 'elsewhere'])(
 it('goes back to the root with a table and with undo, whatever is selected', async () => {
   const { page } = session;
   const setMode = (mode: number) =>
-    page.evaluate((mode) => window.app!.views.setDisplayModeAndReload(mode, 'test'), mode);
+    page.evaluate((mode) => window.app!.views.switching.setDisplayMode(mode, 'test'), mode);
   await page.evaluate((root) => window.app!.diagram.load({ root }), sun);
   for (const goBack of [
     () => setMode(1),

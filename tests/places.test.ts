@@ -95,7 +95,7 @@ it('finds the columns of a board, and points on which nothing lies', async () =>
   const { page } = session;
   await page.evaluate(async () => {
     await window.app!.diagram.load({ search: 'Giant Planets' });
-    await window.app!.views.setLayout(20);
+    await window.app!.views.switching.setLayout(20);
   });
   await calm(page);
   const [saturn] = await idsOf(page, 'Saturn');
@@ -113,7 +113,7 @@ it('finds the columns of a board, and points on which nothing lies', async () =>
   await page.mouse.click(point!.x, point!.y);
   await page.locator('.tvl-kanban-axisbar').waitFor();
   expect(await page.evaluate(() => window.app!.diagram.selection.items)).toEqual([]);
-  await page.evaluate(() => window.app!.views.setLayout(0));
+  await page.evaluate(() => window.app!.views.switching.setLayout(0));
 });
 
 it('measures the table, and selects an item in the column of another one', async () => {

@@ -136,7 +136,7 @@ it('flies from item to item in space, where a click leads to one, too', async ()
   const { page } = session;
   await page.evaluate(async () => {
     const { presentation, views } = window.app!;
-    await views.setDisplayModeAndReload(2, '');
+    await views.switching.setDisplayMode(2, '');
     await presentation.slides.startPresentation();
     presentation.slides.presentationStep(true);
   });
@@ -168,7 +168,7 @@ it('shows pictures in the table, too', async () => {
   const { page } = session;
   await page.evaluate(async () => {
     const { presentation, views } = window.app!;
-    await views.setDisplayModeAndReload(1, '');
+    await views.switching.setDisplayMode(1, '');
     presentation.slides.pictures.isOn = true;
     await presentation.slides.startPresentation();
     presentation.slides.presentationStep(true);

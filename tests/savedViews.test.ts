@@ -37,7 +37,7 @@ it('keeps a view under a name, comes back to it, and opens with it', async () =>
   await page.evaluate(async () => {
     const { diagram, views, editing } = window.app!;
     diagram.view.maxItems = 12;
-    await views.setLayout(3);
+    await views.switching.setLayout(3);
     await editing.zoom.setZoom(1.5);
   });
   await openViewPanel(page);
@@ -57,7 +57,7 @@ it('keeps a view under a name, comes back to it, and opens with it', async () =>
     const { diagram, views, editing } = window.app!;
     diagram.view.maxItems = 100;
     const other = diagram.view.reply!.i.find(({ i }) => i !== root)!.i;
-    await views.setLayout(0);
+    await views.switching.setLayout(0);
     await editing.zoom.setZoom(1);
     await diagram.load({ root: other });
   }, usual.root);
@@ -76,7 +76,7 @@ it('keeps a view under a name, comes back to it, and opens with it', async () =>
   expect(await look(page)).toMatchObject({ root: before.root, layout: 0, maxItems: 100 });
   await page.evaluate(() => window.app!.editing.undo.undoRedo(false, 1));
 
-  await page.evaluate(() => window.app!.views.setLayout(0));
+  await page.evaluate(() => window.app!.views.switching.setLayout(0));
   await page.reload();
   await settled(page);
   expect(await look(page)).toMatchObject({ layout: 3, zoom: 1.5, root: kept.root });
@@ -150,7 +150,7 @@ it('brings back all that was set in a diagram, on a board, in a table and in 3D'
       async ([mode, layout, usual, [column, lane]]) => {
         const { core, diagram, shell, views } = window.app!;
         const { view } = diagram;
-        views.applyDisplayMode(mode);
+        views.switching.apply(mode);
         Object.assign(view, {
           ...{ zoom: 1.25, stretch: 1.5, rotation: 30, perspective: 20 },
           ...{ tableRelations: 0, showDataFields: 0, expandItems: 1, animateTransitions: 0 },

@@ -32,7 +32,7 @@ const drawnItems = () =>
 beforeAll(async () => {
   // Every pixel is drawn by the processor here.
   session = await openExample({ viewport: { width: 500, height: 350 } });
-  await session.page.evaluate(() => window.app!.views.setDisplayModeAndReload(2, ''));
+  await session.page.evaluate(() => window.app!.views.switching.setDisplayMode(2, ''));
   await session.page.waitForFunction(() => window.app!.views.scene?.scene?.group);
 });
 afterAll(async () => {

@@ -114,7 +114,7 @@ const scripts: Record<string, () => Promise<void>> = {
       const { diagram, views } = window.app!;
       diagram.view.maxLevels = 1;
       await diagram.load({ search: 'Giant Planets' });
-      await views.setDisplayModeAndReload(2, 'Space');
+      await views.switching.setDisplayMode(2, 'Space');
     });
     const [saturn, uranus, neptune] = await idsOf(page, 'Saturn', 'Uranus', 'Neptune');
     const outcome = await play(
@@ -135,7 +135,7 @@ const scripts: Record<string, () => Promise<void>> = {
     await page.evaluate(() => {
       const { diagram, views } = window.app!;
       diagram.view.maxLevels = 2;
-      return views.setDisplayModeAndReload(0, 'Diagram');
+      return views.switching.setDisplayMode(0, 'Diagram');
     });
   },
   async 'sets a slider'() {

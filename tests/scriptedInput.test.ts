@@ -202,13 +202,13 @@ const gestures: Record<string, () => Promise<void>> = {
     const { page } = session;
     await page.evaluate(async () => {
       await window.app!.diagram.load({ search: 'Giant Planets' });
-      await window.app!.views.setLayout(20);
+      await window.app!.views.switching.setLayout(20);
     });
     await calm(page);
     const [{ id, card }, { card: other }] = [await placeOf(page, 'Saturn'), await placeOf(page, 'Rings')];
     await drag(card, { x: other.x, y: card.y });
     await expect.poll(() => stored(id)).toMatchObject({ tn: 'Feature' });
-    await page.evaluate(() => window.app!.views.setLayout(0));
+    await page.evaluate(() => window.app!.views.switching.setLayout(0));
   },
   async 'a whiteboard gets a card with a double click, and a finger that rests moves it'() {
     const { page } = session;

@@ -222,7 +222,7 @@ describe('in an example', () => {
 
   it('leads the camera through the 3D view, and clicks there', async () => {
     const { page } = session;
-    await page.evaluate(() => window.app!.views.setDisplayModeAndReload(2, 'View'));
+    await page.evaluate(() => window.app!.views.switching.setDisplayMode(2, 'View'));
     await page.evaluate(() => window.app!.views.whenStill());
     const [sun, moons] = await idsOf(page, 'The Sun', 'Moons');
     const look = () =>
@@ -253,7 +253,7 @@ describe('in an example', () => {
 
   it('points at things, and shows pictures', async () => {
     const { page } = session;
-    await page.evaluate(() => window.app!.views.setDisplayModeAndReload(0, 'View'));
+    await page.evaluate(() => window.app!.views.switching.setDisplayMode(0, 'View'));
     await page.evaluate(() => window.app!.editing.zoom.setZoom(3));
     await play(
       { a: 'sco', co: { id: 'one', title: 'Here', target: { itemName: 'oort' } } },

@@ -39,7 +39,7 @@ it('plays a tour to its end, and everything is as it was', async () => {
   await page.evaluate(async () => {
     const { diagram, shell, views } = window.app!;
     await views.changeSettings({ crossLinks: 0 });
-    await views.setDisplayModeAndReload(1, 'Table');
+    await views.switching.setDisplayMode(1, 'Table');
     views.timeline.showTimeline(true);
     views.timeline.setTimelineHeight(260);
     shell.galleries.setWidth('id-textnote', '25%');

@@ -105,7 +105,7 @@ it('comes to the end of zooming, of a table and of a flight through space behind
     await page.evaluate(
       async ([mode, planets]) => {
         const { diagram, views } = window.app!;
-        await views.setDisplayModeAndReload(mode, 'View');
+        await views.switching.setDisplayMode(mode, 'View');
         await diagram.load({ root: planets, select: planets, duration: 60_000, scroll: true });
         await views.places.show({ item: planets }, { duration: 60_000, middle: true });
         await views.whenStill();

@@ -220,7 +220,7 @@ it.each([
       await create(below, `Below ${name}`);
     }
     await diagram.load();
-    await views.setDisplayModeAndReload(view, '');
+    await views.switching.setDisplayMode(view, '');
     const category = diagram.view.reply!.it.find(({ tn }) => tn === 'Hidden');
     if (category) core.filter.showCategory('items', category.ti, false);
     await diagram.load();
@@ -244,7 +244,7 @@ it.each([
     const { core, views, editing } = window.app!;
     await editing.undo.undoRedo(true);
     core.filter.takeCategories('');
-    await views.setDisplayModeAndReload(0, '');
+    await views.switching.setDisplayMode(0, '');
   });
   expect(await pinned()).toEqual(['Held']);
 });

@@ -16,7 +16,7 @@ export async function benchScene(browser: Browser, host: Host): Promise<void> {
     await page.waitForFunction(() => window.app?.diagram.view.drawn?.revision);
     const { labelled, frames, picks } = await page.evaluate(async (turns) => {
       const { diagram, views } = window.app!;
-      await views.setDisplayModeAndReload(2, '');
+      await views.switching.setDisplayMode(2, '');
       const start = performance.now();
       await diagram.load({ force: true });
       const scene = views.scene!.scene!;

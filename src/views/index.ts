@@ -24,7 +24,6 @@ import { HidingItems } from './hidingItems';
 import type { Kanban } from './kanban/kanban';
 import { Limits } from './limits';
 import { Places } from './places/places';
-import { offersImmersiveView } from './scene/immersiveSupport';
 import { SceneView } from './scene/sceneView';
 import { SharedLabels } from './sharedLabels';
 import { StoredSettings } from './storedSettings';
@@ -40,6 +39,7 @@ export type { SettingValues } from './changeSettings';
 export type { Place } from './places/places';
 export type { ScreenArea } from './places/screenArea';
 export type { ItemScreenRecord, ReportedItems, ViewReport } from './places/viewReport';
+export { offersImmersiveView } from './scene/immersiveSupport';
 export { SceneView } from './scene/sceneView';
 export {
   allViewSettings,
@@ -64,8 +64,9 @@ export class Views {
   readonly sharedLabels: SharedLabels;
   /** Where things are seen, and what brings them into sight. */
   readonly places: Places;
+  /** Goes from one view or layout to another. */
+  readonly switching: ViewSwitching;
   readonly #grix: Workspace;
-  readonly #switching: ViewSwitching;
   /** Those that were loaded, by their layout. */
   readonly #boards = new Map<number, Board>();
   #table: TableView | undefined;
@@ -82,7 +83,7 @@ export class Views {
     this.storedSettings = new StoredSettings(grix);
     this.sharedLabels = new SharedLabels(grix);
     this.places = new Places(grix);
-    this.#switching = new ViewSwitching(grix);
+    this.switching = new ViewSwitching(grix);
   }
 
   /** The board that is shown; none in other layouts and other views. */
@@ -125,11 +126,11 @@ export class Views {
 
   /** Takes a view among those that can be shown; the first one is the usual one. */
   add(view: ShownView): void {
-    this.#switching.add(view);
+    this.switching.add(view);
   }
   /** The view that has the screen. */
   get shown(): ShownView {
-    return this.#switching.shown;
+    return this.switching.shown;
   }
   /** The 3D view while it has the screen. */
   get scene(): SceneView | undefined {
@@ -138,26 +139,6 @@ export class Views {
   /** The table while it has the screen. */
   get table(): TableView | undefined {
     return this.shown === this.#table ? this.#table : undefined;
-  }
-  /** Whether the 3D view can be entered with glasses. */
-  offersImmersiveView(): Promise<boolean> {
-    return offersImmersiveView();
-  }
-  /** Gives the way back to how those views are seen that don't have the screen now. */
-  keepOthers(): () => void {
-    return this.#switching.keepOthers();
-  }
-  /** Gives the screen to another view, which loads nothing. */
-  applyDisplayMode(mode: number): void {
-    this.#switching.apply(mode);
-  }
-  /** Goes over to another view, and remembers it. The table comes back with the columns it was left with. */
-  setDisplayModeAndReload(mode: number, undoText: string): Promise<void> {
-    return this.#switching.setDisplayMode(mode, undoText);
-  }
-  /** Arranges the diagram in another of the `layoutIds`; an open whiteboard closes. */
-  setLayout(layout: number, undoText?: string): Promise<void> {
-    return this.#switching.setLayout(layout, undoText);
   }
 
   /**
@@ -176,20 +157,14 @@ export class Views {
     return storeDiagramProperties(this.#grix, changes, undoText, viewBefore);
   }
 
-  /** Records one turn of the diagram as a video, once the user has said how large; false when he did not. */
+  /** Records one turn of what is shown as a video, once the user has said how large; false when he did not. */
   async showRecordVideoDialog(onStart: () => void): Promise<boolean> {
+    if (this.scene) {
+      const { showRecordVideoDialog3D } = await import('./recording/recordScene');
+      return showRecordVideoDialog3D(this.#grix, onStart);
+    }
     const { showRecordVideoDialog } = await import('./recording/recordDiagram');
     return showRecordVideoDialog(this.#grix, onStart);
-  }
-  /** The same for the 3D view. */
-  async showRecordVideoDialog3D(onStart: () => void): Promise<boolean> {
-    const { showRecordVideoDialog3D } = await import('./recording/recordScene');
-    return showRecordVideoDialog3D(this.#grix, onStart);
-  }
-
-  /** Runs a step as if another view was shown. What the step waits for comes after. */
-  runAs<T>(mode: number, step: () => T): T {
-    return this.#switching.runAs(mode, step);
   }
   /** Saves what is shown as a 3D model: as a download when it gets a file name, else by the host. */
   async exportDiagramAs3DModel(fileName?: string): Promise<void> {
@@ -208,10 +183,5 @@ export class Views {
     await diagram.whenDrawn();
     await this.shown.whenStill?.();
     await whenScrolled(diagram.page);
-  }
-
-  anyLabelSettingOn(): boolean {
-    const { itemShift, ...others } = this.#grix.diagram.view.labels;
-    return Object.values(others).some(Boolean) || (itemShift && this.shown.traits.flat);
   }
 }

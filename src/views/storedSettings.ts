@@ -55,7 +55,7 @@ export class StoredSettings {
     views.timeline.readSettings();
     // Nobody who opens a knowledge base should have to wait for the heaviest view.
     const mode = viewSettings.displayMode.read(stored.tv) ?? display.diagram;
-    if (view.displayMode < 0) views.applyDisplayMode(mode === display.scene ? display.diagram : mode);
+    if (view.displayMode < 0) views.switching.apply(mode === display.scene ? display.diagram : mode);
     for (const { key, usual, read, get, set } of allViewSettings) {
       if (!key) continue;
       // Limits begin at 1.

@@ -307,7 +307,7 @@ export const viewSettings = {
     usual: diagram,
     read: oneOf(everywhere),
     get: ({ views }) => views.shown.traits.displayMode,
-    set: ({ views }, mode) => views.applyDisplayMode(mode),
+    set: ({ views }, mode) => views.switching.apply(mode),
   } satisfies ViewSetting<number>,
   expandItems: numberSetting('expand_items', 'expandItems', {
     modes: everywhere,

@@ -79,6 +79,7 @@ export class ViewSwitching {
     }
   }
 
+  /** Goes over to another view, and remembers it. The table comes back with the columns it was left with. */
   async setDisplayMode(mode: number, undoText: string): Promise<void> {
     const { core, diagram, options, views, session } = this.#grix;
     await views.prepare(mode);
@@ -115,6 +116,7 @@ export class ViewSwitching {
     session.setRoot(roots[0] ?? session.root);
   }
 
+  /** Arranges the diagram in another of the `layoutIds`; an open whiteboard closes. */
   async setLayout(layout: number, undoText?: string): Promise<void> {
     const { view } = this.#grix.core.changes;
     const reopen = this.#grix.views.whiteboards.close();

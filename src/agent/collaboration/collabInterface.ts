@@ -47,7 +47,7 @@ export function makeCollabInterface(grix: Grix) {
   const setDisplayMode = (mode: number): void => {
     const { displayMode } = viewSettings;
     if (displayMode.read(mode) !== mode || mode === view.displayMode) return;
-    void views.setDisplayModeAndReload(mode, displayMode.name(mode));
+    void views.switching.setDisplayMode(mode, displayMode.name(mode));
   };
 
   const getState = () => {

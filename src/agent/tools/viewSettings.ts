@@ -125,7 +125,7 @@ const tvl_set_layout: Tool = async (args, command) => {
   const whiteboardLeft = await loadView(command, async () => {
     const isBoard = !threeD && views.whiteboards.open >= 0;
     if (threeD) await views.changeSettings({ layout3D: layout }, { ...reload, undoText });
-    else await views.setLayout(layout, undoText);
+    else await views.switching.setLayout(layout, undoText);
     return isBoard;
   }).catch(notStored);
   if (whiteboardLeft) command.emit('whiteboard_left', { layout, rootItemId: session.root });
@@ -145,7 +145,7 @@ const tvl_set_display_mode: Tool = async ({ mode }, command) => {
     throw new AgentError('INVALID_ARGS', 'mode muss diagram, table oder 3d sein.');
   const { views } = command.grix;
   const undoText = command.label('agent_undo_view');
-  await loadView(command, () => views.setDisplayModeAndReload(displayMode, undoText)).catch(notStored);
+  await loadView(command, () => views.switching.setDisplayMode(displayMode, undoText)).catch(notStored);
   if (views.shown.traits.displayMode !== displayMode)
     throw new AgentError('NOT_SUPPORTED', 'Diese Ansicht kann der Browser des Anwenders nicht zeigen.');
   command.emit('view_changed', { displayMode });

@@ -9,7 +9,7 @@ export function resetForDatabase(grix: Workspace, contentId: string, force: bool
   const { view } = diagram;
   session.itemImageCache.clear();
   if (force || contentId !== session.loadedDatabase) {
-    views.applyDisplayMode(0);
+    views.switching.apply(0);
     core.changes.knowledgeBase.announce();
     editing.emptyState.hide(true);
     views.hiding.giveUp();

@@ -79,7 +79,7 @@ export class ViewGallery {
   constructor(grix: Workspace, panel: SideGallery) {
     this.#grix = grix;
     this.#panel = panel;
-    const { options, shell, views } = grix;
+    const { diagram, options, shell, views } = grix;
     panel.addgallery();
     new SavedViewsSection(grix, panel);
     addViewSliders(grix, panel);
@@ -97,7 +97,7 @@ export class ViewGallery {
     panel.addgallerysection(diagramSection, translate('diagram'), true);
     this.#layout = this.#addChoice('id-diagram-layout', 'layout', layoutChoices, (id) => {
       const choice = layoutChoices.find(([layoutID]) => layoutID === id);
-      if (choice) void views.setLayout(choice[3]);
+      if (choice) void views.switching.setLayout(choice[3]);
     });
     this.#layout3D = this.#addChoice('id-diagram-layout-3d', 'layout3D', layoutChoices3D, (id) => {
       const choice = layoutChoices3D.find(([layoutID]) => layoutID === id);
@@ -146,7 +146,10 @@ export class ViewGallery {
 
     panel.addgallerysection(labelSection, translate('labels'), false);
     this.#addSwitch(labelSection, 'id-show-labels', 'show_all_labels', 434, {
-      isOn: () => views.anyLabelSettingOn(),
+      isOn: () => {
+        const { itemShift, ...others } = diagram.view.labels;
+        return Object.values(others).some(Boolean) || (itemShift && views.shown.traits.flat);
+      },
       change: (on) => shell.setLabelSettings(on),
     });
     for (const [id, name, icon] of labelSwitches) {

@@ -1,5 +1,6 @@
 import { animateScrollTo, translate } from '../../core';
 import { display } from '../../diagram';
+import { offersImmersiveView } from '../../views';
 import { createEditOverlay, iconSvg, Toolbar, type ToolbarBtn } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import { browse } from '../keyboard/browse';
@@ -171,7 +172,7 @@ export class QuickAccessToolbar {
         views.scene?.rotate(false);
         return true;
       },
-      record: (onStart) => views.showRecordVideoDialog3D(onStart),
+      record: (onStart) => views.showRecordVideoDialog(onStart),
       goesOn: false,
     });
   }
@@ -197,7 +198,7 @@ export class QuickAccessToolbar {
   async #findGlasses(): Promise<void> {
     if (this.#knowsGlasses) return;
     this.#knowsGlasses = true;
-    if (!(await this.#grix.views.offersImmersiveView())) return;
+    if (!(await offersImmersiveView())) return;
     this.#rotations.scene.join(this.#immersive);
     this.#grix.shell.fitQuickAccessToolbar();
   }
@@ -239,7 +240,7 @@ export class QuickAccessToolbar {
           const { shell, views } = this.#grix;
           if (views.shown.traits.displayMode === displayMode) return;
           shell.galleries.closeUnpinned();
-          void views.setDisplayModeAndReload(displayMode, translate(hint));
+          void views.switching.setDisplayMode(displayMode, translate(hint));
         },
       });
       if (index === 0) button.element.parentElement!.classList.add('tvl-quickaccess-group');

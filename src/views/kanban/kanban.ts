@@ -103,7 +103,7 @@ export class Kanban implements Board {
     if (on && views.board !== this) {
       this.#layoutBefore = views.whiteboards.open < 0 ? diagram.view.layout : views.storedSettings.layout;
     }
-    await views.setLayout(on ? layoutIds.kanban : this.#layoutBefore);
+    await views.switching.setLayout(on ? layoutIds.kanban : this.#layoutBefore);
   }
 
   /** Numbers the cards of each column. */

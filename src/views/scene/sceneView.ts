@@ -114,7 +114,7 @@ export class SceneView implements ShownView {
     const { diagram, views } = this.#grix;
     if (views.shown !== this) return;
     showNotice(translate('no_3d_view'));
-    views.applyDisplayMode(display.diagram);
+    views.switching.apply(display.diagram);
     void diagram.load({ scroll: true, force: true });
   }
 

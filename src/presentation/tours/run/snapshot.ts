@@ -72,7 +72,7 @@ export function captureTourUiState(grix: Grix): TourUiState {
     alwaysLoads: getSetting('browsealwaysload'),
     entries: readEntries([...tourKeptStorageKeys, ...ofDatabase]),
     bringHistoriesBack: [browseHistory.keep(), searchHistory.keep()],
-    bringOthersBack: views.keepOthers(),
+    bringOthersBack: views.switching.keepOthers(),
   };
 }
 

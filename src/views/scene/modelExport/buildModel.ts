@@ -12,7 +12,7 @@ const labelScale = 4;
 
 /** Makes a model of what is shown, in binary glTF with all pictures in it; `resolution` is 1 on the screen. */
 export async function buildModel({ diagram, views }: Workspace, resolution: number): Promise<Blob> {
-  const apart = await views.runAs(display.scene, () => diagram.makeDiagram3D());
+  const apart = await views.switching.runAs(display.scene, () => diagram.makeDiagram3D());
   const group = new Group();
   try {
     const build = {
@@ -24,7 +24,7 @@ export async function buildModel({ diagram, views }: Workspace, resolution: numb
       onChange: () => {},
       isWanted: () => true,
     };
-    await views.runAs(display.scene, () => buildScene3D(group, build));
+    await views.switching.runAs(display.scene, () => buildScene3D(group, build));
     group.traverse(useStandardMaterial);
     const bytes = await new GLTFExporter().parseAsync(group, { binary: true });
     return new Blob([bytes as ArrayBuffer], { type: 'model/gltf-binary' });
