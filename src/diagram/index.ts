@@ -2,6 +2,10 @@ import { isTouchEvent } from '../core';
 import type { Workspace } from '../workspace';
 import { DiagramView } from './diagramView';
 import { Drawing } from './drawing/drawing';
+import { FlatView } from './flatView/flatView';
+import { LayoutDriver } from './flatView/layoutDriver';
+import { RotationAnimation } from './flatView/rotation';
+import { Transition } from './flatView/transition';
 import { bindDiagramFocus, focusDiagram, hasDiagramFocus } from './interaction/diagramFocus';
 import { setEditMode } from './interaction/editMode';
 import { hitTest } from './interaction/hitTest';
@@ -14,22 +18,18 @@ import { bindSelectionFrame } from './interaction/selectionFrameInput';
 import { layOutIn3D } from './layouts';
 import { BackgroundPictures } from './loading/backgroundPictures';
 import { resetForDatabase } from './loading/databaseReset';
-import { makeDiagram3D } from './loading/diagram3D';
-import { makeDiagramAround } from './loading/diagramAround';
-import { FlatView } from './loading/flatView';
-import { LayoutDriver } from './loading/layoutDriver';
 import { LoadingCycle } from './loading/loadingCycle';
 import type { Load } from './loading/mapRequest';
 import { navigateToItem } from './loading/navigation';
 import { replaceDiagram } from './loading/replaceDiagram';
-import { RotationAnimation } from './loading/rotation';
-import type { ScreenshotOptions } from './loading/screenshot';
 import { StoredFollower } from './loading/storedFollower';
-import { Transition } from './loading/transition';
-import type { Turntable } from './loading/turntable';
 import type { Diagram } from './model/diagram';
 import type { HitResult } from './model/hitResult';
 import { NewRelations } from './newRelation/newRelations';
+import { makeDiagram3D } from './pictures/diagram3D';
+import { makeDiagramAround } from './pictures/diagramAround';
+import type { ScreenshotOptions } from './pictures/screenshot';
+import type { Turntable } from './pictures/turntable';
 import type { LaidOutReply } from './records';
 import { Selection } from './selection';
 import { type ColumnLoads, type Refresh, scrollTargets } from './shownView';
@@ -52,6 +52,7 @@ export { linkButton } from './drawing/linkButton';
 export { fillCurvedRelation } from './drawing/relationCurve';
 export { whenIdle } from './drawing/whenIdle';
 export { wrapLabelLines } from './drawing/wrapLabel';
+export { coveredHeight } from './flatView/scrollPlace';
 export { toLayoutUnits } from './interaction/itemShifts';
 export { loadAsRoot } from './interaction/loadAsRoot';
 export { loadAfterDeletion } from './interaction/outOfSight';
@@ -59,10 +60,7 @@ export { dragThreshold, pagePoint } from './interaction/pointerPlace';
 export { selectRelation } from './interaction/relationHover';
 export { type RelationTarget, RelationTargets } from './interaction/relationTarget';
 export { laneOf } from './layouts';
-export { copyCanvases } from './loading/labelCopies';
 export type { Load } from './loading/mapRequest';
-export type { ScreenshotOptions } from './loading/screenshot';
-export { coveredHeight } from './loading/scrollPlace';
 export { boardKey, storedPlace, withPlace } from './model/boardPlace';
 export {
   accentStripeGradient,
@@ -79,6 +77,8 @@ export type { DiagramRelation } from './model/diagramRelation';
 export { greyTint } from './model/itemColor';
 export { accentColor } from './model/pageColor';
 export { clampZoom } from './model/zoomLimits';
+export { copyCanvases } from './pictures/labelCopies';
+export type { ScreenshotOptions } from './pictures/screenshot';
 export type { GroupFrame, LaidOutItem, LaidOutReply } from './records';
 export type { SelectedItem } from './selection';
 export {
@@ -286,7 +286,7 @@ export class DiagramRoom {
 
   /** Draws the diagram turned by any angle, in a picture of the given size. */
   async makeTurntable(width: number, height: number): Promise<Turntable> {
-    const { Turntable } = await import('./loading/turntable');
+    const { Turntable } = await import('./pictures/turntable');
     return Turntable.make(this.#grix, width, height);
   }
 

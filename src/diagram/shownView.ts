@@ -1,7 +1,7 @@
 import type { InputEvent, Point, PresentationFocus } from '../core';
 import type { ItemPlace } from './diagramView';
 import type { Load } from './loading/mapRequest';
-import type { ScreenshotOptions } from './loading/screenshot';
+import type { ScreenshotOptions } from './pictures/screenshot';
 import type { SelectedItem } from './selection';
 
 /** What one can count on in a view. */

@@ -18,8 +18,8 @@ import {
 } from '../../core';
 import { settingsRequest } from '../../knowledge';
 import type { Workspace } from '../../workspace';
+import { manyItems } from '../flatView/flatView';
 import type { LaidOutReply } from '../records';
-import { manyItems } from './flatView';
 import { type Load, loadRequest } from './mapRequest';
 import { replaceDiagram } from './replaceDiagram';
 

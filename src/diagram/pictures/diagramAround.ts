@@ -1,8 +1,8 @@
 import type { Workspace } from '../../workspace';
+import { fitAlone } from '../flatView/layoutExtent';
+import { withOwnPlaces } from '../flatView/layoutPoints';
 import { applyLayout, layoutInWorker, prepareLayout } from '../layouts';
 import { Diagram } from '../model/diagram';
-import { fitAlone } from './layoutExtent';
-import { withOwnPlaces } from './layoutPoints';
 
 /**
  * What is shown, laid out around another of its items, as a diagram of its own. Undefined for an item that isn't there,

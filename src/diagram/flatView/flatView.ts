@@ -17,11 +17,11 @@ import { clickItemAhead } from '../interaction/clicksAhead';
 import { Presenting } from '../interaction/presenting';
 import type { Diagram } from '../model/diagram';
 import { isStill } from '../model/stillness';
+import { type ScreenshotOptions, takeScreenshot } from '../pictures/screenshot';
 import type { LaidOutReply } from '../records';
 import { type Refresh, type RefreshOptions, type ShownView, scrollTargets } from '../shownView';
 import { FlatSight } from './flatSight';
 import type { LayoutDriver } from './layoutDriver';
-import { type ScreenshotOptions, takeScreenshot } from './screenshot';
 import {
   coveredHeight,
   type PageView,

@@ -1,7 +1,7 @@
 import { callDesktop, getSetting, isPageSeen } from '../../core';
 import type { Workspace } from '../../workspace';
+import { replaceDiagram } from '../loading/replaceDiagram';
 import { scrollTargets } from '../shownView';
-import { replaceDiagram } from './replaceDiagram';
 
 /** Time and angle of one step at a speed in percent (0 to 200). */
 function rotationStep(speed: number): { milliseconds: number; degrees: number } {

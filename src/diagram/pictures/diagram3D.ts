@@ -1,7 +1,7 @@
 import type { Workspace } from '../../workspace';
+import { withOwnPlaces } from '../flatView/layoutPoints';
 import { layOutIn3D } from '../layouts';
 import { Diagram } from '../model/diagram';
-import { withOwnPlaces } from './layoutPoints';
 
 /** The shown items in space, as a diagram of its own: what is on the screen stays as it is. */
 export async function makeDiagram3D(grix: Workspace): Promise<Diagram> {

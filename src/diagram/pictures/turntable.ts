@@ -1,10 +1,10 @@
 import type { Point } from '../../core';
 import type { Workspace } from '../../workspace';
+import { pointsOf, turnOnGround, withOwnPlaces } from '../flatView/layoutPoints';
 import { arcOffset } from '../layouts';
 import { Diagram } from '../model/diagram';
 import type { LaidOutReply } from '../records';
 import { LabelSheet } from './labelSheet';
-import { pointsOf, turnOnGround, withOwnPlaces } from './layoutPoints';
 
 /** Room around the turning diagram, in unscaled units. */
 const margin = 50;
