@@ -14,7 +14,6 @@ import type { BoardAxes } from '../board';
 import { display } from '../diagramView';
 import { arrived } from '../drawing/drawing';
 import { clickItemAhead } from '../interaction/clicksAhead';
-import { Presenting } from '../interaction/presenting';
 import type { Diagram } from '../model/diagram';
 import { isStill } from '../model/stillness';
 import { type ScreenshotOptions, takeScreenshot } from '../pictures/screenshot';
@@ -22,6 +21,7 @@ import type { LaidOutReply } from '../records';
 import { type Refresh, type RefreshOptions, type ShownView, scrollTargets } from '../shownView';
 import { FlatSight } from './flatSight';
 import type { LayoutDriver } from './layoutDriver';
+import { Presenting } from './presenting';
 import {
   coveredHeight,
   type PageView,

@@ -10,9 +10,9 @@ import {
 import { doBetweenKeys } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import { shapeExtent } from '../drawing/labelGap';
+import { loadAsRoot } from '../loading/navigation';
 import type { DiagramItem } from '../model/diagramItem';
 import { changeover } from '../model/flight';
-import { loadAsRoot } from './loadAsRoot';
 import { dragThreshold, pagePoint } from './pointerPlace';
 
 /**

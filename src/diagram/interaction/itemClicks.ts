@@ -1,11 +1,11 @@
 import { type InputEvent, isTouchEvent } from '../../core';
 import { tvltooltip } from '../../widgets';
 import type { Workspace } from '../../workspace';
+import { loadAsRoot } from '../loading/navigation';
 import type { DiagramItem } from '../model/diagramItem';
 import type { Selection } from '../selection';
 import type { Gestures } from './gestures';
 import type { FrameInput } from './itemFrame';
-import { loadAsRoot } from './loadAsRoot';
 import { isInside } from './pointerPlace';
 
 /** A second tap within these milliseconds belongs to the one that brought the frame up. */

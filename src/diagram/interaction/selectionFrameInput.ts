@@ -1,7 +1,7 @@
 import { bindMouseOrTouchEvent, isTouchEvent, listen } from '../../core';
 import type { Workspace } from '../../workspace';
+import { loadAsRoot } from '../loading/navigation';
 import type { DiagramItem } from '../model/diagramItem';
-import { loadAsRoot } from './loadAsRoot';
 
 /** Milliseconds within which two taps or clicks belong together; quicker ones are echoes of the first. */
 const pair = { shortest: 30, longest: 300 };

@@ -1,4 +1,5 @@
-import { callDesktop, defaultAnimationTime, isApplePlatform, setCancelRequested } from '../../core';
+import { isApplePlatform, setCancelRequested } from '../../core';
+import { loadAsRoot } from '../../diagram';
 import type { Workspace } from '../../workspace';
 import { type Command, selectedTarget } from '../commands/command';
 import { copyItem, cutItem, pasteItem, pasteItemAsChild, redo, undo } from '../commands/itemCommands';
@@ -61,11 +62,10 @@ function onEnter(grix: Workspace): boolean {
 }
 
 /** Makes the selected item the root. */
-function showAsRoot({ diagram, session }: Workspace): boolean {
-  const root = diagram.selection.getCurrentItemID();
-  if (root < 0 || root === session.root) return false;
-  void diagram.load({ root, duration: defaultAnimationTime, scroll: true });
-  callDesktop({ action: 'onitemselected', i: root, r: -1, search: '', setasroot: 1, redraw: 1 });
+function showAsRoot(grix: Workspace): boolean {
+  const root = grix.diagram.selection.getCurrentItemID();
+  if (root < 0 || root === grix.session.root) return false;
+  void loadAsRoot(grix, root);
   return true;
 }
 
