@@ -123,7 +123,7 @@ export interface ItemPlace {
   sequence: number;
 }
 
-/** What is shown and how: one per component. */
+/** What is shown, and with which settings. There is one for all the ways to show it, which are each a `ShownView`. */
 export class DiagramView {
   /** What is on the screen, the reply it was made from and the one drawn before. */
   drawn: Diagram | undefined;
