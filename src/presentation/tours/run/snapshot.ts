@@ -10,7 +10,7 @@ import {
   viewSettings,
 } from '../../../views';
 import { callControl } from '../../../widgets';
-import { getDetailZoomLimit } from '../../actions/view';
+import { getDetailZoomLimit } from '../../screenplay/actions/view';
 import { findElement } from '../../selectors';
 import type { HelpTour } from '../tour';
 

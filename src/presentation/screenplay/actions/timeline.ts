@@ -1,7 +1,7 @@
-import type { Grix } from '../../component';
-import type { Point } from '../../core';
-import { type Act, isGiven, numberOf, type ScreenplayAction, textOf } from '../screenplay/action';
-import { spoken } from '../screenplay/items';
+import type { Grix } from '../../../component';
+import type { Point } from '../../../core';
+import { type Act, isGiven, numberOf, type ScreenplayAction, textOf } from '../action';
+import { spoken } from '../items';
 
 type Timeline = NonNullable<Awaited<ReturnType<Grix['views']['timeline']['whenReady']>>>;
 

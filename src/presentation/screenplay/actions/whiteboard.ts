@@ -1,9 +1,9 @@
-import type { Grix } from '../../component';
-import type { Point } from '../../core';
-import { type Act, isGiven, numberOf, type ScreenplayAction } from '../screenplay/action';
-import { clickItem, handleOf } from '../screenplay/actions/clicks';
-import { itemByName } from '../screenplay/items';
+import type { Grix } from '../../../component';
+import type { Point } from '../../../core';
+import { type Act, isGiven, numberOf, type ScreenplayAction } from '../action';
+import { itemByName } from '../items';
 import { pointOf } from './areas';
+import { clickItem, handleOf } from './clicks';
 
 const settleTime = 400;
 

@@ -1,10 +1,10 @@
-import type { Grix } from '../../component';
-import { factorToSlider } from '../../shell';
-import type { ScreenArea } from '../../views';
-import { callControl } from '../../widgets';
-import { type Act, numberOf } from '../screenplay/action';
-import { shownItems } from '../screenplay/items';
-import { findElement, isVisible } from '../selectors';
+import type { Grix } from '../../../component';
+import { factorToSlider } from '../../../shell';
+import type { ScreenArea } from '../../../views';
+import { callControl } from '../../../widgets';
+import { findElement, isVisible } from '../../selectors';
+import { type Act, numberOf } from '../action';
+import { shownItems } from '../items';
 import { partAround, pointOf, unionRect } from './areas';
 
 const panel = '.id-viewmode-gallery';

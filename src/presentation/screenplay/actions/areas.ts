@@ -1,7 +1,7 @@
-import type { Grix } from '../../component';
-import type { Point } from '../../core';
-import type { DiagramItem } from '../../diagram';
-import type { ScreenArea } from '../../views';
+import type { Grix } from '../../../component';
+import type { Point } from '../../../core';
+import type { DiagramItem } from '../../../diagram';
+import type { ScreenArea } from '../../../views';
 
 /** The smallest area around all that are there; undefined for none. */
 export function unionRect(areas: readonly (ScreenArea | undefined)[]): ScreenArea | undefined {

@@ -1,10 +1,10 @@
-import type { Grix } from '../../component';
-import type { Point } from '../../core';
-import type { Place, ScreenArea } from '../../views';
-import { type Aim, middleOf } from '../hand/hand';
-import { type Act, isGiven, type ScreenplayAction } from '../screenplay/action';
-import { itemByName, spoken } from '../screenplay/items';
-import { findElements } from '../selectors';
+import type { Grix } from '../../../component';
+import type { Point } from '../../../core';
+import type { Place, ScreenArea } from '../../../views';
+import { type Aim, middleOf } from '../../hand/hand';
+import { findElements } from '../../selectors';
+import { type Act, isGiven, type ScreenplayAction } from '../action';
+import { itemByName, spoken } from '../items';
 import { isInside, unionRect } from './areas';
 
 /** Free points are looked for in steps of so many pixels. */

@@ -1,13 +1,13 @@
-import { htmlToText } from '../../core';
-import type { CalloutOptions } from '../callouts/calloutOptions';
-import { findTargets } from '../callouts/calloutTargets';
-import { showInMiddle } from '../hand/scrolling';
-import { loadTime } from '../hand/spots';
-import type { MediaOptions } from '../media/mediaOverlay';
-import { type Act, textOf } from '../screenplay/action';
-import { itemByName } from '../screenplay/items';
-import { screenplaySpeak } from '../screenplay/speech';
-import { isVisible } from '../selectors';
+import { htmlToText } from '../../../core';
+import type { CalloutOptions } from '../../callouts/calloutOptions';
+import { findTargets } from '../../callouts/calloutTargets';
+import { showInMiddle } from '../../hand/scrolling';
+import { loadTime } from '../../hand/spots';
+import type { MediaOptions } from '../../media/mediaOverlay';
+import { isVisible } from '../../selectors';
+import { type Act, textOf } from '../action';
+import { itemByName } from '../items';
+import { screenplaySpeak } from '../speech';
 
 /** Bubbles are smaller in a window in which they would cover much. */
 const largeWindow = 800;

@@ -1,10 +1,10 @@
-import type { Grix } from '../../component';
-import { pointDistance } from '../../core';
-import { timeFor } from '../hand/hand';
-import { type Act, isGiven, numberOf } from '../screenplay/action';
-import { clickItem } from '../screenplay/actions/clicks';
-import { itemByName } from '../screenplay/items';
-import { findElement } from '../selectors';
+import type { Grix } from '../../../component';
+import { pointDistance } from '../../../core';
+import { timeFor } from '../../hand/hand';
+import { findElement } from '../../selectors';
+import { type Act, isGiven, numberOf } from '../action';
+import { itemByName } from '../items';
+import { clickItem } from './clicks';
 
 /** Between two notches of the wheel. */
 const notchTime = 180;
