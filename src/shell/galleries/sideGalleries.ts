@@ -6,13 +6,13 @@ import { SideGallery, type SideGalleryOptions } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import type { FormatGallery } from '../formatGallery/formatGallery';
 import { fillHelpGallery } from '../help/helpGallery';
-import { slideTime } from '../modes/slideTime';
 import { ItemsInCategory } from '../navigation/itemsInCategory';
 import { NavigationGallery } from '../navigation/navigationGallery';
 import { FullTextSearch } from '../search/fullTextSearch';
 import { ToolsGallery } from '../tools/toolsGallery';
 import { EditGallery } from './editGallery';
 import { Sidebar } from './sidebar';
+import { slideTime } from './slideTime';
 import { ViewGallery } from './viewGallery';
 import './sideGalleries.css';
 

@@ -1,8 +1,8 @@
 import { getSetting, setSetting, translate } from '../../core';
-import type { SideGallery } from '../../widgets';
+import { display } from '../../diagram';
+import { controlOf, type SideGallery, SliderGalleryItem } from '../../widgets';
 import type { Workspace } from '../../workspace';
-import { rotationSpeed, updateViewSliders } from '../modes/viewSliders';
-import { sliderToFactor } from '../modes/zoomSlider';
+import { factorToSlider, sliderToFactor } from './zoomSlider';
 
 interface ViewSlider {
   id: string;
@@ -16,7 +16,11 @@ interface ViewSlider {
   apply: (value: number, reset: boolean) => unknown;
 }
 
-/** The sliders for size, distance, rotation and tilt. `updateViewSliders` brings them to the view's values. */
+/** The setting for how fast the present view turns by itself. */
+const rotationSpeed = ({ views }: Workspace) =>
+  views.shown.traits.displayMode === display.scene ? 'rotationspeed3d' : 'rotationspeed2d';
+
+/** The sliders for size, distance, rotation and tilt. */
 export function addViewSliders(grix: Workspace, panel: SideGallery): void {
   const { editing, shell } = grix;
   const percent = { usual: 100, suffix: ' %' };
@@ -110,4 +114,28 @@ export function addViewSliders(grix: Workspace, panel: SideGallery): void {
   grix.core.changes.outlook.listen(showValues);
   grix.core.changes.view.listen(showTurning);
   grix.core.changes.loaded.listen(showTurning);
+}
+
+/** Brings the sliders to the view's values, or to a zoom on its way; those without a meaning are hidden. */
+export function updateViewSliders(grix: Workspace, zoom = grix.diagram.view.zoom): void {
+  const { stretch, rotation, perspective } = grix.diagram.view;
+  const { columns, displayMode, flat } = grix.views.shown.traits;
+  const turns = flat && !grix.diagram.view.hasOnlyCards();
+  const show = (id: string, value: number, shown = true) => {
+    const slider = controlOf(grix.element.querySelector(`.${id}`), SliderGalleryItem);
+    if (!slider) return;
+    slider.element.style.display = shown ? '' : 'none';
+    slider.setvalue(Math.round(value));
+  };
+  // Its name shows with the value.
+  const width = controlOf(grix.element.querySelector('.id-viewmode-stretch'), SliderGalleryItem);
+  width?.settext(translate(columns ? 'column_width' : 'stretch'));
+  show('id-viewmode-zoom', factorToSlider(zoom));
+  show('id-viewmode-stretch', factorToSlider(stretch));
+  show('id-viewmode-rotate', rotation, turns);
+  const turnsByItself = turns || displayMode === display.scene;
+  show('id-viewmode-rotationspeed', getSetting(rotationSpeed(grix)), turnsByItself);
+  const start = grix.element.querySelector<HTMLElement>('.id-start-rotation');
+  if (start) start.style.display = turnsByItself ? '' : 'none';
+  show('id-viewmode-perspective', perspective, turns);
 }

@@ -1,7 +1,7 @@
 import { isAndroidHost, sendNativeAction } from '../../core';
 import { controlOf, SideGallery, tvltooltip } from '../../widgets';
 import type { Workspace } from '../../workspace';
-import { slideTime } from '../modes/slideTime';
+import { slideTime } from '../galleries/slideTime';
 import { browse } from './browse';
 
 /** What can be left, the topmost first. Each step does so and says whether there was something to leave. */

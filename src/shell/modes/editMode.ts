@@ -1,6 +1,6 @@
 import { controlOf, SideGallery, tvltooltip } from '../../widgets';
 import type { Workspace } from '../../workspace';
-import { slideTime } from './slideTime';
+import { slideTime } from '../galleries/slideTime';
 
 /** Galleries that serve reading as well as editing. */
 const staying = [
