@@ -75,7 +75,7 @@ export class ItemCreation {
       userData: getUserData(item.properties),
     };
     if (isBlank(wanted)) {
-      await this.#openDialog(item, content, ofBoard?.tags !== undefined);
+      await this.#openDialog(item, content, ofBoard !== undefined && diagram.view.hasOnlyCards());
       return undefined;
     }
     const created = await this.#send(item, {

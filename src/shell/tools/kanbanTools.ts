@@ -1,4 +1,5 @@
 import { escapeHtml, inPieces, translate } from '../../core';
+import { layoutIds } from '../../diagram';
 import type { GallerySection, SideGallery } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import { addCommand, addSwitch, setShown } from '../galleries/entries';
@@ -44,7 +45,7 @@ export function fillKanbanTools(grix: Workspace, panel: SideGallery): () => void
   return () => {
     const { view } = diagram;
     const { flat } = views.shown.traits;
-    const isBoard = flat && view.hasOnlyCards();
+    const isBoard = flat && view.layout === layoutIds.kanban;
     setShown(shown, flat);
     shown.setselected(isBoard);
     for (const part of [section, ...axes.map((axis) => axis.section)]) setShown(part, isBoard);
