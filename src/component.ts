@@ -19,7 +19,7 @@ import {
   untilAnswered,
   watchWebContent,
 } from './core';
-import { DiagramRoom, whenIdle } from './diagram';
+import { DiagramRoom, type ScreenshotOptions, whenIdle } from './diagram';
 import { Editing } from './editing';
 import { Exchange, exchangeOffers } from './exchange';
 import { HostEntries, type LoadDiagramArguments } from './hostEntries';
@@ -216,18 +216,17 @@ export class Grix implements Workspace {
 
 const components = new WeakMap<Element, Grix>();
 
-type Picture = NonNullable<Parameters<DiagramRoom['getScreenshot']>[0]>;
 type ScreenshotParameters = [
   left?: number,
   top?: number,
   width?: number,
   height?: number,
-  filter?: Picture['filter'],
+  filter?: ScreenshotOptions['filter'],
   scale?: number,
   /** Texts in place of relation labels, by relation id. */
   relationLabels?: Record<number, string>,
   mutedItems?: Iterable<number>,
-  geometry?: Picture['geometry'],
+  geometry?: ScreenshotOptions['geometry'],
 ];
 
 /** Names under which hosts and scripts call the component. */
@@ -245,7 +244,7 @@ const namedMethods = {
     const relationLabels = new Map(Object.entries(labels).map(([id, text]) => [Number(id), text]));
     const marks = { relationLabels, mutedItems: new Set(muted) };
     const part = { left, top, width, height, scale };
-    const canvas = await grix.diagram.getScreenshot({ ...part, filter, marks, geometry });
+    const canvas = await grix.views.shown.takePicture({ ...part, filter, marks, geometry });
     if (!format) return callback(canvas);
     const image = new Image();
     image.src = canvas.toDataURL(format);

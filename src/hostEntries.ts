@@ -139,7 +139,7 @@ export class HostEntries {
   /** Saves a picture of the diagram under a file name. */
   exportDiagramAsImage(fileName: string): Promise<void> {
     return withWaitScreen(async () => {
-      const canvas = await this.#grix.diagram.getScreenshot();
+      const canvas = await this.#grix.views.shown.takePicture();
       const link = document.createElement('a');
       link.href = canvas.toDataURL('image/png');
       link.download = fileName;
@@ -150,7 +150,7 @@ export class HostEntries {
   /** Hands a picture of the diagram to the host to keep. */
   saveScreenshot(): Promise<void> {
     return withWaitScreen(async () => {
-      const canvas = await this.#grix.diagram.getScreenshot();
+      const canvas = await this.#grix.views.shown.takePicture();
       window.savefilecallback = () => {};
       const base64data = canvas.toDataURL('image/png').replace(/^[^,]*,/, '');
       await requestAction({ action: 'savefile', base64data, extension: 'png', mimetype: 'image/png' });

@@ -381,17 +381,17 @@ it.each([
   const seen = await page.screenshot({ clip: label });
   const differences = await page.evaluate(
     async ([seen, label]) => {
-      const { diagram } = window.app!;
+      const { diagram, views } = window.app!;
       const corner = diagram.surface.getBoundingClientRect();
       const { width, height } = label;
       const part = { left: label.x - corner.x, top: label.y - corner.y };
-      const picture = await diagram.getScreenshot({ ...part, width, height });
+      const picture = await views.shown.takePicture({ ...part, width, height });
       // The same card where it stands when another item is in the middle.
       const [root, next] = diagram.view.drawn!.items;
       const other = (await diagram.makeDiagramAround(next!.id))!;
       const { x, y } = other.getItem(root!.id)!.after;
       const place = { left: part.left + x - root!.after.x, top: part.top + y - root!.after.y };
-      const moved = await diagram.getScreenshot({ diagram: other, ...place, width, height });
+      const moved = await views.shown.takePicture({ diagram: other, ...place, width, height });
       const image = new Image();
       image.src = `data:image/png;base64,${seen}`;
       await image.decode();
@@ -414,10 +414,10 @@ it.each([
 
 it('gives names in pictures the room they need when they were made bold', async () => {
   const sizes = await session.page.evaluate(async () => {
-    const { diagram, session } = window.app!;
+    const { diagram, session, views } = window.app!;
     const { element } = diagram.drawing.labels.get(session.root)!;
     let copy = element as HTMLElement;
-    const picture = diagram.getScreenshot({
+    const picture = views.shown.takePicture({
       fast: false,
       filter: (label, own) => {
         if (label !== element) return;
@@ -445,14 +445,14 @@ it('gives names in pictures the room they need when they were made bold', async 
 
 it('cleans up and says so when a picture fails', async () => {
   const seen = await session.page.evaluate(async () => {
-    const { diagram } = window.app!;
+    const { diagram, views } = window.app!;
     const { drawPicture } = diagram.drawing;
     diagram.drawing.drawPicture = () => {
       throw new Error('Out of memory');
     };
     let restored = false;
     const geometry = { width: 500, height: 500, apply() {}, restore: () => (restored = true) };
-    const failure = await diagram.getScreenshot({ geometry }).catch((error: Error) => error.message);
+    const failure = await views.shown.takePicture({ geometry }).catch((error: Error) => error.message);
     diagram.drawing.drawPicture = drawPicture;
     const left = document.querySelectorAll('.screenshotlayer').length;
     return { failure, restored, left, notice: document.querySelector('.tvl-notice span')?.textContent };

@@ -184,7 +184,7 @@ it('draws new relations to items, and to new ones on empty space', async () => {
   ).toMatchObject({ fr: comets.id, to: moons.id });
 
   await rested();
-  await page.evaluate(() => window.app!.diagram.scrollToRootItem());
+  await page.evaluate(() => window.app!.diagram.flatView.scrollToRootItem());
   const { card } = await placeOf(page, 'Comets');
   await moveTo(card);
   await isShown('.itemselector');

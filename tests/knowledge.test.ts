@@ -60,11 +60,11 @@ it('shows at once what was stored where the drawing is asked for', async () => {
     const names = () => diagram.view.drawn!.items.map(({ text }) => text);
     await knowledge.items.update(beds!, { itemname: 'Raised beds' }, 'Rename');
     const { itemId } = await knowledge.relations.create({ from: root!, toName: 'Shed' }, 'New relation');
-    diagram.selectWithNext(itemId);
+    diagram.follower.selectWithNext(itemId);
     core.changes.stored.announce();
     const selected = () => diagram.selection.primary === itemId;
     const before = [names().includes('Shed'), selected()];
-    await diagram.catchUp();
+    await diagram.follower.catchUp();
     return [before, [names().includes('Shed'), selected()], names()[1]];
   });
   expect(seen).toEqual([[false, false], [true, true], 'Raised beds']);

@@ -309,9 +309,9 @@ it('keeps the answer out of the picture beside a question, tells it there afterw
   await page.reload();
   await page.waitForFunction(() => window.app?.diagram.view.reply?.i.length === 6);
   await page.evaluate(() => {
-    const { diagram, learning } = window.app!;
-    const draw = diagram.getScreenshot.bind(diagram);
-    diagram.getScreenshot = (options) => {
+    const { diagram, learning, views } = window.app!;
+    const draw = views.shown.takePicture.bind(views.shown);
+    views.shown.takePicture = (options) => {
       const names = [...diagram.drawing.labels.all()].map(({ element }) => {
         const copy = element.cloneNode(true) as HTMLElement;
         options?.filter?.(element, copy);

@@ -15,7 +15,11 @@ function makeGrix() {
     session,
     core: { changes },
     knowledge: { steps },
-    diagram: { catchUp: async () => {}, whenDrawn: async () => {}, selectWithNext: vi.fn(), view: {} },
+    diagram: {
+      follower: { catchUp: async () => {}, selectWithNext: vi.fn() },
+      whenDrawn: async () => {},
+      view: {},
+    },
     openOther() {
       session.stay++;
       session.database = '8';
@@ -132,7 +136,7 @@ test('the view is told once of what many commands have changed, after the last a
   await Promise.all([1, 2, 3].map(() => send(command('change'))));
   await send(command('get'));
   expect(told).toHaveBeenCalledTimes(1);
-  expect(grix.diagram.selectWithNext).toHaveBeenLastCalledWith(3);
+  expect(grix.diagram.follower.selectWithNext).toHaveBeenLastCalledWith(3);
 });
 
 describe('when the user opens another knowledge base', () => {

@@ -13,7 +13,7 @@ export class ViewCare {
   }
 
   select(item: number): void {
-    this.#grix.diagram.selectWithNext(item);
+    this.#grix.diagram.follower.selectWithNext(item);
   }
 
   hasLoaded(): void {
@@ -35,7 +35,7 @@ export class ViewCare {
   async catchUp(): Promise<void> {
     const { diagram, views } = this.#grix;
     this.announce();
-    await diagram.catchUp();
+    await diagram.follower.catchUp();
     await diagram.whenDrawn();
     await views.whiteboards.cards.whenStored();
   }

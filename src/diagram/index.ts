@@ -14,7 +14,6 @@ import { itemAtPoint } from './interaction/itemAtPoint';
 import { openItemLink } from './interaction/itemLink';
 import { placeIn } from './interaction/pointerPlace';
 import { bindSelectionFrame } from './interaction/selectionFrameInput';
-import { layOutIn3D } from './layouts';
 import { BackgroundPictures } from './loading/backgroundPictures';
 import { resetForDatabase } from './loading/databaseReset';
 import { LoadingCycle } from './loading/loadingCycle';
@@ -28,9 +27,7 @@ import type { HitResult } from './model/hitResult';
 import { NewRelations } from './newRelation/newRelations';
 import { makeDiagram3D } from './pictures/diagram3D';
 import { makeDiagramAround } from './pictures/diagramAround';
-import type { ScreenshotOptions } from './pictures/screenshot';
 import type { Turntable } from './pictures/turntable';
-import type { LaidOutReply } from './records';
 import { Selection } from './selection';
 import { type ColumnLoads, type Refresh, scrollTargets } from './shownView';
 
@@ -57,7 +54,7 @@ export { toLayoutUnits } from './interaction/itemShifts';
 export { dragThreshold, pagePoint } from './interaction/pointerPlace';
 export { selectRelation } from './interaction/relationHover';
 export { type RelationTarget, RelationTargets } from './interaction/relationTarget';
-export { laneOf } from './layouts';
+export { laneOf, layOutIn3D } from './layouts';
 export type { Load } from './loading/mapRequest';
 export { loadAsRoot } from './loading/navigation';
 export { loadAfterDeletion } from './loading/outOfSight';
@@ -101,12 +98,13 @@ export class DiagramRoom {
   readonly newRelations: NewRelations;
   /** How it is shown, among the other views. */
   readonly flatView: FlatView;
+  /** Shows what was stored without a load, a moment later or for whoever needs the drawing now. */
+  readonly follower: StoredFollower;
   readonly #grix: Workspace;
   readonly #cycle: LoadingCycle;
   readonly #transition: Transition;
   readonly #refreshing = new Set<Promise<unknown>>();
   readonly #interaction: Interaction;
-  readonly #follower: StoredFollower;
 
   constructor(grix: Workspace) {
     this.#grix = grix;
@@ -123,7 +121,7 @@ export class DiagramRoom {
     this.rotation = new RotationAnimation(grix);
     this.newRelations = new NewRelations(grix);
     this.#interaction = new Interaction(grix, this.selection);
-    this.#follower = new StoredFollower(grix);
+    this.follower = new StoredFollower(grix);
   }
 
   /** The scrolling page, and the surface in it that is as large as the diagram. */
@@ -181,19 +179,6 @@ export class DiagramRoom {
     updateOutOfSight(this.#grix);
   }
 
-  /**
-   * Shows what was announced as `stored`, for whoever needs the drawing now; by itself the view follows a moment
-   * later. Nothing is loaded when the view is up to date.
-   */
-  catchUp(): Promise<void> {
-    return this.#follower.catchUp();
-  }
-
-  /** An item that was just stored: selected with the next picture that shows what was announced. */
-  selectWithNext(id: number): void {
-    this.#follower.selectWithNext(id);
-  }
-
   /** Resolves when no load and no refresh is on its way to the screen any more. */
   async whenDrawn(): Promise<void> {
     while (this.#cycle.running || this.#refreshing.size) {
@@ -241,19 +226,6 @@ export class DiagramRoom {
     return undefined;
   }
 
-  /**
-   * Gives the items of a reply their places and sizes for the 3D view, and the relations of concept maps one bend.
-   * Rejects with an `AbortError` when a newer layout took over.
-   */
-  computeLayout3D(reply: LaidOutReply): Promise<void> {
-    return layOutIn3D(reply, this.view);
-  }
-
-  /** Centres the root item, or the cards of a board, as far as the page scrolls. */
-  scrollToRootItem(duration?: number): void {
-    this.flatView.scrollToRootItem(duration);
-  }
-
   /** The next refresh moves everything from where it is now. Call it before the view's values change. */
   startFromPresent(): void {
     const { reply } = this.view;
@@ -266,13 +238,8 @@ export class DiagramRoom {
     this.rotation.stop();
   }
 
-  /** A picture of the shown view or a part of it. */
-  getScreenshot(options?: ScreenshotOptions): Promise<HTMLCanvasElement> {
-    return this.#grix.views.shown.takePicture(options);
-  }
-
   /**
-   * What is shown, laid out around another of its items, as a diagram of its own: `getScreenshot({ diagram })` draws it.
+   * What is shown, laid out around another of its items, as a diagram of its own: `takePicture({ diagram })` draws it.
    * Undefined for an item that isn't there, and on boards, which have no centre.
    */
   makeDiagramAround(root: number, signal?: AbortSignal): Promise<Diagram | undefined> {
@@ -294,7 +261,7 @@ export class DiagramRoom {
   bindPointerEvents(): void {
     this.#interaction.bindPointerEvents();
     bindDiagramFocus(this.#grix);
-    this.#follower.watch();
+    this.follower.watch();
   }
   /** What lies under the pointer; undefined for the background. */
   hitTest(event: Event, skipRelations = false): HitResult | undefined {

@@ -99,7 +99,7 @@ const exampleCommands = (): Command[] =>
 const newFile = (): void => host().doOpenAppDatabase('empty.qdb');
 
 async function exportImage(component: Grix, send: boolean): Promise<void> {
-  const canvas = await component.diagram.getScreenshot();
+  const canvas = await component.views.shown.takePicture();
   host().exportImage(withoutHeader(canvas.toDataURL('image/png')), send, 'png');
 }
 

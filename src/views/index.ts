@@ -179,7 +179,7 @@ export class Views {
   async whenStill(): Promise<void> {
     const { diagram, editing } = this.#grix;
     await editing.zoom.settle();
-    await diagram.catchUp();
+    await diagram.follower.catchUp();
     await diagram.whenDrawn();
     await this.shown.whenStill?.();
     await whenScrolled(diagram.page);

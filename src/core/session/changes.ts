@@ -41,7 +41,7 @@ export class Changes {
   readonly redrawn = new Announcement();
   /**
    * Something was stored by work that loads nothing itself. The view follows a moment after the last of such
-   * changes; who needs the drawing before asks `diagram.catchUp`.
+   * changes; who needs the drawing before asks `diagram.follower`.
    */
   readonly stored = new Announcement();
   readonly selection = new Announcement();

@@ -177,7 +177,7 @@ export class ContextPictures {
     await nextFrame();
     await pause();
     if (!isWanted()) return undefined;
-    const { diagram: room } = this.#grix;
+    const { diagram: room, views } = this.#grix;
     const centre = findCentre(this.#grix, shown[0]);
     const diagram = centre === undefined ? undefined : await this.#layOut(centre);
     const { drawn, zoom } = room.view;
@@ -196,7 +196,7 @@ export class ContextPictures {
     const answers = new Set<Element | undefined>(shown.map((id) => room.drawing.labels.get(id)?.element));
     // On dark ground names that fade can soon not be read.
     const faded = document.body.classList.contains('tvl-ui-darkmode') ? '0.85' : '0.55';
-    return room.getScreenshot({
+    return views.shown.takePicture({
       ...part,
       ...(diagram && { diagram }),
       fast: false,

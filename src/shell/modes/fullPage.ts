@@ -42,7 +42,7 @@ export class FullPage {
       }
       if (!on) this.#restoreScroll();
     }
-    diagram.scrollToRootItem();
+    diagram.flatView.scrollToRootItem();
     void diagram.refresh({ target: session.root, scroll: true });
   }
 

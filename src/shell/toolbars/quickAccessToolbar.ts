@@ -275,7 +275,7 @@ export class QuickAccessToolbar {
     const { view, page, drawing } = diagram;
     const duration = view.animateTransitions === 0 ? 0 : centreTime;
     if (view.movesByCard()) {
-      diagram.scrollToRootItem(duration);
+      diagram.flatView.scrollToRootItem(duration);
       return;
     }
     const root = view.drawn?.getItem(session.root);

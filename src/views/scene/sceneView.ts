@@ -10,6 +10,7 @@ import {
 import {
   type DropGround,
   display,
+  layOutIn3D,
   pagePoint,
   type Refresh,
   type ScreenshotOptions,
@@ -86,7 +87,7 @@ export class SceneView implements ShownView {
     const own = ++this.#newest;
     const isOutdated = () => own !== this.#newest || view.drawn !== drawn;
     try {
-      const layout = diagram.computeLayout3D(reply);
+      const layout = layOutIn3D(reply, view);
       const [{ Scene3D }] = await withOverlay(() => Promise.all([import('./scene3D'), layout]));
       if (isOutdated()) return;
       drawn.updateFromMap(reply);

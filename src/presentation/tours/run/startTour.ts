@@ -19,7 +19,7 @@ export async function startTour(grix: Grix, id: string): Promise<TourRun | undef
   // What the user has written is no part of the tour.
   const pane = await notes.loadEditor();
   if (!(await pane.saveAll())) return undefined;
-  await diagram.catchUp();
+  await diagram.follower.catchUp();
   const ownSteps = session.undoLabels.length;
   const changes = await TourChanges.begin(grix);
   editing.emptyState.hide();
