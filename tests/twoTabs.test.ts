@@ -189,9 +189,9 @@ it.each<[string, (own: boolean) => unknown, () => Promise<unknown>, unknown]>([
     'places of an item',
     (own) => {
       const { items } = window.app!.editing;
-      const [ids, texts]: [number[], string[]] = [[], []];
-      items.queueItemProperty(1, own ? 'shift1' : 'shift2', 7, ids, texts);
-      return items.updateItemsProperties(ids, texts, -1, 'Places');
+      const changes = new Map<number, string>();
+      items.queueItemProperty(changes, 1, own ? 'shift1' : 'shift2', 7);
+      return items.updateItemsProperties(changes, -1, 'Places');
     },
     async () => JSON.parse((await window.requestAction({ action: 'getitem', id: 1 })).o),
     { shift1: 7, shift2: 7 },

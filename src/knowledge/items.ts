@@ -200,22 +200,22 @@ export class Items {
   }
 
   /**
-   * Stores the properties of many items as one step. They were made from what is loaded: of items that another tab has
-   * changed since, only what differs from that is written.
+   * Stores the properties of many items, by their ids, as one step. They were made from what is loaded: of items that
+   * another tab has changed since, only what differs from that is written.
    */
-  async updateProperties(ids: readonly number[], texts: readonly string[], label: string): Promise<void> {
+  async updateProperties(properties: ReadonlyMap<number, string>, label: string): Promise<void> {
     const { changeCounter } = this.#host.session;
     const loaded = this.#shown.loaded();
-    const records = ids.map((id) => loaded?.getItem(id)?.record);
-    const merge = async (text: string, index: number) => {
-      const record = records[index];
-      const { r, o } = await this.get(ids[index]!);
+    const texts = [...properties].map(([id, text]) => ({ id, text, record: loaded?.getItem(id)?.record }));
+    const merge = async ({ id, text, record }: (typeof texts)[number]) => {
+      const { r, o } = await this.get(id);
       if (!record || !r || o === record.o) return text;
       return withFields(o, changedFields(record.properties, parseProperties(text) ?? {})) ?? o;
     };
     await this.#host.buildOnStored(async ({ d: ground }) => {
-      const itemproperties = ground === changeCounter ? [...texts] : await Promise.all(texts.map(merge));
-      await this.#host.change('updateitems', { ids: [...ids], itemproperties, ground }, label);
+      const isAsLoaded = ground === changeCounter;
+      const itemproperties = isAsLoaded ? [...properties.values()] : await Promise.all(texts.map(merge));
+      await this.#host.change('updateitems', { ids: [...properties.keys()], itemproperties, ground }, label);
     });
   }
 

@@ -140,8 +140,8 @@ const tvl_set_style: Tool = async (args, command) => {
   const styled = changes.map(({ item }) => item);
   const styledIds = styled.map(({ id }) => id);
   const formatItems = async () => {
-    const texts = changes.map(({ text }) => text);
-    if (changes.length) await command.knowledge.items.updateProperties(styledIds, texts, label);
+    const texts = new Map(changes.map(({ item, text }) => [item.id, text]));
+    if (texts.size) await command.knowledge.items.updateProperties(texts, label);
   };
   let refused: number[] = [];
   if (relations.length) {
@@ -205,7 +205,7 @@ const tvl_set_node_position: Tool = async (args, command) => {
     );
   }
   const label = command.label('agent_undo_card_position');
-  await command.knowledge.items.updateProperties([itemId], [text], label);
+  await command.knowledge.items.updateProperties(new Map([[itemId, text]]), label);
   return { itemId, property, position };
 };
 

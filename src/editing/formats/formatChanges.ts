@@ -45,9 +45,9 @@ export class FormatChanges {
     );
     if (editable.length) {
       changes.push(async () => {
-        const [changed, properties]: [number[], string[]] = [[], []];
-        for (const { id } of editable) editing.items.queueItemProperty(id, key, value, changed, properties);
-        await editing.items.updateItemsProperties(changed, properties, -1, undoText, { reload: false });
+        const changed = new Map<number, string>();
+        for (const { id } of editable) editing.items.queueItemProperty(changed, id, key, value);
+        await editing.items.updateItemsProperties(changed, -1, undoText, { reload: false });
       });
     }
     await withWaitScreen(async () => {
@@ -68,17 +68,17 @@ export class FormatChanges {
     undoText: string,
   ): Promise<void> {
     const { diagram, editing } = this.#grix;
-    const [changed, properties]: [number[], string[]] = [[], []];
+    const changed = new Map<number, string>();
     for (const id of ids) {
       const own = diagram.view.drawn?.getItem(id)?.getOwnSymbols() ?? [];
       const kept = own.filter((symbol) => after.includes(symbol) || !before.includes(symbol));
       const added = after.filter((symbol) => !before.includes(symbol) && !own.includes(symbol));
       const symbols = [...kept, ...added];
-      editing.items.queueItemProperty(id, 'sym', symbols.length ? symbols : null, changed, properties);
+      editing.items.queueItemProperty(changed, id, 'sym', symbols.length ? symbols : null);
     }
-    if (changed.length < ids.length) unreadable();
-    if (!changed.length) return;
-    await editing.items.updateItemsProperties(changed, properties, -1, undoText, { reload: false });
+    if (changed.size < ids.length) unreadable();
+    if (!changed.size) return;
+    await editing.items.updateItemsProperties(changed, -1, undoText, { reload: false });
     await diagram.load();
   }
 

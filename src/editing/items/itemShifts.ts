@@ -30,9 +30,9 @@ export class ItemShifts {
   ): Promise<void> {
     const { diagram, editing } = this.#grix;
     const { reply, shiftKey } = diagram.view;
-    const [ids, properties]: [number[], string[]] = [[], []];
-    for (const [id, place] of places) editing.items.queueItemProperty(id, shiftKey, place, ids, properties);
-    if (!ids.length) return;
+    const changes = new Map<number, string>();
+    for (const [id, place] of places) editing.items.queueItemProperty(changes, id, shiftKey, place);
+    if (!changes.size) return;
     // The diagram that comes takes the items up where they were dropped.
     for (const record of reply?.i ?? []) {
       if (!moved.has(record.i)) continue;
@@ -40,15 +40,23 @@ export class ItemShifts {
       record.y += way.y;
     }
     try {
-      await editing.items.updateItemsProperties(ids, properties, dragged, translate('move_item'));
+      await editing.items.updateItemsProperties(changes, dragged, translate('move_item'));
     } catch {
       // The user was told; what was not stored must not stay in the drawn items either.
       await diagram.load({ force: true });
     }
   }
 
-  /** With lists the change is only queued; `entirely` also forgets where the item stood before it was moved. */
-  async reset(id: number, ids?: number[], properties?: string[], entirely = false): Promise<void> {
+  /** Puts an item back where it was before, or where the layout has it. */
+  async reset(id: number): Promise<void> {
+    const changes = new Map<number, string>();
+    this.queueReset(changes, id);
+    if (changes.size)
+      await this.#grix.editing.items.updateItemsProperties(changes, id, translate('reset_item_shift'));
+  }
+
+  /** Adds it to what will be changed together; `entirely` also forgets where the item stood before it was moved. */
+  queueReset(changes: Map<number, string>, id: number, entirely = false): void {
     const { diagram, editing } = this.#grix;
     const { view } = diagram;
     const item = view.drawn?.getItem(id);
@@ -58,15 +66,13 @@ export class ItemShifts {
     const place: ItemShift | null = keepsPlace ? { ...shift, x: 0, y: 0 } : null;
     const places = item.properties?.[view.shiftKey] as object;
     const value = view.isFlowchart() ? place : { ...places, [item.shiftPlace]: place };
-    const [queue, texts] = [ids ?? [], properties ?? []];
-    editing.items.queueItemProperty(id, view.shiftKey, value, queue, texts);
-    if (!ids) await editing.items.updateItemsProperties(queue, texts, id, translate('reset_item_shift'));
+    editing.items.queueItemProperty(changes, id, view.shiftKey, value);
   }
 
   async resetAll(): Promise<void> {
     const { diagram, editing } = this.#grix;
     const { view } = diagram;
-    const [ids, properties]: [number[], string[]] = [[], []];
+    const changes = new Map<number, string>();
     for (const item of view.drawn?.items ?? []) {
       const stored = item.properties?.[view.shiftKey];
       if (!stored) continue;
@@ -74,9 +80,8 @@ export class ItemShifts {
       // Only the places on this board go.
       const isShared = view.rootIsGround() && Object.keys(elsewhere).length > 0;
       if (isShared && !here) continue;
-      editing.items.queueItemProperty(item.id, view.shiftKey, isShared ? elsewhere : null, ids, properties);
+      editing.items.queueItemProperty(changes, item.id, view.shiftKey, isShared ? elsewhere : null);
     }
-    if (ids.length)
-      await editing.items.updateItemsProperties(ids, properties, -1, translate('reset_all_shifts'));
+    if (changes.size) await editing.items.updateItemsProperties(changes, -1, translate('reset_all_shifts'));
   }
 }

@@ -27,15 +27,15 @@ export class ItemSorting {
     const undoText = translate('sort_relations');
     await withWaitScreen(async () => {
       await editing.undo.inOneUndoStep(undoText, async () => {
-        const [ids, properties]: [number[], string[]] = [[], []];
+        const changes = new Map<number, string>();
         for (const id of parents) {
           await knowledge.items.sortRelations(id, descending, undoText);
           if (descending) this.#sorted.delete(this.#sortKey(id));
           else this.#sorted.add(this.#sortKey(id));
-          this.#forgetShifts(id, ids, properties);
+          this.#forgetShifts(changes, id);
         }
-        if (!ids.length) return;
-        await knowledge.items.updateProperties(ids, properties, translate('reset_item_shift'));
+        if (!changes.size) return;
+        await knowledge.items.updateProperties(changes, translate('reset_item_shift'));
       });
       await diagram.load({ duration: defaultAnimationTime, force: true });
     });
@@ -57,14 +57,14 @@ export class ItemSorting {
   }
 
   /** The children go where their order puts them, and what hangs on them turns with them unless it was moved. */
-  #forgetShifts(parent: number, ids: number[], properties: string[]): void {
+  #forgetShifts(changes: Map<number, string>, parent: number): void {
     const { diagram, editing } = this.#grix;
     const below = new Set([parent]);
     for (const { id, parentId } of diagram.view.drawn?.items ?? []) {
       if (!below.has(parentId)) continue;
       below.add(id);
       if (parentId === parent || !editing.shifts.has(id)) {
-        void editing.shifts.reset(id, ids, properties, true);
+        editing.shifts.queueReset(changes, id, true);
       }
     }
   }

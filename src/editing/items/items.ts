@@ -51,21 +51,19 @@ export class Items {
     });
   }
 
-  /** Sets one property of a loaded item, which null removes, and adds the item to the lists for `updateItemsProperties`. */
-  queueItemProperty(id: number, key: string, value: unknown, ids: number[], properties: string[]): void {
+  /** Sets one property of a loaded item, which null removes. It is among the `changes` for `updateItemsProperties` then. */
+  queueItemProperty(changes: Map<number, string>, id: number, key: string, value: unknown): void {
     const item = this.#grix.diagram.view.drawn?.getItem(id);
     if (!item || !canEditProperties(item.record.o)) return;
     const changed: ItemProperties = { ...item.properties };
     setOrDeleteField(changed as Record<string, unknown>, key, value);
     item.properties = changed;
-    ids.push(id);
-    properties.push(JSON.stringify(changed));
+    changes.set(id, JSON.stringify(changed));
   }
 
-  /** Stores the properties of many items as one step. */
+  /** Stores the properties of many items, by their ids, as one step. */
   updateItemsProperties(
-    ids: number[],
-    itemproperties: string[],
+    changes: ReadonlyMap<number, string>,
     select: number,
     undoText: string,
     options: ChangeOptions = {},
@@ -73,10 +71,10 @@ export class Items {
     const { diagram, knowledge } = this.#grix;
     return withWaitScreen(async () => {
       try {
-        await knowledge.items.updateProperties(ids, itemproperties, undoText);
+        await knowledge.items.updateProperties(changes, undoText);
       } catch (error) {
         // What was refused must not be stored with the next change.
-        for (const id of ids) {
+        for (const id of changes.keys()) {
           const item = diagram.view.drawn?.getItem(id);
           if (item) item.properties = item.record.properties;
         }

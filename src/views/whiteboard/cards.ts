@@ -126,26 +126,26 @@ export class Cards implements Board {
   async #storeGivenPlaces(): Promise<void> {
     const { diagram, knowledge, options } = this.#grix;
     if (this.#board < 0 || !options.editmode || !diagram.view.givenPlaces.size) return;
-    const [ids, properties] = this.#withGivenPlaces([...diagram.view.givenPlaces.keys()]);
-    if (!ids.length) return;
+    const changes = this.#withGivenPlaces([...diagram.view.givenPlaces.keys()]);
+    if (!changes.size) return;
     await withWaitScreen(() =>
-      knowledge.steps.inNewest((text) => knowledge.items.updateProperties(ids, properties, text)),
+      knowledge.steps.inNewest((text) => knowledge.items.updateProperties(changes, text)),
     );
   }
 
   /** What has to be stored for those of the cards that have no place yet. */
-  #withGivenPlaces(cards: readonly number[], board = this.#board): [ids: number[], properties: string[]] {
+  #withGivenPlaces(cards: readonly number[], board = this.#board): Map<number, string> {
     const { diagram, editing } = this.#grix;
     const { drawn, givenPlaces } = diagram.view;
-    const [ids, properties]: [number[], string[]] = [[], []];
+    const changes = new Map<number, string>();
     for (const id of cards) {
       const place = givenPlaces.get(id);
       const card = drawn?.getItem(id);
       if (!place || !card || storedPlace(card.properties, board)) continue;
       const places = withPlace(card.properties, board, place);
-      editing.items.queueItemProperty(id, boardKey, places, ids, properties);
+      editing.items.queueItemProperty(changes, id, boardKey, places);
     }
-    return [ids, properties];
+    return changes;
   }
 
   /** Joins what would leave a board with what is about to be deleted to the board itself, whether it is seen or not. */
@@ -169,8 +169,8 @@ export class Cards implements Board {
     const undoText = translate('pin_item');
     // Places were given on the board that was drawn last.
     const placed = board === views.whiteboards.root ? detached : [];
-    const [ids, properties] = this.#withGivenPlaces(placed, board);
-    if (ids.length) await knowledge.items.updateProperties(ids, properties, undoText);
+    const changes = this.#withGivenPlaces(placed, board);
+    if (changes.size) await knowledge.items.updateProperties(changes, undoText);
     const [first] = detached;
     if (detached.length === 1) await knowledge.relations.join({ from: board, to: first }, undoText);
     else

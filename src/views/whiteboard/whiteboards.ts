@@ -276,16 +276,16 @@ export class Whiteboards {
     const { reply } = diagram.view;
     const root = reply?.i[0];
     if (!reply || !root || this.#root >= 0) return;
-    const [ids, properties]: [number[], string[]] = [[], []];
+    const changes = new Map<number, string>();
     for (const { i, flatX, flatY, properties: own } of reply.i.slice(1)) {
       const place = { x: flatX! - root.flatX!, y: flatY! - root.flatY! };
       if (!Number.isFinite(place.x) || !Number.isFinite(place.y)) continue;
-      editing.items.queueItemProperty(i, boardKey, withPlace(own, root.i, place), ids, properties);
+      editing.items.queueItemProperty(changes, i, boardKey, withPlace(own, root.i, place));
     }
     await withWaitScreen(async () => {
       await editing.undo.inOneUndoStep(undoText, async () => {
         const options = { reload: false };
-        if (ids.length) await editing.items.updateItemsProperties(ids, properties, -1, undoText, options);
+        if (changes.size) await editing.items.updateItemsProperties(changes, -1, undoText, options);
         await markAsBoard(this.#grix, root.i, true, undoText);
         await this.#store({ wb: root.i, wbm: 1 }, undoText);
       });
