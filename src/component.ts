@@ -1,4 +1,10 @@
 import './component.css';
+// The rooms' style sheets in their order, before those of the add-ons: of two rules that weigh the same the later one wins.
+import './diagram';
+import './editing';
+import './notes';
+import './shell';
+import './views';
 import { Agent, fillAgentTools } from './agent';
 import {
   type ComponentOptions,
