@@ -6,7 +6,7 @@ import { Command, findTool, type ToolTable } from './command';
 import { PictureReferences } from './pictureReferences';
 import { ViewCare } from './viewCare';
 
-export type AnswerCommand = (reply: AgentReply) => void;
+type AnswerCommand = (reply: AgentReply) => void;
 
 interface Waiting {
   envelope: AgentEnvelope;

@@ -90,11 +90,16 @@ export {
 
 /** The diagram: its view state, loading, layouts, drawing and gestures. */
 export class DiagramRoom {
+  /** What is shown, in whatever view, and with which settings. */
   readonly view: DiagramView;
+  /** What the user has chosen: the same in all views. */
   readonly selection: Selection;
+  /** Puts the diagram on its page: shapes, lines and labels. */
   readonly drawing: Drawing;
   readonly backgroundPictures: BackgroundPictures;
+  /** Turns the diagram on and on. */
   readonly rotation: RotationAnimation;
+  /** Makes relations, with the bar for the item at the other end. */
   readonly newRelations: NewRelations;
   /** How it is shown, among the other views. */
   readonly flatView: FlatView;

@@ -59,10 +59,14 @@ export { getDefinitionLabel, hasValue } from './userData/valueTexts';
  * diagram shows it, and rejects when the host refused or failed: the user was told then.
  */
 export class Editing {
+  /** The way of a new item into the knowledge base. */
   readonly creation: ItemCreation;
+  /** What is there already is opened for editing, changed and deleted. */
   readonly items: Items;
   readonly relations: Relations;
+  /** Colours, shapes and fonts, given where they count: with a category there, else with the item or relation. */
   readonly formats: FormatChanges;
+  /** Items that were copied or cut, also for another knowledge base. */
   readonly clipboard: ItemClipboard;
   readonly sorting: ItemSorting;
   /** What the person keeps in this browser to make others like it. */
@@ -72,7 +76,9 @@ export class Editing {
   readonly shifts: ItemShifts;
   /** The panel over a knowledge base without items. */
   readonly emptyState: EmptyState;
+  /** Undoing with the screen: what was seen then is shown again. */
   readonly undo: UndoSteps;
+  /** How large and wide the diagram is drawn, and how it is turned. */
   readonly zoom: Zoom;
   /** All files of the knowledge base, and what is open of them. */
   readonly repository: Repository;

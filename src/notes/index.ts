@@ -30,7 +30,9 @@ export class Notes {
   imports!: NoteImports;
   /** There once the editor was loaded. */
   pane!: NotePane;
+  /** What is written in the pane and not saved yet: whoever would replace it asks here first. */
   readonly unsaved: UnsavedNote;
+  /** Brings notes to the pane. */
   readonly loading: NoteLoading;
   readonly #grix: Workspace;
   #panel!: SideGallery;

@@ -21,16 +21,22 @@ export type { ScreenplayOutcome } from './screenplay/outcome';
 
 /** Shows the knowledge base to others: slides, screenplays that drive the interface, and what they lay over it. */
 export class Presentation {
+  /** Leads through the knowledge base item by item. */
   readonly slides: Slides;
+  /** What a running screenplay shares with others. */
   readonly run = new ScreenplayRun();
   // There once the stage is prepared.
   /** The hand of screenplays, with its cursor. */
   readonly hand!: Hand;
+  /** Plays screenplays, one at a time. */
   readonly player!: Player;
+  /** Notes over the page that point at something. */
   readonly callouts!: Callouts;
+  /** One picture over the whole window. */
   readonly media!: MediaOverlay;
   /** The panel that a screenplay has put out of its way. */
   readonly sidePanels = new SidePanels();
+  /** Guided tours through the application. */
   readonly tours: Tours;
   /** Stands among what is made of texts. */
   readonly runScript: Entry = {

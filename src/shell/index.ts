@@ -45,8 +45,11 @@ export class Shell {
   quickAccess!: QuickAccessToolbar;
   /** What is open over the diagram. */
   readonly covers: Covers;
+  /** Lets the application fill the page around it. */
   readonly fullPage: FullPage;
+  /** Ways of looking at the knowledge base that are kept under a name. */
   readonly savedViews: SavedViews;
+  /** The pages that explain the application. */
   readonly help: Help;
   readonly #grix: Workspace;
 

@@ -53,12 +53,19 @@ export {
 
 /** The ways in which a knowledge base is shown, and the settings that it remembers of them. */
 export class Views {
+  /** Hides items with a click, while its mode is on. */
   readonly hiding: HidingItems;
+  /** The items with which the columns of the table begin. */
   readonly tableRoots: TableRoots;
+  /** The panel under the diagram with what has a date. */
   readonly timeline: TimelinePanel;
+  /** Items on which others lie as cards, where the user puts them. */
   readonly whiteboards: Whiteboards;
+  /** How much is loaded and shown. */
   readonly limits: Limits;
+  /** Keeps cards on their boards, whoever changes the knowledge base. */
   readonly keeper: BoardKeeper;
+  /** Brings what is stored with the knowledge base to the view. */
   readonly storedSettings: StoredSettings;
   /** What labels carry, where all who share a knowledge base are to see the same. */
   readonly sharedLabels: SharedLabels;
