@@ -30,7 +30,7 @@ export async function computeLayout(
     return afterMoves(input, drawRings(input));
   }
   if (kind === 'board') {
-    const { placeCards } = await import('./boardPlaces');
+    const { placeCards } = await import('./placeCards');
     return toResult(input, placeCards(input));
   }
   if (kind === 'flowchart') {

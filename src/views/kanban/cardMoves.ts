@@ -1,7 +1,7 @@
 import { type Point, shortAnimationTime, translate, withWaitScreen } from '../../core';
 import type { BoardMoves } from '../../diagram';
 import type { Workspace } from '../../workspace';
-import { BoardPlaces } from './boardPlaces';
+import { BoardGrid } from './boardGrid';
 import { type Classified, getMovedCardChanges, type KanbanCell, valuesOfCell } from './cardCells';
 import { findSequences, type NewOrder } from './cardOrder';
 import { giveValues } from './giveValues';
@@ -90,7 +90,7 @@ export class CardMoves implements BoardMoves {
     const [x, y] = [from.x + way.x, from.y + way.y];
     const { layout } = board;
     const scale = view.zoom * view.layoutScaleY;
-    const places = new BoardPlaces(view.drawn.groups, layout.headerHeight * scale);
+    const places = new BoardGrid(view.drawn.groups, layout.headerHeight * scale);
     const cell = places.getCellUnder({ x, y: y - label.height / 2 });
     if (!cell) return undefined;
     const chosen = new Set(ids);
@@ -113,7 +113,7 @@ export class CardMoves implements BoardMoves {
 
   #makeAim(
     board: KanbanBoard,
-    places: BoardPlaces,
+    places: BoardGrid,
     cell: KanbanCell,
     chosen: ReadonlySet<number>,
     index: number,

@@ -17,9 +17,9 @@ import {
 import { type AxisRoles, findNoValueIndex, getAxisRoles, getCategoryAxis, getItemCell } from './cardCells';
 import { CardMoves } from './cardMoves';
 import type { OrderedCard } from './cardOrder';
-import { KnownCategories } from './categoryNames';
 import { showHandoverDialog } from './handoverDialog';
 import { type BoardBand, computeKanbanLayout, type KanbanLayout } from './kanbanLayout';
+import { KnownCategories } from './knownCategories';
 import { ensureNoValueAxisEntries, getCellCategoryAndTags, getKanbanCellAt } from './newCards';
 import { getReachableItems, itemHasTag } from './shownCards';
 

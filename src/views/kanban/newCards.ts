@@ -4,7 +4,7 @@ import type { NewCard } from '../../diagram';
 import type { Workspace } from '../../workspace';
 import type { AxisChange } from './axes';
 import { nameOfValue, normalizeName, readAxisValues } from './axisValues';
-import { BoardPlaces } from './boardPlaces';
+import { BoardGrid } from './boardGrid';
 import { type KanbanCell, valuesOfCell } from './cardCells';
 import type { KanbanBoard } from './kanban';
 
@@ -17,7 +17,7 @@ export function getKanbanCellAt(
 ): KanbanCell | undefined {
   const { drawn, zoom, layoutScaleY } = diagram.view;
   if (!drawn) return undefined;
-  return new BoardPlaces(drawn.groups, layout.headerHeight * zoom * layoutScaleY).getCellAt({ x, y });
+  return new BoardGrid(drawn.groups, layout.headerHeight * zoom * layoutScaleY).getCellAt({ x, y });
 }
 
 /** What a new card gets from its cell. */

@@ -8,7 +8,7 @@ interface Span {
 }
 
 /** Where the columns and lanes of a drawn board are on the surface, in pixels. */
-export class BoardPlaces {
+export class BoardGrid {
   readonly columns: Span[];
   /** A board without lanes has one row. */
   readonly rows: Span[];
