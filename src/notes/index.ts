@@ -85,17 +85,8 @@ export class Notes {
   }
 
   /** Puts the menus for rich texts on the toolbar of a dialog. */
-  readonly addContentEditableToolbarMenus: AddEditorMenus = (
-    toolbar,
-    insideDialog,
-    getEditor,
-    _,
-    __,
-    toggleMarkup,
-  ) => {
-    const options = { toolbar, insideDialog, getEditor, toggleMarkup };
-    const builder = new this.#writing.EditorMenusBuilder(this.#grix, options);
-    const { editOnly, editMenu, refresh } = builder.build();
-    return [editOnly, [editMenu], refresh];
+  readonly addContentEditableToolbarMenus: AddEditorMenus = (toolbar, getEditor, toggleMarkup) => {
+    const options = { toolbar, insideDialog: true, getEditor, toggleMarkup };
+    return new this.#writing.EditorMenusBuilder(this.#grix, options).build();
   };
 }

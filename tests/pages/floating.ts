@@ -130,17 +130,10 @@ function openTabbed(options: widgets.TabbedDialogOptions = {}): widgets.TabbedDi
     resetdialog: () => calls.push(['reset']),
     ...options,
   });
-  dialog.addtexteditpage(
-    'id-edit-item-name',
-    'Name',
-    'The Water Cycle',
-    true,
-    true,
-    true,
-    false,
-    'system-ui',
-  );
-  dialog.addtexteditpage('id-edit-plain', 'Back name', 'is part of', false, false, false, false, 'system-ui');
+  const fontFamily = 'system-ui';
+  const settings = { fontFamily, rich: true, asTable: false };
+  dialog.addtexteditpage('id-edit-item-name', 'Name', 'The Water Cycle', settings);
+  dialog.addtexteditpage('id-edit-plain', 'Back name', 'is part of', { fontFamily });
   const page = dialog.addpropertypage('id-edit-item-category', 'Category');
   add(page, 'tvl-property-page-text-label', 'Category');
   widgets.createSelectList(page, 'id-category', [

@@ -89,7 +89,7 @@ export class ItemDialog {
       [NAME, 'name'],
       [DESCRIPTION, 'description'],
     ] as const) {
-      dialog.addtexteditpage(page, translate(label), '', true, true, false, false, fontFamily);
+      dialog.addtexteditpage(page, translate(label), '', { fontFamily, rich: true });
     }
     const keys = isNew && !forFingers ? `\n${translate('create_by_key_hint')}` : '';
     dialog.sethint(NAME, translate('name_hint') + keys);

@@ -55,11 +55,12 @@ export class RelationDialog {
     });
     this.#dialog = dialog;
     const { n, nt, b, bt, t, ti, tn, tg } = draft?.content ?? content;
-    dialog.addtexteditpage(NAME, translate('tab_relation_name'), n, false, false, true, !!nt, dialogFont);
+    const asName = (asTable: unknown) => ({ fontFamily: dialogFont, asTable: Boolean(asTable) });
+    dialog.addtexteditpage(NAME, translate('tab_relation_name'), n, asName(nt));
     const back = translate('tab_relation_back_rel_name');
-    dialog.addtexteditpage(BACK_NAME, back, b, false, false, true, !!bt, dialogFont);
+    dialog.addtexteditpage(BACK_NAME, back, b, asName(bt));
     const description = translate('description');
-    dialog.addtexteditpage(DESCRIPTION, description, t, true, false, false, false, dialogFont);
+    dialog.addtexteditpage(DESCRIPTION, description, t, { fontFamily: dialogFont, rich: true });
     const [from, to] = ends;
     dialog.sethint(NAME, translate('relation_name_hint', { from, to }));
     dialog.sethint(BACK_NAME, translate('relation_name_hint', { from: to, to: from }));
@@ -109,7 +110,7 @@ export class RelationDialog {
 
   #readContent(): RelationContent {
     const text = (page: string) => this.#dialog.getcontent(page);
-    const isTable = (page: string) => Number(this.#dialog.getpagedata(page, 'astableselected') ?? false);
+    const isTable = (page: string) => Number(this.#dialog.isastable(page));
     const { id: ti, name: tn } = this.#category.category;
     return {
       n: text(NAME),

@@ -9,10 +9,9 @@ export interface Page {
   /** Toolbar buttons that are there only while the page is. */
   buttons: ToolbarBtn[];
   text?: TextPage;
-  pishtml?: boolean;
-  pscaleimage?: boolean;
-  astable?: boolean;
-  astableselected?: boolean;
+  rich?: boolean;
+  /** Left out where the text is never shown as a row of a table. */
+  asTable?: boolean;
 }
 
 export const setShown = (element: HTMLElement, shown: boolean) => {

@@ -17,15 +17,20 @@ import './tabbedDialog.css';
 /** The editor that the menus work on: window, document, body and markup text area. */
 export type ActiveEditor = [Window, Document, HTMLElement, HTMLTextAreaElement];
 
-/** Adds the rich-text menus and returns the buttons for editing only, all menu buttons, and a refresh. */
+/** Adds the rich-text menus. What is `editOnly` makes no sense while the markup is shown. */
 export type AddEditorMenus = (
   toolbar: Toolbar,
-  insideDialog: boolean,
   getEditor: () => ActiveEditor | null,
-  onChange: () => void,
-  imageStyle: (alignment: string, height: number) => string,
   toggleMarkup: () => void,
-) => [editOnly: Control[], menus: Control[], refresh: () => void];
+) => { editOnly: Control[]; editMenu: Control; refresh: () => void };
+
+interface TextPageSettings {
+  fontFamily: string;
+  /** Its text may have formats. */
+  rich?: boolean;
+  /** The text can be shown as a row of a table: whether it is now. */
+  asTable?: boolean;
+}
 
 export interface TabbedDialogOptions {
   id?: string;
@@ -106,7 +111,7 @@ export class TabbedDialog extends Control {
     if (options.addcontenteditabletoolbarmenus) this.#addMenus(options.addcontenteditabletoolbarmenus);
     this.#asTable = add('id-as-table', options.astabletext ?? '', icons.asTable, 0, (_, on) => {
       const { active } = this.#pages;
-      if (active) active.astableselected = on;
+      if (active) active.asTable = on;
     });
     setShown(this.#asTable.element, false);
 
@@ -126,11 +131,7 @@ export class TabbedDialog extends Control {
     id: string,
     label: string,
     content: string,
-    rich: boolean,
-    scaleImages: boolean,
-    asTable: boolean,
-    asTableSelected: boolean,
-    fontFamily: string,
+    { fontFamily, rich = false, asTable }: TextPageSettings,
   ): void {
     const page = this.#pages.add(id, label, '');
     const text = new TextPage(page.element, {
@@ -140,13 +141,7 @@ export class TabbedDialog extends Control {
       save: () => this.#ok(),
       refresh: () => this.#refreshMenus(),
     });
-    Object.assign(page, {
-      text,
-      pishtml: rich,
-      pscaleimage: scaleImages,
-      astable: asTable,
-      astableselected: asTableSelected,
-    });
+    Object.assign(page, { text, rich, asTable });
     const [frame, , , body, area] = text.parts;
     frame.title = page.tab.textContent ?? '';
     area.setAttribute('aria-label', frame.title);
@@ -179,8 +174,8 @@ export class TabbedDialog extends Control {
   activatetab(pageID: string): void {
     const page = this.#pages.activate(pageID);
     this.#updateMenus();
-    setShown(this.#asTable.element, page?.astable === true);
-    this.#asTable.setselected(page?.astableselected === true);
+    setShown(this.#asTable.element, page?.asTable !== undefined);
+    this.#asTable.setselected(page?.asTable === true);
     // At once: the next key is meant for this page.
     if (!guidedTourWorks()) this.#focusPage();
   }
@@ -274,11 +269,8 @@ export class TabbedDialog extends Control {
     return [...(page?.querySelectorAll<HTMLElement>(`.${CSS.escape(name)}`) ?? [])];
   }
 
-  getpagedata(
-    pageID: string,
-    field: 'pishtml' | 'pscaleimage' | 'astable' | 'astableselected',
-  ): boolean | undefined {
-    return this.#pages.find(pageID)?.[field];
+  isastable(pageID: string): boolean {
+    return this.#pages.find(pageID)?.asTable === true;
   }
 
   getactivetexteditdocument(): EditorParts | null {
@@ -297,7 +289,7 @@ export class TabbedDialog extends Control {
   /** The page in whose text the menus work. */
   get #richPage(): Page | undefined {
     const { active } = this.#pages;
-    return active?.pishtml && active.text ? active : undefined;
+    return active?.rich && active.text ? active : undefined;
   }
 
   #addMenus(addTo: AddEditorMenus): void {
@@ -311,17 +303,10 @@ export class TabbedDialog extends Control {
       text?.toggleMarkup();
       this.#updateMenus();
     };
-    const imageStyle = (alignment: string, height: number) => {
-      const size = this.#pages.active?.pscaleimage ? `width:auto;height:${height / 27}em;` : '';
-      if (alignment === 'l') return `${size}margin:0.2em 0.4em 0.2em 0;float:left;`;
-      if (alignment === 'r') return `${size}margin:0.2em 0 0.2em 0.4em;float:right;`;
-      return `${size}margin:0.2em 0.4em 0.2em 0.4em;`;
-    };
-    const nothing = () => {};
-    const menus = addTo(this.#toolbar, true, getEditor, nothing, imageStyle, toggleMarkup);
-    this.#editOnly.push(...menus[0]);
-    this.#menus.push(...menus[1]);
-    this.#refreshMenus = menus[2];
+    const { editOnly, editMenu, refresh } = addTo(this.#toolbar, getEditor, toggleMarkup);
+    this.#editOnly.push(...editOnly);
+    this.#menus.push(editMenu);
+    this.#refreshMenus = refresh;
   }
 
   #updateMenus(): void {
