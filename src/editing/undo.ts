@@ -25,7 +25,7 @@ export class UndoSteps {
     try {
       return await this.#grix.knowledge.steps.inOne(description, work);
     } catch (error) {
-      if (!(error instanceof HostError && error.kind === 'left')) await this.#grix.diagram.load({ root: -1 });
+      if (!(error instanceof HostError && error.kind === 'left')) await this.#grix.diagram.load();
       throw error;
     }
   }

@@ -46,7 +46,7 @@ export async function editItemCategory(grix: Workspace, page: CategoryPage): Pro
       if (loaded) loaded.properties = { ...loaded.properties, ...changed };
       page.setCategory({ id, name: changes.name ?? name });
       if (changes.name === undefined) grix.core.changes.categories.announce('items');
-      grix.diagram.load({ root: -1 });
+      grix.diagram.load();
       return undefined;
     },
   });

@@ -20,7 +20,7 @@ export function editRelationCategory(grix: Workspace, page: CategoryPage): void 
       const label = translate('edit_relation_category');
       await grix.knowledge.categories.change('relations', id, () => ({ name }), label);
       page.setCategory({ id, name });
-      grix.diagram.load({ root: -1 });
+      grix.diagram.load();
       return undefined;
     },
   });

@@ -24,5 +24,5 @@ export async function removeCategory(grix: Workspace, page: CategoryPage, kind: 
   if (!(await askQuestion({ title: translate(title), content, width: 400 }))) return;
   await grix.knowledge.categories.delete(kind, id, translate(title));
   page.forget(id);
-  await grix.diagram.load({ root: -1 });
+  await grix.diagram.load();
 }

@@ -47,7 +47,7 @@ export async function editItem(grix: Workspace, id: number, x?: number, y?: numb
       const change = (now: ItemReply) => known.confirm(dialog.mergeChanges(now), now);
       await editing.items.changeItem(id, change, translate('edit_item'), { reload: false });
       if (known.isHeldBack) return false;
-      diagram.load({ root: -1, select: id });
+      diagram.load({ select: id });
       return undefined;
     },
   });

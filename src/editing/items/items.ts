@@ -40,14 +40,14 @@ export class Items {
   ): Promise<void> {
     return withWaitScreen(async () => {
       const isChanged = await this.#grix.knowledge.items.change(id, change, undoText);
-      if (isChanged && options.reload !== false) await this.#grix.diagram.load({ root: -1, select: id });
+      if (isChanged && options.reload !== false) await this.#grix.diagram.load({ select: id });
     });
   }
 
   updateItem(id: number, fields: ItemFields, undoText: string, options: ChangeOptions = {}): Promise<void> {
     return withWaitScreen(async () => {
       await this.#grix.knowledge.items.update(id, fields, undoText);
-      if (options.reload !== false) await this.#grix.diagram.load({ root: -1, select: id });
+      if (options.reload !== false) await this.#grix.diagram.load({ select: id });
     });
   }
 
@@ -81,7 +81,7 @@ export class Items {
         throw error;
       }
       if (options.reload === false) return;
-      await diagram.load({ root: -1, select, duration: defaultAnimationTime, force: true });
+      await diagram.load({ select, duration: defaultAnimationTime, force: true });
     });
   }
 
@@ -122,7 +122,7 @@ export class Items {
     try {
       await knowledge.items.delete(ids, undoText);
     } catch (error) {
-      if ((error as Partial<HostError>).kind !== 'left') await diagram.load({ root: -1 });
+      if ((error as Partial<HostError>).kind !== 'left') await diagram.load();
       throw error;
     }
   }

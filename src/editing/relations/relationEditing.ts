@@ -40,7 +40,7 @@ export async function showRelationDialog(grix: Workspace, id: number): Promise<v
       await editing.relations.changeRelation(id, change, translate('edit_relation'), { reload: false });
       if (known.isHeldBack) return false;
       // There the names have places of their own.
-      diagram.load({ root: -1, duration: diagram.view.isConceptMap() ? defaultAnimationTime : 0 });
+      diagram.load({ duration: diagram.view.isConceptMap() ? defaultAnimationTime : 0 });
     },
   });
   callDesktop({ action: 'seteditmode', editmode: 1 });

@@ -94,7 +94,7 @@ export class Relations {
     await withWaitScreen(() => knowledge.relations.delete(id, translate('delete_relation')));
     const { selection } = diagram;
     if (selection.relation === id) selection.prepare(selection.items);
-    await loadAfterDeletion(this.#grix, [], () => diagram.load({ root: -1, duration: defaultAnimationTime }));
+    await loadAfterDeletion(this.#grix, [], () => diagram.load({ duration: defaultAnimationTime }));
     callDesktop({ action: 'onrelationmodified', r: -1 });
   }
 }

@@ -108,7 +108,7 @@ export class ItemTemplates extends Templates<ItemTemplateContent> {
           }
         });
       });
-      await diagram.load({ root: -1 });
+      await diagram.load();
     });
   }
 
