@@ -119,7 +119,7 @@ export class DiagramRoom {
     this.backgroundPictures = new BackgroundPictures(grix);
     this.drawing.background.loadPicture = (style) => this.backgroundPictures.loadForDiagram(style);
     this.view.onLink = (item) => openItemLink(grix, item);
-    this.drawing.selection.onCreate = (frame, item) => bindSelectionFrame(grix, frame, item);
+    this.drawing.selectionFrames.onCreate = (frame, item) => bindSelectionFrame(grix, frame, item);
     this.#cycle = new LoadingCycle(grix);
     this.#transition = new Transition(grix);
     this.flatView = new FlatView(grix, new LayoutDriver(grix), this.#transition);

@@ -67,7 +67,7 @@ export class Drawing {
   readonly layers: CanvasLayers;
   readonly scaling: Scaling;
   readonly labels: ItemLabels;
-  readonly selection: SelectionFrames;
+  readonly selectionFrames: SelectionFrames;
   readonly background: Background;
   readonly cards: CardPictures;
   readonly spotlight: Spotlight;
@@ -113,7 +113,7 @@ export class Drawing {
     this.labels.onAsk = () => this.layers.moveTexts();
     this.#labelFrames = new LabelFrames(this.elements, this.labels, () => this.layers.tiles.renew());
     this.cards = new CardPictures(this.labels);
-    this.selection = new SelectionFrames(this.elements.textLayer, selected);
+    this.selectionFrames = new SelectionFrames(this.elements.textLayer, selected);
     this.background = new Background(view, session, this.elements, this.layers);
     this.spotlight = new Spotlight(view, this);
     this.elements.page.addEventListener('scroll', () => this.#followScroll(), { passive: true });
@@ -210,7 +210,7 @@ export class Drawing {
     }
     this.#progress = progress;
     // Frames around items and ends of relations are out of sight while these move.
-    if (rests) this.selection.update(diagram, progress, findSelectedRelation(frame));
+    if (rests) this.selectionFrames.update(diagram, progress, findSelectedRelation(frame));
     this.labels.markSelected(this.#selected.items);
     // The page may have scrolled meanwhile.
     if (seen && !isSameArea(seen, this.layers.seen)) this.#followScroll();
@@ -223,7 +223,7 @@ export class Drawing {
     this.scaling.forget();
     this.#labelFrames.clear();
     for (const { id } of [...this.labels.all()]) this.labels.remove(id);
-    this.selection.clear();
+    this.selectionFrames.clear();
     this.spotlight.clear();
   }
 

@@ -105,7 +105,7 @@ export class FlatView implements ShownView {
     const { drawing, selection, view } = this.#grix.diagram;
     if (relationChanged || view.hasOnlyCards()) drawing.drawFrame(1000, { keepOverlays: true });
     else if (view.drawn) {
-      drawing.selection.update(view.drawn, 1000, undefined);
+      drawing.selectionFrames.update(view.drawn, 1000, undefined);
       drawing.labels.markSelected(selection.items);
     }
   }

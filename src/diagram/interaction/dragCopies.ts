@@ -46,7 +46,7 @@ export class DragCopies {
 
   #addShape(item: DiagramItem): void {
     const shape = new Selector(this.#add(item), { ...itemFrame, id: 'id-item-drag1' });
-    this.#grix.diagram.drawing.selection.positionItemSelectorHandle(shape, item, 1000);
+    this.#grix.diagram.drawing.selectionFrames.positionItemSelectorHandle(shape, item, 1000);
     shape.showicon(true);
     if (!item.image || !item.isPictured()) return;
     const picture = item.image.cloneNode() as HTMLImageElement;

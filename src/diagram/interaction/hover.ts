@@ -84,6 +84,6 @@ export class Hover {
     if (!item || !event || isTouchEvent(event) || !this.#grix.views.shown.traits.flat) return;
     tvltooltip.close();
     frame.dataset.pid = String(item.id);
-    diagram.drawing.selection.positionItemSelectorHandle(controlOf(frame, Selector)!, item, 1000);
+    diagram.drawing.selectionFrames.positionItemSelectorHandle(controlOf(frame, Selector)!, item, 1000);
   }
 }
