@@ -27,7 +27,7 @@ export interface Board {
   placeOf?(card: number): Point | undefined;
   /** Where copies of such cards go. */
   placesOfCopies?(places: readonly (Point | undefined)[]): (Point | undefined)[];
-  /** The properties of a new card with a place near the wished one. */
+  /** The properties of a new card with what they keep of the place that was wished for it. */
   giveNewPlace?(properties: string, wish: Point): string;
 }
 
@@ -59,7 +59,7 @@ export interface NewCard {
   /** Where it hangs, if not where it would in a free diagram. */
   parent?: number;
   sequence?: number;
-  /** Where the user can put cards anywhere. */
+  /** Where on the board, as the board itself counts. `giveNewPlace` writes it into the properties. */
   place?: Point;
   /** Those of the cell in which it is made. */
   category?: { id: number; name: string };

@@ -12,8 +12,8 @@ interface BoardKind {
 }
 
 /**
- * The layouts that are boards, each with a folder of its own. `kanban/kanbanLayout.ts` puts cards into columns and lanes
- * for any of them. Whiteboards are not among them: they open by their item.
+ * The layouts that are boards, each with a folder of its own. `cardGrid/` puts the cards of any of them into columns and
+ * lanes, and drags them there. Whiteboards are not among them: they open by their item.
  */
 export const boards: readonly BoardKind[] = [
   {

@@ -29,7 +29,7 @@ interface Box {
   height: number;
 }
 
-/** A kanban board: quiet panels for its cells, and headers with the names and colours of columns and lanes. */
+/** A board that sorts its cards: quiet panels for its cells, and headers with the names and colours of columns and lanes. */
 export function drawBoard(frame: Frame, active: ActiveAxis | undefined): void {
   const { diagram, context, scaleY } = frame;
   const isBand = (axis: number) => (group: DiagramGroup) => group.axis === axis;
@@ -71,7 +71,7 @@ export function drawBoard(frame: Frame, active: ActiveAxis | undefined): void {
     context.font = `bold ${Math.round(fontSize * frame.zoom)}px Verdana, sans-serif`;
     drawName(frame, band, boxes.get(band)!);
   }
-  if (diagram.view.kanban?.rn === '1') drawRanks(frame, toCssRgba(text, 0.85));
+  drawRanks(frame, toCssRgba(text, 0.85));
   context.restore();
 }
 

@@ -2,10 +2,10 @@ import { bindMouseOrTouchEvent, listen, makeElement, toCssRgb, translate } from 
 import { laneNameRoom, mixColors, textOn, wrapLabelLines } from '../../diagram';
 import { iconSvg } from '../../widgets';
 import type { Workspace } from '../../workspace';
+import { measureHeader } from '../cardGrid/headers';
 import { showAddAxisDialog } from './addAxisDialog';
 import type { Axes, BandPlace } from './axes';
 import { AxisDrag } from './axisDrag';
-import { measureAxisLabelWidth } from './axisLabels';
 import type { KanbanBand } from './axisValues';
 import { showRenameAxisDialog } from './renameAxisDialog';
 import './axisBar.css';
@@ -35,13 +35,13 @@ export class AxisBar {
   show(place: BandPlace, band: KanbanBand): void {
     this.remove();
     const { diagram, views } = this.#grix;
-    const { drawn, editMode, layoutScaleY, zoom } = diagram.view;
+    const { drawn, editMode, zoom } = diagram.view;
     const frame = this.#axes.findAxisBand(place);
     const layout = views.kanban.board?.layout;
     if (!drawn || !frame || !layout) return;
     const [from, , to] = frame.cornersAfter;
     const width = place.lanes ? layout.laneHeaderWidth * zoom : to.x - from.x;
-    const height = place.lanes ? to.y - from.y : layout.headerHeight * layoutScaleY * zoom;
+    const height = place.lanes ? to.y - from.y : layout.headerHeight * zoom;
     const color = mixColors(drawn.backgroundColor, frame.getGroupColor(), share);
     const bar = document.createElement('div');
     this.#element = bar;
@@ -113,7 +113,7 @@ const icons = { rename: 74, add: 65, remove: 55 };
 function makeLabel(text: string, width: number): HTMLElement {
   const label = document.createElement('div');
   label.className = 'tvl-kanban-axislabel';
-  const canvas = { measureText: (part: string) => ({ width: measureAxisLabelWidth(part) }) as TextMetrics };
+  const canvas = { measureText: (part: string) => ({ width: measureHeader(part) }) as TextMetrics };
   for (const line of wrapLabelLines(canvas, text, width - 2 * fontSize, 3)) {
     const element = makeElement('tvl-kanban-axisline', line);
     label.append(element);

@@ -1,3 +1,4 @@
+import type { GridCell } from '../cardGrid/cardGrid';
 import type { AxisRole, KanbanBand } from './axisValues';
 
 /** What of an item decides on its place: its category and its tags. */
@@ -5,12 +6,6 @@ export interface Classified {
   /** Category, -1 for none. */
   ti: number;
   tg?: readonly number[];
-}
-
-/** Places of a column and a lane, -1 where none fits. */
-export interface KanbanCell {
-  column: number;
-  lane: number;
 }
 
 export const findNoValueIndex = (bands: readonly KanbanBand[]): number => bands.findIndex(({ none }) => none);
@@ -22,14 +17,14 @@ const findItemAxisIndex = (item: Classified, bands: readonly KanbanBand[]): numb
   bands.findIndex(({ id }) => id >= 0 && (id === item.ti || tagsOf(item).includes(id)));
 
 /**
- * Where an item belongs. Where the same value stands on both axes, it counts on one of them only: the item's other
- * value decides on the other axis.
+ * Where an item belongs; -1 where no column or lane fits. Where the same value stands on both axes, it counts on one of
+ * them only: the item's other value decides on the other axis.
  */
 export function getItemCell(
   item: Classified,
   columns: readonly KanbanBand[],
   lanes: readonly KanbanBand[],
-): KanbanCell {
+): GridCell {
   const cell = { column: findItemAxisIndex(item, columns), lane: findItemAxisIndex(item, lanes) };
   const shared = columns[cell.column]?.id;
   if (shared === undefined || shared !== lanes[cell.lane]?.id) return cell;

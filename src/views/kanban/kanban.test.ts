@@ -1,4 +1,6 @@
 import { describe, expect, it } from 'vitest';
+import { findSequences, type OrderedCard } from '../cardGrid/cardOrder';
+import { findOpenIndex } from '../cardGrid/openPlace';
 import {
   type CategoryNames,
   type KanbanBand,
@@ -15,9 +17,7 @@ import {
   getMovedCardChanges,
   valuesOfCell,
 } from './cardCells';
-import { findSequences, type OrderedCard } from './cardOrder';
 import { mergeAxis } from './mergeAxis';
-import { findOpenIndex } from './openPlace';
 import { getReachableItems } from './shownCards';
 
 const names = (list: [number, string][]): CategoryNames => ({

@@ -1,10 +1,19 @@
 import type { CategoryProperties, TagList } from '../../../protocol';
 import { hsvToRgb, type Rgb, readColor, readFormats, shortAnimationTime, translate } from '../../core';
-import { type Board, type KanbanSettings, type LaidOutReply, layoutIds, type NewCard } from '../../diagram';
+import {
+  type Board,
+  type KanbanSettings,
+  type LaidOutItem,
+  type LaidOutReply,
+  layoutIds,
+  type NewCard,
+} from '../../diagram';
 import type { Workspace } from '../../workspace';
+import { type CardGrid, findCell, type GridBand, type GridCell, layOutCards } from '../cardGrid/cardGrid';
+import { CardMoves } from '../cardGrid/cardMoves';
+import { GridPlaces } from '../cardGrid/gridPlaces';
 import { Axes } from './axes';
 import { type AxisChoice, getAxisChoices, toggleAxisValue } from './axisChoices';
-import { getAxisHeaderHeight, getAxisHeaderWidth } from './axisLabels';
 import {
   type CategoryNames,
   type KanbanAxisEntry,
@@ -14,13 +23,20 @@ import {
   resolveAxis,
   toAxisValue,
 } from './axisValues';
-import { type AxisRoles, findNoValueIndex, getAxisRoles, getCategoryAxis, getItemCell } from './cardCells';
-import { CardMoves } from './cardMoves';
-import type { OrderedCard } from './cardOrder';
+import {
+  type AxisRoles,
+  type Classified,
+  findNoValueIndex,
+  getAxisRoles,
+  getCategoryAxis,
+  getItemCell,
+  getMovedCardChanges,
+  valuesOfCell,
+} from './cardCells';
+import { giveValues } from './giveValues';
 import { showHandoverDialog } from './handoverDialog';
-import { type BoardBand, computeKanbanLayout, type KanbanLayout } from './kanbanLayout';
 import { KnownCategories } from './knownCategories';
-import { ensureNoValueAxisEntries, getCellCategoryAndTags, getKanbanCellAt } from './newCards';
+import { ensureNoValueAxisEntries, getCellCategoryAndTags } from './newCards';
 import { getReachableItems, itemHasTag } from './shownCards';
 
 /** The board that is shown, with everything that follows from its cards. */
@@ -32,9 +48,7 @@ export interface KanbanBoard {
   roles: AxisRoles;
   /** The axis that carries the categories: 0 columns, 1 lanes, -1 neither. */
   categoryAxis: 0 | 1 | -1;
-  layout: KanbanLayout;
-  /** Its cards with their numbers below their parents. */
-  order: OrderedCard[];
+  layout: CardGrid;
 }
 
 /** Cards around the root in columns and lanes, which are item categories or tags. */
@@ -54,7 +68,11 @@ export class Kanban implements Board {
   constructor(grix: Workspace) {
     this.#grix = grix;
     this.categories = new KnownCategories(grix);
-    this.moves = new CardMoves(grix, this);
+    this.moves = new CardMoves(
+      grix,
+      () => this.board?.layout,
+      (cell, cards) => this.#putInto(cell, cards),
+    );
     this.axes = new Axes(grix, this);
     grix.core.changes.knowledgeBase.listen(() => {
       this.#board = undefined;
@@ -73,17 +91,24 @@ export class Kanban implements Board {
   valuesOfNew({ x, y }: { x?: number; y?: number }): NewCard | undefined {
     const { board } = this;
     if (!board || x === undefined || y === undefined) return undefined;
-    const cell = getKanbanCellAt(this.#grix, board, x, y);
+    const cell = new GridPlaces(this.#grix.diagram.view, board.layout).getCellAt({ x, y });
     return cell && getCellCategoryAndTags(board, cell);
   }
 
   /** Those of the card's cell. */
   valuesBehind(card: number): NewCard {
     const { board } = this;
-    const column = board?.layout.cells.findIndex((lanes) => lanes.flat().includes(card)) ?? -1;
-    if (!board || column < 0) return {};
-    const lane = board.layout.cells[column].findIndex((ids) => ids.includes(card));
-    return getCellCategoryAndTags(board, { column, lane });
+    const cell = board && findCell(board.layout, card);
+    return cell ? getCellCategoryAndTags(board, cell) : {};
+  }
+
+  /** They take the category and tags of the cell. */
+  #putInto(cell: GridCell, cards: readonly LaidOutItem[]) {
+    const { columns, lanes, roles, categoryAxis } = this.#board!;
+    const target = { column: columns[cell.column], lane: lanes[cell.lane] };
+    const values = valuesOfCell(target, roles, categoryAxis);
+    const valuesOf = (card: Classified) => getMovedCardChanges(card, values, [...columns, ...lanes]);
+    return (undoText: string) => giveValues(this.#grix, cards, valuesOf, undoText);
   }
 
   /** An item with another category and other tags needs a column or lane, too. */
@@ -137,7 +162,7 @@ export class Kanban implements Board {
     const lanes = resolveAxis(readAxisValues(view.kanban?.lv ?? null) ?? [], names, translate('kb_no_value'));
     const toDrawn =
       (axis: string) =>
-      (band: KanbanBand): BoardBand => ({
+      (band: KanbanBand): GridBand => ({
         id: `kb_${axis}_${idOf(band)}`,
         label: band.name,
         color: this.#getAxisColor(reply, band),
@@ -145,15 +170,13 @@ export class Kanban implements Board {
     const plan = {
       columns: columns.map(toDrawn('col')),
       lanes: lanes.map(toDrawn('lane')),
-      laneHeaderWidth: lanes.length ? getAxisHeaderWidth(lanes.map(({ name }) => name)) : 0,
-      headerHeight: getAxisHeaderHeight,
       cells: placeCards(reply, names, columns, lanes),
+      numbered: view.kanban?.rn === '1',
     };
-    const layout = computeKanbanLayout(reply, plan, view.stretch);
+    const layout = layOutCards(reply, plan, view.stretch);
     const roles = getAxisRoles(reply.i.slice(1), [...columns, ...lanes]);
     const categoryAxis = getCategoryAxis(columns, lanes, roles);
-    const order = reply.i.map(({ i, p, sn }) => ({ id: i, parent: reply.i[p]?.i ?? -1, sequence: sn }));
-    this.#board = { reply, names, columns, lanes, roles, categoryAxis, layout, order };
+    this.#board = { reply, names, columns, lanes, roles, categoryAxis, layout };
   }
 
   /** Without columns of its own a board has one for each category of its cards. */
@@ -199,7 +222,7 @@ function placeCards(
   names: CategoryNames,
   columns: KanbanBand[],
   lanes: KanbanBand[],
-): ({ column: number; lane: number } | undefined)[] {
+): (GridCell | undefined)[] {
   const hidden = names.byName.get('#hidden') ?? -1;
   const reached = getReachableItems(reply, 0, hidden);
   const collecting = { column: findNoValueIndex(columns), lane: findNoValueIndex(lanes) };

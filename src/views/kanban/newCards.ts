@@ -2,26 +2,14 @@ import type { Named } from '../../../protocol';
 import { translate } from '../../core';
 import type { NewCard } from '../../diagram';
 import type { Workspace } from '../../workspace';
+import type { GridCell } from '../cardGrid/cardGrid';
 import type { AxisChange } from './axes';
 import { nameOfValue, normalizeName, readAxisValues } from './axisValues';
-import { BoardGrid } from './boardGrid';
-import { type KanbanCell, valuesOfCell } from './cardCells';
+import { valuesOfCell } from './cardCells';
 import type { KanbanBoard } from './kanban';
 
-/** The cell at a point of the drawing surface; none outside of the board's cells. */
-export function getKanbanCellAt(
-  { diagram }: Workspace,
-  { layout }: KanbanBoard,
-  x: number,
-  y: number,
-): KanbanCell | undefined {
-  const { drawn, zoom, layoutScaleY } = diagram.view;
-  if (!drawn) return undefined;
-  return new BoardGrid(drawn.groups, layout.headerHeight * zoom * layoutScaleY).getCellAt({ x, y });
-}
-
 /** What a new card gets from its cell. */
-export function getCellCategoryAndTags(board: KanbanBoard, { column, lane }: KanbanCell): NewCard {
+export function getCellCategoryAndTags(board: KanbanBoard, { column, lane }: GridCell): NewCard {
   const bands = { column: board.columns[column], lane: board.lanes[lane] };
   let category: NewCard['category'];
   const tags: Named[] = [];

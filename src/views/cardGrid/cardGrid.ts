@@ -1,36 +1,50 @@
 import { htmlToText, type Point, type Rgb } from '../../core';
 import type { GroupFrame, LaidOutItem, LaidOutReply } from '../../diagram';
+import { getHeaderHeight, getLaneHeaderWidth } from './headers';
 
 /** Unscaled units; the gaps grow with the view's stretch. */
 const gaps = { column: 20, card: 12, lane: 20, side: 16 };
 const leastColumn = 200;
 
 /** A column or lane as it is drawn. */
-export interface BoardBand {
+export interface GridBand {
   /** Stays the same as long as the band stands for the same value. */
   id: string;
   label: string;
   color: Rgb;
 }
 
-/** Who belongs where on a kanban board. */
-interface BoardPlan {
-  columns: BoardBand[];
-  /** Empty on a board without lanes. */
-  lanes: BoardBand[];
-  laneHeaderWidth: number;
-  headerHeight(labels: string[], columnWidth: number): number;
-  /** By place in the reply; the root and what is not shown have no cell. */
-  cells: ({ column: number; lane: number } | undefined)[];
+/** By the places of a column and a lane; without lanes there is one. */
+export interface GridCell {
+  column: number;
+  lane: number;
 }
 
-/** A laid-out board, in unscaled units. */
-export interface KanbanLayout {
+/** Who belongs where. */
+interface GridPlan {
+  columns: GridBand[];
+  /** Empty on a board without lanes. */
+  lanes: GridBand[];
+  /** By place in the reply; the root and what is not shown have no cell. */
+  cells: (GridCell | undefined)[];
+  /** Cards have numbers in their column. */
+  numbered: boolean;
+}
+
+/** The cards of a board in columns and lanes, laid out in unscaled units. */
+export interface CardGrid {
+  reply: LaidOutReply;
   headerHeight: number;
   laneHeaderWidth: number;
   cardGap: number;
   /** Ids of the cards by column and lane, from top to bottom. */
   cells: number[][][];
+}
+
+/** Where a card stands. */
+export function findCell({ cells }: CardGrid, card: number): GridCell | undefined {
+  const column = cells.findIndex((lanes) => lanes.flat().includes(card));
+  return column < 0 ? undefined : { column, lane: cells[column].findIndex((ids) => ids.includes(card)) };
 }
 
 /** The cards of a cell in their order: by their place among their siblings. */
@@ -41,8 +55,8 @@ export function sortCards<Card extends Pick<LaidOutItem, 'i' | 'n' | 'sn'>>(card
 }
 
 /** Gives the measured items of a reply their places in a grid of columns and lanes, below their root. */
-export function computeKanbanLayout(reply: LaidOutReply, plan: BoardPlan, stretch: number): KanbanLayout {
-  const { columns, lanes, laneHeaderWidth } = plan;
+export function layOutCards(reply: LaidOutReply, plan: GridPlan, stretch: number): CardGrid {
+  const { columns, lanes } = plan;
   const cardGap = gaps.card * stretch;
   const laneCount = Math.max(1, lanes.length);
   const grid = columns.map(() => Array.from({ length: laneCount }, (): LaidOutItem[] => []));
@@ -58,7 +72,8 @@ export function computeKanbanLayout(reply: LaidOutReply, plan: BoardPlan, stretc
     const count = cells[index].reduce((sum, lane) => sum + lane.length, 0);
     return count ? `${label} (${count})` : label;
   });
-  const headerHeight = plan.headerHeight(labels, columnWidth);
+  const headerHeight = getHeaderHeight(labels, columnWidth);
+  const laneHeaderWidth = lanes.length ? getLaneHeaderWidth(lanes.map(({ label }) => label)) : 0;
 
   for (const item of reply.i) delete item.cardNumber;
   const ranks = columns.map(() => 0);
@@ -71,7 +86,7 @@ export function computeKanbanLayout(reply: LaidOutReply, plan: BoardPlan, stretc
       for (const card of cellsOfColumn[lane]) {
         y += card.extentHeight ?? 0;
         place(card, { x: startOf(column) + columnWidth / 2, y });
-        card.cardNumber = ++ranks[column];
+        if (plan.numbered) card.cardNumber = ++ranks[column];
         y += cardGap;
       }
       bottom = Math.max(bottom, y);
@@ -96,7 +111,7 @@ export function computeKanbanLayout(reply: LaidOutReply, plan: BoardPlan, stretc
     });
   }
 
-  const frame = (band: BoardBand, axis: 0 | 1, valueIndex: number, box: Box, cards: LaidOutItem[]) => ({
+  const frame = (band: GridBand, axis: 0 | 1, valueIndex: number, box: Box, cards: LaidOutItem[]) => ({
     id: band.id,
     color: band.color,
     axis,
@@ -117,7 +132,7 @@ export function computeKanbanLayout(reply: LaidOutReply, plan: BoardPlan, stretc
   });
   reply.groups = [...columnFrames, ...laneFrames];
   const ids = cells.map((column) => column.map((lane) => lane.map(({ i }) => i)));
-  return { headerHeight, laneHeaderWidth, cardGap, cells: ids };
+  return { reply, headerHeight, laneHeaderWidth, cardGap, cells: ids };
 }
 
 interface Box {

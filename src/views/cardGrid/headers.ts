@@ -15,10 +15,10 @@ function measuring(): OffscreenCanvasRenderingContext2D | null {
   return context;
 }
 
-export const measureAxisLabelWidth = (text: string): number => measuring()?.measureText(text).width ?? 0;
+export const measureHeader = (text: string): number => measuring()?.measureText(text).width ?? 0;
 
 /** High enough for the longest of the labels, in unscaled units. */
-export function getAxisHeaderHeight(labels: readonly string[], columnWidth: number): number {
+export function getHeaderHeight(labels: readonly string[], columnWidth: number): number {
   const canvas = measuring();
   const count = (label: string) =>
     canvas ? wrapLabelLines(canvas, label, columnWidth - 2 * size, 3).length : 1;
@@ -26,7 +26,7 @@ export function getAxisHeaderHeight(labels: readonly string[], columnWidth: numb
   return Math.round(size * (2 * lineHeight + 1 + lineHeight * (lines - 1)));
 }
 
-export function getAxisHeaderWidth(labels: readonly string[]): number {
-  const widest = Math.max(0, ...labels.map(measureAxisLabelWidth));
+export function getLaneHeaderWidth(labels: readonly string[]): number {
+  const widest = Math.max(0, ...labels.map(measureHeader));
   return Math.max(135, Math.min(280, Math.ceil(widest) + 2 * size + 6));
 }

@@ -1,18 +1,18 @@
 import { type Point, shortAnimationTime, translate, withWaitScreen } from '../../core';
-import type { BoardMoves } from '../../diagram';
+import type { BoardMoves, LaidOutItem } from '../../diagram';
 import type { Workspace } from '../../workspace';
-import { BoardGrid } from './boardGrid';
-import { type Classified, getMovedCardChanges, type KanbanCell, valuesOfCell } from './cardCells';
+import { type CardGrid, type GridCell, sortCards } from './cardGrid';
 import { findSequences, type NewOrder } from './cardOrder';
-import { giveValues } from './giveValues';
-import type { Kanban, KanbanBoard } from './kanban';
-import { sortCards } from './kanbanLayout';
+import { GridPlaces } from './gridPlaces';
 import { findOpenIndex, type StackedCard, stackCards } from './openPlace';
 import './cardMoves.css';
 
+/** Stores a part of what a drop changes. */
+type Step = (undoText: string) => Promise<void>;
+
 /** Where dragged cards would land. */
 interface Aim {
-  cell: KanbanCell;
+  cell: GridCell;
   /** The dragged cards in the order of the board. */
   moving: number[];
   /** The numbers that put them in their order. */
@@ -26,16 +26,23 @@ interface Aim {
 /** Moves cards from cell to cell. Their place opens while they are dragged. */
 export class CardMoves implements BoardMoves {
   readonly #grix: Workspace;
-  readonly #kanban: Kanban;
+  readonly #shown: () => CardGrid | undefined;
+  readonly #putInto: (cell: GridCell, cards: readonly LaidOutItem[]) => Step;
   readonly #place = document.createElement('div');
   /** Elements of cards that gave way. */
   #shifted = new Set<HTMLElement>();
   /** Found last: most moves of the pointer lead to the same place. */
-  #known: { board: KanbanBoard; key: string; aim: Aim | undefined } | undefined;
+  #known: { grid: CardGrid; key: string; aim: Aim | undefined } | undefined;
 
-  constructor(grix: Workspace, kanban: Kanban) {
+  /** `shown` gives nothing while something else is shown, `putInto` what stores that cards belong into a cell. */
+  constructor(
+    grix: Workspace,
+    shown: () => CardGrid | undefined,
+    putInto: (cell: GridCell, cards: readonly LaidOutItem[]) => Step,
+  ) {
     this.#grix = grix;
-    this.#kanban = kanban;
+    this.#shown = shown;
+    this.#putInto = putInto;
     this.#place.className = 'tvl-kanban-place';
   }
 
@@ -81,27 +88,25 @@ export class CardMoves implements BoardMoves {
   }
 
   #findAim(ids: readonly number[], way: Point): Aim | undefined {
-    const { board } = this.#kanban;
+    const grid = this.#shown();
     const { drawing, view } = this.#grix.diagram;
     const [dragged] = ids;
     const from = view.drawn?.getItem(dragged)?.after;
     const label = drawing.labels.get(dragged);
-    if (!board || !view.drawn || !from || !label) return undefined;
+    if (!grid || !view.drawn || !from || !label) return undefined;
     const [x, y] = [from.x + way.x, from.y + way.y];
-    const { layout } = board;
-    const scale = view.zoom * view.layoutScaleY;
-    const places = new BoardGrid(view.drawn.groups, layout.headerHeight * scale);
+    const places = new GridPlaces(view, grid);
     const cell = places.getCellUnder({ x, y: y - label.height / 2 });
     if (!cell) return undefined;
     const chosen = new Set(ids);
-    const staying = layout.cells[cell.column][cell.lane].filter((id) => !chosen.has(id));
-    const gap = layout.cardGap * view.zoom;
+    const staying = grid.cells[cell.column][cell.lane].filter((id) => !chosen.has(id));
+    const gap = grid.cardGap * view.zoom;
     const top = places.rows[cell.lane].start + gap;
     const index = findOpenIndex(this.#toStack(staying), top, gap, y - label.height);
     const key = [...ids, cell.column, cell.lane, index].join();
-    if (this.#known?.board !== board || this.#known.key !== key) {
-      const aim = this.#makeAim(board, places, cell, chosen, index, dragged);
-      this.#known = { board, key, aim };
+    if (this.#known?.grid !== grid || this.#known.key !== key) {
+      const aim = this.#makeAim(grid, places, cell, chosen, index, dragged);
+      this.#known = { grid, key, aim };
     }
     return this.#known.aim;
   }
@@ -112,23 +117,23 @@ export class CardMoves implements BoardMoves {
   }
 
   #makeAim(
-    board: KanbanBoard,
-    places: BoardGrid,
-    cell: KanbanCell,
+    { reply, cells, cardGap }: CardGrid,
+    places: GridPlaces,
+    cell: GridCell,
     chosen: ReadonlySet<number>,
     index: number,
     dragged: number,
   ): Aim | undefined {
     const { labels } = this.#grix.diagram.drawing;
-    const { cells, cardGap } = board.layout;
     const gap = cardGap * this.#grix.diagram.view.zoom;
     const moving = cells.flat(2).filter((id) => chosen.has(id));
     if (!moving.length) return undefined;
     const wish = cells[cell.column][cell.lane].filter((id) => !chosen.has(id)).toSpliced(index, 0, ...moving);
-    const { changes, sequences } = findSequences(wish, chosen, board.order);
+    const cards = reply.i.map(({ i, p, sn }) => ({ id: i, parent: reply.i[p]?.i ?? -1, sequence: sn }));
+    const { changes, sequences } = findSequences(wish, chosen, cards);
     // Cards below different parents are counted apart: not every wish can be met.
     const order = sortCards(
-      board.reply.i.filter(({ i }) => wish.includes(i)).map(({ i, n }) => ({ i, n, sn: sequences.get(i)! })),
+      reply.i.filter(({ i }) => wish.includes(i)).map(({ i, n }) => ({ i, n, sn: sequences.get(i)! })),
     ).map(({ i }) => i);
 
     const ways = new Map<number, Point>();
@@ -181,10 +186,10 @@ export class CardMoves implements BoardMoves {
     way: Point,
     landed: (ways: ReadonlyMap<number, Point>) => void,
   ): Promise<void> {
-    const { board } = this.#kanban;
+    const grid = this.#shown();
     const { diagram, editing } = this.#grix;
     const aim = this.#findAim(ids, way);
-    const steps = board && aim ? this.#findSteps(board, aim) : [];
+    const steps = grid && aim ? this.#findSteps(grid, aim) : [];
     if (!aim || !steps.length) {
       this.release();
       return;
@@ -218,19 +223,14 @@ export class CardMoves implements BoardMoves {
     }
   }
 
-  #findSteps(board: KanbanBoard, { cell, moving, changes }: Aim): ((undoText: string) => Promise<void>)[] {
+  #findSteps({ reply, cells }: CardGrid, { cell, moving, changes }: Aim): Step[] {
     const { editing } = this.#grix;
-    const { reply, columns, lanes, layout } = board;
-    const bands = [...columns, ...lanes];
-    const target = { column: columns[cell.column], lane: lanes[cell.lane] };
-    const values = valuesOfCell(target, board.roles, board.categoryAxis);
     const records = new Map(reply.i.map((item) => [item.i, item]));
-    const before = new Set(layout.cells[cell.column][cell.lane]);
+    const before = new Set(cells[cell.column][cell.lane]);
     const quiet = { reload: false };
-    const steps: ((undoText: string) => Promise<void>)[] = [];
+    const steps: Step[] = [];
     const newcomers = moving.filter((id) => !before.has(id)).map((id) => records.get(id)!);
-    const valuesOf = (card: Classified) => getMovedCardChanges(card, values, bands);
-    if (newcomers.length) steps.push((undoText) => giveValues(this.#grix, newcomers, valuesOf, undoText));
+    if (newcomers.length) steps.push(this.#putInto(cell, newcomers));
     for (const { id, sequence } of changes) {
       const parent = reply.i[records.get(id)!.p].i;
       const relation = reply.r.find(({ f, t }) => (f === parent && t === id) || (f === id && t === parent));
