@@ -1,7 +1,7 @@
 // Style sheets come with the page, whatever loads later: their order counts.
 import './kanban/axisDialogs.css';
 import './kanban/axisBar.css';
-import './cardGrid/cardMoves.css';
+import './cardGrid/gridMoves.css';
 import './scene/sceneView.css';
 import './table/presentedCells.css';
 import './table/tableView.css';

@@ -28,7 +28,7 @@ interface GridPlan {
   /** By place in the reply; the root and what is not shown have no cell. */
   cells: (GridCell | undefined)[];
   /** Cards have numbers in their column. */
-  numbered: boolean;
+  numbered?: boolean;
 }
 
 /** The cards of a board in columns and lanes, laid out in unscaled units. */

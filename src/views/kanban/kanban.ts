@@ -10,7 +10,7 @@ import {
 } from '../../diagram';
 import type { Workspace } from '../../workspace';
 import { type CardGrid, findCell, type GridBand, type GridCell, layOutCards } from '../cardGrid/cardGrid';
-import { CardMoves } from '../cardGrid/cardMoves';
+import { GridMoves } from '../cardGrid/gridMoves';
 import { GridPlaces } from '../cardGrid/gridPlaces';
 import { Axes } from './axes';
 import { type AxisChoice, getAxisChoices, toggleAxisValue } from './axisChoices';
@@ -55,7 +55,7 @@ export interface KanbanBoard {
 export class Kanban implements Board {
   readonly #grix: Workspace;
   readonly categories: KnownCategories;
-  readonly moves: CardMoves;
+  readonly moves: GridMoves;
   readonly axes: Axes;
   #board: KanbanBoard | undefined;
   #layoutBefore = 0;
@@ -68,7 +68,7 @@ export class Kanban implements Board {
   constructor(grix: Workspace) {
     this.#grix = grix;
     this.categories = new KnownCategories(grix);
-    this.moves = new CardMoves(
+    this.moves = new GridMoves(
       grix,
       () => this.board?.layout,
       (cell, cards) => this.#putInto(cell, cards),

@@ -5,7 +5,7 @@ import { type CardGrid, type GridCell, sortCards } from './cardGrid';
 import { findSequences, type NewOrder } from './cardOrder';
 import { GridPlaces } from './gridPlaces';
 import { findOpenIndex, type StackedCard, stackCards } from './openPlace';
-import './cardMoves.css';
+import './gridMoves.css';
 
 /** Stores a part of what a drop changes. */
 type Step = (undoText: string) => Promise<void>;
@@ -24,7 +24,7 @@ interface Aim {
 }
 
 /** Moves cards from cell to cell. Their place opens while they are dragged. */
-export class CardMoves implements BoardMoves {
+export class GridMoves implements BoardMoves {
   readonly #grix: Workspace;
   readonly #shown: () => CardGrid | undefined;
   readonly #putInto: (cell: GridCell, cards: readonly LaidOutItem[]) => Step;
