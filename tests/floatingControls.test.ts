@@ -88,6 +88,27 @@ test('suggestions open by the arrow key, filter, and choose by keyboard, click a
   expect(await calls()).toEqual([['tvlselect', '00:00']]);
 });
 
+test('a list that opens under a resting mouse keeps what one types', async () => {
+  const field = page.locator('#floating > .field .tvl-selectlist');
+  const { x, y, height } = (await field.boundingBox())!;
+  await page.mouse.move(x + 20, y + height + 40);
+  await field.focus();
+  const reached = page.evaluate(
+    () =>
+      new Promise<void>((resolve) => {
+        document.addEventListener('mouseover', () => resolve(), { once: true });
+      }),
+  );
+  await page.keyboard.type('8:00');
+  await reached;
+  expect(await page.locator('.ui-menu .ui-state-active').count()).toBe(0);
+  await page.mouse.move(x + 21, y + height + 40);
+  expect(await page.locator('.ui-menu .ui-state-active').count()).toBe(1);
+  await page.keyboard.press('Escape');
+  await field.blur();
+  await page.mouse.move(0, 0);
+});
+
 test('the list button opens everything, keeps the choice, and closes again', async () => {
   const field = page.locator('#floating > .field .tvl-selectlist');
   const value = () => page.evaluate(() => kit.widgets.getSelectListValue(kit.select));

@@ -54,17 +54,16 @@ export class OpenList<T extends Suggestion> {
       event.stopPropagation();
       this.#options.choose(this.#entries[index]!, event);
     });
-    for (const type of ['mousemove', 'mouseover'] as const) {
-      this.element.addEventListener(type, (event) => {
-        const place = `${event.pageX},${event.pageY}`;
-        const still = place === this.#pointer;
-        this.#pointer = place;
-        const index = this.#indexOf(event.target);
-        if (index < 0 || index === this.#active || still) return;
-        this.#byKey = false;
-        this.highlight(index, event);
-      });
-    }
+    // A list that opens under a resting pointer gets a mouseover only.
+    this.element.addEventListener('mousemove', (event) => {
+      const place = `${event.pageX},${event.pageY}`;
+      const still = place === this.#pointer;
+      this.#pointer = place;
+      const index = this.#indexOf(event.target);
+      if (index < 0 || index === this.#active || still) return;
+      this.#byKey = false;
+      this.highlight(index, event);
+    });
     addEventListener('resize', this.#place);
     addEventListener('scroll', this.#follow, true);
     visualViewport?.addEventListener('resize', this.#placeLater);
