@@ -188,7 +188,7 @@ it('makes, renames and deletes a category beside the item, and keeps tags that a
   const { page } = session;
   const { Third } = await items(3);
   await page.evaluate(
-    (id) => window.app!.editing.items.updateItem(id!, { itemtags: '["#hidden"]' }, 'Hide'),
+    (id) => window.app!.editing.items.changeItem(id!, () => ({ itemtags: '["#hidden"]' }), 'Hide'),
     Third,
   );
   const category = page.locator('.id-edit-item-select-category input');
@@ -569,7 +569,7 @@ it('shows the whole of a large picture that was pasted into a name, and of those
         const canvas = document.createElement('canvas');
         [canvas.width, canvas.height] = [1200, height];
         const itemname = `<html><img ${size} src="${canvas.toDataURL()}">`;
-        return window.app!.editing.items.updateItem(id, { itemname }, 'test');
+        return window.app!.editing.items.changeItem(id, () => ({ itemname }), 'test');
       },
       [itemId, size, height] as const,
     );
@@ -607,7 +607,7 @@ it('copies tags too, and does not store what was refused with the next change', 
   const { page } = session;
   const { itemId } = (await make('Copied', -1))!;
   await page.evaluate(
-    (id) => window.app!.editing.items.updateItem(id, { itemtags: '["kept"]' }, 'Tag'),
+    (id) => window.app!.editing.items.changeItem(id, () => ({ itemtags: '["kept"]' }), 'Tag'),
     itemId,
   );
   await page.evaluate((id) => window.app!.editing.clipboard.copy([id]), itemId);

@@ -79,7 +79,7 @@ it('passes a refusal on in the words of the host, and tells it only where somebo
   expect(await refusal()).toContain('There is no item 4711 any more.');
   expect(await page.locator('[role=alert]').count()).toBe(0);
   await page.evaluate(() =>
-    window.app!.editing.items.updateItem(4711, { itemname: 'Nothing' }, 'Rename').catch(() => {}),
+    window.app!.editing.items.changeItem(4711, () => ({ itemname: 'Nothing' }), 'Rename').catch(() => {}),
   );
   await expect.poll(() => page.locator('[role=alert]').innerText()).toContain('no longer there');
 });

@@ -92,7 +92,7 @@ it('lists the visited items as plain text and goes back to them', async () => {
       const { diagram, editing } = window.app!;
       const item = diagram.view.drawn!.items.find(({ text }) => text === name)!;
       await diagram.navigateToItem(item.id, true);
-      await editing.items.updateItem(item.id, { itemname: `<b>${name}</b> & more` }, 'Rename');
+      await editing.items.changeItem(item.id, () => ({ itemname: `<b>${name}</b> & more` }), 'Rename');
     }, name);
   await visit('Moons');
   await visit('Titan');

@@ -128,7 +128,7 @@ it('keeps the formats that another tab has given the same item, relation and cat
     });
   await here.evaluate(() => {
     const category = { itemtemplatename: 'Place' };
-    return window.app!.editing.items.updateItem(2, category, 'Category');
+    return window.app!.editing.items.changeItem(2, () => category, 'Category');
   });
   await there.evaluate(() => window.app!.diagram.load());
   await there.evaluate(() => void window.app!.editing.items.editItem(2));
@@ -158,7 +158,9 @@ it('keeps the formats that another tab has given the same item, relation and cat
 });
 
 it('hides an item that another tab has given a tag, and leaves it the tag', async () => {
-  await here.evaluate(() => window.app!.editing.items.updateItem(2, { itemtags: '["sunny"]' }, 'Tag'));
+  await here.evaluate(() =>
+    window.app!.editing.items.changeItem(2, () => ({ itemtags: '["sunny"]' }), 'Tag'),
+  );
   const tags = await there.evaluate(async () => {
     const { views, session } = window.app!;
     await views.hiding.toggle(2);
@@ -275,7 +277,7 @@ it('keeps the tags that an item and a relation got while their dialog was open',
     page.evaluate(
       ([kind, tags]) => {
         const { items, relations } = window.app!.editing;
-        if (kind === 'item') return items.updateItem(1, { itemtags: tags }, 'Tags');
+        if (kind === 'item') return items.changeItem(1, () => ({ itemtags: tags }), 'Tags');
         return relations.updateRelation(1, { relationtags: tags }, 'Tags');
       },
       [kind, JSON.stringify(tags)] as const,
@@ -299,7 +301,7 @@ it('keeps the tags that an item and a relation got while their dialog was open',
 it('asks before a text takes the place of one that another tab has written meanwhile', async () => {
   const description = (itemdescription: string) =>
     here.evaluate(
-      (text) => window.app!.editing.items.updateItem(1, { itemdescription: text }, 'Text'),
+      (text) => window.app!.editing.items.changeItem(1, () => ({ itemdescription: text }), 'Text'),
       itemdescription,
     );
   const stored = async () =>

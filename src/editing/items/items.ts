@@ -44,13 +44,6 @@ export class Items {
     });
   }
 
-  updateItem(id: number, fields: ItemFields, undoText: string, options: ChangeOptions = {}): Promise<void> {
-    return withWaitScreen(async () => {
-      await this.#grix.knowledge.items.update(id, fields, undoText);
-      if (options.reload !== false) await this.#grix.diagram.load({ select: id });
-    });
-  }
-
   /** Sets one property of a loaded item, which null removes. It is among the `changes` for `updateItemsProperties` then. */
   queueItemProperty(changes: Map<number, string>, id: number, key: string, value: unknown): void {
     const item = this.#grix.diagram.view.drawn?.getItem(id);
