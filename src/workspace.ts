@@ -24,6 +24,4 @@ export interface Workspace {
   readonly editing: Editing;
   readonly notes: Notes;
   readonly views: Views;
-  /** Draws the diagram for the new size of its element. */
-  fit(): Promise<void>;
 }
