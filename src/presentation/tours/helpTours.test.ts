@@ -137,12 +137,10 @@ it('has every text in every language, and none that the first page has, too', ()
 });
 
 it('plays only what there is, with as many parameters as it takes', () => {
-  const source = join(import.meta.dirname, '..');
-  const codes = ['actions', 'screenplay/actions'].flatMap((folder) =>
-    readdirSync(join(source, folder)).flatMap((file) =>
-      [...readFileSync(join(source, folder, file), 'utf8').matchAll(/^ {2}(?:async )?(\w+)(?=\(|: )/gm)].map(
-        ([, code]) => code!,
-      ),
+  const folder = join(import.meta.dirname, '../screenplay/actions');
+  const codes = readdirSync(folder).flatMap((file) =>
+    [...readFileSync(join(folder, file), 'utf8').matchAll(/^ {2}(?:async )?(\w+)(?=\(|: )/gm)].map(
+      ([, code]) => code!,
     ),
   );
   const faults = tours.flatMap(([id]) =>
