@@ -2,7 +2,7 @@ import { type Board, layoutIds } from '../diagram';
 import type { Workspace } from '../workspace';
 
 interface BoardKind {
-  /** Its stored number, above those of all other layouts. */
+  /** Its stored number, above those of all other layouts. Assistants read of it in `relay/tools/view.ts`. */
   layout: number;
   /** How it is offered: id of the entry, key of the name and name of the icon. */
   id: string;

@@ -117,7 +117,7 @@ const toAxis = (given: unknown): string | null | undefined => {
   return text === null || readAxisValues(text) ? text : undefined;
 };
 
-const boardSetting = (
+const kanbanSetting = (
   text: string,
   key: 'kbcv' | 'kblv' | 'kbrn',
   read: (given: unknown) => string | null | undefined,
@@ -246,9 +246,9 @@ export const viewSettings = {
   maxChildrenLevel2: childLimit(2),
   maxChildrenLevel3: childLimit(3),
   maxChildrenLevel4: childLimit(4),
-  kanbanColumns: boardSetting('kb_columns', 'kbcv', toAxis),
-  kanbanLanes: boardSetting('kb_lanes', 'kblv', toAxis),
-  kanbanRank: boardSetting('kb_show_rank', 'kbrn', toText),
+  kanbanColumns: kanbanSetting('kb_columns', 'kbcv', toAxis),
+  kanbanLanes: kanbanSetting('kb_lanes', 'kblv', toAxis),
+  kanbanRank: kanbanSetting('kb_show_rank', 'kbrn', toText),
   textOrientation3D: numberSetting('text_orientation', 'textOrientation3D', {
     modes: space,
     key: 'to3d',

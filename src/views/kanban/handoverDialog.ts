@@ -8,7 +8,7 @@ import { handOver, nextNumberedName } from './handover';
 export function showHandoverDialog(grix: Workspace): void {
   const { shell, views } = grix;
   const { board } = views.kanban;
-  const root = board?.reply.i[0];
+  const root = board?.layout.reply.i[0];
   if (!board?.columns.length || !root) return;
   const form = document.createElement('form');
   addText(form, 'hint', translate('kb_handover_hint'));
@@ -50,7 +50,7 @@ export function showHandoverDialog(grix: Workspace): void {
       hidesBoards: hidesBoards.checked,
       switches: switches.checked,
     };
-    return dialog.closeAfter(() => handOver(grix, board.reply, handover));
+    return dialog.closeAfter(() => handOver(grix, board.layout.reply, handover));
   };
   const cover = shell.covers.open({ name: 'handover-dialog', blocks: 'everything' });
   new Dialog({

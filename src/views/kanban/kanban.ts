@@ -41,7 +41,6 @@ import { getReachableItems, itemHasTag } from './shownCards';
 
 /** The board that is shown, with everything that follows from its cards. */
 export interface KanbanBoard {
-  reply: LaidOutReply;
   names: CategoryNames;
   columns: KanbanBand[];
   lanes: KanbanBand[];
@@ -142,7 +141,7 @@ export class Kanban implements Board {
     await this.categories.load();
     const { board } = this;
     if (!board) return [];
-    const names = this.categories.getCategoryNameMaps(board.reply);
+    const names = this.categories.getCategoryNameMaps(board.layout.reply);
     return getAxisChoices({ ...board, names }, lanes, translate('kb_no_value'));
   }
   async toggleAxisValue(lanes: boolean, choice: AxisChoice, on: boolean): Promise<void> {
@@ -176,7 +175,7 @@ export class Kanban implements Board {
     const layout = layOutCards(reply, plan, view.stretch);
     const roles = getAxisRoles(reply.i.slice(1), [...columns, ...lanes]);
     const categoryAxis = getCategoryAxis(columns, lanes, roles);
-    this.#board = { reply, names, columns, lanes, roles, categoryAxis, layout };
+    this.#board = { names, columns, lanes, roles, categoryAxis, layout };
   }
 
   /** Without columns of its own a board has one for each category of its cards. */
