@@ -34,7 +34,10 @@ export class GridMoves implements BoardMoves {
   /** Found last: most moves of the pointer lead to the same place. */
   #known: { grid: CardGrid; key: string; aim: Aim | undefined } | undefined;
 
-  /** `shown` gives nothing while something else is shown, `putInto` what stores that cards belong into a cell. */
+  /**
+   * `shown` gives nothing while something else is shown, `putInto` what stores, with one change, that cards belong into a
+   * cell.
+   */
   constructor(
     grix: Workspace,
     shown: () => CardGrid | undefined,
