@@ -211,7 +211,7 @@ describe('items', () => {
   it('shows a note that is open as the agent wrote it', async () => {
     const { page } = session;
     await page.evaluate((id) => window.app!.notes.loading.load(id), earth);
-    const read = () => page.evaluate(() => window.app!.notes.pane.html);
+    const read = () => page.evaluate(() => window.app!.notes.pane!.html);
     await expect.poll(read).toContain('Earth');
     await ask('tvl_update_node', { itemId: earth, note: '<p>Blue</p>' });
     await expect.poll(read).toBe('<p>Blue</p>');
@@ -249,8 +249,8 @@ describe('while the user is writing a note', () => {
     await page.evaluate(async (id) => {
       const { knowledge, notes } = window.app!;
       notes.loading.cancel();
-      notes.pane.show(await knowledge.notes.read(id));
-      notes.pane.setMode('edit');
+      notes.pane!.show(await knowledge.notes.read(id));
+      notes.pane!.setMode('edit');
     }, earth);
     await note().click();
     await page.keyboard.type(text);
@@ -277,7 +277,7 @@ describe('while the user is writing a note', () => {
     expect((await undoLabels())[1]).toBe('Edit note');
 
     await write('Saved');
-    await session.page.evaluate(() => window.app!.notes.pane.saveAll());
+    await session.page.evaluate(() => window.app!.notes.pane!.saveAll());
     const old = await send('tvl_update_node', { itemId: earth, note: now.note });
     expect(old).toMatchObject({ ok: false, error: { detail: { note: expect.stringContaining('Saved') } } });
     await ask('tvl_update_node', { itemId: earth, note: '<p>Blue</p>' });

@@ -214,7 +214,7 @@ it('waits for what is wanted before it has come, and keeps the keys that are mea
   await expect.poll(() => name.textContent()).toBe('A thought');
   await page.keyboard.press('Control+Enter');
   await page.waitForFunction(() => window.app!.diagram.view.drawn?.items[0]?.text === 'A thought');
-  await page.waitForFunction(() => window.app!.notes.pane.itemName === 'A thought');
+  await page.waitForFunction(() => window.app!.notes.pane!.itemName === 'A thought');
   expect(errors).toEqual([]);
 });
 

@@ -31,7 +31,7 @@ const store = (textnotehtml: string) =>
     return window.requestAction({ action: 'updateitem', id: 1, ...fields, ...undo });
   }, textnotehtml);
 
-const save = (tab: Page) => tab.evaluate(() => window.app!.notes.pane.save());
+const save = (tab: Page) => tab.evaluate(() => window.app!.notes.pane!.save());
 
 async function openTab(): Promise<Page> {
   const tab = await session.page.context().newPage();
@@ -46,7 +46,7 @@ async function openNote(tab: Page): Promise<void> {
 const showAgain = (tab: Page) =>
   tab.evaluate(async () => {
     const { knowledge, notes } = window.app!;
-    notes.pane.show(await knowledge.notes.read(1));
+    notes.pane!.show(await knowledge.notes.read(1));
   });
 
 /** The texts that the browser keeps, with its pictures as their lengths. */
@@ -67,7 +67,7 @@ const kept = (tab: Page) =>
 
 async function write(tab: Page, text: string): Promise<void> {
   await tab.bringToFront();
-  await tab.evaluate(() => window.app!.notes.pane.setMode('edit'));
+  await tab.evaluate(() => window.app!.notes.pane!.setMode('edit'));
   await body(tab).click();
   await tab.keyboard.press('Control+Home');
   await tab.keyboard.type(text);
@@ -100,7 +100,7 @@ it('keeps a note over a reload, and asks before it takes the place of what was s
 
 it('forgets a note that was undone, or is not to be saved', async () => {
   await write(page, 'Any');
-  await page.evaluate(() => window.app!.notes.pane.editor.undo());
+  await page.evaluate(() => window.app!.notes.pane!.editor.undo());
   await expect.poll(() => kept(page)).toBe('');
   await write(page, 'No');
   const left = page.evaluate(() => window.app!.notes.unsaved.confirmSave());
@@ -111,7 +111,7 @@ it('forgets a note that was undone, or is not to be saved', async () => {
 
 it('brings a note back whose tab has crashed while it was written, pictures included', async () => {
   const picture = `<img src="data:image/png;base64,${'A'.repeat(2_000_000)}">`;
-  await page.evaluate((html) => window.app!.notes.pane.editor.insertHtml(html), picture);
+  await page.evaluate((html) => window.app!.notes.pane!.editor.insertHtml(html), picture);
   await write(page, 'Very');
   const second = await openTab();
   await openNote(second);
@@ -122,9 +122,9 @@ it('brings a note back whose tab has crashed while it was written, pictures incl
   await showAgain(page);
   await expect.poll(() => body(page).textContent()).toMatch(/^Very/);
   // Undo leads back to what is stored.
-  await page.evaluate(() => window.app!.notes.pane.editor.undo());
+  await page.evaluate(() => window.app!.notes.pane!.editor.undo());
   expect(await body(page).textContent()).toBe('Other.');
-  await page.evaluate(() => window.app!.notes.pane.editor.redo());
+  await page.evaluate(() => window.app!.notes.pane!.editor.redo());
   expect(await save(page)).toBe(true);
   expect((await stored()).includes(picture)).toBe(true);
 });

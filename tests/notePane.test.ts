@@ -37,8 +37,8 @@ const type = (text: string) => session.page.keyboard.type(text);
 const press = (key: string) => session.page.keyboard.press(key);
 const read = (id: number, { page } = session) =>
   page.evaluate(async (id) => (await window.app!.knowledge.notes.read(id)).html, id);
-const changes = () => session.page.evaluate(() => window.app!.notes.pane.changes > 0);
-const save = () => session.page.evaluate(() => window.app!.notes.pane.save());
+const changes = () => session.page.evaluate(() => window.app!.notes.pane!.changes > 0);
+const save = () => session.page.evaluate(() => window.app!.notes.pane!.save());
 
 /** Writes a note without the pane, as another window would. */
 const store = (id: number, textnotehtml: string) =>
@@ -64,13 +64,13 @@ async function show(id: number): Promise<void> {
     const note = await knowledge.notes.read(id);
     // The note of an item that was selected before may still be on its way.
     notes.loading.cancel();
-    notes.pane.show(note);
+    notes.pane!.show(note);
   }, id);
 }
 
 async function write(text: string): Promise<void> {
   const { page } = session;
-  await page.evaluate(() => window.app!.notes.pane.setMode('edit'));
+  await page.evaluate(() => window.app!.notes.pane!.setMode('edit'));
   await body().click();
   await press('Control+Home');
   await type(text);
@@ -143,7 +143,7 @@ it('lets one go on writing after a menu was used', async () => {
   await page.locator('.tvl-emoji-popover :focus').waitFor();
   await press('Escape');
   await type('three ');
-  const written = await page.evaluate(() => window.app!.notes.pane.html);
+  const written = await page.evaluate(() => window.app!.notes.pane!.html);
   expect(written).toMatch(/one two three Hot/);
   // An on-screen keyboard leaves the upper part of the window.
   const end = await page.evaluate(() => {
@@ -164,7 +164,7 @@ it('lets one go on writing after a menu was used', async () => {
 it('shows in its menus what holds at the caret', async () => {
   const { page } = session;
   await write('');
-  await page.evaluate(() => window.app!.notes.pane.editor.run('selectAll'));
+  await page.evaluate(() => window.app!.notes.pane!.editor.run('selectAll'));
   for (const [menu, entry, other] of [
     ['font', 'bold', 'italic'],
     ['paragraph', 'main-heading', 'quote'],
@@ -227,7 +227,7 @@ it('keeps the text while the host is away, and lets nothing take its place', asy
   await body().click();
   await press('Control+End');
   await type('!');
-  expect(await page.evaluate(() => window.app!.notes.pane.itemId)).toBe(sun);
+  expect(await page.evaluate(() => window.app!.notes.pane!.itemId)).toBe(sun);
   expect(await save()).toBe(true);
   expect(await read(sun)).toBe('<p>Very Hot.!</p>');
 });
@@ -300,8 +300,8 @@ it('saves the note when a phone puts the page away, which may not come back', as
   const id = await page.evaluate(async () => {
     const { editing, knowledge, notes } = window.app!;
     const { itemId } = (await editing.creation.createItem({ name: 'Sun', parent: -1 }))!;
-    notes.pane.show(await knowledge.notes.read(itemId));
-    notes.pane.editor.insertText('Hot.');
+    notes.pane!.show(await knowledge.notes.read(itemId));
+    notes.pane!.editor.insertText('Hot.');
     Object.defineProperty(document, 'hidden', { value: true });
     document.dispatchEvent(new Event('visibilitychange'));
     return itemId;
@@ -314,7 +314,7 @@ it('saves what is typed until the note gives way', async () => {
   const { page } = session;
   await write('Very ');
   await page.route('**/processaction.php', typeMeanwhile('very '), { times: 1 });
-  expect(await page.evaluate(() => window.app!.notes.pane.saveAll())).toBe(true);
+  expect(await page.evaluate(() => window.app!.notes.pane!.saveAll())).toBe(true);
   expect(await read(sun)).toBe('<p>Very very Hot.</p>');
 });
 
@@ -381,7 +381,7 @@ it.each([
   await answer(choice);
   expect(await second).toBe(true);
   expect(await read(sun)).toBe(stored);
-  await expect.poll(() => session.page.evaluate(() => window.app!.notes.pane.editor.getHtml())).toBe(stored);
+  await expect.poll(() => session.page.evaluate(() => window.app!.notes.pane!.editor.getHtml())).toBe(stored);
   expect(await changes()).toBe(false);
 });
 
@@ -484,7 +484,7 @@ it('marks the names of items while one reads, and leads to them', async () => {
   await expect.poll(selected).toBe(moon);
   await shows('Moon');
   await show(sun);
-  await page.evaluate(() => window.app!.notes.pane.setMode('edit'));
+  await page.evaluate(() => window.app!.notes.pane!.setMode('edit'));
   expect(await name.count()).toBe(0);
 });
 
@@ -492,7 +492,7 @@ it('lets one write in a note that is still on its way, and goes on with the one 
   const { page } = session;
   await store(moon, '<p>Pale.</p>');
   const meanwhile = (work: () => Promise<unknown>) => whileWaiting(moon, () => select(moon), work);
-  const shown = () => page.evaluate(() => window.app!.notes.pane.html);
+  const shown = () => page.evaluate(() => window.app!.notes.pane!.html);
 
   await meanwhile(async () => {
     await page.click('.id-text-note-edit-mode');
@@ -515,7 +515,7 @@ it('lets one write in a note that is still on its way, and goes on with the one 
 
 it('keeps what is written for the next note out of one that is still being saved', async () => {
   const { page } = session;
-  await page.evaluate(() => window.app!.notes.pane.setMode('edit'));
+  await page.evaluate(() => window.app!.notes.pane!.setMode('edit'));
   await write('Very ');
   const host = '**/processaction.php';
   const held: Route[] = [];
@@ -549,7 +549,7 @@ it('deletes the note that it asked about, and not the one that was on its way', 
   await whileWaiting(
     moon,
     () => select(moon),
-    () => page.evaluate(() => void window.app!.notes.pane.delete()),
+    () => page.evaluate(() => void window.app!.notes.pane!.delete()),
   );
   await answer('Yes');
   await shows('Moon');
@@ -614,7 +614,7 @@ it('makes items of the words that are selected, whichever way', async () => {
     .locator('p')
     .click({ position: { x: 5, y: 5 } });
   await page.evaluate(() => {
-    const { editor } = window.app!.notes.pane;
+    const { editor } = window.app!.notes.pane!;
     const text = editor.body.querySelector('p')!.firstChild!;
     editor.window.getSelection()!.setBaseAndExtent(text, 15, text, 11);
     text.parentElement!.dispatchEvent(new MouseEvent('mouseup', { bubbles: true }));
@@ -627,7 +627,7 @@ it('makes items of the words that are selected, whichever way', async () => {
   await expect.poll(corona).toBe('It has a corona.');
   await expect.poll(() => body().textContent()).toBe('It has a corona. It has spots.');
   await page.evaluate(() => {
-    window.app!.notes.pane.selection.automatic = undefined;
+    window.app!.notes.pane!.selection.automatic = undefined;
   });
 });
 
@@ -648,7 +648,7 @@ it('hands words over to an open dialog', async () => {
 it('shows the markup, and takes over only what may be in a note', async () => {
   const { page } = session;
   await write('');
-  await page.evaluate(() => window.app!.notes.pane.toggleSource());
+  await page.evaluate(() => window.app!.notes.pane!.toggleSource());
   const source = page.locator('.textnote textarea');
   await source.fill('<p onclick="alert(1)">Warm<script>alert(2)</script></p>');
   expect(await changes()).toBe(true);
@@ -665,7 +665,7 @@ it('shows the markup, and takes over only what may be in a note', async () => {
   await type('er');
   await save();
   expect(await read(sun)).toBe('<h1>The Sun</h1><p>Warmer</p>');
-  await page.evaluate(() => window.app!.notes.pane.toggleSource());
+  await page.evaluate(() => window.app!.notes.pane!.toggleSource());
   expect(await body().textContent()).toBe('The SunWarmer');
 });
 
@@ -689,7 +689,7 @@ const holdPictures = () =>
 /** Pastes a picture, as a file or with a text in which it has a temporary address. */
 const pastePicture = (text: string) =>
   session.page.evaluate(async (text) => {
-    const { editor } = window.app!.notes.pane;
+    const { editor } = window.app!.notes.pane!;
     const canvas = Object.assign(document.createElement('canvas'), { width: 9, height: 9 });
     const blob = (await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve)))!;
     if (text) editor.paste(`${text}<img src="${URL.createObjectURL(blob)}">`, '');
@@ -702,7 +702,7 @@ it('stores pasted pictures, however long they are read', async () => {
   const release = await holdPictures();
   await pastePicture('Flare');
   // As for a draft.
-  expect(await page.evaluate(() => window.app!.notes.pane.html)).toContain('Flare');
+  expect(await page.evaluate(() => window.app!.notes.pane!.html)).toContain('Flare');
   const saving = save();
   await release.evaluate((release) => release());
   expect(await saving).toBe(true);

@@ -104,7 +104,7 @@ const scripts: Record<string, () => Promise<void>> = {
     expect(await text()).toEqual(['Ice and dust', 'dust']);
     await page.locator('.tvl-floating-format-bar').locator('visible=true').first().waitFor();
     await play({ a: 'ci', i: '.id-textnote', wa: 500 });
-    await page.evaluate(() => window.app!.notes.pane.saveAll());
+    await page.evaluate(() => window.app!.notes.pane!.saveAll());
     const stored = await page.evaluate((id) => window.app!.knowledge.notes.read(id!), comets);
     expect(stored.html).toContain('dust');
   },

@@ -292,8 +292,8 @@ const gestures: Record<string, () => Promise<void>> = {
     await selectItems(page, [comets!]);
     await click('.id-textnote');
     await isThere('.id-textnote-gallery .textnote iframe');
-    await page.waitForFunction((id) => window.app!.notes.pane.itemId === id, comets!);
-    await page.evaluate(() => window.app!.notes.pane.setMode('edit'));
+    await page.waitForFunction((id) => window.app!.notes.pane!.itemId === id, comets!);
+    await page.evaluate(() => window.app!.notes.pane!.setMode('edit'));
     await write('Ice and dust', '.textnote iframe');
     await click('.id-textnote-gallery .id-edit');
     await click('.id-textnote-gallery .id-update-textnote');

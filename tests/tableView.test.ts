@@ -443,7 +443,7 @@ it('scrolls with one finger, moves a cell that is held, and grows between two', 
 
 it('brings the note of the item that one goes to, and marks there what was searched', async () => {
   await page.click('.id-textnote');
-  const noteOf = () => page.evaluate(() => window.app!.notes.pane.itemName);
+  const noteOf = () => page.evaluate(() => window.app!.notes.pane!.itemName);
   await click('Moons');
   await expect.poll(noteOf).toBe('Moons');
   const [craft] = await idsOf(page, 'Spacecraft');

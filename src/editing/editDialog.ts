@@ -25,7 +25,7 @@ export function createEditDialog(
 ): TabbedDialog {
   withdrawOffer();
   grix.shell.galleries.closeUnpinned();
-  grix.notes.pane.serveDialog(true);
+  grix.notes.pane?.serveDialog(true);
   const element = document.createElement('div');
   grix.element.append(element);
   const openKnowledgeBase = () => `${grix.session.database} ${grix.session.loadedDatabase}`;
@@ -55,7 +55,7 @@ export function createEditDialog(
     onclose: () => {
       release();
       cover.remove();
-      grix.notes.pane.serveDialog(false);
+      grix.notes.pane?.serveDialog(false);
       callDesktop({ action: 'seteditmode', editmode: 0 });
     },
   });

@@ -29,7 +29,7 @@ export class Notes {
   /** There before the editor is loaded. */
   imports!: NoteImports;
   /** There once the editor was loaded. */
-  pane!: NotePane;
+  pane: NotePane | undefined;
   /** What is written in the pane and not saved yet: whoever would replace it asks here first. */
   readonly unsaved: UnsavedNote;
   /** Brings notes to the pane. */

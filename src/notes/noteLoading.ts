@@ -42,7 +42,7 @@ export class NoteLoading {
   /** Shows the note that a load has brought. What was typed while it was on its way is saved. */
   async take(reply: ReplyWithNote): Promise<void> {
     const { pane, unsaved } = this.#grix.notes;
-    if (await unsaved.saveUnasked()) pane.show(noteOf(reply));
+    if (await unsaved.saveUnasked()) pane?.show(noteOf(reply));
   }
 
   /** Shows an item's note after a moment, so that walking through items doesn't ask for every note. */

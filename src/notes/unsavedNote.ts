@@ -1,6 +1,7 @@
 import { Announcement, escapeHtml, getSetting, setSetting, translate } from '../core';
 import { Dialog } from '../widgets';
 import type { Workspace } from '../workspace';
+import type { NotePane } from './pane/notePane';
 
 /**
  * What is written in the note pane and not saved yet. Whoever is about to replace the note, or what it belongs to, asks
@@ -30,8 +31,9 @@ export class UnsavedNote {
 
   /** Saves them, or asks whether to. False when that could not be: whatever would replace the note must not go on. */
   async confirmSave(): Promise<boolean> {
-    if (!this.isAtRisk) return true;
-    this.#question ??= this.#saveOrDecline().finally(() => {
+    const { pane } = this.#grix.notes;
+    if (!pane || !this.isAtRisk) return true;
+    this.#question ??= this.#saveOrDecline(pane).finally(() => {
       this.#question = undefined;
     });
     return this.#question;
@@ -42,8 +44,9 @@ export class UnsavedNote {
    * becomes of them.
    */
   async saveUnasked(): Promise<boolean> {
-    if (!this.isAtRisk) return true;
-    return !this.#openQuestions && (await this.untilAsked(this.#grix.notes.pane.saveAll())) === true;
+    const { pane } = this.#grix.notes;
+    if (!pane || !this.isAtRisk) return true;
+    return !this.#openQuestions && (await this.untilAsked(pane.saveAll())) === true;
   }
 
   /** Asks the user about a note. */
@@ -70,8 +73,7 @@ export class UnsavedNote {
     });
   }
 
-  async #saveOrDecline(): Promise<boolean> {
-    const { pane } = this.#grix.notes;
+  async #saveOrDecline(pane: NotePane): Promise<boolean> {
     const isWanted = pane.isSaving || getSetting('autosavetextnote');
     if (isWanted || (await this.ask(() => this.#wantsToSave(pane.itemName)))) return pane.saveAll();
     this.#declined = pane.changes;

@@ -52,13 +52,13 @@ export function makeCollabInterface(grix: Grix) {
 
   const getState = () => {
     const dialog = document.querySelector<HTMLElement>('.id-edit-item-dialog');
-    const noteDirty = notes.pane?.changes > 0;
+    const { itemId = -1, changes = 0 } = notes.pane ?? {};
     return {
       sel: selection.primary,
       root: session.root,
       edit: dialog && isSeen(dialog) ? Number(dialog.dataset.itemid) : -1,
-      note: noteDirty ? notes.pane.itemId : -1,
-      noteDirty,
+      note: changes ? itemId : -1,
+      noteDirty: changes > 0,
       mode: view.displayMode,
       focus: session.presenting.focus?.item ?? -1,
       focusCount: presentation.slides.focusCount,

@@ -167,7 +167,7 @@ const tvl_delete: Tool = async (args, command) => {
     throw wanted.items.length ? noSuchItem(...wanted.items) : noSuchRelation(...wanted.relations);
   }
   // Undoing brings an item back with all that the user was writing about it.
-  if (left.items.has(command.grix.notes.pane?.itemId)) await saveNote(command);
+  if (left.items.has(command.grix.notes.pane?.itemId ?? -1)) await saveNote(command);
   const label = command.label('agent_undo_delete');
   let deleted = 0;
   let refusal: unknown;

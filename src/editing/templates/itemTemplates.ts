@@ -82,7 +82,7 @@ export class ItemTemplates extends Templates<ItemTemplateContent> {
     const ids = diagram.selection.getSelectedItemIDs();
     const items = ids.flatMap((id) => diagram.view.drawn?.getItem(id) ?? []);
     if (!template || !items.length) return;
-    const isNoteOpen = ids.includes(notes.pane?.itemId);
+    const isNoteOpen = ids.includes(notes.pane?.itemId ?? -1);
     if (isNoteOpen && !(await notes.unsaved.confirmSave())) return;
     const undoText = translate('apply_item_template');
     await withWaitScreen(async () => {

@@ -68,7 +68,7 @@ export function captureTourUiState(grix: Grix): TourUiState {
     corner: { left, top },
     editMode: diagram.view.editMode,
     noteWidth: shell.galleries.widthOf('id-textnote'),
-    automatic: notes.pane.selection.automatic,
+    automatic: notes.pane?.selection.automatic,
     alwaysLoads: getSetting('browsealwaysload'),
     entries: readEntries([...tourKeptStorageKeys, ...ofDatabase]),
     bringHistoriesBack: [browseHistory.keep(), searchHistory.keep()],
@@ -81,7 +81,7 @@ export async function restoreTourUiState(grix: Grix, state: TourUiState): Promis
   const { core, diagram, notes, shell, views, session } = grix;
   if (diagram.view.editMode !== state.editMode) await shell.switchEditMode(state.editMode);
   shell.galleries.setWidth('id-textnote', state.noteWidth);
-  notes.pane.selection.automatic = state.automatic;
+  (await notes.loadEditor()).selection.automatic = state.automatic;
   const isAutomatic = state.automatic === 'item';
   callControl(findElement('.tvl-popup-frame .id-auto-create-item'), 'setselected', isAutomatic);
   setSetting('browsealwaysload', state.alwaysLoads);

@@ -345,7 +345,7 @@ export class TourRun {
     run.keepsPanelAside = false;
     run.startAfresh();
     sidePanels.restoreSideGallery();
-    await notes.pane.saveAll();
+    await notes.pane?.saveAll();
     do {
       await knowledge.steps.unfinished;
       await untilChangesAnswered();
