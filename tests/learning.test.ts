@@ -34,7 +34,7 @@ async function openAt(time: number): Promise<Page> {
   const page = await session.page.context().newPage();
   await page.clock.install({ time: start.getTime() + time });
   await page.goto(session.page.url());
-  await page.waitForFunction(() => window.app?.learning.progress);
+  await page.waitForFunction(() => window.app?.learning.map);
   return page;
 }
 
@@ -42,32 +42,37 @@ async function openAt(time: number): Promise<Page> {
 const learn = (page: Page, unitSize = 2) =>
   page.evaluate(async (unitSize) => {
     const { learning } = window.app!;
+    const { LearnSession, progressStore } = await learning.loadLessons();
     const all = { maxitems: 1000, maxlevel: 99, maxchildslevel1: 1000, expanded: 1 } as const;
     const reply = await window.requestAction({ action: 'map', id: 1, ...all });
-    const progress = await learning.progress.load();
-    await learning.progress.begin(progress);
+    const progress = await progressStore.load();
+    await progressStore.begin(progress);
     const data = await learning.prepare(reply, progress, false);
-    const unit = learning.createSession(data, progress, {
-      families: new Set(['items']),
-      reviewAll: true,
-      noteFilter: 'a',
-      unitSize,
-      answerCount: 4,
-      forced: false,
-      atRisk: false,
-      browse: false,
-      retention: 0.9,
-      flashcards: false,
-      typing: false,
-      trueFalse: false,
-      newPerDay: 2,
-      reviewsPerDay: 200,
-      newToday: progress.newToday,
-      reviewsToday: progress.reviewsToday,
-    });
+    const unit = new LearnSession(
+      data,
+      {
+        families: new Set(['items']),
+        reviewAll: true,
+        noteFilter: 'a',
+        unitSize,
+        answerCount: 4,
+        forced: false,
+        atRisk: false,
+        browse: false,
+        retention: 0.9,
+        flashcards: false,
+        typing: false,
+        trueFalse: false,
+        newPerDay: 2,
+        reviewsPerDay: 200,
+        newToday: progress.newToday,
+        reviewsToday: progress.reviewsToday,
+      },
+      progress.storeCard,
+    );
     for (let question = unit.nextQuestion(); question; question = unit.nextQuestion())
       unit.recordAnswer(question, true);
-    await learning.progress.end();
+    await progressStore.end();
     return unit.queue.map(({ card }) => card.front.text).sort();
   }, unitSize);
 
@@ -139,7 +144,12 @@ describe('what was learned', () => {
   it('is not taken for nothing when the host does not answer', async () => {
     const page = await openAt(0);
     await session.page.context().route('**/processaction.php', (route) => route.abort());
-    const failure = await page.evaluate(() => window.app!.learning.progress.load().catch(({ kind }) => kind));
+    const failure = await page.evaluate(() =>
+      window
+        .app!.learning.loadLessons()
+        .then(({ progressStore }) => progressStore.load())
+        .catch(({ kind }) => kind),
+    );
     expect(failure).toBe('unreachable');
     await page.close();
   });

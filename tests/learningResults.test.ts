@@ -71,7 +71,7 @@ describe('the knowledge map', () => {
       isAsked(route.request().postData()) ? route.abort() : route.continue(),
     );
     const failed = page.waitForEvent('requestfailed', (request) => isAsked(request.postData()));
-    await page.evaluate(() => window.app!.learning.map.scheduleRefresh(0));
+    await page.evaluate(() => window.app!.learning.map!.scheduleRefresh(0));
     await failed;
     await page.unroute('**/processaction.php');
     expect([await badge.innerText(), await bar.isVisible()]).toEqual(['2', true]);
@@ -101,7 +101,7 @@ describe('the knowledge map', () => {
       if (!isAsked && route.request().postData()?.includes('action=getlearnprogress')) {
         isAsked = true;
         await page.evaluate(async () => {
-          window.app!.learning.map.scheduleRefresh(0);
+          window.app!.learning.map!.scheduleRefresh(0);
           await new Promise((resolve) => setTimeout(resolve));
         });
       }

@@ -14,6 +14,7 @@ export async function benchLearning(browser: Browser, host: Host): Promise<void>
   await page.waitForFunction(() => window.app?.diagram.view.reply);
   const times = await page.evaluate(async (items) => {
     const { learning } = window.app!;
+    const { LearnSession } = await learning.loadLessons();
     const words = 'river stone light storm glass bridge garden winter letter market engine island'.split(' ');
     const word = (number: number) => words[number % words.length]!;
     const sentence = (number: number) =>
@@ -31,7 +32,13 @@ export async function benchLearning(browser: Browser, host: Host): Promise<void>
     const r = i.slice(1).map(({ p, i: t }) => ({ r: t, f: p + 1, t, l: t % 3 ? '' : word(t), s: '' }));
     const it = Array.from({ length: 20 }, (_, ti) => ({ ti, tn: `Kind ${ti}` }));
     const reply = { i, r, it } as unknown as LearnReply;
-    const progress = { rows: new Map(), keepsRows: false, newToday: 0, reviewsToday: 0 };
+    const progress = {
+      rows: new Map(),
+      keepsRows: false,
+      newToday: 0,
+      reviewsToday: 0,
+      storeCard: undefined,
+    };
     const options = {
       families: new Set(['items', 'relations', 'parts', 'dates', 'gaps', 'categories'] as const),
       reviewAll: true,
@@ -72,13 +79,13 @@ export async function benchLearning(browser: Browser, host: Host): Promise<void>
       for (let change = 0; change < 3; change++) {
         made.push(
           await measure(() => {
-            const session = learning.createSession(data, progress, options);
+            const session = new LearnSession(data, options);
             session.getLearnStats();
             return session.cardCounts;
           }),
         );
       }
-      const session = learning.createSession(data, progress, options);
+      const session = new LearnSession(data, options);
       for (let count = 0; count < 60 && session.hasQuestion; count++) {
         let question: ReturnType<typeof session.nextQuestion>;
         asked.push(await measure(() => (question = session.nextQuestion())));

@@ -12,7 +12,7 @@ import type { LearnReply } from './items';
 import type { LearnData } from './learnData';
 import type { LearnMap } from './screens/learnMap';
 import type { Scope } from './screens/scopes';
-import type { LearnOptions, LearnSession } from './session';
+import type { LearnSession } from './session';
 import type { LearnProgress, ProgressStore } from './storage/progress';
 
 export * from './card';
@@ -28,12 +28,9 @@ export type { LearnProgress } from './storage/progress';
 
 /** Learning what stands in the knowledge base: what can be asked, when, and how well it is known. */
 export class Learning {
-  // There once the lessons were loaded.
-  progress!: ProgressStore;
-  /** Colours the diagram by what is known, and counts what is due. */
-  map!: LearnMap;
-  #lessons!: typeof import('./lessons');
-
+  /** Colours the diagram by what is known, and counts what is due; there once the lessons were loaded. */
+  map: LearnMap | undefined;
+  #progress: ProgressStore | undefined;
   /** The map was switched on or off, or another number of cards is due. */
   readonly mapChanged = new Announcement();
   readonly #grix: Grix;
@@ -48,14 +45,11 @@ export class Learning {
   }
 
   /** All that is needed only when somebody learns, or wants to know how well things are known. */
-  async loadLessons(): Promise<typeof import('./lessons')> {
-    this.#lessons = await import('./lessons');
-    if (!this.map) {
-      const { LearnMap, ProgressStore } = this.#lessons;
-      this.progress = new ProgressStore(this.#grix);
-      this.map = new LearnMap(this.#grix, this.progress, this.mapChanged);
-    }
-    return this.#lessons;
+  async loadLessons() {
+    const lessons = await import('./lessons');
+    this.#progress ??= new lessons.ProgressStore(this.#grix);
+    this.map ??= new lessons.LearnMap(this.#grix, this.#progress, this.mapChanged);
+    return { ...lessons, progressStore: this.#progress, map: this.map };
   }
 
   /**
@@ -91,31 +85,26 @@ export class Learning {
 
   /** Asks the questions of a unit, and says in the end how it went. */
   async begin(session: LearnSession, progress: LearnProgress): Promise<void> {
-    const { runQuiz, tellFinished } = await this.loadLessons();
+    const { map, progressStore, runQuiz, tellFinished } = await this.loadLessons();
     this.#begun = session.options.browse ? undefined : { session, progress };
-    await this.progress.begin(progress);
+    await progressStore.begin(progress);
     const isFinished = await runQuiz(this.#grix, session);
-    void this.progress.end();
-    this.map.scheduleRefresh(1500);
+    void progressStore.end();
+    map.scheduleRefresh(1500);
     if (!isFinished) return;
     this.#begun = undefined;
     await tellFinished(session);
   }
 
   async toggleLearnMap(on: boolean): Promise<void> {
-    await this.loadLessons();
-    await this.map.toggle(on);
+    const { map } = await this.loadLessons();
+    await map.toggle(on);
   }
 
   /** Makes all cards of a map reply. Each start of learning loads both anew. */
   async prepare(reply: LearnReply, progress: LearnProgress, isFlow: boolean): Promise<LearnData> {
-    const { LearnData } = await this.loadLessons();
-    this.progress.adoptOldStates(reply, progress);
+    const { LearnData, progressStore } = await this.loadLessons();
+    progressStore.adoptOldStates(reply, progress);
     return LearnData.prepare(reply, progress.rows, isFlow);
-  }
-
-  /** A unit of these cards, in which finished ones are stored. */
-  createSession(data: LearnData, progress: LearnProgress, options: LearnOptions): LearnSession {
-    return new this.#lessons.LearnSession(data, options, this.progress.getStore(progress));
   }
 }

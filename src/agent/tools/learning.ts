@@ -27,9 +27,8 @@ const hardLapses = 2;
 const weakRecall = 0.8;
 
 async function readProgress(command: Command): Promise<LearnProgress> {
-  const { learning } = command.grix;
-  await learning.loadLessons();
-  const progress = await learning.progress.load();
+  const { progressStore } = await command.grix.learning.loadLessons();
+  const progress = await progressStore.load();
   if (progress.keepsRows) return progress;
   const message = 'Kein Lernstand in dieser Datenbank verfügbar (nur mit Bearbeitungsrecht).';
   throw new AgentError('NOT_SUPPORTED', message);
@@ -127,7 +126,7 @@ const tvl_learn_record: Tool = async ({ answers }, command) => {
     recorded.map(({ card }) => card.toRow()),
     recorded.map(({ review }) => review),
   );
-  command.grix.learning.map.scheduleRefresh(300);
+  command.grix.learning.map?.scheduleRefresh(300);
   return {
     recorded: recorded.length,
     cards: recorded.map(({ card }) => ({

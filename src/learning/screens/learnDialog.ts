@@ -17,7 +17,7 @@ import { hasExamQuestions } from '../exam';
 import type { LearnData } from '../learnData';
 import { emptyStats, type LearnStats, never } from '../learnStats';
 import { OutsideCards } from '../outsideCards';
-import type { LearnOptions, LearnSession } from '../session';
+import { type LearnOptions, LearnSession } from '../session';
 import { readCardSwitches, storeCardSwitches } from './cardSwitches';
 import { canStandBeside } from './diagramBeside';
 import { showExamDialog } from './examDialog';
@@ -139,10 +139,9 @@ export class LearnDialog {
   }
 
   #makeSession(options: Partial<LearnOptions> = {}): LearnSession {
-    const { progress } = this.#material;
     const { scope, browse, noteFilter } = this.#choice;
-    const { keepsRows, newToday, reviewsToday } = progress;
-    return this.#grix.learning.createSession(this.#material.data!, progress, {
+    const { keepsRows, newToday, reviewsToday, storeCard } = this.#material.progress;
+    const all: LearnOptions = {
       families: keepsRows ? this.#families : new Set(['items']),
       scopeItems: itemsOfScope(scope, this.#material, this.#selected),
       noteFilter,
@@ -161,7 +160,8 @@ export class LearnDialog {
       newToday,
       reviewsToday,
       ...options,
-    });
+    };
+    return new LearnSession(this.#material.data!, all, storeCard);
   }
 
   /** Items without a description, which give no card of their own. */
@@ -292,7 +292,7 @@ export class LearnDialog {
   #takeCardSwitches(): void {
     this.#families = new Set(cardFamilies.filter((family) => this.#find(`tvl-card-${family}`).checked));
     storeCardSwitches(this.#families, this.#material.set);
-    this.#grix.learning.map.scheduleRefresh(0);
+    this.#grix.learning.map?.scheduleRefresh(0);
   }
 
   async #changeScope(scope: Scope): Promise<void> {

@@ -66,6 +66,7 @@ export async function loadMaterial(grix: Grix, reach: Reach, outside: OutsideCar
   const { core, diagram, learning, views, session } = grix;
   const { view } = diagram;
   const { filter } = core;
+  const { progressStore } = await learning.loadLessons();
   const isWide = reach !== 'displayed';
   const isAll = reach === 'everything';
   const [reply, progress] = await Promise.all([
@@ -88,7 +89,7 @@ export async function loadMaterial(grix: Grix, reach: Reach, outside: OutsideCar
       updatetextnote: 0,
       database: session.database,
     }),
-    learning.progress.load(),
+    progressStore.load(),
   ]);
   const dueElsewhere = getSetting('memorizereviewall')
     ? await outside.add(reply, progress.rows, getSetting('memorizeitemsunitsize'))

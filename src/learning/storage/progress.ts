@@ -23,6 +23,8 @@ export interface LearnProgress {
   /** Cards learned since midnight: new ones, and others. */
   newToday: number;
   reviewsToday: number;
+  /** Where finished cards go; undefined when there is no place for them. */
+  storeCard: StoreCard | undefined;
 }
 
 const toReviewRow = (card: LearnCard, result: ReviewResult, time: number): ReviewRow => [
@@ -50,9 +52,16 @@ export class ProgressStore {
    */
   async load(): Promise<LearnProgress> {
     const stored = await this.#answers.read(midnight(Date.now()));
-    if (!stored) return { rows: new Map(), keepsRows: false, newToday: 0, reviewsToday: 0 };
+    if (!stored) {
+      const storeCard = this.#storeElsewhere();
+      return { rows: new Map(), keepsRows: false, newToday: 0, reviewsToday: 0, storeCard };
+    }
     const { rows, newCards, reviewed } = stored;
-    return { rows, keepsRows: true, newToday: newCards, reviewsToday: reviewed };
+    const storeCard: StoreCard = (card, results, now) => {
+      const reviews = results.map((result) => toReviewRow(card, result, now));
+      void this.#answers.save({ progress: card.toRow(), reviews });
+    };
+    return { rows, keepsRows: true, newToday: newCards, reviewsToday: reviewed, storeCard };
   }
 
   /** Adds the states of items that are kept elsewhere; a host that keeps rows gets them. */
@@ -78,14 +87,8 @@ export class ProgressStore {
     if (keepsRows && found.length) this.#grix.knowledge.learning.storeProgress(found, []).catch(() => {});
   }
 
-  /** How finished cards are stored; undefined when there is no place for them. */
-  getStore({ keepsRows }: LearnProgress): StoreCard | undefined {
-    if (keepsRows) {
-      return (card, results, now) => {
-        const reviews = results.map((result) => toReviewRow(card, result, now));
-        void this.#answers.save({ progress: card.toRow(), reviews });
-      };
-    }
+  /** For a host that keeps no rows. */
+  #storeElsewhere(): StoreCard | undefined {
     if (this.#grix.options.editmode) {
       return (card) => {
         if (card instanceof ItemCard) this.#properties.save(card);
