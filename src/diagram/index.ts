@@ -41,14 +41,14 @@ export {
   usualLabels,
 } from './diagramView';
 export { laneNameRoom } from './drawing/drawBoard';
-export { drawElements } from './drawing/elementPicture';
-export { type DataRow, renderItemTable, setLabelContent } from './drawing/itemTable';
-export { getItemLabelChips } from './drawing/labelChips';
-export { labelFontFamily } from './drawing/labelFont';
-export { linkButton } from './drawing/linkButton';
-export { fillCurvedRelation } from './drawing/relationCurve';
+export { type DataRow, renderItemTable, setLabelContent } from './drawing/labels/itemTable';
+export { getItemLabelChips } from './drawing/labels/labelChips';
+export { labelFontFamily } from './drawing/labels/labelFont';
+export { linkButton } from './drawing/labels/linkButton';
+export { wrapLabelLines } from './drawing/labels/wrapLabel';
+export { drawElements } from './drawing/paintedCards/elementPicture';
+export { fillCurvedRelation } from './drawing/relations/relationCurve';
 export { whenIdle } from './drawing/whenIdle';
-export { wrapLabelLines } from './drawing/wrapLabel';
 export { coveredHeight } from './flatView/scrollPlace';
 export { toLayoutUnits } from './interaction/itemShifts';
 export { dragThreshold, pagePoint } from './interaction/pointerPlace';

@@ -7,7 +7,7 @@ import type {
   TableRow,
 } from '../../protocol';
 import type { Point } from '../core';
-import type { DataRow } from './drawing/itemTable';
+import type { DataRow } from './drawing/labels/itemTable';
 import type { DrawnParent } from './layouts/standpoint';
 
 /** A bend of a relation; `z` only in 3D. */

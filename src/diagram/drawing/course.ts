@@ -2,9 +2,9 @@ import type { Point } from '../../core';
 import type { Diagram } from '../model/diagram';
 import type { DiagramItem } from '../model/diagramItem';
 import type { DiagramRelation } from '../model/diagramRelation';
-import { crossArea } from './cardEdge';
 import type { Area, Frame } from './frame';
-import { bowOf } from './relationLine';
+import { crossArea } from './relations/cardEdge';
+import { bowOf } from './relations/relationLine';
 
 /** The way of the window over the surface while the diagram moves from its old geometry to the new one. */
 interface Course {

@@ -2,7 +2,7 @@ import { type Point, type Rgb, toCssRgb, toCssRgba } from '../../core';
 import { mixColors, textOn } from '../model/cardColors';
 import type { DiagramGroup } from '../model/diagramGroup';
 import type { Frame } from './frame';
-import { wrapLabelLines } from './wrapLabel';
+import { wrapLabelLines } from './labels/wrapLabel';
 
 /** The column (0) or lane (1) that stands out. */
 export interface ActiveAxis {

@@ -1,9 +1,9 @@
 import { type Point, toCssRgba } from '../../core';
 import { mixColors, textOn } from '../model/cardColors';
 import type { DiagramGroup } from '../model/diagramGroup';
-import { roundedPolygonPath } from './canvasPaths';
+import { roundedPolygonPath } from './canvas/canvasPaths';
 import type { Frame } from './frame';
-import { wrapLabelLines } from './wrapLabel';
+import { wrapLabelLines } from './labels/wrapLabel';
 
 /** How much of its colour a frame has inside. */
 const fillShare = 0.16;

@@ -1,9 +1,9 @@
 import type { Point } from '../../core';
 import type { DiagramItem } from '../model/diagramItem';
 import type { Area } from './frame';
-import { LabelElement } from './labelElement';
 import { labelGap } from './labelGap';
-import type { LabelSize, LabelSizes, LabelWish } from './labelSizes';
+import { LabelElement } from './labels/labelElement';
+import type { LabelSize, LabelSizes, LabelWish } from './labels/labelSizes';
 
 /** Pixels of the name: large enough for the last row, and for a phone. */
 const textPixels = { wide: 25, narrow: 21 };

@@ -3,9 +3,9 @@ import type { Diagram } from '../model/diagram';
 import type { DiagramItem } from '../model/diagramItem';
 import type { DiagramRelation } from '../model/diagramRelation';
 import { changeover } from '../model/flight';
-import type { FrameColors } from './frameColors';
-import type { LabelSpot } from './relationLabelPlace';
-import type { RelationLine } from './relationLine';
+import type { FrameColors } from './paintedCards/frameColors';
+import type { LabelSpot } from './relations/relationLabelPlace';
+import type { RelationLine } from './relations/relationLine';
 
 /** What a screenshot changes about the diagram. */
 export interface ScreenshotMarks {

@@ -1,5 +1,5 @@
 import type { Area, Frame } from './frame';
-import { boxOf } from './relationLine';
+import { boxOf } from './relations/relationLine';
 
 /** Edge of a sector in page pixels. */
 const edge = 480;

@@ -2,10 +2,10 @@ import type { Point } from '../../core';
 import { Selector } from '../../widgets';
 import type { Diagram } from '../model/diagram';
 import type { DiagramItem } from '../model/diagramItem';
-import type { SelectedRelation } from './drawRelations';
 import { isGone, isWaiting, type Selected } from './frame';
 import { shapeExtent } from './labelGap';
-import type { SelectedEnd } from './relationEnds';
+import type { SelectedRelation } from './relations/drawRelations';
+import type { SelectedEnd } from './relations/relationEnds';
 
 /** Frames around items, which can be dragged. */
 export const itemFrame = {

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { type Point, pointInPolygon } from '../../core';
-import { relationHitPolygon } from './relationCurve';
-import { roundBends } from './relationRoute';
+import { relationHitPolygon } from './relations/relationCurve';
+import { roundBends } from './relations/relationRoute';
 import { nearestPointOnPolygon, offsetPolyline, shapePolygon } from './shapes';
 
 const points = (text: string): Point[] =>

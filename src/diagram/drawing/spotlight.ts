@@ -6,7 +6,7 @@ import type { Drawing } from './drawing';
 import { FocusCard } from './focusCard';
 import type { Area } from './frame';
 import { shapeExtent } from './labelGap';
-import { arrowsOf, edgeRelation, type RelationForm } from './relationForm';
+import { arrowsOf, edgeRelation, type RelationForm } from './relations/relationForm';
 import './spotlight.css';
 
 /** Lines and shapes reach so far beyond the points that they lead to. */

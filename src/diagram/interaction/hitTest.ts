@@ -1,8 +1,8 @@
 import { type Point, pointInPolygon } from '../../core';
-import type { ItemLabel } from '../drawing/itemLabels';
 import { shapeExtent } from '../drawing/labelGap';
-import { relationHitPolygon } from '../drawing/relationCurve';
-import { isFar } from '../drawing/relationLine';
+import type { ItemLabel } from '../drawing/labels/itemLabels';
+import { relationHitPolygon } from '../drawing/relations/relationCurve';
+import { isFar } from '../drawing/relations/relationLine';
 import { offsetPolyline } from '../drawing/shapes';
 import type { Diagram } from '../model/diagram';
 import type { DiagramItem } from '../model/diagramItem';

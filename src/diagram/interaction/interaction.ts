@@ -1,6 +1,6 @@
 import { bindMouseOrTouchEvent, type InputEvent, listen, nativeHost } from '../../core';
 import type { Workspace } from '../../workspace';
-import type { DiagramPage } from '../drawing/diagramPage';
+import type { DiagramPage } from '../drawing/canvas/diagramPage';
 import type { Selection } from '../selection';
 import { Clicks } from './clicks';
 import { bindClicksAhead } from './clicksAhead';

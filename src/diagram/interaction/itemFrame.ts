@@ -7,7 +7,7 @@ import {
 } from '../../core';
 import { tvltooltip } from '../../widgets';
 import type { Workspace } from '../../workspace';
-import type { ItemLabel } from '../drawing/itemLabels';
+import type { ItemLabel } from '../drawing/labels/itemLabels';
 import type { DiagramItem } from '../model/diagramItem';
 import { pageOffset } from './pointerPlace';
 import { isPair } from './selectionFrameInput';

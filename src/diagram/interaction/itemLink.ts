@@ -1,6 +1,6 @@
 import { launchFileOrUrl } from '../../core';
 import type { Workspace } from '../../workspace';
-import { linkAddress } from '../drawing/linkButton';
+import { linkAddress } from '../drawing/labels/linkButton';
 import { loadAsRoot } from '../loading/navigation';
 import type { DiagramItem } from '../model/diagramItem';
 

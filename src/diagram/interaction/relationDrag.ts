@@ -15,7 +15,7 @@ import {
 } from '../../core';
 import { tvltooltip } from '../../widgets';
 import type { Workspace } from '../../workspace';
-import { fillCurvedRelation } from '../drawing/relationCurve';
+import { fillCurvedRelation } from '../drawing/relations/relationCurve';
 import type { DiagramItem } from '../model/diagramItem';
 import { accentColor } from '../model/pageColor';
 import type { DropGround } from '../shownView';

@@ -1,7 +1,7 @@
 import type { CategoryProperties, DiagramProperties } from '../../../protocol';
 import { type Point, type Rgb, readColor, readFormats, type Session } from '../../core';
 import type { DiagramView } from '../diagramView';
-import type { RelationCurve } from '../drawing/relationCurve';
+import type { RelationCurve } from '../drawing/relations/relationCurve';
 import type { LaidOutRelation, LaidOutReply } from '../records';
 import { AutomaticColors } from './automaticColors';
 import { DiagramGroup } from './diagramGroup';

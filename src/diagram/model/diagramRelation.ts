@@ -5,7 +5,7 @@ import {
   curvePoint,
   nearestPointOnRelation,
   type RelationCurve,
-} from '../drawing/relationCurve';
+} from '../drawing/relations/relationCurve';
 import type { BendPoint, LaidOutRelation } from '../records';
 import { lineOn, textOn } from './cardColors';
 import type { Diagram } from './diagram';

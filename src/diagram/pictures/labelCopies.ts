@@ -1,6 +1,6 @@
 import type { Workspace } from '../../workspace';
-import { drawElements } from '../drawing/elementPicture';
-import type { ItemLabel } from '../drawing/itemLabels';
+import type { ItemLabel } from '../drawing/labels/itemLabels';
+import { drawElements } from '../drawing/paintedCards/elementPicture';
 
 interface Page {
   /** The part of the text layer that is drawn. */

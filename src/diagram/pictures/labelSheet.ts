@@ -1,5 +1,5 @@
 import type { Workspace } from '../../workspace';
-import type { ItemLabel } from '../drawing/itemLabels';
+import type { ItemLabel } from '../drawing/labels/itemLabels';
 import { copyLabel, drawLabelCopies } from './labelCopies';
 
 /** Pixels per pixel of the picture that it is drawn on: so labels stay sharp between two whole pixels. */

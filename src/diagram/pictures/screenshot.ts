@@ -1,7 +1,7 @@
 import { type Point, showNotice, translate } from '../../core';
 import type { Workspace } from '../../workspace';
 import type { ScreenshotMarks } from '../drawing/frame';
-import type { ItemLabel } from '../drawing/itemLabels';
+import type { ItemLabel } from '../drawing/labels/itemLabels';
 import type { Diagram } from '../model/diagram';
 import { copyLabel, drawLabelCopies } from './labelCopies';
 
