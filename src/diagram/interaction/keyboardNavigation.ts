@@ -1,4 +1,4 @@
-import { defaultAnimationTime, nativeHost, translate } from '../../core';
+import { defaultAnimationTime, nativeHost } from '../../core';
 import type { Workspace } from '../../workspace';
 import type { Diagram } from '../model/diagram';
 import type { DiagramItem } from '../model/diagramItem';
@@ -54,7 +54,7 @@ export function findKeyboardTarget(
   return (best(candidates.filter(({ ahead }) => ahead)) ?? best(candidates))?.other;
 }
 
-/** Walks through the diagram and changes it by keys alone. */
+/** Walks through the diagram by keys alone. */
 export class KeyboardNavigation {
   readonly #grix: Workspace;
   readonly #selection: Selection;
@@ -121,27 +121,5 @@ export class KeyboardNavigation {
       this.#grix.element.append(this.#speaker);
     }
     this.#speaker.textContent = text;
-  }
-
-  /** Deletes the selected relation or else the selected items. */
-  deleteSelection(): boolean {
-    const { diagram, editing, shell } = this.#grix;
-    const { items, relation } = this.#selection;
-    if (!diagram.view.editMode || !diagram.view.drawn) return false;
-    if (editing.repository.confirmDeleteSelected()) return true;
-    // Nobody sees what is selected behind a document.
-    if (shell.covers.blocks('keys')) return false;
-    if (relation >= 0) void editing.relations.deleteRelation(relation);
-    else if (items.length) void editing.items.deleteItems([...items], translate('delete_item'));
-    else return false;
-    return true;
-  }
-
-  newItem(asChild: boolean): boolean {
-    const { diagram, editing } = this.#grix;
-    if (!diagram.view.editMode || !diagram.view.drawn) return false;
-    if (asChild) void editing.creation.createItem({ parent: this.#selection.getCurrentItemID() });
-    else void editing.creation.createSibling();
-    return true;
   }
 }

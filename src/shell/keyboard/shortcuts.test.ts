@@ -28,6 +28,7 @@ function press(keyCode: number, held: string, { editMode = true, selected = [], 
     items: selected,
     primary: selected.at(-1) ?? -1,
     getSelectedItemIDs: () => selected,
+    getCurrentItemID: () => selected.at(-1) ?? 1,
   };
   const grix = {
     session: { root: 1 },
@@ -67,7 +68,7 @@ it.each<[string, number, string, State, string]>([
     'editing.relations.showRelationDialog(3)',
   ],
   ['Enter makes a child of the root', enter, '', {}, 'editing.creation.createItem({"parent":1})'],
-  ['Shift+Enter makes a sibling', enter, 'S', { selected: [5] }, 'diagram.keyboard.newItem(false)'],
+  ['Shift+Enter makes a sibling', enter, 'S', { selected: [5] }, 'editing.creation.createSibling()'],
   [
     'Enter while reading opens the item',
     enter,
@@ -76,9 +77,9 @@ it.each<[string, number, string, State, string]>([
     'diagram.navigateToItem(5,true)',
   ],
   ['Enter on the root while reading', enter, '', { ...reading, selected: [1] }, 'left to the browser'],
-  ['Tab makes a child', tab, '', { selected: [5] }, 'diagram.keyboard.newItem(true)'],
+  ['Tab makes a child', tab, '', { selected: [5] }, 'editing.creation.createItem({"parent":5})'],
   ['Tab without a selection moves the focus', tab, '', {}, 'left to the browser'],
-  ['Insert needs no selection', insert, '', {}, 'diagram.keyboard.newItem(true)'],
+  ['Insert needs no selection', insert, '', {}, 'editing.creation.createItem({"parent":1})'],
   ['F2 is used up without a selection', f2, '', {}, ''],
   ['Ctrl+F2 belongs to others', f2, 'C', { selected: [5] }, 'left to the browser'],
   ['Ctrl+Z undoes', letter('Z'), 'C', {}, 'editing.undo.undoRedo(true)'],

@@ -1,4 +1,4 @@
-import { isApplePlatform, setCancelRequested } from '../../core';
+import { isApplePlatform, setCancelRequested, translate } from '../../core';
 import { loadAsRoot } from '../../diagram';
 import type { Workspace } from '../../workspace';
 import { type Command, selectedTarget } from '../commands/command';
@@ -45,16 +45,18 @@ function editSelection(grix: Workspace): boolean {
   return relation >= 0 || item >= 0;
 }
 
-function onEnter(grix: Workspace): boolean {
+const newItemBeside = whileEditing((grix) => grix.editing.creation.createSibling());
+const newItemBelow = whileEditing(({ diagram, editing: { creation } }) =>
+  creation.createItem({ parent: diagram.selection.getCurrentItemID() }),
+);
+
+function onEnter(grix: Workspace, event: KeyboardEvent): boolean {
   const { diagram, element, editing: room, session } = grix;
   if (diagram.view.editMode && element.querySelector('.tvl_emptystate_container')?.checkVisibility()) {
     void room.emptyState.startFirstItem();
     return true;
   }
-  if (editing(grix)) {
-    if (!editSelection(grix)) void room.creation.createItem({ parent: session.root });
-    return true;
-  }
+  if (editing(grix)) return editSelection(grix) || newItemBelow(grix, event);
   const item = diagram.selection.primary;
   if (item < 0 || item === session.root || grix.views.shown.columns) return false;
   void diagram.navigateToItem(item, true);
@@ -92,15 +94,26 @@ function leave(grix: Workspace): boolean {
   return true;
 }
 
-const deleteSelection: Run = ({ diagram }) => diagram.keyboard.deleteSelection();
+/** Deletes the selected relation or else the selected items. */
+function deleteSelection(grix: Workspace): boolean {
+  const { diagram, editing: room, shell } = grix;
+  const { items, relation } = diagram.selection;
+  if (!editing(grix)) return false;
+  if (room.repository.confirmDeleteSelected()) return true;
+  // Nobody sees what is selected behind a document.
+  if (shell.covers.blocks('keys')) return false;
+  if (relation >= 0) void room.relations.deleteRelation(relation);
+  else if (items.length) void room.items.deleteItems([...items], translate('delete_item'));
+  else return false;
+  return true;
+}
 
 const actions: Record<ShortcutName, Run> = {
-  newItemBeside: whileEditing(({ diagram }) => diagram.keyboard.newItem(false)),
+  newItemBeside,
   enter: onEnter,
-  newItemBelowSelected: (grix) =>
-    editing(grix) && grix.diagram.selection.primary >= 0 && grix.diagram.keyboard.newItem(true),
-  newItemBelow: whileEditing(({ diagram }) => diagram.keyboard.newItem(true)),
-  newItem: ({ diagram }, { shiftKey }) => diagram.keyboard.newItem(shiftKey),
+  newItemBelowSelected: (grix, event) => grix.diagram.selection.primary >= 0 && newItemBelow(grix, event),
+  newItemBelow,
+  newItem: (grix, event) => (event.shiftKey ? newItemBelow : newItemBeside)(grix, event),
   edit: whileEditing(editSelection),
   delete: deleteSelection,
   deleteByBackspace: deleteSelection,
