@@ -8,7 +8,7 @@ import type {
 } from '../../protocol';
 import type { Point } from '../core';
 import type { DataRow } from './drawing/labels/itemTable';
-import type { DrawnParent } from './layouts/standpoint';
+import type { DrawnParent } from './layouts/preparing/standpoint';
 
 /** A bend of a relation; `z` only in 3D. */
 export interface BendPoint extends Point {

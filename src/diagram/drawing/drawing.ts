@@ -1,6 +1,6 @@
 import { inPieces, isPageSeen, type Point, pause, type Session, waitForImages } from '../../core';
 import type { DiagramView } from '../diagramView';
-import { itemSizes, sizeUnits } from '../layouts/itemSizes';
+import { itemSizes, sizeUnits } from '../layouts/preparing/itemSizes';
 import { Diagram } from '../model/diagram';
 import { DiagramItem } from '../model/diagramItem';
 import type { LaidOutReply } from '../records';

@@ -2,7 +2,7 @@ import { type Point, simplifyPolyline } from '../../core';
 import type { GroupFrame, LaidOutReply } from '../records';
 import type { LayoutInput, LayoutResult } from './layoutData';
 import { rotatePoint } from './layoutFrame';
-import { laneOf, moveToLane } from './parallelLines';
+import { laneOf, moveToLane } from './lines/parallelLines';
 
 /**
  * Writes places, routes and frames onto the reply's records, turned by the view's rotation, in unscaled layout

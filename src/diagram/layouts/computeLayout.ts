@@ -2,7 +2,7 @@ import type { Point } from '../../core';
 import type { LayoutInput, LayoutResult } from './layoutData';
 import { layoutFrame } from './layoutFrame';
 import { giveWay } from './offsets';
-import { placeRadially } from './radialSeed';
+import { placeRadially } from './trees/radialSeed';
 
 /** Milliseconds; what a layout may spend is measured with it. */
 export type Clock = () => number;
@@ -26,7 +26,7 @@ export async function computeLayout(
   const { kind, hierarchical, columns, groups, routesEdges } = input.settings;
   if (input.items.length < 2) return ringLayout(input);
   if (kind === 'radial') {
-    const { drawRings } = await import('./radialLayout');
+    const { drawRings } = await import('./trees/radialLayout');
     return afterMoves(input, drawRings(input));
   }
   if (kind === 'board') {
@@ -39,7 +39,7 @@ export async function computeLayout(
   }
   const isTooLarge = groups && !hierarchical && !columns && input.items.length > mostForGroups;
   if (!routesEdges || isTooLarge) {
-    const { drawMindMap } = await import('./mindMap');
+    const { drawMindMap } = await import('./trees/mindMap');
     return afterMoves(input, drawMindMap(input));
   }
   const { layOutNetwork } = await import('./networkLayout');
@@ -59,7 +59,7 @@ async function afterMoves(
     items[from].parent === to || items[to].parent === from ? [] : [index],
   );
   if (!settings.leadsAcross || !across.length || items.length > mostToLeadAround) return result;
-  const { routeAround } = await import('./edgeRoutes');
+  const { routeAround } = await import('./lines/edgeRoutes');
   const labels = items.map((item, index) => {
     const middle = frame.middle(item);
     const size = { width: frame.along(item), height: frame.across(item) };

@@ -1,12 +1,12 @@
 import { Graph, layout } from '@dagrejs/dagre';
 import type { Point } from '../../core';
-import { findWays, type Way } from './flowchartWays';
-import { passLabel } from './labelDetour';
+import { roomForLabel } from './forces/links';
 import type { LayoutInput, LayoutItem, LayoutResult, RelationRoute } from './layoutData';
 import { isSideways, layoutFrame } from './layoutFrame';
-import { roomForLabel } from './links';
+import { findWays, type Way } from './lines/flowchartWays';
+import { passLabel } from './lines/labelDetour';
+import { laneWidth } from './lines/parallelLines';
 import { makeRoom } from './makeRoom';
-import { laneWidth } from './parallelLines';
 
 /** Ranks never close up, however little the layout is stretched. */
 const smallestRankGap = 30;

@@ -1,17 +1,17 @@
 import type { Point } from '../../core';
 import { Arrangement, type Body } from './arrangement';
-import { placeGroups } from './groupedPlaces';
-import { framePadding } from './groupFrames';
+import { linkRelations } from './forces/links';
+import { makeSeparations } from './forces/separations';
+import { letForcesAct } from './forces/simulation';
+import { placeGroups } from './groups/groupedPlaces';
+import { framePadding } from './groups/groupFrames';
+import type { PowerGraph } from './groups/powerGroups';
 import { type LayoutInput, turnFor } from './layoutData';
 import { type LayoutFrame, layoutFrame } from './layoutFrame';
-import { linkRelations } from './links';
 import { makeRoom } from './makeRoom';
 import { findCarriers, keepOffsets, placeByParents } from './offsets';
-import { hangBranches, listInColumns, stackFamilies } from './orderlyTrees';
-import type { PowerGraph } from './powerGroups';
-import { makeSeparations } from './separations';
-import { letForcesAct } from './simulation';
-import { spreadInWedges } from './wedges';
+import { hangBranches, listInColumns, stackFamilies } from './trees/orderlyTrees';
+import { spreadInWedges } from './trees/wedges';
 
 interface LabelPlaces {
   /** Points of the items, and the boxes of their labels. */

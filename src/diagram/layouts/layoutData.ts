@@ -1,6 +1,6 @@
 import type { Point } from '../../core';
 import type { GroupFrame } from '../records';
-import type { LabelJoint } from './labelJoints';
+import type { LabelJoint } from './preparing/labelJoints';
 
 /** What decides how a diagram is laid out. Plain data: it travels to the worker. */
 export interface LayoutSettings {

@@ -16,7 +16,7 @@ async function compute(job: LayoutJob) {
 addEventListener('message', async ({ data }: MessageEvent<LayoutTask>) => {
   if (data === 'wake') {
     // The first layout tries again.
-    await import('./mindMap').catch(() => {});
+    await import('./trees/mindMap').catch(() => {});
     return;
   }
   try {

@@ -4,17 +4,17 @@ import { DiagramView, layoutIds } from '../diagramView';
 import type { LaidOutItem, LaidOutRelation, LaidOutReply } from '../records';
 import { applyLayout } from './applyLayout';
 import { layOutFlowchart } from './flowchart';
-import { frameGroups } from './groupFrames';
-import { childDecrease, itemSizes } from './itemSizes';
-import { groupSameLabelRelations } from './labelJoints';
+import { wishedDistances } from './forces/links';
+import { frameGroups } from './groups/groupFrames';
+import { findPowerGroups } from './groups/powerGroups';
 import { placeLabels } from './labelPlaces';
 import { layoutFrame } from './layoutFrame';
-import { wishedDistances } from './links';
-import { drawMindMap } from './mindMap';
-import { findPowerGroups } from './powerGroups';
-import { prepareLayout } from './prepareLayout';
-import { placeRadially } from './radialSeed';
-import { comingFrom } from './standpoint';
+import { childDecrease, itemSizes } from './preparing/itemSizes';
+import { groupSameLabelRelations } from './preparing/labelJoints';
+import { prepareLayout } from './preparing/prepareLayout';
+import { comingFrom } from './preparing/standpoint';
+import { drawMindMap } from './trees/mindMap';
+import { placeRadially } from './trees/radialSeed';
 
 /** Items by id with the ids of their parents (0: none), the root first, and relations between them. */
 function replyOf(parents: Record<number, number>, root: number, relations: [number, number, string?][]) {

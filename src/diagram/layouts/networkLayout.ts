@@ -1,8 +1,8 @@
 import type { Clock } from './computeLayout';
-import { frameGroups } from './groupFrames';
+import { frameGroups } from './groups/groupFrames';
+import { findPowerGroups } from './groups/powerGroups';
 import { placeLabels } from './labelPlaces';
 import type { LayoutInput, LayoutResult, RelationRoute } from './layoutData';
-import { findPowerGroups } from './powerGroups';
 
 /** Grouping that takes longer is given up: the diagram then has no frames. */
 const groupingPatience = 2500;
@@ -28,7 +28,7 @@ export async function layOutNetwork(input: LayoutInput, clock: Clock): Promise<L
     }
   }
   if (settings.routesEdges) {
-    const { routeAround } = await import('./edgeRoutes');
+    const { routeAround } = await import('./lines/edgeRoutes');
     const free = routes.flatMap(({ joint, fromGroup, toGroup }, index) =>
       (joint ?? fromGroup ?? toGroup) === undefined ? [index] : [],
     );

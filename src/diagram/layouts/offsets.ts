@@ -1,9 +1,9 @@
 import type { Point } from '../../core';
 import type { Body } from './arrangement';
+import { pushApart } from './forces/pushApart';
 import type { LayoutItem } from './layoutData';
 import type { LayoutFrame } from './layoutFrame';
 import { makeRoom } from './makeRoom';
-import { pushApart } from './pushApart';
 
 /**
  * The item that decides where each one stands: itself, or for items that the user moved the one from which their

@@ -3,7 +3,7 @@ import type { Body } from './arrangement';
 import type { LayoutInput, LayoutItem } from './layoutData';
 import { layoutFrame } from './layoutFrame';
 import { findWayOut, isFree } from './makeRoom';
-import { drawMindMap } from './mindMap';
+import { drawMindMap } from './trees/mindMap';
 
 /** Between a card and the one that came with it. */
 const gap = 40;

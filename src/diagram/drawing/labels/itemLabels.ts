@@ -1,5 +1,5 @@
 import './itemLabels.css';
-import { sizeUnits } from '../../layouts/itemSizes';
+import { sizeUnits } from '../../layouts/preparing/itemSizes';
 import { usesAccentStripe } from '../../model/cardColors';
 import type { Diagram } from '../../model/diagram';
 import type { LabelContent } from './labelContent';

@@ -1,6 +1,6 @@
 import { type Point, pointDistance } from '../../../core';
 import type { DiagramView } from '../../diagramView';
-import { arcOffset, laneOf } from '../../layouts/parallelLines';
+import { arcOffset, laneOf } from '../../layouts/lines/parallelLines';
 import { arrows, type DiagramRelation } from '../../model/diagramRelation';
 import type { Frame } from '../frame';
 import { shapeExtent } from '../labelGap';

@@ -1,5 +1,5 @@
 import { directionBetween, extendSegment, type Point, pointDistance } from '../../../core';
-import { laneOf } from '../../layouts/parallelLines';
+import { laneOf } from '../../layouts/lines/parallelLines';
 import type { DiagramItem } from '../../model/diagramItem';
 import type { DiagramRelation } from '../../model/diagramRelation';
 import type { Area, Frame } from '../frame';

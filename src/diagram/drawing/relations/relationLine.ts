@@ -1,4 +1,4 @@
-import { arcOffset } from '../../layouts/parallelLines';
+import { arcOffset } from '../../layouts/lines/parallelLines';
 import type { DiagramItem } from '../../model/diagramItem';
 import type { DiagramRelation } from '../../model/diagramRelation';
 import type { Area, Frame } from '../frame';

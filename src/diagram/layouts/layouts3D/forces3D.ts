@@ -1,9 +1,9 @@
 import { Arrangement } from '../arrangement';
-import { type Link, wishedDistances } from '../links';
-import { StressModel } from '../stress';
+import { type Link, wishedDistances } from '../forces/links';
 import { separateHeights } from './heights';
 import { type LayoutInput3D, layoutIds3D, type Point3D } from './layout3DData';
 import { seedPlaces } from './seedPlaces';
+import { StressModel } from './stress';
 
 const mostRounds = 40;
 /** Pairs of items that may be looked at in all rounds: with thousands of items the rings stand. */

@@ -1,6 +1,6 @@
 import type { Separation } from '../arrangement';
+import { OneWay } from '../forces/oneWay';
 import type { LayoutRelation } from '../layoutData';
-import { OneWay } from '../oneWay';
 import { hasLevels, type LayoutInput3D, layoutIds3D } from './layout3DData';
 
 const levelGap = 55;

@@ -3,7 +3,7 @@ import type { DiagramView } from '../../diagramView';
 import type { LaidOutReply } from '../../records';
 import { forgetRoutes } from '../applyLayout';
 import { type LayoutPurpose, layoutInWorker3D } from '../layoutInWorker';
-import { layoutSettings, prepareLayout } from '../prepareLayout';
+import { layoutSettings, prepareLayout } from '../preparing/prepareLayout';
 import { hasLevels } from './layout3DData';
 
 /** Sizes in space, measured by those on the page. */

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { defaultOptions } from '../../../core';
 import { DiagramView } from '../../diagramView';
 import type { LayoutInput, LayoutItem } from '../layoutData';
-import { layoutSettings } from '../prepareLayout';
+import { layoutSettings } from '../preparing/prepareLayout';
 import { computeLayout3D } from './computeLayout3D';
 import { distance3D, layoutIds3D, type Point3D } from './layout3DData';
 

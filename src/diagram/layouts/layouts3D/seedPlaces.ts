@@ -1,4 +1,4 @@
-import { placeRadially } from '../radialSeed';
+import { placeRadially } from '../trees/radialSeed';
 import type { LayoutInput3D, Point3D } from './layout3DData';
 
 /** Items of the 3D view stand closer than their wide labels let them on a page. */

@@ -1,4 +1,4 @@
-import type { LaidOutReply } from '../records';
+import type { LaidOutReply } from '../../records';
 
 /** A point through which relations with the same label run. */
 export interface LabelJoint {

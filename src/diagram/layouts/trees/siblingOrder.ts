@@ -1,4 +1,4 @@
-import type { LayoutItem, LayoutRelation } from './layoutData';
+import type { LayoutItem, LayoutRelation } from '../layoutData';
 import { spreadInWedges, startAngle } from './wedges';
 
 /** Times that siblings are sorted; mostly they come to rest before. */

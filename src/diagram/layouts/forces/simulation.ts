@@ -1,6 +1,6 @@
-import type { Point } from '../../core';
-import type { Body } from './arrangement';
-import type { LayoutSettings } from './layoutData';
+import type { Point } from '../../../core';
+import type { Body } from '../arrangement';
+import type { LayoutSettings } from '../layoutData';
 import type { Link } from './links';
 import { type Boxes, Neighbours } from './neighbours';
 import { type Axes, findPushes } from './repulsion';

@@ -1,4 +1,4 @@
-import type { Point } from '../../core';
+import type { Point } from '../../../core';
 
 /** On a page or, with a third axis, in space. */
 type StressPoint = Point & { z?: number };

@@ -1,4 +1,4 @@
-import type { LaidOutItem, LaidOutReply } from '../records';
+import type { LaidOutItem, LaidOutReply } from '../../records';
 import type { DrawnParent } from './standpoint';
 
 /** An item's place in the tree: places of items and parents count in the order of the tree. */

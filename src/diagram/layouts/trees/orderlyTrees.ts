@@ -1,4 +1,7 @@
-import type { Point } from '../../core';
+import type { Point } from '../../../core';
+import { roomForLabel } from '../forces/links';
+import type { LayoutInput } from '../layoutData';
+import type { LayoutFrame } from '../layoutFrame';
 import {
   type Block,
   breakBranches,
@@ -11,9 +14,6 @@ import {
   stackBlocks,
   staggerLabels,
 } from './blocks';
-import type { LayoutInput } from './layoutData';
-import type { LayoutFrame } from './layoutFrame';
-import { roomForLabel } from './links';
 
 /**
  * Trees that are drawn piece by piece and need no forces: the labels of a piece never overlap, and the drawing

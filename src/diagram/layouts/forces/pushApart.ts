@@ -1,4 +1,4 @@
-import type { Body } from './arrangement';
+import type { Body } from '../arrangement';
 import { Neighbours } from './neighbours';
 
 /** After so many rounds the few that are left find no place between others; counted, so that a map looks the same. */

@@ -1,4 +1,4 @@
-import type { LayoutRelation } from './layoutData';
+import type { LayoutRelation } from '../layoutData';
 
 /** Relations of the same two items: they share a way with room for all their lines. */
 export interface Way {

@@ -1,6 +1,6 @@
-import type { Point } from '../../core';
-import type { Body } from './arrangement';
-import type { LayoutSettings } from './layoutData';
+import type { Point } from '../../../core';
+import type { Body } from '../arrangement';
+import type { LayoutSettings } from '../layoutData';
 
 /** Space around a label that others keep free. */
 const gap = 9;

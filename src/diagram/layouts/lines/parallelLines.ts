@@ -1,5 +1,5 @@
-import { directionBetween, type Point, pointDistance } from '../../core';
-import type { LaidOutRelation } from '../records';
+import { directionBetween, type Point, pointDistance } from '../../../core';
+import type { LaidOutRelation } from '../../records';
 
 /** Distance between the routed lines of relations that join the same two items: room for a label. */
 export const laneWidth = 30;

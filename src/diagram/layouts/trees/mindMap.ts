@@ -1,11 +1,11 @@
-import type { Point } from '../../core';
-import { type LayoutInput, turnFor } from './layoutData';
-import { type LayoutFrame, layoutFrame } from './layoutFrame';
-import { type Link, linkBranches } from './links';
-import { pushApart } from './pushApart';
+import type { Point } from '../../../core';
+import { type Link, linkBranches } from '../forces/links';
+import { pushApart } from '../forces/pushApart';
+import { letForcesAct } from '../forces/simulation';
+import { type LayoutInput, turnFor } from '../layoutData';
+import { type LayoutFrame, layoutFrame } from '../layoutFrame';
 import { orderByRelations } from './siblingOrder';
 import { drawnBow } from './sight';
-import { letForcesAct } from './simulation';
 import { spreadInWedges } from './wedges';
 
 /** Space between two labels. */

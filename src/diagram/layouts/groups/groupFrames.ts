@@ -1,6 +1,6 @@
-import type { GroupFrame } from '../records';
-import { type Body, boxAround, boxOf } from './arrangement';
-import type { LayoutInput, RelationRoute } from './layoutData';
+import type { GroupFrame } from '../../records';
+import { type Body, boxAround, boxOf } from '../arrangement';
+import type { LayoutInput, RelationRoute } from '../layoutData';
 import type { PowerEnd, PowerGraph } from './powerGroups';
 
 /** Space between the labels of a group and its frame, and between a frame and the frames in it. */

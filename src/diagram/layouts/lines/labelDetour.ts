@@ -1,6 +1,6 @@
-import type { Point } from '../../core';
-import type { LayoutItem } from './layoutData';
-import { rotatePoint } from './layoutFrame';
+import type { Point } from '../../../core';
+import type { LayoutItem } from '../layoutData';
+import { rotatePoint } from '../layoutFrame';
 
 /**
  * The bends that lead a line from an item's point beside the item's own label, with a gap, to where the line goes next;

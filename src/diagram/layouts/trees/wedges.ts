@@ -1,5 +1,5 @@
-import type { Point } from '../../core';
-import type { LayoutItem } from './layoutData';
+import type { Point } from '../../../core';
+import type { LayoutItem } from '../layoutData';
 
 /** Where the first child of the root begins. */
 export const startAngle = 1.1 * Math.PI;

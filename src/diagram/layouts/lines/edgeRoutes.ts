@@ -1,8 +1,8 @@
 import { Cdt, corridorRoute, Polyline, Point as RoutePoint } from '@msagl/core';
-import type { Point } from '../../core';
-import type { Body } from './arrangement';
-import type { Clock } from './computeLayout';
-import { Neighbours } from './neighbours';
+import type { Point } from '../../../core';
+import type { Body } from '../arrangement';
+import type { Clock } from '../computeLayout';
+import { Neighbours } from '../forces/neighbours';
 
 /** Space between a routed line and the labels that it passes. */
 const clearance = 3;

@@ -1,9 +1,9 @@
-import type { ItemShift, ShiftKey } from '../../../protocol';
-import type { DiagramView } from '../diagramView';
-import type { LaidOutItem, LaidOutReply } from '../records';
+import type { ItemShift, ShiftKey } from '../../../../protocol';
+import type { DiagramView } from '../../diagramView';
+import type { LaidOutItem, LaidOutReply } from '../../records';
+import type { Heading, LayoutInput, LayoutItem, LayoutRelation, LayoutSettings } from '../layoutData';
 import { itemSizes, sizeUnits } from './itemSizes';
 import { groupSameLabelRelations } from './labelJoints';
-import type { Heading, LayoutInput, LayoutItem, LayoutRelation, LayoutSettings } from './layoutData';
 import { buildSpanningTree, keepDrawnParents } from './spanningTree';
 import type { Standpoint } from './standpoint';
 

@@ -1,7 +1,7 @@
-import type { Point } from '../../core';
-import type { LayoutInput, LayoutItem } from './layoutData';
-import { layoutFrame } from './layoutFrame';
-import { branchLabelRoom } from './links';
+import type { Point } from '../../../core';
+import { branchLabelRoom } from '../forces/links';
+import type { LayoutInput, LayoutItem } from '../layoutData';
+import { layoutFrame } from '../layoutFrame';
 import { startAngle } from './wedges';
 
 /** How much each item of a branch adds to the share of the circle that the branch gets. */

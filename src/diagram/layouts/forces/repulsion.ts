@@ -1,4 +1,4 @@
-import type { Point } from '../../core';
+import type { Point } from '../../../core';
 
 /** Plain arrays of numbers: forces run for every pair of items. */
 export type Axes = Record<keyof Point, Float64Array>;

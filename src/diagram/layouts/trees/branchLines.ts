@@ -1,8 +1,8 @@
-import type { Point } from '../../core';
-import type { Body } from './arrangement';
-import type { LayoutInput } from './layoutData';
-import type { LayoutFrame } from './layoutFrame';
-import { branchLabelRoom } from './links';
+import type { Point } from '../../../core';
+import type { Body } from '../arrangement';
+import { branchLabelRoom } from '../forces/links';
+import type { LayoutInput } from '../layoutData';
+import type { LayoutFrame } from '../layoutFrame';
 import { covers, crosses, drawnBow, hides } from './sight';
 
 /** A line that is seen in whole is worth as much as this way, one that crosses no other as much as that. */

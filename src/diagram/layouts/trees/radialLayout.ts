@@ -1,8 +1,8 @@
-import type { Point } from '../../core';
-import { Arrangement } from './arrangement';
+import type { Point } from '../../../core';
+import { Arrangement } from '../arrangement';
+import { type LayoutInput, turnFor } from '../layoutData';
+import { layoutFrame } from '../layoutFrame';
 import { BranchLines } from './branchLines';
-import { type LayoutInput, turnFor } from './layoutData';
-import { layoutFrame } from './layoutFrame';
 import { placeRadially } from './radialSeed';
 
 /** Space between labels. */

@@ -1,6 +1,6 @@
-import type { Point } from '../../core';
-import type { LayoutInput } from './layoutData';
-import type { LayoutFrame } from './layoutFrame';
+import type { Point } from '../../../core';
+import type { LayoutInput } from '../layoutData';
+import type { LayoutFrame } from '../layoutFrame';
 
 /** A finished piece of a drawing, measured from its upper left corner. */
 export interface Block {

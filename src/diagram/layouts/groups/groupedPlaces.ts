@@ -1,12 +1,12 @@
-import type { Point } from '../../core';
-import { Arrangement, type Body } from './arrangement';
-import { type Block, breakIntoRows, labelBlock, padBlock, stackBlocks } from './blocks';
+import type { Point } from '../../../core';
+import { Arrangement, type Body } from '../arrangement';
+import { type Link, roomForLabel } from '../forces/links';
+import { breadthOf, letForcesAct } from '../forces/simulation';
+import type { LayoutInput } from '../layoutData';
+import type { LayoutFrame } from '../layoutFrame';
+import { type Block, breakIntoRows, labelBlock, padBlock, stackBlocks } from '../trees/blocks';
 import { framePadding } from './groupFrames';
-import type { LayoutInput } from './layoutData';
-import type { LayoutFrame } from './layoutFrame';
-import { type Link, roomForLabel } from './links';
 import type { PowerGraph } from './powerGroups';
-import { breadthOf, letForcesAct } from './simulation';
 
 /**
  * Members of a group stand in rows, so that their frame is small and easy to read; forces place the groups and

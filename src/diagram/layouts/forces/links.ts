@@ -1,5 +1,5 @@
-import type { LayoutInput } from './layoutData';
-import type { LayoutFrame } from './layoutFrame';
+import type { LayoutInput } from '../layoutData';
+import type { LayoutFrame } from '../layoutFrame';
 import { breadthOf } from './simulation';
 
 /** Two bodies and how far apart they would like to be. */

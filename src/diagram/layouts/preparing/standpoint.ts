@@ -1,5 +1,5 @@
-import type { LaidOutReply } from '../records';
-import type { Heading } from './layoutData';
+import type { LaidOutReply } from '../../records';
+import type { Heading } from '../layoutData';
 
 /** Under whom (by id) an item was drawn, and its number among the children there. */
 export interface DrawnParent {

@@ -1,7 +1,7 @@
-import type { Separation } from './arrangement';
-import type { LayoutInput, LayoutRelation } from './layoutData';
-import type { LayoutFrame } from './layoutFrame';
-import { findCarriers } from './offsets';
+import type { Separation } from '../arrangement';
+import type { LayoutInput, LayoutRelation } from '../layoutData';
+import type { LayoutFrame } from '../layoutFrame';
+import { findCarriers } from '../offsets';
 import { OneWay } from './oneWay';
 
 /** What the user's offsets and the direction of relations demand of the places of labels. */
