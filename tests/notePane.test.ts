@@ -447,6 +447,21 @@ it('goes back to the root with a table and with undo, whatever is selected', asy
   expect(await page.evaluate(() => window.app!.diagram.selection.primary)).toBe(moon);
 });
 
+it('goes back to the first column when the cell is undone whose note it shows', async () => {
+  const { page } = session;
+  const setMode = (mode: number) =>
+    page.evaluate((mode) => window.app!.views.switching.setDisplayMode(mode, 'test'), mode);
+  await page.evaluate((root) => window.app!.diagram.load({ root }), sun);
+  await setMode(1);
+  await page.locator(`.tvl-tableviewbody [data-pid="${moon}"]`).dblclick();
+  await page.locator(`.tvl-tableviewcolumn[data-pid="${moon}"]`).waitFor();
+  await page.evaluate((parent) => window.app!.editing.creation.createItem({ name: 'Crater', parent }), moon);
+  await shows('Crater');
+  await page.evaluate(() => window.app!.editing.undo.undoRedo(true));
+  await shows('Sun');
+  await setMode(0);
+});
+
 it('loses nothing when the pane is closed, the page is filled or the diagram loaded', async () => {
   const { page } = session;
   await write('Very ');

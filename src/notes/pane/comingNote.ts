@@ -64,9 +64,13 @@ export class ComingNote {
     };
   }
 
+  get isExpected(): boolean {
+    return this.#note !== undefined;
+  }
+
   /** Somebody has gone into the text since then, to write. */
   get isBegun(): boolean {
-    return this.#note !== undefined && !this.#wasWriting && this.#isWriting;
+    return this.isExpected && !this.#wasWriting && this.#isWriting;
   }
 
   get #isWriting(): boolean {

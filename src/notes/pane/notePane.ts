@@ -486,7 +486,7 @@ export class NotePane {
     const other = await stored.findOther().catch(({ status }: Partial<HostError>) => {
       if (status !== 404 || !isUntouched()) return;
       this.show(noNote);
-      this.#loadCurrent();
+      if (!this.coming.isExpected) this.#loadCurrent();
     });
     if (!other || !isUntouched()) return;
     this.#stored = new StoredNote(this.#grix, other);
