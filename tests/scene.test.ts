@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import type { SceneObject } from '../src/views/scene/sceneObjects';
+import type { SceneObject } from '../src/views/scene/objects/sceneObjects';
 import { idsOf, undoBackTo, undoSteps } from './diagramPlaces';
 import type { Session } from './driver';
 import { openExample } from './openExample';

@@ -2,7 +2,7 @@ import { animateScrollTo, elementAt, oneLine, type Point } from '../../core';
 import type { Sight } from '../../diagram';
 import { standsStill } from '../../widgets';
 import type { Workspace } from '../../workspace';
-import type { CameraFit3D } from '../scene/cameraFit';
+import type { CameraFit3D } from '../scene/camera/cameraFit';
 import type { TableCellRecord } from '../table/tableSight';
 import { uncoveredPart } from './coveredParts';
 import { commonPart, isWithin, type MeasuredArea, measured, type ScreenArea } from './screenArea';

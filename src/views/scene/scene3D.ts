@@ -4,22 +4,22 @@ import { getSetting, isPageSeen } from '../../core';
 import type { Diagram } from '../../diagram';
 import { standsStill } from '../../widgets';
 import type { Workspace } from '../../workspace';
-import { buildScene3D } from './buildScene';
-import { CameraFlights, flightSpeed } from './cameraFlights';
-import { type CameraPlace, moveCamera, placeOfCamera, type SceneMeasures } from './cameraPlace';
-import { DrawnTogether } from './drawnTogether';
+import { CameraFlights, flightSpeed } from './camera/cameraFlights';
+import { type CameraPlace, moveCamera, placeOfCamera, type SceneMeasures } from './camera/cameraPlace';
+import { halfView, measureOnPage, measureScene, startPosition } from './camera/measures';
+import { RootOrbit } from './camera/rootOrbit';
 import { ImmersiveView } from './immersiveView';
-import { disposeObjects3D } from './labelObjects';
-import { LabelPictures } from './labelPictures';
-import { halfView, measureOnPage, measureScene, startPosition } from './measures';
-import { RootOrbit } from './rootOrbit';
+import { SceneInput } from './input/sceneInput';
+import { disposeObjects3D } from './labels/labelObjects';
+import { LabelPictures } from './labels/labelPictures';
+import { SharpLabels } from './labels/sharpLabels';
+import { buildScene3D } from './objects/buildScene';
+import { DrawnTogether } from './objects/drawnTogether';
+import { findItemBody } from './objects/sceneObjects';
+import { scaleHalos, updateSelectionHighlight3D } from './objects/selectionMarks';
+import { lightScene, makeBackground, updateFog3D } from './objects/surroundings';
 import { SceneFocus } from './sceneFocus';
-import { SceneInput } from './sceneInput';
-import { findItemBody } from './sceneObjects';
 import { leaveScene, SceneTransition3D } from './sceneTransition';
-import { scaleHalos, updateSelectionHighlight3D } from './selectionMarks';
-import { SharpLabels } from './sharpLabels';
-import { lightScene, makeBackground, updateFog3D } from './surroundings';
 
 /** What is on the screen until the next reply comes. */
 interface Shown {

@@ -3,14 +3,14 @@ import type { PresentationFocus } from '../../core';
 import { luminance } from '../../diagram';
 import { standsStill } from '../../widgets';
 import type { Workspace } from '../../workspace';
-import { wishFor } from './buildScene';
-import { isDrawnTogether } from './drawnTogether';
-import { labelSize } from './itemLabels';
-import { disposeObjects3D, labelsOf, makeSprite, textureOf } from './labelObjects';
-import { LabelPictures, type LabelWish } from './labelPictures';
-import { halfView } from './measures';
+import { halfView } from './camera/measures';
+import { labelSize } from './labels/itemLabels';
+import { disposeObjects3D, labelsOf, makeSprite, textureOf } from './labels/labelObjects';
+import { LabelPictures, type LabelWish } from './labels/labelPictures';
+import { wishFor } from './objects/buildScene';
+import { isDrawnTogether } from './objects/drawnTogether';
+import { findItemBody, type ItemBody, type SceneObject } from './objects/sceneObjects';
 import type { Motion, Scene3D } from './scene3D';
-import { findItemBody, type ItemBody, type SceneObject } from './sceneObjects';
 
 /** What is left of the colours: of what belongs to the item, and of all others on light and on dark ground. */
 const shades = { child: 0.7, context: 0.55, contextAlone: 0.75, light: 0.55, dark: 0.3 };

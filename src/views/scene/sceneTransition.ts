@@ -9,10 +9,16 @@ import {
 } from 'three';
 import type { OrbitControls } from 'three/examples/jsm/controls/OrbitControls.js';
 import type { Diagram } from '../../diagram';
-import type { CameraPlace } from './cameraPlace';
-import { disposeObjects3D, labelsOf } from './labelObjects';
-import { type ItemBody, isItemBody, isTube, type RelationTube, type SceneObject } from './sceneObjects';
-import { acrossLine, type PlaceBetween, pointBetween3D } from './sideBySide';
+import type { CameraPlace } from './camera/cameraPlace';
+import { disposeObjects3D, labelsOf } from './labels/labelObjects';
+import {
+  type ItemBody,
+  isItemBody,
+  isTube,
+  type RelationTube,
+  type SceneObject,
+} from './objects/sceneObjects';
+import { acrossLine, type PlaceBetween, pointBetween3D } from './objects/sideBySide';
 
 /** Milliseconds from one scene to the next. */
 const duration = 1332;

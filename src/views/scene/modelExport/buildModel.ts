@@ -2,10 +2,10 @@ import { Group, type Mesh, MeshPhongMaterial, type Object3D } from 'three';
 import { GLTFExporter } from 'three/examples/jsm/exporters/GLTFExporter.js';
 import { display } from '../../../diagram';
 import type { Workspace } from '../../../workspace';
-import { buildScene3D } from '../buildScene';
-import { disposeObjects3D } from '../labelObjects';
-import { LabelPictures } from '../labelPictures';
-import { makeBodyMaterial } from '../sharedParts';
+import { disposeObjects3D } from '../labels/labelObjects';
+import { LabelPictures } from '../labels/labelPictures';
+import { buildScene3D } from '../objects/buildScene';
+import { makeBodyMaterial } from '../objects/sharedParts';
 
 /** Nobody draws labels once more there when they are seen from close by. */
 const labelScale = 4;

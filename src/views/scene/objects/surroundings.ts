@@ -1,10 +1,10 @@
 import { AmbientLight, Color, Fog, type Group, PointLight, type Scene, SRGBColorSpace } from 'three';
-import type { Workspace } from '../../workspace';
-import { createGridFloor3D } from './backgrounds/gridFloor';
-import { createPanoramaSphere3D } from './backgrounds/panorama';
-import { createStarfield3D } from './backgrounds/starfield';
-import type { SceneMeasures } from './cameraPlace';
-import type { Scene3D } from './scene3D';
+import type { Workspace } from '../../../workspace';
+import { createGridFloor3D } from '../backgrounds/gridFloor';
+import { createPanoramaSphere3D } from '../backgrounds/panorama';
+import { createStarfield3D } from '../backgrounds/starfield';
+import type { SceneMeasures } from '../camera/cameraPlace';
+import type { Scene3D } from '../scene3D';
 import { shares } from './sharedParts';
 
 type Eyes = Pick<Scene3D, 'camera' | 'controls' | 'renderer'>;

@@ -1,5 +1,5 @@
-import { hashOf } from '../../core';
-import type { Diagram, DiagramItem, DiagramRoom } from '../../diagram';
+import { hashOf } from '../../../core';
+import type { Diagram, DiagramItem, DiagramRoom } from '../../../diagram';
 
 type Cards = DiagramRoom['drawing']['cards'];
 export type LabelPicture = NonNullable<ReturnType<Cards['paint']>>['picture'];

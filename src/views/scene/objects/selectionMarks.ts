@@ -9,8 +9,8 @@ import {
   SRGBColorSpace,
   Vector3,
 } from 'three';
-import type { Workspace } from '../../workspace';
-import { disposeObjects3D } from './labelObjects';
+import type { Workspace } from '../../../workspace';
+import { disposeObjects3D } from '../labels/labelObjects';
 import { itemBodies, type SceneObject } from './sceneObjects';
 
 /** Rings are this wide in radii of their item, and never smaller than that on the screen. */

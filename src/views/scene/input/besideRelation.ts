@@ -1,4 +1,4 @@
-import { type Point, pointDistance } from '../../core';
+import { type Point, pointDistance } from '../../../core';
 
 /** An area of the page. */
 export interface Box {

@@ -12,8 +12,8 @@ import {
   SRGBColorSpace,
   Vector3,
 } from 'three';
-import { type Rgb, toCssRgb } from '../../core';
-import type { DiagramItem } from '../../diagram';
+import { type Rgb, toCssRgb } from '../../../core';
+import type { DiagramItem } from '../../../diagram';
 import type { ItemBody } from './sceneObjects';
 import { makeBodyMaterial, type SharedParts } from './sharedParts';
 

@@ -1,6 +1,7 @@
 import type { Vector3 } from 'three';
-import type { DiagramItem } from '../../diagram';
-import { drawSymbol } from '../../widgets';
+import type { DiagramItem } from '../../../diagram';
+import { drawSymbol } from '../../../widgets';
+import type { ItemBody, SceneObject } from '../objects/sceneObjects';
 import {
   disposeObjects3D,
   labelsOf,
@@ -10,7 +11,6 @@ import {
   type TextOrientation,
 } from './labelObjects';
 import type { LabelPicture, LabelWish } from './labelPictures';
-import type { ItemBody, SceneObject } from './sceneObjects';
 
 /** Pixels of each symbol. */
 const symbolPixels = 128;

@@ -1,5 +1,5 @@
 import { type BufferGeometry, MeshPhongMaterial, MeshStandardMaterial, SRGBColorSpace } from 'three';
-import type { Rgb } from '../../core';
+import type { Rgb } from '../../../core';
 
 export const shares = (color: Rgb) => color.map((part) => part / 255) as Rgb;
 

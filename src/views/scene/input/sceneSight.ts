@@ -1,8 +1,8 @@
-import type { Point } from '../../core';
-import type { Sight } from '../../diagram';
+import type { Point } from '../../../core';
+import type { Sight } from '../../../diagram';
+import { type ItemBody, itemBodies } from '../objects/sceneObjects';
 import type { Box } from './besideRelation';
 import type { Picking } from './picking';
-import { type ItemBody, itemBodies } from './sceneObjects';
 import type { ScenePlaces, SeenScene } from './scenePlaces';
 
 const toWindow = ({ left, top, width, height }: Box): DOMRect =>

@@ -1,9 +1,9 @@
 import { Matrix4, type PerspectiveCamera, Spherical, Vector3 } from 'three';
 import type { OrbitControls } from 'three/examples/jsm/controls/OrbitControls.js';
+import { extentOf, labelsOf } from '../labels/labelObjects';
+import type { ItemBody } from '../objects/sceneObjects';
 import type { SceneMeasures } from './cameraPlace';
 import { findClearSight } from './clearSight';
-import { extentOf, labelsOf } from './labelObjects';
-import type { ItemBody } from './sceneObjects';
 
 /** Milliseconds of a frame, and how many a flight takes at most. */
 const frame = 1000 / 60;

@@ -1,12 +1,12 @@
 import type { BufferGeometry, Mesh, MeshBasicMaterial, Texture } from 'three';
-import { pause } from '../../core';
-import type { Diagram } from '../../diagram';
-import { wishFor } from './buildScene';
+import { pause } from '../../../core';
+import type { Diagram } from '../../../diagram';
+import { halfView } from '../camera/measures';
+import type { SeenScene } from '../input/scenePlaces';
+import { wishFor } from '../objects/buildScene';
+import { itemBodies, type SceneObject } from '../objects/sceneObjects';
 import { labelsOf, textureOf } from './labelObjects';
 import { type LabelPictures, labelScale } from './labelPictures';
-import { halfView } from './measures';
-import { itemBodies, type SceneObject } from './sceneObjects';
-import type { SeenScene } from './scenePlaces';
 
 /** The view must have stood still for so many milliseconds. */
 const restTime = 150;

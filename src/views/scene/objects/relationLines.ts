@@ -1,5 +1,5 @@
 import { type Group, LatheGeometry, Mesh, Raycaster, Vector2, Vector3 } from 'three';
-import { type Rgb, toCssRgb, toCssRgba } from '../../core';
+import { type Rgb, toCssRgb, toCssRgba } from '../../../core';
 import {
   type Diagram,
   type DiagramItem,
@@ -7,9 +7,9 @@ import {
   labelFontFamily,
   laneOf,
   textOn,
-} from '../../diagram';
+} from '../../../diagram';
+import { makePlanes, makeSprite, type Sign, type TextOrientation } from '../labels/labelObjects';
 import { makeBall } from './itemBodies';
-import { makePlanes, makeSprite, type Sign, type TextOrientation } from './labelObjects';
 import type { ItemBody, RelationTube, SceneObject } from './sceneObjects';
 import type { SharedParts } from './sharedParts';
 import { acrossLine } from './sideBySide';

@@ -1,9 +1,9 @@
 import { CylinderGeometry, Group, Mesh, PerspectiveCamera, SphereGeometry, Sprite, Vector3 } from 'three';
 import { beforeAll, expect, it, vi } from 'vitest';
-import type { Diagram } from '../../diagram';
+import type { Diagram } from '../../../diagram';
+import type { ItemBody, RelationTube, SceneObject } from '../objects/sceneObjects';
 import { midNormalOf, placeBesideRelation } from './besideRelation';
 import { Picking } from './picking';
-import type { ItemBody, RelationTube, SceneObject } from './sceneObjects';
 import { ScenePlaces, type SeenScene } from './scenePlaces';
 
 beforeAll(() => {

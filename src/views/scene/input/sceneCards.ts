@@ -1,8 +1,8 @@
-import type { TooltipPicture } from '../../../protocol';
-import { type Point, pointDistance } from '../../core';
-import { loadAsRoot, selectRelation } from '../../diagram';
-import { tvltooltip } from '../../widgets';
-import type { Workspace } from '../../workspace';
+import type { TooltipPicture } from '../../../../protocol';
+import { type Point, pointDistance } from '../../../core';
+import { loadAsRoot, selectRelation } from '../../../diagram';
+import { tvltooltip } from '../../../widgets';
+import type { Workspace } from '../../../workspace';
 import { type Box, boxOnPage, isWithin, overlaps, placeBesideRelation, reachAlong } from './besideRelation';
 import { relationGap, type SceneBars } from './sceneBars';
 import type { ScenePlaces } from './scenePlaces';

@@ -13,7 +13,7 @@ import {
   SpriteMaterial,
   Vector3,
 } from 'three';
-import type { SceneObject } from './sceneObjects';
+import type { SceneObject } from '../objects/sceneObjects';
 
 const forward = new Vector3(0, 0, 1);
 const up = new Vector3(0, 1, 0);

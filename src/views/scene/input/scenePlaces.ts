@@ -1,8 +1,7 @@
 import { type Group, type Mesh, type Object3D, type PerspectiveCamera, type Sprite, Vector3 } from 'three';
-import type { Point } from '../../core';
-import type { Diagram } from '../../diagram';
-import { type Box, boxAround, type MidNormal, midNormalOf } from './besideRelation';
-import { labelsOf } from './labelObjects';
+import type { Point } from '../../../core';
+import type { Diagram } from '../../../diagram';
+import { labelsOf } from '../labels/labelObjects';
 import {
   findItemBody,
   type ItemBody,
@@ -10,7 +9,8 @@ import {
   isTube,
   type RelationTube,
   type SceneObject,
-} from './sceneObjects';
+} from '../objects/sceneObjects';
+import { type Box, boxAround, type MidNormal, midNormalOf } from './besideRelation';
 
 /** As small as an item may look, it can be hit and hung something on. */
 const leastSide = 44;

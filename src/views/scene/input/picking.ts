@@ -1,9 +1,9 @@
 import { type Intersection, type Object3D, Raycaster, Vector2, Vector3 } from 'three';
-import { type Point, pointDistance } from '../../core';
-import { unseenLayer } from './drawnTogether';
-import { isItemBody, isTube, type SceneObject } from './sceneObjects';
+import { type Point, pointDistance } from '../../../core';
+import { unseenLayer } from '../objects/drawnTogether';
+import { isItemBody, isTube, type SceneObject } from '../objects/sceneObjects';
+import { lineDepth } from '../objects/sharedParts';
 import type { ScenePlaces, SeenLine, SeenScene } from './scenePlaces';
-import { lineDepth } from './sharedParts';
 
 /** How near the pointer must come to a line, in pixels. */
 const lineReach = 8;

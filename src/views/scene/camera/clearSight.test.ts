@@ -1,7 +1,7 @@
 import { Mesh, SphereGeometry, Spherical, Sprite, Vector3 } from 'three';
 import { expect, it } from 'vitest';
+import type { ItemBody } from '../objects/sceneObjects';
 import { findClearSight } from './clearSight';
-import type { ItemBody } from './sceneObjects';
 
 function itemAt(id: number, z: number): ItemBody {
   const tag = { tvlItem: { id, radius: 3, start: new Vector3() } };

@@ -1,10 +1,10 @@
-import { getSetting } from '../../core';
-import { standsStill } from '../../widgets';
-import type { Workspace } from '../../workspace';
+import { getSetting } from '../../../core';
+import { standsStill } from '../../../widgets';
+import type { Workspace } from '../../../workspace';
+import { findItemBody, itemBodies } from '../objects/sceneObjects';
+import type { Motion, Scene3D } from '../scene3D';
 import { type CameraFit3D, type FreeWindow, fitPoints } from './cameraFit';
 import { CameraFlight, type FlightGoal } from './cameraFlight';
-import type { Motion, Scene3D } from './scene3D';
-import { findItemBody, itemBodies } from './sceneObjects';
 
 /** Labels that arrive one after the other are waited for so long, and followed at least so slowly. */
 const patience = 40;

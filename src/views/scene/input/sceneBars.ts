@@ -1,4 +1,4 @@
-import type { Workspace } from '../../workspace';
+import type { Workspace } from '../../../workspace';
 import { type Box, isWithin, overlaps, placeBesideRelation } from './besideRelation';
 import type { ScenePlaces } from './scenePlaces';
 

@@ -1,9 +1,9 @@
 import { type Group, Vector3 } from 'three';
-import type { Diagram } from '../../diagram';
+import type { Diagram } from '../../../diagram';
+import { extentOf, labelsOf } from '../labels/labelObjects';
+import { itemBodies } from '../objects/sceneObjects';
 import type { SceneMeasures } from './cameraPlace';
-import { extentOf, labelsOf } from './labelObjects';
 import { type Direction, findOpenSight } from './openSight';
-import { itemBodies } from './sceneObjects';
 
 /** Layouts without levels: their items stand around the middle. */
 const radial = 0;

@@ -1,9 +1,9 @@
 import type { Group } from 'three';
-import type { Diagram, DiagramItem } from '../../diagram';
+import type { Diagram, DiagramItem } from '../../../diagram';
+import { attachLabel } from '../labels/itemLabels';
+import type { TextOrientation } from '../labels/labelObjects';
+import type { LabelPictures, LabelWish } from '../labels/labelPictures';
 import { makeItemBody } from './itemBodies';
-import { attachLabel } from './itemLabels';
-import type { TextOrientation } from './labelObjects';
-import type { LabelPictures, LabelWish } from './labelPictures';
 import { RelationLines } from './relationLines';
 import type { ItemBody } from './sceneObjects';
 import { SharedParts } from './sharedParts';

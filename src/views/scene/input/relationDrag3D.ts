@@ -6,15 +6,15 @@ import {
   type Point,
   pointDistance,
   unlisten,
-} from '../../core';
+} from '../../../core';
 import {
   type DropGround,
   dragThreshold,
   pagePoint,
   type RelationTarget,
   RelationTargets,
-} from '../../diagram';
-import type { Workspace } from '../../workspace';
+} from '../../../diagram';
+import type { Workspace } from '../../../workspace';
 import { boxOnPage } from './besideRelation';
 import type { DragLine } from './dragLine';
 import type { Picking } from './picking';

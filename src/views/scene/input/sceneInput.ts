@@ -1,5 +1,5 @@
-import { listen, unlisten } from '../../core';
-import type { Workspace } from '../../workspace';
+import { listen, unlisten } from '../../../core';
+import type { Workspace } from '../../../workspace';
 import { overlaps } from './besideRelation';
 import { DragLine } from './dragLine';
 import { Picking } from './picking';

@@ -1,6 +1,6 @@
 import { Spherical, Vector3 } from 'three';
-import { extentOf, labelsOf } from './labelObjects';
-import type { ItemBody } from './sceneObjects';
+import { extentOf, labelsOf } from '../labels/labelObjects';
+import type { ItemBody } from '../objects/sceneObjects';
 
 /** Turns that are tried, as angles, and so many directions for each. */
 const turns = [0.25, 0.5, 0.75, 1, 1.5, 2];

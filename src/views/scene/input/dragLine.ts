@@ -1,5 +1,5 @@
-import { type Point, toCssRgba } from '../../core';
-import { accentColor, fillCurvedRelation } from '../../diagram';
+import { type Point, toCssRgba } from '../../../core';
+import { accentColor, fillCurvedRelation } from '../../../diagram';
 import type { ScenePlaces } from './scenePlaces';
 
 const handleRadius = 8;

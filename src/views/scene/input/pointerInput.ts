@@ -5,9 +5,9 @@ import {
   listen,
   type Point,
   pointDistance,
-} from '../../core';
-import { dragThreshold, loadAsRoot, pagePoint, selectRelation } from '../../diagram';
-import type { Workspace } from '../../workspace';
+} from '../../../core';
+import { dragThreshold, loadAsRoot, pagePoint, selectRelation } from '../../../diagram';
+import type { Workspace } from '../../../workspace';
 import type { Picking } from './picking';
 import type { SceneBars } from './sceneBars';
 import type { SceneCards } from './sceneCards';
