@@ -35,7 +35,7 @@ const scroll = async (x: number, y: number, selector: string) => {
 
 it.each(['diagram', 'board'])('shows the same part of the %s after a look at the table', async (kind) => {
   const { page } = session;
-  await page.evaluate((on) => window.app!.views.kanban.showBoard(on), kind === 'board');
+  await page.evaluate((on) => window.app!.views.kanban!.showBoard(on), kind === 'board');
   await settled(page);
   await calm(page);
   const place = await scroll(60, 110, '.grixpage');
@@ -46,7 +46,7 @@ it.each(['diagram', 'board'])('shows the same part of the %s after a look at the
 
 it('shows in the diagram what was selected in the table', async () => {
   const { page } = session;
-  await page.evaluate(() => window.app!.views.kanban.showBoard(false));
+  await page.evaluate(() => window.app!.views.kanban!.showBoard(false));
   await show('tableview');
   const [id] = await idsOf(page, 'Discoverers');
   await page.locator(`.tvl-tableviewbody [data-pid="${id}"]`).click();

@@ -236,7 +236,7 @@ it('has everything by the time the host goes away', async () => {
     await check('.tvl-learn-map-bar', () => learning.toggleLearnMap(true));
     await check('.tvl-kanban-axisbar', async () => {
       await views.loadKanban().then((kanban) => kanban.showBoard(true));
-      views.kanban.axes.toggleAxisSelection(false, 0);
+      views.kanban!.axes.toggleAxisSelection(false, 0);
     });
     await check('.tvl-tableviewcell', () => views.switching.setDisplayMode(1, 'Table'));
     await check('.tvl-tabbed-dialog', () => editing.items.editItem(diagram.view.reply!.i[0]!.i));

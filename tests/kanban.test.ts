@@ -44,7 +44,7 @@ beforeEach(async () => {
 const board = () =>
   session.page.evaluate(() => {
     const { diagram, views } = window.app!;
-    const { columns, lanes, layout } = views.kanban.board!;
+    const { columns, lanes, layout } = views.kanban!.board!;
     const nameOf = (id: number) => diagram.view.drawn!.getItem(id)!.text;
     const cells = layout.cells.flatMap((column, c) =>
       column.flatMap((ids, l) =>
@@ -91,8 +91,8 @@ async function drop(): Promise<void> {
 
 it('shows what hangs on the root in columns and lanes', async () => {
   expect(await board()).toEqual(atStart);
-  await session.page.evaluate(() => window.app!.views.kanban.axes.setAxisValues(true, null));
-  await session.page.evaluate(() => window.app!.views.kanban.axes.setAxisValues(false, []));
+  await session.page.evaluate(() => window.app!.views.kanban!.axes.setAxisValues(true, null));
+  await session.page.evaluate(() => window.app!.views.kanban!.axes.setAxisValues(false, []));
   expect(await board()).toEqual({ 'To do': 'abfg', Doing: 'cd', '(none)': 'e' });
 });
 
@@ -130,10 +130,10 @@ it('shows the whole card that one goes to by key on a long board', async () => {
 it('shows the names of the first lanes also on a board that is wider than the page', async () => {
   const { page } = session;
   const size = page.viewportSize()!;
-  await page.evaluate(() => window.app!.views.kanban.axes.setAxisValues(true, null));
+  await page.evaluate(() => window.app!.views.kanban!.axes.setAxisValues(true, null));
   await page.setViewportSize({ ...size, width: 700 });
   await calm(page);
-  await page.evaluate(() => window.app!.views.kanban.axes.setAxisValues(true, [{ n: 'Team A', r: 't' }]));
+  await page.evaluate(() => window.app!.views.kanban!.axes.setAxisValues(true, [{ n: 'Team A', r: 't' }]));
   await settled(page);
   await calm(page);
   const { x } = (await page.locator('.grixpage').boundingBox())!;
@@ -296,7 +296,7 @@ it('shows all cards, also those below others, where a diagram would be full, and
 
 it('adds a collecting column for a card that would not be seen', async () => {
   const { page } = session;
-  await page.evaluate(() => window.app!.views.kanban.axes.setAxisValues(false, ['To do']));
+  await page.evaluate(() => window.app!.views.kanban!.axes.setAxisValues(false, ['To do']));
   await page.evaluate(() => {
     const { editing, session } = window.app!;
     return editing.creation.createItem({
@@ -320,7 +320,7 @@ it('renames, adds, moves and removes columns, each in one step', async () => {
   const columns = () =>
     page.evaluate(() =>
       window
-        .app!.views.kanban.axes.getBands(false)
+        .app!.views.kanban!.axes.getBands(false)
         .map(({ name }) => name)
         .join(),
     );
@@ -398,7 +398,7 @@ it('keeps the new name of a column until it is stored', async () => {
 it('knows the category of an empty column again when its new name is undone', async () => {
   const { page } = session;
   const categories = () =>
-    page.evaluate(() => window.app!.views.kanban.axes.getBands(false).map(({ name, id }) => [name, id]));
+    page.evaluate(() => window.app!.views.kanban!.axes.getBands(false).map(({ name, id }) => [name, id]));
   await page.evaluate(async () => {
     await window.requestAction({ action: 'newitemtemplate', itemtemplatename: 'Done', undotext: 'prepared' });
     window.app!.core.changes.categories.announce('items');
@@ -464,7 +464,7 @@ it.each([
       ),
     [id, format] as const,
   );
-  await page.evaluate(() => window.app!.views.kanban.showHandoverDialog());
+  await page.evaluate(() => window.app!.views.kanban!.showHandoverDialog());
   const dialog = page.locator('.ui-dialog', { has: page.locator('.id-kanban-handover-dialog') });
   expect(await dialog.locator('.id-kanban-handover-item input').inputValue()).toBe('Sprint 8');
   await dialog.getByLabel('Doing').check();
@@ -507,14 +507,14 @@ it('offers a new category also when the list without it arrives last', async () 
     return route.fulfill({ response });
   });
   const first = page.evaluate(() => {
-    const { categories } = window.app!.views.kanban;
+    const { categories } = window.app!.views.kanban!;
     categories.forget();
     return categories.load();
   });
   await expect.poll(() => lists).toBe(1);
   const choices = () =>
     page.evaluate(async () => {
-      const list = await window.app!.views.kanban.getAxisChoices(false);
+      const list = await window.app!.views.kanban!.getAxisChoices(false);
       return list.map(({ name }) => name);
     });
   await page.evaluate(async () => {

@@ -175,7 +175,7 @@ it('stays at the dates in sight while a card with other dates is dragged to them
   await page.evaluate(async (root) => {
     const { diagram, views } = window.app!;
     await diagram.load({ root, scroll: true });
-    await views.kanban.showBoard(true);
+    await views.kanban!.showBoard(true);
   }, group);
   await show('2024-03-01', '2024-03-31');
   await calm(page);
@@ -189,7 +189,7 @@ it('stays at the dates in sight while a card with other dates is dragged to them
   await expect.poll(() => dataOf(newton)).toMatchObject({ birth: expect.stringMatching(/^2024-03/) });
   await settled(page);
   expect(await call('getrange')).toEqual(before);
-  await page.evaluate(() => window.app!.views.kanban.showBoard(false));
+  await page.evaluate(() => window.app!.views.kanban!.showBoard(false));
 });
 
 it('moves and zooms with wheel, keys and fingers', async () => {

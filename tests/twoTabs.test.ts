@@ -242,17 +242,17 @@ it.each<[string, (own: boolean) => unknown, () => Promise<unknown>, unknown]>([
 
 it('makes each change of the columns in those that another tab has stored', async () => {
   const columns = (page: Page) =>
-    page.evaluate(() => window.app!.views.kanban.axes.getBands(false).map(({ name }) => name));
+    page.evaluate(() => window.app!.views.kanban!.axes.getBands(false).map(({ name }) => name));
   const change = async (page: Page, make: (names: string[]) => string[]) =>
     page.evaluate(
-      (values) => window.app!.views.kanban.axes.setAxisValues(false, values),
+      (values) => window.app!.views.kanban!.axes.setAxisValues(false, values),
       make(await columns(page)),
     );
-  await here.evaluate(() => window.app!.views.kanban.showBoard(true));
+  await here.evaluate(() => window.app!.views.kanban!.showBoard(true));
   await change(here, () => ['To do', 'Doing', 'Done']);
   await there.evaluate(async () => {
     await window.app!.diagram.load();
-    await window.app!.views.kanban.showBoard(true);
+    await window.app!.views.kanban!.showBoard(true);
   });
   expect(await columns(there)).toEqual(['To do', 'Doing', 'Done']);
 
@@ -264,7 +264,7 @@ it('makes each change of the columns in those that another tab has stored', asyn
   // Who only looks sees it, too.
   await there.evaluate(() => window.app!.diagram.load());
   expect(await columns(there)).toEqual(['Ideas', 'To do', 'Done', 'Shipped']);
-  for (const page of [here, there]) await page.evaluate(() => window.app!.views.kanban.showBoard(false));
+  for (const page of [here, there]) await page.evaluate(() => window.app!.views.kanban!.showBoard(false));
 });
 
 it('keeps the tags that an item and a relation got while their dialog was open', async () => {

@@ -105,12 +105,11 @@ export class Views {
     return this.#boards.get(layout);
   }
   /** There once it was loaded, as for the first board. */
-  get kanban(): Kanban {
-    return this.#boards.get(layoutIds.kanban) as Kanban;
+  get kanban(): Kanban | undefined {
+    return this.#boards.get(layoutIds.kanban) as Kanban | undefined;
   }
   async loadKanban(): Promise<Kanban> {
-    await this.loadBoard(layoutIds.kanban);
-    return this.kanban;
+    return (await this.loadBoard(layoutIds.kanban)) as Kanban;
   }
 
   async loadTable(): Promise<void> {

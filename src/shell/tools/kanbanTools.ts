@@ -26,7 +26,7 @@ export function fillKanbanTools(grix: Workspace, panel: SideGallery): () => void
     id: 'id-kanban-show-rank',
     text: 'kb_show_rank',
     icon: 270,
-    change: (on) => views.kanban.showRank(on),
+    change: (on) => views.kanban?.showRank(on),
   });
   const categories = addSwitch(panel, {
     section: cards,
@@ -40,7 +40,7 @@ export function fillKanbanTools(grix: Workspace, panel: SideGallery): () => void
     id: 'id-kanban-handover',
     text: 'kb_handover',
     icon: 414,
-    run: () => views.kanban.showHandoverDialog(),
+    run: () => views.kanban?.showHandoverDialog(),
   });
   return () => {
     const { view } = diagram;

@@ -2,14 +2,13 @@ import { listen, showNotice, translate } from '../../core';
 import type { Picker } from '../../shell';
 import { Dialog } from '../../widgets';
 import type { Workspace } from '../../workspace';
-import type { BandPlace } from './axes';
+import type { Axes, BandPlace } from './axes';
 import { type AxisRole, findCategoryIDByName, isReservedTagName, normalizeName } from './axisValues';
 import { addCheckbox, addText } from './dialogForm';
 
 /** Asks which category or tag is to become a column or lane behind another one. */
-export function showAddAxisDialog(grix: Workspace, place: BandPlace): void {
-  const { knowledge, shell, views } = grix;
-  const { axes, board } = views.kanban;
+export function showAddAxisDialog({ knowledge, shell }: Workspace, axes: Axes, place: BandPlace): void {
+  const { board } = axes;
   if (!board) return;
   const { lanes } = place;
   const title = translate(lanes ? 'kb_axis_add_lane' : 'kb_axis_add_column');

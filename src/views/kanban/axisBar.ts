@@ -34,10 +34,10 @@ export class AxisBar {
 
   show(place: BandPlace, band: KanbanBand): void {
     this.remove();
-    const { diagram, views } = this.#grix;
+    const { diagram } = this.#grix;
     const { drawn, editMode, zoom } = diagram.view;
     const frame = this.#axes.findAxisBand(place);
-    const layout = views.kanban.board?.layout;
+    const layout = this.#axes.board?.layout;
     if (!drawn || !frame || !layout) return;
     const [from, , to] = frame.cornersAfter;
     const width = place.lanes ? layout.laneHeaderWidth * zoom : to.x - from.x;
@@ -100,8 +100,8 @@ export class AxisBar {
     };
     const kind = place.lanes ? 'lane' : 'column';
     if (!band.none)
-      add(icons.rename, `kb_axis_rename_${kind}`, () => showRenameAxisDialog(this.#grix, place));
-    add(icons.add, `kb_axis_add_${kind}`, () => showAddAxisDialog(this.#grix, place));
+      add(icons.rename, `kb_axis_rename_${kind}`, () => showRenameAxisDialog(this.#grix, this.#axes, place));
+    add(icons.add, `kb_axis_add_${kind}`, () => showAddAxisDialog(this.#grix, this.#axes, place));
     add(icons.remove, `kb_axis_remove_${kind}`, () => this.#axes.removeBand(place));
     strip.append(grip, tools);
     return strip;

@@ -58,7 +58,7 @@ export async function handOver(
       const all = { ...data, i: [...data.i!, ...others] };
       return knowledge.import(all, translate('kb_handover'), { ground });
     });
-    views.kanban.axes.forgetSelection();
+    views.kanban?.axes.forgetSelection();
     const root = switches ? (ti[target] ?? target) : -1;
     await diagram.load({ root, duration: defaultAnimationTime, force: true, scroll: switches });
   });

@@ -3,13 +3,13 @@ import { Dialog } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import { addCheckbox, addText } from './dialogForm';
 import { handOver, nextNumberedName } from './handover';
+import type { KanbanBoard } from './kanban';
 
 /** Asks to which board the cards go, and which of them. */
-export function showHandoverDialog(grix: Workspace): void {
-  const { shell, views } = grix;
-  const { board } = views.kanban;
-  const root = board?.layout.reply.i[0];
-  if (!board?.columns.length || !root) return;
+export function showHandoverDialog(grix: Workspace, board: KanbanBoard): void {
+  const { shell } = grix;
+  const root = board.layout.reply.i[0];
+  if (!board.columns.length || !root) return;
   const form = document.createElement('form');
   addText(form, 'hint', translate('kb_handover_hint'));
   addText(form, 'label', translate('kb_handover_board'));

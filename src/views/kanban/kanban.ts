@@ -150,7 +150,7 @@ export class Kanban implements Board {
   }
 
   showHandoverDialog(): void {
-    showHandoverDialog(this.#grix);
+    if (this.board) showHandoverDialog(this.#grix, this.board);
   }
 
   async layOut(reply: LaidOutReply): Promise<void> {

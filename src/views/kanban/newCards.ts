@@ -47,7 +47,7 @@ export async function ensureNoValueAxisEntries<Card>(
     );
   return grix.knowledge.steps.inOne(translate('new_item'), async () => {
     const card = await create();
-    await grix.views.kanban.axes.changeStored(addCollecting, translate('kb_no_value'));
+    await grix.views.kanban?.axes.changeStored(addCollecting, translate('kb_no_value'));
     return card;
   });
 }

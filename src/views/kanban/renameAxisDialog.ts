@@ -1,13 +1,12 @@
 import { showNotice, translate } from '../../core';
 import { Dialog } from '../../widgets';
 import type { Workspace } from '../../workspace';
-import type { AxisChange, BandPlace } from './axes';
+import type { Axes, AxisChange, BandPlace } from './axes';
 import { isReservedTagName, type KanbanAxisEntry, normalizeName } from './axisValues';
 import { addText } from './dialogForm';
 
 /** Asks for another name of a column or lane; a category or tag that it stands for is renamed everywhere. */
-export function showRenameAxisDialog(grix: Workspace, place: BandPlace): void {
-  const { axes } = grix.views.kanban;
+export function showRenameAxisDialog(grix: Workspace, axes: Axes, place: BandPlace): void {
   const band = axes.getBand(place);
   if (!band || band.none) return;
   const title = translate(place.lanes ? 'kb_axis_rename_lane' : 'kb_axis_rename_column');
@@ -22,8 +21,8 @@ export function showRenameAxisDialog(grix: Workspace, place: BandPlace): void {
   const rename = (dialog: Dialog) => {
     const name = field.value.trim();
     if (name === '' || name === band.name) return undefined;
-    if (isTaken(grix, place, name)) return false;
-    return dialog.closeAfter(() => renameBand(grix, place, name, title));
+    if (isTaken(axes, place, name)) return false;
+    return dialog.closeAfter(() => renameBand(grix, axes, place, name, title));
   };
   new Dialog({
     id: 'id-kanban-axis-dialog',
@@ -37,14 +36,13 @@ export function showRenameAxisDialog(grix: Workspace, place: BandPlace): void {
 }
 
 /** Under the name of another category the cards of the band would no longer be found; the user reads so. */
-function isTaken({ views }: Workspace, place: BandPlace, name: string): boolean {
-  const { axes, board } = views.kanban;
+function isTaken(axes: Axes, place: BandPlace, name: string): boolean {
   const band = axes.getBand(place)!;
   if (isReservedTagName(name)) {
     showNotice(translate('kb_axis_reserved'));
     return true;
   }
-  const other = board?.names.byName.get(normalizeName(name)) ?? -1;
+  const other = axes.board?.names.byName.get(normalizeName(name)) ?? -1;
   const isCategory = band.id >= 0 && other >= 0 && other !== band.id;
   const isOnAxis = axes
     .getBands(place.lanes)
@@ -53,9 +51,13 @@ function isTaken({ views }: Workspace, place: BandPlace, name: string): boolean 
   return isCategory || isOnAxis;
 }
 
-async function renameBand(grix: Workspace, place: BandPlace, name: string, undoText: string): Promise<void> {
-  const { knowledge, views } = grix;
-  const { axes } = views.kanban;
+async function renameBand(
+  { knowledge }: Workspace,
+  axes: Axes,
+  place: BandPlace,
+  name: string,
+  undoText: string,
+): Promise<void> {
   const band = axes.getBand(place)!;
   const renamed = (value: KanbanAxisEntry): KanbanAxisEntry => {
     const isMeant = (text: string) => normalizeName(text) === normalizeName(band.name);
