@@ -5,8 +5,8 @@ import type { LearnCard } from './cards/learnCard';
 import type { LearnItem } from './items';
 import type { LearnData } from './learnData';
 import type { QuizQuestion } from './questions/question';
-import { distinctFirst } from './queue';
 import { shuffle } from './random';
+import { distinctFirst } from './scheduling/queue';
 import type { LearnSession } from './session';
 import { readLabel } from './texts/markup';
 

@@ -1,29 +1,29 @@
 // Style sheets come with the page, whatever loads later: their order counts.
 import './screens/learnFrame.css';
-import './screens/exam.css';
-import './screens/charts.css';
+import './screens/exam/exam.css';
+import './screens/statistics/charts.css';
 import './screens/learnDialog.css';
-import './screens/learnMap.css';
+import './screens/statistics/learnMap.css';
 
 import type { Grix } from '../component';
 import { Announcement } from '../core';
 import { tvltooltip } from '../widgets';
 import type { LearnReply } from './items';
 import type { LearnData } from './learnData';
-import type { LearnMap } from './screens/learnMap';
 import type { Scope } from './screens/scopes';
+import type { LearnMap } from './screens/statistics/learnMap';
 import type { LearnSession } from './session';
 import type { LearnProgress, ProgressStore } from './storage/progress';
 
 export * from './card';
 export { findCardType } from './cards/cardTypes';
 export { makeLearnCard } from './cards/learnCard';
-export { applyRating, cardRetrievability } from './fsrs';
 export type { LearnReply } from './items';
-export { findDue } from './learnedToday';
-export { midnight } from './localDays';
 export { fillLearningTools } from './panelTools';
-export { summarizeReviews } from './reviewHistory';
+export { applyRating, cardRetrievability } from './scheduling/fsrs';
+export { findDue } from './scheduling/learnedToday';
+export { midnight } from './scheduling/localDays';
+export { summarizeReviews } from './statistics/reviewHistory';
 export type { LearnProgress } from './storage/progress';
 
 /** Learning what stands in the knowledge base: what can be asked, when, and how well it is known. */

@@ -1,8 +1,8 @@
 /** What is needed only when somebody learns, or wants to know how well things are known. */
 export { LearnData } from './learnData';
 export { LearnDialog } from './screens/learnDialog';
-export { LearnMap } from './screens/learnMap';
 export { askToContinue, tellFinished } from './screens/notices';
-export { runQuiz } from './screens/runQuiz';
+export { runQuiz } from './screens/quiz/runQuiz';
+export { LearnMap } from './screens/statistics/learnMap';
 export { LearnSession } from './session';
 export { ProgressStore } from './storage/progress';

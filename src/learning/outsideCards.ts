@@ -4,7 +4,7 @@ import { leaveToCaller, requestAction } from '../core';
 import { roomFor } from '../knowledge';
 import { targetKinds } from './card';
 import type { LearnItemRecord, LearnReply } from './items';
-import { findDue } from './learnedToday';
+import { findDue } from './scheduling/learnedToday';
 
 /** So many due cards are looked after, whatever the size of a unit. */
 const fewest = 10;

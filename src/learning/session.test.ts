@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest';
 import type { ProgressRow } from '../../protocol';
 import { cardKey, type Rating } from './card';
-import type { ReviewResult } from './fsrs';
 import { LearnData } from './learnData';
-import { never } from './learnStats';
-import { dayLength } from './localDays';
+import type { ReviewResult } from './scheduling/fsrs';
+import { dayLength } from './scheduling/localDays';
 import { type LearnOptions, LearnSession } from './session';
+import { never } from './statistics/learnStats';
 import { type ItemToLearn, makeReply } from './testing/makeReply';
 import { allOptions } from './testing/options';
 

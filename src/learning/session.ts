@@ -1,15 +1,21 @@
 import { cardStates, type Rating } from './card';
 import { type CardFamily, cardFamilies } from './cards/cardTypes';
 import type { LearnCard } from './cards/learnCard';
-import { applyRating, previewInterval, type ReviewResult, ratingsOfFinished, timeOfReturn } from './fsrs';
 import type { LearnData } from './learnData';
-import { LearnedToday } from './learnedToday';
-import { countStats, type LearnStats, measureProgress, never } from './learnStats';
-import { dayOffset } from './localDays';
 import { gradeTypedAnswer } from './questions/gradeTypedAnswer';
 import { QuestionMaker, type QuestionOptions } from './questions/makeQuestion';
 import type { QueuedCard, QuizQuestion } from './questions/question';
-import { fillQueue, type QueueOptions } from './queue';
+import {
+  applyRating,
+  previewInterval,
+  type ReviewResult,
+  ratingsOfFinished,
+  timeOfReturn,
+} from './scheduling/fsrs';
+import { LearnedToday } from './scheduling/learnedToday';
+import { dayOffset } from './scheduling/localDays';
+import { fillQueue, type QueueOptions } from './scheduling/queue';
+import { countStats, type LearnStats, measureProgress, never } from './statistics/learnStats';
 
 export interface LearnOptions extends QueueOptions, QuestionOptions {
   /** The families that are asked; `unlabeled` relations only together with `relations`. */

@@ -1,7 +1,7 @@
 import type { ItemProperties, ProgressRow } from '../../../protocol';
 import { cardStates, type Memory } from '../card';
-import { fsrsInitialDifficulty } from '../fsrs';
-import { dayLength } from '../localDays';
+import { fsrsInitialDifficulty } from '../scheduling/fsrs';
+import { dayLength } from '../scheduling/localDays';
 
 /** Learning keys in the properties of an item, where the host keeps no rows; `ProgressRow` says what they hold. */
 interface LearnProperties {

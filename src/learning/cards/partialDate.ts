@@ -1,5 +1,5 @@
 import { type DatePrecision, translate } from '../../core';
-import { dayLength } from '../localDays';
+import { dayLength } from '../scheduling/localDays';
 
 /** A date of which the day, or the month, too, may be unknown. The year 0 is there; missing parts are 1. */
 export interface PartialDate {

@@ -15,16 +15,16 @@ import { type CardFamily, cardFamilies } from '../cards/cardTypes';
 import type { LearnCard } from '../cards/learnCard';
 import { hasExamQuestions } from '../exam';
 import type { LearnData } from '../learnData';
-import { emptyStats, type LearnStats, never } from '../learnStats';
 import { OutsideCards } from '../outsideCards';
 import { type LearnOptions, LearnSession } from '../session';
+import { emptyStats, type LearnStats, never } from '../statistics/learnStats';
 import { readCardSwitches, storeCardSwitches } from './cardSwitches';
 import { canStandBeside } from './diagramBeside';
-import { showExamDialog } from './examDialog';
-import { forecastChartHtml } from './forecastChart';
+import { showExamDialog } from './exam/examDialog';
 import { loadMaterial, type Material } from './material';
 import { missingDescriptions, tellNothingToLearn } from './notices';
 import { fitScope, itemsOfScope, type Reach, reachOf, type Scope, scopeChoices } from './scopes';
+import { forecastChartHtml } from './statistics/forecastChart';
 import './learnDialog.css';
 
 interface StartOptions {
@@ -190,7 +190,7 @@ export class LearnDialog {
     form.noValidate = true;
     form.innerHTML = this.#formMarkup();
     const statistics = async () => {
-      const { showLearnStatistics } = await import('./statistics');
+      const { showLearnStatistics } = await import('./statistics/statistics');
       await showLearnStatistics(this.#grix, this.#session);
     };
     const dialog = new Dialog({

@@ -1,8 +1,8 @@
 import type { Grix } from '../../component';
 import { escapeHtml, makeElement, translate } from '../../core';
 import { Dialog, showMessage } from '../../widgets';
-import { never } from '../learnStats';
 import type { LearnSession } from '../session';
+import { never } from '../statistics/learnStats';
 
 const notice = { id: 'tvl-learn-notice-dialog', width: 420 };
 
