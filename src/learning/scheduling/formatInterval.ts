@@ -11,6 +11,6 @@ export function formatInterval(days: number): string {
   }
   const years = Math.round(days / 36.5) / 10;
   if (years === 1) return translate('mi_interval_year');
-  const count = translate('mi_date_locale') === 'en-US' ? String(years) : String(years).replace('..', ',');
+  const count = translate('mi_date_locale') === 'en-US' ? String(years) : String(years).replace('.', ',');
   return translate('mi_interval_years', { count });
 }
