@@ -8,14 +8,17 @@ afterAll(() => session.close());
 
 type Step = [keys: string, name?: string];
 
-/** Lets the host wait with its answers, or those to one action, until it is told to go on. */
-async function holdAnswers(action = ''): Promise<() => void> {
+/** What loads the diagram; single items are read by the same action. */
+const isLoad = (request: string) => request.includes('action=map&') && !request.includes('&maxitems=1&');
+
+/** Lets the host wait with its answers, or some of them, until it is told to go on. */
+async function holdAnswers(which = (_request: string) => true): Promise<() => void> {
   let answer = () => {};
   const answered = new Promise<void>((resolve) => {
     answer = resolve;
   });
   await session.page.route(/processaction/, async (route) => {
-    if (route.request().postData()?.includes(`action=${action}`)) await answered;
+    if (which(route.request().postData() ?? '')) await answered;
     await route.fallback();
   });
   return answer;
@@ -90,27 +93,31 @@ it('loses no key of a fast writer, however slowly the host answers', async () =>
 
 it('takes a click on what is still loading or moving for the item that was seen there', async () => {
   const { page } = session;
-  const click = (name: string) =>
-    page.evaluate((name) => {
-      const { drawing, page, view } = window.app!.diagram;
-      const { left, right, top, bottom } = drawing.cardOf(
-        view.drawn!.items.find((one) => one.text === name)!,
-      )!;
-      const { seen } = drawing.layers;
-      const frame = page.getBoundingClientRect();
-      const clientX = frame.left + (left + right) / 2 - seen.left;
-      const clientY = frame.top + (top + bottom) / 2 - seen.top;
-      const target = document.elementFromPoint(clientX, clientY)!;
-      for (const type of ['mousedown', 'mouseup', 'click'])
-        target.dispatchEvent(new MouseEvent(type, { clientX, clientY, bubbles: true, cancelable: true }));
-      return target.className;
-    }, name);
+  const click = (name: string, cover = '.overlay') =>
+    page.evaluate(
+      async ([name, cover]) => {
+        while (!document.querySelector(cover)) await new Promise(requestAnimationFrame);
+        const { drawing, page, view } = window.app!.diagram;
+        const { left, right, top, bottom } = drawing.cardOf(
+          view.drawn!.items.find((one) => one.text === name)!,
+        )!;
+        const { seen } = drawing.layers;
+        const frame = page.getBoundingClientRect();
+        const clientX = frame.left + (left + right) / 2 - seen.left;
+        const clientY = frame.top + (top + bottom) / 2 - seen.top;
+        const target = document.elementFromPoint(clientX, clientY)!;
+        for (const type of ['mousedown', 'mouseup', 'click'])
+          target.dispatchEvent(new MouseEvent(type, { clientX, clientY, bubbles: true, cancelable: true }));
+        return target.className;
+      },
+      [name, cover] as const,
+    );
   await settled(page);
+  const whileMoving = click('Aunt Mary', '.tvl-moving .overlay');
   await write([['Tab', 'Grandchild']]);
-  await page.waitForFunction(() => document.documentElement.classList.contains('tvl-moving'));
-  expect(await click('Aunt Mary')).toMatch(/overlay|waitbk/);
-  const answer = await holdAnswers('map&');
-  const loading = page.waitForRequest((request) => request.postData()?.includes('action=map&') ?? false);
+  expect(await whileMoving).toMatch(/overlay|waitbk/);
+  const answer = await holdAnswers(isLoad);
+  const loading = page.waitForRequest((request) => isLoad(request.postData() ?? ''));
   await write([['Tab', 'Cousin']]);
   await loading;
   expect(await click('Child 1')).toMatch(/overlay|waitbk/);
