@@ -10,9 +10,9 @@ import {
   unlisten,
 } from '../../core';
 import { standsStill } from '../../widgets';
-import { chooseSnapUnit, lengthOf, type Step } from './calendarSteps';
-import type { DatedEntry } from './entries';
-import { computeDragResult, type DragMode, type TimelineDropResult } from './movedDates';
+import { chooseSnapUnit, lengthOf, type Step } from './dates/calendarSteps';
+import type { DatedEntry } from './dates/entries';
+import { computeDragResult, type DragMode, type TimelineDropResult } from './dates/movedDates';
 import type { Timeline } from './timeline';
 
 /** A press that moves no farther is a click. */

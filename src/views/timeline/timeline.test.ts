@@ -3,12 +3,12 @@ import { expect, it, vi } from 'vitest';
 vi.stubGlobal('navigator', { language: 'en' });
 vi.stubGlobal('matchMedia', () => ({ matches: false }));
 
-const { addSteps, chooseSnapUnit, chooseTickUnit, snapTimelineTime } = await import('./calendarSteps');
-const { findItemByName, readEntries } = await import('./entries');
-const { assignTimelineLanes } = await import('./lanes');
-const { readMoment, writeMoment } = await import('./moments');
-const { computeDragResult, computeTimelineDrop } = await import('./movedDates');
-const { paintEntries } = await import('./paintEntries');
+const { addSteps, chooseSnapUnit, chooseTickUnit, snapTimelineTime } = await import('./dates/calendarSteps');
+const { findItemByName, readEntries } = await import('./dates/entries');
+const { assignTimelineLanes } = await import('./painting/lanes');
+const { readMoment, writeMoment } = await import('./dates/moments');
+const { computeDragResult, computeTimelineDrop } = await import('./dates/movedDates');
+const { paintEntries } = await import('./painting/paintEntries');
 const { TimeRange } = await import('./timeRange');
 
 type Step = Parameters<typeof snapTimelineTime>[1];

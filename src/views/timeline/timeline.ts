@@ -1,8 +1,6 @@
 import { listen, runInFrames, translate, unlisten } from '../../core';
 import { Control, onDrag } from '../../widgets';
-import { chooseSnapUnit, chooseTickUnit } from './calendarSteps';
-import { type Contents, type Counter, TimelineDrawing } from './drawing';
-import { EdgeScrolling } from './edgeScrolling';
+import { chooseSnapUnit, chooseTickUnit } from './dates/calendarSteps';
 import {
   type DatedEntry,
   findItemByName,
@@ -10,15 +8,17 @@ import {
   readEntries,
   sortByStart,
   type TimelineEntry,
-} from './entries';
+} from './dates/entries';
+import { readMoment, showMoment } from './dates/moments';
+import { computeTimelineDrop, type DropSource, type TimelineDropResult } from './dates/movedDates';
+import { EdgeScrolling } from './edgeScrolling';
 import { TimelineGestures } from './gestures';
 import { TimelineHeader } from './header';
-import { laneHeight } from './lanes';
-import { readMoment, showMoment } from './moments';
-import { computeTimelineDrop, type DropSource, type TimelineDropResult } from './movedDates';
-import { scaleHeight } from './paintScale';
+import { type Contents, type Counter, TimelineDrawing } from './painting/drawing';
+import { laneHeight } from './painting/lanes';
+import { scaleHeight } from './painting/paintScale';
+import { nameRange } from './painting/tickLabels';
 import { RangeMotion } from './rangeMotion';
-import { nameRange } from './tickLabels';
 import { clampSpan, TimeRange } from './timeRange';
 import { Tip } from './tip';
 import './timeline.css';

@@ -3,8 +3,8 @@ import { clearDataModified, requestAction, translate } from '../../core';
 import { getDefinitionLabel, getUserData } from '../../editing';
 import type { Workspace } from '../../workspace';
 import { CategoryColors } from './categoryColors';
-import { type ChosenFields, getItemTimelineSpecs, getTimelineFields } from './datePairs';
-import type { TimelineEntry } from './entries';
+import { type ChosenFields, getItemTimelineSpecs, getTimelineFields } from './dates/datePairs';
+import type { TimelineEntry } from './dates/entries';
 import type { Timeline } from './timeline';
 
 const mostItems = 5000;

@@ -14,9 +14,14 @@ import { whenIdle } from '../../diagram';
 import { type ChangeOptions, getUserData } from '../../editing';
 import { createEditOverlay } from '../../widgets';
 import type { Workspace } from '../../workspace';
-import { type ChosenFields, fieldsForNewDate, getItemTimelineSpecs, getTimelineFields } from './datePairs';
-import { readMoment, writeMoment } from './moments';
-import type { DropSource, TimelineDropResult } from './movedDates';
+import {
+  type ChosenFields,
+  fieldsForNewDate,
+  getItemTimelineSpecs,
+  getTimelineFields,
+} from './dates/datePairs';
+import { readMoment, writeMoment } from './dates/moments';
+import type { DropSource, TimelineDropResult } from './dates/movedDates';
 import { keepHeight, lastHeight, leastHeight } from './panelHeight';
 import type { Timeline } from './timeline';
 import { TimelineData } from './timelineData';

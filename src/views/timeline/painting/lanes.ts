@@ -1,4 +1,4 @@
-import { type DatedEntry, lastTime } from './entries';
+import { type DatedEntry, lastTime } from '../dates/entries';
 
 export const laneHeight = 18;
 /** Free pixels between a shape and its name, and behind the name. */

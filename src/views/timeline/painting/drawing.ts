@@ -1,12 +1,12 @@
+import { type DatedEntry, lastTime } from '../dates/entries';
+import type { TimeRange } from '../timeRange';
 import { readTimelineColors, type TimelineStyle } from './colors';
-import { type DatedEntry, lastTime } from './entries';
 import { type EntryPlace, hitTimelineItem } from './hitItem';
 import { Labels } from './labelWidths';
 import { assignTimelineLanes, type Lanes, labelGap, laneHeight, type OverflowGroup } from './lanes';
 import { paintEntries } from './paintEntries';
 import { type MonthCount, overviewHeight, paintOverview } from './paintOverview';
 import { paintScale, scaleHeight } from './paintScale';
-import type { TimeRange } from './timeRange';
 
 /** What is on the line. */
 export interface Contents {

@@ -1,6 +1,6 @@
-import type { DatedEntry } from './entries';
+import type { DatedEntry } from '../dates/entries';
+import type { DragMode } from '../dates/movedDates';
 import { labelGap, laneHeight } from './lanes';
-import type { DragMode } from './movedDates';
 
 /** Where an entry was drawn, in pixels of the canvas. */
 export interface EntryPlace {

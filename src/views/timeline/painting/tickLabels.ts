@@ -1,6 +1,6 @@
-import { dateWriter, formatDate, getDateFormats } from '../../core';
-import type { Step } from './calendarSteps';
-import { showTime } from './moments';
+import { dateWriter, formatDate, getDateFormats } from '../../../core';
+import type { Step } from '../dates/calendarSteps';
+import { showTime } from '../dates/moments';
 
 const yearText = (date: Date): string => formatDate({ date, precision: 'y' });
 const weekday = (date: Date): string => dateWriter({ weekday: 'short' }).format(date);

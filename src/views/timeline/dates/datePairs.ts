@@ -1,4 +1,4 @@
-import { hasValue, type TimelineSpan, type UserDataType, type UserDataValues } from '../../editing';
+import { hasValue, type TimelineSpan, type UserDataType, type UserDataValues } from '../../../editing';
 
 /** The date fields that one chose for the whole timeline; without them every item shows all of its dates. */
 export interface ChosenFields {

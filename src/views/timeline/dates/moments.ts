@@ -1,5 +1,5 @@
-import { type DatePrecision, formatDate, formatTime, makeDate, twoDigits } from '../../core';
-import { writeStoredDate } from '../../editing';
+import { type DatePrecision, formatDate, formatTime, makeDate, twoDigits } from '../../../core';
+import { writeStoredDate } from '../../../editing';
 
 /** How much of a date is known, from the year to the time of day ("t"). */
 export type Precision = DatePrecision | 't';

@@ -1,8 +1,8 @@
-import { translate } from '../../core';
-import { addSteps, chooseTickUnit, type Step, snapTimelineTime } from './calendarSteps';
+import { translate } from '../../../core';
+import { addSteps, chooseTickUnit, type Step, snapTimelineTime } from '../dates/calendarSteps';
+import type { TimeRange } from '../timeRange';
 import type { TimelineStyle } from './colors';
 import { labelTick } from './tickLabels';
-import type { TimeRange } from './timeRange';
 
 /** Height of the band with the dates. */
 export const scaleHeight = 22;

@@ -1,4 +1,4 @@
-import { getDateFormats, makeDate } from '../../core';
+import { getDateFormats, makeDate } from '../../../core';
 
 type Unit = 'year' | 'month' | 'day' | 'hour' | 'minute';
 

@@ -1,5 +1,5 @@
+import type { TimeRange } from '../timeRange';
 import type { TimelineStyle } from './colors';
-import type { TimeRange } from './timeRange';
 
 export const overviewHeight = 28;
 const tallest = 20;

@@ -1,10 +1,10 @@
+import { type DatedEntry, lastTime } from '../dates/entries';
+import type { TimeRange } from '../timeRange';
 import type { TimelineStyle } from './colors';
-import { type DatedEntry, lastTime } from './entries';
 import type { EntryPlace } from './hitItem';
 import type { Label, Labels } from './labelWidths';
 import { halfSize, isMilestone, type Lanes, labelGap, laneHeight } from './lanes';
 import { scaleHeight } from './paintScale';
-import type { TimeRange } from './timeRange';
 
 const thickness = 11;
 
