@@ -4,7 +4,7 @@ import { clampZoom } from '../model/zoomLimits';
 import { scrollTargets } from '../shownView';
 import type { Gestures } from './gestures';
 import { placeIn } from './pointerPlace';
-import { selectRelation } from './relationHover';
+import { selectRelation } from './relations/relationHover';
 
 /** A zoom that nearly fits already gives way to the usual one. */
 const nearlyFits = 0.03;

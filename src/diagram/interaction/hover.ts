@@ -5,7 +5,7 @@ import type { Diagram } from '../model/diagram';
 import type { HitResult } from '../model/hitResult';
 import type { Gestures } from './gestures';
 import { isSameHoverTarget } from './hitTest';
-import type { RelationHover } from './relationHover';
+import type { RelationHover } from './relations/relationHover';
 
 /** The pointer often only passes over relations. */
 const relationDelay = 40;

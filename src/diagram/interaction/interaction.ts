@@ -6,12 +6,12 @@ import { Clicks } from './clicks';
 import { bindClicksAhead } from './clicksAhead';
 import { Gestures } from './gestures';
 import { Hover } from './hover';
-import { ItemDrag } from './itemDrag';
-import { ItemHover } from './itemHover';
+import { ItemDrag } from './items/itemDrag';
+import { ItemHover } from './items/itemHover';
 import { KeyboardNavigation } from './keyboardNavigation';
 import { Panning } from './panning';
-import { RelationDrag } from './relationDrag';
-import { RelationHover } from './relationHover';
+import { RelationDrag } from './relations/relationDrag';
+import { RelationHover } from './relations/relationHover';
 import { isPair } from './selectionFrameInput';
 import './interaction.css';
 

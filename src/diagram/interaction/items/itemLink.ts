@@ -1,8 +1,8 @@
-import { launchFileOrUrl } from '../../core';
-import type { Workspace } from '../../workspace';
-import { linkAddress } from '../drawing/labels/linkButton';
-import { loadAsRoot } from '../loading/navigation';
-import type { DiagramItem } from '../model/diagramItem';
+import { launchFileOrUrl } from '../../../core';
+import type { Workspace } from '../../../workspace';
+import { linkAddress } from '../../drawing/labels/linkButton';
+import { loadAsRoot } from '../../loading/navigation';
+import type { DiagramItem } from '../../model/diagramItem';
 
 /** Opens the link of an item: another item, a document inside the application, a file or an address. */
 export function openItemLink(grix: Workspace, item: DiagramItem): void {

@@ -11,16 +11,16 @@ import {
   stopDragAutoScroll,
   unlisten,
   updateDragAutoScroll,
-} from '../../core';
-import { tvltooltip } from '../../widgets';
-import type { Workspace } from '../../workspace';
-import type { BoardMoves } from '../board';
-import type { LaidOutItem } from '../records';
-import type { Selection } from '../selection';
+} from '../../../core';
+import { tvltooltip } from '../../../widgets';
+import type { Workspace } from '../../../workspace';
+import type { BoardMoves } from '../../board';
+import type { LaidOutItem } from '../../records';
+import type { Selection } from '../../selection';
+import type { Gestures } from '../gestures';
+import { dragThreshold, pageOffset, pagePoint } from '../pointerPlace';
 import { DragCopies } from './dragCopies';
-import type { Gestures } from './gestures';
 import { isChosen, movedBranches, shiftedPlaces, toLayoutUnits, wayBesideOthers } from './itemShifts';
-import { dragThreshold, pageOffset, pagePoint } from './pointerPlace';
 
 /** Milliseconds after which a finger holds a card, and how far it may slip meanwhile. */
 const holdTime = 350;

@@ -12,16 +12,16 @@ import {
   unbindMouseOrTouchEvent,
   updateDragAutoScroll,
   withWaitScreen,
-} from '../../core';
-import { tvltooltip } from '../../widgets';
-import type { Workspace } from '../../workspace';
-import { fillCurvedRelation } from '../drawing/relations/relationCurve';
-import type { DiagramItem } from '../model/diagramItem';
-import { accentColor } from '../model/pageColor';
-import type { DropGround } from '../shownView';
+} from '../../../core';
+import { tvltooltip } from '../../../widgets';
+import type { Workspace } from '../../../workspace';
+import { fillCurvedRelation } from '../../drawing/relations/relationCurve';
+import type { DiagramItem } from '../../model/diagramItem';
+import { accentColor } from '../../model/pageColor';
+import type { DropGround } from '../../shownView';
+import type { Gestures } from '../gestures';
+import { dragThreshold, isFullyVisible, pageOffset, pagePoint, placeIn } from '../pointerPlace';
 import { orderByAngle } from './childOrder';
-import type { Gestures } from './gestures';
-import { dragThreshold, isFullyVisible, pageOffset, pagePoint, placeIn } from './pointerPlace';
 import { type RelationTarget, RelationTargets } from './relationTarget';
 
 type Kind = 'newrelation' | 'movefrom' | 'moveto';

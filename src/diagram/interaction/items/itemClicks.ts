@@ -1,12 +1,12 @@
-import { type InputEvent, isTouchEvent } from '../../core';
-import { tvltooltip } from '../../widgets';
-import type { Workspace } from '../../workspace';
-import { loadAsRoot } from '../loading/navigation';
-import type { DiagramItem } from '../model/diagramItem';
-import type { Selection } from '../selection';
-import type { Gestures } from './gestures';
+import { type InputEvent, isTouchEvent } from '../../../core';
+import { tvltooltip } from '../../../widgets';
+import type { Workspace } from '../../../workspace';
+import { loadAsRoot } from '../../loading/navigation';
+import type { DiagramItem } from '../../model/diagramItem';
+import type { Selection } from '../../selection';
+import type { Gestures } from '../gestures';
+import { isInside } from '../pointerPlace';
 import type { FrameInput } from './itemFrame';
-import { isInside } from './pointerPlace';
 
 /** A second tap within these milliseconds belongs to the one that brought the frame up. */
 const secondTap = { shortest: 30, longest: 500 };

@@ -1,4 +1,4 @@
-import type { TooltipPicture } from '../../../protocol';
+import type { TooltipPicture } from '../../../../protocol';
 import {
   bindMouseOrTouchEvent,
   type InputEvent,
@@ -6,15 +6,15 @@ import {
   listen,
   type Point,
   touchInputActive,
-} from '../../core';
-import { tvltooltip } from '../../widgets';
-import type { Workspace } from '../../workspace';
-import type { DiagramItem } from '../model/diagramItem';
-import type { Selection } from '../selection';
-import type { Gestures } from './gestures';
+} from '../../../core';
+import { tvltooltip } from '../../../widgets';
+import type { Workspace } from '../../../workspace';
+import type { DiagramItem } from '../../model/diagramItem';
+import type { Selection } from '../../selection';
+import type { Gestures } from '../gestures';
+import { bottomOf, neighboursOf } from '../neighbours';
 import { ItemClicks } from './itemClicks';
 import { ItemFrame } from './itemFrame';
-import { bottomOf, neighboursOf } from './neighbours';
 
 /** A card that closes on the same event has this time to say so. */
 const patience = 10;

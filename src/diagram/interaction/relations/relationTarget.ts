@@ -1,6 +1,6 @@
-import { elementAt } from '../../core';
-import type { Workspace } from '../../workspace';
-import { pagePoint } from './pointerPlace';
+import { elementAt } from '../../../core';
+import type { Workspace } from '../../../workspace';
+import { pagePoint } from '../pointerPlace';
 
 /** Where a relation would lead that is let go now. */
 export interface RelationTarget {

@@ -1,4 +1,4 @@
-import type { Workspace } from '../../workspace';
+import type { Workspace } from '../../../workspace';
 
 /** The item at a point of the page, -1 for none: its shape, or the card with its name. */
 export function itemAtPoint({ diagram }: Workspace, pageX: number, pageY: number): number {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { LaidOutItem } from '../records';
+import type { LaidOutItem } from '../../records';
 import { wayBesideOthers } from './itemShifts';
 
 /** Cards of 100 by 60 pixels at zoom 1. */

@@ -1,4 +1,4 @@
-import type { Point } from '../../core';
+import type { Point } from '../../../core';
 
 /**
  * The place of a new child among its siblings: behind the one that comes next to it on the way around their

@@ -4,13 +4,13 @@ import {
   listen,
   unbindMouseOrTouchEvent,
   unlisten,
-} from '../../core';
-import { tvltooltip } from '../../widgets';
-import type { Workspace } from '../../workspace';
-import type { ItemLabel } from '../drawing/labels/itemLabels';
-import type { DiagramItem } from '../model/diagramItem';
-import { pageOffset } from './pointerPlace';
-import { isPair } from './selectionFrameInput';
+} from '../../../core';
+import { tvltooltip } from '../../../widgets';
+import type { Workspace } from '../../../workspace';
+import type { ItemLabel } from '../../drawing/labels/itemLabels';
+import type { DiagramItem } from '../../model/diagramItem';
+import { pageOffset } from '../pointerPlace';
+import { isPair } from '../selectionFrameInput';
 
 const margin = 16;
 /** On a board the cards stand close. */

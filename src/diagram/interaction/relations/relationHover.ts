@@ -1,13 +1,13 @@
-import { callDesktop, listen, nativeHost, type Point, toCssRgba, unlisten } from '../../core';
-import { tvltooltip } from '../../widgets';
-import type { Workspace } from '../../workspace';
-import { drawRelationSeam } from '../drawing/spotlight';
-import type { DiagramRelation } from '../model/diagramRelation';
-import { accentColor } from '../model/pageColor';
-import type { Gestures } from './gestures';
-import { neighboursOf } from './neighbours';
-import { dragThreshold, isFullyVisible } from './pointerPlace';
-import { isPair } from './selectionFrameInput';
+import { callDesktop, listen, nativeHost, type Point, toCssRgba, unlisten } from '../../../core';
+import { tvltooltip } from '../../../widgets';
+import type { Workspace } from '../../../workspace';
+import { drawRelationSeam } from '../../drawing/spotlight';
+import type { DiagramRelation } from '../../model/diagramRelation';
+import { accentColor } from '../../model/pageColor';
+import type { Gestures } from '../gestures';
+import { neighboursOf } from '../neighbours';
+import { dragThreshold, isFullyVisible } from '../pointerPlace';
+import { isPair } from '../selectionFrameInput';
 
 const spotSize = 40;
 

@@ -1,11 +1,11 @@
-import type { ItemShift } from '../../../protocol';
-import type { Point } from '../../core';
-import type { DiagramView } from '../diagramView';
-import type { Body } from '../layouts/arrangement';
-import { isSideways, rotatePoint } from '../layouts/layoutFrame';
-import { findWayOut } from '../layouts/makeRoom';
-import type { DiagramItem } from '../model/diagramItem';
-import type { LaidOutItem, LaidOutReply } from '../records';
+import type { ItemShift } from '../../../../protocol';
+import type { Point } from '../../../core';
+import type { DiagramView } from '../../diagramView';
+import type { Body } from '../../layouts/arrangement';
+import { isSideways, rotatePoint } from '../../layouts/layoutFrame';
+import { findWayOut } from '../../layouts/makeRoom';
+import type { DiagramItem } from '../../model/diagramItem';
+import type { LaidOutItem, LaidOutReply } from '../../records';
 
 /**
  * The way of a dropped item, from pixels of the page to the upright, unscaled units in which layouts keep it.

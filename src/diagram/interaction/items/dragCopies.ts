@@ -1,9 +1,9 @@
-import type { Point } from '../../core';
-import { Selector } from '../../widgets';
-import type { Workspace } from '../../workspace';
-import { itemFrame } from '../drawing/selectionFrames';
-import { shapePolygon } from '../drawing/shapes';
-import type { DiagramItem } from '../model/diagramItem';
+import type { Point } from '../../../core';
+import { Selector } from '../../../widgets';
+import type { Workspace } from '../../../workspace';
+import { itemFrame } from '../../drawing/selectionFrames';
+import { shapePolygon } from '../../drawing/shapes';
+import type { DiagramItem } from '../../model/diagramItem';
 
 /** Copies are made of what is so near to the window. */
 const nearWindow = 400;
