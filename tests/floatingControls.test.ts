@@ -99,7 +99,7 @@ test('a list that opens under a resting mouse keeps what one types', async () =>
         document.addEventListener('mouseover', () => resolve(), { once: true });
       }),
   );
-  await page.keyboard.type('8:00');
+  await page.keyboard.press('8');
   await reached;
   expect(await page.locator('.ui-menu .ui-state-active').count()).toBe(0);
   await page.mouse.move(x + 21, y + height + 40);
