@@ -98,9 +98,9 @@ export type { KnowledgeBaseFiles } from './session/knowledgeBaseFiles';
 export { type PresentationFocus, Session } from './session/session';
 
 export { BrowserTable } from './storage/browserDatabase';
+export * from './storage/browserStorage';
 export * from './storage/deviceSettings';
 export { Drafts } from './storage/drafts';
-export * from './storage/settings';
 
 export * from './text/dateFormats';
 export * from './text/dates';

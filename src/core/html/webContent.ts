@@ -2,7 +2,7 @@ import { nativeHost } from '../host/nativeHost';
 import { fetchRemoteFile } from '../host/remoteFile';
 import { listen, unlisten } from '../input/events';
 import { showNotice } from '../page/notice';
-import { getStoredBool, storeValue } from '../storage/settings';
+import { getStoredBool, storeValue } from '../storage/browserStorage';
 import { translate } from '../text/translate';
 import { cleanHtml } from './replyCleaner';
 import {

@@ -1,4 +1,4 @@
-import { getStoredString } from '../storage/settings';
+import { getStoredString } from '../storage/browserStorage';
 import { HistoryList, readHistory } from './historyList';
 
 /** An item that was visited, with its name as one line of plain text. */

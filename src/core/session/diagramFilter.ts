@@ -1,5 +1,5 @@
 import { parseProperties } from '../data/properties';
-import { getStoredString, storeValue } from '../storage/settings';
+import { getStoredString, storeValue } from '../storage/browserStorage';
 
 type ExcludedKind = 'excludeitems' | 'excludeitemtemplates' | 'excluderelations' | 'excluderelationtemplates';
 

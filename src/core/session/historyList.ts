@@ -1,4 +1,4 @@
-import { storeValue } from '../storage/settings';
+import { storeValue } from '../storage/browserStorage';
 
 const longest = 50;
 

@@ -1,4 +1,4 @@
-import { getStoredString } from '../storage/settings';
+import { getStoredString } from '../storage/browserStorage';
 import { HistoryList, readHistory } from './historyList';
 
 const isText = (value: unknown): value is string => typeof value === 'string';

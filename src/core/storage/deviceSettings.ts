@@ -1,4 +1,4 @@
-import { getStoredBool, getStoredInt, getStoredString, storeValue } from './settings';
+import { getStoredBool, getStoredInt, getStoredString, storeValue } from './browserStorage';
 
 /** What the user sets for this device, with its usual value; numbers with their limits as well. */
 const deviceSettings = {

@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest';
+import * as settings from './browserStorage';
 import { getSetting, setSetting } from './deviceSettings';
-import * as settings from './settings';
 
 const fill = (entries: Record<string, string>) => {
   const stored = new Map(Object.entries(entries));
