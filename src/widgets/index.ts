@@ -10,11 +10,11 @@ import './toolkit/slider.css';
 import './pressable.css';
 import './emoji/searchBox.css';
 import './gallery/gallery.css';
-import './gallery/picker.css';
+import './gallery/pickers/picker.css';
 import './toolbar/toolbar.css';
 import './dialogs/tabbedDialog.css';
 import './tooltip/tooltip.css';
-import './gallery/sideGallery.css';
+import './gallery/sideGallery/sideGallery.css';
 import './panZoom/panZoom.css';
 
 export { createTextEditor, setTextEditor, type TextEditor } from './dialogs/editorDocument';

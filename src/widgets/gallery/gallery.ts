@@ -1,7 +1,6 @@
 import { getPageX, getPageY, type Rgb } from '../../core';
 import { moveFocusWithArrows } from '../pressable';
 import { Control, callControl, controlOf } from '../registry';
-import { type ColorHandler, ColorPickerGalleryItem } from './colorPickerGalleryItem';
 import {
   type ChoiceHandler,
   type ComboboxEntry,
@@ -16,9 +15,10 @@ import {
   readEntry,
 } from './galleryItem';
 import { type BeforeExpandHandler, GallerySection } from './gallerySection';
+import { type ColorHandler, ColorPickerGalleryItem } from './pickers/colorPickerGalleryItem';
 import { createSliderEntry, type SliderEntry, type SliderGalleryItem } from './sliderGalleryItem';
 import './gallery.css';
-import './picker.css';
+import './pickers/picker.css';
 
 const expandableEntries =
   '.tvl-colorpicker-gallery-item, .tvl-iconpicker-gallery-item, .tvl-combobox-gallery-item';

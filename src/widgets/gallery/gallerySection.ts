@@ -3,10 +3,10 @@ import { PropertySheet } from '../dialogs/propertySheet';
 import { makePressable } from '../pressable';
 import { Control, controlOf } from '../registry';
 import { type Caption, ToolbarIcon } from '../toolbar/toolbarIcon';
-import { type ColorHandler, ColorPickerGalleryItem } from './colorPickerGalleryItem';
 import { type ComboboxEntry, type ComboboxGalleryItem, createComboboxEntry } from './comboboxGalleryItem';
 import { type EntryHandler, GalleryItem, type GalleryItemOptions, readEntry } from './galleryItem';
-import { IconPickerGalleryItem, type SymbolsHandler } from './iconPickerGalleryItem';
+import { type ColorHandler, ColorPickerGalleryItem } from './pickers/colorPickerGalleryItem';
+import { IconPickerGalleryItem, type SymbolsHandler } from './pickers/iconPickerGalleryItem';
 import { createSliderEntry, type SliderEntry, type SliderGalleryItem } from './sliderGalleryItem';
 import { unfold } from './unfold';
 

@@ -1,16 +1,16 @@
-import { Control } from '../registry';
-import { isShown } from '../toolbar/popupFrame';
-import { type PanelButton, Toolbar, type ToolbarOptions, toBarButton } from '../toolbar/toolbar';
-import type { ButtonHandler, ButtonHoverHandler, ToolbarBtn } from '../toolbar/toolbarBtn';
-import type { IconReference } from '../toolbar/toolbarIcon';
-import { Gallery } from './gallery';
+import { Control } from '../../registry';
+import { isShown } from '../../toolbar/popupFrame';
+import { type PanelButton, Toolbar, type ToolbarOptions, toBarButton } from '../../toolbar/toolbar';
+import type { ButtonHandler, ButtonHoverHandler, ToolbarBtn } from '../../toolbar/toolbarBtn';
+import type { IconReference } from '../../toolbar/toolbarIcon';
+import { Gallery } from '../gallery';
 import {
   type EntryHandler,
   type GalleryEntry,
   type GalleryItem,
   type GalleryItemOptions,
   readEntry,
-} from './galleryItem';
+} from '../galleryItem';
 
 type PanelTextButton = [
   id: string,

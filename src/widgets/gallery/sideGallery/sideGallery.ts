@@ -5,12 +5,12 @@ import {
   rememberFocus,
   returnFocus,
   storeValue,
-} from '../../core';
-import { createEditOverlay } from '../toolbar/editOverlay';
-import { isShown } from '../toolbar/popupFrame';
-import type { ButtonHandler } from '../toolbar/toolbarBtn';
-import { animate, finishAnimation, stopAnimation } from '../toolkit/animation';
-import { tvltooltip } from '../tooltip/itemTooltip';
+} from '../../../core';
+import { createEditOverlay } from '../../toolbar/editOverlay';
+import { isShown } from '../../toolbar/popupFrame';
+import type { ButtonHandler } from '../../toolbar/toolbarBtn';
+import { animate, finishAnimation, stopAnimation } from '../../toolkit/animation';
+import { tvltooltip } from '../../tooltip/itemTooltip';
 import { PanelContents } from './panelContents';
 import { clearOuterBorder, findRemainder, showWithBorder } from './remainder';
 import { SideGalleryHeader } from './sideGalleryHeader';

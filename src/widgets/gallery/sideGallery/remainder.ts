@@ -1,5 +1,5 @@
-import { isShown } from '../toolbar/popupFrame';
-import { reveal } from '../toolkit/animation';
+import { isShown } from '../../toolbar/popupFrame';
+import { reveal } from '../../toolkit/animation';
 
 const remainderClass = 'tvl-sidegalleryremainder';
 

@@ -1,7 +1,7 @@
-import { listen } from '../../core';
-import { makePressable } from '../pressable';
-import { type ButtonHandler, ToolbarBtn } from '../toolbar/toolbarBtn';
-import { ToolbarIcon } from '../toolbar/toolbarIcon';
+import { listen } from '../../../core';
+import { makePressable } from '../../pressable';
+import { type ButtonHandler, ToolbarBtn } from '../../toolbar/toolbarBtn';
+import { ToolbarIcon } from '../../toolbar/toolbarIcon';
 
 const drawIcon = (paths: string) =>
   `<svg width="19" height="19" viewBox="0 0 24 24" fill="none" stroke="currentColor" stroke-width="2" stroke-linecap="round" stroke-linejoin="round" focusable="false">${paths}</svg>`;

@@ -1,4 +1,4 @@
-import { colorSchemes, hexToRgb, hsvToRgb, type Rgb, rgbComponentsToHex } from '../../core';
+import { colorSchemes, hexToRgb, hsvToRgb, type Rgb, rgbComponentsToHex } from '../../../core';
 
 const FIELDS_IN_ROW = 8;
 

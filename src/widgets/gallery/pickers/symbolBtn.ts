@@ -1,7 +1,7 @@
-import { makeClickable, runHandler } from '../pressable';
-import { PressableControl, type PressState } from '../pressableControl';
-import { type SymbolValue, symbolHtml, symbolName } from '../symbols';
-import { ToolbarIcon } from '../toolbar/toolbarIcon';
+import { makeClickable, runHandler } from '../../pressable';
+import { PressableControl, type PressState } from '../../pressableControl';
+import { type SymbolValue, symbolHtml, symbolName } from '../../symbols';
+import { ToolbarIcon } from '../../toolbar/toolbarIcon';
 
 type SymbolBtnHandler =
   ((button: HTMLElement, selected: boolean, symbol: SymbolValue, event: Event) => void) | null;

@@ -1,4 +1,4 @@
-import type { SymbolValue } from '../symbols';
+import type { SymbolValue } from '../../symbols';
 import { IconPickerGalleryItem } from './iconPickerGalleryItem';
 
 let host: HTMLElement | undefined;

@@ -7,12 +7,12 @@ import {
   rgbComponentsToHex,
   toCssRgb,
   translate,
-} from '../../core';
-import { closePopover, isPopoverOpen } from '../popover/popover';
-import { consume, makeClickable, runHandler } from '../pressable';
+} from '../../../core';
+import { closePopover, isPopoverOpen } from '../../popover/popover';
+import { consume, makeClickable, runHandler } from '../../pressable';
+import { ExpandableEntry } from '../expandableEntry';
+import { type GalleryEntry, GalleryItem, readEntry } from '../galleryItem';
 import { colorFieldsHtml, paletteFieldColors, rgbFieldColors, sameColor } from './colorFields';
-import { ExpandableEntry } from './expandableEntry';
-import { type GalleryEntry, GalleryItem, readEntry } from './galleryItem';
 
 export type ColorHandler = ((color: Rgb) => void) | null;
 

@@ -1,6 +1,6 @@
-import { escapeHtml, translate } from '../../core';
-import { moveFocusWithArrows } from '../pressable';
-import { findSymbols, getRecentSymbols, getSymbolGroups, type SymbolValue } from '../symbols';
+import { escapeHtml, translate } from '../../../core';
+import { moveFocusWithArrows } from '../../pressable';
+import { findSymbols, getRecentSymbols, getSymbolGroups, type SymbolValue } from '../../symbols';
 import { SymbolBtn, symbolImageHtml } from './symbolBtn';
 
 interface Group {

@@ -5,7 +5,7 @@ import {
   type InputEvent,
   listen,
   touchInputActive,
-} from '../../core';
+} from '../../../core';
 
 const owner = 'tvlsidegalleryresize';
 const NOTICE_INTERVAL = 100;

@@ -1,7 +1,7 @@
-import { disableSelection, getStoredString, makeElement, storeValue, translate } from '../../core';
-import { createPickerSearchBox, type EmojiPanel, isTouchDevice, loadEmojiPanel } from '../emoji';
-import { drawFarGroupsLater, fitPopoverWidth, isPopoverOpen } from '../popover/popover';
-import { makeClickable } from '../pressable';
+import { disableSelection, getStoredString, makeElement, storeValue, translate } from '../../../core';
+import { createPickerSearchBox, type EmojiPanel, isTouchDevice, loadEmojiPanel } from '../../emoji';
+import { drawFarGroupsLater, fitPopoverWidth, isPopoverOpen } from '../../popover/popover';
+import { makeClickable } from '../../pressable';
 import {
   isEmojiSymbol,
   itemSymbols,
@@ -9,8 +9,8 @@ import {
   type SymbolValue,
   symbolHtml,
   symbolName,
-} from '../symbols';
-import { ExpandableEntry } from './expandableEntry';
+} from '../../symbols';
+import { ExpandableEntry } from '../expandableEntry';
 import { SymbolsPane } from './symbolsPane';
 
 export type SymbolsHandler = ((selection: SymbolValue[]) => void) | null;
