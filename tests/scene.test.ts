@@ -87,8 +87,7 @@ it('shows the name of an item in its place, whoever draws it', async () => {
       const record = diagram.view.reply!.i.find(({ n }) => n === 'Moons')!;
       // Nothing else stands on its card.
       Object.assign(record, { u: link, d: 0, a: -1, ti: -1, tg: [], mr: 0, hr: 0 });
-      diagram.startFromPresent();
-      await diagram.refresh();
+      await diagram.changeView({});
       return record.i;
     }, link);
     await atRest();

@@ -231,10 +231,16 @@ export class DiagramRoom {
     return undefined;
   }
 
-  /** The next refresh moves everything from where it is now. Call it before the view's values change. */
-  startFromPresent(): void {
+  /** Shows the same with other values of the view. Everything moves there from where it is now. */
+  async changeView(
+    values: Partial<Pick<DiagramView, 'zoom' | 'stretch' | 'rotation' | 'perspective'>>,
+    wish?: Partial<Refresh>,
+  ): Promise<void> {
     const { reply } = this.view;
     if (reply) replaceDiagram(this.#grix, reply);
+    Object.assign(this.view, values);
+    this.#grix.core.changes.outlook.announce();
+    await this.refresh(wish);
   }
 
   /** Ends a transition with its final frame, and the rotation. */

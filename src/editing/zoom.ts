@@ -1,5 +1,5 @@
 import { callDesktop, isPageSeen, type Point } from '../core';
-import { clampZoom, display, scrollTargets } from '../diagram';
+import { clampZoom, scrollTargets } from '../diagram';
 import { tvltooltip } from '../widgets';
 import type { Workspace } from '../workspace';
 
@@ -60,30 +60,25 @@ export class Zoom {
 
   /** Turns the diagram, or tilts it. */
   async turn(key: 'rotation' | 'perspective', value: number, duration = 0): Promise<void> {
-    const { core, diagram } = this.#grix;
-    diagram.startFromPresent();
-    diagram.view[key] = value;
-    core.changes.outlook.announce();
     callDesktop({ action: 'onsettingschanged', [key]: value });
-    await diagram.refresh({ duration, target: scrollTargets.centre, scroll: true });
+    const wish = { duration, target: scrollTargets.centre, scroll: true };
+    await this.#grix.diagram.changeView({ [key]: value }, wish);
   }
 
   async #rescale(factor: 'zoom' | 'stretch', value: number, duration: number): Promise<void> {
-    const { core, diagram } = this.#grix;
+    const { diagram } = this.#grix;
     const { view } = diagram;
     const ratio = value / view[factor];
     const before = this.#middle ?? this.#findMiddle();
     const middle = before && { item: before.item, x: before.x * ratio, y: before.y * ratio };
     this.#middle = middle;
-    if (view.displayMode === display.diagram) diagram.startFromPresent();
-    view[factor] = value;
-    core.changes.outlook.announce();
     const point = () => {
       const { x = 0, y = 0 } = view.drawn?.getItem(middle?.item ?? -1)?.after ?? {};
       return { x: x + (middle?.x ?? 0), y: y + (middle?.y ?? 0) };
     };
     try {
-      await diagram.refresh({ duration, target: scrollTargets.point, scroll: true, point });
+      const wish = { duration, target: scrollTargets.point, scroll: true, point };
+      await diagram.changeView({ [factor]: value }, wish);
     } finally {
       if (this.#middle === middle) this.#middle = undefined;
     }

@@ -63,16 +63,14 @@ export class Clicks {
 
   /** Shows all of the diagram, or, when that is nearly so, goes back to the usual size. */
   async #zoomToFit(): Promise<void> {
-    const { core, diagram } = this.#grix;
+    const { diagram } = this.#grix;
     const { view, page } = diagram;
     const { layoutWidth = 0, layoutHeight = 0 } = view.drawn ?? {};
     if (layoutWidth <= 0 || layoutHeight <= 0) return;
     const ratio = Math.min(page.clientWidth / layoutWidth, page.clientHeight / layoutHeight);
     const fit = clampZoom(view.zoom * ratio);
-    diagram.startFromPresent();
-    view.zoom = Math.abs(fit - view.zoom) < nearlyFits ? 1 : fit;
-    core.changes.outlook.announce();
-    callDesktop({ action: 'onsettingschanged', zoomfact: view.zoom });
-    await diagram.refresh({ duration: zoomTime, target: scrollTargets.centre, scroll: true });
+    const zoom = Math.abs(fit - view.zoom) < nearlyFits ? 1 : fit;
+    callDesktop({ action: 'onsettingschanged', zoomfact: zoom });
+    await diagram.changeView({ zoom }, { duration: zoomTime, target: scrollTargets.centre, scroll: true });
   }
 }

@@ -240,8 +240,7 @@ function addColorScheme({ diagram, views }: Workspace, panel: SideGallery): void
       applyInterfaceScheme();
       views.timeline.refreshColors();
       // The ground of the diagram and what is mixed with it are painted.
-      diagram.startFromPresent();
-      void diagram.refresh();
+      void diagram.changeView({});
     },
   );
   box.addcomboboxcoloritem('d', translate('dark_ui'), '', [85, 85, 85]);
