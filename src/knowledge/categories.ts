@@ -1,5 +1,5 @@
 import type { CategoryReply } from '../../protocol';
-import { type Changes, withFields } from '../core';
+import { type Changes, HostError, withFields } from '../core';
 import { type KnowledgeHost, notDone } from './host';
 
 export type CategoryKind = 'items' | 'relations';
@@ -27,7 +27,8 @@ interface CategoryChange {
 export const isSameName = (first: string, second: string): boolean =>
   first.trim().toLowerCase() === second.trim().toLowerCase();
 
-const most = 1000;
+/** A list that is cut would leave the others out. */
+const everything = 1_000_000;
 
 /** Categories of items, which are their tags, too, and of relations. */
 export class Categories {
@@ -46,8 +47,9 @@ export class Categories {
 
   /** Those whose name contains a text; all for "". */
   async find(kind: CategoryKind, search = ''): Promise<ChosenCategory[]> {
-    const request = { search, maxsearchresults: most, templatetype: kind === 'items' ? 0 : 1 };
-    const { h } = await this.#host.ask('searchtemplate', request);
+    const request = { search, maxsearchresults: everything, templatetype: kind === 'items' ? 0 : 1 };
+    const { n, h } = await this.#host.ask('searchtemplate', request);
+    if (n !== 0) throw new HostError('refused', 'The host did not look for categories.');
     return h.map(({ i, v }) => ({ id: i, name: v }));
   }
 

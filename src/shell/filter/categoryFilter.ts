@@ -1,5 +1,4 @@
-import type { SearchReply } from '../../../protocol';
-import { escapeHtml, inPieces, requestAction, shortAnimationTime, translate } from '../../core';
+import { escapeHtml, inPieces, shortAnimationTime, tellUntold, translate } from '../../core';
 import type { GalleryItem, GallerySection, SideGallery } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import './categoryFilter.css';
@@ -10,7 +9,6 @@ const kinds = {
   items: {
     section: 'id-viewmode-itemcategoryfilter',
     title: 'item_category_filter',
-    type: 0,
     mode: 'id-item-filter-mode',
     all: 'id-show-all-items',
     allText: 'show_all_items',
@@ -19,16 +17,12 @@ const kinds = {
   relations: {
     section: 'id-viewmode-relationcategoryfilter',
     title: 'relation_category_filter',
-    type: 1,
     mode: 'id-relation-filter-mode',
     all: 'id-show-all-relations',
     allText: 'show_all_relations',
     entry: 'id-relation-category-',
   },
 } as const;
-
-/** Asks for all there are: a list that is cut would leave the others out when all are hidden. */
-const everything = 1_000_000;
 
 /** The section that shows and hides everything of a category. It is filled whenever it opens. */
 export class CategoryFilter {
@@ -58,17 +52,10 @@ export class CategoryFilter {
 
   async #fill(): Promise<void> {
     const own = ++this.#newest;
-    const { core, options, session } = this.#grix;
-    const { database } = session;
-    const { type, mode, all, allText, entry } = kinds[this.#kind];
-    const request = { search: '', maxsearchresults: everything, templatetype: type, database };
-    let reply: SearchReply;
-    try {
-      reply = await requestAction({ action: 'searchtemplate', ...request });
-    } catch {
-      return;
-    }
-    if (reply.n !== 0 || own !== this.#newest) return;
+    const { core, knowledge, options } = this.#grix;
+    const { mode, all, allText, entry } = kinds[this.#kind];
+    const found = await knowledge.categories.find(this.#kind).catch(tellUntold);
+    if (!found || own !== this.#newest) return;
     const { filter } = core;
     this.#section.clear();
     this.#entries = new Map();
@@ -92,8 +79,8 @@ export class CategoryFilter {
     const look = { id: all, text: translate(allText), iconindex: 450 };
     this.#section.addEntry({ ...look, synchron: false, onClick: showAll });
     const { compare } = new Intl.Collator(undefined, { numeric: true });
-    reply.h.sort((one, two) => compare(one.v, two.v));
-    await inPieces(reply.h.entries(), ([index, { i: id, v: name }]) => {
+    found.sort((one, two) => compare(one.name, two.name));
+    await inPieces(found.entries(), ([index, { id, name }]) => {
       if (own !== this.#newest) return;
       const text = escapeHtml(name.trim()) || '&nbsp;';
       const isShown = filter.isCategoryShown(this.#kind, id);

@@ -1,10 +1,7 @@
-import { requestAction } from '../../core';
+import { tellUntold } from '../../core';
 import type { LaidOutReply } from '../../diagram';
 import type { Workspace } from '../../workspace';
 import { type CategoryNames, normalizeName } from './axisValues';
-
-/** Asks for all there are. */
-const everything = 1_000_000;
 
 /** The names of all item categories, as columns and lanes are found by them. */
 export class KnownCategories {
@@ -40,15 +37,14 @@ export class KnownCategories {
   }
 
   async #ask(): Promise<void> {
-    const { database } = this.#grix.session;
-    const request = { search: '', maxsearchresults: everything, templatetype: 0, database } as const;
     const asked = this.#changes;
     try {
-      const { n, h } = await requestAction({ action: 'searchtemplate', ...request });
+      const found = await this.#grix.knowledge.categories.find('items');
       // They have changed since: whoever waits needs the new ones.
       if (asked !== this.#changes) return await this.load();
-      if (n === 0) this.#names = new Map(h.map(({ i, v }) => [i, v]));
-    } catch {
+      this.#names = new Map(found.map(({ id, name }) => [id, name]));
+    } catch (error) {
+      tellUntold(error);
       if (asked === this.#changes) this.#loading = undefined;
     }
   }
