@@ -62,7 +62,7 @@ export class Presentation {
   /** Takes a screenplay from a file, a drop where it is wanted, or the keyboard, and plays it. */
   async showRunScriptDialog(withDropArea: boolean): Promise<void> {
     await this.prepareStage();
-    const { showRunScriptDialog } = await import('./scripts/runScriptDialog');
+    const { showRunScriptDialog } = await import('./screenplay/runScriptDialog');
     await showRunScriptDialog(this.#grix, withDropArea);
   }
 }

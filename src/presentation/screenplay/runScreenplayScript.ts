@@ -1,6 +1,6 @@
 import type { Grix } from '../../component';
 import { showNotice, translate } from '../../core';
-import type { ScreenplayOutcome } from '../screenplay/outcome';
+import type { ScreenplayOutcome } from './outcome';
 
 /** Steps are counted in the data from 0, and by people from 1. */
 function explain({ isRefused, brokeOff, brokenMacros }: ScreenplayOutcome): string | undefined {

@@ -1,8 +1,8 @@
 import type { Grix } from '../../component';
 import { getStoredString, isAndroidHost, storeValue, translate } from '../../core';
-import { scriptVoice } from '../screenplay/speech';
 import { listVoices, whenVoicesCome } from '../voice';
 import { runScreenplayScript } from './runScreenplayScript';
+import { scriptVoice } from './speech';
 
 const textKey = 'screenplayscript';
 
