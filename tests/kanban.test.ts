@@ -44,7 +44,7 @@ beforeEach(async () => {
 const board = () =>
   session.page.evaluate(() => {
     const { diagram, views } = window.app!;
-    const { columns, lanes, layout } = views.kanban!.board!;
+    const { columns, lanes, layout } = views.kanban!.grid!;
     const nameOf = (id: number) => diagram.view.drawn!.getItem(id)!.text;
     const cells = layout.cells.flatMap((column, c) =>
       column.flatMap((ids, l) =>

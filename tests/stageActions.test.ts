@@ -43,7 +43,7 @@ describe('on a board', () => {
   const board = () =>
     session.page.evaluate(() => {
       const { diagram, views } = window.app!;
-      const { columns, lanes, layout } = views.kanban!.board!;
+      const { columns, lanes, layout } = views.kanban!.grid!;
       return columns.map(({ name }, c) => {
         const cells = lanes.map((_, l) =>
           layout.cells[c]![l]!.map((id) => diagram.view.drawn!.getItem(id)!.text),

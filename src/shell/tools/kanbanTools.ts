@@ -82,16 +82,16 @@ class AxisSection {
 
   /** Nothing is done while the same board is shown. */
   update(): void {
-    const board = this.#grix.views.kanban?.board;
-    if (board && board !== this.#shown && this.section.isexpanded()) void this.#fill();
+    const grid = this.#grix.views.kanban?.grid;
+    if (grid && grid !== this.#shown && this.section.isexpanded()) void this.#fill();
   }
 
   async #fill(): Promise<void> {
     const { kanban } = this.#grix.views;
     const own = ++this.#newest;
-    const board = kanban?.board;
-    this.#shown = board;
-    if (!board) return;
+    const grid = kanban?.grid;
+    this.#shown = grid;
+    if (!grid) return;
     const choices = await kanban.getAxisChoices(this.#lanes);
     if (own !== this.#newest) return;
     this.section.clear();

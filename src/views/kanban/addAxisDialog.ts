@@ -8,17 +8,17 @@ import { addCheckbox, addText } from './dialogForm';
 
 /** Asks which category or tag is to become a column or lane behind another one. */
 export function showAddAxisDialog({ knowledge, shell }: Workspace, axes: Axes, place: BandPlace): void {
-  const { board } = axes;
-  if (!board) return;
+  const { grid } = axes;
+  if (!grid) return;
   const { lanes } = place;
   const title = translate(lanes ? 'kb_axis_add_lane' : 'kb_axis_add_column');
   const bands = axes.getBands(lanes);
   const onAxis = new Set(bands.map(({ name }) => normalizeName(name)));
-  const isTagOnly = board.categoryAxis >= 0 && board.categoryAxis !== Number(lanes);
-  const allNames = [...board.names.byId];
+  const isTagOnly = grid.categoryAxis >= 0 && grid.categoryAxis !== Number(lanes);
+  const allNames = [...grid.names.byId];
   const reserved = allNames.flatMap(([, name]) => (isReservedTagName(name) ? [name] : []));
   // An item has one category, and that decides about the other axis.
-  const categories = isTagOnly ? allNames.filter(([id]) => board.roles.get(id) === 'c') : [];
+  const categories = isTagOnly ? allNames.filter(([id]) => grid.roles.get(id) === 'c') : [];
   const noTags = new Set([...onAxis, ...categories.map(([, name]) => normalizeName(name))]);
 
   const form = document.createElement('form');
@@ -79,7 +79,7 @@ export function showAddAxisDialog({ knowledge, shell }: Workspace, axes: Axes, p
     else if (onAxis.has(key)) showNotice(translate('kb_axis_on_board', { name }));
     else if (filled.role === 't' && noTags.has(key)) showNotice(translate('kb_axis_is_category', { name }));
     else {
-      const isKnown = findCategoryIDByName(board.names, name) >= 0;
+      const isKnown = findCategoryIDByName(grid.names, name) >= 0;
       const make = () => knowledge.categories.create('items', name, '', title);
       const entries = values.toSpliced(at, 0, { n: name, r: filled.role });
       return dialog.closeAfter(() => axes.setAxisValues(lanes, entries, title, isKnown ? undefined : make));

@@ -11,7 +11,7 @@ import {
   readAxisValues,
   toAxisValue,
 } from './axisValues';
-import type { Kanban, KanbanBoard } from './kanban';
+import type { Kanban, KanbanGrid } from './kanban';
 import { mergeAxis } from './mergeAxis';
 
 /** A column or lane by its place on the axis. */
@@ -55,13 +55,13 @@ export class Axes implements BoardAxes {
   }
 
   /** The one that they divide; undefined while something else is shown. */
-  get board(): KanbanBoard | undefined {
-    return this.#kanban.board;
+  get grid(): KanbanGrid | undefined {
+    return this.#kanban.grid;
   }
 
   /** The columns or lanes; none while something else is shown. */
   getBands(lanes: boolean): readonly KanbanBand[] {
-    return this.board?.[lanes ? 'lanes' : 'columns'] ?? [];
+    return this.grid?.[lanes ? 'lanes' : 'columns'] ?? [];
   }
   getBand({ lanes, index }: BandPlace): KanbanBand | undefined {
     return this.getBands(lanes)[index];
@@ -150,7 +150,7 @@ export class Axes implements BoardAxes {
   ): Promise<void> {
     const key = lanes ? 'lv' : 'cv';
     const { kanban } = this.#grix.diagram.view;
-    const shown = this.board ? this.getAxisValues(lanes) : (readAxisValues(kanban?.[key] ?? null) ?? []);
+    const shown = this.grid ? this.getAxisValues(lanes) : (readAxisValues(kanban?.[key] ?? null) ?? []);
     const change: AxisChange = (read) => ({
       [key]: values && mergeAxis(shown, values, read(key) ?? shown, (value) => this.#keyOf(value)),
     });
@@ -158,7 +158,7 @@ export class Axes implements BoardAxes {
   }
 
   #keyOf(value: KanbanAxisEntry): string | null {
-    const names = this.board?.names ?? { byId: new Map(), byName: new Map() };
+    const names = this.grid?.names ?? { byId: new Map(), byName: new Map() };
     return value === null ? null : normalizeName(nameOfValue(value, names));
   }
 

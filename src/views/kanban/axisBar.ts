@@ -37,7 +37,7 @@ export class AxisBar {
     const { diagram } = this.#grix;
     const { drawn, editMode, zoom } = diagram.view;
     const frame = this.#axes.findAxisBand(place);
-    const layout = this.#axes.board?.layout;
+    const layout = this.#axes.grid?.layout;
     if (!drawn || !frame || !layout) return;
     const [from, , to] = frame.cornersAfter;
     const width = place.lanes ? layout.laneHeaderWidth * zoom : to.x - from.x;

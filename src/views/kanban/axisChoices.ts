@@ -7,7 +7,7 @@ import {
   toAxisValue,
 } from './axisValues';
 import { getAxisEntryRole } from './cardCells';
-import type { KanbanBoard } from './kanban';
+import type { KanbanGrid } from './kanban';
 
 /** What can become a column or lane, or is one. */
 export interface AxisChoice {
@@ -18,7 +18,7 @@ export interface AxisChoice {
 
 /** Everything that may stand on an axis: the collecting band first, then what fits the axis best. */
 export function getAxisChoices(
-  { columns, lanes, names, roles, categoryAxis }: KanbanBoard,
+  { columns, lanes, names, roles, categoryAxis }: KanbanGrid,
   ofLanes: boolean,
   noValue: string,
 ): AxisChoice[] {
@@ -54,7 +54,7 @@ export function getAxisChoices(
 
 /** The axis with a value more at its end, or without it. */
 export function toggleAxisValue(
-  { columns, lanes, categoryAxis }: KanbanBoard,
+  { columns, lanes, categoryAxis }: KanbanGrid,
   ofLanes: boolean,
   { name, value }: AxisChoice,
   on: boolean,

@@ -3,13 +3,13 @@ import { Dialog } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import { addCheckbox, addText } from './dialogForm';
 import { handOver, nextNumberedName } from './handover';
-import type { KanbanBoard } from './kanban';
+import type { KanbanGrid } from './kanban';
 
 /** Asks to which board the cards go, and which of them. */
-export function showHandoverDialog(grix: Workspace, board: KanbanBoard): void {
+export function showHandoverDialog(grix: Workspace, grid: KanbanGrid): void {
   const { shell } = grix;
-  const root = board.layout.reply.i[0];
-  if (!board.columns.length || !root) return;
+  const root = grid.layout.reply.i[0];
+  if (!grid.columns.length || !root) return;
   const form = document.createElement('form');
   addText(form, 'hint', translate('kb_handover_hint'));
   addText(form, 'label', translate('kb_handover_board'));
@@ -19,8 +19,8 @@ export function showHandoverDialog(grix: Workspace, board: KanbanBoard): void {
   picker.set(-1, nextNumberedName(root.n));
 
   const caption = addText(form, 'label', translate('kb_handover_keep'));
-  const last = board.columns.length - 1;
-  const staying = board.columns.map(({ name, none }, index) =>
+  const last = grid.columns.length - 1;
+  const staying = grid.columns.map(({ name, none }, index) =>
     addCheckbox(form, name, index === last && !none),
   );
   const gap = document.createElement('div');
@@ -36,9 +36,7 @@ export function showHandoverDialog(grix: Workspace, board: KanbanBoard): void {
   const run = (dialog: Dialog) => {
     const name = picker.field.value.trim();
     if (!name && picker.id < 0) return undefined;
-    const cards = board.layout.cells.flatMap((column, index) =>
-      staying[index].checked ? [] : column.flat(),
-    );
+    const cards = grid.layout.cells.flatMap((column, index) => (staying[index].checked ? [] : column.flat()));
     if (picker.id === root.i || cards.includes(picker.id)) {
       showNotice(translate('kb_handover_refused', { name }));
       return false;
@@ -50,7 +48,7 @@ export function showHandoverDialog(grix: Workspace, board: KanbanBoard): void {
       hidesBoards: hidesBoards.checked,
       switches: switches.checked,
     };
-    return dialog.closeAfter(() => handOver(grix, board.layout.reply, handover));
+    return dialog.closeAfter(() => handOver(grix, grid.layout.reply, handover));
   };
   const cover = shell.covers.open({ name: 'handover-dialog', blocks: 'everything' });
   new Dialog({

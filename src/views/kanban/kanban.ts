@@ -39,8 +39,8 @@ import { KnownCategories } from './knownCategories';
 import { ensureNoValueAxisEntries, getCellCategoryAndTags } from './newCards';
 import { getReachableItems, itemHasTag } from './shownCards';
 
-/** The board that is shown, with everything that follows from its cards. */
-export interface KanbanBoard {
+/** The columns and lanes that are shown, with everything that follows from their cards. */
+export interface KanbanGrid {
   names: CategoryNames;
   columns: KanbanBand[];
   lanes: KanbanBand[];
@@ -56,7 +56,7 @@ export class Kanban implements Board {
   readonly categories: KnownCategories;
   readonly moves: GridMoves;
   readonly axes: Axes;
-  #board: KanbanBoard | undefined;
+  #grid: KanbanGrid | undefined;
   #layoutBefore = 0;
   /** Columns and lanes keep the colour of their category when the last card has left them. */
   readonly #categoryColors = new Map<number, Rgb | undefined>();
@@ -69,12 +69,12 @@ export class Kanban implements Board {
     this.categories = new KnownCategories(grix);
     this.moves = new GridMoves(
       grix,
-      () => this.board?.layout,
+      () => this.grid?.layout,
       (cell, cards) => this.#putInto(cell, cards),
     );
     this.axes = new Axes(grix, this);
     grix.core.changes.knowledgeBase.listen(() => {
-      this.#board = undefined;
+      this.#grid = undefined;
       this.#layoutBefore = 0;
       this.#categoryColors.clear();
     });
@@ -82,28 +82,28 @@ export class Kanban implements Board {
   }
 
   /** Undefined while something else is shown. */
-  get board(): KanbanBoard | undefined {
-    return this.#grix.views.board === this ? this.#board : undefined;
+  get grid(): KanbanGrid | undefined {
+    return this.#grix.views.board === this ? this.#grid : undefined;
   }
 
   /** Category and tags of the cell at a point; nothing beside the board. */
   valuesOfNew({ x, y }: { x?: number; y?: number }): NewCard | undefined {
-    const { board } = this;
-    if (!board || x === undefined || y === undefined) return undefined;
-    const cell = new GridPlaces(this.#grix.diagram.view, board.layout).getCellAt({ x, y });
-    return cell && getCellCategoryAndTags(board, cell);
+    const { grid } = this;
+    if (!grid || x === undefined || y === undefined) return undefined;
+    const cell = new GridPlaces(this.#grix.diagram.view, grid.layout).getCellAt({ x, y });
+    return cell && getCellCategoryAndTags(grid, cell);
   }
 
   /** Those of the card's cell. */
   valuesBehind(card: number): NewCard {
-    const { board } = this;
-    const cell = board && findCell(board.layout, card);
-    return cell ? getCellCategoryAndTags(board, cell) : {};
+    const { grid } = this;
+    const cell = grid && findCell(grid.layout, card);
+    return cell ? getCellCategoryAndTags(grid, cell) : {};
   }
 
   /** They take the category and tags of the cell. */
   #putInto(cell: GridCell, cards: readonly LaidOutItem[]) {
-    const { columns, lanes, roles, categoryAxis } = this.#board!;
+    const { columns, lanes, roles, categoryAxis } = this.#grid!;
     const target = { column: columns[cell.column], lane: lanes[cell.lane] };
     const values = valuesOfCell(target, roles, categoryAxis);
     const valuesOf = (card: Classified) => getMovedCardChanges(card, values, [...columns, ...lanes]);
@@ -115,10 +115,10 @@ export class Kanban implements Board {
     { category, tags }: { category: string; tags: TagList },
     store: () => Promise<Stored>,
   ): Promise<Stored> {
-    const { board } = this;
-    if (!board) return store();
-    const names = tags.map((tag) => (typeof tag === 'number' ? board.names.byId.get(tag) : tag));
-    return ensureNoValueAxisEntries(this.#grix, board, [category, ...names], store);
+    const { grid } = this;
+    if (!grid) return store();
+    const names = tags.map((tag) => (typeof tag === 'number' ? grid.names.byId.get(tag) : tag));
+    return ensureNoValueAxisEntries(this.#grix, grid, [category, ...names], store);
   }
 
   /** Shows the diagram as a board, or again as it was before. */
@@ -139,18 +139,18 @@ export class Kanban implements Board {
   /** What can become a column or lane; the newest categories count. */
   async getAxisChoices(lanes: boolean): Promise<AxisChoice[]> {
     await this.categories.load();
-    const { board } = this;
-    if (!board) return [];
-    const names = this.categories.getCategoryNameMaps(board.layout.reply);
-    return getAxisChoices({ ...board, names }, lanes, translate('kb_no_value'));
+    const { grid } = this;
+    if (!grid) return [];
+    const names = this.categories.getCategoryNameMaps(grid.layout.reply);
+    return getAxisChoices({ ...grid, names }, lanes, translate('kb_no_value'));
   }
   async toggleAxisValue(lanes: boolean, choice: AxisChoice, on: boolean): Promise<void> {
-    const { board } = this;
-    if (board) await this.axes.setAxisValues(lanes, toggleAxisValue(board, lanes, choice, on));
+    const { grid } = this;
+    if (grid) await this.axes.setAxisValues(lanes, toggleAxisValue(grid, lanes, choice, on));
   }
 
   showHandoverDialog(): void {
-    if (this.board) showHandoverDialog(this.#grix, this.board);
+    if (this.grid) showHandoverDialog(this.#grix, this.grid);
   }
 
   async layOut(reply: LaidOutReply): Promise<void> {
@@ -175,7 +175,7 @@ export class Kanban implements Board {
     const layout = layOutCards(reply, plan, view.stretch);
     const roles = getAxisRoles(reply.i.slice(1), [...columns, ...lanes]);
     const categoryAxis = getCategoryAxis(columns, lanes, roles);
-    this.#board = { names, columns, lanes, roles, categoryAxis, layout };
+    this.#grid = { names, columns, lanes, roles, categoryAxis, layout };
   }
 
   /** Without columns of its own a board has one for each category of its cards. */

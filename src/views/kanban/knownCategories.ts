@@ -17,7 +17,7 @@ export class KnownCategories {
       if (kind !== 'items') return;
       this.forget();
       // The board that is loaded next needs them.
-      if (grix.views.kanban?.board) void this.load();
+      if (grix.views.kanban?.grid) void this.load();
     });
     knowledgeBase.listen(() => this.forget());
   }

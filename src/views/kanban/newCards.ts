@@ -6,14 +6,14 @@ import type { GridCell } from '../cardGrid/cardGrid';
 import type { AxisChange } from './axes';
 import { nameOfValue, normalizeName, readAxisValues } from './axisValues';
 import { valuesOfCell } from './cardCells';
-import type { KanbanBoard } from './kanban';
+import type { KanbanGrid } from './kanban';
 
 /** What a new card gets from its cell. */
-export function getCellCategoryAndTags(board: KanbanBoard, { column, lane }: GridCell): NewCard {
-  const bands = { column: board.columns[column], lane: board.lanes[lane] };
+export function getCellCategoryAndTags(grid: KanbanGrid, { column, lane }: GridCell): NewCard {
+  const bands = { column: grid.columns[column], lane: grid.lanes[lane] };
   let category: NewCard['category'];
   const tags: Named[] = [];
-  for (const [{ id, name }, role] of valuesOfCell(bands, board.roles, board.categoryAxis)) {
+  for (const [{ id, name }, role] of valuesOfCell(bands, grid.roles, grid.categoryAxis)) {
     if (role === 't') tags.push({ i: id, n: name });
     else category = { id, name };
   }
@@ -26,7 +26,7 @@ export function getCellCategoryAndTags(board: KanbanBoard, { column, lane }: Gri
  */
 export async function ensureNoValueAxisEntries<Card>(
   grix: Workspace,
-  board: KanbanBoard,
+  grid: KanbanGrid,
   names: readonly (string | undefined)[],
   create: () => Promise<Card>,
 ): Promise<Card> {
@@ -35,7 +35,7 @@ export async function ensureNoValueAxisEntries<Card>(
   const missing = (['cv', 'lv'] as const).filter((axis) => {
     const values = readAxisValues(kanban?.[axis] ?? null);
     if (!values?.length || values.includes(null)) return false;
-    return !values.some((value) => wanted.has(normalizeName(nameOfValue(value, board.names))));
+    return !values.some((value) => wanted.has(normalizeName(nameOfValue(value, grid.names))));
   });
   if (!kanban || !missing.length) return create();
   const addCollecting: AxisChange = (read) =>

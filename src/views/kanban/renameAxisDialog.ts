@@ -42,7 +42,7 @@ function isTaken(axes: Axes, place: BandPlace, name: string): boolean {
     showNotice(translate('kb_axis_reserved'));
     return true;
   }
-  const other = axes.board?.names.byName.get(normalizeName(name)) ?? -1;
+  const other = axes.grid?.names.byName.get(normalizeName(name)) ?? -1;
   const isCategory = band.id >= 0 && other >= 0 && other !== band.id;
   const isOnAxis = axes
     .getBands(place.lanes)
