@@ -237,7 +237,7 @@ it.each([
     const { diagram, editing, views } = window.app!;
     const held = diagram.view.reply!.i.find(({ n }) => n === 'Held')!;
     await editing.items.deleteItems([held.i], 'Delete');
-    await views.whiteboards.cards.whenStored();
+    await views.whiteboards.board.whenStored();
   });
   expect(await pinned()).toEqual(['Hidden', 'Other']);
   await session.page.evaluate(async () => {
@@ -255,7 +255,7 @@ it('shows all cards of a large board, and no more, whatever they hang on', async
     const board = session.root;
     const count = async () => {
       await diagram.load();
-      await views.whiteboards.cards.whenStored();
+      await views.whiteboards.board.whenStored();
       return diagram.view.reply!.i.length;
     };
     // The first of the new items hangs on `from`, and on that, or on the one before, all others.
@@ -290,7 +290,7 @@ it('keeps cards that are far from the board by their relations, and those that a
     const [one, two, three, other] = ids;
     const look = async () => {
       await diagram.load();
-      await views.whiteboards.cards.whenStored();
+      await views.whiteboards.board.whenStored();
       const { i, r } = diagram.view.reply!;
       const nameOf = (id: number) => i.find((item) => item.i === id)!.n;
       return [i.length - 1, ...r.filter(({ f }) => f === board).map(({ t }) => nameOf(t))];

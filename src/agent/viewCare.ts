@@ -37,6 +37,6 @@ export class ViewCare {
     this.announce();
     await diagram.follower.catchUp();
     await diagram.whenDrawn();
-    await views.whiteboards.cards.whenStored();
+    await views.whiteboards.board.whenStored();
   }
 }

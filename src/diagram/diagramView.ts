@@ -222,8 +222,8 @@ export class DiagramView {
   }
 
   /** Where a free card lies, in unscaled units from the place of the item that is its ground. */
-  boardPlaceOf({ i, properties }: Pick<LaidOutItem, 'i' | 'properties'>, board: number): Point | undefined {
-    return storedPlace(properties, board) ?? this.givenPlaces.get(i);
+  boardPlaceOf({ i, properties }: Pick<LaidOutItem, 'i' | 'properties'>, ground: number): Point | undefined {
+    return storedPlace(properties, ground) ?? this.givenPlaces.get(i);
   }
 
   /** Factor of layout heights in a tilted view. */

@@ -3,7 +3,7 @@ import { openDialogs } from '../widgets';
 import type { Workspace } from '../workspace';
 
 /** Parts of the interface that can be put out of sight, and out of reach of the Tab key. */
-export type Part = 'diagram' | 'panels' | 'quickAccess' | 'boardBar';
+export type Part = 'diagram' | 'panels' | 'quickAccess' | 'whiteboardBar';
 
 /** What rests: the shortcuts that work on the diagram, or everything beneath, to which neither pointer nor keys get. */
 type Blocked = 'keys' | 'everything';
@@ -41,7 +41,7 @@ const elementsOf: Record<Part, string> = {
   panels: '.tvl-sidegallery',
   quickAccess: '.quickaccesstoolbar',
   // It is not always there, and looks here by itself.
-  boardBar: '',
+  whiteboardBar: '',
 };
 
 /** What neither the Tab key nor screen readers get to once a part is hidden or locked. */

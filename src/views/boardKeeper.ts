@@ -17,9 +17,9 @@ export class BoardKeeper implements Keeper {
     const { newItem, newRelation } = change;
     const { board, whiteboards } = this.#grix.views;
     if (newItem) return board?.aroundNew ? board.aroundNew(newItem, store) : store();
-    if (!newRelation) await whiteboards.cards.pinDetached(change);
+    if (!newRelation) await whiteboards.board.pinDetached(change);
     const stored = await store();
-    if (newRelation) await whiteboards.cards.unpin(...newRelation);
+    if (newRelation) await whiteboards.board.unpin(...newRelation);
     return stored;
   }
 }

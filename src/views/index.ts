@@ -84,7 +84,7 @@ export class Views {
     this.tableRoots = new TableRoots(grix);
     this.timeline = new TimelinePanel(grix);
     this.whiteboards = new Whiteboards(grix);
-    this.#boards.set(layoutIds.whiteboard, this.whiteboards.cards);
+    this.#boards.set(layoutIds.whiteboard, this.whiteboards.board);
     this.limits = new Limits(grix);
     this.keeper = new BoardKeeper(grix);
     this.storedSettings = new StoredSettings(grix);

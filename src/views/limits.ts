@@ -3,7 +3,7 @@ import { parseProperties } from '../core';
 import { storedPlace } from '../diagram';
 import { limitsOf, roomFor } from '../knowledge';
 import type { Workspace } from '../workspace';
-import { findBoard } from './whiteboard/boardItem';
+import { findWhiteboard } from './whiteboard/whiteboardItem';
 
 /** Where there are more cards than this a board keeps to the limits of all diagrams. */
 const mostCards = 3000;
@@ -87,13 +87,13 @@ export class Limits {
     const { maxLevels } = diagram.view;
     const { whiteboards } = views;
     const isSorted = this.#isSorted;
-    const board = isSorted ? reply.i[0]!.i : whiteboards.areShown ? findBoard(reply) : -1;
-    if (board < 0 || !this.#isCut(reply)) return reply;
+    const root = isSorted ? reply.i[0]!.i : whiteboards.areShown ? findWhiteboard(reply) : -1;
+    if (root < 0 || !this.#isCut(reply)) return reply;
     const { i: items } = await ask({ ...this.#roomFor(mostCards + 1), bare: 1 });
-    const needed = isSorted ? items.length : countCards(items, board, maxLevels);
+    const needed = isSorted ? items.length : countCards(items, root, maxLevels);
     const shown = new Set(reply.i.map(({ i }) => i));
     if (needed > mostCards || items.slice(0, needed).every(({ i }) => shown.has(i))) return reply;
-    this.#crowded.set(board, needed);
+    this.#crowded.set(root, needed);
     return ask(this.#roomFor(needed));
   }
 }
@@ -103,8 +103,8 @@ export class Limits {
  * knowledge base, or a diagram was made a board, the items beyond are no cards: nobody has put them there. On a board
  * that was never changed all are that a diagram would show, were it large enough.
  */
-function countCards(items: readonly MapItemRecord[], board: number, levels: number): number {
-  const isPlaced = ({ o }: MapItemRecord) => !!storedPlace(parseProperties<ItemProperties>(o), board);
+function countCards(items: readonly MapItemRecord[], whiteboard: number, levels: number): number {
+  const isPlaced = ({ o }: MapItemRecord) => !!storedPlace(parseProperties<ItemProperties>(o), whiteboard);
   const isNear = ({ l }: MapItemRecord) => levels < 1 || l <= levels;
   const isCard = items.some(isPlaced) ? (item: MapItemRecord) => item.p === 0 || isPlaced(item) : isNear;
   return items.findLastIndex(isCard) + 1;

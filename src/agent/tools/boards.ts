@@ -17,8 +17,8 @@ const tvl_create_whiteboard: Tool = async (args, command) => {
   if (!name) throw new AgentError('INVALID_ARGS', 'name erforderlich.');
   if (command.isDryRun) return { wouldCreateWhiteboard: name, dryRun: true };
   needDiagram(command, 'Whiteboards gibt es');
-  const board = { name, category: readText(args.category), undoText: command.label('wb_new_board') };
-  const whiteboardId = await loadView(command, () => command.grix.views.whiteboards.create(board)).catch(
+  const whiteboard = { name, category: readText(args.category), undoText: command.label('wb_new_board') };
+  const whiteboardId = await loadView(command, () => command.grix.views.whiteboards.create(whiteboard)).catch(
     explainedAs('Das Board-Element wurde nicht angelegt.'),
   );
   command.emit('whiteboard_entered', { whiteboardId, name });

@@ -25,32 +25,32 @@ interface Surface {
  * moving them: the board's item keeps its place while the board is open.
  */
 export class BoardSurface {
-  #board = -1;
+  #root = -1;
   /** How far the board's item is from the corner, in unscaled units. */
   #reach: Point = { x: 0, y: 0 };
 
   fit(
-    { i: [board, ...cards] }: LaidOutReply,
+    { i: [root, ...cards] }: LaidOutReply,
     extent: Extent,
     zoom: number,
     { clientWidth, clientHeight }: Pick<HTMLElement, 'clientWidth' | 'clientHeight'>,
   ): Surface {
-    if (board.i !== this.#board) this.#reach = { x: 0, y: 0 };
-    this.#board = board.i;
+    if (root.i !== this.#root) this.#reach = { x: 0, y: 0 };
+    this.#root = root.i;
     if (!cards.length) {
-      const corner = { x: board.x - Math.round(clientWidth / 2), y: board.y - Math.round(clientHeight / 2) };
+      const corner = { x: root.x - Math.round(clientWidth / 2), y: root.y - Math.round(clientHeight / 2) };
       return { corner, width: clientWidth, height: clientHeight };
     }
     const around = (window: number) => Math.max(room.units * zoom, room.windows * window);
     const reach = (place: number, start: number, window: number, before: number) =>
       Math.max(before, Math.ceil((place - start + around(window)) / (step * zoom)) * step);
     this.#reach = {
-      x: reach(board.x, extent.left, clientWidth, this.#reach.x),
-      y: reach(board.y, extent.top, clientHeight, this.#reach.y),
+      x: reach(root.x, extent.left, clientWidth, this.#reach.x),
+      y: reach(root.y, extent.top, clientHeight, this.#reach.y),
     };
     const corner = {
-      x: Math.round(board.x - this.#reach.x * zoom),
-      y: Math.round(board.y - this.#reach.y * zoom),
+      x: Math.round(root.x - this.#reach.x * zoom),
+      y: Math.round(root.y - this.#reach.y * zoom),
     };
     return {
       corner,

@@ -273,11 +273,11 @@ const moved = ({ left, top, right, bottom }: Extent, { x, y }: Point): Extent =>
 
 /** Cards that came without a place on the board stay where they were given one. */
 function keepGivenPlaces(reply: LaidOutReply, view: DiagramView): void {
-  const [board, ...cards] = reply.i;
+  const [root, ...cards] = reply.i;
   view.givenPlaces.clear();
   for (const card of cards) {
-    if (storedPlace(card.properties, board.i)) continue;
-    const [x, y] = [card.flatX! - board.flatX!, card.flatY! - board.flatY!];
+    if (storedPlace(card.properties, root.i)) continue;
+    const [x, y] = [card.flatX! - root.flatX!, card.flatY! - root.flatY!];
     if (Number.isFinite(x) && Number.isFinite(y)) view.givenPlaces.set(card.i, { x, y });
   }
 }

@@ -226,7 +226,7 @@ export class DocumentView {
 
   /** What lies beneath can't be seen, and must not be reached by the Tab key. */
   get #beneath(): Part[] {
-    const beneath: Part[] = ['diagram', 'quickAccess', 'boardBar'];
+    const beneath: Part[] = ['diagram', 'quickAccess', 'whiteboardBar'];
     return this.#docked ? beneath : [...beneath, 'panels'];
   }
 

@@ -96,7 +96,7 @@ export class Slides {
       element.classList.add('tvl-presents');
       this.#cover = shell.covers.open({
         name: 'presentation',
-        hides: ['quickAccess', 'boardBar'],
+        hides: ['quickAccess', 'whiteboardBar'],
         blocks: 'keys',
         onKey: (event, isTyping) => this.#onKey(event, isTyping),
         close: () => this.stopPresentation(),

@@ -114,13 +114,13 @@ export class SavedViews {
     const viewBefore = views.tableRoots.getUndoProperties();
     this.#select(index);
     const { whiteboards } = views;
-    const board = whiteboardOf(stored);
-    const found = stored.tv === display.table ? -1 : await whiteboards.findRootOfView(board);
-    const isGone = board >= 0 && found < 0;
+    const whiteboard = whiteboardOf(stored);
+    const found = stored.tv === display.table ? -1 : await whiteboards.findRootOfView(whiteboard);
+    const isGone = whiteboard >= 0 && found < 0;
     if (isGone) showNotice(translate('item_gone'));
     const view = applyView(this.#grix, isGone ? { ...stored, i: -1, wb: -1 } : stored, true);
     showPanels(this.#grix, view);
-    const root = views.tableRoots.takeNextTableViewRoot(view.i === -1 || board >= 0 ? found : view.i);
+    const root = views.tableRoots.takeNextTableViewRoot(view.i === -1 || whiteboard >= 0 ? found : view.i);
     if (await this.#store(view, viewBefore)) whiteboards.choose(undefined);
     if (stay !== session.stay) return;
     await diagram.load({ root, duration: defaultAnimationTime, scroll: true });
@@ -138,8 +138,8 @@ export class SavedViews {
     const view = applyView(this.#grix, stored, true);
     showPanels(this.#grix, view);
     this.#select(initial);
-    const board = whiteboardOf(stored);
-    return this.#grix.views.tableRoots.takeNextTableViewRoot(board < 0 ? view.i : board);
+    const whiteboard = whiteboardOf(stored);
+    return this.#grix.views.tableRoots.takeNextTableViewRoot(whiteboard < 0 ? view.i : whiteboard);
   }
 
   /** Before one goes to an item by a link: the first view of the diagram that was saved around it. */

@@ -21,8 +21,8 @@ export function captureView(grix: Workspace, name: string, saveRoot: boolean): B
     const value = part ? { ...(view[key] as object), [part]: get(grix) } : get(grix);
     Object.assign(view, { [key]: value });
   }
-  const { open: board } = views.whiteboards;
-  if (board >= 0 && views.shown.traits.flat) view.wb = board;
+  const { open: whiteboard } = views.whiteboards;
+  if (whiteboard >= 0 && views.shown.traits.flat) view.wb = whiteboard;
   keepPanels(grix, view);
   return view;
 }
@@ -82,8 +82,8 @@ export function findNewSettings(
     texts.add(text);
   };
   const { whiteboards } = grix.views;
-  const board = whiteboardOf(view);
-  if (board >= 0) keep('wb', board, translate('enter_whiteboard'));
+  const whiteboard = whiteboardOf(view);
+  if (whiteboard >= 0) keep('wb', whiteboard, translate('enter_whiteboard'));
   if (whiteboards.areShown !== Boolean(stored.wbm)) {
     const text = whiteboards.areShown ? 'enter_whiteboard' : 'leave_whiteboard';
     keep('wbm', whiteboards.areShown ? 1 : null, translate(text));

@@ -43,10 +43,10 @@ function addBoardList(grix: Workspace, panel: SideGallery): (canEdit: boolean) =
   list.element.classList.add('tvl-gallery-radiolist');
   let shown = '';
   let hasOpened = false;
-  const choose = (board: number) => {
+  const choose = (id: number) => {
     // There it would cover the whiteboard.
     if (isSmallScreen) shell.galleries.closeUnpinned();
-    void (board === whiteboards.open ? whiteboards.leave(true) : whiteboards.enter(board));
+    void (id === whiteboards.open ? whiteboards.leave(true) : whiteboards.enter(id));
   };
   const fill = () => {
     const { open } = whiteboards;

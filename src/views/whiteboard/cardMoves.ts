@@ -14,14 +14,14 @@ export class CardMoves implements BoardMoves {
     const { diagram, editing } = this.#grix;
     const { view } = diagram;
     const { x, y } = toLayoutUnits(way, view);
-    const [board, ...cards] = view.reply!.i;
+    const [whiteboard, ...cards] = view.reply!.i;
     const places = new Map<number, unknown>();
     for (const card of cards) {
-      const place = view.boardPlaceOf(card, board.i);
+      const place = view.boardPlaceOf(card, whiteboard.i);
       const moves = moved.includes(card.i);
       if (!place || !(moves || view.givenPlaces.has(card.i))) continue;
       const after = moves ? { x: place.x + x, y: place.y + y } : place;
-      places.set(card.i, withPlace(card.properties, board.i, after));
+      places.set(card.i, withPlace(card.properties, whiteboard.i, after));
     }
     await editing.shifts.store(moved[0], places, new Set(moved), way);
   }

@@ -44,8 +44,8 @@ export function findDetached(
       }
     }
   };
-  const [board, ...cards] = items.map(({ i }) => i);
-  if (board !== undefined) reach(board, 0);
+  const [whiteboard, ...cards] = items.map(({ i }) => i);
+  if (whiteboard !== undefined) reach(whiteboard, 0);
   const detached: number[] = [];
   for (const id of [...preferred, ...cards.sort((one, other) => one - other)]) {
     if (reached.has(id) || !neighbours.has(id)) continue;

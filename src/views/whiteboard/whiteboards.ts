@@ -3,13 +3,13 @@ import { defaultAnimationTime, htmlToText, setOrDeleteField, translate, withWait
 import { boardKey, layoutIds, withPlace } from '../../diagram';
 import type { Workspace } from '../../workspace';
 import { storeDiagramProperties } from '../changeSettings';
-import { BoardBar } from './boardBar';
-import { boardTag, findBoard, listBoards, markAsBoard } from './boardItem';
-import { Cards } from './cards';
+import { Whiteboard } from './whiteboard';
+import { WhiteboardBar } from './whiteboardBar';
+import { findWhiteboard, listWhiteboards, markAsWhiteboard, whiteboardTag } from './whiteboardItem';
 
 type Reply = NonNullable<Workspace['diagram']['view']['reply']>;
 
-interface NewBoard {
+interface NewWhiteboard {
   name?: string;
   /** Name of the item's category. */
   category?: string | undefined;
@@ -21,9 +21,9 @@ interface NewBoard {
  * boards are shown so, and which one was open last.
  */
 export class Whiteboards {
-  readonly cards: Cards;
+  readonly board: Whiteboard;
   readonly #grix: Workspace;
-  #bar: BoardBar | undefined;
+  #bar: WhiteboardBar | undefined;
   #list: readonly Named[] = [];
   #listed = false;
   /** The root if it can be shown as a board, however it is shown now. */
@@ -37,7 +37,7 @@ export class Whiteboards {
 
   constructor(grix: Workspace) {
     this.#grix = grix;
-    this.cards = new Cards(grix);
+    this.board = new Whiteboard(grix);
     grix.core.changes.knowledgeBase.listen(() => {
       this.#listed = false;
       this.#before = this.#root = -1;
@@ -48,7 +48,7 @@ export class Whiteboards {
 
   /** Builds the bar of the open board, and the hint on an empty one. */
   buildBar(): void {
-    this.#bar = new BoardBar(this.#grix);
+    this.#bar = new WhiteboardBar(this.#grix);
   }
 
   /** The first card was made. */
@@ -68,7 +68,7 @@ export class Whiteboards {
   }
   /** The whiteboard on the screen, -1 for none. */
   get open(): number {
-    return this.#grix.views.board === this.cards ? this.#root : -1;
+    return this.#grix.views.board === this.board ? this.#root : -1;
   }
   /** The whiteboards on the screen, also while they are shown in space or as columns of a table. */
   get shown(): number[] {
@@ -93,12 +93,12 @@ export class Whiteboards {
   adaptTo(reply: Reply): void {
     const { core, diagram, views } = this.#grix;
     const { view } = diagram;
-    const board = findBoard(reply);
-    if (board !== this.#root) view.givenPlaces.clear();
-    this.#root = board;
-    if (board >= 0) this.#takeName(board, htmlToText(reply.i[0]!.n));
-    const isShown = board >= 0 && this.areShown;
-    if (isShown !== (views.board === this.cards)) {
+    const whiteboard = findWhiteboard(reply);
+    if (whiteboard !== this.#root) view.givenPlaces.clear();
+    this.#root = whiteboard;
+    if (whiteboard >= 0) this.#takeName(whiteboard, htmlToText(reply.i[0]!.n));
+    const isShown = whiteboard >= 0 && this.areShown;
+    if (isShown !== (views.board === this.board)) {
       view.layout = isShown ? layoutIds.whiteboard : views.storedSettings.layout;
       core.changes.view.announce();
     }
@@ -106,13 +106,13 @@ export class Whiteboards {
   }
 
   /** Boards are renamed like any other item. */
-  #takeName(board: number, n: string): void {
-    const known = this.#list.find(({ i }) => i === board);
+  #takeName(whiteboard: number, n: string): void {
+    const known = this.#list.find(({ i }) => i === whiteboard);
     if (known && known.n !== n) this.#setList(this.#list.map((own) => (own === known ? { ...own, n } : own)));
   }
 
   async loadList(): Promise<readonly Named[]> {
-    const list = await listBoards(this.#grix);
+    const list = await listWhiteboards(this.#grix);
     this.#listed = true;
     this.#setList(list);
     return list;
@@ -137,11 +137,11 @@ export class Whiteboards {
    * The item to load for a saved view that shows a whiteboard, or none (-1). Such a view leads back from an open board
    * to what was shown before; -1: to no other item.
    */
-  async findRootOfView(board: number): Promise<number> {
-    if (board < 0) return this.open < 0 ? -1 : await this.#takeBefore();
+  async findRootOfView(whiteboard: number): Promise<number> {
+    if (whiteboard < 0) return this.open < 0 ? -1 : await this.#takeBefore();
     this.#rememberBefore();
-    const isBoard = (await this.loadList()).some(({ i }) => i === board);
-    return isBoard ? board : -1;
+    const isWhiteboard = (await this.loadList()).some(({ i }) => i === whiteboard);
+    return isWhiteboard ? whiteboard : -1;
   }
 
   /** Another layout takes the place of the open board, and is about to be stored; gives the way back. */
@@ -169,12 +169,12 @@ export class Whiteboards {
         this.#ownChoice = true;
         return this.#show(id);
       }
-      const board = await this.#grix.editing.undo.inOneUndoStep(text, async () => {
+      const whiteboard = await this.#grix.editing.undo.inOneUndoStep(text, async () => {
         const found = id >= 0 ? id : ((await this.#findLast()) ?? (await this.#make(text)));
         await this.#store({ wb: found, wbm: 1 }, text);
         return found;
       });
-      await this.#show(board);
+      await this.#show(whiteboard);
     });
   }
 
@@ -185,18 +185,22 @@ export class Whiteboards {
   }
 
   /** Makes a whiteboard, opens it and gives its id; boards without a name of their own are numbered. */
-  async create({ name, category, undoText = translate('wb_new_board') }: NewBoard = {}): Promise<number> {
+  async create({
+    name,
+    category,
+    undoText = translate('wb_new_board'),
+  }: NewWhiteboard = {}): Promise<number> {
     this.#ownChoice = undefined;
     return withWaitScreen(async () => {
-      const board = await this.#grix.editing.undo.inOneUndoStep(undoText, async () => {
+      const whiteboard = await this.#grix.editing.undo.inOneUndoStep(undoText, async () => {
         const { length } = await this.loadList();
         const numbered = translate('whiteboard_item_name') + (length ? ` ${length + 1}` : '');
         const made = await this.#make(undoText, name ?? numbered, category);
         await this.#store({ wb: made, wbm: 1 }, undoText);
         return made;
       });
-      await this.#show(board);
-      return board;
+      await this.#show(whiteboard);
+      return whiteboard;
     });
   }
 
@@ -205,19 +209,19 @@ export class Whiteboards {
     name = translate('whiteboard_item_name'),
     category?: string,
   ): Promise<number> {
-    const board = { name, tags: [boardTag], ...(category && { category: { id: -1, name: category } }) };
-    return (await this.#grix.knowledge.items.create(board, undoText)).itemId;
+    const item = { name, tags: [whiteboardTag], ...(category && { category: { id: -1, name: category } }) };
+    return (await this.#grix.knowledge.items.create(item, undoText)).itemId;
   }
 
   #store(settings: { wb?: number | null; wbm: number | null }, undoText: string): Promise<void> {
     return storeDiagramProperties(this.#grix, settings, undoText);
   }
 
-  async #show(board: number): Promise<void> {
+  async #show(whiteboard: number): Promise<void> {
     const { diagram } = this.#grix;
     this.#rememberBefore();
     await this.loadList();
-    await diagram.load({ root: board, duration: defaultAnimationTime, scroll: true, force: true });
+    await diagram.load({ root: whiteboard, duration: defaultAnimationTime, scroll: true, force: true });
     // Keys make the first card, also when the board was chosen by key in a panel.
     if (diagram.view.reply?.i.length === 1) diagram.focus();
   }
@@ -257,16 +261,16 @@ export class Whiteboards {
   /** Makes an ordinary item of the open board. Its cards keep their relations, and their places for another time. */
   async dissolve(): Promise<void> {
     const { diagram, editing } = this.#grix;
-    const board = this.open;
-    if (board < 0) return;
+    const whiteboard = this.open;
+    if (whiteboard < 0) return;
     const text = translate('wb_dissolve_board');
     await withWaitScreen(async () => {
       await editing.undo.inOneUndoStep(text, async () => {
-        await markAsBoard(this.#grix, board, false, text);
+        await markAsWhiteboard(this.#grix, whiteboard, false, text);
         await this.#store({ wb: null, wbm: null }, text);
       });
       await this.loadList();
-      await diagram.load({ root: board, duration: defaultAnimationTime, scroll: true, force: true });
+      await diagram.load({ root: whiteboard, duration: defaultAnimationTime, scroll: true, force: true });
     });
   }
 
@@ -286,7 +290,7 @@ export class Whiteboards {
       await editing.undo.inOneUndoStep(undoText, async () => {
         const options = { reload: false };
         if (changes.size) await editing.items.updateItemsProperties(changes, -1, undoText, options);
-        await markAsBoard(this.#grix, root.i, true, undoText);
+        await markAsWhiteboard(this.#grix, root.i, true, undoText);
         await this.#store({ wb: root.i, wbm: 1 }, undoText);
       });
       this.#before = -1;

@@ -116,15 +116,15 @@ function showBoardItem(root: LaidOutItem | undefined, shown: boolean): void {
 /** Where free cards lie, from the place of its item. */
 class BoardPlaces {
   readonly #view: DiagramView;
-  readonly #board: number;
+  readonly #ground: number;
 
   constructor(reply: LaidOutReply, view: DiagramView) {
     this.#view = view;
-    this.#board = reply.i[0]?.i ?? -1;
+    this.#ground = reply.i[0]?.i ?? -1;
   }
 
   of(item: LaidOutItem): Pick<LayoutItem, 'offset'> {
-    const offset = this.#view.boardPlaceOf(item, this.#board);
+    const offset = this.#view.boardPlaceOf(item, this.#ground);
     return offset ? { offset } : {};
   }
 }

@@ -3,7 +3,7 @@ import { requestAction } from '../../core';
 import type { Workspace } from '../../workspace';
 
 /** Items with this tag can be shown as whiteboards. */
-export const boardTag = '#board';
+export const whiteboardTag = '#board';
 
 interface Reply {
   i: readonly { i: number; tg?: number[] }[];
@@ -11,19 +11,19 @@ interface Reply {
 }
 
 /** The root of a loaded diagram if it can be a whiteboard, else -1. */
-export function findBoard({ i: [root], it: categories }: Reply): number {
-  const tag = categories?.find(({ tn }) => tn === boardTag)?.ti;
+export function findWhiteboard({ i: [root], it: categories }: Reply): number {
+  const tag = categories?.find(({ tn }) => tn === whiteboardTag)?.ti;
   return root && tag !== undefined && root.tg?.includes(tag) ? root.i : -1;
 }
 
 const everything = 1_000_000;
 
 /** All whiteboards of the knowledge base, the oldest first. */
-export async function listBoards({ session }: Workspace): Promise<Named[]> {
+export async function listWhiteboards({ session }: Workspace): Promise<Named[]> {
   const { database } = session;
-  const search = { search: boardTag, maxsearchresults: everything, templatetype: 0, database } as const;
+  const search = { search: whiteboardTag, maxsearchresults: everything, templatetype: 0, database } as const;
   const { h: categories } = await requestAction({ action: 'searchtemplate', ...search });
-  const tag = categories?.find(({ v }) => v === boardTag);
+  const tag = categories?.find(({ v }) => v === whiteboardTag);
   if (!tag) return [];
   const request = { id: tag.i, maxresults: everything, database };
   const { n, i: items } = await requestAction({ action: 'getitemsincategory', ...request });
@@ -31,15 +31,15 @@ export async function listBoards({ session }: Workspace): Promise<Named[]> {
 }
 
 /** Makes a whiteboard of an item, or an ordinary item of a whiteboard; its other tags stay. */
-export function markAsBoard(
+export function markAsWhiteboard(
   { editing }: Workspace,
   id: number,
-  isBoard: boolean,
+  isWhiteboard: boolean,
   undoText: string,
 ): Promise<void> {
   const change = ({ tg }: ItemReply) => {
-    const others = tg.filter(({ n }) => n !== boardTag).map(({ i }) => i);
-    return { itemtags: JSON.stringify(isBoard ? [...others, boardTag] : others) };
+    const others = tg.filter(({ n }) => n !== whiteboardTag).map(({ i }) => i);
+    return { itemtags: JSON.stringify(isWhiteboard ? [...others, whiteboardTag] : others) };
   };
   return editing.items.changeItem(id, change, undoText, { reload: false });
 }

@@ -19,12 +19,12 @@ import { findFreePlace } from './freePlace';
 const gap = 60;
 const leastWay = 160;
 
-/** Cards of the open whiteboard: their places, and the relations that keep them on it. */
-export class Cards implements Board {
+/** The whiteboard that is open: the places of its cards, and the relations that keep them on it. */
+export class Whiteboard implements Board {
   readonly moves: BoardMoves;
   readonly #grix: Workspace;
   /** Two cards made one after the other at the same point must not cover each other. */
-  #last: { board: number; place: Point } | undefined;
+  #last: { id: number; place: Point } | undefined;
   #storing: Promise<void> | undefined;
 
   constructor(grix: Workspace) {
@@ -36,15 +36,15 @@ export class Cards implements Board {
     });
   }
 
-  get #board(): number {
+  get #id(): number {
     return this.#grix.views.whiteboards.open;
   }
 
   /** A point of the drawing surface as a place on the open board. */
   placeAt(x: number, y: number): Point | undefined {
     const { view } = this.#grix.diagram;
-    const board = view.drawn?.getItem(this.#board);
-    return board && toLayoutUnits({ x: x - board.after.x, y: y - board.after.y }, view);
+    const ground = view.drawn?.getItem(this.#id);
+    return ground && toLayoutUnits({ x: x - ground.after.x, y: y - ground.after.y }, view);
   }
 
   /** A place: at that point, beside the parent, or in the middle of the window. */
@@ -55,14 +55,14 @@ export class Cards implements Board {
 
   /** The place below the card. */
   valuesBehind(card: number): NewCard {
-    return { parent: this.#board, sequence: -1, place: this.#beside(card, 'below') };
+    return { parent: this.#id, sequence: -1, place: this.#beside(card, 'below') };
   }
 
   #placeOfNew({ parent, x, y }: { parent: number; x?: number; y?: number }): Point | undefined {
     const { page, view } = this.#grix.diagram;
-    if (this.#board < 0) return undefined;
+    if (this.#id < 0) return undefined;
     if (x !== undefined && y !== undefined) return this.placeAt(x, y);
-    const beside = parent === this.#board ? undefined : this.#beside(parent, 'right');
+    const beside = parent === this.#id ? undefined : this.#beside(parent, 'right');
     return (
       beside ??
       this.placeAt(page.scrollLeft + page.clientWidth / 2, page.scrollTop + page.clientHeight / 2 + view.zoom)
@@ -80,12 +80,12 @@ export class Cards implements Board {
   placeOf(id: number): Point | undefined {
     const { view } = this.#grix.diagram;
     const card = view.reply?.i.find(({ i }) => i === id);
-    return card && this.#board >= 0 ? view.boardPlaceOf(card, this.#board) : undefined;
+    return card && this.#id >= 0 ? view.boardPlaceOf(card, this.#id) : undefined;
   }
 
   /** Where copies of cards are wished: among each other as those stood, in the middle of the window. */
   placesOfCopies(places: readonly (Point | undefined)[]): (Point | undefined)[] {
-    const middle = this.#placeOfNew({ parent: this.#board });
+    const middle = this.#placeOfNew({ parent: this.#id });
     const known = places.filter((place) => place !== undefined);
     const centre = (axis: 'x' | 'y') => {
       const all = known.map((place) => place[axis]);
@@ -107,14 +107,14 @@ export class Cards implements Board {
 
   /** The properties of a new card with its place on the open board, near the wished one. */
   giveNewPlace(properties: string, wish: Point): string {
-    const board = this.#board;
+    const id = this.#id;
     const { reply } = this.#grix.diagram.view;
-    const taken = (reply?.i ?? []).flatMap((card) => this.#grix.diagram.view.boardPlaceOf(card, board) ?? []);
-    if (this.#last?.board === board) taken.push(this.#last.place);
+    const taken = (reply?.i ?? []).flatMap((card) => this.#grix.diagram.view.boardPlaceOf(card, id) ?? []);
+    if (this.#last?.id === id) taken.push(this.#last.place);
     const place = findFreePlace(wish, taken);
-    this.#last = { board, place };
+    this.#last = { id, place };
     const own = parseProperties<ItemProperties>(properties);
-    return JSON.stringify({ ...own, [boardKey]: withPlace(own ?? null, board, place) });
+    return JSON.stringify({ ...own, [boardKey]: withPlace(own ?? null, id, place) });
   }
 
   /** Resolves when the places that cards were given are stored: they would take the place of others. */
@@ -125,7 +125,7 @@ export class Cards implements Board {
   /** Places that cards were given when the board was drawn belong to the step that brought them there. */
   async #storeGivenPlaces(): Promise<void> {
     const { diagram, knowledge, options } = this.#grix;
-    if (this.#board < 0 || !options.editmode || !diagram.view.givenPlaces.size) return;
+    if (this.#id < 0 || !options.editmode || !diagram.view.givenPlaces.size) return;
     const changes = this.#withGivenPlaces([...diagram.view.givenPlaces.keys()]);
     if (!changes.size) return;
     await withWaitScreen(() =>
@@ -134,15 +134,15 @@ export class Cards implements Board {
   }
 
   /** What has to be stored for those of the cards that have no place yet. */
-  #withGivenPlaces(cards: readonly number[], board = this.#board): Map<number, string> {
+  #withGivenPlaces(cards: readonly number[], whiteboard = this.#id): Map<number, string> {
     const { diagram, editing } = this.#grix;
     const { drawn, givenPlaces } = diagram.view;
     const changes = new Map<number, string>();
     for (const id of cards) {
       const place = givenPlaces.get(id);
       const card = drawn?.getItem(id);
-      if (!place || !card || storedPlace(card.properties, board)) continue;
-      const places = withPlace(card.properties, board, place);
+      if (!place || !card || storedPlace(card.properties, whiteboard)) continue;
+      const places = withPlace(card.properties, whiteboard, place);
       editing.items.queueItemProperty(changes, id, boardKey, places);
     }
     return changes;
@@ -150,15 +150,15 @@ export class Cards implements Board {
 
   /** Joins what would leave a board with what is about to be deleted to the board itself, whether it is seen or not. */
   async pinDetached(change: Change): Promise<void> {
-    for (const board of this.#grix.views.whiteboards.shown) {
-      if (!change.items?.includes(board)) await this.#pinDetached(board, change);
+    for (const id of this.#grix.views.whiteboards.shown) {
+      if (!change.items?.includes(id)) await this.#pinDetached(id, change);
     }
   }
 
-  async #pinDetached(board: number, change: Change): Promise<void> {
+  async #pinDetached(id: number, change: Change): Promise<void> {
     const { diagram, knowledge, views } = this.#grix;
-    const others = views.limits.leftOutAround(board);
-    const whole = await knowledge.items.wholeOf(board, others, diagram.view.tableRelations);
+    const others = views.limits.leftOutAround(id);
+    const whole = await knowledge.items.wholeOf(id, others, diagram.view.tableRelations);
     const { items, relations, moved } = change;
     const leaving = whole.r.filter(({ r }) => relations?.includes(r));
     const seen = diagram.view.reply?.i.map(({ i }) => i) ?? [];
@@ -168,23 +168,22 @@ export class Cards implements Board {
     if (!detached.length) return;
     const undoText = translate('pin_item');
     // Places were given on the board that was drawn last.
-    const placed = board === views.whiteboards.root ? detached : [];
-    const changes = this.#withGivenPlaces(placed, board);
+    const placed = id === views.whiteboards.root ? detached : [];
+    const changes = this.#withGivenPlaces(placed, id);
     if (changes.size) await knowledge.items.updateProperties(changes, undoText);
     const [first] = detached;
-    if (detached.length === 1) await knowledge.relations.join({ from: board, to: first }, undoText);
-    else
-      await knowledge.import({ r: detached.map((t, index) => ({ r: -2 - index, f: board, t })) }, undoText);
+    if (detached.length === 1) await knowledge.relations.join({ from: id, to: first }, undoText);
+    else await knowledge.import({ r: detached.map((t, index) => ({ r: -2 - index, f: id, t })) }, undoText);
   }
 
   /** After a card was joined to another one the board need not hold it any more, unless that relation says something. */
   async unpin(from: number, to: number): Promise<void> {
     const { diagram, knowledge } = this.#grix;
     const { drawn, reply } = diagram.view;
-    const board = this.#board;
-    if (board < 0 || !reply || from === board || to === board) return;
+    const id = this.#id;
+    if (id < 0 || !reply || from === id || to === id) return;
     if (!drawn?.getItem(from) || !drawn.getItem(to)) return;
-    const pins = reply.r.filter(({ f, t }) => (f === board && t === to) || (f === to && t === board));
+    const pins = reply.r.filter(({ f, t }) => (f === id && t === to) || (f === to && t === id));
     const [pin] = pins;
     if (pins.length !== 1 || !pin || pin.l.trim() || pin.s.trim() || pin.tr >= 0 || pin.properties) return;
     if (findDetached(reply, { relations: [pin.r], link: [from, to] }).length) return;

@@ -1,12 +1,12 @@
 import { htmlToText, translate } from '../../core';
 import { createEditOverlay, Toolbar } from '../../widgets';
 import type { Workspace } from '../../workspace';
-import './boardBar.css';
+import './whiteboardBar.css';
 
 type Reply = NonNullable<Workspace['diagram']['view']['reply']>;
 
 /** The bar with the name of the open whiteboard, and the hint on one without cards. */
-export class BoardBar {
+export class WhiteboardBar {
   readonly #grix: Workspace;
   readonly #element = document.createElement('div');
   readonly #label = document.createElement('span');
@@ -63,7 +63,7 @@ export class BoardBar {
   }
 
   #place(): void {
-    const isHidden = !this.#isOffered || this.#grix.shell.covers.hides('boardBar');
+    const isHidden = !this.#isOffered || this.#grix.shell.covers.hides('whiteboardBar');
     this.#element.classList.toggle('invisible', isHidden);
   }
 
@@ -86,8 +86,8 @@ export class BoardBar {
       .showbtn('id-whiteboard-back', isOpen && whiteboards.before >= 0)
       .showbtn('id-whiteboard-leave', isOpen)
       .showbtn('id-whiteboard-enter', canOpen);
-    const [board, ...cards] = reply?.i ?? [];
-    this.#label.textContent = htmlToText(board?.n ?? '').trim() || translate('wb_toolbar_label');
+    const [whiteboard, ...cards] = reply?.i ?? [];
+    this.#label.textContent = htmlToText(whiteboard?.n ?? '').trim() || translate('wb_toolbar_label');
     this.#hint.classList.toggle('invisible', !isOpen || !editMode || cards.length > 0);
   }
 }
