@@ -18,10 +18,10 @@ const overshoot = 24;
 /** How far a card is put beyond the first or last one. */
 const beyond = 8;
 
-type BandPlace = Extract<Place, { column: string } | { lane: string }>;
+type NamedBand = Extract<Place, { column: string } | { lane: string }>;
 
 /** The column or lane that a step names: the lane counts first. */
-function bandOf({ col, lane }: ScreenplayAction): BandPlace | undefined {
+function bandOf({ col, lane }: ScreenplayAction): NamedBand | undefined {
   if (isGiven(lane)) return { lane: spoken(lane) };
   return isGiven(col) ? { column: spoken(col) } : undefined;
 }
@@ -36,7 +36,7 @@ async function show(grix: Grix, ...wanted: (Place | undefined)[]): Promise<Scree
 }
 
 /** A free spot on the head of a column or lane: a click there means it alone. */
-function findHeadPoint({ diagram, views }: Grix, place: BandPlace): Point | undefined {
+function findHeadPoint({ diagram, views }: Grix, place: NamedBand): Point | undefined {
   const sight = views.shown.look();
   const area = views.places.find(place);
   if (!area) return undefined;
@@ -65,13 +65,13 @@ function findCellPoint({ views }: Grix, place: Place): Point | undefined {
   return undefined;
 }
 
-async function clickBand(grix: Grix, place: BandPlace | undefined): Promise<boolean> {
+async function clickBand(grix: Grix, place: NamedBand | undefined): Promise<boolean> {
   const point = place && (await show(grix, place)) && findHeadPoint(grix, place);
   return point ? grix.presentation.hand.click(point) : false;
 }
 
 /** The grip of a column or lane shows once that was clicked. */
-async function findGrip(grix: Grix, place: BandPlace): Promise<HTMLElement | undefined> {
+async function findGrip(grix: Grix, place: NamedBand): Promise<HTMLElement | undefined> {
   const find = () => {
     const area = grix.views.places.find(place);
     const grips = findElements('.tvl-kanban-axisgrip:visible', grix.element);
@@ -149,7 +149,7 @@ export const kanbanActions: Record<string, Act> = {
     const grip = await findGrip(grix, own);
     const { places } = grix.views;
     const side = 'lane' in own ? 'y' : 'x';
-    const middle = (place: BandPlace) => middleOf(places.find(place)!)[side];
+    const middle = (place: NamedBand) => middleOf(places.find(place)!)[side];
     if (!grip || !places.find(own) || !places.find(other) || !(await hand.reach(grip))) return false;
     const { place } = hand;
     const beside = place[side] - middle(own);
