@@ -1,6 +1,6 @@
 // Style sheets come with the page, whatever loads later: their order counts.
 import './kanban/axisDialogs.css';
-import './kanban/axisBar.css';
+import './kanban/axes/axisBar.css';
 import './cardGrid/gridMoves.css';
 import './scene/sceneView.css';
 import './table/presentedCells.css';

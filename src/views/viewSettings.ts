@@ -3,7 +3,7 @@ import { type Bookmark, translate } from '../core';
 import { clampZoom, display, type LabelSwitches, layoutIds } from '../diagram';
 import type { Workspace } from '../workspace';
 import { boards } from './boards';
-import { readAxisValues } from './kanban/axisValues';
+import { readAxisValues } from './kanban/axes/axisValues';
 import { lastHeight } from './timeline/panelHeight';
 
 type DiagramView = Workspace['diagram']['view'];

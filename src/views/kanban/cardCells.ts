@@ -1,5 +1,5 @@
 import type { GridCell } from '../cardGrid/cardGrid';
-import type { AxisRole, KanbanBand } from './axisValues';
+import type { AxisRole, KanbanBand } from './axes/axisValues';
 
 /** What of an item decides on its place: its category and its tags. */
 export interface Classified {

@@ -6,7 +6,8 @@ import {
   readAxisValues,
   resolveAxis,
   toAxisValue,
-} from './axisValues';
+} from './axes/axisValues';
+import { mergeAxis } from './axes/mergeAxis';
 import {
   type Classified,
   getAxisRoles,
@@ -15,7 +16,6 @@ import {
   getMovedCardChanges,
   valuesOfCell,
 } from './cardCells';
-import { mergeAxis } from './mergeAxis';
 import { getReachableItems } from './shownCards';
 
 const names = (list: [number, string][]): CategoryNames => ({

@@ -12,8 +12,8 @@ import type { Workspace } from '../../workspace';
 import { type CardGrid, findCell, type GridBand, type GridCell, layOutCards } from '../cardGrid/cardGrid';
 import { GridMoves } from '../cardGrid/gridMoves';
 import { GridPlaces } from '../cardGrid/gridPlaces';
-import { Axes } from './axes';
-import { type AxisChoice, getAxisChoices, toggleAxisValue } from './axisChoices';
+import { Axes } from './axes/axes';
+import { type AxisChoice, getAxisChoices, toggleAxisValue } from './axes/axisChoices';
 import {
   type CategoryNames,
   type KanbanAxisEntry,
@@ -22,7 +22,7 @@ import {
   readAxisValues,
   resolveAxis,
   toAxisValue,
-} from './axisValues';
+} from './axes/axisValues';
 import {
   type AxisRoles,
   type Classified,

@@ -1,7 +1,7 @@
 import { tellUntold } from '../../core';
 import type { LaidOutReply } from '../../diagram';
 import type { Workspace } from '../../workspace';
-import { type CategoryNames, normalizeName } from './axisValues';
+import { type CategoryNames, normalizeName } from './axes/axisValues';
 
 /** The names of all item categories, as columns and lanes are found by them. */
 export class KnownCategories {

@@ -3,8 +3,8 @@ import { translate } from '../../core';
 import type { NewCard } from '../../diagram';
 import type { Workspace } from '../../workspace';
 import type { GridCell } from '../cardGrid/cardGrid';
-import type { AxisChange } from './axes';
-import { nameOfValue, normalizeName, readAxisValues } from './axisValues';
+import type { AxisChange } from './axes/axes';
+import { nameOfValue, normalizeName, readAxisValues } from './axes/axisValues';
 import { valuesOfCell } from './cardCells';
 import type { KanbanGrid } from './kanban';
 

@@ -1,3 +1,5 @@
+import { getAxisEntryRole } from '../cardCells';
+import type { KanbanGrid } from '../kanban';
 import {
   isReservedTagName,
   type KanbanAxisEntry,
@@ -6,8 +8,6 @@ import {
   normalizeName,
   toAxisValue,
 } from './axisValues';
-import { getAxisEntryRole } from './cardCells';
-import type { KanbanGrid } from './kanban';
 
 /** What can become a column or lane, or is one. */
 export interface AxisChoice {

@@ -6,9 +6,9 @@ import {
   stopDragAutoScroll,
   toCssRgba,
   updateDragAutoScroll,
-} from '../../core';
-import { pagePoint } from '../../diagram';
-import type { Workspace } from '../../workspace';
+} from '../../../core';
+import { pagePoint } from '../../../diagram';
+import type { Workspace } from '../../../workspace';
 import type { Axes, BandPlace } from './axes';
 
 /** Pixels after which a press is a drag. */

@@ -1,8 +1,8 @@
-import { bindMouseOrTouchEvent, listen, makeElement, toCssRgb, translate } from '../../core';
-import { laneNameRoom, mixColors, textOn, wrapLabelLines } from '../../diagram';
-import { iconSvg } from '../../widgets';
-import type { Workspace } from '../../workspace';
-import { measureHeader } from '../cardGrid/headers';
+import { bindMouseOrTouchEvent, listen, makeElement, toCssRgb, translate } from '../../../core';
+import { laneNameRoom, mixColors, textOn, wrapLabelLines } from '../../../diagram';
+import { iconSvg } from '../../../widgets';
+import type { Workspace } from '../../../workspace';
+import { measureHeader } from '../../cardGrid/headers';
 import { showAddAxisDialog } from './addAxisDialog';
 import type { Axes, BandPlace } from './axes';
 import { AxisDrag } from './axisDrag';

@@ -1,9 +1,9 @@
-import { showNotice, translate } from '../../core';
-import { Dialog } from '../../widgets';
-import type { Workspace } from '../../workspace';
+import { showNotice, translate } from '../../../core';
+import { Dialog } from '../../../widgets';
+import type { Workspace } from '../../../workspace';
+import { addText } from '../dialogForm';
 import type { Axes, AxisChange, BandPlace } from './axes';
 import { isReservedTagName, type KanbanAxisEntry, normalizeName } from './axisValues';
-import { addText } from './dialogForm';
 
 /** Asks for another name of a column or lane; a category or tag that it stands for is renamed everywhere. */
 export function showRenameAxisDialog(grix: Workspace, axes: Axes, place: BandPlace): void {

@@ -1,4 +1,4 @@
-import type { KanbanSettings } from '../../diagram';
+import type { KanbanSettings } from '../../../diagram';
 
 /** A column or lane as it is stored: null collects the cards that fit no other; a number is an item category. */
 export type KanbanAxisEntry = null | number | string | { n: string; r: AxisRole };

@@ -1,10 +1,10 @@
-import { listen, showNotice, translate } from '../../core';
-import type { Picker } from '../../shell';
-import { Dialog } from '../../widgets';
-import type { Workspace } from '../../workspace';
+import { listen, showNotice, translate } from '../../../core';
+import type { Picker } from '../../../shell';
+import { Dialog } from '../../../widgets';
+import type { Workspace } from '../../../workspace';
+import { addCheckbox, addText } from '../dialogForm';
 import type { Axes, BandPlace } from './axes';
 import { type AxisRole, findCategoryIDByName, isReservedTagName, normalizeName } from './axisValues';
-import { addCheckbox, addText } from './dialogForm';
 
 /** Asks which category or tag is to become a column or lane behind another one. */
 export function showAddAxisDialog({ knowledge, shell }: Workspace, axes: Axes, place: BandPlace): void {

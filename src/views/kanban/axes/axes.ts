@@ -1,7 +1,8 @@
-import type { DiagramProperties } from '../../../protocol';
-import { defaultAnimationTime, showNotice, translate, withWaitScreen } from '../../core';
-import type { BoardAxes, DiagramGroup } from '../../diagram';
-import type { Workspace } from '../../workspace';
+import type { DiagramProperties } from '../../../../protocol';
+import { defaultAnimationTime, showNotice, translate, withWaitScreen } from '../../../core';
+import type { BoardAxes, DiagramGroup } from '../../../diagram';
+import type { Workspace } from '../../../workspace';
+import type { Kanban, KanbanGrid } from '../kanban';
 import { AxisBar } from './axisBar';
 import {
   type KanbanAxisEntry,
@@ -11,7 +12,6 @@ import {
   readAxisValues,
   toAxisValue,
 } from './axisValues';
-import type { Kanban, KanbanGrid } from './kanban';
 import { mergeAxis } from './mergeAxis';
 
 /** A column or lane by its place on the axis. */
