@@ -34,9 +34,9 @@ it('has every text that the code asks for', () => {
   for (const file of readdirSync(source, { recursive: true, encoding: 'utf8' })) {
     if (!file.endsWith('.ts') || file.endsWith('.test.ts')) continue;
     const code = readFileSync(join(source, file), 'utf8');
-    for (const [, key] of code.matchAll(/\b(?:translate|command\.label)\(\s*'([^']+)'/g)) {
-      if (!known.has(key!)) missing.push(`${key} in ${file}`);
-    }
+    // Commands, formats and boards name theirs in a record; 'text' is a type of data, too.
+    const asked = /\b(?:(?:translate|command\.label)\(\s*|(?:text|hint|title):\s*(?!'text'))'(\w+)'/g;
+    for (const [, key] of code.matchAll(asked)) if (!known.has(key!)) missing.push(`${key} in ${file}`);
   }
   expect(missing).toEqual([]);
 });

@@ -1,4 +1,5 @@
 import type { StringTable } from '../core';
+import type { CardFamily } from './cards/cardTypes';
 
 export const strings = {
   mi_date_locale: { en: 'en-US', de: 'de-DE', es: 'es-ES' },
@@ -95,4 +96,4 @@ export const strings = {
     de: 'Lernen: {{count}} Elemente gelernt',
     es: 'Sesión de aprendizaje: {{count}} elementos aprendidos',
   },
-} satisfies StringTable;
+} satisfies StringTable & Record<`mi_card_${CardFamily}`, unknown>;

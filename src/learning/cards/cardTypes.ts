@@ -1,6 +1,7 @@
 /**
  * All that cards ask, in the order in which it is offered: the number that is stored, and the family that is switched on
- * and off. Assistants read the names. By the number `host/store/askable.ts` knows when a stored card can't be asked now.
+ * and off. Assistants read the names. `screens/cardSwitches.ts` says whether a family is on from the start, and
+ * `host/store/askable.ts` knows by the number when a stored card can't be asked now.
  */
 export const cardTypes = {
   /** An item's name for its description, and the other way round. */
