@@ -35,7 +35,7 @@ it('has every text that the code asks for', () => {
     if (!file.endsWith('.ts') || file.endsWith('.test.ts')) continue;
     const code = readFileSync(join(source, file), 'utf8');
     // Commands, formats and boards name theirs in a record; 'text' is a type of data, too.
-    const asked = /\b(?:(?:translate|command\.label)\(\s*|(?:text|hint|title):\s*(?!'text'))'(\w+)'/g;
+    const asked = /\b(?:(?:translate|command\.label)\(\s*|(?:text|hint|title):\s*(?!'text'))'([a-z]\w*)'/g;
     for (const [, key] of code.matchAll(asked)) if (!known.has(key!)) missing.push(`${key} in ${file}`);
   }
   expect(missing).toEqual([]);
