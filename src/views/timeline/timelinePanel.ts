@@ -107,12 +107,13 @@ export class TimelinePanel {
     this.#layoutTimelinePanel();
     container.style.height = this.isOpen ? 'calc(100% - var(--timeline-height))' : '';
     if (this.#timeline) this.#fillPanel(this.#timeline);
-    else if (this.isOpen) {
-      void loadTimeline().then((room) => {
-        this.#timeline ??= this.#createTimeline(room.Timeline);
-        this.#fillPanel(this.#timeline);
-      });
-    }
+    else if (this.isOpen) void this.#makeTimeline();
+  }
+
+  async #makeTimeline(): Promise<void> {
+    const { Timeline } = await loadTimeline();
+    this.#timeline ??= this.#createTimeline(Timeline);
+    this.#fillPanel(this.#timeline);
   }
 
   #fillPanel(timeline: Timeline): void {
@@ -199,7 +200,8 @@ export class TimelinePanel {
   /** The line with all its entries, as soon as they are there; undefined while the panel is closed. */
   async whenReady(): Promise<Timeline | undefined> {
     if (!this.isOpen) return undefined;
-    await loadTimeline();
+    // Whoever asked for the same code earlier may get it later.
+    if (!this.#timeline) await this.#makeTimeline();
     await this.#data.whenLoaded();
     return this.#timeline;
   }
