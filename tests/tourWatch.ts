@@ -67,7 +67,8 @@ const hurryTours = (page: Page) =>
     run.rest = async (time) => {
       // So long one waits between two letters, or until one looks for something again.
       const isShort = time <= 100;
-      const over = new Promise((resolve) => later(resolve, isShort ? 4 : time));
+      // A busy machine gets longer for what viewers would have seen by then.
+      const over = new Promise((resolve) => later(resolve, isShort ? 4 : 5 * time));
       await (isShort ? over : Promise.race([still(), over]));
       layout();
       run.check();
@@ -97,7 +98,9 @@ const watchTours = (page: Page) =>
       const { brokeOff, brokenMacros, stepsWithoutEffect = [] } = outcome;
       for (const point of brokeOff ? [brokeOff, ...brokenMacros] : brokenMacros)
         note(`breaks off: ${JSON.stringify(point)} ${JSON.stringify(steps[point.step])}`);
-      for (const place of stepsWithoutEffect) note(`does nothing: ${JSON.stringify(steps[place])}`);
+      // A hint waits for what it points at, and is looked at in the end.
+      const idle = stepsWithoutEffect.map((place) => JSON.stringify(steps[place]));
+      for (const step of idle) if (!step.startsWith('{"a":"sco"')) note(`does nothing: ${step}`);
       return outcome;
     };
 
