@@ -447,6 +447,29 @@ it('goes back to the root with a table and with undo, whatever is selected', asy
   expect(await page.evaluate(() => window.app!.diagram.selection.primary)).toBe(moon);
 });
 
+it('opens a table with the note of the root also while it does not follow, but leaves a closed pane alone', async () => {
+  const { page } = session;
+  const openTable = () => page.evaluate(() => window.app!.views.switching.setDisplayMode(1, 'test'));
+  const follow = (on: boolean) =>
+    page.evaluate(async (on) => (await window.app!.notes.loadEditor()).follow(on), on);
+  const showDiagram = () => page.evaluate(() => window.app!.views.switching.setDisplayMode(0, 'test'));
+  await page.evaluate((root) => window.app!.diagram.load({ root }), sun);
+  await select(moon);
+  await shows('Moon');
+  await follow(false);
+  await openTable();
+  await shows('Sun');
+  await showDiagram();
+  await follow(true);
+  await select(moon);
+  await shows('Moon');
+  await page.evaluate(() => window.app!.shell.galleries.showNotes(false));
+  await openTable();
+  await page.evaluate(() => window.app!.shell.galleries.showNotes(true));
+  await shows('Moon');
+  await showDiagram();
+});
+
 it('goes back to the first column when the cell is undone whose note it shows', async () => {
   const { page } = session;
   const setMode = (mode: number) =>

@@ -81,7 +81,7 @@ export class ViewSwitching {
 
   /** Goes over to another view, and remembers it. The table comes back with the columns it was left with. */
   async setDisplayMode(mode: number, undoText: string): Promise<void> {
-    const { core, diagram, options, views, session } = this.#grix;
+    const { diagram, notes, options, views, session } = this.#grix;
     await views.prepare(mode);
     const before = this.shown;
     const viewBefore = views.tableRoots.getUndoProperties();
@@ -99,7 +99,8 @@ export class ViewSwitching {
         await diagram.load({ scroll: true, force: true });
       }
     });
-    if (this.shown.columns) core.changes.chosen.announce(session.root);
+    // Whoever reads begins with the root, also while the pane doesn't follow.
+    if (this.shown.columns && notes.pane?.visible) await notes.loading.load(session.root);
   }
 
   #enter(mode: number): void {
