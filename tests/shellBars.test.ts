@@ -91,6 +91,14 @@ it('takes Enter before the suggestions are there, and says when nothing is found
   await page.press(search, 'Enter');
   await expect.poll(visited, { timeout: 10_000 }).toBe('Titan');
   await expect.poll(() => page.inputValue(search), { timeout: 10_000 }).toBe('');
+
+  // The suggestions still belong to what was typed before.
+  await page.fill(search, 'm');
+  const first = page.locator('.tvl-search-results .ui-menu-item').first();
+  expect(await first.textContent()).not.toBe('Mercury');
+  await page.fill(search, 'mercury');
+  await page.press(search, 'Enter');
+  await expect.poll(visited, { timeout: 10_000 }).toBe('Mercury');
 });
 
 it('makes an item after the current one for a native host', async () => {

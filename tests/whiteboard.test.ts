@@ -168,7 +168,9 @@ it('connects cards, and keeps those on the board that lose their relations', asy
   await write({ x: 900, y: 600 }, 'Two');
   const [one, two] = [await placeOf(page, 'One'), await placeOf(page, 'Two')];
   await page.mouse.move(one.card.x, one.card.y, { steps: 4 });
-  const button = (await page.locator('.tvl-selector-button').boundingBox())!;
+  const handle = page.locator('.tvl-selector-button');
+  await handle.waitFor();
+  const button = (await handle.boundingBox())!;
   await drag(by(button, button.width / 2, button.height / 2), two.card);
   expect(await relations()).toEqual(['One - Two', 'board - One']);
   expect((await labels())[0]).toBe('New relation');

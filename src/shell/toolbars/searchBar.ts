@@ -29,6 +29,8 @@ export class SearchBar {
   readonly #list: Autocomplete<FoundItem>;
   /** The highlighted entry was reached with the arrow keys, not by a pointer that happens to lie there. */
   #reachedByKey = false;
+  /** The text to which the entries belong: who types on and presses Enter doesn't mean them. */
+  #answered = '';
   /** Takes back that nothing was found. */
   #takeBack = () => {};
 
@@ -130,6 +132,7 @@ export class SearchBar {
       sendSearchAction(request, ({ n, h }, search) => {
         if (n !== 0 || search !== this.field.value.trim()) resolve(undefined);
         else {
+          this.#answered = search;
           resolve(h.map(({ i, v }) => ({ id: i, value: v, label: markItem(i, v) })));
         }
       });
@@ -173,7 +176,8 @@ export class SearchBar {
   async #submit(): Promise<void> {
     const text = this.field.value.trim();
     const { highlighted, entries } = this.#list;
-    const entry = this.#list.isopen() ? (this.#reachedByKey && highlighted) || entries[0] : undefined;
+    const first = this.#answered === text ? entries[0] : undefined;
+    const entry = this.#list.isopen() ? (this.#reachedByKey && highlighted) || first : undefined;
     this.#list.close();
     if (entry) {
       this.#goTo(entry.id);
