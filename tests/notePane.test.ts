@@ -430,6 +430,17 @@ it.each(['here', 'elsewhere'])(
   },
 );
 
+it('goes on with the current item when one is deleted before its note came', async () => {
+  await show(moon);
+  await session.page.evaluate(async (parent) => {
+    const { diagram, editing } = window.app!;
+    const made = await editing.creation.createItem({ name: 'Mars', parent, keepsNote: true });
+    diagram.selection.select(made!.itemId);
+    await editing.items.deleteItems([made!.itemId], 'test');
+  }, sun);
+  await shows('Sun');
+});
+
 it('goes back to the root with a table and with undo, whatever is selected', async () => {
   const { page } = session;
   const setMode = (mode: number) =>

@@ -80,10 +80,11 @@ export class Items {
 
   /** Deletes items as one undo step and shows what is left. */
   async deleteItems(items: number[], undoText: string): Promise<void> {
-    const { diagram, notes } = this.#grix;
+    const { core, diagram, notes } = this.#grix;
     const { pane } = notes;
     const ids = uniqueValues(items);
     if (!ids.length) return;
+    const isNoteComing = pane?.coming.isExpected;
     // Undo brings an item back with all that was written about it.
     if (pane && ids.includes(pane.itemId) && !(await pane.saveAll())) return;
     await withWaitScreen(async () => {
@@ -93,6 +94,8 @@ export class Items {
       diagram.selection.prepare([]);
       await loadAfterDeletion(this.#grix, ids, () => diagram.load({ root, duration: defaultAnimationTime }));
       callDesktop({ action: 'onitemmodified', i: shown, r: -1, search: '', setasroot: root >= 0 ? 1 : 0 });
+      // It was that of a deleted item, and the pane still shows the one before.
+      if (isNoteComing) core.changes.chosen.announce(diagram.selection.getCurrentItemID());
     });
   }
 
