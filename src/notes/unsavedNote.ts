@@ -21,12 +21,12 @@ export class UnsavedNote {
   }
 
   /** There are changes that are neither saved nor given up. */
-  get isWanted(): boolean {
+  get hasChanges(): boolean {
     const changes = this.#grix.notes.pane?.changes ?? 0;
     return changes > 0 && changes !== this.#declined;
   }
   get isAtRisk(): boolean {
-    return this.isWanted && this.#grix.diagram.view.editMode;
+    return this.hasChanges && this.#grix.diagram.view.editMode;
   }
 
   /** Saves them, or asks whether to. False when that could not be: whatever would replace the note must not go on. */
