@@ -297,6 +297,8 @@ it('keeps the dialog of a new item and says why, when the knowledge base was del
   await press('Control+Enter');
   await page.locator('.tvl-notice', { hasText: 'can no longer be found' }).waitFor();
   await page.unrouteAll();
+  // The dialog takes no keys as long as one has to wait.
+  await page.waitForFunction(() => !document.querySelector('.overlay, .waitanim'));
   await press('Control+Enter');
   await closed();
   expect(await items(5)).toHaveProperty('Too late');

@@ -62,6 +62,8 @@ describe('the knowledge map', () => {
       core.changes.stored.announce();
     }, titan!);
     await expect.poll(() => badge.innerText()).toBe('1');
+    // The count may be there before the diagram knows of the step.
+    await page.waitForFunction(() => window.app!.session.undoLabels[0] === 'Titan deleted');
     await page.evaluate(() => window.app!.editing.undo.undoRedo(true, 1));
     await expect.poll(() => badge.innerText()).toBe('2');
 
