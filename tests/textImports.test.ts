@@ -182,6 +182,43 @@ it('makes a diagram of the key terms of a text, without the stop words of the us
   expect(names).toEqual(expect.arrayContaining(['beekeeper', 'bank of England']));
   expect(items.find(({ n }) => n === 'beekeeper')!.a).toMatch(/Two &amp; three.*<b>beekeeper<\/b>/s);
 
+  // Once more: what somebody has described in the meantime stays, and gaps are filled.
+  const descriptions = () =>
+    page.evaluate(async () => {
+      const { i, r } = await window.app!.knowledge.readAll({ id: 1, rd: 1 });
+      const [item, other] = i.filter(({ n }) => /^(?:beekeeper|bank of England)$/.test(n));
+      return {
+        i: item!.i,
+        d: item!.d,
+        other: other!.i,
+        otherText: other!.d,
+        r: r.at(-1)!.r,
+        relation: r.at(-1)!.d,
+      };
+    });
+  const before = await descriptions();
+  expect(before.relation).toContain('<li>');
+  await page.evaluate(
+    ({ i, other, r }) =>
+      window.app!.exchange.importRecords(
+        {
+          i: [
+            { i, d: 'Mine' },
+            { i: other, d: '' },
+          ],
+          r: [{ r, d: 'Ours' }],
+          uei: 1,
+          uer: 1,
+        },
+        'Describe',
+      ),
+    before,
+  );
+  await page.evaluate((text) => window.app!.exchange.showAnalyzeTextDialog(false, text), text);
+  await ok();
+  await idle();
+  expect(await descriptions()).toEqual({ ...before, d: 'Mine', relation: 'Ours' });
+
   await page.evaluate(() => window.app!.exchange.showAnalyzeTextDialog(false, 'Too short.'));
   await ok();
   await complaint('No terms that belong together');

@@ -1,3 +1,4 @@
+import type { AllDataReply } from '../../../protocol';
 import type { Grix } from '../../component';
 import {
   cancelRequested,
@@ -15,6 +16,7 @@ import { labelled, selectList, textInput, toolButton } from '../dialogs/fields';
 import { ImportDialog } from '../dialogs/importDialog';
 import { UnreadableText } from '../dialogs/unreadableText';
 import { textOfHtml } from '../text/plainText';
+import type { ImportRecords } from '../transfer/records';
 import { analyzeInWorker, loadWordList } from './analyzeInWorker';
 import { splitWords } from './languages';
 import { makeTermRows } from './termRows';
@@ -73,6 +75,14 @@ async function collectNotes({ diagram, notes }: Grix): Promise<string> {
   return texts.join('');
 }
 
+/** Items and relations that have a description keep it: somebody may have written it. */
+function keepDescriptions({ i: items, r: relations }: ImportRecords, stored: AllDataReply): void {
+  const describedItems = new Set(stored.i.filter(({ d }) => d).map(({ i }) => i));
+  const describedRelations = new Set(stored.r.filter(({ d }) => d).map(({ r }) => r));
+  for (const item of items) if (describedItems.has(item.i)) delete item.d;
+  for (const relation of relations) if (describedRelations.has(relation.r)) delete relation.d;
+}
+
 /** Takes a free text and makes a diagram of its most important terms. */
 export function showAnalyzeTextDialog(grix: Grix, withDropArea: boolean, text?: string): void {
   const language = selectList(
@@ -125,8 +135,13 @@ export function showAnalyzeTextDialog(grix: Grix, withDropArea: boolean, text?: 
       endProgress();
       if (!pairs?.length) throw new UnreadableText(pairs ? translate('at_nothing_found') : '');
       const rows = makeTermRows(pairs);
-      const undoText = translate('analyze_text');
-      return importRows(grix, rows, { undoText, withHeader: true, extendsNotes: true });
+      const stored = await grix.knowledge.readAll({ id: 1, rd: 1 });
+      return importRows(grix, rows, {
+        undoText: translate('analyze_text'),
+        withHeader: true,
+        extendsNotes: true,
+        recordsHook: (records) => keepDescriptions(records, stored),
+      });
     },
   });
 }
