@@ -121,6 +121,30 @@ describe('data', () => {
     expect(data.r).toHaveLength(1);
     expect(data.i).toHaveLength(2);
     expect(data.i[0]).toMatchObject({ d: 'A planet', a: expect.stringMatching(/^<p>Rings<img[^o]*><\/p>$/) });
+    // What is there stays, links to items included: the graph has others with their ids.
+    const linked = '<p>See <a href="itemid://2">its moon</a></p>';
+    const own = { i: data.i[0]!.i, d: 'My planet', o: '{"ud":{"start":"2020"}}', a: linked };
+    await askAgent(page, 'tvl_import_database', { data: { i: [own] }, updateExisting: true });
+    const late = {
+      nodes: [
+        {
+          id: 1,
+          name: 'SATURN',
+          description: 'Theirs',
+          note: 'Gas',
+          properties: { ud: { start: '1', end: '2' } },
+        },
+        { id: 2, name: 'Rhea' },
+      ],
+    };
+    await askAgent(page, 'tvl_import_database', { data: late });
+    const [saturn] = (await exportAll()).data.i;
+    expect({ ...saturn, o: JSON.parse(saturn!.o) }).toMatchObject({
+      n: 'Saturn',
+      d: own.d,
+      a: `${linked}<div><br></div><div>Gas</div>`,
+      o: { ud: { start: '2020', end: '2' } },
+    });
     const drawn = () => page.evaluate(() => window.app!.diagram.view.drawn!.items.map(({ text }) => text));
     expect(await drawn()).toContain('Titan');
   });
@@ -156,6 +180,7 @@ const refusals: [cmd: AgentTool, args: object, code: string, message: RegExp][] 
   ['tvl_import_database', { data: '{broken}' }, 'INVALID_ARGS', /^data ist kein gültiges JSON: ./],
   ['tvl_import_database', { data: [1] }, 'INVALID_ARGS', /^data enthält kein Objekt/],
   ['tvl_import_database', { data: { i: 5 } }, 'INVALID_ARGS', /Listen/],
+  ['tvl_import_database', { data: { nodes: [], edges: {} } }, 'INVALID_ARGS', /^edges muss eine Liste/],
   ['tvl_import_pseudocode', { pseudocode: ' \n' }, 'INVALID_ARGS', /^pseudocode/],
 ];
 it('says what is wrong, and changes nothing then or when it only looks ahead', async () => {

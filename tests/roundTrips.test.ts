@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
-import type { AllDataReply, ImportedData } from '../protocol';
+import type { AllDataReply, DiagramProperties, ImportedData } from '../protocol';
 import { settled, undoSteps } from './diagramPlaces';
 import { openPage, type Session } from './driver';
 import { exampleData } from './exampleData';
@@ -254,21 +254,50 @@ describe('What one exports comes back the same', () => {
   });
 });
 
+/** The saved views and the settings that the host has. */
+const savedLook = async ({ page }: Session) => {
+  const { bm, p } = await page.evaluate(() => window.app!.knowledge.settings.read());
+  const views = JSON.parse(bm!) as { bookmarks: { n: string }[]; initialviewindex: number };
+  return { views, settings: JSON.parse(p!) as DiagramProperties };
+};
+
 it('the example comes back with its links, formats, places, views and settings', async () => {
   const source = await openPage('tests/pages/component.html', { data: await exampleData() });
   const other = await openPage('tests/pages/component.html');
   await settled(source.page);
   await other.page.waitForFunction(() => window.app?.diagram.view.reply);
+  await source.page.evaluate(() =>
+    window.app!.views.setDiagramProperties({ udf: [{ key: 'mass', type: 'number' }] }, 'Fields'),
+  );
   const before = await allData(source);
+  const lookBefore = await savedLook(source);
+  expect(lookBefore.views.bookmarks.length).toBeGreaterThan(1);
 
-  await importFile(source, 'json', await exportFile(source, 'json'), ['update-existing-items']);
+  const file = await exportFile(source, 'json');
+  await source.page.evaluate(async () => {
+    const { knowledge, session, views } = window.app!;
+    await knowledge.items.update(session.root, { itemdescription: 'Spoilt' }, 'Spoil');
+    await knowledge.settings.changeBookmarks('Spoil', ({ bookmarks }) => {
+      bookmarks[1]!.z = 9;
+    });
+    await views.setDiagramProperties({ udf: [{ key: 'mass', type: 'text' }] }, 'Spoil');
+  });
+  await importFile(source, 'json', file, ['update-existing-items']);
   expect(await allData(source)).toEqual(before);
+  expect(await savedLook(source)).toEqual(lookBefore);
   await importFile(source, 'csv', await exportFile(source, 'csv', allColumns));
   expect(await allData(source)).toEqual(before);
 
   // Ids are given anew: an item stands before those of the file.
   await fill(other, { i: [{ i: -2, n: 'There before' }] });
   await importFile(other, 'json', await exportFile(source, 'json'));
+  const { views, settings } = await savedLook(other);
+  const namesOf = ({ bookmarks, initialviewindex }: typeof views) => [
+    bookmarks.map(({ n }) => n),
+    initialviewindex,
+  ];
+  expect(namesOf(views)).toEqual(namesOf(lookBefore.views));
+  expect(settings.udf).toEqual(lookBefore.settings.udf);
   const { i, ...rest } = await allData(other);
   expect(portrait({ i: i.slice(1), ...rest })).toEqual(portrait(before));
   await source.close();

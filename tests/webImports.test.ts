@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import type { ImportedItem } from '../protocol';
 import { openPage, type Session } from './driver';
 import type {} from './pages/component';
 import {
@@ -110,7 +111,21 @@ it('makes items of the articles that are ticked off, as one step', async () => {
   await page.evaluate(() => window.app!.diagram.view.drawn!.items.length);
 });
 
-it('completes items and leaves what articles do not have', async () => {
+/** Stores texts of an item that is there. */
+const write = (id: number, texts: Partial<ImportedItem>) =>
+  session.page.evaluate((data) => window.app!.exchange.importRecords(data, 'Write'), {
+    i: [{ i: id, ...texts }],
+    uei: 1,
+  });
+
+const own = {
+  d: 'My own words',
+  u: 'https://example.org/mine',
+  a: '<p>Seen in the <a href="itemid://1">garden</a></p>',
+  at: 'Seen in the garden',
+};
+
+it('completes items: what one has written stays, gaps are filled and notes grow', async () => {
   const { page } = session;
   const properties = JSON.stringify({ ic: '#ff0000', ud: { start: '2020' }, shift1: { 2: { x: 1, y: 2 } } });
   await page.evaluate(
@@ -123,19 +138,42 @@ it('completes items and leaves what articles do not have', async () => {
       }),
     [properties] as const,
   );
-  const before = (await stored()).items['2.1 Berlin']!;
-  await page.evaluate(() => window.app!.exchange.showWikipediaImportDialog(1, '', true));
-  await ok();
-  await idle();
-  const { items } = await stored();
-  expect(items.Berlin).toMatchObject({ i: before.i, ti: before.ti, o: properties });
-  expect(items.Berlin!.text).toBe('Berlin is the capital of Germany.');
+  const { items: before } = await stored();
+  const rich = '<html><b>Fennec fox</b></html>';
+  await write(before.Fox!.i, { n: 'fox', ...own });
+  await write(before['Fennec fox']!.i, { n: rich, d: '' });
+  await page.evaluate(() => window.app!.diagram.load({ force: true }));
+  const complete = async () => {
+    await page.evaluate(() => window.app!.exchange.showWikipediaImportDialog(1, '', true));
+    await ok();
+    await idle();
+    return (await stored()).items;
+  };
+  const items = await complete();
+  const { i, ti } = before['2.1 Berlin']!;
+  expect(items['2.1 Berlin']).toMatchObject({
+    i,
+    ti,
+    o: properties,
+    text: 'Berlin is the capital of Germany.',
+  });
+  expect(items.fox).toMatchObject({
+    n: expect.stringMatching(/^<html>.*<img .*>fox<\/span>/),
+    d: own.d,
+    u: own.u,
+  });
+  expect(items.fox!.a).toMatch(new RegExp(`^${own.a}<div><br></div><div>.*<p>Foxes are mammals`, 's'));
+  expect(items['Fennec fox']).toMatchObject({ n: rich, text: 'The fennec fox lives in the desert.' });
+  // The second time everything is there.
+  expect(await complete()).toEqual(items);
   await undo();
-  expect((await stored()).items).toHaveProperty(['2.1 Berlin']);
+  await undo();
+  expect((await stored()).items['2.1 Berlin']!.text).toBe('');
 });
 
 it('attaches pictures in place of drawing them, in the same step', async () => {
   const { page } = session;
+  await write((await stored()).items.fox!.i, { n: 'fox', ...own });
   const before = await undoSteps();
   answer = makeWiki(articles);
   await page.evaluate(() => window.app!.exchange.showWikipediaImportDialog(-1, 'snow fox mammals'));
@@ -145,9 +183,9 @@ it('attaches pictures in place of drawing them, in the same step', async () => {
   await page.uncheck('.tvl-download-images');
   await ok();
   await idle();
-  expect((await stored()).items.Fox!.n).toBe('Fox');
+  expect((await stored()).items.fox).toMatchObject({ n: 'fox', d: own.d, u: own.u });
   const { e: records } = await page.evaluate(() => window.requestAction({ action: 'listrepository' }));
-  expect(records).toMatchObject([{ n: 'Fox in snow', f: 'f', a: [{ n: 'Fox' }] }]);
+  expect(records).toMatchObject([{ n: 'Fox in snow', f: 'f', a: [{ n: 'fox' }] }]);
   expect(asked.at(-1)!.pathname).toMatch(/\/1280px-Fox_in_snow\.jpg$/);
   expect(await undoSteps()).toEqual(['Import Wikipedia articles', ...before]);
 
@@ -180,7 +218,7 @@ it('shows the new items also when their pictures are refused, and names those', 
   await idle();
   await expect
     .poll(() => page.evaluate(() => window.app!.diagram.view.drawn!.items.map(({ text }) => text)))
-    .toContain('Fox');
+    .toContain('fox');
   expect(session.errors.splice(0).every((error) => error.includes('413'))).toBe(true);
   await undo();
 });

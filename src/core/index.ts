@@ -92,7 +92,13 @@ export {
   withWaitScreen,
 } from './page/waitScreen';
 
-export { type Bookmark, BookmarkList, completeBookmark, type StoredBookmark } from './session/bookmarks';
+export {
+  type Bookmark,
+  BookmarkList,
+  completeBookmark,
+  mostBookmarks,
+  type StoredBookmark,
+} from './session/bookmarks';
 export { Announcement, Changes, type Loaded } from './session/changes';
 export type { KnowledgeBaseFiles } from './session/knowledgeBaseFiles';
 export { type PresentationFocus, Session } from './session/session';

@@ -47,6 +47,12 @@ export const strings = {
     de: 'Vorhandene Elemente aktualisieren',
     es: 'Actualizar los elementos existentes',
   },
+  ij_renames: {
+    en: 'This would rename {{count}} of your items and categories, such as “{{from}}” → “{{to}}”. If the file comes from another knowledge base, what it holds would replace what is yours. Import it all the same?',
+    de: 'Neue Namen für vorhandene Elemente und Kategorien: {{count}}, zum Beispiel „{{from}}“ → „{{to}}“. Stammt die Datei aus einer anderen Wissensdatenbank, würde ihr Inhalt deinen ersetzen. Trotzdem importieren?',
+    es: 'Esto cambiaría el nombre de {{count}} de tus elementos y categorías, como «{{from}}» → «{{to}}». Si el archivo procede de otra base de conocimiento, su contenido sustituiría al tuyo. ¿Importarlo de todos modos?',
+  },
+  ij_import: { en: 'Import', de: 'Importieren', es: 'Importar' },
   import_xml_unfolds: {
     en: 'This file is short, but the abbreviations in it stand for more than 10 MB of text. It was not opened.',
     de: 'Diese Datei ist kurz, aber die Abkürzungen darin stehen für mehr als 10 MB Text. Sie wurde nicht geöffnet.',
@@ -131,6 +137,11 @@ export const strings = {
     en: 'Nothing joins the new items, because “source” and “target” of the “edges” in this JSON name none of them.',
     de: 'Die neuen Elemente sind nicht miteinander verbunden, weil „source“ und „target“ der „edges“ in diesem JSON keines davon nennen.',
     es: 'Los elementos nuevos no están conectados entre sí porque «source» y «target» de los «edges» de este JSON no nombran ninguno.',
+  },
+  import_views_left: {
+    en: 'A knowledge base keeps {{most}} saved views. Not imported from this file: {{count}}.',
+    de: 'Eine Wissensdatenbank behält {{most}} gespeicherte Ansichten. Aus dieser Datei nicht importiert: {{count}}.',
+    es: 'Una base de conocimiento conserva {{most}} vistas guardadas. No se han importado de este archivo: {{count}}.',
   },
   import_out_of_sight: {
     en: '{{count}} items have been imported. Most of them aren’t in view: the search finds them.',

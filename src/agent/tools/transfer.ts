@@ -54,6 +54,8 @@ type Named = Record<string, unknown>;
 type Written = Record<'nodes' | 'edges' | 'nodeCategories', Named[]>;
 
 async function importGraph(written: Written, updates: boolean, command: Command) {
+  if (!Array.isArray(written.edges ?? []))
+    throw new AgentError('INVALID_ARGS', 'edges muss eine Liste sein.');
   const nodes: Named[] = written.nodes
     .filter(isRecord)
     .map((node) => ({ ...node, label: node.label ?? node.name }));
@@ -79,8 +81,9 @@ async function importGraph(written: Written, updates: boolean, command: Command)
     updateExisting: updates,
     updateRelationsById: updates,
     matchByName: true,
-    // What an item has beside the graph belongs to it.
-    mergeProperties: true,
+    // What an item has beside the graph belongs to it, and all that it has when it isn't to be changed.
+    mergeProperties: updates,
+    fillsGaps: !updates,
   });
   command.hasLoaded();
   if (!isComplete) {

@@ -125,7 +125,8 @@ export function completeBookmark(stored: StoredBookmark): Bookmark {
   return { ...defaults, ...(tilted && { persp: 75 }), ...stored };
 }
 
-const mostBookmarks = 50;
+/** So many views a knowledge base keeps. */
+export const mostBookmarks = 50;
 
 /** The saved views of a knowledge base, the newest first. */
 export class BookmarkList {

@@ -17,6 +17,7 @@ import type {
   JsonGraphEdge,
   JsonGraphNode,
 } from './graph';
+import { type FindId, mapItemReferences } from './itemReferences';
 import { mergePropertyTexts } from './mergePropertyTexts';
 
 /** How the parts of a graph find what they update. Whatever finds nothing is new. */
@@ -37,6 +38,17 @@ export interface GraphMatching {
   mergeProperties?: boolean;
   /** What becomes of the note of an item that is found when the graph has one, too. By default it is replaced. */
   storedNotes?: 'keep' | 'extend';
+  /** Items that are found keep all that they have: the graph fills what is empty, and its notes go below theirs. */
+  fillsGaps?: boolean;
+  /** Another form of the name that a found item has then. */
+  nameFound?: (id: GraphId | undefined, name: string) => string | undefined;
+}
+
+interface PlacedNode {
+  node: JsonGraphNode;
+  id: number;
+  /** It was found by its name. */
+  isSame: boolean;
 }
 
 /** Ids of a graph as texts, and what they are in the knowledge base: below -1 until the records have arrived. */
@@ -82,7 +94,7 @@ const categoryKey = (name: unknown): string =>
     .toLowerCase();
 
 /** Parts of a graph that someone else wrote. */
-const listOf = <T extends object>(list: T[] | undefined): T[] =>
+export const listOf = <T extends object>(list: T[] | undefined): T[] =>
   Array.isArray(list) ? list.filter((part) => part && typeof part === 'object') : [];
 
 /** A text that the graph has; undefined when it has none, so that a stored one stays. */
@@ -141,7 +153,9 @@ export class GraphRecords {
       const tr = this.relationCategories.add(category, this.#matching);
       if (tr !== undefined) this.records.rt.push({ tr, ...categoryFields(category) });
     }
-    await inPieces(listOf(graph.nodes), (node) => this.#addNode(node));
+    const nodes: PlacedNode[] = [];
+    await inPieces(listOf(graph.nodes), (node) => nodes.push(this.#placeNode(node)));
+    await inPieces(nodes, (placed) => this.#addNode(placed));
     await inPieces(listOf(graph.edges), (edge) => this.#addEdge(edge));
   }
 
@@ -179,41 +193,74 @@ export class GraphRecords {
     if (ti !== undefined) this.records.it.push({ ti, ...categoryFields(category) });
   }
 
-  #addNode(node: JsonGraphNode): void {
-    const { matchByName, updateExisting, mergeProperties, applyCategoryUserDataType } = this.#matching;
-    const [category, tags] = categoriesOf(node.categoryId);
-    const label = textOf(node.label);
-    const key = matchByName ? this.#nameKey(label ?? '', this.#categoryNames.get(String(category))) : '';
+  /** Every node has its item before the first is read: they name each other. */
+  #placeNode(node: JsonGraphNode): PlacedNode {
+    const { matchByName, updateExisting } = this.#matching;
+    const [category] = categoriesOf(node.categoryId);
+    const name = textOf(node.label) ?? '';
+    const key = matchByName ? this.#nameKey(name, this.#categoryNames.get(String(category))) : '';
     const same = this.#takeByName(key, updateExisting ? Number(node.id) : undefined);
     const own = updateExisting && node.id !== undefined && this.#items.has(Number(node.id));
     const id = same ?? (own ? Number(node.id) : this.#nextItem());
     if (node.id !== undefined) this.itemIds.set(String(node.id), id);
+    return { node, id, isSame: same !== undefined };
+  }
 
-    let properties = propertiesOf(node.properties);
-    if (applyCategoryUserDataType && same === undefined) {
-      properties = withType(properties, this.#types.get(String(category)));
-    }
-    const merges = mergeProperties === true && same !== undefined;
-    if (merges && properties) properties = mergePropertyTexts(this.#items.get(id)?.o, properties);
-    const record: ImportedItemRecord = {
-      i: id,
-      ...withoutMissing(
-        { n: label, d: textOf(node.description), u: textOf(node.url), o: properties },
-        merges,
-      ),
-      ...withoutMissing({
-        ti: this.itemCategories.find(category),
-        tg: this.itemCategories.findAll(tags),
-      }),
-      ...(node.note && this.#noteFields(this.#items.get(id)?.a ?? '', noteOf(String(node.note)))),
+  #addNode({ node, id, isSame }: PlacedNode): void {
+    const { mergeProperties, applyCategoryUserDataType, fillsGaps } = this.#matching;
+    const [category, tags] = categoriesOf(node.categoryId);
+    const stored = this.#items.get(id);
+    const { a: note, ...texts } = this.#withRealIds({
+      n: textOf(node.label),
+      d: textOf(node.description),
+      u: textOf(node.url),
+      o: propertiesOf(node.properties),
+      a: node.note ? noteOf(String(node.note)) : undefined,
+    });
+    if (applyCategoryUserDataType && !isSame) texts.o = withType(texts.o, this.#types.get(String(category)));
+    const merges = mergeProperties === true && isSame;
+    if (merges && texts.o) texts.o = mergePropertyTexts(stored?.o, texts.o);
+    const grouping = {
+      ti: this.itemCategories.find(category),
+      tg: this.itemCategories.findAll(tags),
     };
-    this.records.i.push(record);
+    const given =
+      stored && fillsGaps
+        ? this.#gapsOf(stored, node.id, { ...texts, ...grouping })
+        : { ...withoutMissing(texts, merges), ...grouping };
+    this.records.i.push({
+      i: id,
+      ...withoutMissing(given),
+      ...(note && this.#noteFields(stored?.a ?? '', note)),
+    });
+  }
+
+  /** Texts of the graph name its items by ids that may be those of others here. */
+  #withRealIds<T extends Parameters<typeof mapItemReferences>[0]>(texts: T): T {
+    const find: FindId = (id) => this.itemIds.get(id);
+    return { ...texts, ...mapItemReferences(texts, find) };
+  }
+
+  /** What the graph has and the item has not. */
+  #gapsOf(
+    stored: DataItem,
+    id: GraphId | undefined,
+    { n, d, u, o, ti, tg }: Omit<ImportedItemRecord, 'i'>,
+  ): Omit<ImportedItemRecord, 'i'> {
+    return {
+      n: stored.n ? this.#matching.nameFound?.(id, stored.n) : n,
+      d: stored.d ? undefined : d,
+      u: stored.u ? undefined : u,
+      o: o && mergePropertyTexts(o, stored.o),
+      ti: stored.ti < 0 ? ti : undefined,
+      tg: tg && [...new Set([...stored.tg, ...tg])],
+    };
   }
 
   #noteFields(stored: string, note: string): ReturnType<typeof noteFields> {
-    const { storedNotes } = this.#matching;
+    const { storedNotes, fillsGaps } = this.#matching;
     if (stored && storedNotes === 'keep') return undefined;
-    const text = storedNotes === 'extend' ? extendNote(stored, note) : note;
+    const text = fillsGaps || storedNotes === 'extend' ? extendNote(stored, note) : note;
     return text === undefined ? undefined : noteFields(text);
   }
 
@@ -238,12 +285,12 @@ export class GraphRecords {
     const tr = this.relationCategories.find(category);
     const ends = endsOf({ tr: tr ?? -1, f, t });
     const between = listIn(this.#relationsByEnds, ends);
-    const texts = {
+    const texts = this.#withRealIds({
       n: textOf(edge.label),
       b: textOf(edge.backLabel),
       d: textOf(edge.description),
       o: propertiesOf(edge.properties),
-    };
+    });
     const known = updateExistingRelationsByEndpoints ? findRelation(between, texts) : undefined;
     const same = known?.id;
     const own = updateRelationsById && edge.id !== undefined && this.#relations.has(Number(edge.id));

@@ -4,6 +4,7 @@ import {
   endProgress,
   HostError,
   inPieces,
+  mostBookmarks,
   setCancelRequested,
   showNotice,
   translate,
@@ -76,6 +77,8 @@ export class GraphImport {
   /** Records that name others by ids that they don't have yet: they are changed once more when these are known. */
   #waiting: ImportRecords | undefined;
   #changes: ImportRecords | undefined;
+  /** Saved views of the graph for which there was no room. */
+  #viewsLeftOut = 0;
 
   constructor(grix: Grix, graph: JsonGraph, options: GraphImportOptions) {
     this.#grix = grix;
@@ -94,7 +97,8 @@ export class GraphImport {
     if (!this.#reader) return false;
     await this.show();
     const { records } = this.#reader;
-    const isTold = !succeeded || this.#options.unasked || tellMissing(this.#graph, records);
+    const isTold =
+      !succeeded || this.#options.unasked || tellMissing(this.#graph, records, this.#viewsLeftOut);
     if (!isTold) tellOutOfSight(this.#grix, records, this.#transfer);
     return succeeded;
   }
@@ -107,7 +111,7 @@ export class GraphImport {
   async store(): Promise<boolean> {
     const grix = this.#grix;
     const { steps } = grix.knowledge;
-    const { undoText, complete } = this.#options;
+    const { undoText, updateExisting: replaces = false, complete } = this.#options;
     setCancelRequested(false);
     this.#undoPosition ??= await steps.next();
     this.#reader ??= await this.#read();
@@ -125,7 +129,11 @@ export class GraphImport {
       for (const [id, temporary] of ids) ids.set(id, arrived.get(temporary) ?? temporary);
     }
     const { diagram } = this.#graph;
-    const succeeded = transfer.succeeded && (await storeGraphDiagram(grix, diagram, reader, undoText));
+    const leftOut = transfer.succeeded
+      ? await storeGraphDiagram(grix, diagram, reader, { undoText, replaces })
+      : undefined;
+    const succeeded = leftOut !== undefined;
+    this.#viewsLeftOut = leftOut ?? 0;
     endProgress();
     if (succeeded) await complete?.(reader.itemIds);
     await steps.join(this.#undoPosition, undoText).catch(() => {});
@@ -134,12 +142,12 @@ export class GraphImport {
 
   /** Undefined when the user cancels. */
   async #read(): Promise<GraphRecords | undefined> {
-    const { mergeProperties, applyCategoryUserDataType, storedNotes } = this.#options;
+    const { mergeProperties, applyCategoryUserDataType, storedNotes, fillsGaps } = this.#options;
     const stored = await this.#grix.knowledge.readAll({
-      id: 0,
-      in: storedNotes ? 1 : 0,
-      iu: 0,
-      io: mergeProperties || applyCategoryUserDataType ? 1 : 0,
+      id: fillsGaps ? 1 : 0,
+      in: fillsGaps || storedNotes ? 1 : 0,
+      iu: fillsGaps ? 1 : 0,
+      io: fillsGaps || mergeProperties || applyCategoryUserDataType ? 1 : 0,
       rn: 1,
       rb: 0,
       rd: 0,
@@ -154,9 +162,9 @@ export class GraphImport {
    * Links between items and places beside them name ids of the graph. Until the real ones are known they name
    * nothing; then those records are changed once more.
    */
-  async #send({ records, itemIds }: GraphRecords): Promise<void> {
+  async #send({ records }: GraphRecords): Promise<void> {
     const transfer = this.#transfer;
-    this.#waiting ??= await findWaiting(records, (id) => itemIds.get(id));
+    this.#waiting ??= await findWaiting(records);
     const waiting = this.#waiting;
     const isWaiting = waiting.i.length + waiting.r.length > 0;
     await transfer.send(records, isWaiting);
@@ -170,23 +178,27 @@ export class GraphImport {
  * Other programs have other words for names and relations: without these a graph comes in as blank cards. False when
  * nothing is missing.
  */
-function tellMissing({ edges }: JsonGraph, { i: items, r: relations }: ImportRecords): boolean {
+function tellMissing(
+  { edges }: JsonGraph,
+  { i: items, r: relations }: ImportRecords,
+  viewsLeftOut: number,
+): boolean {
   const added = items.filter(({ i }) => i < 0);
   const isLoose = added.length > 1 && !relations.length && edges?.length !== 0;
   const missing = [
     ...(added.some(({ n }) => n === undefined) ? [translate('import_no_labels')] : []),
     ...(isLoose ? [translate(edges ? 'import_no_ends' : 'import_no_edges')] : []),
+    ...(viewsLeftOut ? [translate('import_views_left', { count: viewsLeftOut, most: mostBookmarks })] : []),
   ];
   if (missing.length) showNotice(missing.join(' '));
   return missing.length > 0;
 }
 
-/** Lets records name those that are known, and gives the others. */
-async function findWaiting(records: ImportRecords, find: FindId): Promise<ImportRecords> {
+/** Records that name new ones. */
+async function findWaiting(records: ImportRecords): Promise<ImportRecords> {
   const waiting = noRecords();
   const prepare = <T extends ImportedItemRecord | ImportedRelationRecord>(list: T[], later: T[]) =>
     inPieces(list, (record) => {
-      Object.assign(record, mapItemReferences(record, find));
       if (Object.keys(mapItemReferences(record, isTemporary)).length) later.push(record);
     });
   await prepare(records.i, waiting.i);

@@ -1,15 +1,9 @@
 import type { DiagramProperties } from '../../../protocol';
 import type { Grix } from '../../component';
-import {
-  type BookmarkList,
-  HostError,
-  type StoredBookmark,
-  showNotice,
-  tellUntold,
-  translate,
-} from '../../core';
+import { HostError, type StoredBookmark, showNotice, tellUntold, translate } from '../../core';
 import type { JsonGraphDiagram, JsonGraphView } from './graph';
 import type { GraphRecords } from './graphRecords';
+import { mergeDefinitions, mergeViews } from './mergeDiagram';
 import { copyKeys } from './mergePropertyTexts';
 
 type FindNew = (id: number | string) => number | string;
@@ -32,16 +26,17 @@ const mapKeys = (set: unknown, find: FindNew): unknown =>
     : set;
 
 /**
- * Stores the settings and saved views of a graph over those of the knowledge base. What they name has new ids by
- * then. False when the host refused: the user was told.
+ * Stores the settings of a graph over those of the knowledge base, and its views and data fields beside them; with
+ * `replaces` also over those of the same name or key. What they name has new ids by then. Gives how many views there
+ * was no room for; undefined when the host refused: the user was told.
  */
 export async function storeGraphDiagram(
   grix: Grix,
   diagram: JsonGraphDiagram | undefined,
   { itemIds, relationIds, itemCategories, relationCategories }: GraphRecords,
-  undoText: string,
-): Promise<boolean> {
-  const { knowledge } = grix;
+  { undoText, replaces }: { undoText: string; replaces: boolean },
+): Promise<number | undefined> {
+  const { settings: stored } = grix.knowledge;
   const finder =
     (ids: Map<string, number>): FindNew =>
     (id) =>
@@ -59,7 +54,7 @@ export async function storeGraphDiagram(
       const { cv, lv } = mapped.kb;
       mapped.kb = { ...mapped.kb, cv: mapAxis(cv, category) as string, lv: mapAxis(lv, category) as string };
     }
-    if (!filter) return mapped;
+    if (!filter || !Object.keys(filter).length) return mapped;
     const f = {
       ...filter,
       excludeitems: mapKeys(filter.excludeitems, item),
@@ -79,24 +74,30 @@ export async function storeGraphDiagram(
     }
     if (properties.wb !== undefined) settings.wb = Number(item(properties.wb));
   }
+  const definitions = ['udf', 'udt'].filter((key) => settings[key] !== undefined);
+  const mergeInto = (own: DiagramProperties): DiagramProperties =>
+    Object.fromEntries(
+      definitions.map((key) => [key, mergeDefinitions(own[key], properties?.[key], replaces)]),
+    );
+  for (const key of definitions) delete settings[key];
   const bookmarks = Array.isArray(views?.bookmarks) ? views.bookmarks.map(mapView) : undefined;
-  const initial = views?.initialviewindex;
-  /** Another tab may have stored views since they were read here. */
-  const changeViews = (list: BookmarkList) => {
-    if (bookmarks) list.bookmarks = bookmarks;
-    if (typeof initial === 'number') list.initialviewindex = initial;
-  };
+  const initial = Number(views?.initialviewindex ?? -1);
+  let leftOut = 0;
   try {
-    if (bookmarks || typeof initial === 'number') {
-      const text = await knowledge.settings.changeBookmarks(undoText, changeViews);
+    // Another tab may have stored views and data fields since they were read here.
+    if (bookmarks || initial >= 0) {
+      const text = await stored.changeBookmarks(undoText, (list) => {
+        leftOut = mergeViews(list, bookmarks ?? list.bookmarks, initial, replaces);
+      });
       if (text === null) showNotice(translate('settings_unreadable'));
     }
+    if (definitions.length) await stored.build(mergeInto, undoText);
     await grix.views.storeDiagramProperties(settings, undoText);
-    return true;
+    return leftOut;
   } catch (error) {
     if (error instanceof HostError && error.kind !== 'left') {
       tellUntold(error);
-      return false;
+      return undefined;
     }
     throw error;
   }

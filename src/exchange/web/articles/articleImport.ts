@@ -3,6 +3,7 @@ import {
   cancelRequested,
   endProgress,
   HostError,
+  isRichLabel,
   nameSimilarity,
   setCancelRequested,
   showNotice,
@@ -34,11 +35,13 @@ export interface WantedArticle {
   item?: number;
 }
 
+type ArticleImage = WikiImage & { data?: string };
+
 interface Article extends WantedArticle {
   id: string;
   lines: string[];
   address: string;
-  images: (WikiImage & { data?: string })[];
+  images: ArticleImage[];
   /** The first picture in a larger size. */
   attachment?: string;
 }
@@ -81,6 +84,13 @@ function largerAddress({ thumbnail, fullWidth }: WikiImage): string {
   return width ? thumbnail.replace(/\/\d+px-([^/]*)$/, `/${width}px-$1`) : thumbnail;
 }
 
+const toPicture = ({ data, thumbnail, width, height, description }: ArticleImage): ArticlePicture => ({
+  source: data ?? thumbnail,
+  width,
+  height,
+  description,
+});
+
 /** Loads articles of a wiki and makes items of them, as one undo step. */
 class ArticleImport {
   readonly #grix: Grix;
@@ -116,7 +126,11 @@ class ArticleImport {
       undoText: this.#undoText,
       updateExisting: isCompletion,
       matchByName: !isCompletion,
-      ...(!isCompletion && { storedNotes: 'extend' }),
+      fillsGaps: true,
+      nameFound: (id, name) => {
+        const picture = this.#pictureInName(loaded.find((article) => article.id === id));
+        return picture && !isRichLabel(name) ? articleName(name, picture) : undefined;
+      },
       stayOnCurrentRoot: true,
       ...(this.#options.asAttachments && { complete: (itemIds) => this.#attach(loaded, itemIds) }),
     });
@@ -167,18 +181,22 @@ class ArticleImport {
     });
   }
 
+  #pictureInName(article: Article | undefined): ArticlePicture | undefined {
+    const first = article?.images[0];
+    return first && !this.#options.asAttachments ? toPicture(first) : undefined;
+  }
+
   #makeGraph(articles: readonly Article[]): JsonGraph {
     const hub = this.#options.hub >= 0 ? this.#options.hub : articles[0]!.id;
-    const nodes = articles.map(({ id, title, item, lines, address, images }) => {
-      const pictures = images.map(({ data, thumbnail, width, height, description }): ArticlePicture => {
-        return { source: data ?? thumbnail, width, height, description };
-      });
-      const [first, ...others] = pictures;
+    const nodes = articles.map((article) => {
+      const { id, title, item, lines, address, images } = article;
+      const pictures = images.map(toPicture);
       const name = item === undefined ? title : title.replace(/ \(.*$/s, '');
+      const picture = this.#pictureInName(article);
       return {
         id,
-        label: this.#options.asAttachments || !first ? toLabelText(name) : articleName(name, first),
-        description: articleDescription(lines, others),
+        label: picture ? articleName(name, picture) : toLabelText(name),
+        description: articleDescription(lines, pictures.slice(1)),
         note: articleNote(lines, pictures),
         // Opens inside the application.
         url: /^https?:/i.test(address) ? `${address}§if` : undefined,

@@ -1,0 +1,79 @@
+import { expect, it } from 'vitest';
+import type { AllDataReply, DataItem } from '../../../protocol';
+import type { JsonGraph, JsonGraphNode } from './graph';
+import { type GraphMatching, GraphRecords } from './graphRecords';
+
+async function readItem(
+  stored: Partial<DataItem>,
+  node: JsonGraphNode,
+  matching: GraphMatching,
+  more: JsonGraph = {},
+) {
+  const items = [
+    { i: 7, ti: -1, n: 'Soup', tg: [], d: '', a: '', u: '', o: '', ...stored },
+    { i: 8, ti: -1, n: 'Spoon', tg: [] },
+  ];
+  const data: AllDataReply = {
+    n: 0,
+    it: [
+      { ti: 1, tn: 'Dish', o: '' },
+      { ti: 2, tn: 'Hot', o: '' },
+    ],
+    rt: [],
+    i: items,
+    r: [],
+  };
+  const reader = new GraphRecords(data, matching);
+  await reader.read(data, { ...more, nodes: [node, ...(more.nodes ?? [])] });
+  const { i, ...record } = reader.records.i[0]!;
+  expect(i).toBe(7);
+  return record;
+}
+
+const written = { d: 'Mine', u: 'https://mine', o: '{"ic":"#111111","ud":{"start":"2020"}}', tg: [1] };
+const given = {
+  label: 'SOUP',
+  description: 'Theirs',
+  url: 'https://theirs',
+  properties: { ic: '#222222', ud: { start: '1999', end: '2000' } },
+  categoryId: [-1, 2],
+};
+
+it.each<[string, Partial<DataItem>, object]>([
+  [
+    'keeps what it has, and gets what it lacks',
+    written,
+    { o: { ic: '#111111', ud: { start: '2020', end: '2000' } }, tg: [1, 2] },
+  ],
+  [
+    'gets everything but a name when it has nothing',
+    {},
+    { d: 'Theirs', u: 'https://theirs', o: given.properties, tg: [2] },
+  ],
+  ['keeps a link and gets a description', { u: 'itemid://8' }, { d: 'Theirs', o: given.properties, tg: [2] }],
+])('an item whose gaps are filled %s', async (_, stored, expected) => {
+  const byName = await readItem(stored, { id: 'x', ...given }, { matchByName: true, fillsGaps: true });
+  const byId = await readItem(stored, { id: 7, ...given }, { updateExisting: true, fillsGaps: true });
+  for (const { o, ...record } of [byName, byId]) expect({ ...record, o: JSON.parse(o!) }).toEqual(expected);
+});
+
+it('an item that is updated takes over all that a graph has', async () => {
+  const record = await readItem(written, { id: 7, ...given }, { updateExisting: true });
+  expect(record).toEqual({
+    n: 'SOUP',
+    d: 'Theirs',
+    u: 'https://theirs',
+    o: JSON.stringify(given.properties),
+    tg: [2],
+  });
+});
+
+it('a place that was stored beside an item stays there when the graph has another one with its id', async () => {
+  const record = await readItem(
+    { o: '{"shift1":{"8":{"x":1,"y":2}}}' },
+    { id: 1, label: 'Soup', properties: { shift1: { 8: { x: 5, y: 6 } } } },
+    { matchByName: true, mergeProperties: true },
+    { nodes: [{ id: 8, label: 'Fork' }] },
+  );
+  expect(JSON.parse(record.o!)).toEqual({ shift1: { 8: { x: 1, y: 2 }, '-2': { x: 5, y: 6 } } });
+});
