@@ -109,9 +109,13 @@ it('a document becomes a tree with its values, as one step with its view', async
   expect(await page.evaluate(() => window.app!.diagram.view.layout)).toBe(3);
 });
 
+const noGraph = 'This JSON holds neither “nodes” nor “edges”, so there is nothing to import.';
+
 it.each<[Kind, string, string]>([
   ['json', '{"nodes": [\n{"id": 1},\n{"id" 2}\n]}', 'This is not valid JSON: something is wrong in line 3.'],
-  ['json', '[1, 2]', 'This JSON holds neither “nodes” nor “edges”, so there is nothing to import.'],
+  ['json', '[1, 2]', noGraph],
+  ['json', '{"nodes": {"1": {"label": "A"}}}', noGraph],
+  ['json', '{"nodes": [{"id": 1}], "edges": "1-2"}', noGraph],
   ['xml', '<a>\n<b>\n</a>', 'This is not valid XML: something is wrong in line 3.'],
   ['csv', 'a,b\n"c,d', 'A quotation mark that opens in line 2 is never closed.'],
 ])('%s that can not be read stays in the dialog, which says where it breaks', async (kind, text, message) => {
@@ -280,6 +284,95 @@ it('a graph without views leaves alone those that another tab has stored', async
   );
   await take('json', '{"nodes":[{"id":1,"label":"A"}],"diagram":{"properties":{"mi":30}}}');
   expect(await page.evaluate(() => window.app!.core.bookmarks!.bookmarks)).toEqual([{ n: 'Theirs' }]);
+});
+
+it('the views and data fields of a graph come beside those that are there', async () => {
+  const { page } = session;
+  const views = (names: string[], more: object = {}) => names.map((n) => ({ n, i: -1, ...more, f: {} }));
+  const graph = (names: string[], label: string) => ({
+    nodes: [],
+    diagram: {
+      properties: { mi: 30, udf: [{ key: 'cost', label }, { key: label }], udt: [{ key: 'trip', label }] },
+      views: { bookmarks: views(names, { z: label.length }), initialviewindex: 1 },
+    },
+  });
+  const kept = () =>
+    page.evaluate(() => {
+      const { bookmarks, initialviewindex } = window.app!.core.bookmarks!;
+      const { udf, udt } = window.app!.session.diagramProperties as Record<
+        string,
+        { label?: string; key: string }[]
+      >;
+      const names = (list: typeof udf) =>
+        list!.map(({ key, label }) => `${key} ${label ?? ''}`.trim()).join();
+      return [bookmarks.map(({ n, z }) => `${n}${z}`).join(), initialviewindex, names(udf), names(udt)];
+    });
+  // All of it where there is nothing yet.
+  await take('json', JSON.stringify(graph(['A', 'B'], 'One')));
+  expect(await kept()).toEqual(['A3,B3', 1, 'cost One,One', 'trip One']);
+  const other = JSON.stringify(graph(['A', 'C'], 'Three'));
+  await take('json', other);
+  expect(await kept()).toEqual(['A3,B3,A5,C5', 1, 'cost One,One,Three', 'trip One']);
+  expect(await undoSteps(page)).toBe(steps + 2);
+  await take('json', other);
+  expect((await kept())[0]).toBe('A3,B3,A5,C5');
+  await undoBackTo(page, steps + 1);
+  await open('json', other);
+  await page.check('.tvl-update-existing-items');
+  await confirm();
+  await page.locator('.ui-dialog').waitFor({ state: 'detached' });
+  await settled(page);
+  expect(await kept()).toEqual(['A5,B3,C5', 1, 'cost Three,One,Three', 'trip Three']);
+
+  const many = Array.from({ length: 50 }, (_, index) => `${index}`);
+  await take('json', JSON.stringify(graph(many, 'Many')));
+  await expect.poll(() => page.textContent('.tvl-notice span')).toMatch(/keeps 50 saved views.*: 3\.$/);
+  expect((await kept())[0]).toMatch(/^A5,B3,C5,04,.*,464$/);
+});
+
+it('an update that would give other names asks first, and Cancel leads back to the text', async () => {
+  const { page } = session;
+  const id = (await data()).i[0]!.i;
+  const category = await page.evaluate(() =>
+    window.app!.knowledge.categories.create('items', 'Dish', '', 'Dish'),
+  );
+  const graph = (label: string, name: string) =>
+    JSON.stringify({ nodes: [{ id, label, note: 'Fjords' }], nodeCategories: [{ id: category, name }] });
+  const names = async () => {
+    const { i, it } = await data();
+    return [...i.map(({ n }) => n), ...it.map(({ tn }) => tn)];
+  };
+  const question = page.locator('.ui-dialog', { hasText: 'Import it all the same?' });
+  const text = graph('Norway', 'Country');
+  await open('json', text);
+  await page.check('.tvl-update-existing-items');
+  await confirm();
+  expect(await question.textContent()).toContain(
+    'rename 2 of your items and categories, such as “Start” → “Norway”',
+  );
+  await question.getByRole('button', { name: 'Cancel' }).click();
+  await question.waitFor({ state: 'detached' });
+  expect(await page.inputValue('.tvl-text-input')).toBe(text);
+  expect(await names()).toEqual(['Start', 'Dish']);
+  await page.uncheck('.tvl-update-existing-items');
+  await confirm();
+  await page.locator('.ui-dialog').waitFor({ state: 'detached' });
+  await settled(page);
+  expect(await names()).toEqual(['Start', 'Norway', 'Dish', 'Country']);
+
+  await open('json', text);
+  await page.check('.tvl-update-existing-items');
+  await confirm();
+  await question.getByRole('button', { name: 'Import' }).click();
+  await page.locator('.ui-dialog').waitFor({ state: 'detached' });
+  await settled(page);
+  expect((await names())[0]).toBe('Norway');
+  // The same names again: there is nothing to ask.
+  await open('json', graph('<html><b>Norway</b></html>', 'Country'));
+  await page.check('.tvl-update-existing-items');
+  await confirm();
+  await page.locator('.ui-dialog').waitFor({ state: 'detached' });
+  await settled(page);
 });
 
 it('an update leaves alone what the graph does not have', async () => {

@@ -54,6 +54,8 @@ interface ImportDialogOptions {
    * nothing to be made of it.
    */
   read: (text: string) => Promise<Import>;
+  /** Asks whether what was read shall be imported; false leaves the dialog as it is. */
+  confirm?: () => Promise<boolean>;
 }
 
 /** Stands in the place of the text field, for texts that are edited in another way. */
@@ -235,12 +237,12 @@ export class ImportDialog {
       focus();
       return;
     }
-    let run: Import;
+    let run = this.#unfinished?.text === text ? this.#unfinished.run : undefined;
     try {
-      run =
-        this.#unfinished?.text === text
-          ? this.#unfinished.run
-          : await withWaitScreen(() => this.#options.read(text));
+      if (!run) {
+        run = await withWaitScreen(() => this.#options.read(text));
+        if (this.#options.confirm && !(await this.#options.confirm())) return;
+      }
     } catch (error) {
       if (!(error instanceof UnreadableText)) throw error;
       this.#complain(error.message);

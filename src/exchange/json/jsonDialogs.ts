@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { translate } from '../../core';
+import { isRecord, translate } from '../../core';
 import { openExportDialog, textPreview } from '../dialogs/exportDialog';
 import { checkBox } from '../dialogs/fields';
 import { ImportDialog } from '../dialogs/importDialog';
@@ -8,16 +8,21 @@ import { UnreadableText } from '../dialogs/unreadableText';
 import { buildJsonExport } from './buildJsonExport';
 import type { JsonGraph } from './graph';
 import { importGraph } from './importJsonGraph';
+import { confirmRenames, findRenames, type Rename } from './renames';
 
 function parseGraph(text: string): JsonGraph {
   const graph = readJson(text);
   const keys = ['nodes', 'edges', 'nodeCategories', 'edgeCategories', 'diagram'];
-  if (typeof graph === 'object' && graph && keys.some((key) => Object.hasOwn(graph, key))) return graph;
+  if (isRecord(graph) && keys.some((key) => Object.hasOwn(graph, key) && graph[key] !== null)) {
+    // Some programs write null for an empty list.
+    if ([graph.nodes, graph.edges].every((list) => Array.isArray(list ?? []))) return graph;
+  }
   throw new UnreadableText(translate('import_no_graph'));
 }
 
 export function showImportDialog(grix: Grix, withDropArea: boolean, text?: string): void {
   const [line, update] = checkBox('tvl-update-existing-items', translate('ij_update'), false);
+  let renames: Rename[] = [];
   new ImportDialog({
     id: 'tvl-import-json-dialog',
     title: translate('import_json_data'),
@@ -31,12 +36,14 @@ export function showImportDialog(grix: Grix, withDropArea: boolean, text?: strin
     choices: [line],
     read: async (source) => {
       const graph = parseGraph(source);
+      renames = update.checked ? await findRenames(grix, graph) : [];
       return importGraph(grix, graph, {
         undoText: translate('import_json_data'),
         updateExisting: update.checked,
         updateRelationsById: update.checked,
       });
     },
+    confirm: () => confirmRenames(renames),
   });
 }
 
