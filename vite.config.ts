@@ -22,6 +22,24 @@ const rooms = normalizePath(`${process.cwd()}/src/`);
 const isOffered = (id: string): boolean =>
   id.startsWith(rooms) && /\/.*\.ts$/.test(id.slice(rooms.length)) && !id.endsWith('/index.ts');
 
+/** So a file that is imported only for what it does would vanish without a word: the build ends and says so. */
+const droppedImports: Plugin = {
+  name: 'dropped-imports',
+  apply: 'build',
+  enforce: 'pre',
+  async transform(code, id) {
+    if (!id.startsWith(rooms)) return;
+    for (const [, path] of code.matchAll(/^import\s*['"]([^'"]+)['"]/gm)) {
+      const file = (await this.resolve(path!, id))?.id;
+      if (!file || !isOffered(file)) continue;
+      const name = (of: string) => of.slice(rooms.length);
+      this.error(
+        `${name(id)} imports ${name(file)} only for what it does, and the build would leave it out: export a function there and call it.`,
+      );
+    }
+  },
+};
+
 /** The pages of the help, made from the tables that the application uses. */
 const helpPages: Plugin = {
   name: 'help-pages',
@@ -34,7 +52,7 @@ const helpPages: Plugin = {
 
 export default defineConfig(({ mode, isSsrBuild }) => ({
   base: './',
-  plugins: isSsrBuild ? [] : [helpPages],
+  plugins: isSsrBuild ? [] : [droppedImports, helpPages],
   build: {
     target: 'es2022',
     outDir: 'dist/page',
