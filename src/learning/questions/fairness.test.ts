@@ -76,7 +76,7 @@ function isRight({ card, askName }: QuizQuestion, text: string, items: readonly 
   return items.some((other) => isSame(other) && other[given] === key);
 }
 
-function check(question: QuizQuestion, items: readonly Keys[]): void {
+function checkQuestion(question: QuizQuestion, items: readonly Keys[]): void {
   const { kind, card, solution, options, multiOptions, statement } = question;
   const right = card.cardType === 'description' && !question.askName ? card.front.text : solution.text;
   if (kind !== 'memorize') expect(showsName(question.question.text, [right])).toBe(false);
@@ -93,6 +93,19 @@ function check(question: QuizQuestion, items: readonly Keys[]): void {
     for (const { text, correct } of multiOptions) expect(parts.includes(text)).toBe(correct);
   }
   if (statement) expect(statement.html === statement.correctHtml).toBe(statement.isTrue);
+}
+
+/** A failure begins with the question that it means. */
+function check(question: QuizQuestion, items: readonly Keys[]): void {
+  try {
+    checkQuestion(question, items);
+  } catch (error) {
+    const { kind, card, question: asked, solution } = question;
+    const all = JSON.stringify(question, ['options', 'multiOptions', 'text', 'correct', 'statement', 'html']);
+    throw new Error(
+      `The question “${asked.text}” (${kind}, card ${card.cardType}) with the answer “${solution.text}” isn't fair: ${(error as Error).message}\n${all}`,
+    );
+  }
 }
 
 test('a word with several meanings is no wrong answer for one of them, and a right one where it has all', async () => {
@@ -149,12 +162,7 @@ test.each(Object.entries(sources))('every question about %s is fair', async (_, 
       Object.assign(card, { state: 2, stability, difficulty: 5 });
       const question = maker.make({ card, step, failures: 0 });
       kinds.add(question.kind);
-      try {
-        check(question, items);
-      } catch (error) {
-        const shown = JSON.stringify(question, ['kind', 'question', 'solution', 'options', 'text'], 2);
-        throw new Error(`${(error as Error).message}\n${shown}`);
-      }
+      check(question, items);
     }
   }
   for (const card of asked) {
