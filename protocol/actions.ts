@@ -89,7 +89,7 @@ export interface Actions {
 
 export type ActionName = keyof Actions;
 
-/** What changes the open knowledge base. In the page only `knowledge/` sends it. */
+/** What changes a knowledge base. In the page `knowledge/` sends it, and a tour that takes itself back in one that was left. */
 export type ChangingActionName =
   | 'undoredo'
   | 'combineundoactionsupto'

@@ -32,7 +32,7 @@ export {
   type TabbedDialogOptions,
 } from './dialogs/tabbedDialog';
 export { doBetweenKeys, holdKey, holdKeysUntil } from './dialogs/typeAhead';
-export * from './emoji';
+export { loadEmojiPanel, openEmojiPopover } from './emoji';
 export * from './gallery';
 export * from './icons';
 export { PanZoom } from './panZoom/panZoom';
@@ -41,8 +41,33 @@ export { makeClickable, moveFocusWithArrows } from './pressable';
 export { Control, callControl, controlOf } from './registry';
 export { IconBtn, paintIconBtn } from './selector/iconBtn';
 export { Selector } from './selector/selector';
-export * from './symbols';
+export {
+  drawSymbol,
+  isEmojiSymbol,
+  itemSymbols,
+  type SymbolValue,
+  symbolHtml,
+  traceSvgPath,
+  withEmojiFonts,
+} from './symbols';
 export * from './toolbar';
-export * from './toolkit';
+export {
+  Autocomplete,
+  animate,
+  askQuestion,
+  comboButton,
+  createTimeField,
+  DatePicker,
+  Dialog,
+  type DialogButton,
+  type DialogOptions,
+  fade,
+  onDrag,
+  openDialogs,
+  Slider,
+  type Suggestion,
+  showMessage,
+  standsStill,
+} from './toolkit';
 export { tvltooltip } from './tooltip/itemTooltip';
 export type { TooltipAnchor, TooltipOptions } from './tooltip/tooltipOptions';

@@ -285,7 +285,7 @@ const selector = new Selector(add(diagram), {
   'background-color': 'tvl-blue',
   iconindex: 57,
 });
-const context = new Toolbar(add(diagram, 'tvl-context-toolbar'), { modernpopups: true });
+const context = new Toolbar(add(diagram, 'itemtoolbar'), { modernpopups: true });
 context.addtoolbarbutton('id-new-item', '', 'New item', 65, 66, false, false, -1, false, note('new'));
 context.addtoolbarbutton('id-rename', '', 'Edit', 33, 34, false, false, -1, false);
 context.addseparator();

@@ -1,13 +1,27 @@
+import type { ChangingActionName } from '../../../protocol';
 import { isNoticeShown, showNotice } from '../page/notice';
 import { translate } from '../text/translate';
 import { HostError } from './hostError';
 
-export const isChangingAction = (action = ''): boolean =>
+/** Whether the timeline has to ask again afterwards. */
+export const modifiesData = (action = ''): boolean =>
   action === 'undoredo' || action === 'sortrelations' || /^(?:new|update|delete|import|upload)/.test(action);
+
+type ModifyingName = `${'new' | 'update' | 'delete' | 'import'}${string}` | 'undoredo' | 'sortrelations';
+const otherChanges: Record<Exclude<ChangingActionName, ModifyingName>, true> = {
+  attachrecord: true,
+  combineundoactionsupto: true,
+  setdiagramproperty: true,
+  setlearnprogress: true,
+};
+
+/** Whether anything that is stored may change. */
+export const isChangingAction = (action: string): boolean =>
+  modifiesData(action) || Object.hasOwn(otherChanges, action);
 
 /** Whether something that the user entered is lost with the request. */
 const storesSomething = (action = ''): boolean =>
-  (isChangingAction(action) && action !== 'undoredo') ||
+  (modifiesData(action) && action !== 'undoredo') ||
   // The next undo position is asked for before several changes.
   /^(?:set(?!userdatabaseid)|attach|copy|getnextundopos|shrink|save)/.test(action);
 

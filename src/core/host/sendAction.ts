@@ -8,7 +8,7 @@ import type {
 } from '../../../protocol';
 import { pause } from '../page/pause';
 import { continueWaits, endWaits, openWaits } from '../page/waitScreen';
-import { isChangingAction, takeBackFailure, tellFailure } from './failures';
+import { isChangingAction, modifiesData, takeBackFailure, tellFailure } from './failures';
 import { HostError } from './hostError';
 import { exchange, type HostRequest } from './transports';
 
@@ -54,7 +54,8 @@ export function sendAction<Name extends Exclude<ActionName, ChangingActionName>>
 }
 
 /**
- * The same to wait for. Changes go through `knowledge`, not this way. A failure that nobody catches ends the steps silently: the user was told.
+ * The same to wait for, for what changes nothing in the open knowledge base. A failure that nobody catches ends the steps
+ * silently: the user was told.
  * @param unwanted ends the request, as a failure, when nobody waits for its answer any more
  */
 export const requestAction = <Name extends Exclude<ActionName, ChangingActionName>>(
@@ -73,7 +74,7 @@ export async function untilChangesAnswered(): Promise<void> {
   }
 }
 
-/** The same for every action: what `knowledge` stands on. */
+/** The same for every action. Changes go through `knowledge`, which stands on it; only a tour whose knowledge base was left sends its own. */
 export function requestChange<Name extends ActionName>(
   request: TypedRequest<Name>,
   failure?: FailureCallback,
@@ -116,7 +117,7 @@ function send(
   unwanted?: AbortSignal,
 ): void {
   const request = fields as HostRequest;
-  if (isChangingAction(request.action)) dataModified = true;
+  if (modifiesData(request.action)) dataModified = true;
   const ownVisit = visit;
   const waits = openWaits();
 

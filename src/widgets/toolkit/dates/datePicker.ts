@@ -58,11 +58,6 @@ export class DatePicker extends Control<HTMLInputElement> {
     return parseDateInput(this.element);
   }
 
-  setdate(date: ParsedDate | null): void {
-    this.element.value = date ? formatDate(date) : '';
-    if (this.isopen()) this.#calendar?.show(date);
-  }
-
   /** Leaves only the days from the earliest to the latest one to be picked. */
   setrange(earliest?: Date, latest?: Date): void {
     this.#range = [earliest, latest];
