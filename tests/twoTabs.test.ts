@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Page, Route } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { calm } from './diagramPlaces';
 import { openPage, type Session } from './driver';
@@ -114,6 +114,47 @@ it('keeps a setting that is changed while another one is on its way', async () =
     return [bc, ics];
   });
   expect(stored).toEqual(['#aabbcc', 'Greens']);
+});
+
+it('keeps settings when a diagram arrives that was asked for before them', async () => {
+  const set = (settings: object) =>
+    here.evaluate((settings) => window.app!.knowledge.settings.set(settings, 'Setting'), settings);
+  const known = () => here.evaluate(() => window.app!.session.diagramProperties);
+  await set({ bc: '#000001', ics: 'Blues', bp: 'grid' });
+
+  let deliver = () => {};
+  const isDue = new Promise<void>((due) => (deliver = due));
+  const isHeld = new Promise<void>((held) => {
+    const hold = async (route: Route) => {
+      const response = await route.fetch();
+      held();
+      await isDue;
+      await route.fulfill({ response });
+    };
+    void here.route(/processaction/, hold, { times: 1 });
+  });
+  const load = here.evaluate(() => window.app!.diagram.load());
+  await isHeld;
+  let meanwhile: object = {};
+  await here.route(/processaction/, async (route) => {
+    if (route.request().postData()?.includes('undotext=')) {
+      deliver();
+      await load;
+      meanwhile = await known();
+    }
+    await route.continue();
+  });
+  await here.evaluate(async () => {
+    const { knowledge, session } = window.app!;
+    const sent = knowledge.settings.set({ bc: '#000002' }, 'First');
+    session.diagramProperties.ics = 'Greens';
+    await sent;
+  });
+  await here.unrouteAll();
+  await set({ bp: 'dots' });
+  const { p } = await here.evaluate(() => window.app!.knowledge.settings.read());
+  expect(meanwhile).toMatchObject({ bc: '#000002', ics: 'Greens', bp: 'grid' });
+  expect(JSON.parse(p!)).toMatchObject({ bc: '#000002', ics: 'Greens', bp: 'dots' });
 });
 
 it('keeps the formats that another tab has given the same item, relation and category', async () => {

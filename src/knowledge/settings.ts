@@ -1,5 +1,5 @@
 import type { DiagramProperties, MapResponse } from '../../protocol';
-import { BookmarkList, changedFields, HostError, readFormats, setOrDeleteField, withFields } from '../core';
+import { BookmarkList, HostError, readFormats, setOrDeleteField, withFields } from '../core';
 import type { KnowledgeHost } from './host';
 import type { Shown } from './shown';
 
@@ -32,22 +32,15 @@ export class Settings {
    */
   async set(changes: SettingChanges, label: string, view?: string): Promise<boolean> {
     const { session } = this.#host;
-    const before = { ...session.diagramProperties };
-    const keys = Object.keys(changes);
-    for (const key of keys) setOrDeleteField(session.diagramProperties, key, changes[key]);
-    const changed = session.changedProperties;
-    const sent = { ...session.diagramProperties };
+    for (const [key, value] of Object.entries(changes))
+      setOrDeleteField(session.diagramProperties, key, value);
+    const sent = session.sendProperties();
+    let text: string | null = null;
     try {
-      const text = await this.#store('dp', label, view, ({ p }) => withFields(p, changed));
-      if (text === null) return false;
-      // What was changed meanwhile is stored next.
-      const later = changedFields(sent, session.diagramProperties);
-      Object.assign(session.readDiagramProperties(text), later);
-      return true;
-    } catch (error) {
-      // The next setting that is stored must not bring these along.
-      for (const key of keys) setOrDeleteField(session.diagramProperties, key, before[key]);
-      throw error;
+      text = await this.#store('dp', label, view, ({ p }) => withFields(p, sent));
+      return text !== null;
+    } finally {
+      session.settleProperties(sent, text ?? undefined);
     }
   }
 
@@ -66,7 +59,7 @@ export class Settings {
     if (text === null) return false;
     // What else was changed here is stored next.
     const others = Object.entries(session.changedProperties).filter(([key]) => !(key in changes));
-    Object.assign(session.readDiagramProperties(text), Object.fromEntries(others));
+    session.readDiagramProperties(text, Object.fromEntries(others));
     return true;
   }
 

@@ -46,6 +46,8 @@ export class Session {
   #diagramProperties: DiagramProperties = {};
   #propertiesReadable = true;
   #propertiesText = '';
+  /** Changes of the settings that are on their way to the host, the oldest first. */
+  readonly #sentProperties = new Set<DiagramProperties>();
 
   /** Pictures by item id. */
   readonly itemImageCache = new Map<number, CachedImage>();
@@ -68,6 +70,7 @@ export class Session {
     if (id !== this.#database) {
       leaveKnowledgeBase();
       this.releaseSteps();
+      this.#sentProperties.clear();
     }
     this.#database = id;
   }
@@ -128,15 +131,37 @@ export class Session {
   get propertiesReadable(): boolean {
     return this.#propertiesReadable;
   }
-  /** Takes over the stored text of the settings. */
-  readDiagramProperties(text: string | null | undefined): DiagramProperties {
+  /**
+   * Takes over the stored text of the settings, and with it what was changed here since. A reply may be older than
+   * changes that are on their way to the host: meanwhile it takes nothing back.
+   */
+  readDiagramProperties(
+    text: string | null | undefined,
+    changes = this.#sentProperties.size ? this.changedProperties : {},
+  ): DiagramProperties {
     this.#propertiesText = text ?? '';
     this.#propertiesReadable = canEditProperties(text);
-    this.#diagramProperties = readFormats<DiagramProperties>(text) ?? {};
+    this.#diagramProperties = { ...this.#expectedProperties(), ...changes };
     return this.#diagramProperties;
   }
-  /** What was changed in the settings since their text was read; undefined for what was taken out. */
+  /** What was changed in the settings and is neither stored nor sent; undefined for what was taken out. */
   get changedProperties(): DiagramProperties {
-    return changedFields(readFormats<DiagramProperties>(this.#propertiesText), this.#diagramProperties);
+    return changedFields(this.#expectedProperties(), this.#diagramProperties);
+  }
+  /** These changes go to the host now. */
+  sendProperties(): DiagramProperties {
+    const sent = structuredClone(this.changedProperties);
+    this.#sentProperties.add(sent);
+    return sent;
+  }
+  /** The host has answered: this is the stored text. Without one the changes that were sent don't count. */
+  settleProperties(sent: DiagramProperties, text = this.#propertiesText): void {
+    const later = this.changedProperties;
+    this.#sentProperties.delete(sent);
+    this.readDiagramProperties(text, later);
+  }
+  /** The settings as the host has them once everything has arrived. */
+  #expectedProperties(): DiagramProperties {
+    return Object.assign({}, readFormats(this.#propertiesText), ...this.#sentProperties);
   }
 }
