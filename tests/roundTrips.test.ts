@@ -176,6 +176,22 @@ const twins: ImportedData = {
   r: [2, 3, 4, 5].map((t) => ({ r: -t, f: -2, t: -1 - t, n: `road ${t}` })),
 };
 
+const dot = '<img src="data:image/gif;base64,R0lGODlhAQABAAAAACwAAAAAAQABAAA=">';
+/** Texts with more than words. */
+const illustrated: ImportedData = {
+  it: [{ ti: -2, tn: 'Port' }],
+  i: [
+    ...[
+      `<p>Big ships</p>${dot}`,
+      '<table><tbody><tr><td>Old ships</td></tr></tbody></table>',
+      'See <a href="https://example.org/list">the ships</a>',
+      '<b>All</b> ships',
+    ].map((a, index) => ({ i: -2 - index, ti: -2, n: `Port ${index}`, a })),
+    { i: -6, ti: -2, n: 'Port 4', d: `<html>Small ships ${dot}</html>` },
+  ],
+  r: [{ r: -2, tr: -1, f: -2, t: -3, d: `<html>By ships ${dot}</html>` }],
+};
+
 async function fill({ page }: Session, ...data: ImportedData[]): Promise<void> {
   for (const jsondata of data.map((part) => JSON.stringify({ ...part, uei: 1, uer: 1, u: -1 }))) {
     await page.evaluate((jsondata) => window.requestAction({ action: 'importdata', jsondata }), jsondata);
@@ -189,7 +205,9 @@ const allColumns = [
   'export-relation-name',
   'export-relation-back-name',
   'export-relation-category',
+  'export-relation-description',
   'export-item-note',
+  'export-item-url',
 ];
 
 describe('What one exports comes back the same', () => {
@@ -247,10 +265,31 @@ describe('What one exports comes back the same', () => {
     expect(written(await allData(other)).sort()).toEqual(written(before).sort());
   });
 
-  it('as CSV, into itself', async () => {
+  it.each([
+    ['as CSV', allColumns],
+    ['as CSV with its markup', [...allColumns, 'export-as-text']],
+  ])('%s, into itself', async (_, choices) => {
     const before = await allData(source);
-    await importFile(source, 'csv', await exportFile(source, 'csv', allColumns));
+    await importFile(source, 'csv', await exportFile(source, 'csv', choices));
     expect(await allData(source)).toEqual(before);
+  });
+
+  it('as changed CSV, which takes nothing out of texts that it cannot hold', async () => {
+    await fill(source, illustrated);
+    const before = await allData(source);
+    const change = async (choices: string[]) => {
+      const table = await exportFile(source, 'csv', choices);
+      await importFile(source, 'csv', table.replaceAll('ships', 'boats'));
+      return allData(source);
+    };
+    const texts = ({ i, r }: AllDataReply) => JSON.stringify([i, r]);
+    const bold = '<b>All</b> ships';
+    const after = await change(allColumns);
+    expect(texts(after)).toBe(texts(before).replace(bold, 'All boats'));
+    expect(await source.page.textContent('.tvl-notice')).toMatch(/^5 notes or descriptions stayed/);
+
+    const changed = await change([...allColumns, 'export-as-text']);
+    expect(texts(changed)).toBe(texts(after).replaceAll('ships', 'boats'));
   });
 });
 

@@ -1,6 +1,7 @@
 import type { AllDataReply, DataItem, DataRelation } from '../../../protocol';
 import { inPieces, isRichLabel } from '../../core';
 import { textOfHtml, textOfLabel } from '../text/plainText';
+import { keepLines, toCell } from './cellText';
 import { toHeader } from './columns';
 import { numberNames } from './duplicateNames';
 import { nameKey } from './matchedRecords';
@@ -213,14 +214,3 @@ export class CsvTable {
     return table;
   }
 }
-
-/** A cell is one line. */
-const toCell = (text: string): string =>
-  text
-    .replaceAll('\r', '')
-    .replace(/[\n\t]/g, ' ')
-    .trim();
-
-/** Lines in preformatted text mean something: there they are written as characters of HTML. */
-const keepLines = (html: string): string =>
-  html.replace(/<pre\b[\s\S]*?(?:<\/pre>|$)/gi, (block) => block.replaceAll('\n', '&#10;'));

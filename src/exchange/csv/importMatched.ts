@@ -15,8 +15,8 @@ export interface MatchedImportOptions {
   view?: DiagramProperties;
   /** May change the records before they are sent. */
   recordsHook?: (records: ImportRecords) => void;
-  /** The texts of stored items are needed: descriptions, notes. */
-  withTexts?: { description: boolean; note: boolean };
+  /** The texts of what is stored are needed. */
+  withTexts?: { description: boolean; note: boolean; relationDescription: boolean };
 }
 
 type Fill = (records: MatchedRecords, stored: AllDataReply) => Promise<void>;
@@ -61,8 +61,9 @@ async function makeRecords(
   { exactNames = false, recordsHook, withTexts }: MatchedImportOptions,
   fill: Fill,
 ): Promise<ImportRecords | undefined> {
-  const { description = false, note = false } = withTexts ?? {};
-  const wanted = { id: Number(description), in: Number(note), iu: 0, rn: 1, rb: 0, rd: 0 };
+  const { description = false, note = false, relationDescription = false } = withTexts ?? {};
+  const itemTexts = { id: Number(description), in: Number(note), iu: 0 };
+  const wanted = { ...itemTexts, rn: 1, rb: 0, rd: Number(relationDescription) };
   const stored = await grix.knowledge.readAll(wanted);
   const matched = new MatchedRecords(exactNames);
   await matched.readStored(stored);

@@ -3,8 +3,14 @@ import { inPieces, isRichLabel } from '../../core';
 import { textOfLabel, tidy } from '../text/plainText';
 import { findRelation, type KnownRelation } from '../transfer/knownRelations';
 import { type ImportedItemRecord, type ImportRecords, noRecords, temporaryIds } from '../transfer/records';
+import { StoredTexts } from './storedTexts';
 
 export const noCategory = -1;
+
+interface StoredRelation extends KnownRelation {
+  /** The stored description. */
+  d?: string | undefined;
+}
 
 interface KnownItem {
   id: number;
@@ -50,13 +56,14 @@ const placeOf = (category: number, key: string, number = 1): string =>
  */
 export class MatchedRecords {
   readonly records: ImportRecords = noRecords();
+  readonly texts = new StoredTexts();
   /** How names are compared. */
   readonly keyOf: (name: string) => string;
   readonly #itemCategories = new Map<string, number>();
   readonly #relationCategories = new Map<string, number>();
   readonly #categoryNames = new Map<number, string>();
   readonly #items = new Map<string, KnownItem>();
-  readonly #relations = new Map<string, KnownRelation[]>();
+  readonly #relations = new Map<string, StoredRelation[]>();
   readonly #nextItemCategory = temporaryIds();
   readonly #nextRelationCategory = temporaryIds();
   readonly #nextItem = temporaryIds();
@@ -85,8 +92,8 @@ export class MatchedRecords {
       counts.set(place, number);
       this.#items.set(placeOf(ti, key, number), { id, name });
     });
-    await inPieces(r, ({ r: id, tr, f, t, n = '' }) => {
-      this.#relationsBetween(tr, f, t).push({ id, n, b: '', isUsed: false });
+    await inPieces(r, ({ r: id, tr, f, t, n = '', d }) => {
+      this.#relationsBetween(tr, f, t).push({ id, n, b: '', d, isUsed: false });
     });
   }
 
@@ -149,7 +156,7 @@ export class MatchedRecords {
     return known.record;
   }
 
-  #relationsBetween(category: number, from: number, to: number): KnownRelation[] {
+  #relationsBetween(category: number, from: number, to: number): StoredRelation[] {
     const ends = `${category}:${from}:${to}`;
     const relations = this.#relations.get(ends) ?? [];
     if (relations.length === 0) this.#relations.set(ends, relations);
@@ -173,6 +180,7 @@ export class MatchedRecords {
       return;
     }
     known.isUsed = true;
+    if (told.d && !this.texts.isReplaced(`relation ${known.id}`, known.d, told.d)) delete told.d;
     if (Object.keys(told).length === 0) return;
     if (!known.record) {
       known.record = { r: known.id };

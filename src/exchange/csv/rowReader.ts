@@ -1,7 +1,6 @@
 import type { AllDataReply, DataItem } from '../../../protocol';
 import { inPieces } from '../../core';
 import { extendNote, noteFields, noteOf } from '../text/noteFields';
-import { textOfHtml, textOfLabel, tidy } from '../text/plainText';
 import type { ImportedItemRecord } from '../transfer/records';
 import { fromHeader, type ItemField, itemFields, type RelationField, relationFields } from './columns';
 import { NameNumbers, splitNumber } from './duplicateNames';
@@ -109,14 +108,16 @@ export class RowReader {
       : { name: cell.trim(), ...place };
   }
 
-  /** What equals the stored text stays as it is, with the formats and lines that a table can't hold. */
   #setField(item: ImportedItemRecord, field: ItemField, cell: string): void {
     const stored = this.#stored.get(item.i);
-    if (field === 'a') {
-      const [old, own] = [stored?.a ?? '', noteOf(cell)];
-      const note = this.#options.extendsNotes ? extendNote(old, own) : own;
-      if (note && tidy(textOfHtml(old)) !== tidy(textOfHtml(note))) Object.assign(item, noteFields(note));
-    } else if (field !== 'd' || tidy(textOfLabel(stored?.d ?? '')) !== tidy(cell)) {
+    const { texts } = this.#records;
+    if (field === 'a' && this.#options.extendsNotes) {
+      const note = extendNote(stored?.a ?? '', noteOf(cell));
+      if (note) Object.assign(item, noteFields(note));
+    } else if (field === 'a') {
+      if (texts.isReplaced(`note ${item.i}`, stored?.a, cell, true))
+        Object.assign(item, noteFields(noteOf(cell)));
+    } else if (field !== 'd' || texts.isReplaced(`item ${item.i}`, stored?.d, cell)) {
       item[field] = cell.trim();
     }
   }

@@ -13,10 +13,10 @@ export interface KnownRelation {
 }
 
 /** The relation that is meant by its names. Two different names never mean the same one; no name means any. */
-export function findRelation(
-  relations: readonly KnownRelation[],
+export function findRelation<Relation extends KnownRelation>(
+  relations: readonly Relation[],
   { n, b }: { n?: string | undefined; b?: string | undefined },
-): KnownRelation | undefined {
+): Relation | undefined {
   const agrees = (own: string, wanted: string | undefined) => !own || !wanted || own === wanted;
   const fitting = relations.filter((relation) => agrees(relation.n, n) && agrees(relation.b, b));
   return fitting.find((relation) => n && relation.n === n) ?? fitting[0];

@@ -1,0 +1,10 @@
+/** A cell is one line. */
+export const toCell = (text: string): string =>
+  text
+    .replaceAll('\r', '')
+    .replace(/[\n\t]/g, ' ')
+    .trim();
+
+/** Lines in preformatted text mean something: there they are written as characters of HTML. */
+export const keepLines = (html: string): string =>
+  html.replace(/<pre\b[\s\S]*?(?:<\/pre>|$)/gi, (block) => block.replaceAll('\n', '&#10;'));
