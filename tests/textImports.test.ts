@@ -90,6 +90,7 @@ it('keeps what stands in each notation, and takes files by their names', async (
   const body = page.frameLocator('.tvl-html-editor').locator('body');
   await body.click();
   await page.keyboard.type('Written');
+  expect(await body.textContent()).toBe('Written');
   await page.click('.tvl-text-mode');
   expect(await page.inputValue('.tvl-text-input')).toBe('Typed');
 
@@ -117,6 +118,32 @@ it('keeps what stands in each notation, and takes files by their names', async (
   await page.fill('.tvl-text-input', 'Category::');
   await ok();
   await complaint('No items were found');
+  await cancel();
+});
+
+it.each([
+  ['indented text', 'Outlined', 0],
+  ['bullets', 'Outlined', 1],
+  ['a page', 'Outlined', 2],
+  ['pseudocode', 'Pseudocode', 0],
+] as const)('takes an example back that was put in the place of %s', async (_, kind, clicks) => {
+  const { page } = session;
+  await page.evaluate((kind) => {
+    const { exchange } = window.app!;
+    return kind === 'Outlined' ? exchange.showOutlinedTextDialog(true) : exchange.showPseudocodeDialog(true);
+  }, kind);
+  for (let i = 0; i < clicks; i++) await page.click('.tvl-text-mode');
+  const field = page.locator('.tvl-text-input:visible, .tvl-html-editor:visible');
+  const text = () =>
+    field.evaluate((field: HTMLTextAreaElement | HTMLIFrameElement) =>
+      'value' in field ? field.value : field.contentDocument!.body.textContent,
+    );
+  await field.click();
+  await page.keyboard.type('My own words');
+  await page.click('.tvl-insert-example');
+  expect((await text())!.length).toBeGreaterThan(50);
+  await page.keyboard.press('Control+z');
+  expect(await text()).toBe('My own words');
   await cancel();
 });
 

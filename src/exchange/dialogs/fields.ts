@@ -34,6 +34,15 @@ export function selectList(
   return select;
 }
 
+/** Puts another text into a field and shows its beginning. Undo brings back what was typed there. */
+export function replaceText(area: HTMLTextAreaElement, text: string): void {
+  area.focus();
+  area.select();
+  if (!document.execCommand('insertText', false, text)) area.value = text;
+  area.setSelectionRange(0, 0);
+  area.scrollTo(0, 0);
+}
+
 /** A button beside the field that it fills, or changes. */
 export function toolButton(id: string, text: string, click: () => unknown): HTMLButtonElement {
   const button = makeElement(`ui-button ${id}`, text, 'button');

@@ -10,6 +10,7 @@ import {
 } from '../../core';
 import { Dialog } from '../../widgets';
 import type { Import } from '../transfer/records';
+import { replaceText } from './fields';
 import { decodeBase64, isText, readTextFile } from './readTextFile';
 import { UnreadableText } from './unreadableText';
 import './dialogs.css';
@@ -62,6 +63,10 @@ interface ImportDialogOptions {
 export interface TextField {
   element: HTMLElement;
   text: string;
+  /** Called when it is shown: from then on one can write. */
+  open: () => void;
+  /** Changes the text as the user could. */
+  replace: (text: string) => void;
   focus: () => void;
 }
 
@@ -146,6 +151,18 @@ export class ImportDialog {
     this.#area.scrollTo(0, 0);
   }
 
+  /** Puts another text in the place of this one, as the user could: undo brings back what was typed. */
+  replace(text: string): void {
+    this.#complain('');
+    if (this.#editor) {
+      this.#editor.replace(text);
+    } else if (this.#longText !== undefined || text.length > shownLength) {
+      this.text = text;
+    } else {
+      replaceText(this.#area, text);
+    }
+  }
+
   /** Endings of the files that are offered from now on. */
   set accept(endings: string) {
     this.#fileField.accept = endings;
@@ -155,7 +172,10 @@ export class ImportDialog {
   edit(editor: TextField | undefined): void {
     if (editor && !editor.element.isConnected) this.#area.after(editor.element);
     if (this.#editor) this.#editor.element.hidden = true;
-    if (editor) editor.element.hidden = false;
+    if (editor) {
+      editor.element.hidden = false;
+      editor.open();
+    }
     this.#area.hidden = editor !== undefined;
     this.#editor = editor;
     this.#complain('');
@@ -222,7 +242,11 @@ export class ImportDialog {
   #takeFile(text: string, name = ''): void {
     if (!text.trim()) this.#complain(translate('import_file_empty'));
     else if (!isText(text)) this.#complain(translate('import_file_not_text'));
-    else this.text = this.#options.readFile?.(text, name) ?? text;
+    else {
+      const content = this.#options.readFile?.(text, name) ?? text;
+      if (this.text) this.replace(content);
+      else this.text = content;
+    }
   }
 
   #complain(text: string): void {

@@ -13,20 +13,25 @@ export class HtmlEditor implements TextField {
   }
 
   /** The frame has a document only while it stands in the page. */
-  get #page(): TextEditor {
+  open(): TextEditor {
     this.#editor ??= createTextEditor(this.element, { fontFamily: readingFont, fontSize: '14px' });
     return this.#editor;
   }
 
   get text(): string {
-    const content = this.#page.copyContent();
+    const content = this.open().copyContent();
     return content.textContent?.trim() ? content.innerHTML : '';
   }
   set text(html: string) {
-    this.#page.setHtml(html);
+    this.open().setHtml(html);
+  }
+
+  replace(html: string): void {
+    this.open().replaceHtml(html);
+    this.focus();
   }
 
   focus(): void {
-    this.#page.focus();
+    this.open().focus();
   }
 }

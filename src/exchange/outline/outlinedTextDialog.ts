@@ -54,7 +54,7 @@ export function showOutlinedTextDialog(
   );
   modeButton.title = translate('ot_mode');
   const example = toolButton('tvl-insert-example', translate('example'), () => {
-    dialog.text = getOutlineExample(mode);
+    dialog.replace(getOutlineExample(mode));
   });
   const editor = new HtmlEditor(translate('ot_enter_data_direct'));
 

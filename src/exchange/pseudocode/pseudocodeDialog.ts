@@ -52,9 +52,7 @@ export function showPseudocodeDialog(grix: Grix, withDropArea: boolean): void {
     withDropArea,
     indents: true,
     tools: (dialog) => [
-      toolButton('tvl-insert-example', translate('example'), () => {
-        dialog.text = translate('pc_example');
-      }),
+      toolButton('tvl-insert-example', translate('example'), () => dialog.replace(translate('pc_example'))),
     ],
     read: async (text) => {
       const chart = await FlowChart.read(text);

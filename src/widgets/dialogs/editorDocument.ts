@@ -16,6 +16,8 @@ export interface TextEditor {
   save: (() => void) | undefined;
   /** Shows another text, without what could run in it. */
   setHtml(html: string): void;
+  /** The same as a change that undo takes back. */
+  replaceHtml(html: string): void;
   /** The text in a document where nothing runs or loads, without what only dresses it on the screen. */
   copyContent(): HTMLElement;
   /** Pasted pictures that the text still lacks are being read. */

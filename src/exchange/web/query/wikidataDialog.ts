@@ -1,7 +1,7 @@
 import type { Grix } from '../../../component';
 import { getStoredBool, getStoredString, handleTabIndent, storeValue, translate } from '../../../core';
 import { Dialog } from '../../../widgets';
-import { checkBox, keptSize, messageLine, toolButton } from '../../dialogs/fields';
+import { checkBox, keptSize, messageLine, replaceText, toolButton } from '../../dialogs/fields';
 import { exampleQuery } from './exampleQuery';
 import { importWikidata } from './wikidataImport';
 
@@ -37,11 +37,9 @@ export function showWikidataImportDialog(grix: Grix, failed?: string): void {
   link.target = '_blank';
   link.rel = 'noopener noreferrer';
   link.textContent = translate('create_and_test_it_here');
-  const example = toolButton('tvl-insert-example', translate('example'), () => {
-    area.value = exampleQuery();
-    area.scrollTo(0, 0);
-    message.replaceChildren();
-  });
+  const example = toolButton('tvl-insert-example', translate('example'), () =>
+    replaceText(area, exampleQuery()),
+  );
   const line = document.createElement('div');
   line.className = 'tvl-exchange-tools';
   const text = document.createElement('span');
