@@ -15,19 +15,21 @@ afterAll(async () => {
 });
 
 const red = [200, 40, 40];
+const note = '<p>Dig a <a href="itemid://1">hole</a>.</p>';
+const description = '<html>Before it <a href="itemid://1">snows</a></html>';
 const items = '.id-editmode-item-template';
 const relations = '.id-editmode-relation-template';
 
 /** A garden with a task in a red category, two trees and a relation that cannot be seen. */
 async function makeGarden() {
-  await session.page.evaluate(async () => {
+  const texts = { description, note: { html: note, text: 'Dig a hole.', name: '', description: '' } };
+  await session.page.evaluate(async (texts) => {
     const { creation, formats } = window.app!.editing;
     const garden = await creation.createItem({ name: 'Garden', parent: -1 });
     const parent = garden!.itemId;
-    const note = { html: '<p>Dig a <b>hole</b>.</p>', text: 'Dig a hole.', name: '', description: '' };
     const properties = JSON.stringify({ sym: [7], ud: { effort: 3 }, shift1: { '1': { x: 5, y: 5 } } });
     const task = await creation.createItem({
-      ...{ name: 'Plant', description: 'Before it snows', parent, note, properties },
+      ...{ name: 'Plant', ...texts, parent, properties },
       category: { id: -1, name: 'Task' },
       relation: { name: 'needs', backName: 'T:for', category: { id: -1, name: 'Duty' } },
     });
@@ -36,7 +38,7 @@ async function makeGarden() {
     await formats.applyRelationLineStyle('id-invisible-line', task!.relationId);
     for (const name of ['Apple', 'Pear'])
       await creation.createItem({ name, parent, properties: '{"ud":{"a":1}}' });
-  });
+  }, texts);
   await settled(session.page);
 }
 
@@ -93,7 +95,7 @@ it('keeps an item as a template, which fills new items and is applied to several
     window.app!.diagram.view.drawn!.items.some(({ text }) => text === 'Water'),
   );
   const [water] = await idsOf(page, 'Water');
-  const filled = { description: 'Before it snows', category: 'Task', note: '<p>Dig a <b>hole</b>.</p>' };
+  const filled = { description, category: 'Task', note };
   expect(await stored(water!)).toMatchObject({ name: 'Water', ...filled });
   expect((await stored(water!)).own).toEqual({ ic: red, sym: [7], ud: { effort: 3 } });
 
@@ -112,7 +114,9 @@ it('keeps an item as a template, which fills new items and is applied to several
 
 it('renames, updates and deletes the selected template, which stays selected when the page is loaded again', async () => {
   const { page } = session;
-  await selectItems(page, await idsOf(page, 'Pear'));
+  const pears = await idsOf(page, 'Pear');
+  await page.evaluate((ids) => window.app!.editing.formats.setItemFormat('ic', [1, 2, 3], 'x', ids), pears);
+  await selectItems(page, pears);
   await page.click(`${items} .id-new-template`);
   await saveAs('Älter');
   await page.click(`${items} .id-new-template`);
@@ -136,14 +140,15 @@ it('renames, updates and deletes the selected template, which stays selected whe
   await page.locator('.tvl-notice button').first().click();
   await expect.poll(() => selected.textContent()).toMatch(/^BaumPlant · Task/);
 
-  // Without category and note, a template takes both away.
+  // What a template lacks stays: here a category, a note and symbols.
   await page.locator(`${items} .tvl-template`).filter({ hasText: 'Älter' }).click();
   await expect.poll(() => selected.textContent()).toMatch(/^Älter/);
   const steps = await undoSteps(page);
   const [plant] = await idsOf(page, 'Plant');
   await page.click(`${items} .id-apply-template`);
   await page.waitForFunction((steps) => window.app!.session.undoLabels.length > steps, steps);
-  expect(await stored(plant!)).toMatchObject({ name: 'Pear', category: '', note: '' });
+  const own = { ic: [1, 2, 3], sym: [7] };
+  expect(await stored(plant!)).toMatchObject({ name: 'Pear', category: 'Task', note, own });
   await undoBackTo(page, steps);
   await selected.click();
   await expect.poll(() => selected.count()).toBe(0);
@@ -225,6 +230,9 @@ it('finds or makes its category in another knowledge base, and knows it at home 
   await openPanel();
   const made = await apply('To do', 'Second');
   expect(made).toMatchObject({ category: 'Task', formats: JSON.stringify({ ic: red }) });
+  // Links to items would lead to strangers here.
+  const plain = { description: '<html>Before it snows</html>', note: '<p>Dig a hole.</p>' };
+  expect(made).toMatchObject(plain);
 
   const id = await page.evaluate(() => window.app!.diagram.view.drawn!.items.at(-1)!.category);
   const properties = '{"ic":"#00ff00"}';

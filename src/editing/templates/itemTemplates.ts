@@ -3,6 +3,7 @@ import { htmlToText, showNotice, stripHtmlTags, translate, withWaitScreen } from
 import type { DiagramItem } from '../../diagram';
 import type { ItemFields } from '../../knowledge';
 import type { Workspace } from '../../workspace';
+import { isItemLink, labelWithoutItemLinks, withoutItemLinks } from '../itemLinks';
 import type { NewItem } from '../items/itemCreation';
 import { toNewNote } from '../items/newNote';
 import { isEmpty, itemStyle, pickKeys, toPropertyText, withStyle } from './styles';
@@ -10,9 +11,6 @@ import { type FoundCategory, findTemplateCategory } from './templateCategory';
 import { previewItemTemplate } from './templatePreview';
 import type { ItemTemplate, ItemTemplateContent } from './templateRecord';
 import { Templates } from './templates';
-
-/** Links to items mean others in another knowledge base. */
-const isItemLink = (link: string): boolean => /^itemid:/i.test(link);
 
 /** Templates of items. The selected one fills every new item, and can be applied to those that are there. */
 export class ItemTemplates extends Templates<ItemTemplateContent> {
@@ -59,26 +57,32 @@ export class ItemTemplates extends Templates<ItemTemplateContent> {
 
   /** What a new item takes from the selected template. */
   async getNewItem(): Promise<Partial<NewItem> | undefined> {
-    const template = await this.store.getSelectedTemplate();
+    const template = await this.getSelected();
     if (!template) return undefined;
     const { id, name } = await findTemplateCategory(this.grix, 'items', template);
     return {
       name: template.Name,
       description: template.Description,
-      link: this.#linkOf(template),
+      link: template.DirectLinkURL,
       category: { id, name, formats: categoryFormats(template) },
       properties: toPropertyText({ ...ownStyle(template), ...pickKeys(template.Properties, ['ud']) }),
       note: toNewNote(template.TextNoteHtml),
     };
   }
 
-  #linkOf({ DirectLinkURL: link, DatabaseID }: ItemTemplate): string {
-    return isItemLink(link) && DatabaseID !== this.grix.session.loadedDatabase ? '' : link;
+  protected withoutItemLinks({ Name, Description, DirectLinkURL, TextNoteHtml }: ItemTemplate) {
+    return {
+      Name: labelWithoutItemLinks(Name),
+      Description: labelWithoutItemLinks(Description),
+      DirectLinkURL: isItemLink(DirectLinkURL) ? '' : DirectLinkURL,
+      TextNoteHtml: withoutItemLinks(TextNoteHtml),
+    };
   }
 
+  /** What the template lacks stays as each item has it. */
   async apply(): Promise<void> {
     const { diagram, knowledge, notes, editing } = this.grix;
-    const template = await this.store.getSelectedTemplate();
+    const template = await this.getSelected();
     const ids = diagram.selection.getSelectedItemIDs();
     const items = ids.flatMap((id) => diagram.view.drawn?.getItem(id) ?? []);
     if (!template || !items.length) return;
@@ -94,9 +98,8 @@ export class ItemTemplates extends Templates<ItemTemplateContent> {
           const fields: ItemFields = {
             ...(template.Name && { itemname: template.Name }),
             ...(template.Description && { itemdescription: template.Description }),
-            ...(this.#linkOf(template) && { itemdirectlinkurl: this.#linkOf(template) }),
-            itemtemplateid: id,
-            itemtemplatename: name,
+            ...(template.DirectLinkURL && { itemdirectlinkurl: template.DirectLinkURL }),
+            ...(name && { itemtemplateid: id, itemtemplatename: name }),
           };
           for (const item of items) {
             const change = ({ o }: ItemReply) => ({
@@ -139,13 +142,14 @@ function ownStyle({ Properties, OwnSymbols }: ItemTemplate) {
 }
 
 function noteFor({ noteRecordId }: DiagramItem, { TextNoteHtml: html }: ItemTemplate): ItemFields {
-  if (!html) return { textnoterecordid: -2 };
+  if (!html) return {};
   return { textnoterecordid: noteRecordId, textnotehtml: html, textnotetext: stripHtmlTags(html) };
 }
 
-/** Data fields and places of the item stay. */
+/** Data fields and places of the item stay, and its symbols unless the template has others. */
 function propertiesFor(stored: string, template: ItemTemplate): ItemFields {
   const style = ownStyle(template);
-  const itemproperties = isEmpty(style) ? undefined : withStyle(stored, style, itemStyle);
+  const keys = itemStyle.filter((key) => key !== 'sym' || 'sym' in style);
+  const itemproperties = isEmpty(style) ? undefined : withStyle(stored, style, keys);
   return itemproperties === undefined ? {} : { itemproperties };
 }

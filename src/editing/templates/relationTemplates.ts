@@ -1,6 +1,7 @@
 import type { RelationReply } from '../../../protocol';
 import { showNotice, translate, withWaitScreen } from '../../core';
 import type { Workspace } from '../../workspace';
+import { labelWithoutItemLinks } from '../itemLinks';
 import type { NewItem } from '../items/itemCreation';
 import { categoryRelationStyle, isEmpty, pickKeys, relationStyle, toPropertyText, withStyle } from './styles';
 import { findTemplateCategory } from './templateCategory';
@@ -49,7 +50,7 @@ export class RelationTemplates extends Templates<RelationTemplateContent> {
 
   /** What a new relation takes from the selected template. */
   async getNewRelation(): Promise<NewItem['relation']> {
-    const template = await this.store.getSelectedTemplate();
+    const template = await this.getSelected();
     if (!template) return undefined;
     const { id, name } = await findTemplateCategory(this.grix, 'relations', template);
     return {
@@ -61,9 +62,13 @@ export class RelationTemplates extends Templates<RelationTemplateContent> {
     };
   }
 
+  protected withoutItemLinks({ Description }: RelationTemplate) {
+    return { Description: labelWithoutItemLinks(Description) };
+  }
+
   async apply(): Promise<void> {
     const { diagram, editing, knowledge } = this.grix;
-    const template = await this.store.getSelectedTemplate();
+    const template = await this.getSelected();
     const relation = diagram.view.drawn?.getRelation(diagram.selection.relation);
     if (!template || !relation) return;
     const undoText = translate('apply_relation_template');

@@ -2,7 +2,7 @@ import type { SymbolValue } from '../../../protocol';
 import { newGuid } from '../../core';
 
 /** What every template holds, under the names in which the browser keeps it. */
-interface TemplateContent {
+export interface TemplateContent {
   /** Of the item or relation; "" leaves that of whatever the template is applied to. */
   Name: string;
   Description: string;

@@ -1,11 +1,17 @@
 import { showNotice, translate } from '../../core';
 import type { Workspace } from '../../workspace';
 import { showTemplateNameDialog } from './templateNameDialog';
-import { makeTemplateRecord, type NewTemplate, nameTemplate, type StoredTemplate } from './templateRecord';
+import {
+  makeTemplateRecord,
+  type NewTemplate,
+  nameTemplate,
+  type StoredTemplate,
+  type TemplateContent,
+} from './templateRecord';
 import { TemplateStore } from './templateStore';
 
 /** What one does with the templates of one kind. */
-export abstract class Templates<Content extends object> {
+export abstract class Templates<Content extends TemplateContent = TemplateContent> {
   readonly store: TemplateStore<Content>;
   protected readonly grix: Workspace;
   readonly #dialogTitle: string;
@@ -18,10 +24,19 @@ export abstract class Templates<Content extends object> {
 
   /** What is selected, and its name as plain text. Undefined when it can't be read; the user was told. */
   protected abstract read(): Promise<{ name: string; content: Content } | undefined>;
+  /** Those of its texts in which items may be linked, without these links. */
+  protected abstract withoutItemLinks(template: StoredTemplate<Content>): Partial<Content>;
   /** Gives what is selected the content of the selected template. */
   abstract apply(): Promise<void>;
   /** Its name with a picture of how it looks, as markup. */
   abstract preview(template: StoredTemplate<Content>): string;
+
+  /** The selected template as it is here: in another knowledge base its links would lead to strangers. */
+  protected async getSelected(): Promise<StoredTemplate<Content> | undefined> {
+    const template = await this.store.getSelectedTemplate();
+    const isHome = template?.DatabaseID === this.grix.session.loadedDatabase;
+    return template && !isHome ? { ...template, ...this.withoutItemLinks(template) } : template;
+  }
 
   /** Makes a template of what is selected in the diagram. */
   async create(): Promise<void> {

@@ -30,7 +30,7 @@ const hintClass = 'tvl-template-hint';
 export class TemplateSection {
   readonly #grix: Workspace;
   readonly #kind: (typeof kinds)['items' | 'relations'];
-  readonly #templates: Templates<object>;
+  readonly #templates: Templates;
   readonly #section: GallerySection;
   readonly #commands: Record<'create' | 'update' | 'rename' | 'delete' | 'apply', GalleryItem>;
   readonly #hint = document.createElement('div');
