@@ -149,3 +149,18 @@ describe('with some items', () => {
     expect((await client.send('map')).d).toBe(d);
   });
 });
+
+test('some items alone are asked for their relations', async () => {
+  const send = (data: object) => open.client.send('importdata', { jsondata: JSON.stringify(data) });
+  const { ti } = await send({ i: [-1, -2, -3, -4].map((i) => ({ i, n: `Item ${i}` })) });
+  const [one, two, three, four] = [-1, -2, -3, -4].map((i) => ti[i]!);
+  const ends = [
+    { f: two, t: three, v: 1 },
+    { f: three, t: four },
+    { f: one, t: two },
+  ];
+  await send({ r: ends.map((relation, index) => ({ r: -1 - index, ...relation })) });
+  const found = await open.client.send('getalldata', { jsonfilter: JSON.stringify({ rv: 1, of: [two] }) });
+  expect(found.i).toEqual([]);
+  expect(found.r.map(({ f, t, v }) => ({ f, t, v }))).toEqual([ends[0], { ...ends[2], v: 999999999 }]);
+});

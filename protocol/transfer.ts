@@ -8,13 +8,16 @@ export interface DataFilter {
   in?: number;
   iu?: number;
   io?: number;
-  /** Relations: name, back name, description, properties. */
+  /** Relations: name, back name, description, properties, level. */
   rn?: number;
   rb?: number;
   rd?: number;
   ro?: number;
+  rv?: number;
   /** 1: relations in the order in which they have to be made for every item to have its own in turn; else by id. */
   rs?: number;
+  /** Only the relations of these items, and no items. A host may send everything all the same. */
+  of?: number[];
 }
 
 export interface AllDataRequest extends AnyRequest {
@@ -41,11 +44,12 @@ export interface DataRelation {
   f: number;
   t: number;
   tg: number[];
-  /** Name and back name (with "T:"), description, properties: on request. */
+  /** Name and back name (with "T:"), description, properties, visible up to this level: on request. */
   n?: string;
   b?: string;
   d?: string;
   o?: string;
+  v?: number;
 }
 
 export interface AllDataReply {

@@ -41,12 +41,17 @@ const getalldata: Action<'getalldata'> = (store, fields) => {
     ['rb', 'b', 'back'],
     ['rd', 'd', 'descr'],
     ['ro', 'o', 'props'],
+    ['rv', 'v', 'level'],
   ]);
+  const of = filter.of && JSON.stringify(filter.of);
+  const among = 'IN (SELECT value FROM json_each(?))';
   const items = store.all<Omit<DataItem, 'tg'> & { tg: string }>(
-    `SELECT id i, cat ti, name n, tags tg${itemColumns.join('')} FROM item ORDER BY id`,
+    `SELECT id i, cat ti, name n, tags tg${itemColumns.join('')} FROM item ${of ? 'WHERE 0' : ''} ORDER BY id`,
   );
   const relations = store.all<Omit<DataRelation, 'tg'> & Ends & { tg: string }>(
-    `SELECT id r, cat tr, f, t, fpos, tpos, tags tg${relationColumns.join('')} FROM relation ORDER BY id`,
+    `SELECT id r, cat tr, f, t, fpos, tpos, tags tg${relationColumns.join('')} FROM relation
+     ${of ? `WHERE f ${among} OR t ${among}` : ''} ORDER BY id`,
+    ...(of ? [of, of] : []),
   );
   return {
     n: 0,

@@ -176,6 +176,11 @@ export const strings = {
     de: 'Diese Beziehung gibt es nicht mehr.',
     es: 'Esta relación ya no existe.',
   },
+  files_not_pasted: {
+    en: 'The attachments are not part of the copy. They are still in the other knowledge base.',
+    de: 'Die Anhänge sind nicht mitgekommen. Sie liegen noch in der anderen Wissensdatenbank.',
+    es: 'Los archivos adjuntos no se han copiado. Siguen en la otra base de conocimiento.',
+  },
   copy_incomplete: {
     en: 'One of the items could not be read completely, so nothing was copied.',
     de: 'Eines der Elemente war nicht vollständig lesbar, deshalb wurde nichts kopiert.',

@@ -1,5 +1,5 @@
 import type { AttachmentRecord, ImportedFile, RepositoryRecord } from '../../protocol';
-import { sendOnce } from '../core';
+import { askForEach, type HostError, sendOnce } from '../core';
 import { type KnowledgeHost, notDone } from './host';
 
 /** An item or relation that files are attached to. */
@@ -30,9 +30,32 @@ export class Attachments {
     return r === 0 ? a : [];
   }
 
+  /** Which files are attached to each of these, in their order; by the ids of those that have any. */
+  async recordsOf(ids: readonly number[], isRelation = false): Promise<Map<number, number[]>> {
+    const wanted = new Set(ids);
+    const links = (await this.records({ previews: false })).flatMap(({ a }) => a);
+    const owners = links.filter(({ i, ir }) => wanted.has(i) && Boolean(ir) === isRelation).map(({ i }) => i);
+    const found = await askForEach([...new Set(owners)], async (id) => {
+      const attached = await this.of({ id, isRelation });
+      return [id, attached.map(({ r }) => r)] as const;
+    });
+    return new Map(found);
+  }
+
   async attach(record: number, { id, isRelation = false }: Owner, label: string): Promise<void> {
     const fields = { id: record, itemid: id, isrelation: isRelation ? 1 : 0 };
     await this.#host.change('attachrecord', fields, label);
+  }
+
+  /** Attaches files in their order, but for those that are gone. */
+  async attachAll(records: readonly number[], owner: Owner, label: string): Promise<void> {
+    for (const record of records) {
+      try {
+        await this.attach(record, owner, label);
+      } catch (error) {
+        if ((error as Partial<HostError>).status !== 404) throw error;
+      }
+    }
   }
 
   /** Takes a file off what it is attached to; the file stays. */

@@ -27,6 +27,7 @@ export type { RelationFields } from './relations';
 export type { SettingChanges } from './settings';
 export type { Change, Keeper } from './shown';
 export type { Travelled } from './steps';
+export { isTableName } from './tableRelations';
 
 /**
  * The open knowledge base without a screen: the one door through which it is read and changed. Each change takes the

@@ -1,4 +1,4 @@
-import type { RelationReply, UpdateRelationRequest } from '../../protocol';
+import type { DataFilter, DataRelation, RelationReply, UpdateRelationRequest } from '../../protocol';
 import { nativeHost } from '../core';
 import type { Categories } from './categories';
 import { type KnowledgeHost, notDone } from './host';
@@ -51,6 +51,15 @@ export class Relations {
   /** A relation as it is stored now; `r` is 0 when there is none. */
   get(id: number): Promise<RelationReply> {
     return this.#host.ask('getrelation', { id });
+  }
+
+  /** All relations of some items, in an order in which `import` gives each item its own in turn. */
+  async ofItems(ids: readonly number[]): Promise<DataRelation[]> {
+    const filter: DataFilter = { rn: 1, rb: 1, rd: 1, ro: 1, rv: 1, rs: 1, of: [...ids] };
+    const { n, r } = await this.#host.ask('getalldata', { jsonfilter: JSON.stringify(filter) });
+    if (n !== 0) throw notDone('getalldata', 'The relations could not be read.');
+    const wanted = new Set(ids);
+    return r.filter(({ f, t }) => wanted.has(f) || wanted.has(t));
   }
 
   /** Joins two items, or an item and a new one. */

@@ -4,6 +4,9 @@ import { noCategory, type WantedCategory } from './categories';
 const propertyCategory = 'P:';
 const tableRow = 'T:';
 
+/** Whether a name or back name, as it is stored, makes its relation a row of a table. */
+export const isTableName = (name = ''): boolean => name.startsWith(tableRow);
+
 /** Names of a relation between a property and its item; undefined for an ordinary relation. */
 export function tableRelationNames(fromCategory: string, toCategory: string) {
   const rowName = (category: string) =>

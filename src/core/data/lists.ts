@@ -18,6 +18,21 @@ export function uniqueValues<T>(list: readonly T[]): T[] {
   return list.filter((value) => !seen.has(String(value)) && seen.add(String(value)));
 }
 
+const atOnce = 20;
+
+/** Asks for something about every value of a list, some at a time: one after the other would take long. */
+export async function askForEach<T, Answer>(
+  list: readonly T[],
+  ask: (value: T) => Promise<Answer>,
+): Promise<Answer[]> {
+  const answers: Answer[] = [];
+  while (answers.length < list.length) {
+    const next = list.slice(answers.length, answers.length + atOnce);
+    answers.push(...(await Promise.all(next.map(ask))));
+  }
+  return answers;
+}
+
 export function utf8Length(text: string): number {
   if (/\p{Surrogate}/u.test(text)) throw new URIError('The text holds half a character.');
   return new TextEncoder().encode(text).length;
