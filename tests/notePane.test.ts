@@ -300,8 +300,9 @@ it('saves the note when a phone puts the page away, which may not come back', as
   const id = await page.evaluate(async () => {
     const { editing, knowledge, notes } = window.app!;
     const { itemId } = (await editing.creation.createItem({ name: 'Sun', parent: -1 }))!;
-    notes.pane!.show(await knowledge.notes.read(itemId));
-    notes.pane!.editor.insertText('Hot.');
+    const pane = await notes.loadEditor();
+    pane.show(await knowledge.notes.read(itemId));
+    pane.editor.insertText('Hot.');
     Object.defineProperty(document, 'hidden', { value: true });
     document.dispatchEvent(new Event('visibilitychange'));
     return itemId;
