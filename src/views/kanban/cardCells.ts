@@ -8,7 +8,7 @@ export interface Classified {
   tg?: readonly number[];
 }
 
-export const findNoValueIndex = (bands: readonly KanbanBand[]): number => bands.findIndex(({ none }) => none);
+const findNoValueIndex = (bands: readonly KanbanBand[]): number => bands.findIndex(({ none }) => none);
 
 const tagsOf = ({ tg }: Classified): readonly number[] => tg ?? [];
 
@@ -45,6 +45,19 @@ export function getItemCell(
 /** By category id: whether it is used as a category or only as a tag. */
 export type AxisRoles = Map<number, AxisRole>;
 
+/** Where an item stands: what fits no column or lane goes where such cards are collected, if there is such a place. */
+export function getCardCell(
+  item: Classified,
+  columns: readonly KanbanBand[],
+  lanes: readonly KanbanBand[],
+): GridCell {
+  const { column, lane } = getItemCell(item, columns, lanes);
+  return {
+    column: column < 0 ? findNoValueIndex(columns) : column,
+    lane: !lanes.length ? 0 : lane < 0 ? findNoValueIndex(lanes) : lane,
+  };
+}
+
 /** A category that any item has as its own counts as one for the whole board. */
 export function getAxisRoles(items: readonly Classified[], bands: readonly KanbanBand[]): AxisRoles {
   const roles: AxisRoles = new Map();
@@ -75,6 +88,15 @@ export function getCategoryAxis(
   return columns.some(isCategory) ? 0 : lanes.some(isCategory) ? 1 : -1;
 }
 
+/** The columns and lanes of a board, and what they are to its cards. */
+export interface Bands {
+  columns: KanbanBand[];
+  lanes: KanbanBand[];
+  roles: AxisRoles;
+  /** The axis that carries the categories: 0 columns, 1 lanes, -1 neither. */
+  categoryAxis: 0 | 1 | -1;
+}
+
 /** What a card is to have after it was put into a cell. */
 export interface CardValues {
   /** Undefined: stays; an empty name takes the category away. */
@@ -99,18 +121,34 @@ export function valuesOfCell(
   return values.filter((value): value is [KanbanBand, AxisRole] => !!value[0] && !value[0].none);
 }
 
-/** A card gives up the values of the board's bands and takes those of its cell; everything else stays. */
+/**
+ * A card gives up the values of the columns when it goes to another column, and those of the lanes when it goes to another
+ * lane, and takes those of its cell. Everything else stays.
+ */
 export function getMovedCardChanges(
   card: Classified,
-  values: readonly [KanbanBand, AxisRole][],
-  bands: readonly KanbanBand[],
+  cell: GridCell,
+  { columns, lanes, roles, categoryAxis }: Bands,
 ): CardValues {
-  const onAxis = new Set(bands.filter(({ id }) => id >= 0).map(({ id }) => id));
-  const changes: CardValues = { tags: tagsOf(card).filter((id) => !onAxis.has(id)) };
-  for (const [{ id, name }, role] of values) {
-    if (role === 'c') changes.category = { id, name };
-    else changes.tags.push(id >= 0 ? id : name);
+  const before = getCardCell(card, columns, lanes);
+  const left = [
+    ...(before.column === cell.column ? [] : columns),
+    ...(before.lane === cell.lane ? [] : lanes),
+  ].map(({ id }) => id);
+  const isLeft = (id: number) => id >= 0 && left.includes(id);
+  const isOnAxis = [...columns, ...lanes].some(({ id }) => id >= 0 && id === card.ti);
+  const tags = new Set<number | string>(tagsOf(card).filter((id) => !isLeft(id)));
+  let category: CardValues['category'] = isLeft(card.ti) ? { id: -1, name: '' } : undefined;
+  const target = { column: columns[cell.column], lane: lanes[cell.lane] };
+  for (const [{ id, name }, role] of valuesOfCell(target, roles, categoryAxis)) {
+    const isOwn = id >= 0 && id === card.ti && !category;
+    if (isOwn || tags.has(id)) continue;
+    if (role === 't') tags.add(id >= 0 ? id : name);
+    else {
+      // The card stays in the lane that was its category.
+      if (isOnAxis && !category) tags.add(card.ti);
+      category = { id, name };
+    }
   }
-  if (!changes.category && onAxis.has(card.ti)) changes.category = { id: -1, name: '' };
-  return changes;
+  return { ...(category && { category }), tags: [...tags] };
 }

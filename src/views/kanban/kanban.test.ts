@@ -14,7 +14,6 @@ import {
   getCategoryAxis,
   getItemCell,
   getMovedCardChanges,
-  valuesOfCell,
 } from './cardCells';
 import { getReachableItems } from './shownCards';
 
@@ -74,16 +73,36 @@ describe('a card that was moved', () => {
   const lanes = [band(3, 't'), band(4, 't'), collecting];
   const columns = [band(1), band(2), collecting];
   const card = { ti: 1, tg: [12, 3] };
-  const change = (column: number, lane: number, [ofColumns, ofLanes] = [columns, lanes], item = card) => {
+  const change = (
+    column: number,
+    lane: number,
+    [ofColumns, ofLanes] = [columns, lanes],
+    item: Classified = card,
+  ) => {
     const roles = getAxisRoles([item], [...ofColumns, ...ofLanes]);
-    const axis = getCategoryAxis(ofColumns, ofLanes, roles);
-    const values = valuesOfCell({ column: ofColumns[column], lane: ofLanes[lane] }, roles, axis);
-    return getMovedCardChanges(item, values, [...ofColumns, ...ofLanes]);
+    const categoryAxis = getCategoryAxis(ofColumns, ofLanes, roles);
+    const bands = { columns: ofColumns, lanes: ofLanes, roles, categoryAxis };
+    return getMovedCardChanges(item, { column, lane }, bands);
   };
 
   it('takes the values of its cell and keeps its other tags', () => {
     expect(change(1, 1)).toEqual({ category: { id: 2, name: 'Done' }, tags: [12, 4] });
     expect(change(2, 2)).toEqual({ category: { id: -1, name: '' }, tags: [12] });
+  });
+
+  it.each<[string, [number, number], Classified, ReturnType<typeof getMovedCardChanges>]>([
+    ['another column', [1, 0], { ti: 1, tg: [4, 3] }, { category: { id: 2, name: 'Done' }, tags: [4, 3] }],
+    ['another lane', [0, 1], { ti: 1, tg: [4, 3, 2] }, { tags: [2, 4] }],
+    // Its lane is the category of the card, until the column takes that place.
+    [
+      'a column, from a lane',
+      [1, 0],
+      { ti: 3, tg: [4] },
+      { category: { id: 2, name: 'Done' }, tags: [4, 3] },
+    ],
+    ['a lane, in a column that is its tag', [0, 1], { ti: 12, tg: [1, 3] }, { tags: [1, 4] }],
+  ])('gives up values of what it leaves only: %s', (_, [column, lane], item, changes) => {
+    expect(change(column, lane, [columns, lanes], item)).toEqual(changes);
   });
 
   it('keeps a category that stands on no axis', () => {

@@ -24,14 +24,12 @@ import {
   toAxisValue,
 } from './axes/axisValues';
 import {
-  type AxisRoles,
+  type Bands,
   type Classified,
-  findNoValueIndex,
   getAxisRoles,
+  getCardCell,
   getCategoryAxis,
-  getItemCell,
   getMovedCardChanges,
-  valuesOfCell,
 } from './cardCells';
 import { giveValues } from './giveValues';
 import { showHandoverDialog } from './handoverDialog';
@@ -40,13 +38,8 @@ import { ensureNoValueAxisEntries, getCellCategoryAndTags } from './newCards';
 import { getReachableItems, itemHasTag } from './shownCards';
 
 /** The columns and lanes that are shown, with everything that follows from their cards. */
-export interface KanbanGrid {
+export interface KanbanGrid extends Bands {
   names: CategoryNames;
-  columns: KanbanBand[];
-  lanes: KanbanBand[];
-  roles: AxisRoles;
-  /** The axis that carries the categories: 0 columns, 1 lanes, -1 neither. */
-  categoryAxis: 0 | 1 | -1;
   layout: CardGrid;
 }
 
@@ -103,10 +96,8 @@ export class Kanban implements Board {
 
   /** They take the category and tags of the cell. */
   #putInto(cell: GridCell, cards: readonly LaidOutItem[]) {
-    const { columns, lanes, roles, categoryAxis } = this.#grid!;
-    const target = { column: columns[cell.column], lane: lanes[cell.lane] };
-    const values = valuesOfCell(target, roles, categoryAxis);
-    const valuesOf = (card: Classified) => getMovedCardChanges(card, values, [...columns, ...lanes]);
+    const bands = this.#grid!;
+    const valuesOf = (card: Classified) => getMovedCardChanges(card, cell, bands);
     return (undoText: string) => giveValues(this.#grix, cards, valuesOf, undoText);
   }
 
@@ -224,12 +215,9 @@ function placeCards(
 ): (GridCell | undefined)[] {
   const hidden = names.byName.get('#hidden') ?? -1;
   const reached = getReachableItems(reply, 0, hidden);
-  const collecting = { column: findNoValueIndex(columns), lane: findNoValueIndex(lanes) };
   return reply.i.map((item, index) => {
     if (index === 0 || !reached[index] || itemHasTag(item, hidden)) return undefined;
-    const found = getItemCell(item, columns, lanes);
-    const column = found.column < 0 ? collecting.column : found.column;
-    const lane = !lanes.length ? 0 : found.lane < 0 ? collecting.lane : found.lane;
-    return column < 0 || lane < 0 ? undefined : { column, lane };
+    const cell = getCardCell(item, columns, lanes);
+    return cell.column < 0 || cell.lane < 0 ? undefined : cell;
   });
 }
