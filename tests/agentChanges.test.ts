@@ -180,8 +180,7 @@ describe('items', () => {
     await ask('tvl_update_node', { itemId: `${mars}`, description: 'Red', tags: [] }, { undoLabel: 'Mine' });
     expect(await itemOf(mars)).toEqual({ ...before, t: 'Red', tg: [] });
     expect((await undoLabels())[0]).toBe('Mine');
-    const { html } = await noteOf(mars);
-    expect(html).not.toBe('');
+    await ask('tvl_get_node', { itemId: mars });
     const written = await ask('tvl_update_node', { itemId: mars, note: 'a < b\nc' });
     expect(await noteOf(mars)).toMatchObject({ recordId: written.noteRecordId, html: 'a &lt; b<br>c' });
     expect(await ask('tvl_update_node', { itemId: mars, note: '' })).toEqual({
@@ -189,6 +188,30 @@ describe('items', () => {
       noteRecordId: -1,
     });
     expect(await noteOf(mars)).toMatchObject({ recordId: -1 });
+  });
+
+  it('keep a note that the agent has not read, until it knows it', async () => {
+    const { html } = await noteOf(sun);
+    expect(html).not.toBe('');
+    const change = { itemId: sun, note: '<p>Hot</p>' };
+    const refused = { code: 'ACTION_FAILED', detail: { itemId: sun, note: html } };
+    // What a step reads the agent learns with the whole answer.
+    const steps = ['tvl_get_node', 'tvl_update_node', 'tvl_update_node'].map((cmd) => ({
+      cmd,
+      args: change,
+    }));
+    const batch = await sendCommand(session.page, 'tvl_batch', { steps, onError: 'continue' });
+    expect(batch.partial!.slice(1)).toMatchObject([{ error: refused }, { error: refused }]);
+    expect((await noteOf(sun)).html).toBe(html);
+    await ask('tvl_update_node', change);
+    expect((await noteOf(sun)).html).toBe(change.note);
+
+    const { itemId } = await ask<{ itemId: number }>('tvl_create_node', { name: 'Pluto', note: 'Cold' });
+    const { ids } = await ask<{ ids: { c: number } }>('tvl_create_subgraph', {
+      nodes: [{ tempId: 'c', name: 'Charon', note: 'Colder' }],
+    });
+    for (const id of [itemId, ids.c]) await ask('tvl_update_node', { itemId: id, note: 'Far' });
+    await ask('tvl_delete', { itemIds: [itemId, ids.c] });
   });
 
   it('keep other data beside their dates', async () => {
@@ -213,6 +236,7 @@ describe('items', () => {
     await page.evaluate((id) => window.app!.notes.loading.load(id), earth);
     const read = () => page.evaluate(() => window.app!.notes.pane!.html);
     await expect.poll(read).toContain('Earth');
+    await ask('tvl_get_node', { itemId: earth });
     await ask('tvl_update_node', { itemId: earth, note: '<p>Blue</p>' });
     await expect.poll(read).toBe('<p>Blue</p>');
   });

@@ -85,7 +85,7 @@ export const contentTools: Record<AgentContentTool, ToolDescription> = {
       description: text(),
       url: text(),
       category: text('"" for none'),
-      note: text('HTML; "" deletes it'),
+      note: text('HTML in place of the present note, which must have been read; "" deletes it'),
       tags,
     },
     dryRun: true,

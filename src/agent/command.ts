@@ -82,6 +82,11 @@ export class Command {
     else if (this.#isOver) throw new AgentError('ACTION_FAILED', 'Der Befehl ist schon beendet.');
   }
 
+  /** The command that the agent has sent, of which this one may be a part. */
+  get whole(): Command {
+    return this.#whole?.whole ?? this;
+  }
+
   /** Another tool carries this one out, and may make one step of all that happens. */
   get isPart(): boolean {
     return this.#whole !== undefined;

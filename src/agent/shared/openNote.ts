@@ -1,15 +1,27 @@
-import { hashOf } from '../../core';
+import { hashOf, trimEmptyHtml } from '../../core';
 import type { NotePane } from '../../notes';
 import { AgentError } from '../agentError';
 import type { Command } from '../command';
 
 /** The notes that the agent has read or written, as it knows them. */
 const known = new Map<string, string>();
+/** Those of them that a command has read for the first time: the agent knows them when it has the answer. */
+const untold = new WeakMap<Command, Set<string>>();
 const keyOf = ({ grix }: Command, itemId: number) => `${grix.session.loadedDatabase} ${itemId}`;
 
 function remember(command: Command, itemId: number, html: string): string {
-  known.set(keyOf(command, itemId), hashOf(html));
+  const [key, hash] = [keyOf(command, itemId), hashOf(html)];
+  if (known.get(key) === hash) return html;
+  known.set(key, hash);
+  untold.set(command.whole, (untold.get(command.whole) ?? new Set()).add(key));
   return html;
+}
+
+/** Call it when the agent has written a note: it need not read that before it changes it. */
+export function rememberWritten(command: Command, itemId: number, html: string): void {
+  const key = keyOf(command, itemId);
+  known.set(key, hashOf(html));
+  untold.get(command.whole)?.delete(key);
 }
 
 /** Before something else is shown the user's note is saved: the question whether to would keep the agent waiting. */
@@ -24,11 +36,6 @@ export async function saveNote({ grix }: Command): Promise<void> {
 export async function readNoteHtml(command: Command, itemId: number): Promise<string> {
   const { pane } = command.grix.notes;
   if (pane?.itemId === itemId && pane.changes) return remember(command, itemId, pane.html);
-  return readStoredNote(command, itemId);
-}
-
-/** Call it after a note was written, too: what is stored may differ from what was sent. */
-export async function readStoredNote(command: Command, itemId: number): Promise<string> {
   return remember(command, itemId, (await command.knowledge.notes.read(itemId)).html);
 }
 
@@ -43,17 +50,20 @@ export async function checkOpenNote(command: Command, isWritten: (open: NotePane
   checkNote(command, pane.itemId, pane.html);
 }
 
-/** The same for a single note, which may have been saved since the agent knew it. */
+/** The same for a single note, whose stored text the agent must know, too. */
 export async function checkItemNote(command: Command, itemId: number): Promise<void> {
   const { pane } = command.grix.notes;
   if (pane?.itemId === itemId && pane.changes) await checkOpenNote(command, () => true);
-  else if (known.has(keyOf(command, itemId)))
-    checkNote(command, itemId, (await command.knowledge.notes.read(itemId)).html);
+  else checkNote(command, itemId, (await command.knowledge.notes.read(itemId)).html);
 }
 
 function checkNote(command: Command, itemId: number, html: string): void {
-  if (known.get(keyOf(command, itemId)) === hashOf(html)) return;
-  const message =
-    'An dieser Notiz wurde inzwischen geschrieben. Sie bleibt, wie sie ist; unter detail steht ihr neuer Text. Die Änderung darauf aufbauen und noch einmal senden.';
+  const key = keyOf(command, itemId);
+  const isTold = known.has(key) && !untold.get(command.whole)?.has(key);
+  if (isTold ? known.get(key) === hashOf(html) : !trimEmptyHtml(html)) return;
+  const reason = isTold
+    ? 'An dieser Notiz wurde inzwischen geschrieben.'
+    : 'Diese Notiz hat schon einen Text, der noch nicht gelesen wurde.';
+  const message = `${reason} Sie bleibt, wie sie ist; unter detail steht ihr jetziger Text. Die Änderung darauf aufbauen und noch einmal senden.`;
   throw new AgentError('ACTION_FAILED', message, { itemId, note: remember(command, itemId, html) });
 }

@@ -1,6 +1,7 @@
 import { AgentError, explainedAs } from '../agentError';
 import { needId, readText, readWhole } from '../arguments';
 import type { Command, Tool, ToolTable } from '../command';
+import { loadItem } from '../shared/items';
 import { loadView } from '../shared/loadingView';
 import { getActiveWhiteboardID } from '../shared/whiteboards';
 
@@ -107,8 +108,8 @@ const tvl_move_kanban_card: Tool = async (args, command) => {
   if (command.isDryRun) return { wouldMoveCard: itemId, toCategory: category, toLane: lane, dryRun: true };
   const changes = { itemId, ...(category && { category }) };
   if (!lane) return command.call('tvl_update_node', changes);
-  const card = (await command.call('tvl_get_node', { itemId })) as { tags?: string[] };
-  const others = (card.tags ?? []).filter((tag) => tag !== oldLane && tag !== lane);
+  const { tg: tags } = await loadItem(command, itemId);
+  const others = tags.map(({ n }) => n).filter((name) => name !== oldLane && name !== lane);
   return command.call('tvl_update_node', { ...changes, tags: [...others, lane] });
 };
 

@@ -5,7 +5,7 @@ import { AgentError } from '../agentError';
 import { needId, readField, readIds, readWhole } from '../arguments';
 import type { Tool, ToolTable } from '../command';
 import { findStored, loadItem, needItems, noSuchItem } from '../shared/items';
-import { checkItemNote, readStoredNote, saveNote } from '../shared/openNote';
+import { checkItemNote, rememberWritten, saveNote } from '../shared/openNote';
 import { loadRelation, noSuchRelation, relationToAgentRecord } from '../shared/relations';
 import { makeTagReader } from '../shared/tags';
 import { cleaned, readNote } from '../shared/texts';
@@ -22,15 +22,17 @@ const tvl_create_node: Tool = async (args, command) => {
   if (parent >= 0) await needItems(command, [parent]);
   const texts = { name, description: readField(args.description), link: readField(args.url) };
   const tags = Array.isArray(args.tags) ? await makeTagReader(command)(args.tags) : [];
+  const note = readNote(args.note);
   const item = {
     ...cleaned(texts),
     parent,
     category: named(readField(args.category)),
     tags,
-    note: readNote(args.note),
+    note,
     relation: cleaned({ name: readField(args.relation) }),
   };
   const created = await command.knowledge.items.create(item, command.labelNamed(htmlToText(name).trim()));
+  rememberWritten(command, created.itemId, note.html);
   command.select(created.itemId);
   command.emit('node_created', { itemId: created.itemId, name });
   return created;
@@ -61,14 +63,15 @@ const tvl_update_node: Tool = async (args, command) => {
     category: 'itemtemplatename',
   });
   if (Array.isArray(args.tags)) fields.itemtags = JSON.stringify(await makeTagReader(command)(args.tags));
-  if (args.note !== undefined) {
+  const note = args.note === undefined ? undefined : readNote(args.note);
+  if (note) {
     await checkItemNote(command, itemId);
-    Object.assign(fields, await command.knowledge.notes.fieldsOf(itemId, readNote(args.note)));
+    Object.assign(fields, await command.knowledge.notes.fieldsOf(itemId, note));
   }
   needChange(fields, 'name, description, url, category, note und tags');
   const label = command.label('agent_undo_item_changed');
   const noteRecordId = await command.knowledge.items.update(itemId, fields, label);
-  if (args.note !== undefined) await readStoredNote(command, itemId).catch(() => {});
+  if (note) rememberWritten(command, itemId, note.html);
   return { itemId, noteRecordId };
 };
 

@@ -6,6 +6,7 @@ import { type Arguments, readField, readList, readText, readWhole } from '../arg
 import type { Command, Tool, ToolTable } from '../command';
 import { type CategoryIds, readCategories } from '../shared/categories';
 import { needItems } from '../shared/items';
+import { rememberWritten } from '../shared/openNote';
 import { makeTagReader } from '../shared/tags';
 import { cleaned, readNote } from '../shared/texts';
 
@@ -147,6 +148,7 @@ const tvl_create_subgraph: Tool = async (args, command) => {
   const label = command.label('agent_undo_subgraph', { count: nodes.length });
   const reply = await command.knowledge.import(data, label);
   if (!reply?.ti) throw new AgentError('ACTION_FAILED', 'importdata lieferte keine Zuordnung zurück.');
+  for (const { i, a = '' } of items) rememberWritten(command, reply.ti[i]!, a);
   if (reply.i >= 0) command.select(reply.i);
   if (categories.list.length) command.grix.core.changes.categories.announce('items');
   command.emit('node_created', { count: nodes.length });
