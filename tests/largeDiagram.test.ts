@@ -60,6 +60,43 @@ it('goes from the scaled picture of a large diagram straight to the new one, whi
   await close();
 });
 
+it('is drawn at once also with an item far away, and with thousands of relations between two items', async () => {
+  const { page, errors, close } = await openExample();
+  const times = await page.evaluate(async () => {
+    const { diagram, knowledge, session } = window.app!;
+    const { drawing, view } = diagram;
+    const draw = async () => {
+      await diagram.load({ force: true, duration: 0 });
+      const times = [1, 2].map(() => {
+        const start = performance.now();
+        drawing.drawFrame(1000);
+        return performance.now() - start;
+      });
+      return Math.min(...times);
+    };
+    const usual = await draw();
+    const { root } = session;
+    const [id, other] = view.drawn!.items.flatMap((item) => (item.layoutParentId === root ? item.id : []));
+    const far = { [view.shiftKey]: { [root]: { x: 1e7, y: 0 } } };
+    await knowledge.items.updateProperties(new Map([[id, JSON.stringify(far)]]), 'Far');
+    const withFar = await draw();
+    const isFar = view.drawn!.getItem(id)!.after.x > 9e6;
+    const r = Array.from({ length: 2000 }, (_, index) => ({
+      r: -2 - index,
+      f: root,
+      t: other,
+      n: `${index}`,
+    }));
+    await knowledge.import({ r }, 'Many');
+    return { isFar, far: withFar / usual, many: (await draw()) / usual };
+  });
+  expect(times.isFar).toBe(true);
+  expect(times.far).toBeLessThan(10);
+  expect(times.many).toBeLessThan(100);
+  expect(errors).toEqual([]);
+  await close();
+});
+
 it('shows no lines between the pictures of a diagram that is scaled', async () => {
   const { page, errors, close } = await openExample({ deviceScaleFactor: 1.1 });
   await page.evaluate(() => {

@@ -4,6 +4,9 @@ import { boxOf } from './relations/relationLine';
 /** Edge of a sector in page pixels. */
 const edge = 480;
 
+/** What reaches over more sectors than this is looked at everywhere: to enter it into each would take long. */
+const mostSectors = 100;
+
 interface Sector {
   /** Places in the lists of the frame. */
   items: number[];
@@ -16,7 +19,7 @@ type Drawn = Pick<Frame, 'drawOrder' | 'relations'>;
 export class Sectors {
   readonly #frame: Frame;
   readonly #sectors = new Map<number, Sector>();
-  /** Relations that may run anywhere. */
+  /** Relations that run far or may run anywhere. */
   readonly #everywhere: number[] = [];
 
   constructor(frame: Frame) {
@@ -34,7 +37,7 @@ export class Sectors {
     }
     for (const [place, relation] of relations.entries()) {
       const box = boxOf(frame, relation);
-      if (!box) this.#everywhere.push(place);
+      if (!box || countUnder(box) > mostSectors) this.#everywhere.push(place);
       else for (const sector of this.#under(box)) sector.relations.push(place);
     }
   }
@@ -51,11 +54,11 @@ export class Sectors {
     };
   }
 
-  *#under({ left, top, right, bottom }: Area): Generator<Sector> {
-    const [first, last] = [Math.floor(top / edge), Math.floor(bottom / edge)];
-    for (let column = Math.floor(left / edge); column <= Math.floor(right / edge); column++) {
-      for (let row = first; row <= last; row++) {
-        const key = 100_000 * row + column;
+  *#under(area: Area): Generator<Sector> {
+    const { column, row, columns, rows } = sectorsUnder(area);
+    for (let across = 0; across < columns; across++) {
+      for (let down = 0; down < rows; down++) {
+        const key = 100_000 * (row + down) + column + across;
         let sector = this.#sectors.get(key);
         if (!sector) {
           sector = { items: [], relations: [] };
@@ -65,4 +68,20 @@ export class Sectors {
       }
     }
   }
+}
+
+/** The first column and row of sectors that an area touches, and their numbers. */
+function sectorsUnder({ left, top, right, bottom }: Area) {
+  const [column, row] = [Math.floor(left / edge), Math.floor(top / edge)];
+  return {
+    column,
+    row,
+    columns: Math.floor(right / edge) - column + 1,
+    rows: Math.floor(bottom / edge) - row + 1,
+  };
+}
+
+function countUnder(area: Area): number {
+  const { columns, rows } = sectorsUnder(area);
+  return columns * rows;
 }

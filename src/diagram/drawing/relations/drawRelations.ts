@@ -1,11 +1,17 @@
 import { type Point, type Rgb, toCssRgba } from '../../../core';
 import { type DiagramRelation, lineStyles } from '../../model/diagramRelation';
 import { accentColor } from '../../model/pageColor';
-import { type Frame, isMuted, mutedColor } from '../frame';
+import { type Frame, isInArea, isMuted, mutedColor } from '../frame';
 import { type End, type SelectedEnd, selectedEnd } from './relationEnds';
 import { edgeRelation, fillRelation } from './relationForm';
 import { drawRelationLabel, type RelationLabel } from './relationLabel';
-import { findLabelSpots, type LabelledLine, type LabelSpot, placeLabel } from './relationLabelPlace';
+import {
+  findLabelSpots,
+  type LabelledLine,
+  type LabelSpot,
+  type PlacedLabel,
+  placeLabel,
+} from './relationLabelPlace';
 import { isFar, isInSight, lineOf, type RelationLine } from './relationLine';
 
 const overrideColor: Rgb = [255, 196, 0];
@@ -99,7 +105,14 @@ function paint(
   if (!label) return;
   bundles.labelled.add(bundle);
   const placed = placeLabel(frame, { relation, form, label, ends: [from, to] });
-  bundles.labels.push(() => drawRelationLabel(context, placed.place, placed.label));
+  if (!isLabelFar(frame, placed))
+    bundles.labels.push(() => drawRelationLabel(context, placed.place, placed.label));
+}
+
+/** Tells at little cost that a label can't be in sight, however wide its letters are. */
+function isLabelFar({ area }: Frame, { place, label }: PlacedLabel): boolean {
+  const reach = 2 * label.fontSize * (label.text.length + label.tag.length + 2) + place.width;
+  return !place.trajectory && !isInArea(area, place.start, reach);
 }
 
 function bundleKey(ends: End[]): string {

@@ -30,8 +30,13 @@ export interface LabelledLine {
   ends: [End, End];
 }
 
+export interface PlacedLabel {
+  place: LabelPlace;
+  label: RelationLabel;
+}
+
 /** Puts a label at its line. Gives the label too: it may have to be shortened. */
-export function placeLabel(frame: Frame, line: LabelledLine): { place: LabelPlace; label: RelationLabel } {
+export function placeLabel(frame: Frame, line: LabelledLine): PlacedLabel {
   const { relation, form, label } = line;
   const { start, end, curvature, trajectoryOffset } = form;
   const place: LabelPlace = {
