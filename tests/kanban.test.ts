@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import { Client } from '../host/testing/client';
 import { boardData } from './boardData';
 import {
   afterDrag,
@@ -486,6 +487,43 @@ it.each([
   expect(await undoSteps(page)).toBe(steps + 2);
   await page.evaluate(() => window.app!.diagram.load({ root: 1 }));
   expect(await board()).toEqual(onOld);
+});
+
+it('shows 3,000 cards of a board with more, and says so, also when a new one is not among them', async () => {
+  const { page, host, errors, close } = await openPage('tests/pages/component.html');
+  const { i: id } = await (await Client.connect(host.address)).send('newdatabase', { databasename: 'Many' });
+  const client = await Client.connect(host.address, id);
+  const cards = Array.from({ length: 3000 }, (_, index) => ({ i: index + 1, n: `${index}`, ti: 0 }));
+  const data = {
+    it: [{ ti: 0, tn: 'To do' }],
+    i: [{ i: 0, n: 'Board' }, ...cards],
+    r: cards.map(({ i }) => ({ r: i, f: 0, t: i, n: '' })),
+  };
+  await client.send('importdata', { jsondata: JSON.stringify(data) });
+  await client.send('setdiagramproperty', { name: 'dp', value: '{"dl":20}', undotext: '' });
+  const count = () => page.evaluate(() => window.app!.views.kanban!.grid!.layout.cells.flat(2).length);
+  const notice = page.locator('.tvl-notice');
+  const open = async () => {
+    await page.goto(`${host.address}tests/pages/component.html?kb=${id}`);
+    await settled(page);
+  };
+  const add = () =>
+    page.evaluate(() => {
+      const { editing, session } = window.app!;
+      return editing.creation.createItem({ parent: session.root, name: 'new' });
+    });
+  await open();
+  expect([await count(), await notice.count()]).toEqual([3000, 0]);
+  for (const step of [add, add, open]) {
+    await step();
+    expect(await count()).toBe(3000);
+    expect(await notice.textContent()).toContain('3,000');
+    await notice.locator('button').click();
+  }
+  await page.evaluate(() => window.app!.diagram.load());
+  expect(await notice.count()).toBe(0);
+  expect(errors).toEqual([]);
+  await close();
 });
 
 it('leaves no error behind', () => {

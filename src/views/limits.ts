@@ -1,22 +1,27 @@
 import type { ItemProperties, MapItemRecord, MapRequest, MapResponse } from '../../protocol';
-import { parseProperties } from '../core';
+import { formatNumber, parseProperties, showNotice, translate } from '../core';
 import { storedPlace } from '../diagram';
 import { limitsOf, roomFor } from '../knowledge';
 import type { Workspace } from '../workspace';
 import { findWhiteboard } from './whiteboard/whiteboardItem';
 
-/** Where there are more cards than this a board keeps to the limits of all diagrams. */
-const mostCards = 3000;
+/** With the item of the board itself. Where there are more cards a board shows the first 3,000. */
+const mostOnBoard = 3001;
 
-/** How much is loaded and shown. A board shows all of its cards, also where a diagram may have fewer items. */
+/** How much is loaded and shown. A board shows its cards also where a diagram may have fewer items. */
 export class Limits {
   readonly #grix: Workspace;
   /** Boards that need more items than other diagrams, and their number. */
   readonly #crowded = new Map<number, number>();
+  /** The board of which the user knows that it has more cards than it shows. */
+  #overfull: { root: number; takeBack(): void } | undefined;
 
   constructor(grix: Workspace) {
     this.#grix = grix;
-    grix.core.changes.knowledgeBase.listen(() => this.#crowded.clear());
+    grix.core.changes.knowledgeBase.listen(() => {
+      this.#crowded.clear();
+      this.#overfull = undefined;
+    });
   }
 
   /** A board that sorts its cards is shown. */
@@ -63,11 +68,10 @@ export class Limits {
     return level === undefined || (maxLevels > 0 && level >= maxLevels) || this.#isFull;
   }
 
-  /** Something new may lie beyond what is drawn. A board that shows all of its cards makes room for it. */
+  /** Something new may lie beyond what is drawn. A board makes room for it, or says that there are more cards. */
   get #isFull(): boolean {
     const { maxItems, reply } = this.#grix.diagram.view;
-    if (!reply || maxItems <= 0 || reply.i.length < maxItems - 5) return false;
-    return !this.#isSorted || this.#isCut(reply);
+    return !this.#isSorted && !!reply && maxItems > 0 && reply.i.length >= maxItems - 5;
   }
 
   /** Whether a limit keeps items out of a reply that hang on the others. */
@@ -78,9 +82,13 @@ export class Limits {
     return items.some(({ mr, l }) => mr > 0 && !(l >= levels && levels > 0));
   }
 
-  /** The reply itself, or one with all cards of its board. */
+  /**
+   * The reply itself, or one with the cards of its board. Where there are too many the user is told so, and again when
+   * one that is to be selected is not among those that are shown.
+   */
   async withAllCards(
     reply: MapResponse,
+    selected: readonly number[],
     ask: (more: Partial<MapRequest>) => Promise<MapResponse>,
   ): Promise<MapResponse> {
     const { diagram, views } = this.#grix;
@@ -88,13 +96,32 @@ export class Limits {
     const { whiteboards } = views;
     const isSorted = this.#isSorted;
     const root = isSorted ? reply.i[0]!.i : whiteboards.areShown ? findWhiteboard(reply) : -1;
-    if (root < 0 || !this.#isCut(reply)) return reply;
-    const { i: items } = await ask({ ...this.#roomFor(mostCards + 1), bare: 1 });
-    const needed = isSorted ? items.length : countCards(items, root, maxLevels);
+    if (root < 0 || !this.#isCut(reply)) {
+      this.#tellOfMore(-1, reply, selected);
+      return reply;
+    }
+    const { i: items } = await ask({ ...this.#roomFor(mostOnBoard + 1), bare: 1 });
+    const all = isSorted ? items.length : countCards(items, root, maxLevels);
+    const needed = Math.min(all, mostOnBoard);
     const shown = new Set(reply.i.map(({ i }) => i));
-    if (needed > mostCards || items.slice(0, needed).every(({ i }) => shown.has(i))) return reply;
-    this.#crowded.set(root, needed);
-    return ask(this.#roomFor(needed));
+    let whole = reply;
+    if (!items.slice(0, needed).every(({ i }) => shown.has(i))) {
+      this.#crowded.set(root, needed);
+      whole = await ask(this.#roomFor(needed));
+    }
+    this.#tellOfMore(all > needed ? root : -1, whole, selected);
+    return whole;
+  }
+
+  /** `root` is that of a board with too many cards, -1 without one. */
+  #tellOfMore(root: number, { i: items }: Pick<MapResponse, 'i'>, selected: readonly number[]): void {
+    const isShown = (id: number) => id < 0 || items.some(({ i }) => i === id);
+    if (this.#overfull?.root === root && selected.every(isShown)) return;
+    this.#overfull?.takeBack();
+    this.#overfull = undefined;
+    if (root < 0) return;
+    const text = translate('more_cards', { count: formatNumber(items.length - 1) });
+    this.#overfull = { root, takeBack: showNotice(text) };
   }
 }
 

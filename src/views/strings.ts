@@ -77,6 +77,12 @@ export const strings = {
   text_orientation: { en: 'Text Orientation', de: 'Ausrichtung der Texte', es: 'Orientación del texto' },
   depth_fog_3d: { en: 'Depth fog', de: 'Tiefennebel', es: 'Niebla de profundidad' },
 
+  more_cards: {
+    en: 'This board has more cards than it can show. You see the first {{count}}.',
+    de: 'Dieses Board hat mehr Karten, als es zeigen kann. Zu sehen sind die ersten {{count}}.',
+    es: 'Este tablero tiene más tarjetas de las que puede mostrar. Se ven las primeras {{count}}.',
+  },
+
   layout: { en: 'Layout', de: 'Anordnung', es: 'Disposición' },
   hide_item: { en: 'Hide item', de: 'Element ausblenden', es: 'Ocultar elemento' },
 } satisfies StringTable;

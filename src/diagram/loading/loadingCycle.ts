@@ -130,7 +130,9 @@ export class LoadingCycle {
       const ask = (limits?: Partial<MapRequest>) =>
         this.#ask({ ...request, ...limits }, (error) => this.#offerAgain(load, error));
       reply = await ask();
-      if (reply?.n === 0 && reply.i?.length) reply = await this.#grix.views.limits.withAllCards(reply, ask);
+      const selected = [load.select, ...(load.selection ?? [])];
+      if (reply?.n === 0 && reply.i?.length)
+        reply = await this.#grix.views.limits.withAllCards(reply, selected, ask);
     } catch {
       return;
     }
