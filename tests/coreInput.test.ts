@@ -156,6 +156,32 @@ it('shows HTML as readable source', async () => {
   ]);
 });
 
+it('takes away only blanks that nobody sees, and all of them at once', async () => {
+  const cases = [
+    ['<p> Run <code>npm  i</code> now </p>', '<p>Run <code>npm  i</code> now</p>'],
+    [
+      '<p><code>a</code> <samp>b</samp> <code>c</code> </p>',
+      '<p><code>a</code> <samp>b</samp> <code>c</code></p>',
+    ],
+    ['<li>Press <img> </li> <li><img> twice</li>', '<li>Press <img></li><li><img> twice</li>'],
+    ['<p>a <b> b </b> <i> </i> </p> <pre> c </pre> d', '<p>a <b> b</b><i></i></p><pre> c </pre>d'],
+    [
+      'a <br> <span style="white-space: pre"> b\n c </span> d',
+      'a<br><span style="white-space: pre"> b\n c </span> d',
+    ],
+  ];
+  const results = await session.page.evaluate(
+    (cases) => cases.map(([html]) => window.core.formatHtmlSource(html!)),
+    cases,
+  );
+  expect(results).toEqual(cases.map(([, expected]) => expected));
+  const again = await session.page.evaluate(
+    (texts) => texts.map((html) => window.core.formatHtmlSource(window.core.formatHtmlSource(html, true))),
+    results,
+  );
+  expect(again).toEqual(results);
+});
+
 it('scrolls smoothly to the end of what there is, and knows where things are', async () => {
   const result = await session.page.evaluate(async () => {
     const { animateScrollTo, clampPopupPosition, offset, scrollToPosition } = window.core;

@@ -95,7 +95,7 @@ and <u>wet</u></font></font></p>
 <p><img src="${dot}" name="Image1" align="left" width="240" height="120" border="0"/>
 beside</p>
 </body></html>`,
-    note: `<p><span style="color:#c9211e">Warm</span> and <u>wet</u></p><ol><li>first</li><li>second</li></ol><p><img src="${dot}" width="240" height="120">beside</p>`,
+    note: `<p><span style="color:#c9211e">Warm</span> and <u>wet</u></p><ol><li>first</li><li>second</li></ol><p><img src="${dot}" width="240" height="120"> beside</p>`,
   },
   'a dark web page': {
     html: `<!--StartFragment--><article class="post" style="color: rgb(230, 230, 230); background-color: rgb(13, 17, 23);"><header><h1 class="t" onclick="x()">Rivers</h1><time>May</time></header><nav><button>Menu</button></nav><script>alert(1)</script>
@@ -119,6 +119,18 @@ second,   wide
 <p style="white-space: normal;">as
 usual</p><div style="white-space: pre">{</div><div style="white-space: pre">    b</div>`,
     note: `<div>First line<br>second,&nbsp;&nbsp; wide<br>&nbsp; indented</div><p>as usual</p><div>{</div><div>&nbsp;&nbsp;&nbsp; b</div>`,
+  },
+  'a page with tasks, keys and what was deleted': {
+    html: `<p>We do <del>not</del> sell <kbd>Esc</kbd> <code>a b</code> <a href="https://a.example">here</a>.</p><del><p>one</p><ul><li>two</li></ul></del>
+<ul class="task-list"><li><input type="checkbox" disabled checked> Done</li>
+<li><p><input type="checkbox"> To do</p><ol><li data-checked="true"><label><input type="checkbox"><span></span></label><div><p>Inner</p></div></li></ol></li></ul>
+<ul><li role="checkbox" aria-checked="true"><img src="${dot}" aria-roledescription="checkbox"><p>Painted</p></li></ul>
+<ul><li>Red <input type="checkbox" checked> or blue <input type="checkbox"></li></ul>`,
+    note: `<p>We do <s>not</s> sell Esc <code>a b</code> <a href="https://a.example">here</a>.</p><p><s>one</s></p><ul><li><s>two</s></li></ul><ul class="tvl-checklist"><li class="tvl-checked">Done</li><li>To do<ul class="tvl-checklist"><li class="tvl-checked">Inner</li></ul></li></ul><ul class="tvl-checklist"><li class="tvl-checked">Painted</li></ul><ul><li>Red or blue</li></ul>`,
+  },
+  'pages that hold formulas twice': {
+    html: `<p>a <span><span><math><semantics><mi>E</mi><annotation encoding="application/x-tex">E</annotation></semantics></math></span><span aria-hidden="true"><i>E</i></span></span> b <span><span><math alttext="c^2" display="block"><mi>c</mi></math></span><img src="https://a.example/c.svg" aria-hidden="true"></span> d <span><nobr aria-hidden="true">x</nobr><span><math class="m"><mi>x</mi></math></span></span> e <math><mi>y</mi></math> <b aria-hidden="true">f</b></p>`,
+    note: `<p>a \\(E\\) b \\[c^2\\] d <math><mi>x</mi></math> e <math><mi>y</mi></math> <b>f</b></p>`,
   },
   'a sentence with markup in the middle': { html: 'one <b>two</b> three', note: `one <b>two</b> three` },
   'another note': {

@@ -281,6 +281,15 @@ test('who has linked words writes on behind the link', async () => {
   expect(await note.read()).toBe('<p>see <a href="https://a.example">this</a>x| here</p>');
 });
 
+test('an empty first line of code is still there when the text is read again, however often', async () => {
+  const lines = await note.after('<pre>|a\nb</pre>', 'Enter');
+  for (let round = 0; round < 2; round++) {
+    await note.run((editor) => editor.setHtml(editor.getHtml()));
+    await note.press('Control+Home', 'ArrowDown');
+    expect(await note.read()).toBe(lines);
+  }
+});
+
 test('text and undo survive that the frame is moved in the page', async () => {
   const { page } = note;
   await note.load('');

@@ -5,49 +5,50 @@ const blocks = new Set(
   ).split(' '),
 );
 const preformatted = new Set(['pre', 'code', 'samp']);
+const keepsBlanks = /white-space(?:-collapse)?\s*:\s*(?:pre|break-spaces)/i;
 const lineWidth = 40;
 
 const isBlock = (node: Node | undefined): boolean => node instanceof Element && blocks.has(node.localName);
 const isInline = (node: Node | undefined): boolean => node instanceof Element && !isBlock(node);
 const isText = (node: Node | undefined): node is Text => node?.nodeType === 3;
-const isPreformatted = (node: Node): boolean => node instanceof Element && preformatted.has(node.localName);
+const isPreformatted = (node: Node): boolean =>
+  node instanceof Element &&
+  (preformatted.has(node.localName) || keepsBlanks.test(node.getAttribute('style') ?? ''));
+/** Stands in a line like a word. */
+const isShownWithoutText = (node: Node): boolean =>
+  node instanceof Element && node.matches('img, iframe, video, audio, input');
 
-/**
- * Lists the nodes as their source reads: an element stands at its start and, when it holds text, at its end. Says
- * whether there is text in the parent.
- */
-function listNodes(parent: Node, list: Node[]): boolean {
-  let hasText = false;
-  for (let child = parent.firstChild; child; child = child.nextSibling) {
-    if (isText(child)) {
-      list.push(child);
-      hasText ||= child.data !== '';
-    } else if (!(child instanceof Element)) {
-    } else if (isPreformatted(child)) {
-      hasText ||= child.textContent !== '';
-    } else {
-      list.push(child);
-      if (!listNodes(child, list)) continue;
-      list.push(child);
-      hasText = true;
-    }
-  }
-  return hasText;
-}
-
-/** Collapses blanks as a browser shows them: those beside blocks go, those inside a line stay. */
+/** Collapses blanks as a browser shows them: those at the edges of lines go, those inside a line stay. */
 function collapseBlanks(container: Element): void {
-  const nodes: Node[] = [];
-  listNodes(container, nodes);
-  const keepsBlank = (next: Node | undefined, afterNext: Node | undefined) =>
-    isText(next) || (isInline(next) && (isText(afterNext) || isInline(afterNext)));
-  for (const [i, node] of nodes.entries()) {
-    if (!isText(node)) continue;
-    let text = node.data.replace(/[\n\r\t ]+/g, ' ');
-    if (!keepsBlank(nodes[i - 1], nodes[i - 2])) text = text.replace(/^ /, '');
-    if (!keepsBlank(nodes[i + 1], nodes[i + 2])) text = text.replace(/ $/, '');
-    if (text !== node.data) node.data = text;
-  }
+  let isBegun = false;
+  /** The texts from the last thing on that the line shows. */
+  let last: Text[] = [];
+  const show = () => {
+    isBegun = true;
+    last = [];
+  };
+  const endLine = () => {
+    for (const text of last) if (text.data.endsWith(' ')) text.data = text.data.slice(0, -1);
+    isBegun = false;
+    last = [];
+  };
+  const visit = (node: Node) => {
+    if (isText(node)) {
+      let text = node.data.replace(/[\n\r\t ]+/g, ' ');
+      if (!isBegun) text = text.replace(/^ /, '');
+      if (text !== node.data) node.data = text;
+      if (/[^ ]/.test(text)) show();
+      last.push(node);
+      return;
+    }
+    if (isBlock(node)) endLine();
+    const isCode = isPreformatted(node);
+    if (isCode ? node.hasChildNodes() : isShownWithoutText(node)) show();
+    if (!isCode) for (const child of node.childNodes) visit(child);
+    if (isBlock(node)) endLine();
+  };
+  for (const child of container.childNodes) visit(child);
+  endLine();
   container.normalize();
 }
 

@@ -22,7 +22,7 @@ import { kindOf, type ListKind } from './lists';
 import { bindNativeEditMenu } from './nativeEditMenu';
 import { updateContent } from './newVersion';
 import { closestIn, isText } from './nodes';
-import { copyContent, readStoredHtml } from './noteHtml';
+import { copyContent, readStoredHtml, showFirstLines } from './noteHtml';
 import { cleanClipboardHtml } from './pasting/cleanPaste';
 import { bindImageSelection } from './pictures/imageSelection';
 import { completeImages, insertImageFiles } from './pictures/insertPictures';
@@ -178,6 +178,7 @@ export class NoteEditor {
     const content = this.#page.createElement('div');
     content.innerHTML = shownHtml(html);
     repairColumnGroups(content);
+    showFirstLines(content);
     updateContent(this.body, content);
   }
   getText(): string {
@@ -396,6 +397,7 @@ export class NoteEditor {
   #parse(html: string): ChildNode[] {
     const template = this.#page.createElement('template');
     template.innerHTML = shownHtml(html);
+    showFirstLines(template.content);
     return [...this.#page.importNode(template.content, true).childNodes];
   }
 

@@ -1,4 +1,6 @@
 import { cleanHtml, formatSourceOf, mathToText, restoreAddresses, trimEmptyHtml } from '../../core';
+import { isBreak } from './lines';
+import { isText } from './nodes';
 
 /** Takes out what only dresses a note on the screen: highlighted names, selection marks, typeset formulas. */
 export function removeDecoration(content: Element): void {
@@ -17,6 +19,26 @@ export function removeDecoration(content: Element): void {
   mathToText(content);
   content.normalize();
   removeMarks(content);
+  keepFirstLines(content);
+}
+
+/** Browsers skip a line end at the start of a code block when they read it: an empty first line is stored as a break. */
+export function keepFirstLines(content: Element): void {
+  for (const { firstChild: text } of content.querySelectorAll('pre')) {
+    if (!isText(text) || !text.data.startsWith('\n')) continue;
+    text.before(text.ownerDocument.createElement('br'));
+    text.deleteData(0, 1);
+  }
+}
+
+/** In the editor all lines of code end in the same way. */
+export function showFirstLines(content: ParentNode): void {
+  for (const code of content.querySelectorAll('pre')) {
+    const { firstChild: first } = code;
+    if (!isBreak(first) || !first!.nextSibling) continue;
+    first!.replaceWith('\n');
+    code.normalize();
+  }
 }
 
 /** Texts that only hold a format for what wasn't typed then. */

@@ -10,9 +10,11 @@ import {
   renameElement,
   unwrapElement,
 } from '../nodes';
+import { keepFirstLines } from '../noteHtml';
 import { normalizeDataImageUrl } from '../pictures/dataImages';
 import { findFragment } from './clipboardHtml';
-import { stylesToElements } from './emphasis';
+import { deletedToStruck, stylesToElements } from './emphasis';
+import { cleanFormula, dropFormulaCopies } from './formulas';
 import {
   attributesOf,
   containerTagSet,
@@ -21,6 +23,7 @@ import {
   keptPasteTags,
 } from './pasteRules';
 import { filterInlineStyle } from './pasteStyles';
+import { keepTicks } from './taskLists';
 import { listFromParagraphs, tidyLists } from './wordLists';
 import { keepWrittenSpaces } from './writtenSpaces';
 
@@ -29,6 +32,9 @@ export function cleanClipboardHtml(html: string): string {
   const content = findFragment(html);
   listFromParagraphs(content);
   keepWrittenSpaces(content);
+  keepTicks(content);
+  dropFormulaCopies(content);
+  deletedToStruck(content);
   for (const node of [...content.childNodes]) cleanPastedNode(node, false);
   tidyLists(content);
   stylesToElements(content);
@@ -43,6 +49,7 @@ export function cleanClipboardHtml(html: string): string {
     for (let node = content[side]; isText(node) && !/[^ \t\r\n]/.test(node.data); node = content[side])
       node.remove();
   }
+  keepFirstLines(content);
   return content.innerHTML;
 }
 
@@ -84,19 +91,6 @@ function cleanPastedNode(node: ChildNode, isCode: boolean): void {
   else {
     for (const child of [...node.childNodes]) cleanPastedNode(child, isCode || tag === 'pre');
     cleanElement(node, tag);
-  }
-}
-
-function cleanFormula(math: HTMLElement): void {
-  const source = math.getAttribute('alttext');
-  if (source !== null) {
-    math.replaceWith(math.classList.contains('ma-block') ? `\\[${source}\\]` : `\\(${source}\\)`);
-    return;
-  }
-  for (const element of [math, ...math.querySelectorAll('*')]) {
-    for (const { name } of [...element.attributes]) {
-      if (/^on|href|^(?:src|style|class|id)$/i.test(name)) element.removeAttribute(name);
-    }
   }
 }
 

@@ -1,5 +1,5 @@
 import { splitStyleDeclarations } from '../css';
-import { unwrapElement } from '../nodes';
+import { hasBlockChild, unwrapElement } from '../nodes';
 
 /** What a declaration says, and the element that says it in a note. */
 const elements: Record<string, string> = {
@@ -24,6 +24,20 @@ export function stylesToElements(content: Element): void {
     else unwrapElement(span);
   }
   for (const element of content.querySelectorAll('sup[style], sub[style]')) element.removeAttribute('style');
+}
+
+/** What a page marks as deleted stays struck out. */
+export function deletedToStruck(content: Element): void {
+  for (const element of content.querySelectorAll('del')) {
+    strike(element);
+    unwrapElement(element);
+  }
+}
+
+/** Where whole paragraphs are struck out, each of them is. */
+function strike(element: Element): void {
+  if (!hasBlockChild(element)) wrapContent(element, 's');
+  else for (const child of element.children) strike(child);
 }
 
 function wrapContent(element: Element, tag: string): void {
