@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { Client } from './testing/client';
 import { openTestHost, type TestHost } from './testing/client';
+import { growth } from './testing/growth';
 
 let open: TestHost;
 let client: Client;
@@ -52,4 +53,24 @@ test.each([
   expect(await left()).toEqual(all.filter((key) => !gone.includes(key)));
   await client.send('undoredo', { undo: 1, steps: 1, undoproperties: '' });
   expect(await left()).toEqual(all);
+});
+
+test('takes time in line with the length of a description that names backgrounds without an end', async () => {
+  const { i: item } = await client.send('newitem', { id: 1, itemname: 'Deimos', relationname: 'has' });
+  const rows = [
+    [0, item],
+    [1, 1],
+  ].map((target) => [...target, 6, 0, 2, 1, 5, 1000, 900, 1, 0, 1]);
+  await client.send('setlearnprogress', { progress: JSON.stringify(rows) });
+  for (const end of ['', '><mark>']) {
+    const read = async (text: string) => {
+      await client.send('updateitem', {
+        id: item,
+        itemtemplateid: -1,
+        itemdescription: `<html>${text}${end}`,
+      });
+      return left();
+    };
+    expect(await growth(read, (times) => '<a background'.repeat(times), 10_000)).toBeLessThan(2.5);
+  }
 });
