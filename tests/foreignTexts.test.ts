@@ -168,6 +168,12 @@ const parts: [Reader, string[]][] = [
   ['name', [' ']],
   ['article', [' ', '\n== a ==']],
   ['key terms', [')', '!', 'alpha beta. ']],
+  ['name in a list', ['0']],
+  ['name of a board', ['0', '0 ']],
+  ['name that is learned', ['(', ' ']],
+  ['answer that is a number', ['0']],
+  ['written note', ['.', '"']],
+  ['selector', ['""', '\'"']],
 ];
 it.each(parts)('takes time in line with the length of a text for a %s', async (reader, list) => {
   for (const part of list) {

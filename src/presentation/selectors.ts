@@ -8,7 +8,8 @@ type Step = (found: Place[]) => Element[];
 const anyForm = /:(?:visible|contains|eq|first|last|has)(?![\w-])/;
 const form = /:(visible|contains|eq|first|last|has|not)(?![\w-])(\()?/y;
 /** Inside of texts, attributes and escapes no sign means anything. */
-const piece = /\\[\s\S]|"(?:\\[\s\S]|[^"\\])*"|'(?:\\[\s\S]|[^'\\])*'|\[(?:"[^"]*"|'[^']*'|[^\]])*\]|[\s\S]/y;
+const piece =
+  /\\[\s\S]|"(?:\\[\s\S]|[^"\\])*"|'(?:\\[\s\S]|[^'\\])*'|\[(?:"[^"]*"|'[^']*'|[^\]"'])*\]|[\s\S]/y;
 const letter = /\\[\s\S]|[\s\S]/y;
 const quotedArgument = /\s*(?:"(?:\\[\s\S]|[^"\\])*"|'(?:\\[\s\S]|[^'\\])*')\s*\)/y;
 

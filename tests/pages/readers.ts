@@ -14,6 +14,12 @@ import { cleanPage } from '../../src/exchange/web/page/cleanPage';
 import { decodePage } from '../../src/exchange/web/page/decodePage';
 import { takePageAddresses } from '../../src/exchange/web/page/pageAddresses';
 import { nameHtml } from '../../src/exchange/web/picturedName';
+import { findOtherNumbers } from '../../src/learning/cards/otherNumbers';
+import { collectNameVariants } from '../../src/learning/texts/blanks';
+import { nameOfText } from '../../src/notes/pane/selectionTexts';
+import { findElements } from '../../src/presentation/selectors';
+import { inNaturalOrder } from '../../src/shell/navigation/itemOrder';
+import { nextNumberedName } from '../../src/views/kanban/handover';
 
 /** The items of an HTML outline as "name (description) <address>", and its relations as "from > to". */
 async function outline(html: string): Promise<{ items: string[]; relations: string[] }> {
@@ -59,6 +65,12 @@ const works = {
   article: (text: string) => articleNote(articleLines(text), []),
   'key terms': (text: string) =>
     findKeyTerms(text, '', { language: 'en', endings: '', abbreviations: '', stopWords: '' }),
+  'name in a list': (text: string) => inNaturalOrder([text.slice(1)], String),
+  'name of a board': nextNumberedName,
+  'name that is learned': collectNameVariants,
+  'answer that is a number': findOtherNumbers,
+  'written note': nameOfText,
+  selector: (text: string) => findElements(`[${text}:first`),
 };
 export type Reader = keyof typeof works;
 

@@ -61,6 +61,13 @@ export function firstTextLine(text: string): string {
 /** Blanks and breaks become single blanks. */
 export const oneLine = (text: string): string => text.replace(/\s+/g, ' ').trim();
 
+const marks = ' \'".,:;!?()[\\]{}<>«»';
+/** The end is looked for once in each run of such characters, not from every one of them. */
+const marksAround = new RegExp(`^[${marks}]+|(?<![${marks}])[${marks}]+$`, 'g');
+
+/** The words of a line without the blanks and marks around them. */
+export const trimMarks = (line: string): string => line.replace(marksAround, '');
+
 /** One line of plain text from any HTML, with or without marker. */
 export const stripHtmlTags = (html: string): string => toPlain(html, ' ').replace(/\s+/g, ' ');
 

@@ -1,12 +1,10 @@
+import { trimMarks } from '../../core';
 import { tidy } from './plainText';
 
 /** What a text is called after: its first words, about this many characters. */
 const nameLength = 40;
 /** Some languages write no blanks between words. */
 const longestName = 120;
-const around = ' \'".,:;!?()[\\]{}<>«»';
-/** The end is looked for once in each run of such characters, not from every one of them. */
-const edges = new RegExp(`^[${around}]+|(?<![${around}])[${around}]+$`, 'g');
 
 /** The first words of a text, ended at a word, and its first sentence. */
 export function openingOf(text: string): { words: string; sentence: string } {
@@ -15,5 +13,5 @@ export function openingOf(text: string): { words: string; sentence: string } {
   const rest = text.slice(start).search(/[ !?;:\n]|[.,] |\.\n/);
   const opening = rest < 0 ? text : text.slice(0, start + rest);
   const words = opening.length > longestName ? `${/^.{40}/su.exec(opening)?.[0]}…` : opening;
-  return { words: tidy(words).replace(edges, ''), sentence: tidy(sentence) };
+  return { words: trimMarks(tidy(words)), sentence: tidy(sentence) };
 }

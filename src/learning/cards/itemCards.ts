@@ -26,7 +26,8 @@ const hasPicture = ({ html = '' }: Wording): boolean => /<img\b/i.test(html);
 const isEmpty = (wording: Wording): boolean => !wording.text && !hasPicture(wording);
 
 /** A picture in which something is covered is asked as it is. */
-const hasCoveredPicture = ({ html = '' }: Wording): boolean => /<img\b[^>]*\btvl-io-img\b/i.test(html);
+const hasCoveredPicture = ({ html = '' }: Wording): boolean =>
+  (html.match(/<img\b[^>]*/gi) ?? []).some((tag) => /\btvl-io-img\b/i.test(tag));
 
 /** Asks for the description of an item by its name, and for its name by its description. */
 export class ItemCard extends CardOfItem {

@@ -13,7 +13,7 @@ export function numberKindOf(text: string): NumberKind {
   return numerals.some((words) => words.includes(text.toLowerCase())) ? 'numeral' : 'none';
 }
 
-const lastNumber = /\d+(?:[.,]\d+)*(?=\D*$)/;
+const lastNumber = /(?<!\d[.,]?)\d+(?:[.,]\d+)*(?=\D*$)/;
 const steps = [1, -1, 2, -2, 3, -3, 4, 5, 6];
 
 /** Puts separators where the number had them. */

@@ -17,7 +17,7 @@ const syllables = /\p{Script=Hangul}/u;
 const shortLength = 3;
 const isShort = (name: string): boolean => name.length <= (syllables.test(name) ? 1 : shortLength);
 
-const outside = /^[\s[\]({})"']+|[\s[\]({})"']+$/g;
+const outside = /^[\s[\]({})"']+|(?<![\s[\]({})"'])[\s[\]({})"']+$/g;
 const strip = (text: string): string => text.replace(outside, '');
 const punctuation = /^[,;:.!?¿¡„“”«»‘’]+(?=[\p{L}\p{N}])|(?<=[\p{L}\p{N}])[,;:.!?„“”«»‘’]+$/gu;
 

@@ -38,7 +38,7 @@ export function copySelection({ body, range }: NoteEditor): HTMLElement {
 
 /** HTML with nothing but a picture in it stands beside the picture itself. */
 const isOnlyImage = (html: string): boolean =>
-  /<img\b/i.test(html) && !/\S/.test(html.replace(/<!--[\s\S]*?-->|<[^>]*>|&nbsp;/g, ''));
+  /<img\b/i.test(html) && !/\S/.test(html.replace(/<!--[\s\S]*?(?:-->|$)|<[^>]*(?:>|$)|&nbsp;/g, ''));
 
 /** The place under a point of the frame. */
 function placeAt(page: Document, x: number, y: number): SavedRange | null {

@@ -1,4 +1,5 @@
 import {
+  findFormulas,
   hasFormula,
   loadTypesetter,
   mathToText,
@@ -12,7 +13,6 @@ import { blockOf } from './lines';
 import type { NoteEditor } from './noteEditor';
 
 const renderDelay = 600;
-const sourcePattern = /\\\([\s\S]+?\\\)|\\\[[\s\S]+?\\\]/g;
 
 /** The typesetter's styles came into the page with its first formula; the frame needs them too. */
 export function shareFormulaStyles(page: Document): void {
@@ -81,7 +81,7 @@ export class Formulas {
   #isStale(block: HTMLElement): boolean {
     const shown = [...block.querySelectorAll(typesetFormulas)].map(sourceOf);
     const text = Array.from(writtenText(block), ({ data }) => data).join('');
-    const written = text.match(sourcePattern) ?? [];
+    const written = Array.from(findFormulas(text), ({ start, end }) => text.slice(start, end));
     return shown.join('\n') !== written.join('\n');
   }
 

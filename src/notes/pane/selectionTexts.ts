@@ -1,3 +1,5 @@
+import { oneLine, trimMarks } from '../../core';
+
 /** A text and a part of it; -1 where the part has no such end. */
 interface TextPart {
   /** Start and end. */
@@ -81,9 +83,6 @@ function before(text: string, at: number, separators: string[], withMark = false
 
 const sentenceEnds = ['\n', '. ', '! ', '? ', '; '];
 const wordEnds = [' ', '!', '?', ';', ':', '\n', '. ', ', ', '.\n'];
-const around = /^[\s'".,:;!?()[\]{}<>«»]+|[\s'".,:;!?()[\]{}<>«»]+$/g;
-
-const oneLine = (text: string): string => text.replace(/\s+/g, ' ').trim();
 
 /** The words and the sentence that a selection stands for. Unless one is required, a place in a word is enough. */
 export function extractSelectionTexts({ sp, ep, t: text }: TextPart, required: boolean): SelectionTexts {
@@ -91,12 +90,12 @@ export function extractSelectionTexts({ sp, ep, t: text }: TextPart, required: b
   const selected = text.slice(sp, ep);
   if (ideograph.test(selected)) {
     const sentence = text.slice(Math.max(0, sp - 25), ep + 25);
-    return { n: oneLine(selected).replace(around, ''), d: oneLine(sentence), s: oneLine(selected) };
+    return { n: trimMarks(oneLine(selected)), d: oneLine(sentence), s: oneLine(selected) };
   }
   const first = after(text, sp, [' ', '\n']);
   const sentence = after(text, sp, [...sentenceEnds, ': ']);
   return {
-    n: oneLine(text.slice(first, before(text, ep - 1, wordEnds))).replace(around, ''),
+    n: trimMarks(oneLine(text.slice(first, before(text, ep - 1, wordEnds)))),
     d: oneLine(text.slice(sentence, before(text, ep - 1, sentenceEnds, true))),
     s: oneLine(text.slice(first, before(text, ep - 1, wordEnds, true))),
   };

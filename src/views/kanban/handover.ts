@@ -5,8 +5,9 @@ import type { Workspace } from '../../workspace';
 
 /** The name of the next board: the last number in it is one higher. Empty for a name without a number. */
 export function nextNumberedName(name: string): string {
-  const [, before, digits, after] = /^(.*?)(\d+)(\D*)$/s.exec(htmlToText(name).trim()) ?? [];
-  return digits ? `${before}${BigInt(digits) + 1n}${after}` : '';
+  const text = htmlToText(name).trim();
+  const last = /(?<!\d)\d+(?=\D*$)/;
+  return last.test(text) ? text.replace(last, (digits) => String(BigInt(digits) + 1n)) : '';
 }
 
 interface Handover {

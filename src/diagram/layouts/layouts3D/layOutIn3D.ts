@@ -40,7 +40,9 @@ export async function layOutIn3D(
     Object.assign(item, places[place]);
     item.radius = Math.round(item.radius * scale * (expanded ? 2.6 : 2));
     item.textSize = Math.round(item.textSize * scale);
-    const hasPicture = /<img\s[^>]*\bsrc\s*=/i.test(stripHtmlMarker(item.dt ?? '') ?? '');
+    const hasPicture = (stripHtmlMarker(item.dt ?? '')?.match(/<img\s[^>]*/gi) ?? []).some((tag) =>
+      /\bsrc\s*=/i.test(tag),
+    );
     item.labelWidth = Math.round(item.labelWidth * scale * (hasPicture ? pictureWidth : 1));
   }
   for (const { index, from, to } of tree.relations) {
