@@ -14,7 +14,13 @@ test.each([
     '<basefont/rel=preconnect href=x><basefont rel="pre&#99;onnect">',
   ],
   ['<link title="<>" rel=preconnect rel=stylesheet>', '<basefont title="<>" rel=preconnect rel=stylesheet>'],
-  ['<link href="data:text/css,a" rel=StyleSheet>', '<link href="data:text/css,a" rel=StyleSheet>'],
+  ['<iframe rel=stylesheet src=x>', '<noembed rel=stylesheet src=x>'],
+  ['<link rel=stylesheet rel=preconnect href=x>', '<basefont rel=stylesheet rel=preconnect href=x>'],
+  ['<link rel="stylesheet"REL\n="preconnect">', '<basefont rel="stylesheet"REL\n="preconnect">'],
+  [
+    '<link href="data:text/css,a{}/*rel*/" REL=StyleSheet>',
+    '<link href="data:text/css,a{}/*rel*/" REL=StyleSheet>',
+  ],
   // Without scripts this is no text.
   ['<noscript><iframe src=x></iframe></noscript>', '<noscript><noembed src=x></noembed></noscript>'],
   // Texts and values stay the same to the reader.
@@ -32,6 +38,11 @@ test.each([
   [
     '<link rel="stylesheet"/><link rel="stylesheet"></link>',
     '<link rel="stylesheet"/><basefont rel="stylesheet"></basefont>',
+  ],
+  ['<link REL="stylesheet" rel="preconnect"/>', '<basefont REL="stylesheet" rel="preconnect"/>'],
+  [
+    '<!DOCTYPE a [<!ATTLIST link rel CDATA "preconnect">]><link REL="stylesheet"/>',
+    '<!DOCTYPE a [<!ATTLIST link rel CDATA "preconnect">]><basefont REL="stylesheet"/>',
   ],
   [
     '<!-- <link > --><a><![CDATA[<link >]]></a>',

@@ -7,6 +7,9 @@ import { type Token, Tokenizer, TokenizerMode } from 'parse5';
  */
 const connecting = /<(\/?)((?:[^\s<>/:"'=]+:)?)(link|i?frame)(?=[\s/>])/gi;
 
+/** Where a tag names the attribute that says what a link is for. */
+const purposes = /(?<=[\s/"'])rel(?=[\s=/>])/gi;
+
 /** Elements that show and load nothing, and whose tags mean the same to whoever reads the page. */
 const inert = new Map([
   ['link', 'basefont'],
@@ -96,6 +99,17 @@ function findConnecting(page: string, isXml: boolean) {
 }
 
 /**
+ * Whether a tag can't be anything but a style sheet. Of several purposes some readers take the last one, and in XML those
+ * written in capitals mean nothing.
+ */
+function isStyleSheet(page: string, { tagName, attrs, location }: Token.TagToken, isXml: boolean): boolean {
+  if (!tagName.endsWith('link')) return false;
+  const [name, ...others] = page.slice(location!.startOffset, location!.endOffset).match(purposes) ?? [];
+  if (others.length || (isXml && name !== 'rel')) return false;
+  return attrs.some(({ name, value }) => name === 'rel' && /^stylesheet$/i.test(value));
+}
+
+/**
  * A page without what connects to other machines. Browsers look ahead for that with a simpler reader, which finds tags
  * also where there are none. So whatever looks like one is changed: a tag into one that does nothing, and text into the
  * same text written otherwise.
@@ -107,9 +121,8 @@ function withoutConnections(page: string, isXml: boolean): string {
     const tag = tags.get(place);
     // In XML, only sections of plain text hold such text.
     if (!tag) return `${texts.has(place) ? ']]>&lt;<![CDATA[' : '&lt;'}${start.slice(1)}`;
-    const isStyleSheet = tag.attrs.some(({ name, value }) => name === 'rel' && /^stylesheet$/i.test(value));
     // In XML its end tag would have to stay, too.
-    if (isStyleSheet && (tag.selfClosing || !isXml)) return start;
+    if ((tag.selfClosing || !isXml) && isStyleSheet(page, tag, isXml)) return start;
     return `<${slash}${prefix}${inert.get(name.toLowerCase())}`;
   });
 }
