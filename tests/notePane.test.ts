@@ -296,7 +296,7 @@ it('saves the note when its question is only closed', async () => {
 it('saves the note when a phone puts the page away, which may not come back', async () => {
   const phone = await openPage('tests/pages/component.html', { hasTouch: true, isMobile: true });
   const { page } = phone;
-  await page.waitForFunction(() => window.app?.diagram.view.reply);
+  await page.waitForFunction(() => window.app?.diagram.view.reply && window.app.notes.pane);
   const id = await page.evaluate(async () => {
     const { editing, knowledge, notes } = window.app!;
     const { itemId } = (await editing.creation.createItem({ name: 'Sun', parent: -1 }))!;
