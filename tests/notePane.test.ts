@@ -1,4 +1,4 @@
-import type { Route } from 'playwright-core';
+import type { Page, Route } from 'playwright-core';
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import { openPage, type Session } from './driver';
 import type {} from './pages/component';
@@ -281,6 +281,45 @@ it('asks before another note comes', async () => {
   await select(moon);
   await answer('Yes');
   await shows('Moon');
+  expect(await read(sun)).toBe('<p>Very Hot.</p>');
+});
+
+it('asks also when one has stopped editing since', async () => {
+  const { page } = session;
+  await write('Very ');
+  await page.evaluate(() => window.app!.diagram.setEditMode(false));
+  await select(moon);
+  await answer('Yes');
+  await shows('Moon');
+  expect(await read(sun)).toBe('<p>Very Hot.</p>');
+  await page.evaluate(() => window.app!.diagram.setEditMode(true));
+});
+
+it.each<[string, (page: Page) => Promise<unknown>]>([
+  ['a copy', (page) => page.evaluate(() => document.querySelector<HTMLElement>('.id-file-save-as')!.click())],
+  ['an export', (page) => page.evaluate(() => window.app!.exchange.showExportDialog('json', false))],
+  ['learning', (page) => page.evaluate(() => void window.app!.learning.startLearning())],
+])('saves the note before %s, which does not begin when that fails', async (_, begin) => {
+  const { page } = session;
+  const dialog = page.locator('.ui-dialog');
+  await write('Very ');
+  await page.route('**/processaction.php', (route) => route.abort());
+  await begin(page);
+  await page.locator('.tvl-notice').waitFor();
+  expect(await dialog.count()).toBe(0);
+  await page.unroute('**/processaction.php');
+  await begin(page);
+  await dialog.waitFor();
+  expect(await read(sun)).toBe('<p>Very Hot.</p>');
+  await page.locator('.ui-dialog-titlebar-close').click();
+});
+
+it('saves the note before the knowledge base is downloaded', async () => {
+  const { page } = session;
+  await write('Very ');
+  const download = page.waitForEvent('download');
+  await page.click('.id-download-knowledgebase');
+  await download;
   expect(await read(sun)).toBe('<p>Very Hot.</p>');
 });
 

@@ -10,7 +10,7 @@ interface Format<Dialog> {
   icon?: number;
   load: () => Promise<Dialog>;
 }
-type ExportFormat = Format<{ showExportDialog(grix: Grix, viaHost: boolean): void }>;
+type ExportFormat = Format<{ showExportDialog(grix: Grix, viaHost: boolean): Promise<void> }>;
 type ImportFormat = Format<{ showImportDialog(grix: Grix, withDropArea: boolean, text?: string): void }>;
 
 /** What the knowledge base can be saved as; a new format is a folder and an entry here. Panels keep this order. */

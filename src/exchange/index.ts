@@ -45,7 +45,7 @@ export class Exchange {
   /** Saves through the host, or else as a download. */
   async showExportDialog(format: keyof typeof exportFormats, viaHost: boolean): Promise<void> {
     const { showExportDialog } = await exportFormats[format].load();
-    showExportDialog(this.#grix, viaHost);
+    await showExportDialog(this.#grix, viaHost);
   }
 
   /** Takes a file, a drop where it is wanted, or a text. */

@@ -44,20 +44,25 @@ const command = (id: string, key: string, icon: number, run: Command['run']): Co
   run,
 });
 
+/** What leaves the application holds the note that is being written, too. */
+async function withNote({ notes }: Grix, hand: () => void): Promise<void> {
+  if (await notes.unsaved.save()) hand();
+}
+
 function fileCommands(component: Grix): Command[] {
   const share = (send: boolean) => () => exportImage(component, send);
   return [
     command('id-file-new', 'newfile', 2, newFile),
     command('id-file-open', 'openfile', 35, () => host().openFile()),
     command('id-file-reload', 'reloadfile', 318, () => host().reloadFile()),
-    command('id-file-save', 'savefile', 67, () => host().saveFile()),
-    command('id-file-save-as', 'savefileas', 67, () => host().saveFileAs()),
+    command('id-file-save', 'savefile', 67, () => withNote(component, () => host().saveFile())),
+    command('id-file-save-as', 'savefileas', 67, () => withNote(component, () => host().saveFileAs())),
     {
       ...command('id-file-autosave', 'autosave', 67, (on) => host().setAutoSave(on)),
       on: host().getAutoSave(),
     },
     command('id-file-private-databases', 'privatedatabases', 35, () => host().showPrivateDatabases()),
-    command('id-file-send', 'sendfile', 188, () => host().sendFile()),
+    command('id-file-send', 'sendfile', 188, () => withNote(component, () => host().sendFile())),
     command('id-file-save-image', 'saveimage', 67, share(false)),
     command('id-file-send-image', 'sendimage', 188, share(true)),
   ];
@@ -159,7 +164,7 @@ export function androidStartup(): void {
   Object.assign(window, {
     onNewKnowledgeBaseShortcutPressed: newFile,
     onOpenKnowledgeBaseShortcutPressed: () => host().openFile(),
-    onSaveKnowledgeBaseShortcutPressed: () => host().saveFile(),
+    onSaveKnowledgeBaseShortcutPressed: () => withNote(component, () => host().saveFile()),
     onPrintDiagramShortcutPressed: () => exportImage(component, true),
     savevideo,
     androidLoadDiagram: (reset: unknown, force: unknown) => androidLoadDiagram(component, reset, force),

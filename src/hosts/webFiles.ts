@@ -92,8 +92,9 @@ export class WebFiles implements KnowledgeBaseFiles {
     return this.#make('newdatabase', translate('kb_new_title'));
   }
 
-  copy(): Promise<void> {
-    return this.#make('copydatabase', translate('kb_copy_title'), `${this.#name} 2`);
+  async copy(): Promise<void> {
+    if (!(await this.#grix.notes.unsaved.save())) return;
+    await this.#make('copydatabase', translate('kb_copy_title'), `${this.#name} 2`);
   }
 
   /** Asks for a name, and with the same name once more when the host made nothing of it. */
@@ -172,7 +173,7 @@ export class WebFiles implements KnowledgeBaseFiles {
 
   async openUnasked(id: number, name: string): Promise<boolean> {
     await this.#grix.presentation.tours.endHelpTour();
-    if ((await this.#grix.notes.pane?.saveAll()) === false) return false;
+    if (!(await this.#grix.notes.unsaved.save())) return false;
     try {
       return await withOverlay(() => this.#switchTo(id, name));
     } finally {

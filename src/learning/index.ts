@@ -58,6 +58,8 @@ export class Learning {
    */
   async startLearning(scope?: Scope, forced = false, items?: readonly number[]): Promise<void> {
     tvltooltip.close();
+    // Nobody writes while he learns, but notes are asked, too.
+    if (!(await this.#grix.notes.unsaved.save())) return;
     const begun = this.#begun;
     const { askToContinue, LearnDialog } = await this.loadLessons();
     if (begun?.session.hasQuestion && !scope) {

@@ -20,13 +20,18 @@ export class UnsavedNote {
     this.#grix = grix;
   }
 
-  /** There are changes that are neither saved nor given up. */
-  get hasChanges(): boolean {
+  /** There are changes that are neither saved nor given up. One may have stopped editing since they were made. */
+  get isAtRisk(): boolean {
     const changes = this.#grix.notes.pane?.changes ?? 0;
     return changes > 0 && changes !== this.#declined;
   }
-  get isAtRisk(): boolean {
-    return this.hasChanges && this.#grix.diagram.view.editMode;
+
+  /**
+   * Saves them without a question, for whatever needs all that was written. False when that could not be, and the user
+   * was told: it must not go on.
+   */
+  async save(): Promise<boolean> {
+    return (await this.#grix.notes.pane?.saveAll()) ?? true;
   }
 
   /** Saves them, or asks whether to. False when that could not be: whatever would replace the note must not go on. */

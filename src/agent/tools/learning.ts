@@ -17,6 +17,7 @@ import { readLimit, readWhole } from '../arguments';
 import type { Command, Tool, ToolTable } from '../command';
 import { loadItem } from '../shared/items';
 import { makeCardDescriber } from '../shared/learnCards';
+import { saveNote } from '../shared/openNote';
 import { loadRelation } from '../shared/relations';
 
 /** Days that the statistics look back on. */
@@ -144,6 +145,7 @@ const tvl_learn_start: Tool = async ({ scope, itemIds }, command) => {
   if (shell.covers.blocks('everything')) {
     throw new AgentError('BUSY', 'Der Anwender hat gerade einen Dialog offen. Später noch einmal versuchen.');
   }
+  await saveNote(command);
   const wanted = Array.isArray(itemIds) ? itemIds.map(readWhole) : [];
   if (!wanted.length) {
     const isAll = scope === 'database';

@@ -20,7 +20,7 @@ function column(title: string, lines: Node[]): HTMLElement {
   return group;
 }
 
-export function showExportDialog(grix: Grix, viaHost: boolean): void {
+export function showExportDialog(grix: Grix, viaHost: boolean): Promise<void> {
   const separator = document.createElement('select');
   separator.className = 'tvl-separator';
   for (const [value, label] of separators) separator.add(new Option(label, value));
@@ -45,7 +45,7 @@ export function showExportDialog(grix: Grix, viaHost: boolean): void {
     column(translate('ec_relations'), [nameLine, backNameLine, relationLine, categoryLine]),
   );
 
-  openExportDialog({
+  return openExportDialog(grix, {
     id: 'tvl-export-csv-dialog',
     title: translate('export_csv_data'),
     choices: [separatorLine, textLine, columns],

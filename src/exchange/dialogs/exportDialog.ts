@@ -1,3 +1,4 @@
+import type { Grix } from '../../component';
 import { HostError, makeElement, translate, withWaitScreen } from '../../core';
 import { Dialog, type DialogButton } from '../../widgets';
 import { canSendText, saveText, sendText, type TextFile } from './saveText';
@@ -18,7 +19,9 @@ interface ExportDialogOptions extends Omit<TextFile, 'text'> {
 }
 
 /** Choices, a preview, and the ways out of the application. Without data from the host nothing is saved. */
-export function openExportDialog(options: ExportDialogOptions): void {
+export async function openExportDialog(grix: Grix, options: ExportDialogOptions): Promise<void> {
+  // What is being written is exported, too.
+  if (!(await grix.notes.unsaved.save())) return;
   const { id, title, choices, preview, show, build, viaHost, extension, mimeType } = options;
   const withText = async (use: (file: TextFile) => unknown) => {
     try {

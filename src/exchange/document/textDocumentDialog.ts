@@ -24,7 +24,7 @@ function makePreview(): { preview: HTMLIFrameElement; show: (html: string) => vo
 }
 
 /** Exports what the diagram shows as an HTML document. */
-export function showExportDialog(grix: Grix, viaHost: boolean): void {
+export function showExportDialog(grix: Grix, viaHost: boolean): Promise<void> {
   const boxes = new Map<string, HTMLInputElement>();
   const box = (id: string, key: string, checked: boolean): HTMLElement => {
     const [line, input] = checkBox(id, translate(key), checked);
@@ -72,7 +72,7 @@ export function showExportDialog(grix: Grix, viaHost: boolean): void {
       }),
     });
   };
-  openExportDialog({
+  return openExportDialog(grix, {
     id: 'tvl-export-text-document',
     title: translate('export_text_document'),
     choices: [general, parts],

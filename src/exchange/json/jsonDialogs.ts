@@ -47,10 +47,10 @@ export function showImportDialog(grix: Grix, withDropArea: boolean, text?: strin
   });
 }
 
-export function showExportDialog(grix: Grix, viaHost: boolean): void {
+export function showExportDialog(grix: Grix, viaHost: boolean): Promise<void> {
   const [noteLine, withNotes] = checkBox('tvl-export-item-note', translate('ej_export_item_notes'), true);
   const [textLine, asText] = checkBox('tvl-export-as-text', translate('export_as_text'), false);
-  openExportDialog({
+  return openExportDialog(grix, {
     id: 'tvl-export-json-dialog',
     title: translate('export_json_data'),
     choices: [noteLine, textLine],

@@ -481,7 +481,7 @@ export class NotePane {
   async #takeOver(): Promise<void> {
     const stored = this.#stored;
     const { unsaved } = this.#grix.notes;
-    const isUntouched = () => stored === this.#stored && !this.#savings && !unsaved.hasChanges;
+    const isUntouched = () => stored === this.#stored && !this.#savings && !unsaved.isAtRisk;
     if (this.itemId < 0 || !isUntouched()) return;
     const other = await stored.findOther().catch(({ status }: Partial<HostError>) => {
       if (status !== 404 || !isUntouched()) return;

@@ -88,8 +88,10 @@ export class Sidebar {
     if (on) galleries.enter(id, isKey);
   }
 
-  #download(): void {
-    const databasename = this.#grix.session.database;
+  async #download(): Promise<void> {
+    const { notes, session } = this.#grix;
+    if (!(await notes.unsaved.save())) return;
+    const databasename = session.database;
     location.assign(
       `${webAddress(databasename)}?${new URLSearchParams({ action: 'downloaddatabase', databasename })}`,
     );

@@ -16,7 +16,7 @@ export async function switchEditMode(grix: Workspace, on: boolean): Promise<void
   const { diagram, notes, shell } = grix;
   tvltooltip.close();
   shell.galleries.closeUnpinned();
-  if (!on && (await notes.pane?.saveAll()) === false) return;
+  if (!on && !(await notes.unsaved.save())) return;
   diagram.setEditMode(on);
   if (on) return;
   const galleries = grix.element.querySelectorAll('.tvl-sidegalleryremainder > .tvl-sidegallery');
