@@ -632,6 +632,21 @@ it('keeps what is written for the next note out of one that is still being saved
   expect(await read(moon)).toBe('<p>Cold and</p><p>grey too</p>');
 });
 
+it('takes the first keys for an item without a note while the one before is only read', async () => {
+  await session.page.evaluate(() => window.app!.diagram.load());
+  await whileWaiting(
+    moon,
+    () => select(moon),
+    async () => {
+      await body().click();
+      await type('word');
+    },
+  );
+  await type('s');
+  await save();
+  expect([await read(sun), await read(moon)]).toEqual(['<p>Hot.</p>', 'words']);
+});
+
 it('deletes the note that it asked about, and not the one that was on its way', async () => {
   const { page } = session;
   await store(moon, '<p>Pale.</p>');

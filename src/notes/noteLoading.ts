@@ -53,8 +53,9 @@ export class NoteLoading {
     if (!pane || (pane.itemId === id && !pane.isUnread)) return;
     const wish = this.#wishes;
     const { stay } = session;
-    const itemName = this.#grix.diagram.view.drawn?.getItem(id)?.text ?? '';
-    const note = { itemId: id, itemName, recordId: -1, html: '', isUnread: true };
+    const item = this.#grix.diagram.view.drawn?.getItem(id);
+    const isBlank = item !== undefined && item.noteRecordId < 0;
+    const note = { itemId: id, itemName: item?.text ?? '', recordId: -1, html: '', isUnread: true, isBlank };
     const release = pane.coming.hold(note);
     let isFree = await unsaved.confirmSave();
     // What was written for another note meanwhile comes first.

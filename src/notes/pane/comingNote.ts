@@ -32,7 +32,9 @@ export class ComingNote {
   constructor(editor: NoteEditor, begin: (note: LoadedNote) => void) {
     this.#editor = editor;
     const onKey = (event: KeyboardEvent) => {
-      if (!this.#note || this.#held || !this.isBegun || !writes(event)) return;
+      if (!this.#note || this.#held || !writes(event)) return;
+      // While the one before is only read, a blank page is all that can be written on.
+      if (!this.isBegun && (editor.editable || !this.#note.isBlank)) return;
       begin(this.#note);
       this.#note = undefined;
     };

@@ -10,6 +10,8 @@ import { showsNothing } from './showsNothing';
 export interface LoadedNote extends StoredText {
   /** The host has not sent it yet: there may be a text. */
   isUnread?: boolean;
+  /** As far as the diagram knows there is none: the page can be written on as soon as it is shown. */
+  isBlank?: boolean;
 }
 
 /** What an item's note is to become; an empty one is deleted. */
