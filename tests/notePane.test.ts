@@ -647,6 +647,38 @@ it('takes the first keys for an item without a note while the one before is only
   expect([await read(sun), await read(moon)]).toEqual(['<p>Hot.</p>', 'words']);
 });
 
+it('lets go of a note whose item was deleted elsewhere, and keeps its text', async () => {
+  const { page } = session;
+  const make = (name: string) =>
+    page.evaluate(
+      async ([name, parent]) => (await window.app!.editing.creation.createItem({ name, parent }))!.itemId,
+      [name, sun] as const,
+    );
+  const mars = await make('Mars');
+  await shows('Mars');
+  await write('Red');
+  const leave = async () => {
+    await page.evaluate((id) => window.app!.knowledge.items.delete([id], 'test'), mars);
+    await select(moon);
+    await answer('Yes');
+    await shows('Moon');
+    await page.locator('.tvl-notice', { hasText: 'Mars' }).waitFor();
+  };
+  await leave();
+  await page.evaluate(() => window.app!.editing.undo.undoRedo(true));
+  await select(mars);
+  await shows('Mars');
+  await expect.poll(() => body().textContent()).toBe('Red');
+
+  await leave();
+  await page.locator('.tvl-notice button').first().click();
+  await shows('Mars');
+  await expect.poll(() => body().textContent()).toBe('Red');
+  const shown = await page.evaluate(() => window.app!.notes.pane!.itemId);
+  expect(shown).not.toBe(mars);
+  expect(await read(shown)).toBe('Red');
+});
+
 it('deletes the note that it asked about, and not the one that was on its way', async () => {
   const { page } = session;
   await store(moon, '<p>Pale.</p>');

@@ -188,6 +188,11 @@ export const strings = {
     de: 'Deine Notizen sind noch nicht gespeichert. Sie bleiben hier, bis du sie speicherst.',
     es: 'Tus notas aún no están guardadas. Seguirán aquí hasta que las guardes.',
   },
+  note_item_gone: {
+    en: '“{{note}}” was deleted. Your notes on it are kept in case it comes back, or you can make a new item of them.',
+    de: '„{{note}}“ wurde gelöscht. Deine Notizen dazu sind aufgehoben, falls es zurückkommt. Du kannst auch ein neues Element daraus machen.',
+    es: '«{{note}}» se ha eliminado. Tus notas se conservan por si vuelve; también puedes crear con ellas un elemento nuevo.',
+  },
   note_draft_back: {
     en: 'Your notes on “{{note}}” were not saved last time. Here they are again, as you left them.',
     de: 'Deine Notizen zu „{{note}}“ waren beim letzten Mal nicht gespeichert. Hier sind sie wieder, so wie zuletzt.',

@@ -85,6 +85,8 @@ export class NoteDrafts {
 
   /** The note gives way to another one. Its text was saved or given up, unless it is to be kept for later. */
   leave(isForLater = false): void {
+    // The last keys, too.
+    if (isForLater && this.#timer) this.keep();
     this.#isKept &&= !isForLater;
     this.drop();
     this.#isBegun = false;

@@ -1,11 +1,11 @@
 import {
   getSetting,
   guardUnsavedWork,
-  type HostError,
   launchFileOrUrl,
   linkedItem,
   listen,
   readingFont,
+  showNotice,
   translate,
 } from '../../core';
 import { askQuestion, hidePopupFrames, type SideGallery, tvltooltip } from '../../widgets';
@@ -21,7 +21,7 @@ import { ComingNote } from './comingNote';
 import { NoteDrafts } from './noteDrafts';
 import { PaneToolbar } from './paneToolbar';
 import { SelectionActions } from './selectionActions';
-import { htmlToTextWithSelection } from './selectionTexts';
+import { htmlToTextWithSelection, nameOfText } from './selectionTexts';
 import { showsNothing } from './showsNothing';
 import { SourceView } from './sourceView';
 import {
@@ -77,6 +77,8 @@ export class NotePane {
   /** Saves that have not ended. */
   #savings = 0;
   #loadTimer = 0;
+  /** The text of an item that is gone can't become an item of another knowledge base. */
+  #takeBackOffer = () => {};
 
   constructor(grix: Workspace, panel: SideGallery) {
     this.#grix = grix;
@@ -236,18 +238,45 @@ export class NotePane {
       content = { html: this.html, text: this.getText() };
       return content;
     };
-    const isSaved = await note.write(read, (html) => {
+    const outcome = await note.write(read, (html) => {
       if (note === this.#stored) this.#showHtml(html, true);
     });
-    if (!isSaved) {
+    if (outcome === 'failed') {
       this.drafts.touch();
       return false;
     }
-    if (note === this.#stored) this.#saved = saved;
-    this.drafts.onSaved(note.known.itemId);
+    const isShown = note === this.#stored;
+    if (outcome === 'stored') {
+      if (isShown) this.#saved = saved;
+      this.drafts.onSaved(note.known.itemId);
+    } else if (isShown) this.#letGo();
     clearTimeout(this.#loadTimer);
     this.#loadTimer = window.setTimeout(() => void this.#grix.diagram.load(), loadDelay);
     return true;
+  }
+
+  /** The item is gone. What was written about it comes back with it, or goes into a new one. */
+  #letGo(): void {
+    const { html, itemId, itemName: name } = this;
+    const text = this.getText();
+    this.drafts.leave(true);
+    this.#showCurrent();
+    if (!html) return;
+    const { diagram, editing } = this.#grix;
+    const makeItem = () => {
+      const note = { html, text, ...nameOfText(text) };
+      const parent = diagram.selection.getCurrentItemID();
+      const created = () => this.drafts.onSaved(itemId);
+      void editing.creation.createItem({ name, parent, note, created });
+    };
+    const offer = { text: translate('create_new_item'), click: makeItem };
+    this.#takeBackOffer = showNotice(translate('note_item_gone', { note: name }), offer);
+  }
+
+  /** Shows nothing, until the note of the current item has come. */
+  #showCurrent(): void {
+    this.show(noNote);
+    if (!this.coming.isExpected) this.#loadCurrent();
   }
 
   /** Asks, and deletes the note. */
@@ -429,6 +458,7 @@ export class NotePane {
       if (changed) void this.#takeOver();
     });
     core.changes.knowledgeBase.listen(() => {
+      this.#takeBackOffer();
       this.drafts.leave(true);
       this.show(noNote);
     });
@@ -482,13 +512,13 @@ export class NotePane {
     const stored = this.#stored;
     const { unsaved } = this.#grix.notes;
     const isUntouched = () => stored === this.#stored && !this.#savings && !unsaved.isAtRisk;
-    if (this.itemId < 0 || !isUntouched()) return;
-    const other = await stored.findOther().catch(({ status }: Partial<HostError>) => {
-      if (status !== 404 || !isUntouched()) return;
-      this.show(noNote);
-      if (!this.coming.isExpected) this.#loadCurrent();
-    });
+    if (!isUntouched()) return;
+    const other = this.itemId < 0 ? 'gone' : await stored.findOther().catch(() => undefined);
     if (!other || !isUntouched()) return;
+    if (other === 'gone') {
+      this.#showCurrent();
+      return;
+    }
     this.#stored = new StoredNote(this.#grix, other);
     this.#saved = this.#newest;
     this.#showHtml(this.#stored.known.html, true);

@@ -28,6 +28,9 @@ export interface NoteGround {
   sent: string[];
 }
 
+/** What became of a text. Without its item there is nothing that it could belong to. */
+type Outcome = 'stored' | 'failed' | 'gone';
+
 /** Which text stays when somebody else wrote the note meanwhile. */
 type Choice = 'own' | 'other' | 'both';
 
@@ -76,43 +79,52 @@ export class StoredNote {
     return { html: this.#raw, isUnread: this.#known.isUnread ?? false, sent: [...this.#unanswered] };
   }
 
-  /** The note as it is stored now, when somebody else has changed its text. What is known stays. */
-  async findOther(): Promise<LoadedNote | undefined> {
-    const now = await this.#grix.knowledge.notes.read(this.#known.itemId);
+  /**
+   * The note as it is stored now, when somebody else has changed its text, or that its item is gone. What is known stays.
+   */
+  async findOther(): Promise<LoadedNote | 'gone' | undefined> {
+    const now = await this.#grix.knowledge.notes
+      .read(this.#known.itemId)
+      .catch((error: Partial<HostError>) => {
+        if (error.status === 404) return 'gone' as const;
+        throw error;
+      });
+    if (now === 'gone') return now;
     const isOther = now.html !== this.#raw && toNoteHtml(now.html) !== this.#known.html;
     return isOther ? now : undefined;
   }
 
   /**
-   * Writes the note; false when that could not be, and the user was told why. When somebody else has changed it, the
-   * user may choose another text, which is shown at once. What is written on meanwhile belongs to it.
+   * Writes the note; when that fails, the user is told why. When somebody else has changed it, the user may choose
+   * another text, which is shown at once. What is written on meanwhile belongs to it.
    */
-  async write(read: () => NoteContent, show: (html: string) => void): Promise<boolean> {
-    if (this.#stay !== this.#grix.session.stay || this.#known.itemId < 0) return false;
+  async write(read: () => NoteContent, show: (html: string) => void): Promise<Outcome> {
+    if (this.#stay !== this.#grix.session.stay || this.#known.itemId < 0) return 'failed';
     try {
       return await this.#grix.knowledge.buildOnStored(({ d }) => this.#writeOn(d, read, show));
     } catch (error) {
       tellFailure('updateitem', error instanceof HostError ? error : undefined);
-      return false;
+      return 'failed';
     }
   }
 
-  async #writeOn(ground: number, read: () => NoteContent, show: (html: string) => void): Promise<boolean> {
+  async #writeOn(ground: number, read: () => NoteContent, show: (html: string) => void): Promise<Outcome> {
     const { itemName, isUnread } = this.#known;
     const before = read();
     const now = await this.findOther();
+    if (now === 'gone') return now;
     const stored = now && toNoteHtml(now.html);
     const isOther = stored !== undefined && stored !== before.html && !this.#unanswered.has(stored);
     const ask = () => (isUnread ? 'both' : this.#grix.notes.unsaved.ask(() => askForChoice(itemName)));
     const choice = isOther ? await ask() : 'own';
-    if (!choice) return false;
+    if (!choice) return 'failed';
     if (now) this.#know(now);
     const { html } = this.#known;
     if (choice === 'other') show(html);
     if (choice === 'both') show(joinTexts(read().html, html));
     const content = isOther ? read() : before;
     if (choice !== 'other' && content.html !== html) await this.#send(content, ground);
-    return true;
+    return 'stored';
   }
 
   async #send({ html, text }: NoteContent, ground: number): Promise<void> {
