@@ -632,20 +632,34 @@ it('keeps what is written for the next note out of one that is still being saved
   expect(await read(moon)).toBe('<p>Cold and</p><p>grey too</p>');
 });
 
-it('takes the first keys for an item without a note while the one before is only read', async () => {
-  await session.page.evaluate(() => window.app!.diagram.load());
-  await whileWaiting(
-    moon,
-    () => select(moon),
-    async () => {
-      await body().click();
-      await type('word');
-    },
-  );
-  await type('s');
-  await save();
-  expect([await read(sun), await read(moon)]).toEqual(['<p>Hot.</p>', 'words']);
-});
+it.each([
+  ['chosen', 'read'],
+  ['gone to', 'read'],
+  ['gone to', 'edit'],
+] as const)(
+  'takes the first keys for an item without a note that was %s, while one could %s the one before',
+  async (way, mode) => {
+    const { page } = session;
+    const goTo = (root: number) => page.evaluate((root) => void window.app!.diagram.load({ root }), root);
+    await page.evaluate((root) => window.app!.diagram.load({ root }), sun);
+    await page.evaluate((mode) => window.app!.notes.pane!.setMode(mode), mode);
+    await page.evaluate(() => document.querySelector<HTMLElement>('.grixpage')!.focus());
+    await whileWaiting(
+      moon,
+      () => (way === 'chosen' ? select(moon) : goTo(moon)),
+      async () => {
+        await body().click();
+        await type('word');
+      },
+    );
+    await type('s');
+    await expect.poll(() => body().textContent()).toBe('words');
+    await page.evaluate(() => window.app!.diagram.whenDrawn());
+    await save();
+    expect([await read(sun), await read(moon)]).toEqual(['<p>Hot.</p>', 'words']);
+    await page.evaluate((root) => window.app!.diagram.load({ root }), sun);
+  },
+);
 
 it('lets go of a note whose item was deleted elsewhere, and keeps its text', async () => {
   const { page } = session;

@@ -1,6 +1,7 @@
 import { tellUntold } from '../core';
 import { noteOf, type ReplyWithNote } from '../knowledge';
 import type { Workspace } from '../workspace';
+import type { LoadedNote } from './pane/storedNote';
 
 /**
  * Brings notes to the note pane. While it follows, it shows the note of the item that one has come to last: one that was
@@ -12,6 +13,8 @@ export class NoteLoading {
   #timer: ReturnType<typeof setTimeout> | undefined;
   /** How often another note was asked for: only the last one is shown. */
   #wishes = 0;
+  /** The one that a load fulfils. */
+  #broughtWish = -1;
 
   constructor(grix: Workspace) {
     this.#grix = grix;
@@ -39,10 +42,42 @@ export class NoteLoading {
     return changes && (root < 0 || root !== pane.itemId);
   }
 
-  /** Shows the note that a load has brought. What was typed while it was on its way is saved. */
+  /** A load begins that brings the note of its root, which a search finds first. */
+  expect({ root, search }: { root: number; search: string }): void {
+    this.cancel();
+    this.#broughtWish = this.#wishes;
+    if (root >= 0 && !search) this.#grix.notes.pane?.coming.expect(this.#findKnown(root));
+  }
+
+  /** The load has its reply: the note is known, but shown with the diagram. */
+  prepare(reply: ReplyWithNote): void {
+    const { pane } = this.#grix.notes;
+    const note = noteOf(reply);
+    if (!pane || this.#wishes !== this.#broughtWish) return;
+    if (pane.itemId !== note.itemId) pane.coming.expect({ ...note, isBlank: !note.html });
+    else if (pane.isUnread) void pane.receive(note, pane.changes);
+  }
+
+  /** Shows the note that a load has brought. What was typed in the one before while it was on its way is saved. */
   async take(reply: ReplyWithNote): Promise<void> {
     const { pane, unsaved } = this.#grix.notes;
-    if (await unsaved.saveUnasked()) pane?.show(noteOf(reply));
+    const note = noteOf(reply);
+    // Somebody has begun to write in it.
+    if (!pane || pane.itemId === note.itemId) return;
+    if (await unsaved.saveUnasked()) pane.show(note);
+    this.endLoad();
+  }
+
+  /** The load has ended, perhaps without its note. */
+  endLoad(): void {
+    if (this.#wishes === this.#broughtWish) this.#grix.notes.pane?.coming.expect();
+  }
+
+  /** What the diagram knows of an item's note. */
+  #findKnown(id: number): LoadedNote {
+    const item = this.#grix.diagram.view.drawn?.getItem(id);
+    const isBlank = item !== undefined && item.noteRecordId < 0;
+    return { itemId: id, itemName: item?.text ?? '', recordId: -1, html: '', isUnread: true, isBlank };
   }
 
   /** Shows an item's note after a moment, so that walking through items doesn't ask for every note. */
@@ -53,9 +88,7 @@ export class NoteLoading {
     if (!pane || (pane.itemId === id && !pane.isUnread)) return;
     const wish = this.#wishes;
     const { stay } = session;
-    const item = this.#grix.diagram.view.drawn?.getItem(id);
-    const isBlank = item !== undefined && item.noteRecordId < 0;
-    const note = { itemId: id, itemName: item?.text ?? '', recordId: -1, html: '', isUnread: true, isBlank };
+    const note = this.#findKnown(id);
     const release = pane.coming.hold(note);
     let isFree = await unsaved.confirmSave();
     // What was written for another note meanwhile comes first.

@@ -94,6 +94,7 @@ export class LoadingCycle {
           await this.#perform();
         } finally {
           leaveUncovered();
+          this.#grix.notes.loading.endLoad();
           if (!this.#waiting) this.#announce();
         }
       });
@@ -122,7 +123,7 @@ export class LoadingCycle {
       load.root = load.columns.next[0].root;
     }
     const withNote = this.#grix.notes.loading.isBroughtBy(load);
-    if (withNote) this.#grix.notes.loading.cancel();
+    if (withNote) this.#grix.notes.loading.expect(load);
     const heldPictures = new Set(this.#grix.session.itemImageCache.keys());
     let reply: MapResponse;
     try {
@@ -193,8 +194,9 @@ export class LoadingCycle {
   }
 
   async #show(load: Wish, reply: LaidOutReply, withNote: boolean): Promise<void> {
-    const { core, diagram, editing, views, session } = this.#grix;
+    const { core, diagram, editing, notes, views, session } = this.#grix;
     const { view } = diagram;
+    if (withNote) notes.loading.prepare(reply);
     const { changeCounter, root: previousRoot } = session;
     const first = view.reply === undefined;
     session.setChangeCounter(reply.d);
@@ -222,7 +224,7 @@ export class LoadingCycle {
     const rest = await diagram.refresh(how, load);
     if (rest && this.#isCurrent(load)) this.#waiting ??= { ...load, search: '', columns: rest };
     if (!this.#isCurrent(load)) return;
-    if (withNote) await this.#grix.notes.loading.take(reply);
+    if (withNote) await notes.loading.take(reply);
     if (isEmpty && view.editMode) editing.emptyState.show(!first);
     else if (isEmpty) editing.emptyState.hide();
     this.#news = {
