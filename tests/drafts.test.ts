@@ -129,6 +129,15 @@ it('brings a note back whose tab has crashed while it was written, pictures incl
   expect((await stored()).includes(picture)).toBe(true);
 });
 
+it('keeps the last keys, too, when a host opens another knowledge base', async () => {
+  await write(page, 'Also ');
+  await page.evaluate(() => {
+    window.app!.notes.pane!.editor.insertText('this');
+    window.app!.hostEntries.setDatabaseID('other', 1);
+  });
+  await expect.poll(() => kept(page)).toContain('Also this');
+});
+
 it('hands over what pages that are gone have left, and to one page only', async () => {
   const tabs = await Promise.all([1, 2, 3].map(() => page.context().newPage()));
   const drafts = async (tab: Page) => {
