@@ -1,6 +1,6 @@
 import { describe, expect, it, test } from 'vitest';
 import type { Memory, Rating } from '../card';
-import { applyRating, cardRetrievability, daysBetween, previewInterval, scheduleFsrs } from './fsrs';
+import { applyRating, cardRetrievability, previewInterval, scheduleFsrs } from './fsrs';
 import { dayLength } from './localDays';
 
 const noon = Date.UTC(2026, 2, 10, 12);
@@ -42,12 +42,6 @@ describe('a review', () => {
         nextTimeToLearn: noon + interval * dayLength,
       });
     }
-  });
-
-  it('counts days by the calendar in UTC', () => {
-    const midnight = Date.UTC(2026, 2, 11);
-    expect(daysBetween(midnight - 60_000, midnight + 60_000)).toBe(1);
-    expect(daysBetween(midnight, midnight + dayLength - 1)).toBe(0);
   });
 });
 

@@ -16,10 +16,6 @@ const longestInterval = 36_500;
 
 const clamp = (value: number, min: number, max: number): number => Math.min(max, Math.max(min, value));
 
-/** Whole calendar days in UTC from one time to another. */
-export const daysBetween = (from: number, to: number): number =>
-  Math.floor(to / dayLength) - Math.floor(from / dayLength);
-
 /**
  * When a known card comes back. After whole days it does so at midnight, not at the hour of the last answer; a day with a
  * changed clock is one day, too.
@@ -75,7 +71,7 @@ function nextDifficulty(difficulty: number, rating: Rating): number {
 
 interface FsrsResult {
   stateBefore: number;
-  /** Whole days since the last review. */
+  /** Days since the last review, by the calendar of the user. */
   elapsedDays: number;
   stability: number;
   difficulty: number;
@@ -104,8 +100,7 @@ export function scheduleFsrs(
   retention: number,
 ): FsrsResult {
   const { state, stability: before, difficulty: hardness, lastReview } = card;
-  // What comes back on a new local day was away for a day, even if it is still the same one in UTC.
-  const elapsed = lastReview > 0 ? Math.max(0, daysBetween(lastReview, now), dayOffset(lastReview, now)) : 0;
+  const elapsed = lastReview > 0 ? Math.max(0, dayOffset(lastReview, now)) : 0;
   const isFirst = state === cardStates.new || before <= 0;
 
   let stability: number;

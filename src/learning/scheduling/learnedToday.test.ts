@@ -49,5 +49,8 @@ describe('what is due', () => {
     const memory = { state: 2, stability: 1, difficulty: 5, dueTime: learned + dayLength, interval: 1 };
     const card = { ...memory, lastReview: learned, reps: 1, lapses: 0 };
     expect(scheduleFsrs(card, 3, morning, 0.9).elapsedDays).toBe(1);
+    // The other day begins at five in the afternoon.
+    const [before, after] = [16, 18].map((hour) => new Date(2026, 2, 10, hour).getTime()) as [number, number];
+    expect(scheduleFsrs({ ...card, lastReview: before }, 3, after, 0.9).elapsedDays).toBe(0);
   });
 });
