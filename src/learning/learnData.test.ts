@@ -47,6 +47,35 @@ describe('cards', () => {
     expect(wrong('category: Which category does “Phobos” belong to?')).toEqual(['Planet']);
   });
 
+  it('ask for everything that belongs to an item, also what is drawn elsewhere', async () => {
+    const cards = await makeCards(
+      [
+        { name: 'Computing' },
+        { name: 'Pioneers' },
+        { name: 'Turing', parent: 1 },
+        { name: 'Machines' },
+        { name: 'Colossus', parent: 3 },
+        { name: 'Flowers', parent: 4 },
+        { name: 'Tube', parent: 5 },
+        { name: 'Bletchley' },
+        { name: 'Vacuum', parent: 3 },
+        { name: 'Zuse', parent: 1 },
+      ],
+      [
+        [1, 5, ''],
+        [1, 7, 'met at'],
+        [7, 1, ''],
+        [5, 4, ''],
+      ],
+    );
+    const { back, wrongAnswers } = find(cards, 'parts: What belongs to “Pioneers”?');
+    expect(back.text).toBe('Turing, Zuse, Flowers');
+    // Neither what stands above nor what stands below one of them.
+    expect(wrongAnswers).toEqual(['Vacuum']);
+    // An only child is no list, wherever else relations lead.
+    expect(find(cards, 'parts: What belongs to “Flowers”?')).toBeUndefined();
+  });
+
   it('have no wrong name for a relation that holds for a part, too', async () => {
     const cards = await makeCards(planets, [
       [6, 1, 'looks at'],

@@ -22,7 +22,7 @@ export function* makeCards(
   const wrongNames = new WrongNames(items, (item) => relations.neighboursOf(item));
   yield;
   yield* new RelationCards(relations, wrongNames).make(isFlow, isLearned);
-  yield* makePartsCards(items, reply.r, relations, wrongNames, isLearned);
+  yield* makePartsCards(items, relations, wrongNames, isLearned);
   yield* makeDateCards(items);
   yield* makeGapCards(items);
   yield* makeCategoryCards(items, reply.it, isLearned);

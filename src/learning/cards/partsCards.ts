@@ -1,4 +1,3 @@
-import type { MapRelationRecord } from '../../../protocol';
 import { translate } from '../../core';
 import type { Wording } from '../card';
 import type { LearnItem, LearnItems } from '../items';
@@ -12,7 +11,7 @@ import { RightNames, type WrongNames } from './wrongNames';
 const fewest = 2;
 const most = 8;
 
-/** Asks for the children of an item. */
+/** Asks for what belongs to an item. */
 class PartsCard extends CardOfItem {
   readonly #parts: readonly LearnItem[];
   readonly #right: RightNames;
@@ -40,29 +39,39 @@ class PartsCard extends CardOfItem {
   protected override findWrongAnswers(): string[] {
     const { item, parts } = this;
     const nephews = (item.parent?.children ?? []).flatMap(({ children }) => children);
-    return this.#wrongNames.pick(parts[0]!, this.#right, nephews, item);
+    return this.#wrongNames.pick(parts[0]!, this.#right, nephews, [item, ...parts]);
   }
   override get focusItemId(): number {
     return this.id;
   }
 }
 
+/**
+ * What is drawn below an item, and what relations of the same names lead to: in a diagram everything stands below one
+ * item only. In one around it, an item has what stands above it among its children: that doesn't count.
+ */
+function findParts(item: LearnItem, relations: Relations): LearnItem[] {
+  const down = relations.of(item).filter(({ record, ends }) => ends[0] === item && record.f === item.id);
+  const drawn = down.filter(({ ends: [, part] }) => part.parent === item && part.usable);
+  if (new Set(drawn.map(({ ends }) => ends[1])).size < fewest) return [];
+  const names = new Set(drawn.map(({ key }) => key));
+  const parts = new Set(down.filter(({ key }) => names.has(key)).map(({ ends }) => ends[1]));
+  return [...new Set([...item.children, ...parts])].filter((part) => part.usable && parts.has(part));
+}
+
 export function* makePartsCards(
   items: LearnItems,
-  records: readonly MapRelationRecord[],
   relations: Relations,
   wrongNames: WrongNames,
   isLearned: IsLearned,
 ): Generator<LearnCard | undefined> {
-  const downwards = new Set(records.map(({ f, t }) => `${f} ${t}`));
   for (const item of items.usable) {
     yield;
     if (item.children.length < fewest) continue;
-    // In a diagram around it, an item has what stands above it among its children.
-    const children = item.children.filter((child) => child.usable && downwards.has(`${item.id} ${child.id}`));
-    const parts = [...new Map(children.map((child) => [child.key, child])).values()];
+    const all = findParts(item, relations);
+    const parts = [...new Map(all.map((part) => [part.key, part])).values()];
     if (parts.length < fewest) continue;
-    const right = new RightNames([item, ...children, ...relations.neighboursOf(item)]);
+    const right = new RightNames([item, ...relations.neighboursOf(item)]);
     const isWanted = parts.length <= most && wrongNames.exist(right, item);
     const card = new PartsCard(item, parts, right, wrongNames);
     if (isWanted || isLearned(card)) yield card;

@@ -116,7 +116,7 @@ class EndCard extends CardOfRelation {
   protected override findWrongAnswers(): string[] {
     const { relations, wrongNames } = this.#cards;
     const alike = relations.withLabel(this.reading.key).map(({ ends }) => ends[1 - this.direction]!);
-    return wrongNames.pick(this.#asked, this.#right.and(this.#alongChain), alike, this.#stem);
+    return wrongNames.pick(this.#asked, this.#right.and(this.#alongChain), alike, this.#stem?.alone ?? []);
   }
   override get hints(): string[] {
     return [this.#known.name, this.reading.label];

@@ -59,19 +59,19 @@ export class WrongNames {
 
   /**
    * Names for the one that is asked: first the preferred ones, then those of its category, of its surroundings, and all
-   * others. What stands above or below the stem in the tree might be right in a way, too, and is left out.
+   * others. What stands above or below one of the stems in the tree might be right in a way, too, and is left out.
    */
   pick(
     asked: LearnItem,
     right: RightNames,
     preferred: Iterable<LearnItem>,
-    stem: LearnItem | undefined,
+    stems: readonly LearnItem[],
   ): string[] {
     const names = new Map<string, string>();
     for (const source of this.#sources(asked, preferred)) {
       const fitting: LearnItem[] = [];
       for (const item of source) {
-        if (item.usable && !right.has(item) && !(stem && areInLine(item, stem))) fitting.push(item);
+        if (item.usable && !right.has(item) && !stems.some((stem) => areInLine(item, stem))) fitting.push(item);
       }
       for (const { key, name } of nearestByLength(fitting, asked.name.length, (item) => item.name)) {
         if (names.size === mostWrongAnswers) return [...names.values()];
