@@ -71,7 +71,8 @@ export class WrongNames {
     for (const source of this.#sources(asked, preferred)) {
       const fitting: LearnItem[] = [];
       for (const item of source) {
-        if (item.usable && !right.has(item) && !stems.some((stem) => areInLine(item, stem))) fitting.push(item);
+        if (item.usable && !right.has(item) && !stems.some((stem) => areInLine(item, stem)))
+          fitting.push(item);
       }
       for (const { key, name } of nearestByLength(fitting, asked.name.length, (item) => item.name)) {
         if (names.size === mostWrongAnswers) return [...names.values()];

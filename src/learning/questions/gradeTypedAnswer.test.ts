@@ -22,6 +22,9 @@ const data = await LearnData.prepare(
       { name: 'Ides of March', data: { start: '-0044-03-15' } },
       { name: 'Cleopatra', data: { birth: '-69', death: '-30' } },
       { name: 'Lovelace', data: { birth: '1815-12-10', death: '1852-11-27' } },
+      { name: 'Transistor', description: 'A tiny switch' },
+      { name: 'The Mercury', description: 'A newspaper' },
+      { name: 'der See', description: 'lake' },
     ],
     [
       [1, 6, 'greets'],
@@ -38,9 +41,16 @@ const maker = new QuestionMaker(
 );
 
 test.each([
-  ['Persia', ['iran', 'IRAN!'], ['Irann'], ['Iraq', '', 'Israel']],
+  ['Persia', ['iran', 'IRAN!'], ['Irann'], ['Iraq', '', 'Israel', 'the Iraq']],
   ['Holland', ['Netherlands', 'the netherlands', 'Niederlande'], ['Nederlande'], ['Holland']],
-  ['Small and hot', ['mercury', 'Mercury (planet)'], ['Merkury'], ['Mars']],
+  ['Small and hot', ['mercury', 'Mercury (planet)'], ['Merkury'], ['Mars', 'The Mercury']],
+  [
+    'A tiny switch',
+    ['transistor', 'the Transistor', 'Der Transistor', 'un transistor'],
+    ['the transitor'],
+    ['of transistor', 'the Iraq'],
+  ],
+  ['lake', ['der See', 'See'], ['die See'], ['das Meer']],
   ['Between two others', ['liechtenstein'], ['Lichtenstien'], ['Luxemburg']],
   ['Wunder', ['year 1954'], ['yeer 1954'], ['year 1955']],
   ['Stadt', ['town', 'city', 'town, city'], ['citty'], ['village']],

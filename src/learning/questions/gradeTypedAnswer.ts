@@ -29,6 +29,21 @@ const waysToSay = (answer: string): string[] => [
 /** One of several words for a thing is enough: "town" for "town, city", but not "Marie" for "Curie, Marie". */
 const splitWords = (answer: string): string[] => answer.split(/;|\s\/\s|,(?=\s*\p{Ll})/u);
 
+const withGender = 'der|die|das|de[mns]|ein(?:e[mnrs]?)?|el|la|los|las|un|una|unos|unas';
+/** Says nothing before a typed answer, unless the right one has its own, which has to be known: "der See". */
+const article = new RegExp(`^(?:the|an?|${withGender}) `);
+const ownArticle = new RegExp(`^(?:${withGender}) `);
+
+const toCompare = (answers: readonly string[]): string[] =>
+  answers.flatMap(waysToSay).map(normalizeAnswerText).filter(Boolean);
+
+function isSlip(typed: string, accepted: readonly string[]): boolean {
+  return accepted.some((each) => {
+    const allowed = Math.min(3, Math.ceil(each.length / 6));
+    return numbersIn(each) === numbersIn(typed) && countSlips(typed, each, allowed) <= allowed;
+  });
+}
+
 /**
  * 3 right, 2 nearly, 1 wrong. Case, accents and punctuation don't matter. A wrong number is no slip, nor is the name of
  * something else, which `names` holds as they are compared.
@@ -43,13 +58,15 @@ export function gradeTypedAnswer(
   const answer = normalizeAnswerText(isBeforeZero ? typed.replace(era, '') : typed);
   if (!answer) return 1;
   const words = isDate ? right : [...right, ...card.notWrong].flatMap((each) => [each, ...splitWords(each)]);
-  const accepted = words.flatMap(waysToSay).map(normalizeAnswerText).filter(Boolean);
+  const accepted = toCompare(words);
   if (accepted.includes(answer)) return 3;
   if (isDate) return isSameDate(typed, card.back.text) ? 3 : 1;
-  if (names.has(answer) || card.wrongAnswers.some((wrong) => normalizeAnswerText(wrong) === answer)) return 1;
-  const isSlip = accepted.some((each) => {
-    const allowed = Math.min(3, Math.ceil(each.length / 6));
-    return numbersIn(each) === numbersIn(answer) && countSlips(answer, each, allowed) <= allowed;
-  });
-  return isSlip ? 2 : 1;
+  const isAnother = (text: string) =>
+    names.has(text) || card.wrongAnswers.some((wrong) => normalizeAnswerText(wrong) === text);
+  if (isAnother(answer)) return 1;
+  const bare = answer.replace(article, '');
+  const acceptedBare = toCompare(words.filter((each) => !ownArticle.test(normalizeAnswerText(each))));
+  if (acceptedBare.includes(bare)) return 3;
+  if (isAnother(bare)) return 1;
+  return isSlip(answer, accepted) || isSlip(bare, acceptedBare) ? 2 : 1;
 }
