@@ -138,6 +138,16 @@ describe('cards', () => {
       ],
     ],
     [
+      'connection: ? — schuf → Turingmaschine',
+      [
+        { name: 'A' },
+        { name: 'Alan Turing', category: 'Person' },
+        { name: 'Turingmaschine', parent: 1, relation: 'schuf' },
+        { name: 'Turingtest' },
+        { name: 'Ada Lovelace', category: 'Person' },
+      ],
+    ],
+    [
       'connection: 2 Read — then',
       [
         { name: 'Steps' },
@@ -167,6 +177,45 @@ describe('cards', () => {
     ],
   ] as [string, ItemToLearn[]][])('leave out %s', async (start, items) => {
     expect(find(await makeCards(items), start)).toBeUndefined();
+  });
+
+  it('ask for no name that another item of the sort does not share', async () => {
+    const people = ['Caroline Herschel', 'Wilhelm Herschel', 'John Herschel', 'Tycho Brahe'];
+    const cards = await makeCards(
+      ['Stars', ...people, "Brahe's Castle"].map((name, index) => ({
+        name,
+        category: index % 5 ? 'Person' : 'Thing',
+      })),
+      [
+        [1, 2, 'worked with'],
+        [4, 5, 'built'],
+      ],
+    );
+    expect(find(cards, 'connection: Caroline Herschel — worked').wrongAnswers).toEqual(['John Herschel']);
+    expect(find(cards, "connection: ? — built → Brahe's Castle")).toBeUndefined();
+    expect(find(cards, 'label: Tycho Brahe — ? →').back.text).toBe('built');
+  });
+
+  it('know the numbers of steps from years', async () => {
+    const items = ['Way', 'Books', 'Mill', 'Inn', 'Beach'].map((name) => ({ name }));
+    const across = [
+      [1, 2, '1'],
+      [2, 3, '1605'],
+      [3, 4, 'leads to'],
+    ] as [number, number, string][];
+    const cards = await makeCards(items, across);
+    const texts = cards.filter(({ kind }) => kind === 1).map(read);
+    expect(texts.filter((text) => /\b1\b/.test(text))).toEqual([]);
+    expect(texts).toContain('connection: Books — connected to → ? = Mill');
+    expect(texts).toContain('label: Mill — ? → Inn = 1605');
+    expect(find(cards, 'label: Mill — ? → Inn').wrongAnswers).toEqual(['leads to']);
+    // Who has learned a number goes on with it.
+    const rows = [1, 3].map((type) => [`1:5:${type}:0`, [1, 5, type, 0, 2, 3, 5, 1, 1, 1, 0, 3]]);
+    const learned = (await LearnData.prepare(makeReply(items, across), new Map(rows as never))).cards.map(
+      read,
+    );
+    expect(learned).toContain('connection: Books — 1 → ? = Mill');
+    expect(learned).toContain('label: Books — ? → Mill = 1');
   });
 
   it('ask for steps in a flowchart', async () => {

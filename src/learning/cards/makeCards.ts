@@ -21,7 +21,7 @@ export function* makeCards(
   for (const _ of relations.read(reply.r, items)) yield;
   const wrongNames = new WrongNames(items, (item) => relations.neighboursOf(item));
   yield;
-  yield* new RelationCards(relations, wrongNames).make(isFlow, isLearned);
+  yield* new RelationCards(items, relations, wrongNames).make(isFlow, isLearned);
   yield* makePartsCards(items, relations, wrongNames, isLearned);
   yield* makeDateCards(items);
   yield* makeGapCards(items);

@@ -1,9 +1,11 @@
 import { escapeHtml, translate } from '../../core';
 import { type TargetKind, targetKinds, type Wording } from '../card';
-import { areInLine, isWithin, type LearnItem } from '../items';
+import { areInLine, isWithin, type LearnItem, type LearnItems } from '../items';
 import { showsName } from '../texts/blanks';
+import { findSharedWords } from '../texts/sharedWords';
 import type { CardFamily, CardType } from './cardTypes';
 import { type IsLearned, LearnCard } from './learnCard';
+import { Namesakes } from './namesakes';
 import { mostWrongAnswers, nearestByLength } from './nearest';
 import type { Reading, Relations } from './relations';
 import { RightNames, type WrongNames } from './wrongNames';
@@ -115,8 +117,12 @@ class EndCard extends CardOfRelation {
   }
   protected override findWrongAnswers(): string[] {
     const { relations, wrongNames } = this.#cards;
-    const alike = relations.withLabel(this.reading.key).map(({ ends }) => ends[1 - this.direction]!);
-    return wrongNames.pick(this.#asked, this.#right.and(this.#alongChain), alike, this.#stem?.alone ?? []);
+    const { direction, reading } = this;
+    const namesakes = this.#cards.findNamesakes(reading, direction);
+    const alike = relations.withLabel(reading.key).map(({ ends }) => ends[1 - direction]!);
+    const right = this.#right.and(this.#alongChain);
+    const names = wrongNames.pick(this.#asked, right, namesakes ?? alike, this.#stem?.alone ?? []);
+    return namesakes ? names.filter((each) => namesakes.some(({ name }) => name === each)) : names;
   }
   override get hints(): string[] {
     return [this.#known.name, this.reading.label];
@@ -161,7 +167,7 @@ class LabelCard extends CardOfRelation {
     const chosen = new Set<string>();
     for (const source of [near, labels.keys()]) {
       for (const each of nearestByLength(source, key.length, (text) => text)) {
-        if (chosen.size < mostWrongAnswers && each && !isTrue(each)) chosen.add(each);
+        if (chosen.size < mostWrongAnswers && labels.has(each) && !isTrue(each)) chosen.add(each);
       }
     }
     return [...chosen].map((each) => labels.get(each)!);
@@ -188,32 +194,81 @@ function areNumberedInTurn(one: LearnItem, other: LearnItem): boolean {
 export class RelationCards {
   readonly relations: Relations;
   readonly wrongNames: WrongNames;
+  readonly #items: LearnItems;
   readonly #related = new Map<LearnItem, RightNames>();
   readonly #relatedAlike = new Map<string, RightNames>();
+  readonly #ends = new Map<string, ReadonlySet<LearnItem>>();
+  #namesakes: Namesakes | undefined;
 
-  constructor(relations: Relations, wrongNames: WrongNames) {
+  constructor(items: LearnItems, relations: Relations, wrongNames: WrongNames) {
+    this.#items = items;
     this.relations = relations;
     this.wrongNames = wrongNames;
+  }
+
+  /** All items at the starts of the relations of a name, or with 1 at their ends. */
+  #endsOf(key: string, direction: number): ReadonlySet<LearnItem> {
+    const name = `${direction} ${key}`;
+    const ends =
+      this.#ends.get(name) ?? new Set(this.relations.withLabel(key).map((each) => each.ends[direction]!));
+    this.#ends.set(name, ends);
+    return ends;
+  }
+
+  /**
+   * Who reads "Boole's Logic" knows "George Boole" by the word that both have. Then only what has it, too, and is of the
+   * same sort, is a wrong answer. Undefined where the question tells nothing.
+   */
+  findNamesakes(reading: Reading, direction: number): LearnItem[] | undefined {
+    const { key } = reading;
+    const [known, asked] = [reading.ends[direction]!, reading.ends[1 - direction]!];
+    const shared = findSharedWords(`${known.key} ${key}`, asked.key);
+    if (!shared.length) return undefined;
+    // "The Moon" has all of "Moons".
+    if (showsName(known.name, [asked.name])) return [];
+    const { ti } = asked.record;
+    const ends = this.#endsOf(key, 1 - direction);
+    this.#namesakes ??= new Namesakes(this.#items.usable);
+    return this.#namesakes
+      .find(shared)
+      .filter((item) => ends.has(item) || (ti >= 0 && item.record.ti === ti));
   }
 
   /**
    * Wrong answers are neither related to the known end by any of the names, or else by this one (many relations are true
    * in both directions), nor do they stand above or below the end that is asked.
    */
-  #findChoice(known: LearnItem, key: string, asked: LearnItem): Choice | undefined {
+  #findChoice(
+    known: LearnItem,
+    key: string,
+    asked: LearnItem,
+    among: readonly LearnItem[] | undefined,
+  ): Choice | undefined {
     const related =
       this.#related.get(known) ?? new RightNames([known, ...this.relations.neighboursOf(known)]);
     this.#related.set(known, related);
-    if (this.wrongNames.exist(related, asked)) return { right: related, stem: asked };
+    if (this.wrongNames.exist(related, asked, among)) return { right: related, stem: asked };
     const name = `${known.id} ${key}`;
     const alike = this.#relatedAlike.get(name) ?? new RightNames(this.#findAlike(known, key));
     this.#relatedAlike.set(name, alike);
-    return this.wrongNames.exist(alike, asked) ? { right: alike, stem: asked } : undefined;
+    return !among && this.wrongNames.exist(alike, asked) ? { right: alike, stem: asked } : undefined;
   }
 
   #findAlike(known: LearnItem, key: string): LearnItem[] {
     const alike = this.relations.of(known).filter((reading) => reading.key === key);
     return alike.flatMap(({ ends }) => ends);
+  }
+
+  #makeEnd(reading: Reading, direction: number, isFlow: boolean, isLearned: IsLearned): EndCard | undefined {
+    const { ends, label, key } = reading;
+    const [known, asked] = direction ? [ends[1], ends[0]] : ends;
+    // "Moons of Mars" gives the answer "Mars" away.
+    if (tells(known.name, known.key, asked) || tells(label, key, asked)) return undefined;
+    const choice = this.#findChoice(known, key, asked, this.findNamesakes(reading, direction));
+    const usual = { right: this.#related.get(known)!, stem: undefined };
+    const family = label || isFlow ? 'relations' : 'unlabeled';
+    const card = new EndCard(reading, family, direction, this, choice ?? usual);
+    return choice || isLearned(card) ? card : undefined;
   }
 
   *make(isFlow: boolean, isLearned: IsLearned): Generator<LearnCard | undefined> {
@@ -223,19 +278,18 @@ export class RelationCards {
       const { ends, label, key } = reading;
       const [reader, other] = ends;
       if (!reader.usable || !other.usable) continue;
-      const family = label || isFlow ? 'relations' : 'unlabeled';
+      // What only has a number is asked as if it had no name; who has learned the number goes on with it.
+      const isNumber = label !== '' && !relations.labels.has(key);
+      const unnamed = isNumber ? { ...reading, label: '', key: '' } : reading;
       for (const direction of areNumberedInTurn(reader, other) ? [] : [0, 1]) {
-        const [known, asked] = direction ? [other, reader] : [reader, other];
-        // "Moons of Mars" gives the answer "Mars" away.
-        if (tells(known.name, known.key, asked) || tells(label, key, asked)) continue;
-        const choice = this.#findChoice(known, key, asked);
-        const usual = { right: this.#related.get(known)!, stem: undefined };
-        const card = new EndCard(reading, family, direction, this, choice ?? usual);
-        if (choice || isLearned(card)) yield card;
+        const card = this.#makeEnd(unnamed, direction, isFlow, isLearned);
+        const isKept = isNumber && card && isLearned(card);
+        const wanted = isKept ? this.#makeEnd(reading, direction, isFlow, isLearned) : card;
+        if (wanted) yield wanted;
       }
       if (!label || ends.some((end) => end.key.includes(key) && showsName(end.name, [label]))) continue;
       const right = new Set(relations.keysBetween(ends));
-      const isWanted = relations.labels.size > right.size;
+      const isWanted = !isNumber && relations.labels.size > right.size;
       const card = new LabelCard(reading, relations);
       if (isWanted || isLearned(card)) yield card;
     }

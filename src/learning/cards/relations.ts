@@ -18,11 +18,14 @@ function file<Key>(index: Map<Key, Reading[]>, key: Key, reading: Reading): void
   else index.set(key, [reading]);
 }
 
+/** A number that counts steps, on the arrows of a way, say, is no name to learn; a year is one. */
+const onlyCounts = (key: string): boolean => /^\d{1,2}$/.test(key);
+
 /** How the items are related. */
 export class Relations {
   /** Each relation in the direction of its name; those that say the same once. */
   readonly readings: Reading[] = [];
-  /** The different names of relations by what they read like. */
+  /** The different names that can be learned, by what they read like. */
   readonly labels = new Map<string, string>();
   readonly #ofItem = new Map<LearnItem, Reading[]>();
   readonly #ofLabel = new Map<string, Reading[]>();
@@ -49,7 +52,7 @@ export class Relations {
     const key = this.#keys.get(label) ?? readingKey(label);
     this.#keys.set(label, key);
     const reading = { record, ends, label, key };
-    if (key && !this.labels.has(key)) this.labels.set(key, label);
+    if (key && !this.labels.has(key) && !onlyCounts(key)) this.labels.set(key, label);
     for (const end of ends) file(this.#ofItem, end, reading);
     file(this.#ofLabel, key, reading);
     return reading;
@@ -94,11 +97,11 @@ export class Relations {
     return reached;
   }
 
-  /** Everything that is said of two items. */
+  /** All names that are said of two items. */
   keysBetween([reader, other]: Reading['ends']): string[] {
     const [one, two] = [this.of(reader), this.of(other)];
     const isShorter = one.length < two.length;
     const between = (isShorter ? one : two).filter(({ ends }) => ends.includes(isShorter ? other : reader));
-    return between.map(({ key }) => key).filter(Boolean);
+    return between.map(({ key }) => key).filter((key) => this.labels.has(key));
   }
 }

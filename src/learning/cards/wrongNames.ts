@@ -49,9 +49,10 @@ export class WrongNames {
     }
   }
 
-  /** Whether `pick` would find any, without making the list. */
-  exist(right: RightNames, stem: LearnItem | undefined): boolean {
+  /** Whether `pick` would find any, of all items or among some, without making the list. */
+  exist(right: RightNames, stem: LearnItem | undefined, among?: readonly LearnItem[]): boolean {
     const isFree = (item: LearnItem) => !stem || !areInLine(item, stem);
+    if (among) return among.some((item) => !right.has(item) && isFree(item));
     if (this.#few.some((item) => !right.has(item) && isFree(item))) return true;
     if (stem && !this.#items.hasOutside(stem)) return false;
     return right.getOthers(this.#items.usable).some(isFree);

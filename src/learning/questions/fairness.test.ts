@@ -1,9 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { targetKinds } from '../card';
 import type { ItemCard } from '../cards/itemCards';
+import type { LearnCard } from '../cards/learnCard';
 import { LearnData } from '../learnData';
 import { type ItemToLearn, makeReply, readExampleReply } from '../testing/makeReply';
 import { readingKey } from '../texts/answerTexts';
 import { blank, showsName } from '../texts/blanks';
+import { isFunctionWord } from '../texts/functionWords';
 import { QuestionMaker } from './makeQuestion';
 import type { QuizQuestion } from './question';
 
@@ -51,7 +54,9 @@ const sources = {
   'moons that are alike': () => makeReply([{ name: 'Moons' }, ...moons, ...others]),
   'the Solar System': () => readExampleReply('example1_en'),
   'two centuries of computing': () => readExampleReply('example4_en'),
+  'zwei Jahrhunderte Computer': () => readExampleReply('example4_de'),
   'eine Zelle': () => readExampleReply('example3_de'),
+  'Don Quijote': () => readExampleReply('example5_es'),
   'words of a language': () => makeReply([{ name: 'Spanish' }, ...vocabulary]),
   'texts with gaps': () => makeReply([{ name: 'Texts' }, ...texts]),
 };
@@ -76,9 +81,27 @@ function isRight({ card, askName }: QuizQuestion, text: string, items: readonly 
   return items.some((other) => isSame(other) && other[given] === key);
 }
 
+const longWords = (text: string) => readingKey(text).match(/\p{L}{4,}/gu) ?? [];
+const beginAlike = (one: string, other: string) => one.startsWith(other) || other.startsWith(one);
+
+/**
+ * "Boole's Logic" tells "George Boole", unless there is another Boole to choose; small words tell nothing. Nor do numbers
+ * that only count steps.
+ */
+function checkRelation({ cardType, hints, back, wrongAnswers }: LearnCard): void {
+  expect([...hints, back.text].filter((text) => /^\d\d?$/.test(text))).toEqual([]);
+  if (cardType === 'label') return;
+  const asked = hints.flatMap(longWords).filter((word) => !isFunctionWord(word));
+  const others = wrongAnswers.flatMap(longWords);
+  const isKnown = (word: string, words: string[]) => words.some((each) => beginAlike(word, each));
+  const telling = longWords(back.text).filter((word) => isKnown(word, asked) && !isKnown(word, others));
+  expect(telling).toEqual([]);
+}
+
 function checkQuestion(question: QuizQuestion, items: readonly Keys[]): void {
   const { kind, card, solution, options, multiOptions, statement } = question;
   const right = card.cardType === 'description' && !question.askName ? card.front.text : solution.text;
+  if (card.kind === targetKinds.relation) checkRelation(card);
   if (kind !== 'memorize') expect(showsName(question.question.text, [right])).toBe(false);
   if (kind === 'choice') {
     expect(options.length).toBeGreaterThan(0);
