@@ -150,6 +150,8 @@ it('says when the host is away, and learns once it is back', async () => {
 
 it('has room for everything on a phone, shows a card in the diagram, and comes back', async () => {
   const page = await openWords({ memorizeitemsunitsize: 3 }, { ...phone, hasTouch: true, isMobile: true });
+  await page.evaluate(() => window.app!.shell.galleries.showNotes(true));
+  await page.locator('.id-textnote-gallery').waitFor();
   await start(page);
   const isWide = () => page.evaluate(() => document.documentElement.scrollWidth > innerWidth);
   expect(await isWide()).toBe(false);
@@ -157,6 +159,8 @@ it('has room for everything on a phone, shows a card in the diagram, and comes b
   await page.locator('.tvl-show-in-diagram').tap();
   expect(await quiz(page).isVisible()).toBe(false);
   expect(await page.evaluate(() => window.app!.diagram.selection.items.length)).toBe(1);
+  // The notes were open when it began.
+  expect(await page.locator('.id-textnote-gallery').isVisible()).toBe(false);
   await page.locator('.tvl-learn-diagram-bar').tap();
   expect(await textOf(page, '.tvl-question')).toBe(asked);
   const [button, answer] = ['.tvl-quiz-main', '.tvl-answer'].map((name) => page.locator(name).first());

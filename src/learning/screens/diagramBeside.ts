@@ -12,7 +12,7 @@ export const widthOfDiagram = (): number =>
   getSetting('memorizediagrambeside') && canStandBeside() ? Math.round(innerWidth / 2) : 0;
 
 /** Puts items in the middle of what is seen, selected; tells how many of them are drawn. */
-export function showItems({ diagram, views }: Grix, ids: readonly number[]): number {
+function showItems({ diagram, views }: Grix, ids: readonly number[]): number {
   const drawn = ids.filter((id) => diagram.view.drawn?.getItem(id));
   // The first one is the last selected: it has the middle.
   const places = [...drawn].reverse().map((item) => ({ item, relation: -1 }));
@@ -52,6 +52,12 @@ export class LearnedDiagram {
     if (!width) this.#shield.remove();
     else if (!this.#shield.isConnected) document.body.append(this.#shield);
     if (width) this.#grix.diagram.selection.selectPlaces([]);
+  }
+
+  /** Shows items instead of the questions. On a phone an open panel, such as the notes, would hide them. */
+  show(ids: readonly number[]): number {
+    if (isSmallScreen) this.#bringBack.push(this.#grix.shell.galleries.putAway());
+    return showItems(this.#grix, ids);
   }
 
   reveal(ids: readonly number[]): void {

@@ -1,7 +1,7 @@
 import type { Grix } from '../../component';
 import { listen, touchInputActive, translate, unlisten } from '../../core';
 import type { OpenCover } from '../../shell';
-import { LearnedDiagram, showItems, widthOfDiagram } from './diagramBeside';
+import { LearnedDiagram, widthOfDiagram } from './diagramBeside';
 import { fixHighlightContrast } from './highlights';
 import './learnFrame.css';
 
@@ -121,7 +121,7 @@ export class LearnFrame {
     const element = document.createElement('button');
     element.type = 'button';
     element.className = 'tvl-learn-diagram-bar tvl-foot-bar';
-    if (!showItems(this.#grix, ids)) {
+    if (!this.#diagram.show(ids)) {
       const note = document.createElement('small');
       note.textContent = translate('mi_not_in_diagram');
       element.append(note);
