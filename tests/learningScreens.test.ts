@@ -85,6 +85,23 @@ it('asks a whole unit by the keyboard alone, says how it went, and stores it', a
   expect(session.errors).toEqual([]);
 });
 
+it('tells those who only hear it the question and the right answer', async () => {
+  const page = await openWords({ memorizeitemsunitsize: 2 });
+  await start(page);
+  const heard = () => page.getByRole('status').filter({ visible: true }).first().textContent();
+  const asked = await textOf(page, '.tvl-question');
+  expect(await heard()).toContain(`${asked}: ${words[asked as keyof typeof words]}`);
+  while (!(await findRight(page))) await page.keyboard.press('Enter');
+  expect(await heard()).toContain(await textOf(page, '.tvl-question'));
+  const right = await findRight(page);
+  const answer = await page
+    .locator('.tvl-answers .tvl-answer-text')
+    .nth(Number(right) - 1)
+    .innerText();
+  await page.keyboard.press(right === '1' ? '2' : '1');
+  await expect.poll(heard).toContain(`Right answer: ${answer}`);
+});
+
 it('marks no answer under a pointer that rests there from the last one', async () => {
   const page = await openWords({ memorizeitemsunitsize: 1, memorizeocclusion: 0 });
   await start(page);

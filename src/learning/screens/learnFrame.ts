@@ -28,11 +28,12 @@ export function shortLabel(key: string): string {
  * rests.
  */
 export class LearnFrame {
-  /** What to do now, what else can be done, and how far one has come. */
-  readonly hint = document.createElement('div');
+  /** What else can be done now, and how far one has come. */
   readonly links = document.createElement('div');
   readonly progress = document.createElement('div');
   readonly content: HTMLElement;
+  /** What to do now. */
+  readonly #hint = document.createElement('div');
   readonly #grix: Grix;
   readonly #diagram: LearnedDiagram;
   readonly #options: FrameOptions;
@@ -48,14 +49,15 @@ export class LearnFrame {
     const header = document.createElement('div');
     header.id = 'docheader';
     header.className = 'tvl-learn-header';
-    this.hint.className = 'tvl-learn-hint';
-    this.hint.role = 'status';
+    this.#hint.id = this.#hint.className = 'tvl-learn-hint';
+    this.#hint.role = 'status';
     this.links.className = 'tvl-learn-links';
     this.progress.className = 'tvl-learn-progress';
     const close = view.closeButton(() => this.#leave());
-    header.append(this.hint, this.links, this.progress, close);
+    header.append(this.#hint, this.links, this.progress, close);
     this.content = view.replace(header, options.name);
     this.#frame.classList.add('tvl-learn-frame');
+    this.#frame.setAttribute('aria-describedby', this.#hint.id);
     const onKey = (event: KeyboardEvent, isTyping: boolean) => this.#press(event, isTyping);
     view.slideIn({
       duration: 0,
@@ -97,6 +99,14 @@ export class LearnFrame {
       this.content.tabIndex = -1;
       this.content.focus({ preventScroll: true });
     }
+  }
+
+  /** Says what to do now, and to those who only hear it what the others see: the question, or the right answer. */
+  tell(hint: string, heard = ''): void {
+    const unseen = document.createElement('span');
+    unseen.className = 'tvl-learn-heard';
+    unseen.textContent = heard;
+    this.#hint.replaceChildren(`${hint} `, unseen);
   }
 
   label(key: string): string {

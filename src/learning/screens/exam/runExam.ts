@@ -77,7 +77,8 @@ class ExamScreen {
   #update(): void {
     const { question, questions, current, answeredCount: answered } = this.#exam;
     const total = questions.length;
-    this.#frame.hint.textContent = translate('mi_exam_header', { current: current + 1, total, answered });
+    const header = translate('mi_exam_header', { current: current + 1, total, answered });
+    this.#frame.tell(header, question.quiz.question.text);
     for (const [place, answer] of this.#answers.entries()) {
       answer.ariaPressed = String(place === question.answer);
     }
@@ -162,7 +163,7 @@ class ExamScreen {
     clearTimeout(this.#clock);
     this.#exam.submit();
     this.#confirmation?.close();
-    this.#frame.hint.textContent = translate('mi_exam_results');
+    this.#frame.tell(translate('mi_exam_results'));
     this.#showProgress();
     const screen = makeElement('tvl-quiz tvl-exam-results');
     screen.innerHTML = resultsMarkup(this.#exam);

@@ -37,7 +37,7 @@ export class ChoiceScreen extends QuizScreen {
     answers.classList.toggle('tvl-answers-long', longest > 70);
     answers.append(...this.#cells);
     this.element.append(this.asked, answers, this.foot);
-    this.hint(translate('quiz_item'));
+    this.hint(translate('quiz_item'), question.question.text);
   }
 
   /** With the name that is asked, or with each description that can be chosen; never where it shows only one. */
@@ -118,7 +118,8 @@ export class ChoiceScreen extends QuizScreen {
     joinPartPictures(this.asked, text);
     text.prepend(...own);
     if (this.#chosen !== rightPosition) this.#mark(rightPosition, true, 'mi_right_answer');
-    this.hint(this.quiz.frame.label('mi_continue_hint'));
+    const answer = `${translate('mi_right_answer')}: ${revealed.solution.text}`;
+    this.hint(this.quiz.frame.label('mi_continue_hint'), answer);
     this.foot.append(this.mainButton('mi_multi_continue', () => this.goOn()));
     this.reveal();
     this.#cells[rightPosition]!.scrollIntoView({ block: 'nearest' });

@@ -23,7 +23,7 @@ export class FlashcardScreen extends QuizScreen {
     if (question.askName) this.asked.prepend(...pictureOf(quiz.grix, question.card));
     makeClickable(this.#answer, () => this.#show());
     this.element.append(this.asked, this.#answer, this.foot);
-    this.hint(quiz.frame.label('mi_flashcard_hint'));
+    this.hint(quiz.frame.label('mi_flashcard_hint'), question.question.text);
   }
 
   #show(): void {
@@ -43,7 +43,7 @@ export class FlashcardScreen extends QuizScreen {
     const row = makeElement('tvl-rating-cell');
     row.append(...ratings.map(([rating, text]) => this.#ratingButton(rating, text)));
     this.foot.append(...this.noteButton(answer), row);
-    this.hint(quiz.frame.label('mi_rate_hint'));
+    this.hint(quiz.frame.label('mi_rate_hint'), revealed.solution.text);
     this.reveal();
     answer.scrollIntoView({ block: 'nearest' });
   }

@@ -25,7 +25,7 @@ export class PartsScreen extends QuizScreen {
     answers.append(...this.#cells);
     this.element.append(this.asked, answers, this.foot);
     this.foot.append(this.mainButton('mi_multi_check', () => this.#press()));
-    this.hint(quiz.frame.label('mi_multi_hint'));
+    this.hint(quiz.frame.label('mi_multi_hint'), question.question.text);
   }
 
   #isTicked(place: number): boolean {
@@ -58,7 +58,9 @@ export class PartsScreen extends QuizScreen {
         `${correct ? signs.right : signs.wrong} ${translate(word)}`;
     }
     this.answer(() => quiz.session.recordAnswer(question, isRight));
-    this.hint(translate(isRight ? 'mi_right' : 'mi_wrong'));
+    const right = question.multiOptions.filter(({ correct }) => correct).map(({ text }) => text);
+    if (isRight) this.hint(translate('mi_right'));
+    else this.hint(translate('mi_wrong'), `${translate('mi_right_answer')}: ${right.join(', ')}`);
     this.foot.replaceChildren(this.mainButton('mi_multi_continue', () => this.#press()));
     this.reveal();
   }

@@ -147,8 +147,8 @@ export abstract class QuizScreen {
     this.#then = undefined;
   }
 
-  protected hint(text: string): void {
-    this.quiz.frame.hint.textContent = text;
+  protected hint(text: string, heard?: string): void {
+    this.quiz.frame.tell(text, heard);
   }
 
   protected setWording(element: HTMLElement, wording: Wording): void {

@@ -1,6 +1,7 @@
 import { makeElement, translate } from '../../../core';
 import { makeClickable } from '../../../widgets';
 import type { QuizQuestion } from '../../questions/question';
+import { toPlainText } from '../../texts/markup';
 import { isGoOnKey, isLetter, type Quiz, QuizScreen, signs } from './quizScreen';
 
 const rightTime = 700;
@@ -27,7 +28,7 @@ export class StatementScreen extends QuizScreen {
     const answers = makeElement('tvl-answers tvl-answers-two');
     answers.append(...this.#cells);
     this.element.append(this.asked, answers, this.foot);
-    this.hint(quiz.frame.label('mi_tf_hint'));
+    this.hint(quiz.frame.label('mi_tf_hint'), toPlainText(html));
   }
 
   #mark(answer: boolean, isRight: boolean, word: string): void {
@@ -62,7 +63,10 @@ export class StatementScreen extends QuizScreen {
       correct.append(translate('mi_tf_correct_is'), full);
       this.foot.before(correct);
     }
-    this.hint(this.quiz.frame.label('mi_continue_hint'));
+    const right = isTrue
+      ? `${translate('mi_right_answer')}: ${translate('mi_tf_true')}`
+      : `${translate('mi_tf_correct_is')} ${toPlainText(correctHtml)}`;
+    this.hint(this.quiz.frame.label('mi_continue_hint'), right);
     this.foot.append(this.mainButton('mi_multi_continue', () => this.goOn()));
   }
 

@@ -16,20 +16,21 @@ export class StudyScreen extends QuizScreen {
     joinPartPictures(this.asked, this.#answer);
     this.element.append(this.asked, this.#answer, this.foot);
     const notes = this.noteButton(this.#answer);
+    const both = `${question.question.text}: ${question.solution.text}`;
     if (this.#browses) {
       this.foot.append(
         this.button('tvl-browse-prev', `‹ ${translate('mi_exam_prev')}`, () => this.goOn(false)),
         ...notes,
         this.button('tvl-browse-next tvl-quiz-main', `${translate('mi_exam_next')} ›`, () => this.goOn()),
       );
-      this.hint(quiz.frame.label('mi_browse_hint'));
+      this.hint(quiz.frame.label('mi_browse_hint'), both);
     } else {
       this.element.prepend(makeElement('tvl-memorize-badge', translate('mi_memorize_badge')));
       this.foot.append(
         ...notes,
         this.mainButton('mi_multi_continue', () => this.#learned()),
       );
-      this.hint(quiz.frame.label('mi_memorize_hint'));
+      this.hint(quiz.frame.label('mi_memorize_hint'), both);
     }
   }
 

@@ -27,7 +27,7 @@ export class TypingScreen extends QuizScreen {
     this.#result.role = 'status';
     this.element.append(this.asked, field, this.#result, this.foot);
     this.foot.append(this.mainButton('mi_multi_check', () => this.#press()));
-    this.hint(quiz.frame.label('mi_typing_hint'));
+    this.hint(quiz.frame.label('mi_typing_hint'), question.question.text);
   }
 
   override arrive(): void {
