@@ -164,3 +164,64 @@ test('some items alone are asked for their relations', async () => {
   expect(found.i).toEqual([]);
   expect(found.r.map(({ f, t, v }) => ({ f, t, v }))).toEqual([ends[0], { ...ends[2], v: 999999999 }]);
 });
+
+describe('with names in many languages', () => {
+  let names: TestHost;
+  const words = [
+    'Canción',
+    'Mi cancion',
+    'Canciones de cuna',
+    'Strasse',
+    'Straße',
+    'Łódź',
+    'Smørrebrød',
+    'Über uns',
+    'Tuberkel',
+    'Việt Nam',
+    'São Paulo'.normalize('NFD'),
+    'Ёлка',
+    'Άνθρωπος',
+    'がく',
+    'Résumé (C++)',
+  ];
+
+  beforeAll(async () => {
+    names = await openTestHost();
+    const items = words.map((n, index) => ({ i: index + 1, n, ti: index + 1 }));
+    const categories = words.map((tn, index) => ({ ti: index + 1, tn }));
+    await names.client.send('importdata', { jsondata: JSON.stringify({ i: items, it: categories }) });
+  });
+  afterAll(() => names.close());
+
+  test.each([
+    ['cancion', ['Canción', 'Canciones de cuna', 'Mi cancion']],
+    ['CANCIÓN', ['Canción', 'Canciones de cuna', 'Mi cancion']],
+    ['cion mi', ['Mi cancion']],
+    ['uber', ['Über uns', 'Tuberkel']],
+    ['strasse', ['Strasse']],
+    ['straße', ['Straße']],
+    ['łodz', ['Łódź']],
+    ['lodz', []],
+    ['smorre', []],
+    ['viet', ['Việt Nam']],
+    ['são', [words[10]]],
+    ['o paulo', [words[10]]],
+    ['елка', ['Ёлка']],
+    ['ανθρωπ', ['Άνθρωπος']],
+    ['かく', []],
+    ['resume (c++', ['Résumé (C++)']],
+  ])('%s is found with and without accents', async (search, found) => {
+    const request = { search, maxsearchresults: 10 };
+    expect((await names.client.send('search', request)).h.map(({ v }) => v)).toEqual(found);
+    const { h } = await names.client.send('searchtemplate', { ...request, templatetype: 0 });
+    expect(h.map(({ v }) => v)).toEqual(found);
+  });
+
+  test('names that were just changed are found, too', async () => {
+    const find = async (search: string) =>
+      (await names.client.send('search', { search, maxsearchresults: 1 })).h.map(({ v }) => v);
+    expect(await find('jardin')).toEqual([]);
+    await names.client.send('updateitem', { id: 1, itemname: 'Jardín' });
+    expect(await find('jardin')).toEqual(['Jardín']);
+  });
+});

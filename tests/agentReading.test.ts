@@ -64,6 +64,7 @@ it.each<[tool: AgentTool, args: object, result: object]>([
     { query: 'beagle hms' },
     { hits: [], count: 0, hint: expect.stringMatching(/"beagle hms".*ersatzweise 1 unpassende/) },
   ],
+  ['tvl_search_nodes', { query: 'béagle' }, { hits: [{ id: 2, name: 'HMS Beagle' }], count: 1 }],
   ['tvl_search_nodes', { query: 'Titanic' }, { hits: [], count: 0 }],
   [
     'tvl_get_node',

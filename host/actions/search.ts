@@ -1,42 +1,20 @@
 import type { SearchHit } from '../../protocol';
 import type { Fields } from '../fields';
-import { plainText, searchKey } from '../store/plainText';
+import { plainText } from '../store/plainText';
 import type { Store } from '../store/store';
 import type { Action } from './action';
-
-const mostWords = 100;
+import { categoryNames, findNames, itemNames } from './nameSearch';
 
 function limitOf(fields: Fields): number {
   const limit = fields.int('maxsearchresults');
   return limit < 1 ? 100 : Math.min(limit, 100_000);
 }
 
-/**
- * Condition and order of a search in a `key` column: every word must occur; names that equal the text, begin
- * with it or contain it come first, then the shorter ones.
- */
-function keySearch(text: string): { where: string; order: string; values: string[] } {
-  // Whoever pastes a whole text is answered by its beginning.
-  const words = searchKey(text).split(/\s+/).filter(Boolean).slice(0, mostWords);
-  const key = words.join(' ');
-  return {
-    where: words.map(() => 'instr(key, ?)>0').join(' AND ') || '1',
-    order: words.length
-      ? 'CASE instr(key, ?) WHEN 0 THEN 3 WHEN 1 THEN CASE WHEN key=? THEN 0 ELSE 1 END ELSE 2 END, length(key), key, id'
-      : 'key, id',
-    values: words.length ? [...words, key, key] : [],
-  };
-}
-
-export function findItems(store: Store, text: string, limit: number): { id: number; plain: string }[] {
-  const { where, order, values } = keySearch(text);
-  const ids = store.column(
-    `SELECT id FROM item INDEXED BY item_key WHERE ${where} ORDER BY ${order} LIMIT ?`,
-    ...values,
-    limit,
-  );
-  return ids.map((id) => ({ id, plain: store.value<string>('SELECT plain FROM item WHERE id=?', id)! }));
-}
+export const findItems = (store: Store, text: string, limit: number): { id: number; plain: string }[] =>
+  findNames(store, itemNames, text, limit).map((id) => ({
+    id,
+    plain: store.value<string>('SELECT plain FROM item WHERE id=?', id)!,
+  }));
 
 const escapes: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' };
 
@@ -50,14 +28,12 @@ const search: Action<'search'> = (store, fields) => ({
 });
 
 const searchtemplate: Action<'searchtemplate'> = (store, fields) => {
-  const { where, order, values } = keySearch(fields.text('search') ?? '');
-  const rows = store.all<{ id: number; name: string }>(
-    `SELECT id, name FROM category WHERE kind=? AND ${where} ORDER BY ${order} LIMIT ?`,
-    fields.int('templatetype') === 1 ? 1 : 0,
-    ...values,
-    limitOf(fields),
-  );
-  const hits: SearchHit[] = rows.map(({ id, name }) => ({ i: id, n: plainText(name), v: plainText(name) }));
+  const names = categoryNames[fields.int('templatetype') === 1 ? 1 : 0];
+  const ids = findNames(store, names, fields.text('search') ?? '', limitOf(fields));
+  const hits = ids.map((id): SearchHit => {
+    const name = plainText(store.value<string>('SELECT name FROM category WHERE id=?', id)!);
+    return { i: id, n: name, v: name };
+  });
   return { n: 0, h: hits };
 };
 

@@ -134,13 +134,14 @@ export class Store {
     this.db.close();
   }
 
-  #countChanges(): number {
+  /** Grows with every change, also with those that are taken back. */
+  countChanges(): number {
     return this.value('SELECT total_changes()')!;
   }
 
   /** Moves what was changed from the journal into the file and empties the journal; false when nothing was. */
   settle(): boolean {
-    const changes = this.#countChanges();
+    const changes = this.countChanges();
     if (changes === this.#settled) return false;
     this.db.pragma('wal_checkpoint(TRUNCATE)');
     this.#settled = changes;
@@ -257,7 +258,7 @@ export class Store {
 
   /** Lets the journal tell for which file it was begun, unless nothing was changed. */
   #markJournal(): boolean {
-    if (this.#countChanges() === this.#settled) return false;
+    if (this.countChanges() === this.#settled) return false;
     const mark = this.db.pragma('user_version', { simple: true }) as number;
     this.db.pragma(`user_version = ${nextMark(mark)}`);
     return true;

@@ -1,5 +1,5 @@
 import type { MapItemRecord } from '../../../protocol';
-import { htmlToText } from '../../core';
+import { htmlToText, withoutAccents } from '../../core';
 import { AgentError, explainedAs } from '../agentError';
 import { needId, readLimit, readText, readWhole } from '../arguments';
 import type { Tool, ToolTable } from '../command';
@@ -9,15 +9,17 @@ import { loadRelation } from '../shared/relations';
 
 const longestDescription = 200;
 
+const comparable = (text: string): string => withoutAccents(text).toLowerCase();
+
 const tvl_search_nodes: Tool = async (args, command) => {
-  const wanted = readText(args.query)?.toLowerCase();
+  const wanted = comparable(readText(args.query) ?? '');
   if (!wanted) throw new AgentError('INVALID_ARGS', 'query darf nicht leer sein.');
   const limit = readLimit(args.limit, 25);
   // One more tells whether these are all.
   const request = { search: String(args.query), maxsearchresults: limit + 1 };
   const { h: found } = await command.ask('search', request).catch(explainedAs('Suche fehlgeschlagen.'));
   // The host also finds names that have the words in other places.
-  const fitting = found.filter(({ v }) => v.toLowerCase().includes(wanted));
+  const fitting = found.filter(({ v }) => comparable(v).includes(wanted));
   const shown = fitting.slice(0, limit);
   const hint = `Kein Element enthält "${args.query}". Die Suche hätte ersatzweise ${found.length} unpassende Einträge geliefert; sie wurden verworfen.`;
   return {

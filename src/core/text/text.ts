@@ -78,6 +78,12 @@ export const trimEmptyHtml = (html: string): string => html.trim().replace(/^(?:
 export const escapeHtml = (value: unknown): string =>
   String(value).replace(/[&"'<>]/g, (char) => escapes[char]!);
 
+export const withoutAccents = (text: string): string =>
+  text
+    .normalize('NFD')
+    .replace(/[\u0300-\u036f]/g, '')
+    .normalize();
+
 export const removeEmoji = (text: string): string => text.replace(allSymbols, '');
 
 /** Sets a leading emoji big in front of the label's text. */
