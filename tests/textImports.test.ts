@@ -101,7 +101,10 @@ it('keeps what stands in each notation, and takes files by their names', async (
     '<ul><li>One<script>alert(1)</script><ul><li onclick="alert(1)">Two</li></ul></li></ul>',
   );
   await expect.poll(() => body.innerHTML()).toBe('<ul><li>One<ul><li>Two</li></ul></li></ul>');
-  await file('mind.opml', '<opml><body><outline text="Root"><outline text="Leaf"/></outline></body></opml>');
+  await file(
+    'mind.opml',
+    '<opml><body><outline text="Root"><outline text="- Leaf"/></outline></body></opml>',
+  );
   await expect.poll(() => page.inputValue('.tvl-text-input')).toBe('Root\n\tLeaf');
   expect(await page.textContent('.tvl-text-mode')).toBe('Text');
   await file('broken.opml', '<opml><body>');

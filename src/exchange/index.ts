@@ -8,7 +8,7 @@ import { exportFormats, importFormats } from './formats';
 import { publishExchangeFunctions } from './hostFunctions';
 import type { JsonGraph } from './json/graph';
 import type { GraphImportOptions } from './json/importJsonGraph';
-import type { OutlineMode } from './outline/outlinedTextDialog';
+import type { OutlineMode } from './outline/outlineReading';
 
 export { formatEntries } from './formats';
 export type { JsonGraph } from './json/graph';

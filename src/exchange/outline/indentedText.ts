@@ -7,7 +7,7 @@ import { cutNumbersOfTwins } from './twinNumbers';
 import { readUserData } from './userDataInBraces';
 
 interface Entry {
-  indentation: number;
+  depth: number;
   parent: Entry | undefined;
   category: string;
   name: string;
@@ -46,7 +46,7 @@ function readRelation(text: string): RelationTexts {
 }
 
 /** Reads "relation >> Category:: name (description) {field: value}"; undefined when there is no name. */
-function readLine(line: string, currentCategory: string): Omit<Entry, 'parent' | 'indentation'> | undefined {
+function readLine(line: string, currentCategory: string): Omit<Entry, 'parent' | 'depth'> | undefined {
   const arrow = line.indexOf('>>');
   const relation = readRelation(arrow < 0 ? '' : line.slice(0, arrow).trim());
   const [category = currentCategory, text] = splitCategory(arrow < 0 ? line : line.slice(arrow + 2).trim());
@@ -56,34 +56,37 @@ function readLine(line: string, currentCategory: string): Omit<Entry, 'parent' |
   return named.name ? { ...named, category, relation, userData, note: '' } : undefined;
 }
 
-/** An entry stands under the nearest one before it that is indented less; the first counts as not indented. */
-function findParent(entries: readonly Entry[], indentation: number): Entry | undefined {
+const bullet = /^[-*](?:\s+|$)/;
+
+/** An entry stands under the nearest one before it that is less deep. */
+function findParent(entries: readonly Entry[], depth: number): Entry | undefined {
   let entry = entries.at(-1);
-  while (entry && entry !== entries[0] && entry.indentation >= indentation) entry = entry.parent;
-  return indentation > 0 ? entry : undefined;
+  while (entry && entry.depth >= depth) entry = entry.parent;
+  return entry;
 }
 
 async function readEntries(text: string): Promise<Entry[]> {
   const entries: Entry[] = [];
   let category = '';
   await inPieces(text.split('\n'), (line) => {
-    const trimmed = line.trim();
-    if (trimmed.endsWith('::')) {
-      category = trimmed.slice(0, -2).trim();
+    const isBullet = bullet.test(line.trim());
+    const content = line.trim().replace(bullet, '');
+    if (content.endsWith('::')) {
+      category = content.slice(0, -2).trim();
       return;
     }
-    const entry = trimmed ? readLine(trimmed, category) : undefined;
+    const entry = content ? readLine(content, category) : undefined;
     if (!entry) return;
-    const indentation = line.search(/\S/);
-    const parent = findParent(entries, indentation);
-    entries.push({ ...entry, indentation, parent });
+    // A list belongs to the line above it, also when both begin at the same place.
+    const depth = isBullet ? line.search(/\S/) + 0.5 : entries.length && line.search(/\S/);
+    entries.push({ ...entry, depth, parent: findParent(entries, depth) });
   });
   return entries;
 }
 
 /**
- * Reads an outline whose levels are indented: every line is an item below the last line that is indented less.
- * The first item keeps the whole text as its note.
+ * Reads an outline whose levels are indented: every line is an item below the last line that is indented less. Lists
+ * with "-" or "*" may stand in it. The first item keeps the whole text as its note.
  */
 export async function readIndentedText(text: string): Promise<JsonGraph> {
   const entries = await readEntries(text);

@@ -9,6 +9,9 @@ const formats = {
 
 export type OutlineKind = keyof typeof formats;
 
+/** In text it would put its line elsewhere. */
+const listSign = /^(?:[-*]|#{1,6})\s+/;
+
 /** Formatted entries of mind maps have their text in an element of its own. */
 function richText(entry: Element): string {
   const content = [...entry.children].find(
@@ -27,7 +30,10 @@ export function outlineXmlToText(text: string, kind: OutlineKind): string | null
     for (const child of parent.children) {
       if (child.localName.toLowerCase() !== entry) continue;
       const own = child.getAttribute(attribute) || child.getAttribute('title') || richText(child);
-      const name = own.replace(/[\r\n\t]+/g, ' ').trim();
+      const name = own
+        .replace(/[\r\n\t]+/g, ' ')
+        .trim()
+        .replace(listSign, '');
       if (name) lines.push('\t'.repeat(level) + name);
       walk(child, name ? level + 1 : level);
     }

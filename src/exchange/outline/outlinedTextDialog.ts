@@ -3,16 +3,11 @@ import { translate } from '../../core';
 import { toolButton } from '../dialogs/fields';
 import { ImportDialog } from '../dialogs/importDialog';
 import { UnreadableText } from '../dialogs/unreadableText';
-import type { JsonGraph } from '../json/graph';
 import { importGraph } from '../json/importJsonGraph';
-import { readBulletOutline } from './bulletOutline';
 import { HtmlEditor } from './htmlEditor';
-import { readHtmlOutline } from './htmlOutline';
-import { readIndentedText } from './indentedText';
 import { getOutlineExample } from './outlineExamples';
+import { type OutlineMode, readingOf } from './outlineReading';
 import { type OutlineKind, outlineXmlToText } from './outlineXmlToText';
-
-export type OutlineMode = 'text' | 'markdown' | 'html';
 
 const modes: OutlineMode[] = ['text', 'markdown', 'html'];
 const outlineXml = ',.opml,.mm';
@@ -29,16 +24,9 @@ const accepted: Record<OutlineMode, string> = {
 function modeOf(fileName: string, current: OutlineMode): OutlineMode | undefined {
   if (/\.(?:md|markdown)$/i.test(fileName)) return 'markdown';
   if (/\.html?$/i.test(fileName)) return 'html';
-  return /\.(?:txt|opml|mm)$/i.test(fileName) && current === 'html' ? 'text' : undefined;
-}
-
-type OutlineReading = [read: (text: string) => Promise<JsonGraph>, storedNotes: 'keep' | 'extend'];
-
-/** The only note that indented text has is a copy of it, which says nothing new of an item that has a note. */
-function readingOf(text: string, mode: OutlineMode): OutlineReading {
-  if (mode === 'html') return [readHtmlOutline, 'extend'];
-  const isBullets = mode === 'markdown' || /^\s*[-*]\s/.test(text);
-  return isBullets ? [readBulletOutline, 'extend'] : [readIndentedText, 'keep'];
+  // What outliners and mind maps hold comes as indented text.
+  if (/\.(?:opml|mm)$/i.test(fileName)) return 'text';
+  return /\.txt$/i.test(fileName) && current === 'html' ? 'text' : undefined;
 }
 
 /** Takes an outline as indented text, as bullets or as a page, and makes a tree of items of it. */

@@ -1,7 +1,10 @@
 import { describe, expect, it } from 'vitest';
+import { htmlToText } from '../../core';
 import type { JsonGraph } from '../json/graph';
 import { readBulletOutline } from './bulletOutline';
 import { readIndentedText } from './indentedText';
+import { getOutlineExample } from './outlineExamples';
+import { readingOf } from './outlineReading';
 
 /** Every node as "Category:name (description)", every edge as "from -label[backLabel](description)> to". */
 function show({ nodes = [], edges = [], nodeCategories = [], edgeCategories = [] }: JsonGraph) {
@@ -170,5 +173,85 @@ describe('bullet outline', () => {
         'Buy milk #Big Project -> Big Project',
       ],
     });
+  });
+});
+
+describe('text as it is typed', () => {
+  /** Every item, behind the one that it was first joined to. */
+  const read = async (text: string) => {
+    const { nodes = [], edges = [] } = await readingOf(text, 'text')[0](text);
+    return nodes.map(({ id, label }) => {
+      const edge = edges.find(({ source, target }) => Math.max(Number(source), Number(target)) === id);
+      const parent =
+        edge && nodes.find((node) => node.id === Math.min(Number(edge.source), Number(edge.target)));
+      return [...(parent ? [parent] : []), { label }]
+        .map((node) => htmlToText(node.label!).trim())
+        .join(' > ');
+    });
+  };
+
+  it.each([
+    [
+      'a list below a line',
+      'Move\n- Old flat\n  - Paint walls\n- New flat',
+      'Move, Move > Old flat, Old flat > Paint walls, Move > New flat',
+    ],
+    [
+      'a list with tabs',
+      'Move\r\n* Old flat\r\n\t* Paint walls\r\n* New flat',
+      'Move, Move > Old flat, Old flat > Paint walls, Move > New flat',
+    ],
+    [
+      'a list that is indented',
+      'Move\n\n  - Old flat\n    - Paint walls\n  - New flat',
+      'Move, Move > Old flat, Old flat > Paint walls, Move > New flat',
+    ],
+    [
+      'a line that is indented more than its list',
+      '  Move\n- Old flat\n- New flat',
+      'Move, Move > Old flat, Move > New flat',
+    ],
+    [
+      'a list under each line',
+      'Move\n- Boxes\nTrip\n- Tent\n- Map',
+      'Move, Move > Boxes, Trip, Trip > Tent, Trip > Map',
+    ],
+    [
+      'a list under indented lines',
+      'Year\n  May\n  - Trip\n    - Tent\n  June\n  - Move\n- Review',
+      'Year, Year > May, May > Trip, Trip > Tent, Year > June, June > Move, Year > Review',
+    ],
+    [
+      'a line inside a list',
+      'Move\n- Old flat\n  Walls\n  - Paint\n- New flat',
+      'Move, Move > Old flat, Old flat > Walls, Walls > Paint, Move > New flat',
+    ],
+    ['a list below its category', 'Person::\n  - Ann\n  - Bob\n    - Cleo\n  -\n', 'Ann, Bob, Bob > Cleo'],
+    ['a list alone', '- Move\n  - Old flat\n- Trip', 'Move, Move > Old flat, Trip'],
+    [
+      'headings',
+      '\n# Move\n- Old flat\n  - Paint walls\n## Boxes',
+      'Move, Move > Old flat, Old flat > Paint walls, Move > Boxes',
+    ],
+    [
+      'lines without a list',
+      'Move\n\tOld flat\n\t\tPaint walls\nTrip',
+      'Move, Move > Old flat, Old flat > Paint walls, Trip',
+    ],
+    [
+      'signs that belong to names',
+      '#1 of all\n  -5 °C\n  *.txt\n  --- \n  # 2',
+      '#1 of all, #1 of all > -5 °C, #1 of all > *.txt, #1 of all > ---, #1 of all > # 2',
+    ],
+  ])('reads %s', async (_, text, tree) => expect((await read(text)).join(', ')).toBe(tree));
+
+  it('reads its examples', async () => {
+    const trees = await Promise.all(
+      (['text', 'markdown'] as const).map((mode) => read(getOutlineExample(mode))),
+    );
+    for (const tree of trees) {
+      expect(tree).toContainEqual(expect.stringMatching(/Riverside Campus > .*Paperwork/));
+      expect(tree).toContainEqual(expect.stringMatching(/Riverside Campus > .*Grand Opening/));
+    }
   });
 });
