@@ -32,7 +32,9 @@ async function exportFile(
   const file = await download;
   expect(file.suggestedFilename()).toBe(`knowledgebase.${format}`);
   await page.locator(dialog).waitFor({ state: 'detached' });
-  return readFileSync(await file.path(), 'utf8');
+  const text = readFileSync(await file.path(), 'utf8');
+  expect(text.startsWith('\uFEFF')).toBe(format === 'csv');
+  return text;
 }
 
 async function importFile({ page }: Session, format: Format, text: string, choices: string[] = []) {

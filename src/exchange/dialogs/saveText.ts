@@ -28,7 +28,8 @@ const pieceLength = 2 ** 20;
 
 /** A text of any length as a file, without holding up the page. */
 async function toFile({ text, mimeType }: TextFile): Promise<Blob> {
-  const parts: Blob[] = [];
+  // By this mark spreadsheets know how the letters are written.
+  const parts = mimeType === 'text/csv' ? [new Blob(['\uFEFF'])] : [];
   for (let start = 0; start < text.length; ) {
     let end = start + pieceLength;
     // A character in two halves is not cut.
