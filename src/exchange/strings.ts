@@ -9,7 +9,6 @@ export const strings = {
   export_csv_data: { en: 'Export CSV Data', de: 'CSV-Daten exportieren', es: 'Exportar datos CSV' },
   export_json_data: { en: 'Export JSON Data', de: 'JSON-Daten exportieren', es: 'Exportar datos JSON' },
 
-  import_or: { en: 'or', de: 'oder', es: 'o' },
   ic_open_file: { en: 'Open CSV file', de: 'CSV-Datei öffnen', es: 'Abrir archivo CSV' },
   ic_drop: {
     en: 'Drop CSV file here',

@@ -1,6 +1,7 @@
 import type { StringTable } from './translate';
 
 export const strings = {
+  import_or: { en: 'or', de: 'oder', es: 'o' },
   wait: { en: 'Please wait', de: 'Bitte warten', es: 'Por favor, espera' },
   change_not_saved: {
     en: 'This change could not be saved. Nothing you typed is lost: please try again.',

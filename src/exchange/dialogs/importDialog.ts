@@ -93,7 +93,9 @@ export class ImportDialog {
     form.append(...(options.before ?? []));
     if (!options.withoutFile) {
       form.append(isAndroidHost() ? this.#openButton() : this.#fileInput());
-      if (options.withDropArea) form.append(this.#dropArea(form));
+      if (options.withDropArea) {
+        form.append(makeElement('tvl-drop-or', translate('import_or')), this.#dropArea(form));
+      }
     }
     this.#area.className = 'tvl-text-input';
     this.#area.spellcheck = false;

@@ -168,7 +168,7 @@ export class ImportDialog {
     listen(target, 'beforeinput', () => false);
     paste.append(target);
     places.append(paste);
-    form.append(places);
+    form.append(makeElement('tvl-drop-or', translate('import_or')), places);
 
     const isInsert = this.#mode === 'insert';
     this.#size.type = 'text';
