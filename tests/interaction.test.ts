@@ -164,6 +164,28 @@ it('marks the relation under the pointer, selects it with a click and leads its 
   await calm(page);
 });
 
+it('lets no item hang below itself', async () => {
+  const { page } = session;
+  const relation = await page.evaluate(async () => {
+    const { diagram, knowledge } = window.app!;
+    const make = (name: string, parent: number) => knowledge.items.create({ name, parent }, 'New item');
+    const { itemId: root } = await make('Food', -1);
+    const fruit = await make('Fruit', root);
+    await make('Apple', fruit.itemId);
+    await diagram.load({ root, scroll: true });
+    diagram.selection.select(-1, fruit.relationId);
+    return fruit.relationId;
+  });
+  await calm(page);
+  const made = await undoSteps(page);
+  const end = await page.locator('.id-relation-from-selector').boundingBox();
+  const apple = await placeOf(page, 'Apple');
+  await drag(by(end!, end!.width / 2, end!.height / 2), apple.card);
+  await drop();
+  expect(await undoSteps(page)).toBe(made);
+  expect((await stateOf(page)).relation).toBe(relation);
+});
+
 it('draws new relations to items, and to new ones on empty space', async () => {
   const { page } = session;
   await page.evaluate(() => Object.assign(window.app!.diagram.view, { animateTransitions: 1 }));
@@ -481,8 +503,8 @@ it('moves to the first item that is left when the root is deleted', async () => 
 it('says when more than what was deleted goes out of sight, until it is there again', async () => {
   const { page } = session;
   const notice = page.locator('.tvl-notice', { hasText: 'out of sight' });
-  const [mars, rocky] = await idsOf(page, 'Mars', 'Rocky Planets');
-  await page.evaluate((id) => window.app!.editing.items.deleteItems([id!], 'Delete item'), mars);
+  const [leaf, rocky] = await idsOf(page, 'Phobos', 'Rocky Planets');
+  await page.evaluate((id) => window.app!.editing.items.deleteItems([id!], 'Delete item'), leaf);
   expect(await notice.count()).toBe(0);
   await page.evaluate((id) => window.app!.editing.items.deleteItems([id!], 'Delete item'), rocky);
   await notice.waitFor();
@@ -492,6 +514,46 @@ it('says when more than what was deleted goes out of sight, until it is there ag
   await page.evaluate((id) => window.app!.editing.items.deleteItems([id!], 'Delete item'), rocky);
   await notice.getByRole('button', { name: 'Undo' }).click();
   await page.locator('.itemtext', { hasText: 'Rocky Planets' }).waitFor();
+});
+
+it('says when something comes off that was not drawn, or by a relation, but not when it hangs elsewhere, too', async () => {
+  const { page } = session;
+  const notice = page.locator('.tvl-notice', { hasText: 'out of sight' });
+  const cases = [
+    { cut: 'item', levels: 1, tells: true },
+    { cut: 'item', levels: 1, linked: true, tells: false },
+    { cut: 'item', levels: 2, hidden: true, tells: true },
+    { cut: 'relation', levels: 2, tells: true },
+    { cut: 'end', levels: 2, tells: true },
+  ];
+  for (const how of cases) {
+    // Whether there is another way, the host is asked.
+    const asked =
+      how.linked && page.waitForResponse((reply) => !!reply.request().postData()?.includes('everything=1'));
+    await page.evaluate(async ({ cut, levels, linked, hidden }) => {
+      const { core, diagram, editing, knowledge } = window.app!;
+      const make = (name: string, parent: number) => knowledge.items.create({ name, parent }, 'New item');
+      const { itemId: root } = await make('Food', -1);
+      const vegetables = await make('Vegetables', root);
+      const fruit = await make('Fruit', root);
+      const apple = await make('Apple', fruit.itemId);
+      const link = { from: vegetables.itemId, to: apple.itemId };
+      if (linked) await knowledge.relations.create(link, 'New relation');
+      core.filter.excludeitems = new Set(hidden ? [apple.itemId] : []);
+      diagram.view.maxLevels = levels;
+      await diagram.load({ root });
+      if (cut === 'item') await editing.items.deleteItems([fruit.itemId], 'Delete item');
+      else if (cut === 'relation') await editing.relations.deleteRelation(fruit.relationId);
+      else await editing.relations.updateRelation(fruit.relationId, { idto: link.from }, 'Move');
+      core.filter.excludeitems = new Set();
+    }, how);
+    await asked;
+    if (how.tells) await notice.waitFor();
+    await page.evaluate(() => window.app!.knowledge.steps.next());
+    expect(await notice.count(), JSON.stringify(how)).toBe(how.tells ? 1 : 0);
+    await page.evaluate(() => window.app!.editing.undo.undoRedo(true));
+    await notice.waitFor({ state: 'detached' });
+  }
 });
 
 it('leaves no frame behind where an item was before another diagram came', async () => {
@@ -549,7 +611,7 @@ it('selects nothing beneath an open dialog', async () => {
 
 it('does not take for out of sight what the user left meanwhile', async () => {
   const { page } = session;
-  const [mars, moons] = await idsOf(page, 'Mars', 'Moons');
+  const [phobos, moons] = await idsOf(page, 'Phobos', 'Moons');
   const root = await page.evaluate(
     async ([deleted, next]) => {
       const { diagram, editing, session } = window.app!;
@@ -560,7 +622,7 @@ it('does not take for out of sight what the user left meanwhile', async () => {
       await editing.items.deleteItems([deleted!], 'Delete item');
       return session.root;
     },
-    [mars, moons],
+    [phobos, moons],
   );
   expect(root).toBe(moons);
   expect(await page.locator('.tvl-notice', { hasText: 'out of sight' }).count()).toBe(0);

@@ -57,7 +57,7 @@ export { type RelationTarget, RelationTargets } from './interaction/relations/re
 export { laneOf, layOutIn3D } from './layouts';
 export type { Load } from './loading/mapRequest';
 export { loadAsRoot } from './loading/navigation';
-export { loadAfterDeletion } from './loading/outOfSight';
+export { endsOf, loadAfterCut, neighboursOf, onlyThrough } from './loading/outOfSight';
 export { boardKey, storedPlace, withPlace } from './model/boardPlace';
 export {
   accentStripeGradient,
@@ -181,7 +181,7 @@ export class DiagramRoom {
     this.#refreshing.add(leaving);
     if (!(await isFree)) return;
     await this.#cycle.requestMap(complete);
-    updateOutOfSight(this.#grix);
+    void updateOutOfSight(this.#grix);
   }
 
   /** Resolves when no load and no refresh is on its way to the screen any more. */

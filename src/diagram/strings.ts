@@ -29,6 +29,11 @@ export const strings = {
     de: 'Elemente, die nur über das Gelöschte verbunden waren, sind jetzt nicht mehr zu sehen. Über die Suche findest du sie.',
     es: 'Los elementos que solo estaban conectados a través de lo eliminado ya no se ven. Puedes encontrarlos con la búsqueda.',
   },
+  items_led_out_of_sight: {
+    en: 'Items that were connected only through this relation are out of sight now. You can find them by searching.',
+    de: 'Elemente, die nur über diese Beziehung verbunden waren, sind jetzt nicht mehr zu sehen. Über die Suche findest du sie.',
+    es: 'Los elementos que solo estaban conectados a través de esta relación ya no se ven. Puedes encontrarlos con la búsqueda.',
+  },
   cut_item: { en: 'Cut item', de: 'Element ausschneiden', es: 'Cortar elemento' },
   paste_item: { en: 'Paste item', de: 'Element einfügen', es: 'Pegar elemento' },
 } satisfies StringTable;

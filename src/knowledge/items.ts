@@ -10,7 +10,7 @@ import type {
 import { changedFields, parseProperties, uniqueValues, withFields } from '../core';
 import { type Categories, type ChosenCategory, noCategory, type WantedCategory } from './categories';
 import { type KnowledgeHost, notDone } from './host';
-import { wholeRequest } from './mapRequests';
+import { neighboursRequest, partRequest, wholeRequest } from './mapRequests';
 import type { Shown } from './shown';
 import { nameRelation } from './tableRelations';
 
@@ -99,6 +99,27 @@ export class Items {
     const whole = await this.#host.ask('map', request);
     if (whole.n === 0) return whole;
     throw notDone('map', 'The host did not say what hangs on the item.');
+  }
+
+  /** The items that are joined to one, also those that are out of sight. */
+  async neighboursOf(id: number, tableRelations: MapRequest['tablerelations']): Promise<number[]> {
+    const { i } = await this.#host.ask('map', neighboursRequest(this.#host.session, id, tableRelations));
+    return i.slice(1).map((item) => item.i);
+  }
+
+  /**
+   * An item and up to so many of those that hang together with it, the nearest first, also those that are out of sight;
+   * and whether these are all. Of one that is gone there are none.
+   */
+  async partAround(
+    id: number,
+    room: number,
+    tableRelations: MapRequest['tablerelations'],
+  ): Promise<{ items: number[]; isWhole: boolean }> {
+    const { i } = await this.#host.ask('map', partRequest(this.#host.session, id, room, tableRelations));
+    const strangers = i.findIndex(({ p }, index) => p < 0 && index > 0);
+    const items = i.slice(0, strangers < 0 ? i.length : strangers).map((item) => item.i);
+    return { items, isWhole: items.length < room };
   }
 
   /** The name of an item's category, "" without one. */

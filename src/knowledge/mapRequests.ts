@@ -54,12 +54,31 @@ export const roomFor = (items: number, levels = items) =>
 /** More than any knowledge base holds. */
 const everything = 1_000_000;
 
+type TableRelations = MapRequest['tablerelations'];
+
+/** An item with its neighbours, also those that a filter or a limit keeps out of sight. */
+export const neighboursRequest = (session: Session, id: number, tablerelations: TableRelations) => ({
+  ...smallRequest(session, id),
+  ...roomFor(everything, 1),
+  tablerelations,
+  bare: 1,
+});
+
+/** So many items around one, over relations of every level; where fewer hang on it, strangers follow. */
+export const partRequest = (session: Session, id: number, items: number, tablerelations: TableRelations) => ({
+  ...smallRequest(session, id),
+  ...roomFor(items),
+  tablerelations,
+  everything: 1,
+  bare: 1,
+});
+
 /** An item with all that hangs on it, also what a filter or a limit keeps out of sight, as far as other items. */
 export const wholeRequest = (
   session: Session,
   id: number,
   others: readonly number[],
-  tablerelations: MapRequest['tablerelations'],
+  tablerelations: TableRelations,
 ) => ({
   ...smallRequest(session, id),
   ...roomFor(everything),

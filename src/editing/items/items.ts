@@ -8,7 +8,7 @@ import {
   uniqueValues,
   withWaitScreen,
 } from '../../core';
-import { loadAfterDeletion } from '../../diagram';
+import { loadAfterCut, neighboursOf } from '../../diagram';
 import type { ItemFields } from '../../knowledge';
 import type { Workspace } from '../../workspace';
 import { editItem } from './itemEditing';
@@ -88,11 +88,13 @@ export class Items {
     // Undo brings an item back with all that was written about it.
     if (pane && ids.includes(pane.itemId) && !(await pane.saveAll())) return;
     await withWaitScreen(async () => {
+      const joined = await neighboursOf(this.#grix, ids);
       await this.#deleteOrShow(ids, undoText);
       const root = this.chooseRootWithout(ids);
       const shown = root >= 0 ? root : diagram.selection.primary;
       diagram.selection.prepare([]);
-      await loadAfterDeletion(this.#grix, ids, () => diagram.load({ root, duration: defaultAnimationTime }));
+      const load = () => diagram.load({ root, duration: defaultAnimationTime });
+      await loadAfterCut(this.#grix, { joined, deleted: ids }, load);
       callDesktop({ action: 'onitemmodified', i: shown, r: -1, search: '', setasroot: root >= 0 ? 1 : 0 });
       // It was that of a deleted item, and the pane still shows the one before.
       if (isNoteComing) core.changes.chosen.announce(diagram.selection.getCurrentItemID());

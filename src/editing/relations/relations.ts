@@ -1,6 +1,6 @@
 import type { RelationReply } from '../../../protocol';
 import { callDesktop, defaultAnimationTime, translate, withFields, withWaitScreen } from '../../core';
-import { loadAfterDeletion } from '../../diagram';
+import { endsOf, loadAfterCut } from '../../diagram';
 import type { RelationFields } from '../../knowledge';
 import type { Workspace } from '../../workspace';
 import type { ChangeOptions } from '../items/items';
@@ -37,7 +37,9 @@ export class Relations {
     const { idfrom, idto, visibleuptolevel } = fields;
     const moves = [idfrom, idto, visibleuptolevel].some(isGiven) || diagram.view.isConceptMap();
     const root = this.#rootAfterMove(id, fields);
-    await diagram.load({ root, duration: moves ? defaultAnimationTime : 0 });
+    const joined = isGiven(idfrom) || isGiven(idto) ? endsOf(this.#grix, [id]) : [];
+    const duration = moves ? defaultAnimationTime : 0;
+    await loadAfterCut(this.#grix, { joined }, () => diagram.load({ root, duration }));
   }
 
   /** A relation led to the edge of what is drawn: the diagram moves to the nearer of its ends. */
@@ -94,7 +96,8 @@ export class Relations {
     await withWaitScreen(() => knowledge.relations.delete(id, translate('delete_relation')));
     const { selection } = diagram;
     if (selection.relation === id) selection.prepare(selection.items);
-    await loadAfterDeletion(this.#grix, [], () => diagram.load({ duration: defaultAnimationTime }));
+    const cut = { joined: endsOf(this.#grix, [id]), deleted: [] };
+    await loadAfterCut(this.#grix, cut, () => diagram.load({ duration: defaultAnimationTime }));
     callDesktop({ action: 'onrelationmodified', r: -1 });
   }
 }

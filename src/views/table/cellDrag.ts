@@ -11,6 +11,7 @@ import {
   pointDistance,
   translate,
 } from '../../core';
+import { endsOf, loadAfterCut, onlyThrough } from '../../diagram';
 import type { Workspace } from '../../workspace';
 import { scrollAtEdge } from './edgeScrolling';
 import { moveCells } from './moveCells';
@@ -44,6 +45,8 @@ interface Drag {
   timer: number;
   /** What follows the pointer, once it is picked up. */
   copy: HTMLElement | undefined;
+  /** Items whose columns don't take it. */
+  refused: ReadonlySet<number>;
   target: Target | undefined;
   /** The listed item of a category that lies under the pointer: a relation would lead there. */
   entry: HTMLElement | undefined;
@@ -83,6 +86,7 @@ export class CellDrag {
       timer,
       pointer: start,
       copy: undefined,
+      refused: new Set(),
       target: undefined,
       entry: undefined,
       time: 0,
@@ -119,9 +123,22 @@ export class CellDrag {
     if (count > 1) copy.dataset.count = String(count);
     element.append(copy);
     drag.copy = copy;
+    drag.refused = this.#refusing(drag);
     for (const { element } of this.#moved(drag)) element.classList.add('tvl-dragged');
     this.#columns.element.classList.add('tvl-dragging');
     drag.frame = requestAnimationFrame((time) => this.#advance(time));
+  }
+
+  /** Nothing hangs on itself, nor on what hangs on it. */
+  #refusing(drag: Drag): ReadonlySet<number> {
+    const moved = this.#moved(drag);
+    const relations = moved.map(({ relation }) => relation.id);
+    const below = moved.flatMap((cell) => {
+      const { id } = cell.item;
+      const items = onlyThrough(this.#grix, id, relations, this.#columns.columnOf(cell)!.root);
+      return [...items].filter((item) => item !== id);
+    });
+    return new Set([...below, ...(drag.cell ? [drag.cell.item.id] : [])]);
   }
 
   /** All selected cells go along with one of them. */
@@ -167,10 +184,10 @@ export class CellDrag {
   }
 
   /** Between the cells, where a place is open already, the pointer still means that place. */
-  #findTarget({ cell: dragged, pointer, target }: Drag, under: Element | null): Target | undefined {
+  #findTarget({ cell: dragged, pointer, refused, target }: Drag, under: Element | null): Target | undefined {
     const column = this.#columns.list.find(({ element }) => element.contains(under));
     if (!column) return target;
-    if (column.root === dragged?.item.id) return undefined;
+    if (refused.has(column.root)) return undefined;
     const cell = this.#columns.cellAt(under);
     if (cell === dragged && cell) return undefined;
     if (cell?.kind === 'header') return { cell: column.cells[1], above: false };
@@ -243,8 +260,11 @@ export class CellDrag {
     const { list } = this.#columns;
     const changed = new Set([column, ...moved.map((cell) => this.#columns.columnOf(cell))]);
     const next = list.flatMap((one, at) => (changed.has(one) ? [{ root: one.root, at }] : []));
+    const relations = moved.map(({ relation }) => relation.id);
+    const joined = endsOf(this.#grix, relations);
     await moveCells(this.#grix, moved, { parent: column.root, sequence });
-    await this.#grix.diagram.load({ root: next[0].root, columns: { next } });
+    const load = () => this.#grix.diagram.load({ root: next[0].root, columns: { next } });
+    await loadAfterCut(this.#grix, { joined }, load);
   }
 
   /** Puts everything back where it was. */

@@ -16,6 +16,7 @@ import {
 import { tvltooltip } from '../../../widgets';
 import type { Workspace } from '../../../workspace';
 import { fillCurvedRelation } from '../../drawing/relations/relationCurve';
+import { onlyThrough } from '../../loading/outOfSight';
 import type { DiagramItem } from '../../model/diagramItem';
 import { accentColor } from '../../model/pageColor';
 import type { DropGround } from '../../shownView';
@@ -179,8 +180,12 @@ export class RelationDrag implements DropGround {
     return false;
   }
 
-  #targetAt({ entry }: Drag, event: InputEvent): RelationTarget {
-    return this.#targets.find(event, () => this.itemAt(event), entry !== undefined);
+  #targetAt({ kind, id, from, to, entry }: Drag, event: InputEvent): RelationTarget {
+    const target = this.#targets.find(event, () => this.itemAt(event), entry !== undefined);
+    if (kind === 'newrelation' || target.item < 0) return target;
+    const fixed = kind === 'movefrom' ? to : from;
+    const below = onlyThrough(this.#grix, fixed, [id], this.#grix.session.root);
+    return below.has(target.item) ? { ...target, item: -1 } : target;
   }
 
   drawFromEntry(entry: HTMLElement, event: InputEvent): void {

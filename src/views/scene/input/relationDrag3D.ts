@@ -10,6 +10,7 @@ import {
 import {
   type DropGround,
   dragThreshold,
+  onlyThrough,
   pagePoint,
   type RelationTarget,
   RelationTargets,
@@ -165,7 +166,11 @@ export class RelationDrag3D implements DropGround {
     const isNew = kind === 'new';
     const pick = () => this.#parts.picking.pickItem3D(pagePoint(event), isNew ? id : -1);
     const target = this.#targets.find(event, pick, source !== undefined || !isNew);
-    return target.item === from || target.item === to ? { ...target, item: -1, entry: undefined } : target;
+    if (isNew || target.item < 0) return target;
+    const fixed = kind === 'movefrom' ? to : from;
+    const below = onlyThrough(this.#grix, fixed, [id], this.#grix.session.root);
+    const isRefused = target.item === from || target.item === to || below.has(target.item);
+    return isRefused ? { ...target, item: -1, entry: undefined } : target;
   }
 
   /** Without an event nothing changes. */
