@@ -164,6 +164,37 @@ it('marks the relation under the pointer, selects it with a click and leads its 
   await calm(page);
 });
 
+it('takes the bar of a relation away with its selection, whoever ends that', async () => {
+  const { page } = session;
+  const bar = page.locator('.relationtoolbar');
+  const ways = [
+    () => page.keyboard.press('Escape'),
+    () => page.evaluate(() => window.app!.diagram.selection.select(-1)),
+    () => page.evaluate(() => window.app!.shell.switchEditMode(false)),
+  ];
+  for (const end of ways) {
+    const { x, y } = await relationPlace(page, 'The Solar System', 'Small Worlds');
+    await moveTo({ x, y });
+    await isShown('.relationselector');
+    await page.mouse.click(x, y);
+    await bar.waitFor();
+    await end();
+    expect((await stateOf(page)).relation).toBe(-1);
+    expect(await bar.isVisible()).toBe(false);
+    await moveTo({ x: 700, y: 890 });
+  }
+  // Back closes it also when another part of the page has the focus.
+  await page.evaluate(() => window.app!.shell.switchEditMode(true));
+  const { id, x, y } = await relationPlace(page, 'The Solar System', 'Small Worlds');
+  await moveTo({ x, y });
+  await page.mouse.click(x, y);
+  await bar.waitFor();
+  await page.locator('.id-sidebar-closed-vertical, .tvl-sidegallery button').first().focus();
+  expect(await page.evaluate(() => window.onbackbtnpressed(false))).toBe(true);
+  expect(await bar.isVisible()).toBe(false);
+  expect(id).toBeGreaterThan(0);
+});
+
 it('lets no item hang below itself', async () => {
   const { page } = session;
   const relation = await page.evaluate(async () => {

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
-import { placeOf, settled, stateOf, undoSteps } from './diagramPlaces';
+import { calm, placeOf, settled, stateOf, undoSteps } from './diagramPlaces';
 import { type Point, type Session, useFingers } from './driver';
 import { openExample } from './openExample';
 
@@ -124,6 +124,39 @@ it.each([
     .poll(async () => (await card.boundingBox())?.y, { timeout: 10_000 })
     .toBeGreaterThanOrEqual(box!.y + box!.height);
   await page.unrouteAll();
+});
+
+it('stays at the item when a change is undone from its bar, far from the root', async () => {
+  const { page } = session;
+  await page.evaluate(async () => {
+    const { diagram, knowledge } = window.app!;
+    const chain = [-1];
+    for (const name of ['Link 0', 'Link 1', 'Link 2', 'Link 3', 'Link 4', 'Link 5']) {
+      const made = await knowledge.items.create({ name, parent: chain.at(-1) }, 'New item');
+      chain.push(made.itemId);
+    }
+    diagram.view.maxLevels = 12;
+    await diagram.load({ root: chain[1], scroll: true });
+    await window.app!.views.shown.scrollTo(chain.at(-1)!, 60, 0);
+  });
+  await calm(page);
+  const { card } = await placeOf(page, 'Link 5');
+  await page.touchscreen.tap(card.x, card.y);
+  const steps = await undoSteps(page);
+  await page.locator('.itemtoolbar .id-format-item-font-larger').tap();
+  await expect.poll(() => undoSteps(page)).toBe(steps + 1);
+  await calm(page);
+  await page.locator('.itemtoolbar .id-undo').tap();
+  await expect.poll(() => undoSteps(page)).toBe(steps);
+  await calm(page);
+  const { card: now } = await placeOf(page, 'Link 5');
+  expect(Math.hypot(now.x - card.x, now.y - card.y)).toBeLessThan(60);
+  const bar = (await page.locator('.itemtoolbar').boundingBox())!;
+  expect(Math.min(Math.abs(bar.y - now.y), Math.abs(bar.y + bar.height - now.y))).toBeLessThan(120);
+
+  // Where the item is out of sight, its bar is, too.
+  await page.evaluate(() => window.app!.diagram.load({ root: 1, scroll: true }));
+  expect(await page.locator('.itemtoolbar').isVisible()).toBe(false);
 });
 
 it('has the link of an item within reach of a finger that lands beside its small button', async () => {

@@ -289,6 +289,14 @@ export class DiagramRoom {
     return itemAtPoint(this.#grix, pageX, pageY);
   }
 
+  /** Whether a part of an item can be seen, in whatever view. */
+  isInSight(id: number): boolean {
+    const place = this.#grix.views.shown.placeOf(id);
+    if (!place) return false;
+    const { left, top, right, bottom } = this.page.getBoundingClientRect();
+    return place.right > left && place.left < right && place.bottom > top && place.top < bottom;
+  }
+
   /** Whether keys are for the diagram. */
   get hasFocus(): boolean {
     return hasDiagramFocus(this.#grix);

@@ -8,6 +8,7 @@ import {
   withOverlay,
   withWaitScreen,
 } from '../core';
+import type { Load } from '../diagram';
 import type { Travelled } from '../knowledge';
 import { askQuestion, showMessage } from '../widgets';
 import type { Workspace } from '../workspace';
@@ -50,7 +51,7 @@ export class UndoSteps {
         const seen = outcome.others?.o ?? 0;
         outcome = await withWaitScreen(() => this.#travel(undo, steps, view, seen));
       } while (outcome.others && (await this.#askForOthers(outcome.others, undo)));
-      if (outcome.others) await this.#grix.diagram.load({ root, scroll: true });
+      if (outcome.others) await this.#load(root);
       if (outcome.conflict) this.#explain(outcome.conflict, undo);
     }
     callback?.();
@@ -85,8 +86,7 @@ export class UndoSteps {
   async #show({ view: then, others, conflict }: Travelled): Promise<Travelled> {
     const { core, diagram, views, notes, session } = this.#grix;
     if (others) {
-      const root = then?.ri ?? session.root;
-      await diagram.load({ root, duration: defaultAnimationTime, scroll: true, force: true });
+      await this.#load(then?.ri ?? session.root, { duration: defaultAnimationTime, force: true });
       return { others };
     }
     // Boards that can't be listed must not keep the view from being rebuilt.
@@ -102,10 +102,16 @@ export class UndoSteps {
     session.itemImageCache.clear();
     diagram.forgetSettings();
     diagram.skipInitialView();
-    await diagram.load({ root, duration: defaultAnimationTime, scroll: true, force: true });
+    await this.#load(root, { duration: defaultAnimationTime, force: true });
     // One is back at the root; whoever is writing goes on with that.
     if (!notes.pane?.changes) core.changes.chosen.announce(root);
     return conflict ? { conflict } : {};
+  }
+
+  /** Who is at that root already goes on where he was working. */
+  #load(root: number, how: Partial<Load> = {}): Promise<void> {
+    const { diagram, session } = this.#grix;
+    return diagram.load({ root, scroll: root !== session.root, ...how });
   }
 
   /** The diagram shows it already: the question stands beside it. */

@@ -172,7 +172,7 @@ export class LoadingCycle {
   }
 
   async #readSettings(): Promise<void> {
-    const { core, shell, views, session } = this.#grix;
+    const { core, diagram, shell, views, session } = this.#grix;
     const skip = this.#skipInitialView;
     this.#settingsKnown = true;
     this.#skipInitialView = false;
@@ -184,7 +184,11 @@ export class LoadingCycle {
       const opened = skip ? undefined : list[initial];
       await views.prepare((opened ?? session.readDiagramProperties(reply.p)).tv);
       if (!this.#isCurrent(this.#waiting)) return;
+      const { displayMode, layout } = diagram.view;
       views.storedSettings.take(reply.p);
+      // In another view or layout nothing is where it was.
+      const isOther = displayMode !== diagram.view.displayMode || layout !== diagram.view.layout;
+      if (isOther && layout >= 0) this.#waiting = { ...this.#waiting, scroll: true };
       const initialRoot = skip ? -1 : shell.savedViews.applyInitial();
       if (initialRoot >= 0) this.#waiting = { ...this.#waiting, root: initialRoot, select: -1 };
       await views.limits.prepare();

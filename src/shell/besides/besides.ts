@@ -37,6 +37,8 @@ export class Besides {
       },
       { capture: true, passive: true },
     );
+    const { editMode, loaded, selection } = grix.core.changes;
+    for (const change of [editMode, loaded, selection]) change.listen(() => this.#follow());
     const parts = '.itemselector, .relationselector, .textselector, .itemtoolbar, .relationtoolbar';
     listen(grix.element.querySelectorAll(parts), 'mouseleave.contextToolbar', (event) => {
       if (this.isPointerOver(event)) return;
@@ -45,6 +47,17 @@ export class Besides {
         (grix.diagram.hitTest(event)?.relationIndex ?? -1) >= 0;
       if (!onRelation) this.scheduleHide();
     });
+  }
+
+  /** A bar goes with the selection that it works on: nobody is to delete what he doesn't see. */
+  #follow(): void {
+    const { itemBar, relationBar } = this;
+    const { diagram } = this.#grix;
+    const { selection, view } = diagram;
+    const isLeft =
+      (itemBar.isOpen && !(selection.isSelected(itemBar.item) && diagram.isInSight(itemBar.item))) ||
+      (relationBar.isOpen && selection.relation !== relationBar.relation);
+    if (isLeft || (this.visible && !view.editMode)) this.hideNow();
   }
 
   /** Asked with every move of the pointer: live lists spare the search through all labels. */

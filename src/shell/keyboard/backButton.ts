@@ -25,7 +25,7 @@ const steps: ((grix: Workspace) => boolean)[] = [
     return selected;
   },
   ({ shell }) => {
-    const open = shell.besides.itemBar.isOpen;
+    const open = shell.besides.visible;
     if (open) shell.besides.hideNow();
     return open;
   },

@@ -145,6 +145,7 @@ export class ItemHover {
     const label = drawing.labels.get(id);
     if (!item || !label || !view.editMode || this.#grix.views.hiding.active || this.#gestures.busy) return;
     if (this.#frame.isShown || this.#grix.shell.covers.blocks('everything')) return;
+    if (!this.#selection.isSelected(id) || !this.#grix.diagram.isInSight(id)) return;
     // The next tap is a first one.
     this.#clicks.shownAt = Number.NEGATIVE_INFINITY;
     const stood = this.#middle;

@@ -125,11 +125,8 @@ export class SceneBars {
     this.hideRelationToolbar();
   }
 
-  /** Follows the view, and closes the bar of what is no longer selected. */
+  /** Follows the view. */
   follow(): void {
-    const { selection, view } = this.#grix.diagram;
-    if (!view.editMode || !selection.isSelected(this.#item)) this.hideItemToolbar();
-    if (!view.editMode || selection.relation !== this.#relation) this.hideRelationToolbar();
     this.placeItemToolbar3D();
     this.placeRelationToolbar3D();
   }
