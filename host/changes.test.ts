@@ -408,3 +408,24 @@ test('undoing much takes no longer when its answer is kept for a page that may m
   const kept = (await travel(1, 'a')) + (await travel(0, 'b'));
   expect(kept).toBeLessThan(3 * plain);
 }, 60_000);
+
+test('a deletion names the items that lose a relation, table relations where they are shown', async () => {
+  const { client } = open;
+  const make = async (itemname: string) => (await client.send('newitem', { id: -1, itemname })).i;
+  const joined = async (shown: number) => {
+    const [car, lorry, engine, red] = [
+      await make('car'),
+      await make('lorry'),
+      await make('engine'),
+      await make('red'),
+    ];
+    for (const idfrom of [car, lorry]) await client.send('newrelation', { idfrom, idto: engine });
+    await client.send('newrelation', { idfrom: car, idto: red, relationname: 'T:Colour' });
+    const { j } = await client.send('deleteitem', { id: car, others: [lorry], tablerelations: shown });
+    return [engine, red].map((id) => j?.includes(id));
+  };
+  expect([await joined(0), await joined(1)]).toEqual([
+    [true, false],
+    [true, true],
+  ]);
+});

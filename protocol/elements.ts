@@ -23,11 +23,15 @@ export interface DeleteRequest extends UndoFields {
 export interface DeleteElementsRequest extends DeleteRequest {
   /** Those that go together with the first. */
   others?: Int[];
+  /** 1: `j` has the ends of table relations, too. */
+  tablerelations?: Flag;
 }
 
 export interface DeleteElementsReply {
   /** 1: the others are deleted, too. Some hosts delete one at a time. */
   all?: number;
+  /** The ends of all relations that went with items, the deleted ones among them. Some hosts don't tell. */
+  j?: number[];
 }
 
 export interface ItemReply {

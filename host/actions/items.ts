@@ -72,8 +72,10 @@ const updateitems: Action<'updateitems'> = changing((store, fields) => {
 });
 
 const deleteitem: Action<'deleteitem'> = changing((store, fields) => {
-  for (const id of elementsToDelete(fields)) deleteItem(store, id);
-  return { all: 1 };
+  const withTables = fields.flag('tablerelations');
+  const relations = elementsToDelete(fields).flatMap((id) => deleteItem(store, id));
+  const shown = relations.filter(({ tab }) => withTables || !tab);
+  return { all: 1, j: [...new Set(shown.flatMap(({ f, t }) => [f, t]))] };
 });
 
 export const itemActions = { getitem, newitem, updateitem, updateitems, deleteitem };

@@ -40,13 +40,18 @@ export function writeNote(store: Store, item: number, html: string, text: string
 }
 
 /** Deletes an item with its relations, its note and the attachments of all these. */
-export function deleteItem(store: Store, id: number): void {
-  for (const relation of store.all<{ id: number }>('SELECT id FROM relation WHERE f=? OR t=?', id, id)) {
-    deleteRelation(store, relation.id);
-  }
+/** Gives the ends of the relations that went with it, and whether those were table relations. */
+export function deleteItem(store: Store, id: number): { f: number; t: number; tab: number }[] {
+  const relations = store.all<{ id: number; f: number; t: number; tab: number }>(
+    'SELECT id, f, t, tab FROM relation WHERE f=? OR t=?',
+    id,
+    id,
+  );
+  for (const relation of relations) deleteRelation(store, relation.id);
   store.run('DELETE FROM link WHERE isrel=0 AND owner=?', id);
   store.run('DELETE FROM note WHERE item=?', id);
   store.run('DELETE FROM item WHERE id=?', id);
+  return relations;
 }
 
 export function deleteRelation(store: Store, id: number): void {

@@ -1,4 +1,4 @@
-import type { ActionName, ActionReply, Actions, MapResponse } from '../../protocol';
+import type { ActionName, ActionReply, Actions, Flag, MapResponse } from '../../protocol';
 import { HostError, leaveToCaller, nativeHost, requestChange, type Session } from '../core';
 import { settingsRequest } from './mapRequests';
 import type { Steps } from './steps';
@@ -56,16 +56,21 @@ export class KnowledgeHost {
     return requestChange(request as never, leaveToCaller) as Promise<ActionReply<Name>>;
   }
 
-  /** Deletes as many of these as the host takes at once, in their order. Gives how many. */
+  /** Deletes as many of these as the host takes at once, in their order. Gives how many, and what was joined to them. */
   async delete(
     action: 'deleteitem' | 'deleterelation',
     ids: readonly number[],
     label: string,
-  ): Promise<number> {
+    tablerelations: Flag = 0,
+  ): Promise<{ count: number; joined: number[] }> {
     const [id = -1, ...others] = ids;
     const isOneByOne = !others.length || nativeHost();
-    const reply = await this.change(action, { id, ...(!isOneByOne && { others }) }, label);
-    return !isOneByOne && reply?.all ? ids.length : 1;
+    const reply = await this.change(
+      action,
+      { id, ...(!isOneByOne && { others }), ...(tablerelations && { tablerelations }) },
+      label,
+    );
+    return { count: !isOneByOne && reply?.all ? ids.length : 1, joined: reply?.j ?? [] };
   }
 
   /**

@@ -10,7 +10,7 @@ import type {
 import { changedFields, parseProperties, uniqueValues, withFields } from '../core';
 import { type Categories, type ChosenCategory, noCategory, type WantedCategory } from './categories';
 import { type KnowledgeHost, notDone } from './host';
-import { neighboursRequest, partRequest, wholeRequest } from './mapRequests';
+import { partRequest, wholeRequest } from './mapRequests';
 import type { Shown } from './shown';
 import { nameRelation } from './tableRelations';
 
@@ -99,12 +99,6 @@ export class Items {
     const whole = await this.#host.ask('map', request);
     if (whole.n === 0) return whole;
     throw notDone('map', 'The host did not say what hangs on the item.');
-  }
-
-  /** The items that are joined to one, also those that are out of sight. */
-  async neighboursOf(id: number, tableRelations: MapRequest['tablerelations']): Promise<number[]> {
-    const { i } = await this.#host.ask('map', neighboursRequest(this.#host.session, id, tableRelations));
-    return i.slice(1).map((item) => item.i);
   }
 
   /**
@@ -240,19 +234,33 @@ export class Items {
     });
   }
 
-  /** Deletes items as one undo step. What only they kept in the present view stays there. */
-  async delete(items: readonly number[], label: string): Promise<void> {
+  /**
+   * Deletes items as one undo step. What only they kept in the present view stays there. Gives the items that were joined
+   * to them and are left.
+   */
+  async delete(
+    items: readonly number[],
+    label: string,
+    tableRelations?: MapRequest['tablerelations'],
+  ): Promise<number[]> {
     const ids = uniqueValues(items);
+    const joined = new Set<number>();
     await this.#host.steps.inOne(label, async () => {
       await this.#shown.keeper().around({ items: ids }, async () => {
-        for (let left = ids; left.length > 0; ) left = left.slice(await this.cut(left, label));
+        for (let left = ids; left.length > 0; ) {
+          const done = await this.#host.delete('deleteitem', left, label, tableRelations);
+          for (const id of done.joined) joined.add(id);
+          left = left.slice(done.count);
+        }
       });
     });
+    for (const id of ids) joined.delete(id);
+    return [...joined];
   }
 
   /** Deletes the first of these items, and as many more as the host takes at once. Gives how many. */
-  cut(ids: readonly number[], label: string): Promise<number> {
-    return this.#host.delete('deleteitem', ids, label);
+  async cut(ids: readonly number[], label: string): Promise<number> {
+    return (await this.#host.delete('deleteitem', ids, label)).count;
   }
 
   /** Sorts the relations of an item by the names at their other ends. */

@@ -56,14 +56,6 @@ const everything = 1_000_000;
 
 type TableRelations = MapRequest['tablerelations'];
 
-/** An item with its neighbours, also those that a filter or a limit keeps out of sight. */
-export const neighboursRequest = (session: Session, id: number, tablerelations: TableRelations) => ({
-  ...smallRequest(session, id),
-  ...roomFor(everything, 1),
-  tablerelations,
-  bare: 1,
-});
-
 /** So many items around one, over relations of every level; where fewer hang on it, strangers follow. */
 export const partRequest = (session: Session, id: number, items: number, tablerelations: TableRelations) => ({
   ...smallRequest(session, id),

@@ -133,8 +133,8 @@ export class Relations {
   }
 
   /** Deletes the first of these relations, and as many more as the host takes at once. Gives how many. */
-  cut(ids: readonly number[], label: string): Promise<number> {
-    return this.#host.delete('deleterelation', ids, label);
+  async cut(ids: readonly number[], label: string): Promise<number> {
+    return (await this.#host.delete('deleterelation', ids, label)).count;
   }
 
   /** What the present view needs around a change belongs to the same undo step. */

@@ -1,4 +1,4 @@
-import { isNoticeShown, nextFrame, showNotice, translate, uniqueValues } from '../../core';
+import { isNoticeShown, nextFrame, showNotice, translate } from '../../core';
 import type { Workspace } from '../../workspace';
 import { connectedWith } from '../model/connected';
 
@@ -27,19 +27,6 @@ interface Told {
 let told: Told | undefined;
 
 const drawnIds = ({ diagram }: Workspace): number[] => diagram.view.reply?.i.map(({ i }) => i) ?? [];
-
-/** What is joined to items that are about to be deleted. The host is asked where not all of it is drawn. */
-export async function neighboursOf(grix: Workspace, items: readonly number[]): Promise<number[]> {
-  const { diagram, knowledge, views } = grix;
-  const { reply, tableRelations } = diagram.view;
-  const leaving = new Set(items);
-  const drawn = (reply?.r ?? []).flatMap(({ f, t }) => (leaving.has(f) ? t : leaving.has(t) ? f : []));
-  // In a table items have their neighbours in columns that may be closed.
-  const closed = new Set(views.shown.columns ? [] : reply?.i.flatMap(({ i, mr, hr }) => (mr + hr ? [] : i)));
-  const ask = (id: number) => knowledge.items.neighboursOf(id, tableRelations).catch(() => []);
-  const others = await Promise.all(items.filter((id) => !closed.has(id)).map(ask));
-  return uniqueValues([...drawn, ...others.flat()]).filter((id) => !leaving.has(id));
-}
 
 /** The items that relations join, as they are shown. */
 export const endsOf = ({ diagram }: Workspace, relations: readonly number[]): number[] =>

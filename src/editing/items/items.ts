@@ -8,7 +8,7 @@ import {
   uniqueValues,
   withWaitScreen,
 } from '../../core';
-import { loadAfterCut, neighboursOf } from '../../diagram';
+import { loadAfterCut } from '../../diagram';
 import type { ItemFields } from '../../knowledge';
 import type { Workspace } from '../../workspace';
 import { editItem } from './itemEditing';
@@ -88,8 +88,7 @@ export class Items {
     // Undo brings an item back with all that was written about it.
     if (pane && ids.includes(pane.itemId) && !(await pane.saveAll())) return;
     await withWaitScreen(async () => {
-      const joined = await neighboursOf(this.#grix, ids);
-      await this.#deleteOrShow(ids, undoText);
+      const joined = await this.#deleteOrShow(ids, undoText);
       const root = this.chooseRootWithout(ids);
       const shown = root >= 0 ? root : diagram.selection.primary;
       diagram.selection.prepare([]);
@@ -114,11 +113,11 @@ export class Items {
     return root;
   }
 
-  /** When not all could be deleted, the diagram shows what is left. */
-  async #deleteOrShow(ids: number[], undoText: string): Promise<void> {
+  /** When not all could be deleted, the diagram shows what is left. Gives the items that were joined to these. */
+  async #deleteOrShow(ids: number[], undoText: string): Promise<number[]> {
     const { diagram, knowledge } = this.#grix;
     try {
-      await knowledge.items.delete(ids, undoText);
+      return await knowledge.items.delete(ids, undoText, diagram.view.tableRelations);
     } catch (error) {
       if ((error as Partial<HostError>).kind !== 'left') await diagram.load();
       throw error;
