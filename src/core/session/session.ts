@@ -10,6 +10,16 @@ interface CachedImage {
   s?: number;
 }
 
+class ImageCache extends Map<number, CachedImage> {
+  /** How often it was emptied, which is done whenever files may have been exchanged or deleted. */
+  cleared = 0;
+
+  override clear(): void {
+    this.cleared++;
+    super.clear();
+  }
+}
+
 /** The item that is shown to others while the rest steps back. */
 export interface PresentationFocus {
   item: number;
@@ -50,7 +60,7 @@ export class Session {
   readonly #sentProperties = new Set<DiagramProperties>();
 
   /** Pictures by item id. */
-  readonly itemImageCache = new Map<number, CachedImage>();
+  readonly itemImageCache = new ImageCache();
 
   readonly presenting: Presenting = { tour: false, ignoresPresets: false, clicksRelation: false };
 

@@ -3,8 +3,10 @@ import type { Workspace } from '../../workspace';
 
 /** Where the page finds the preview of a repository record; "" when the host has none. */
 async function getRepositoryPreviewUrl({ options, session }: Workspace, id: number): Promise<string> {
-  const { database } = session;
-  if (!nativeHost()) return storedFileAddress(id, true, database, options.extraurlparams);
+  const { database, itemImageCache } = session;
+  // Browsers don't ask for a picture again that the page shows already.
+  const since = `&since=${itemImageCache.cleared}`;
+  if (!nativeHost()) return storedFileAddress(id, true, database, options.extraurlparams + since);
   return nativeFileAddress((await findStoredFile(id, true, database)) ?? {});
 }
 

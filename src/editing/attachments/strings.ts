@@ -62,6 +62,11 @@ export const strings = {
     de: 'Möchtest du die {{count}} ausgewählten Anhänge überall löschen? Sie werden von allen Elementen entfernt.',
     es: '¿Quieres eliminar por completo los {{count}} adjuntos seleccionados? Se quitarán de todos los elementos.',
   },
+  background_goes_too: {
+    en: 'The background of the diagram disappears with it.',
+    de: 'Damit verschwindet auch der Hintergrund des Diagramms.',
+    es: 'Con ello desaparece también el fondo del diagrama.',
+  },
   delete_attachment: { en: 'Delete attachment', de: 'Anhang entfernen', es: 'Quitar adjunto' },
   delete_attachments: { en: 'Remove Attachment Links', de: 'Anhänge entfernen', es: 'Quitar adjuntos' },
   attach_repository_item: { en: 'Attach Repository Item', de: 'Datei anhängen', es: 'Adjuntar archivo' },

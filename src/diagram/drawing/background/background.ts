@@ -111,12 +111,13 @@ export class Background {
   }
 
   #look(): string {
+    const { changeCounter, itemImageCache, diagramProperties } = this.#session;
     // A picture that is missing may be there after the next change.
     const missing = isImageBackground(this.style) && !this.image;
-    const since = missing ? this.#session.changeCounter : '';
-    const { ba, bpi } = this.#session.diagramProperties;
+    const since = missing ? changeCounter : itemImageCache.cleared;
+    const { ba, bpi } = diagramProperties;
     const { zoom } = this.#view;
-    return [this.getBackgroundColor(), this.style, bpi, ba, since, zoom].join('|');
+    return [this.getBackgroundColor(), this.style, bpi, ba, missing, since, zoom].join('|');
   }
 
   async #loadImage(): Promise<HTMLImageElement | undefined> {

@@ -2,6 +2,7 @@ import type { RepositoryLink } from '../../../../protocol';
 import { translate, withWaitScreen } from '../../../core';
 import { askQuestion } from '../../../widgets';
 import type { Workspace } from '../../../workspace';
+import { isBackground } from '../useAsBackground';
 import { inTurn } from './inTurn';
 
 /** A record as it is named in questions, with what it is attached to. */
@@ -21,13 +22,21 @@ export class RecordDeletion {
 
   async confirmDeleteRepositoryRecord(record: NamedRecord): Promise<void> {
     const text = translate('confirm_delete_repository_item', { name: record.name });
-    if (await this.#ask('delete_repository_item', text)) await this.deleteRepositoryRecords([record]);
+    await this.#askAndDelete([record], 'delete_repository_item', text);
   }
 
   async confirmDeleteRepositoryRecords(records: readonly NamedRecord[]): Promise<void> {
     if (!records.length) return;
     const text = translate('confirm_delete_repository_items', { count: String(records.length) });
-    if (await this.#ask('delete_repository_items', text)) await this.deleteRepositoryRecords(records);
+    await this.#askAndDelete(records, 'delete_repository_items', text);
+  }
+
+  async #askAndDelete(records: readonly NamedRecord[], title: string, text: string): Promise<void> {
+    const hasBackground = records.some(({ id }) => isBackground(this.#grix, id));
+    const content = hasBackground ? `${text} ${translate('background_goes_too')}` : text;
+    const answers = { yes: translate('ok'), no: translate('cancel') };
+    const isWanted = await askQuestion({ title: translate(title), content, width: 400, ...answers });
+    if (isWanted) await this.deleteRepositoryRecords(records);
   }
 
   async deleteRepositoryRecords(records: readonly NamedRecord[]): Promise<void> {
@@ -70,10 +79,5 @@ export class RecordDeletion {
     const { diagram, session } = this.#grix;
     session.itemImageCache.clear();
     await diagram.load();
-  }
-
-  #ask(title: string, content: string): Promise<boolean> {
-    const answers = { yes: translate('ok'), no: translate('cancel') };
-    return askQuestion({ title: translate(title), content, width: 400, ...answers });
   }
 }
