@@ -247,3 +247,54 @@ it('imports a picture for the background and chooses it', async () => {
   const properties = await page.evaluate(() => window.app!.session.diagramProperties);
   expect(properties).toMatchObject({ bp: 'image-from-repository', bpin: 'sea' });
 });
+
+/** Each of its pictures covers no more than a corner. */
+function gif(pictures: number, side: number): Buffer {
+  const head = Buffer.from('GIF89a\0\0\0\0\x80\0\0\0\0\0\xff\0\0', 'latin1');
+  head.writeUInt16LE(side, 6);
+  head.writeUInt16LE(side, 8);
+  const picture = Buffer.from('21f90404050000002c0000000001000100000202440100', 'hex');
+  return Buffer.concat([head, ...Array<Buffer>(pictures).fill(picture), Buffer.from(';')]);
+}
+
+it('keeps all files of one name when it updates others, and GIFs moving that are made no smaller', async () => {
+  const { page } = session;
+  const read = async (name: string) =>
+    page.evaluate(async (name) => {
+      const { e } = await window.requestAction({ action: 'listrepository' });
+      const found = e.filter(({ n }) => n === name).sort((one, other) => one.id - other.id);
+      return found.map(({ id, d, t }) => [id, `${d}`.replace(/,.*/, ''), t] as const);
+    }, name);
+  const open = () => page.evaluate(() => window.app!.editing.showImportImagesDialog({ item: -1 }));
+  const importFiles = async (...files: { name: string; mimeType: string; buffer: Buffer }[]) => {
+    await open();
+    await page.check('.tvl-update-repository-items');
+    await page.fill('.tvl-max-image-size', '150');
+    // From several folders.
+    for (const file of files) await page.setInputFiles('.tvl-select-file', file);
+    await page.waitForFunction(() => !document.querySelector('.tvl-preview-loading'));
+    await ok();
+    await idle();
+  };
+  const text = (buffer: string) => ({
+    name: 'readme.txt',
+    mimeType: 'text/plain',
+    buffer: Buffer.from(buffer),
+  });
+  await importFiles(text('1'), await picture('logo.png'));
+  const [before] = await read('readme');
+  await importFiles(text('2'), text('3'), await picture('logo.png', 'image/png', 60, 60));
+  expect((await read('readme')).map(([id]) => id === before![0])).toEqual([true, false, false]);
+  expect((await read('logo')).map(([, size]) => size)).toEqual(['60 x 60 px']);
+
+  const moving = gif(2, 200);
+  const file = { mimeType: 'image/gif' };
+  await importFiles(
+    { ...file, name: 'moves.gif', buffer: moving },
+    { ...file, name: 'still.gif', buffer: gif(1, 200) },
+  );
+  expect([...(await read('moves')), ...(await read('still'))].map(([, ...what]) => what)).toEqual([
+    ['200 x 200 px', 'gif'],
+    ['150 x 150 px', 'png'],
+  ]);
+});

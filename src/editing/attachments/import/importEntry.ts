@@ -17,6 +17,8 @@ export interface ImportEntry {
   source?: string;
   /** What a metadata file tells of it. */
   details?: FileDetails;
+  /** Another file that came with it is called the same: it replaces nothing. */
+  hasNamesake?: boolean;
 }
 
 export interface FileDetails {
@@ -48,6 +50,24 @@ const base64Of = (address: string): string => address.slice(address.indexOf(',')
 /** The last part of a picture's type, but for icons, whose types no system knows as an extension. */
 export const extensionOf = (type: string): string =>
   type.endsWith('icon') ? 'ico' : type.replace(/^image\/|\+.*$/g, '');
+
+/**
+ * Marks those that would replace one another, as they have the same name and type and no address of their own: files
+ * from several folders, for example.
+ */
+export function markNamesakes(entries: readonly ImportEntry[], largestSide: number): ImportEntry[] {
+  const keys = entries.map((entry) => {
+    const { name, picture, file, details } = entry;
+    if (details?.uri) return undefined;
+    const ownType = picture ? extensionOf(file.type) : splitName(name)[1];
+    // Pictures that are made smaller become one of two types.
+    const isLarge = picture && Math.max(picture.width, picture.height) > largestSide;
+    const type = isLarge && ownType !== 'jpeg' ? 'png' : ownType;
+    return `${shownName(entry)}.${type}`;
+  });
+  const repeated = new Set(keys.filter((key, index) => key && keys.indexOf(key) !== index));
+  return entries.map((entry, index) => (repeated.has(keys[index]) ? { ...entry, hasNamesake: true } : entry));
+}
 
 /** What the host stores of a file: `data` is its data address, `picture` its size when it was made to fit. */
 export function describeFile(

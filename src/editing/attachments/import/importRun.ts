@@ -9,7 +9,7 @@ import {
   withWaitScreen,
 } from '../../../core';
 import type { Workspace } from '../../../workspace';
-import { describeFile, type ImportEntry } from './importEntry';
+import { describeFile, type ImportEntry, markNamesakes } from './importEntry';
 import { shrink, workerCount } from './pictures';
 import type { FittedPicture } from './pictureWork';
 
@@ -92,7 +92,7 @@ export function storeFiles<Source>(
     const file = {
       i: item,
       ...describeFile(entry, await readAsDataUrl(picture?.file ?? entry.file), picture),
-      up: update ? 1 : undefined,
+      up: update && !entry.hasNamesake ? 1 : undefined,
       u: previous,
       f: Number(isFirst),
       l: Number(isLast),
@@ -117,7 +117,9 @@ export function importFiles(
 ): Promise<FailedImport<ImportEntry>[]> {
   return withWaitScreen(async () => {
     const prepare = (entry: ImportEntry) => makeReady(entry, item, largestSide);
-    const failed = await storeFiles(grix, entries, prepare, { undoText: translate('insert_images'), update });
+    const undoText = translate('insert_images');
+    const marked = markNamesakes(entries, largestSide);
+    const failed = await storeFiles(grix, marked, prepare, { undoText, update });
     grix.session.itemImageCache.clear();
     await grix.diagram.load();
     return failed;

@@ -1,3 +1,4 @@
+import { isAnimatedGif } from './animatedGif';
 import { getJpegOrientation } from './jpegOrientation';
 import { resample } from './resample';
 
@@ -63,7 +64,10 @@ export async function examinePicture(file: Blob): Promise<PictureFacts> {
   }
 }
 
-/** Turns a picture upright for good and makes it as small as is asked for. One that fits stays as it is. */
+/**
+ * Turns a picture upright for good and makes it as small as is asked for. One that fits stays as it is, and so does an
+ * animation, of which only the first picture would be left, unless a size is forced.
+ */
 export async function fitPicture(
   file: Blob,
   { largestSide, force = false, limit = Infinity }: FitOptions,
@@ -72,9 +76,12 @@ export async function fitPicture(
   try {
     const { width, height } = picture;
     const ownSide = Math.max(width, height);
-    const head = new Uint8Array(await file.slice(0, headLength).arrayBuffer());
-    const isTurned = getJpegOrientation(head) > 1;
-    if (!force && !isTurned && ownSide <= largestSide && file.size <= limit) return { file, width, height };
+    const fits = async () => {
+      const head = new Uint8Array(await file.slice(0, headLength).arrayBuffer());
+      return ownSide <= largestSide && file.size <= limit && getJpegOrientation(head) <= 1;
+    };
+    const moves = async () => isAnimatedGif(new Uint8Array(await file.arrayBuffer()));
+    if (!force && ((await fits()) || (await moves()))) return { file, width, height };
     const type = /^image\/jpe?g$/.test(file.type) ? 'image/jpeg' : 'image/png';
     let side = force ? largestSide : Math.min(largestSide, ownSide);
     let quality = 1;
