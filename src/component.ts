@@ -11,11 +11,15 @@ import {
   Core,
   defaultOptions,
   disableSelection,
+  type FailureCallback,
   HostError,
   inPieces,
+  isMissingPart,
   listen,
   nativeHost,
   onWebContentChange,
+  partMissed,
+  rememberMissingPart,
   requestAction,
   Session,
   setLanguage,
@@ -158,12 +162,28 @@ export class Grix implements Workspace {
     listen(window, 'resize.gxEvents', (event) => {
       if (event.target === window) this.fit();
     });
-    // Whoever waits for a request may leave its failure to the notice that the user sees.
+    listen(window, 'vite:preloadError.gxEvents', (event) => {
+      rememberMissingPart((event as Event & { payload: Error }).payload);
+    });
+    partMissed.listen(() => void this.#tellMissingPart());
+    // Whoever waits for a request, or a part of the page, may leave its failure to the notice that the user sees.
     listen(window, 'unhandledrejection.gxEvents', (event) => {
-      if (!(event.reason instanceof HostError)) return;
+      if (!(event.reason instanceof HostError || isMissingPart(event.reason))) return;
       event.preventDefault();
       tellUntold(event.reason);
     });
+  }
+
+  /** The host may be away, as its request tells by itself; else it has a newer page. */
+  async #tellMissingPart(): Promise<void> {
+    const isAway = await this.#askForContent(({ kind }) => kind !== 'unreachable').then(
+      () => false,
+      ({ kind }: Partial<HostError>) => kind === 'unreachable',
+    );
+    const click = async () => {
+      if (await this.notes.unsaved.confirmSave()) location.reload();
+    };
+    if (!isAway) showNotice(translate('part_not_loaded'), { text: translate('load_page_again'), click });
   }
 
   async fit(): Promise<void> {
@@ -209,14 +229,18 @@ export class Grix implements Workspace {
   }
 
   #askContentId(): Promise<string> {
-    const { database } = this.session;
-    const request = { resetdatabaseid: 0, updatemodifiedflag: 0, database } as const;
-    return requestAction({ action: 'getdatabaseid', ...request }, ({ kind }) => {
+    return this.#askForContent(({ kind }) => {
       const click = () => void this.#openFirstKnowledgeBase();
       if (kind !== 'unreachable')
         showNotice(translate('diagram_not_loaded'), { text: translate('try_again'), click });
       return true;
     });
+  }
+
+  #askForContent(failure: FailureCallback): Promise<string> {
+    const { database } = this.session;
+    const request = { resetdatabaseid: 0, updatemodifiedflag: 0, database } as const;
+    return requestAction({ action: 'getdatabaseid', ...request }, failure);
   }
 }
 

@@ -139,7 +139,7 @@ it('leaves no file after Escape or a failure, and gives the video to a host that
   await page.waitForSelector('.id-rotate-2D:visible');
   await page.context().route('**/gifWorker*', (route) => route.abort());
   await startRecording({});
-  await page.waitForSelector('.tvl-notice:has-text("could not be recorded")');
+  await page.waitForSelector('.tvl-notice:has-text("part of the page")');
   expect(await page.locator('.waitanim').count()).toBe(0);
   await page.context().unroute('**/gifWorker*');
 

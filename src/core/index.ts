@@ -21,7 +21,7 @@ export * from './graphics/colors';
 export * from './graphics/geometry';
 
 export { sendOnce } from './host/changeMarks';
-export { explainFailure, takeBackGuess, tellFailure, tellUntold } from './host/failures';
+export { explainFailure, takeBackGuess, tellFailure, tellReason, tellUntold } from './host/failures';
 export { isHarmlessAddress } from './host/harmlessAddress';
 export { HostError } from './host/hostError';
 export { launchFileOrUrl } from './host/launching';
@@ -64,6 +64,7 @@ export { isPageSeen, nextFrame, runInFrames } from './page/frames';
 export * from './page/images';
 export { inPieces } from './page/inPieces';
 export { makeElement } from './page/makeElement';
+export { isMissingPart, partMissed, rememberMissingPart, workerError } from './page/missingParts';
 export { isNoticeShown, showNotice } from './page/notice';
 export { pause } from './page/pause';
 export { printDocument } from './page/printDocument';

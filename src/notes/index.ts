@@ -54,7 +54,7 @@ export class Notes {
   /** Takes the panel for the notes on items. It is filled when it opens, or when there is nothing else to do. */
   takePanel(panel: SideGallery): void {
     this.#panel = panel;
-    panel.element.addEventListener('tvlpanelopen', () => void this.loadEditor());
+    panel.loadonopen(() => this.loadEditor());
   }
 
   /** Whoever lets somebody write in a rich text waits for it first. */

@@ -1,4 +1,5 @@
 import type { ChangingActionName } from '../../../protocol';
+import { isMissingPart, tellMissingPart } from '../page/missingParts';
 import { isNoticeShown, showNotice } from '../page/notice';
 import { translate } from '../text/translate';
 import { HostError } from './hostError';
@@ -58,10 +59,17 @@ export function takeBackGuess(): void {
   if (guesses.includes(told.text)) told.takeBack();
 }
 
-/** Tells a failure that was left to whoever has a screen, once. */
+/** Tells a failure that was left to whoever has a screen, once; also that a part of the page could not be loaded. */
 export function tellUntold(error: unknown): void {
+  tellMissingPart(error);
   if (!(error instanceof HostError) || error.untold === undefined) return;
   const action = error.untold;
   error.untold = undefined;
   tellFailure(action, error);
+}
+
+/** Says why something did not work where that is known, because the host or a part of the page is missing; else the text. */
+export function tellReason(error: unknown, otherwise: string): void {
+  if (error instanceof HostError || isMissingPart(error)) tellUntold(error);
+  else showNotice(otherwise);
 }

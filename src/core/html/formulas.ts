@@ -1,4 +1,5 @@
 import './formulas.css';
+import { tellMissingPart } from '../page/missingParts';
 
 type Typesetter = typeof import('katex').default;
 
@@ -57,9 +58,10 @@ export function loadTypesetter(): Promise<void> {
       await Promise.allSettled(firstFonts.map((font) => document.fonts.load(`16px ${font}`)));
       typesetter = module.default;
     },
-    () => {
+    (error) => {
       // Without it formulas stay readable as text; the next one tries again.
       loading = undefined;
+      tellMissingPart(error);
     },
   );
   return loading;

@@ -48,6 +48,12 @@ export const strings = {
     de: 'Das hat nicht geklappt. Bitte versuch es noch einmal.',
     es: 'No ha funcionado. Inténtalo de nuevo.',
   },
+  part_not_loaded: {
+    en: 'A part of the page could not be loaded, perhaps because Tavrel was updated.',
+    de: 'Ein Teil der Seite konnte nicht geladen werden, vielleicht weil Tavrel aktualisiert wurde.',
+    es: 'No se ha podido cargar una parte de la página, quizá porque Tavrel se ha actualizado.',
+  },
+  load_page_again: { en: 'Load page again', de: 'Seite neu laden', es: 'Volver a cargar la página' },
   web_content_load: {
     en: 'Load what this knowledge base shows from the web',
     de: 'Laden, was diese Wissensdatenbank aus dem Web zeigt',

@@ -1,3 +1,4 @@
+import { isMissingPart, tellUntold, workerError } from '../../core';
 import { ringLayout } from './computeLayout';
 import type { LayoutInput, LayoutResult } from './layoutData';
 import type { LayoutInput3D, Point3D } from './layouts3D/layout3DData';
@@ -82,23 +83,25 @@ class LayoutWorker {
         },
       };
       this.#running = run;
-      const fail = (reason: unknown) => {
+      const fail = (error: Error, isAlive = false) => {
         if (this.#running !== run) return;
-        console.warn('The layout worker failed:', reason);
-        this.#end();
+        console.warn('The layout worker failed:', error.message);
+        tellUntold(error);
+        // It still makes the layouts that it has loaded.
+        if (!isAlive || !isMissingPart(error)) this.#end();
         run.finish(makeSeed());
       };
       try {
         const current = this.#start();
-        current.onerror = (event) => fail(event.message);
+        current.onerror = (event) => fail(workerError(event.message));
         current.onmessage = ({ data }: MessageEvent<Answer>) => {
           if (this.#running?.id !== data.id) return;
           if (data.result) run.finish(data.result);
-          else fail(data.error);
+          else fail(workerError(data.error), true);
         };
         current.postMessage({ id, ...job } satisfies LayoutTask);
       } catch (error) {
-        fail(error);
+        fail(error as Error);
       }
     });
   }

@@ -1,4 +1,4 @@
-import { type Point, showNotice, translate } from '../../core';
+import { type Point, tellReason, translate } from '../../core';
 import type { Workspace } from '../../workspace';
 import type { ScreenshotMarks } from '../drawing/frame';
 import type { ItemLabel } from '../drawing/labels/itemLabels';
@@ -48,7 +48,7 @@ export async function takeScreenshot(
   try {
     return await draw(grix, options);
   } catch (error) {
-    showNotice(translate('no_picture'));
+    tellReason(error, translate('no_picture'));
     throw error;
   }
 }

@@ -153,7 +153,7 @@ export class SideGalleries {
     yield;
     this.#edit = new EditGallery(grix, panel('id-editmode'));
     yield;
-    panel('id-format-diagram').element.addEventListener('tvlpanelopen', () => void this.loadFormats());
+    panel('id-format-diagram').loadonopen(() => this.loadFormats());
     this.#view = new ViewGallery(grix, panel('id-viewmode'));
     yield;
     this.#navigation = new NavigationGallery(grix, panel('id-diagramnavigation'));

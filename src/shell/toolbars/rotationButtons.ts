@@ -1,4 +1,4 @@
-import { showNotice, translate } from '../../core';
+import { tellReason, translate } from '../../core';
 import type { Toolbar, ToolbarBtn } from '../../widgets';
 import type { Workspace } from '../../workspace';
 
@@ -123,7 +123,7 @@ export class RotationButtons {
       isRecorded = await record(() => this.show('recorded'));
     } catch (error) {
       console.warn(error);
-      showNotice(translate('video_failed'));
+      tellReason(error, translate('video_failed'));
     }
     if (this.#isOffered && (goesOn || !isRecorded)) this.#start();
     else this.show('still');

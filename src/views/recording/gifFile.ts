@@ -1,12 +1,21 @@
+import { workerError } from '../../core';
 import type { GifTask } from './gifWorker';
 import { frameTime, type VideoFile } from './videoFile';
 
 /** An animated GIF, written by a worker. */
 export class GifFile implements VideoFile {
   readonly #worker = new Worker(new URL('./gifWorker.ts', import.meta.url), { type: 'module' });
+  readonly #failure = new Promise<never>((_, reject) => {
+    this.#worker.onerror = ({ message }) => reject(workerError(message));
+  });
   /** They may leave the memory: the browser keeps large files elsewhere. */
   readonly #parts: Blob[] = [];
   #last: Promise<void> = Promise.resolve();
+
+  constructor() {
+    // Whoever writes next learns of it.
+    this.#failure.catch(() => {});
+  }
 
   learnColors(sample: HTMLCanvasElement): void {
     const { width, height } = sample;
@@ -34,14 +43,14 @@ export class GifFile implements VideoFile {
   }
 
   #write(task: GifTask, transfer: ArrayBuffer[] = []): Promise<void> {
-    return new Promise((resolve, reject) => {
-      this.#worker.onerror = ({ message }) => reject(new Error(`The GIF could not be written: ${message}`));
+    const written = new Promise<void>((resolve) => {
       this.#worker.onmessage = ({ data }: MessageEvent<Uint8Array<ArrayBuffer>>) => {
         this.#parts.push(new Blob([data]));
         resolve();
       };
       this.#worker.postMessage(task, transfer);
     });
+    return Promise.race([written, this.#failure]);
   }
 }
 

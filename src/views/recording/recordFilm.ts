@@ -3,8 +3,8 @@ import {
   downloadFile,
   endProgress,
   setCancelRequested,
-  showNotice,
   showProgress,
+  tellReason,
   translate,
   withWaitScreen,
 } from '../../core';
@@ -44,7 +44,7 @@ export async function recordFilm(
     if (video) save(video, format.webm);
   } catch (error) {
     console.warn('The recording failed:', error);
-    showNotice(translate('video_failed'));
+    tellReason(error, translate('video_failed'));
   } finally {
     for (const stop of stops) stop();
     window.removeEventListener('pagehide', end);

@@ -3,6 +3,7 @@ import {
   type Point,
   type PresentationFocus,
   showNotice,
+  tellReason,
   translate,
   waitForImages,
   withOverlay,
@@ -106,15 +107,15 @@ export class SceneView implements ShownView {
     } catch (error) {
       if ((error as Error).name === 'AbortError' || isOutdated()) return;
       console.warn(error);
-      this.#giveUp();
+      this.#giveUp(error);
     }
   }
 
   /** The diagram can be shown everywhere. That it was the 3D view stays stored with the knowledge base. */
-  #giveUp(): void {
+  #giveUp(error?: unknown): void {
     const { diagram, views } = this.#grix;
     if (views.shown !== this) return;
-    showNotice(translate('no_3d_view'));
+    tellReason(error, translate('no_3d_view'));
     views.switching.apply(display.diagram);
     void diagram.load({ scroll: true, force: true });
   }

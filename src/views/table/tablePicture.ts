@@ -1,4 +1,4 @@
-import { showNotice, translate } from '../../core';
+import { tellReason, translate } from '../../core';
 import { copyCanvases, drawElements, type ScreenshotOptions } from '../../diagram';
 
 const marks = ['tvl-tableviewcell-selected', 'tvl-tableviewcell-rootitem'];
@@ -38,7 +38,7 @@ export async function takeTablePicture(
   try {
     return await drawElements(fill, { scale: options.scale ?? 1 });
   } catch (error) {
-    showNotice(translate('no_picture'));
+    tellReason(error, translate('no_picture'));
     throw error;
   }
 }

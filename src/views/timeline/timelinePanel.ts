@@ -52,7 +52,8 @@ export class TimelinePanel {
     const { knowledgeBase, loaded, selection } = grix.core.changes;
     knowledgeBase.listen(() => this.#reset());
     loaded.listen(({ first }) => {
-      if (first) whenIdle(loadTimeline);
+      // It is tried again when it is needed.
+      if (first) whenIdle(() => loadTimeline().catch(() => {}));
       if (dataModified || this.#data.isOutdated) this.loadTimelineData();
       this.#markItems();
     });
@@ -111,7 +112,10 @@ export class TimelinePanel {
   }
 
   async #makeTimeline(): Promise<void> {
-    const { Timeline } = await loadTimeline();
+    const { Timeline } = await loadTimeline().catch((error) => {
+      this.showTimeline(false);
+      throw error;
+    });
     this.#timeline ??= this.#createTimeline(Timeline);
     this.#fillPanel(this.#timeline);
   }

@@ -32,7 +32,10 @@ export class Repository {
   /** Lists the files as they are now; previews follow where one looks. */
   async refreshRepositoryGallery(): Promise<void> {
     await withWaitScreen(async () => {
-      const { RepositoryPanel } = await this.#grix.editing.loadFiles();
+      const { RepositoryPanel } = await this.#grix.editing.loadFiles().catch((error) => {
+        this.#gallery.close(0);
+        throw error;
+      });
       this.#panel ??= new RepositoryPanel(this.#grix, this.#gallery);
       await this.#list();
     });

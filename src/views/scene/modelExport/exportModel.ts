@@ -1,9 +1,8 @@
 import {
   downloadFile,
-  HostError,
   readAsDataUrl,
   requestAction,
-  showNotice,
+  tellReason,
   translate,
   withWaitScreen,
 } from '../../../core';
@@ -22,10 +21,8 @@ export async function exportDiagramAs3DModel(grix: Workspace, fileName?: string)
       else await saveByHost(model);
     });
   } catch (error) {
-    // The user was told already when the host failed.
-    if (error instanceof HostError) return;
     console.warn('The export failed:', error);
-    showNotice(translate('e3_failed'));
+    tellReason(error, translate('e3_failed'));
   }
 }
 

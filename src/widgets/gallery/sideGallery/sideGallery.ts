@@ -188,6 +188,19 @@ export class SideGallery extends PanelContents {
     } else finish();
   }
 
+  /** Loads what the panel shows when it is opened. Where that fails it does not stay open, empty as it is. */
+  loadonopen(load: () => Promise<unknown>): void {
+    const fill = async () => {
+      try {
+        await load();
+      } catch (error) {
+        this.close(0);
+        throw error;
+      }
+    };
+    this.element.addEventListener('tvlpanelopen', () => void fill());
+  }
+
   showpinned(visible: boolean): void {
     this.#setPinned(visible);
     this.show(visible, 0);
