@@ -181,7 +181,7 @@ export class Grix implements Workspace {
       ({ kind }: Partial<HostError>) => kind === 'unreachable',
     );
     const click = async () => {
-      if (await this.notes.unsaved.confirmSave()) location.reload();
+      if (await this.notes.unsaved.save()) location.reload();
     };
     if (!isAway) showNotice(translate('part_not_loaded'), { text: translate('load_page_again'), click });
   }

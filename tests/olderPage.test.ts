@@ -60,8 +60,7 @@ it('loads the page again with the note that was being written', async () => {
   const again = notice().getByText('Load page again');
   await again.waitFor();
   await page.unroute(/\/assets\//);
-  await again.click();
-  await Promise.all([page.waitForEvent('load'), page.getByRole('button', { name: 'Yes' }).click()]);
+  await Promise.all([page.waitForEvent('load'), again.click()]);
   await settled(page);
   expect(await page.evaluate((id) => window.app!.notes.read(id), sun!)).toContain('Half a thought');
 });
@@ -71,9 +70,12 @@ it('says that the host is away, and does what was wanted once it is back', async
   const { page, host, data } = session;
   await page.waitForFunction(() => window.app!.presentation.player);
   await host.close();
-  await click('id-import-json-data');
-  await notice().getByText('not answering').waitFor();
-  await isFree();
+  for (const id of ['id-download-knowledgebase', 'id-import-json-data']) {
+    await click(id);
+    await notice().getByText('not answering').waitFor();
+    await isFree();
+    await notice().getByText('Close').click();
+  }
   session.host = await startHost({ data, page: inject('page'), port: host.port });
   await click('id-import-json-data');
   await page.locator('.ui-dialog').waitFor();

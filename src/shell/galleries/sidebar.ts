@@ -89,8 +89,10 @@ export class Sidebar {
   }
 
   async #download(): Promise<void> {
-    const { notes, session } = this.#grix;
+    const { knowledge, notes, session } = this.#grix;
     if (!(await notes.unsaved.save())) return;
+    // Without a host the browser would put an error in the place of the page.
+    await knowledge.settings.read();
     const databasename = session.database;
     location.assign(
       `${webAddress(databasename)}?${new URLSearchParams({ action: 'downloaddatabase', databasename })}`,
