@@ -143,6 +143,24 @@ it('shows the names of the first lanes also on a board that is wider than the pa
   await calm(page);
 });
 
+it('puts every card in its place when the window changes while the names of categories are on their way', async () => {
+  const places = await session.page.evaluate(async () => {
+    const { diagram, editing, views } = window.app!;
+    const places = () => {
+      const [root, ...cards] = diagram.view.drawn!.items;
+      return cards.map(({ after }) => after.y - root.after.y);
+    };
+    await editing.zoom.setZoom(1.5);
+    const before = places();
+    views.kanban!.categories.forget();
+    await Promise.all([diagram.refresh({ relayout: true }), diagram.refresh({ relayout: true })]);
+    const after = places();
+    await editing.zoom.setZoom(1);
+    return { before, after };
+  });
+  expect(places.after).toEqual(places.before);
+});
+
 it('opens a place for a dragged card, and puts it there in one step', async () => {
   const { page } = session;
   const [a, c, d] = [await cardAt('a'), await cardAt('c'), await cardAt('d')];

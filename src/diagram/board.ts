@@ -5,8 +5,10 @@ import type { LaidOutReply } from './records';
 
 /** A layout in which the user arranges cards by hand. `views.board` is the one that is shown. */
 export interface Board {
+  /** Loads what `layOut` has to know. */
+  prepare?(): Promise<void>;
   /** Gives the measured items of a reply their places. Missing where they lie as the user has put them. */
-  layOut?(reply: LaidOutReply): Promise<void>;
+  layOut?(reply: LaidOutReply): void;
   readonly moves: BoardMoves;
   readonly axes?: BoardAxes;
 

@@ -81,11 +81,13 @@ export class LayoutDriver {
     const { diagram, views } = this.#grix;
     const { drawing, view } = diagram;
     const board = await views.loadBoard();
+    await board?.prepare?.();
+    // From here on nothing may wait: another layout of the same reply would begin with sizes that are half changed.
     prepareLayout(reply, view, {
       measure: (measured, largestChildCount) => drawing.measureItemExtents(measured, largestChildCount),
     });
     forgetRoutes(reply);
-    await board?.layOut?.(reply);
+    board?.layOut?.(reply);
     this.#fit(reply, hold);
   }
 

@@ -144,8 +144,11 @@ export class Kanban implements Board {
     if (this.grid) showHandoverDialog(this.#grix, this.grid);
   }
 
-  async layOut(reply: LaidOutReply): Promise<void> {
-    await this.categories.load();
+  prepare(): Promise<void> {
+    return this.categories.load();
+  }
+
+  layOut(reply: LaidOutReply): void {
     const { view } = this.#grix.diagram;
     const names = this.categories.getCategoryNameMaps(reply);
     const columns = this.#getColumns(reply, names);
