@@ -74,9 +74,29 @@ it('shares the height with the diagram, and leads from a date to its item', asyn
   );
   expect(diagram!.y + diagram!.height).toBeCloseTo(panel!.y);
   expect(panel!.y + panel!.height).toBeCloseTo(900);
-  const { x, y } = await entryOf(newton);
+  const { x, y } = await entryOf(await call('finditembyname', 'Galileo Galilei'));
   await page.mouse.click(x, y);
-  await expect.poll(() => stateOf(page)).toMatchObject({ selected: ['Isaac Newton'] });
+  await expect.poll(() => stateOf(page)).toMatchObject({ selected: ['Galileo Galilei'] });
+});
+
+it('shows the whole name of every date, also when the window becomes narrower', async () => {
+  const { page } = session;
+  const size = page.viewportSize()!;
+  for (const width of [size.width, 900]) {
+    await page.setViewportSize({ ...size, width });
+    await calm(page);
+    await drawn();
+    const ends = await page.evaluate(() => {
+      const line = document.querySelector('.tvl-timeline');
+      const rightOf = (item: number) =>
+        (window.callControl(line, 'getitemrect', item) as { labelRight: number } | undefined)?.labelRight;
+      return Array.from({ length: 200 }, (_, item) => rightOf(item) ?? 0);
+    });
+    expect(ends.filter(Boolean).length).toBeGreaterThan(5);
+    expect(Math.max(...ends)).toBeLessThanOrEqual(width);
+  }
+  await page.setViewportSize(size);
+  await calm(page);
 });
 
 it('makes room for what has none in sight, leaves some to the diagram, and says no longer that it has none', async () => {

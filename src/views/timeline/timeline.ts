@@ -68,6 +68,8 @@ export class Timeline extends Control {
     dropAt: undefined,
     message: '',
   };
+  /** The range that was made for all dates; it still is while nobody has moved it. */
+  #fitted = { from: 0, to: 0 };
   #infoText = '';
   #dropHint = '';
   /** Takes back that it will be drawn. */
@@ -95,7 +97,10 @@ export class Timeline extends Control {
     onDrag(overview, { start: showThere, move: showThere });
     // Drawn at once: the old picture would be stretched for a moment.
     this.#size = new ResizeObserver(() => {
+      const { from, to, width } = this.range;
       this.drawing.fit();
+      const isFitted = from === this.#fitted.from && to === this.#fitted.to;
+      if (isFitted && width !== this.range.width) this.fitrange();
       this.#draw();
     });
     this.#size.observe(canvas);
@@ -213,16 +218,18 @@ export class Timeline extends Control {
     this.range.set(from, to);
     this.redraw();
   }
-  /** All dates with a little room beside them; undefined when there are none. */
+  /** All dates with a little room beside them, and with their names; undefined when there are none. */
   getdatarange(): { from: number; to: number } | undefined {
-    const { from, to } = this.#contents.extent;
+    const { entries, extent } = this.#contents;
+    const { from, to } = extent;
     const margin = Math.max(day, 0.02 * (to - from));
-    return to > from ? { from: from - margin, to: to + margin } : undefined;
+    return to > from ? this.drawing.withNames(entries, { from: from - margin, to: to + margin }) : undefined;
   }
   fitrange(): void {
     const now = Date.now();
     const { from, to } = this.getdatarange() ?? { from: now - 180 * day, to: now + 180 * day };
     this.setrange(from, to);
+    this.#fitted = this.getrange();
   }
   animaterange(from: number, to: number, duration: number, done?: () => void): void {
     const half = clampSpan(to - from) / 2;

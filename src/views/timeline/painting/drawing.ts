@@ -7,6 +7,7 @@ import { assignTimelineLanes, type Lanes, labelGap, laneHeight, type OverflowGro
 import { paintEntries } from './paintEntries';
 import { type MonthCount, overviewHeight, paintOverview } from './paintOverview';
 import { paintScale, scaleHeight } from './paintScale';
+import { endBehindNames } from './wholeNames';
 
 /** What is on the line. */
 export interface Contents {
@@ -93,6 +94,23 @@ export class TimelineDrawing {
       return lane >= most && isInSight(entry) ? lane + 1 : most;
     }, 0);
   }
+  /** A range with room behind its last entries, so that their names are whole. */
+  withNames(
+    entries: readonly DatedEntry[],
+    range: { from: number; to: number },
+  ): { from: number; to: number } {
+    const { width } = this.#range;
+    if (width <= 0) return range;
+    this.#readStyle();
+    const nameWidth = ({ name }: DatedEntry) => this.#labels.get(name).width;
+    return { ...range, to: endBehindNames(entries, range, width, nameWidth) };
+  }
+  #readStyle(): TimelineStyle {
+    this.#style ??= readTimelineColors(this.canvas);
+    this.#labels.useFont(this.#style.font);
+    return this.#style;
+  }
+
   #shown: Contents = { entries: [] } as Partial<Contents> as Contents;
 
   #assign(entries: DatedEntry[], count: number, matters: (entry: DatedEntry) => boolean): Lanes {
@@ -107,10 +125,8 @@ export class TimelineDrawing {
     this.#places = [];
     this.#counters = [];
     if (range.width <= 0 || this.#height <= 0) return;
-    this.#style ??= readTimelineColors(this.canvas);
-    const style = this.#style;
+    const style = this.#readStyle();
     const context = this.#begin(this.#context, range.width, this.#height, style);
-    this.#labels.useFont(style.font);
     const isEmpty = !entries.length;
     this.overview.hidden = isEmpty;
     if (isEmpty && contents.dropAt === undefined) {

@@ -5,6 +5,7 @@ import type { EntryPlace } from './hitItem';
 import type { Label, Labels } from './labelWidths';
 import { halfSize, isMilestone, type Lanes, labelGap, laneHeight } from './lanes';
 import { scaleHeight } from './paintScale';
+import { holdsName } from './wholeNames';
 
 const thickness = 11;
 
@@ -95,7 +96,7 @@ function paintShape(
   place.right = right + 2;
 }
 
-/** The name stands behind its entry; that of a bar which leaves the canvas, on the bar. */
+/** The name stands behind its entry; on the bar, where it would leave the canvas. */
 function paintName(
   context: CanvasRenderingContext2D,
   place: EntryPlace,
@@ -106,7 +107,7 @@ function paintName(
 ): void {
   const { start, end, top, left, right } = place;
   const visible = Math.min(right, width) - Math.max(left, 0);
-  const isInside = end + labelGap + 24 > width && visible > label.width + 3 * labelGap;
+  const isInside = end + labelGap + label.width > width && holdsName(visible, label.width);
   const x = isInside ? Math.max(start, 0) + 2 * labelGap : end + labelGap;
   if (isInside || lifted) {
     const from = isInside && start < 0 ? -4 : x - 3;
