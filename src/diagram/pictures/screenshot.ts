@@ -2,6 +2,7 @@ import { type Point, tellReason, translate } from '../../core';
 import type { Workspace } from '../../workspace';
 import type { ScreenshotMarks } from '../drawing/frame';
 import type { ItemLabel } from '../drawing/labels/itemLabels';
+import { drawableScale } from '../drawing/paintedCards/elementPicture';
 import type { Diagram } from '../model/diagram';
 import { copyLabel, drawLabelCopies } from './labelCopies';
 
@@ -30,10 +31,6 @@ interface Part {
   height: number;
   scale: number;
 }
-
-/** Browsers draw nothing at all on larger canvases. */
-const longestSide = 16_384;
-const largestArea = 2 ** 27;
 
 const clamp = (value: number, low: number, high: number): number => Math.min(high, Math.max(low, value));
 
@@ -93,8 +90,7 @@ function partOf(diagram: Diagram | undefined, { geometry, scale = 1, ...wish }: 
   const top = start(wish.top, fullHeight, layoutHeight);
   const width = Math.ceil(clamp(wish.width ?? (layoutWidth || fullWidth), 1, fullWidth - left));
   const height = Math.ceil(clamp(wish.height ?? (layoutHeight || fullHeight), 1, fullHeight - top));
-  const most = Math.min(longestSide / Math.max(width, height), Math.sqrt(largestArea / (width * height)));
-  return { left, top, width, height, scale: Math.min(scale > 0 ? scale : 1, most) };
+  return { left, top, width, height, scale: drawableScale(width, height, scale > 0 ? scale : 1) };
 }
 
 /** The labels that reach into a part of the diagram, each at its place. */

@@ -5,27 +5,29 @@ const marks = ['tvl-tableviewcell-selected', 'tvl-tableviewcell-rootitem'];
 const scrolled = '.tvl-tableviewheader, .tvl-tableviewbody';
 const clamp = (value: number, low: number, high: number): number => Math.min(high, Math.max(low, value));
 
-/** Draws the columns, or a part of them, as a picture: without what only serves to work with them. */
+/**
+ * Draws the columns as a picture, without what only serves to work with them: the whole table with all that stands in it,
+ * or a part as it is on the screen.
+ */
 export async function takeTablePicture(
   columns: HTMLElement,
-  options: ScreenshotOptions = {},
+  { left, top, width, height, scale = 1 }: ScreenshotOptions = {},
 ): Promise<HTMLCanvasElement> {
-  const { offsetWidth: fullWidth, offsetHeight: fullHeight } = columns;
-  const left = clamp(options.left ?? 0, 0, Math.max(0, fullWidth - 1));
-  const top = clamp(options.top ?? 0, 0, Math.max(0, fullHeight - 1));
-  const width = clamp(options.width ?? fullWidth, 1, Math.max(1, fullWidth - left));
-  const height = clamp(options.height ?? fullHeight, 1, Math.max(1, fullHeight - top));
+  const isPart = [left, top, width, height].some((side) => side !== undefined);
   const copy = columns.cloneNode(true) as HTMLElement;
   copyCanvases(columns, copy);
-  copy.style.cssText += `;position:absolute;left:${-left}px;top:${-top}px;width:${fullWidth}px;height:${fullHeight}px`;
   for (const part of copy.querySelectorAll('.tvl-iconbtn, .tvl-tableviewcolumnbtns, .tvl-action-trigger'))
     part.remove();
   for (const mark of marks) for (const cell of copy.querySelectorAll(`.${mark}`)) cell.classList.remove(mark);
   const fill = (layer: HTMLElement) => {
     // The text layer knows which chips are hidden.
     layer.className += ` ${columns.parentElement?.className ?? ''}`;
-    Object.assign(layer.style, { width: `${width}px`, height: `${height}px` });
     layer.append(copy);
+    if (isPart) showPart(layer, copy, columns, { left, top, width, height });
+    else {
+      copy.classList.add('tvl-whole');
+      Object.assign(layer.style, { width: 'max-content', height: 'max-content' });
+    }
     const seen = columns.querySelectorAll<HTMLElement>(scrolled);
     for (const [index, part] of copy.querySelectorAll<HTMLElement>(scrolled).entries()) {
       const { offsetWidth, clientWidth, scrollTop } = seen[index];
@@ -36,9 +38,23 @@ export async function takeTablePicture(
     }
   };
   try {
-    return await drawElements(fill, { scale: options.scale ?? 1 });
+    return await drawElements(fill, { scale });
   } catch (error) {
     tellReason(error, translate('no_picture'));
     throw error;
   }
+}
+
+/** Gives a layer the size of a part of the columns, as far as there are any, and moves their copy behind it. */
+function showPart(
+  { style }: HTMLElement,
+  copy: HTMLElement,
+  { offsetWidth: fullWidth, offsetHeight: fullHeight }: HTMLElement,
+  part: Pick<ScreenshotOptions, 'left' | 'top' | 'width' | 'height'>,
+): void {
+  const left = clamp(part.left ?? 0, 0, Math.max(0, fullWidth - 1));
+  const top = clamp(part.top ?? 0, 0, Math.max(0, fullHeight - 1));
+  style.width = `${clamp(part.width ?? fullWidth, 1, Math.max(1, fullWidth - left))}px`;
+  style.height = `${clamp(part.height ?? fullHeight, 1, Math.max(1, fullHeight - top))}px`;
+  copy.style.cssText += `;position:absolute;left:${-left}px;top:${-top}px;width:${fullWidth}px;height:${fullHeight}px`;
 }

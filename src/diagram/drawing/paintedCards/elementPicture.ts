@@ -1,3 +1,11 @@
+/** Browsers draw nothing at all on larger canvases. */
+const longestSide = 16_384;
+const largestArea = 2 ** 27;
+
+/** How large something can be drawn, at most as large as wished. */
+export const drawableScale = (width: number, height: number, wished: number): number =>
+  Math.min(wished, longestSide / Math.max(width, height), Math.sqrt(largestArea / (width * height)));
+
 interface ElementPictureOptions {
   /** Pixels of the picture for each one of the page. */
   scale: number;
@@ -5,7 +13,10 @@ interface ElementPictureOptions {
   fast?: boolean;
 }
 
-/** Has the browser draw elements as a picture, on a layer outside the window that `fill` gives its content and size. */
+/**
+ * Has the browser draw elements as a picture, on a layer outside the window that `fill` gives its content and size. What
+ * would get too large is drawn smaller.
+ */
 export async function drawElements(
   fill: (layer: HTMLElement) => unknown,
   { scale, fast = true }: ElementPictureOptions,
@@ -16,10 +27,17 @@ export async function drawElements(
   document.body.prepend(layer);
   try {
     await fill(layer);
+    const drawable = drawableScale(layer.offsetWidth, layer.offsetHeight, scale);
     const { snapdom } = await import('@zumer/snapdom');
     // With a filter it does not keep the layer and its picture in memory for another time, which never comes.
     const filter = () => true;
-    return await snapdom.toCanvas(layer, { scale, dpr: 1, fast, backgroundColor: 'transparent', filter });
+    return await snapdom.toCanvas(layer, {
+      scale: drawable,
+      dpr: 1,
+      fast,
+      backgroundColor: 'transparent',
+      filter,
+    });
   } finally {
     layer.remove();
   }
