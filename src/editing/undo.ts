@@ -90,7 +90,7 @@ export class UndoSteps {
       return { others };
     }
     // Boards that can't be listed must not keep the view from being rebuilt.
-    await views.whiteboards.refresh().catch(() => {});
+    await views.whiteboards.refresh().catch(tellUntold);
     let root = then?.ri ?? session.root;
     views.tableRoots.takeTableViewRoots();
     if (Array.isArray(then?.tvri)) {

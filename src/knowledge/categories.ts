@@ -28,7 +28,7 @@ export const isSameName = (first: string, second: string): boolean =>
   first.trim().toLowerCase() === second.trim().toLowerCase();
 
 /** A list that is cut would leave the others out. */
-const everything = 1_000_000;
+export const everything = 1_000_000;
 
 /** Categories of items, which are their tags, too, and of relations. */
 export class Categories {

@@ -7,8 +7,14 @@ import type {
   TagList,
   UpdateItemRequest,
 } from '../../protocol';
-import { changedFields, parseProperties, uniqueValues, withFields } from '../core';
-import { type Categories, type ChosenCategory, noCategory, type WantedCategory } from './categories';
+import { changedFields, HostError, parseProperties, uniqueValues, withFields } from '../core';
+import {
+  type Categories,
+  type ChosenCategory,
+  everything,
+  noCategory,
+  type WantedCategory,
+} from './categories';
 import { type KnowledgeHost, notDone } from './host';
 import { partRequest, wholeRequest } from './mapRequests';
 import type { Shown } from './shown';
@@ -130,7 +136,9 @@ export class Items {
 
   /** The ids and plain names of a category's items; -1 for those without one. */
   async inCategory(id: number): Promise<Named[]> {
-    return (await this.#host.ask('getitemsincategory', { id })).i;
+    const { n, i } = await this.#host.ask('getitemsincategory', { id, maxresults: everything });
+    if (n !== 0) throw new HostError('refused', 'The host did not list the items.');
+    return i;
   }
 
   /** Makes an item, and in the same undo step what it needs to be seen. */

@@ -1,4 +1,4 @@
-import { findStoredFile, nativeFileAddress, nativeHost, requestAction, storedFileAddress } from '../../core';
+import { findStoredFile, nativeFileAddress, nativeHost, storedFileAddress, tellUntold } from '../../core';
 import type { Workspace } from '../../workspace';
 
 /** Where the page finds the preview of a repository record; "" when the host has none. */
@@ -42,11 +42,11 @@ export class BackgroundPictures {
   async resolveBackgroundImageRecord(style: string, is3D: boolean, item: number): Promise<number> {
     if (style === 'image-from-repository') return this.getBackgroundImageRecordID(is3D);
     if (style !== 'image-from-root' || item < 0) return -1;
-    const { database } = this.#grix.session;
     try {
-      const reply = await requestAction({ action: 'attachments', id: item, isrelation: 0, database });
-      return reply.r === 0 ? (reply.a.find((attachment) => attachment.f === 'f')?.r ?? -1) : -1;
-    } catch {
+      const attached = await this.#grix.knowledge.attachments.of({ id: item });
+      return attached.find(({ f }) => f === 'f')?.r ?? -1;
+    } catch (error) {
+      tellUntold(error);
       return -1;
     }
   }
@@ -55,14 +55,14 @@ export class BackgroundPictures {
     if (!name) return -1;
     const known = this.#known(name);
     if (known !== undefined) return known;
-    const { session } = this.#grix;
+    const { knowledge, session } = this.#grix;
     try {
-      const request = { nopreviews: 1, database: session.database } as const;
-      const reply = await requestAction({ action: 'listrepository', ...request });
-      const found = reply.r === 0 ? reply.e.find((entry) => entry.f === 'f' && entry.n === name) : undefined;
-      this.#records.set(name, { id: found?.id ?? -1, counter: session.changeCounter });
-      return found?.id ?? -1;
-    } catch {
+      const records = await knowledge.attachments.records({ previews: false });
+      const id = records.find(({ f, n }) => f === 'f' && n === name)?.id ?? -1;
+      this.#records.set(name, { id, counter: session.changeCounter });
+      return id;
+    } catch (error) {
+      tellUntold(error);
       return -1;
     }
   }

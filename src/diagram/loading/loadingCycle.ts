@@ -12,6 +12,7 @@ import {
   pause,
   requestAction,
   showNotice,
+  tellUntold,
   translate,
   untilAnswered,
   withWaitScreen,
@@ -192,8 +193,8 @@ export class LoadingCycle {
       const initialRoot = skip ? -1 : shell.savedViews.applyInitial();
       if (initialRoot >= 0) this.#waiting = { ...this.#waiting, root: initialRoot, select: -1 };
       await views.limits.prepare();
-    } catch {
-      // The user was told.
+    } catch (error) {
+      tellUntold(error);
     }
   }
 

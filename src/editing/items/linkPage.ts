@@ -1,4 +1,4 @@
-import { htmlToText, makeElement, nativeHost, requestAction, sendNativeAction, translate } from '../../core';
+import { htmlToText, makeElement, nativeHost, sendNativeAction, translate } from '../../core';
 import type { Picker } from '../../shell';
 import type { TabbedDialog } from '../../widgets';
 import type { Workspace } from '../../workspace';
@@ -19,12 +19,14 @@ declare global {
 
 /** The page of the item dialog on which the item gets a link: to a web page, a file or another item. */
 export class LinkPage {
+  readonly #grix: Workspace;
   readonly #address = document.createElement('input');
   readonly #item: Picker;
   /** Off: the link opens inside the application. */
   readonly #newWindow = document.createElement('input');
 
   constructor(grix: Workspace, dialog: TabbedDialog) {
+    this.#grix = grix;
     const page = dialog.addpropertypage('id-edit-item-hyperlink', translate('tab_hyperlink'));
     addLabel(page, translate('hyperlink_label'));
     const address = this.#address;
@@ -78,7 +80,7 @@ export class LinkPage {
     const id = /^itemid:\/\/(\d+)/i.exec(address)?.[1];
     this.#item.set(-1, '');
     if (!id) return;
-    const reply = await requestAction({ action: 'getitem', id });
+    const reply = await this.#grix.knowledge.items.get(Number(id));
     // Somebody may be looking for another one already.
     const isWanted = address === this.#address.value && !this.#item.field.value;
     if (reply.r && isWanted) this.#item.set(Number(id), htmlToText(reply.n).trim());

@@ -1,13 +1,10 @@
-import { bindMouseOrTouchEvent, inPieces, listen, makeElement, requestAction, translate } from '../../core';
+import { bindMouseOrTouchEvent, inPieces, listen, makeElement, translate } from '../../core';
 import type { SideGallery } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import { uncoverDiagram } from '../galleries/uncoverDiagram';
 import type { Picker } from '../pickers/picker';
 import { inNaturalOrder } from './itemOrder';
 import './itemsInCategory.css';
-
-/** All there are. */
-const everything = 0;
 
 interface Listed {
   id: number;
@@ -82,11 +79,9 @@ export class ItemsInCategory {
   async show(id: number): Promise<void> {
     const own = ++this.#newest;
     this.#category = id;
-    const { database } = this.#grix.session;
-    const request = { id, maxresults: everything, database };
-    const reply = await requestAction({ action: 'getitemsincategory', ...request });
-    if (reply.n !== 0 || own !== this.#newest) return;
-    const items = reply.i.map(({ i, n }): Listed => ({ id: i, name: n.trim() }));
+    const found = await this.#grix.knowledge.items.inCategory(id);
+    if (own !== this.#newest) return;
+    const items = found.map(({ i, n }): Listed => ({ id: i, name: n.trim() }));
     const listed = JSON.stringify(items);
     if (listed === this.#listed) return;
     this.#listed = '';

@@ -1,5 +1,5 @@
 import type { CategoryProperties } from '../../../protocol';
-import { parseProperties, requestAction, toCssRgb } from '../../core';
+import { parseProperties, toCssRgb } from '../../core';
 import type { Workspace } from '../../workspace';
 
 /** The colours of item categories, also of those that the diagram does not show. */
@@ -30,10 +30,9 @@ export class CategoryColors {
 
   /** Asks for those that nobody has seen yet. */
   async readOthers(categories: Iterable<number>): Promise<void> {
-    const { database } = this.#grix.session;
+    const { categories: stored } = this.#grix.knowledge;
     const unseen = [...new Set(categories)].filter((id) => id >= 0 && !this.#known.has(id));
-    const read = async (id: number) =>
-      this.#set(id, parseProperties((await requestAction({ action: 'getitemtemplate', id, database })).o));
+    const read = async (id: number) => this.#set(id, parseProperties((await stored.get('items', id)).o));
     await Promise.all(unseen.map(read));
   }
 }

@@ -1,5 +1,5 @@
 import type { QueriedItem } from '../../../protocol';
-import { clearDataModified, requestAction, translate } from '../../core';
+import { clearDataModified, requestAction, tellUntold, translate } from '../../core';
 import { getDefinitionLabel, getUserData } from '../../editing';
 import type { Workspace } from '../../workspace';
 import { CategoryColors } from './categoryColors';
@@ -80,8 +80,9 @@ export class TimelineData {
       await this.colors.readOthers(items.map(({ ti }) => ti));
       const { b = [] } = await requestAction({ ...request, groupby: 'month' });
       if (isNewest()) timeline.setbuckets(b);
-    } catch {
-      // The user was told; what is shown stays.
+    } catch (error) {
+      tellUntold(error);
+      // What is shown stays.
       if (isNewest()) timeline.setloading(false);
     }
   }

@@ -1,5 +1,4 @@
 import type { ItemReply, Named } from '../../../protocol';
-import { requestAction } from '../../core';
 import type { Workspace } from '../../workspace';
 
 /** Items with this tag can be shown as whiteboards. */
@@ -16,18 +15,13 @@ export function findWhiteboard({ i: [root], it: categories }: Reply): number {
   return root && tag !== undefined && root.tg?.includes(tag) ? root.i : -1;
 }
 
-const everything = 1_000_000;
-
 /** All whiteboards of the knowledge base, the oldest first. */
-export async function listWhiteboards({ session }: Workspace): Promise<Named[]> {
-  const { database } = session;
-  const search = { search: whiteboardTag, maxsearchresults: everything, templatetype: 0, database } as const;
-  const { h: categories } = await requestAction({ action: 'searchtemplate', ...search });
-  const tag = categories?.find(({ v }) => v === whiteboardTag);
+export async function listWhiteboards({ knowledge }: Workspace): Promise<Named[]> {
+  const tags = await knowledge.categories.find('items', whiteboardTag);
+  const tag = tags.find(({ name }) => name === whiteboardTag);
   if (!tag) return [];
-  const request = { id: tag.i, maxresults: everything, database };
-  const { n, i: items } = await requestAction({ action: 'getitemsincategory', ...request });
-  return n === 0 ? items.toSorted((one, other) => one.i - other.i) : [];
+  const items = await knowledge.items.inCategory(tag.id);
+  return items.toSorted((one, other) => one.i - other.i);
 }
 
 /** Makes a whiteboard of an item, or an ordinary item of a whiteboard; its other tags stay. */

@@ -1,5 +1,5 @@
 import type { RepositoryRecord } from '../../../../protocol';
-import { makeElement, requestAction, translate, withWaitScreen } from '../../../core';
+import { makeElement, translate, withWaitScreen } from '../../../core';
 import { Dialog, makeClickable } from '../../../widgets';
 import type { Workspace } from '../../../workspace';
 import { getAttachmentIcon } from '../attachmentIcon';
@@ -11,14 +11,11 @@ import './backgroundDialog.css';
 
 const selected = 'tvl-background-image-selected';
 
-async function listPictures({ session }: Workspace): Promise<RepositoryRecord[]> {
-  const { database } = session;
+async function listPictures({ knowledge }: Workspace): Promise<RepositoryRecord[]> {
   try {
-    const request = { nopreviews: 1, database } as const;
-    const reply = await withWaitScreen(() => requestAction({ action: 'listrepository', ...request }));
-    const pictures = reply.r === 0 ? reply.e.filter(({ f }) => f === 'f') : [];
+    const records = await withWaitScreen(() => knowledge.attachments.records({ previews: false }));
     const { compare } = new Intl.Collator();
-    return pictures.sort((a, b) => compare(a.n ?? '', b.n ?? ''));
+    return records.filter(({ f }) => f === 'f').sort((a, b) => compare(a.n ?? '', b.n ?? ''));
   } catch {
     return [];
   }

@@ -1,4 +1,4 @@
-import { requestAction, withWaitScreen } from '../../../core';
+import { withWaitScreen } from '../../../core';
 import type { SideGallery } from '../../../widgets';
 import type { Workspace } from '../../../workspace';
 import type { RepositoryPanel } from './repositoryPanel';
@@ -42,9 +42,8 @@ export class Repository {
   }
 
   async #list(): Promise<void> {
-    const { database } = this.#grix.session;
-    const reply = await requestAction({ action: 'listrepository', nopreviews: 1, database });
-    if (reply.r === 0) this.#panel?.renderRepositoryGallery(reply.e);
+    const records = await this.#grix.knowledge.attachments.records({ previews: false });
+    this.#panel?.renderRepositoryGallery(records);
   }
 
   /** Marks the record that stands in the document view; -1 for none. */
