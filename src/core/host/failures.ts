@@ -24,7 +24,7 @@ export const isChangingAction = (action: string): boolean =>
 const storesSomething = (action = ''): boolean =>
   (modifiesData(action) && action !== 'undoredo') ||
   // The next undo position is asked for before several changes.
-  /^(?:set(?!userdatabaseid)|attach|copy|getnextundopos|shrink|save)/.test(action);
+  /^(?:set(?!userdatabaseid)|attachrecord|copy|getnextundopos|shrink|save)/.test(action);
 
 /** Says why an action failed, as the user is told. */
 export function explainFailure(action: string | undefined, { kind, status }: HostError): string {
