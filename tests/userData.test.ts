@@ -109,6 +109,56 @@ it('is filled in by keys alone, and waits for what was left by mistake', async (
   });
 });
 
+it('ends by key although a list or a calendar is open, with what is highlighted there', async () => {
+  const page = await open();
+  const { keyboard } = page;
+  await make(page, 'Ada', {}, { id: -1, name: 'People' });
+  const id = await make(page, 'Report', { ud: { type: 'task', start: '2024-05-01', due: '2024-05-03' } });
+  const tagsOf = async (category: string) => {
+    const { tn, tg } = await page.evaluate((id) => window.requestAction({ action: 'getitem', id }), id);
+    expect(tn).toBe(category);
+    return tg.map(({ n }) => n);
+  };
+  const write = async (into: string, text: string, ...keys: string[]) => {
+    await edit(page, id);
+    await page.click('.tvl-tabbed-dialog-tabs .id-edit-item-category');
+    await page.locator(into).fill('');
+    await page.locator(into).pressSequentially(text);
+    await page.locator('.ui-menu-item-wrapper:text-is("People")').waitFor();
+    for (const key of keys) await keyboard.press(key);
+  };
+  const closed = () => page.locator('.tvl-tabbed-dialog').waitFor({ state: 'detached' });
+  const category = '.id-edit-item-select-category input';
+  await write(category, 'peo', 'Enter', 'ArrowDown', 'Control+Enter');
+  await closed();
+  expect(await tagsOf('People')).toEqual([]);
+  await write(category, 'Pe', 'Control+Enter');
+  await closed();
+  await tagsOf('Pe');
+  await write(category, 'people', 'Enter');
+  await closed();
+  await tagsOf('People');
+  await write('.tvl-selecttag', 'people', 'Enter');
+  await page.locator('.tvl-tagchip').waitFor();
+  await end(page, 'Escape');
+  await write('.tvl-selecttag', 'peo', 'ArrowDown', 'Control+Enter');
+  await closed();
+  expect(await tagsOf('People')).toEqual(['People']);
+
+  await edit(page, id);
+  await field(page, 'due').click();
+  await page.locator('.tvl-calendar').waitFor();
+  await field(page, 'due').fill('4/5/2024');
+  await keyboard.press('Control+Enter');
+  await closed();
+  await edit(page, id);
+  await field(page, 'start').focus();
+  for (const key of ['ArrowDown', 'ArrowRight', 'Control+Enter']) await keyboard.press(key);
+  await closed();
+  expect((await stored(page, id)).ud).toEqual({ type: 'task', start: '2024-05-02', due: '2024-05-04' });
+  expect(await page.locator('.tvl-calendar').count()).toBe(0);
+});
+
 it('begins with the type of the category, until something is entered', async () => {
   const page = await open();
   const id = await make(page, 'Garden');

@@ -1,4 +1,6 @@
 import { listen, unlisten } from '../../core';
+import { controlOf } from '../registry';
+import { Autocomplete, DatePicker } from '../toolkit';
 import type { TextEditor } from './editorDocument';
 
 const ENTER = [10, 13];
@@ -14,17 +16,28 @@ export const isCancelKey = (event: KeyboardEvent) =>
 export const isOkKey = (event: KeyboardEvent) =>
   ENTER.includes(event.keyCode) && (event.ctrlKey || event.metaKey);
 
+/** Nothing is left to choose in the open list. */
+function isCategoryWritten(input: HTMLInputElement): boolean {
+  const list = controlOf(input, Autocomplete);
+  return input.matches('.tvl-selectcategory') && list?.isentry() === true && !list.highlighted;
+}
+
 /** Enter and Escape in the fields of a page end the dialog, before the fields themselves see them. */
 export function bindFieldKeys(area: HTMLElement, { ok, cancel }: DialogEnds): void {
   const onKey = (event: KeyboardEvent) => {
     const input = event.target;
     const isEnter = ENTER.includes(event.keyCode);
     if (!(input instanceof HTMLInputElement) || event.isComposing || !(isEnter || isCancelKey(event))) return;
+    const isOk = isOkKey(event);
     if (input.classList.contains('tvl-selecttag') && !(event.ctrlKey || event.metaKey)) return;
     // The key is meant for the open list or calendar.
-    if (input.ariaExpanded === 'true') return;
+    if (input.ariaExpanded === 'true' && !isOk && !(isEnter && isCategoryWritten(input))) return;
     event.preventDefault();
     event.stopImmediatePropagation();
+    if (isOk) {
+      controlOf(input, Autocomplete)?.finish();
+      controlOf(input, DatePicker)?.close();
+    }
     if (isEnter) ok(event.shiftKey);
     else cancel();
   };

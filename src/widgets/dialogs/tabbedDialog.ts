@@ -118,7 +118,7 @@ export class TabbedDialog extends Control {
     listen(element, 'keydown.tvlTabbedDialog', (event) => {
       cycleFocus(element, event);
       if (event.defaultPrevented) return undefined;
-      // Fields have taken theirs already, or have a list open.
+      // Fields have taken theirs already, but for those in which a letter is still being put together.
       const isOk = isOkKey(event) && !(event.target instanceof HTMLInputElement);
       if (isOk) this.#ends.ok(event.shiftKey);
       else if (isCancelKey(event)) this.#ends.cancel();

@@ -105,6 +105,19 @@ export class Autocomplete<T extends Suggestion = Suggestion> extends Control<HTM
     return this.#list?.active;
   }
 
+  /** Whether the text is one of the entries, written out. */
+  isentry(): boolean {
+    const text = this.element.value.trim().toLowerCase();
+    return this.#entries.some(({ label, value = label }) => value.trim().toLowerCase() === text);
+  }
+
+  /** Ends the choice: the highlighted entry counts, else what was typed. */
+  finish(): void {
+    const entry = this.highlighted;
+    if (entry) this.#choose(entry);
+    else this.close();
+  }
+
   /** A button beside the field that opens the full list, or closes the list when it is open. */
   addbutton(button: HTMLElement): void {
     let wasOpen = false;

@@ -22,6 +22,8 @@ interface CalendarOptions {
   choose: (date: ParsedDate) => void;
   /** A character was typed: it is meant for the field. */
   type: () => void;
+  /** Control or Command with Enter: what the field belongs to is to end. */
+  finish: (event: KeyboardEvent) => void;
 }
 
 const icons = { earlier: 4, later: 6 } as const;
@@ -77,7 +79,10 @@ export class Calendar {
     this.element.addEventListener('mousedown', (event) => event.preventDefault());
     listen(this.#grid, 'click', ({ target }) => this.#pick((target as Element).closest('td')));
     listen(this.#grid, 'keydown', (event) => this.#onKey(event));
-    listen(this.element, 'keydown', (event) => cycleFocus(this.element, event));
+    listen(this.element, 'keydown', (event) => {
+      cycleFocus(this.element, event);
+      if (event.key === 'Enter' && (event.ctrlKey || event.metaKey)) this.#finish(event);
+    });
   }
 
   /** Shows what was typed: a year opens its months, a month its days. Without a date it begins near the limits. */
@@ -223,6 +228,16 @@ export class Calendar {
     }
     this.#focused = date;
     this.#show(closer);
+  }
+
+  /** The day or period that has the focus counts; a month or a year would only have led to its days. */
+  #finish(event: KeyboardEvent): void {
+    event.preventDefault();
+    event.stopPropagation();
+    const target = event.target as HTMLElement;
+    const isDay = this.#view === 'days' && target.matches('td');
+    if (isDay || target.matches('.tvl-calendar-period')) target.click();
+    this.#options.finish(event);
   }
 
   #onKey(event: KeyboardEvent): void {

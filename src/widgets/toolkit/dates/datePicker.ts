@@ -4,6 +4,7 @@ import {
   listen,
   type ParsedDate,
   parseDateInput,
+  pressKey,
   translate,
 } from '../../../core';
 import { namedIconSvg } from '../../icons';
@@ -96,6 +97,10 @@ export class DatePicker extends Control<HTMLInputElement> {
         // A whole date is there: what one types takes its place.
         if (this.getdate()) this.element.select();
         else this.element.focus();
+      },
+      finish: (event) => {
+        this.close();
+        pressKey(event, this.element);
       },
     });
     calendar.limit(...this.#range);
