@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import { escapeHtml } from '../src/core/text/text';
 import { setLanguage, translate } from '../src/core/text/translate';
 import '../src/strings';
-import { keyTable, presentingKeys, type ShortcutKeys } from '../src/shell/keyboard/keyTable';
+import { keyTable, noteKeys, presentingKeys, type ShortcutKeys } from '../src/shell/keyboard/keyTable';
 
 /** Keys that write nothing, and those whose number tells nothing of their sign. */
 const keyNames: Record<number, string> = {
@@ -33,7 +33,7 @@ const nameKey = (code: number): string => translate(keyNames[code] ?? String.fro
 const heldKey = (text: string, sign: string): string =>
   `<span class="pc">${translate(text)} + </span><span class="mac">${sign} </span>`;
 
-function describeKeys({ keys, character, with: held }: ShortcutKeys, withShift: boolean): string {
+function describeKeys({ keys, character, with: held, after }: ShortcutKeys, withShift: boolean): string {
   const names =
     character ??
     keys
@@ -42,6 +42,7 @@ function describeKeys({ keys, character, with: held }: ShortcutKeys, withShift: 
       .join(' ');
   return [
     '<kbd>',
+    after !== undefined && `${escapeHtml(nameKey(after))}, `,
     held === 'command' && heldKey('key_command', '⌘'),
     held === 'alt' && heldKey('key_alt', '⌥'),
     (withShift || held === 'shift') && heldKey('key_shift', '⇧'),
@@ -72,10 +73,13 @@ function describeGroup(title: string, group: Record<string, ShortcutKeys>): stri
 }
 
 const describeShortcuts = (): string => {
-  const groups = Object.entries({ ...keyTable, keys_presenting: presentingKeys }).map(([title, group]) =>
-    describeGroup(title, group),
-  );
-  return `<main class="keys">${groups.join('\n')}</main>`;
+  const groups = {
+    ...keyTable,
+    keys_moving: { ...keyTable.keys_moving, ...noteKeys },
+    keys_presenting: presentingKeys,
+  };
+  const sections = Object.entries(groups).map(([title, group]) => describeGroup(title, group));
+  return `<main class="keys">${sections.join('\n')}</main>`;
 };
 
 const readJson = (path: string) => JSON.parse(readFileSync(path, 'utf8'));

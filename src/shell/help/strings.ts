@@ -118,6 +118,11 @@ export const strings = {
     de: 'Namen, Notizen und Anhänge durchsuchen',
     es: 'Buscar en nombres, notas y adjuntos',
   },
+  keys_leave_note: {
+    en: 'Leave the text of a note',
+    de: 'Den Text einer Notiz verlassen',
+    es: 'Salir del texto de una nota',
+  },
 
   keys_viewing: { en: 'View', de: 'Ansicht', es: 'Vista' },
   keys_edit_mode: {

@@ -6,6 +6,8 @@ export interface ShortcutKeys {
   character?: string;
   /** "command" is Control or Command; left out: whatever else is held. */
   with?: 'nothing' | 'shift' | 'shift or nothing' | 'alt' | 'command';
+  /** Another key that is pressed before it. */
+  after?: number;
   /** Key of the text that says what it does. */
   text: string;
   /** The same when it does something else together with Shift. */
@@ -96,6 +98,11 @@ export const keyTable = {
     print: { keys: letter('P'), with: 'command', text: 'keys_print', nativeOnly: true },
   },
 } satisfies Record<string, Record<string, ShortcutKeys>>;
+
+/** In the text of a note, which has a use for Tab itself. */
+export const noteKeys = {
+  leaveNote: { keys: [key.tab], after: key.escape, text: 'keys_leave_note' },
+} satisfies Record<string, ShortcutKeys>;
 
 /** While a presentation runs. What a clicker for the hand sends is among them. */
 export const presentingKeys = {
