@@ -1,5 +1,5 @@
 import type { Grix } from '../component';
-import { type AndroidInterface, base64ToUtf8, readAsDataUrl } from '../core';
+import { type AndroidInterface, base64ToUtf8, getLanguage, readAsDataUrl } from '../core';
 import { controlOf, GalleryItem } from '../widgets';
 import { type Command, KnowledgeBaseGallery, type ListedFile } from './knowledgeBaseGallery';
 import { showContent, startComponent } from './startComponent';
@@ -157,6 +157,7 @@ export function androidStartup(): void {
       host().updateReloadBtn();
     },
   });
+  document.documentElement.lang = getLanguage();
   host().setUserInterfaceScaleFact();
   const panel = document.querySelector<HTMLElement>('.id-knowledgebase-gallery');
   const gallery = panel && new KnowledgeBaseGallery(panel);
