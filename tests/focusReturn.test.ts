@@ -72,3 +72,68 @@ it('leads by key through a sidebar that was closed into the panel that it opens'
   await keyboard.press('Enter');
   await eventually(focused).toBe('id-add-bookmark');
 });
+
+it('leaves the keys to the diagram after a new relation, a presentation and a quiz', async () => {
+  const { page } = session;
+  const { keyboard } = page;
+  const press = async (selector: string) => {
+    await page.locator(selector).focus();
+    await keyboard.press('Enter');
+  };
+  const startRelation = async () => {
+    await page.evaluate(() => window.app!.diagram.newRelations.showBar(window.app!.session.root, -1));
+    await eventually(focused).toBe('selectrelateditem');
+  };
+  await startRelation();
+  await page.locator('.ui-menu').waitFor();
+  await keyboard.press('Escape');
+  await keyboard.press('Escape');
+  await eventually(focused).toBe(diagram);
+  await startRelation();
+  await keyboard.type('Brand new');
+  await keyboard.press('Enter');
+  await page.locator('.itemtext', { hasText: 'Brand new' }).waitFor();
+  await calm(page);
+  expect(await focused()).toBe(diagram);
+
+  await page.evaluate(() => window.app!.presentation.slides.startPresentation());
+  await press('.id-end-presentation');
+  await eventually(focused).toBe(diagram);
+
+  await page.evaluate(() => void window.app!.learning.startLearning());
+  await page.locator('.tvl-learn-start:enabled').waitFor();
+  await press('.tvl-learn-start');
+  await page.locator('.tvl-learn-frame .tvl-question').waitFor();
+  await keyboard.press('Escape');
+  await eventually(focused).toBe(diagram);
+});
+
+it('leads from a panel to what was chosen there: a saved view, or a new knowledge base', async () => {
+  const { page } = session;
+  const { keyboard } = page;
+  const choose = async (panel: string, ...entries: string[]) => {
+    for (const entry of [`.id-sidebar .${panel}`, ...entries]) {
+      await calm(page, '.tvl-sidegallery');
+      await page.locator(entry).focus();
+      await keyboard.press('Enter');
+    }
+  };
+  const panels = page.locator('.tvl-sidegallery-modern:visible');
+  await page.evaluate(() =>
+    window.app!.shell.savedViews.capture(false, { name: 'Now', saveRoot: false, initial: false }),
+  );
+  const list = '.id-viewmode-bookmarks > .tvl-gallery-section-header';
+  await choose('id-viewmode', list, '.id-bookmark-0');
+  await eventually(() => panels.count()).toBe(0);
+  await calm(page);
+  expect(await focused()).toBe(diagram);
+
+  await choose('id-knowledgebase', '.id-file-new');
+  await keyboard.type('By key');
+  await keyboard.press('Enter');
+  await page.locator('.tvl_emptystate_container').waitFor();
+  await eventually(() => panels.count()).toBe(0);
+  await eventually(focused).toBe(diagram);
+  await keyboard.press('Enter');
+  await page.locator('.tvl-tabbed-dialog').waitFor();
+});

@@ -165,6 +165,8 @@ export class WebFiles implements KnowledgeBaseFiles {
     });
     if (opened) {
       this.#takeBack();
+      // The next key is for what was opened, not for the panel in which it was chosen.
+      this.#grix.diagram.focus();
       this.#grix.shell.galleries.closeUnpinned();
     } else this.#tellNotOpened(name);
     this.listAnew();

@@ -17,7 +17,7 @@ export function dropFocus(): void {
 
 /** To be called when something opens, before it takes the focus. */
 export function rememberFocus(opened: Element, focused = document.activeElement): void {
-  if (!focused) openers.delete(opened);
+  if (!focused || focused === document.body) openers.delete(opened);
   else if (!opened.contains(focused)) openers.set(opened, focused);
 }
 
@@ -34,7 +34,7 @@ export function returnFocus(closed: Element): void {
     opener = around ? openers.get(around) : undefined;
     if (around) openers.delete(around);
   }
-  if (opener instanceof HTMLElement && opener !== document.body) opener.focus({ preventScroll: true });
+  if (opener instanceof HTMLElement) opener.focus({ preventScroll: true });
   // A text that is written in a frame needs it there, too.
   if (opener instanceof HTMLIFrameElement) opener.contentDocument?.body.focus({ preventScroll: true });
   if (!opener || document.activeElement !== opener) dropFocus();

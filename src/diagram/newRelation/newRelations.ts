@@ -1,6 +1,7 @@
 import {
   callDesktop,
   defaultAnimationTime,
+  dropFocus,
   isSmallScreen,
   keepAboveOnScreenKeyboard,
   listen,
@@ -103,6 +104,7 @@ export class NewRelations {
 
   hideBar(): void {
     if (!this.#bar || !this.isBarOpen) return;
+    this.#leaveBar();
     this.#bar.style.display = 'none';
     this.#cover?.remove();
     callDesktop({ action: 'seteditmode', editmode: 0 });
@@ -111,7 +113,12 @@ export class NewRelations {
   /** While a line is drawn the bar and its list would hide the items that it is to reach. */
   clearView(clear: boolean): void {
     this.#bar?.classList.toggle('tvl-see-through', clear);
-    if (clear) this.#bar?.querySelector('input')?.blur();
+    if (clear) this.#leaveBar();
+  }
+
+  /** The keys are for the diagram again. */
+  #leaveBar(): void {
+    if (this.#bar?.contains(document.activeElement)) dropFocus();
   }
 
   /** Joins two items, or an item and a new one, and shows the diagram with the new relation selected. */

@@ -1,4 +1,4 @@
-import { escapeHtml, listen, sendSearchAction, translate } from '../../core';
+import { dropFocus, escapeHtml, listen, sendSearchAction, translate } from '../../core';
 import { Autocomplete, comboButton, controlOf, type Suggestion, tvltooltip } from '../../widgets';
 import type { Workspace } from '../../workspace';
 
@@ -31,7 +31,7 @@ export function createSelectRelatedItemControl(grix: Workspace, container: HTMLE
     const { newRelations } = grix.diagram;
     const { pid, sn } = barOf(field).dataset;
     const [from, sequence] = [Number(pid), Number(sn)];
-    field.blur();
+    dropFocus();
     try {
       await newRelations.create({ from, sequence, ...end });
     } catch (error) {

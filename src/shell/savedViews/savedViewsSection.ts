@@ -2,7 +2,6 @@ import { escapeHtml, translate } from '../../core';
 import type { GalleryItem, GallerySection, SideGallery } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import { addCommand, setShown } from '../galleries/entries';
-import { uncoverDiagram } from '../galleries/uncoverDiagram';
 import { showSaveViewDialog } from './saveViewDialog';
 
 const section = 'id-viewmode-bookmarks';
@@ -59,7 +58,9 @@ export class SavedViewsSection {
         selected: Number(index === savedViews.selected),
         synchron: false,
         onClick: () => {
-          uncoverDiagram(this.#grix);
+          // A view changes nearly all that is seen, and brings panels of its own.
+          this.#grix.diagram.focus();
+          this.#grix.shell.galleries.closeUnpinned();
           void savedViews.choose(index);
         },
       });
