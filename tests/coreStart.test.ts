@@ -322,6 +322,7 @@ it('starts inside the Android application and fills its panel', async () => {
     return { names, left };
   }, files);
   expect(state).toEqual({ names: ['Kirschen', 'Birnen', 'Äpfel'], left: 0 });
+  expect(await page.getAttribute('html', 'lang')).toBe('de');
   await page.waitForFunction(() =>
     window.calls.some(([name, index]) => name === 'openMRUFile' && index === 0),
   );

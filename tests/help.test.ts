@@ -24,6 +24,7 @@ it('shows all keys by one key, but not where it is typed', async () => {
   await page.keyboard.press('?');
   await page.waitForSelector(`${dialog} .tvl-loaded`);
   expect(await row('Rückgängig').innerText()).toMatch(/Strg \+ Z$/);
+  expect(await row('Den Text einer Notiz verlassen').innerText()).toMatch(/Esc, Tab$/);
   // In a browser there is nothing to save.
   expect(await row('Wissensdatenbank speichern').isVisible()).toBe(false);
 

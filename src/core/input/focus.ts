@@ -15,6 +15,11 @@ export function dropFocus(): void {
     focused.blur();
 }
 
+/** To be called before something goes that has no opener: the focus would go with it. */
+export function dropFocusIn(element: Element): void {
+  if (element.contains(document.activeElement)) dropFocus();
+}
+
 /** To be called when something opens, before it takes the focus. */
 export function rememberFocus(opened: Element, focused = document.activeElement): void {
   if (!focused || focused === document.body) openers.delete(opened);

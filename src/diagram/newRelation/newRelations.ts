@@ -1,7 +1,7 @@
 import {
   callDesktop,
   defaultAnimationTime,
-  dropFocus,
+  dropFocusIn,
   isSmallScreen,
   keepAboveOnScreenKeyboard,
   listen,
@@ -104,7 +104,7 @@ export class NewRelations {
 
   hideBar(): void {
     if (!this.#bar || !this.isBarOpen) return;
-    this.#leaveBar();
+    dropFocusIn(this.#bar);
     this.#bar.style.display = 'none';
     this.#cover?.remove();
     callDesktop({ action: 'seteditmode', editmode: 0 });
@@ -113,12 +113,7 @@ export class NewRelations {
   /** While a line is drawn the bar and its list would hide the items that it is to reach. */
   clearView(clear: boolean): void {
     this.#bar?.classList.toggle('tvl-see-through', clear);
-    if (clear) this.#leaveBar();
-  }
-
-  /** The keys are for the diagram again. */
-  #leaveBar(): void {
-    if (this.#bar?.contains(document.activeElement)) dropFocus();
+    if (clear && this.#bar) dropFocusIn(this.#bar);
   }
 
   /** Joins two items, or an item and a new one, and shows the diagram with the new relation selected. */

@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { dropFocus, listen, translate, unlisten } from '../../core';
+import { dropFocusIn, listen, translate, unlisten } from '../../core';
 import { createEditOverlay, Toolbar } from '../../widgets';
 import type { Slides } from './slides';
 import { showTextToSpeechDialog } from './speechDialog';
@@ -61,7 +61,7 @@ export class PresentationBar {
 
   show(on: boolean): void {
     const { container } = this.#grix;
-    if (!on && this.#element.contains(document.activeElement)) dropFocus();
+    if (!on) dropFocusIn(this.#element);
     this.#element.classList.toggle('invisible', !on);
     clearTimeout(this.#rest);
     container.classList.remove('tvl-hand-rests');

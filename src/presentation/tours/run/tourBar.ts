@@ -1,4 +1,4 @@
-import { disableSelection, translate } from '../../../core';
+import { disableSelection, dropFocusIn, translate } from '../../../core';
 import { Toolbar } from '../../../widgets';
 import { findElement } from '../../selectors';
 import { say } from '../samples/graphParts';
@@ -76,6 +76,7 @@ export class TourBar {
 
   remove(): void {
     clearInterval(this.#placer);
+    dropFocusIn(this.#element);
     this.#element.remove();
   }
 }
