@@ -205,7 +205,10 @@ const gestures: Record<string, () => Promise<void>> = {
       await window.app!.views.switching.setLayout(20);
     });
     await calm(page);
-    const [{ id, card }, { card: other }] = [await placeOf(page, 'Saturn'), await placeOf(page, 'Bright Rings')];
+    const [{ id, card }, { card: other }] = [
+      await placeOf(page, 'Saturn'),
+      await placeOf(page, 'Bright Rings'),
+    ];
     await drag(card, { x: other.x, y: card.y });
     await expect.poll(() => stored(id)).toMatchObject({ tn: 'Feature' });
     await page.evaluate(() => window.app!.views.switching.setLayout(0));
