@@ -1,5 +1,6 @@
 import type { Page, Route } from 'playwright-core';
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import { placeOf } from './diagramPlaces';
 import { openPage, type Session } from './driver';
 import type {} from './pages/component';
 
@@ -220,6 +221,7 @@ it('keeps the text while the host is away, and lets nothing take its place', asy
   await page.evaluate(() => document.querySelector<HTMLElement>('.grixpage')!.focus());
   await select(moon);
   await answer('Yes');
+  await page.waitForFunction(() => !window.app!.notes.pane!.isSaving);
   await page.unroute('**/processaction.php');
   expect(await body().textContent()).toBe('Very Hot.');
   // Nor does it when one goes back to it and writes on.
@@ -660,6 +662,28 @@ it.each([
     await page.evaluate((root) => window.app!.diagram.load({ root }), sun);
   },
 );
+
+it('takes the first keys also for an item that was clicked while the diagram loaded', async () => {
+  const { page } = session;
+  await page.evaluate((root) => window.app!.diagram.load({ root }), sun);
+  const { card } = await placeOf(page, 'Moon');
+  let answer = () => {};
+  const isAnswered = new Promise<void>((answered) => (answer = answered));
+  await page.route('**/processaction.php', async (route) => {
+    await isAnswered;
+    await route.continue();
+  });
+  await page.evaluate(() => void window.app!.diagram.load());
+  await page.locator('.waitbk').waitFor({ state: 'attached' });
+  await page.mouse.click(card.x, card.y);
+  await body().click();
+  await type('words');
+  answer();
+  await expect.poll(() => body().textContent()).toBe('words');
+  await page.unroute('**/processaction.php');
+  await save();
+  expect([await read(sun), await read(moon)]).toEqual(['<p>Hot.</p>', 'words']);
+});
 
 it('lets go of a note whose item was deleted elsewhere, and keeps its text', async () => {
   const { page } = session;

@@ -6,7 +6,7 @@ import './menus/floatingBar.css';
 import './pane/notePane.css';
 
 import { inPieces } from '../core';
-import { type AddEditorMenus, holdKey, type SideGallery, setTextEditor } from '../widgets';
+import { type AddEditorMenus, holdKey, holdPress, type SideGallery, setTextEditor } from '../widgets';
 import type { Workspace } from '../workspace';
 import { NoteLoading } from './noteLoading';
 import type { NotePane } from './pane/notePane';
@@ -65,7 +65,10 @@ export class Notes {
     // The page doesn't see the keys of its frames.
     const takeKey = (event: KeyboardEvent) => this.#grix.shell.covers.takeKey(event);
     NoteEditor.extensions.push(
-      (editor) => editor.listen('keydown.tvlHeldKeys', holdKey, { capture: true }),
+      (editor) => {
+        editor.listen('keydown.tvlHeldKeys', holdKey, { capture: true });
+        editor.listen('mousedown.tvlHeldKeys', () => holdPress(() => editor.focus()), { capture: true });
+      },
       attachFind,
       attachFloatingBars,
       (editor) => editor.listen('keydown.covers', takeKey, { capture: true }),

@@ -63,3 +63,8 @@ export function doBetweenKeys(step: () => Promise<unknown>): void {
   held.push(step);
   finishes = false;
 }
+
+/** Somebody presses in a text while keys are held: those that follow go there, whatever takes the focus before them. */
+export function holdPress(focus: () => void): void {
+  if (holds > 0) doBetweenKeys(async () => focus());
+}
