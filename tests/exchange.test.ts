@@ -367,12 +367,16 @@ it('an update that would give other names asks first, and Cancel leads back to t
   await page.locator('.ui-dialog').waitFor({ state: 'detached' });
   await settled(page);
   expect((await names())[0]).toBe('Norway');
-  // The same names again: there is nothing to ask.
-  await open('json', graph('<html><b>Norway</b></html>', 'Country'));
-  await page.check('.tvl-update-existing-items');
-  await confirm();
-  await page.locator('.ui-dialog').waitFor({ state: 'detached' });
-  await settled(page);
+  // The same names again, or none: there is nothing to ask.
+  const nameless = { nodes: [{ id, label: null }], nodeCategories: [{ id: category, name: null }] };
+  for (const same of [graph('<html><b>Norway</b></html>', 'Country'), JSON.stringify(nameless)]) {
+    await open('json', same);
+    await page.check('.tvl-update-existing-items');
+    await confirm();
+    await page.locator('.ui-dialog').waitFor({ state: 'detached' });
+    await settled(page);
+  }
+  expect(await names()).toEqual(['<html><b>Norway</b></html>', 'Norway', 'Country', 'Country']);
 });
 
 it('an update leaves alone what the graph does not have', async () => {

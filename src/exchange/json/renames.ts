@@ -2,7 +2,7 @@ import type { Grix } from '../../component';
 import { firstTextLine, formatNumber, translate } from '../../core';
 import { askQuestion } from '../../widgets';
 import { textOfLabel, tidy } from '../text/plainText';
-import type { JsonGraph } from './graph';
+import type { JsonGraph, JsonGraphCategory } from './graph';
 import { listOf } from './graphRecords';
 
 /** A stored name, and the one that a graph has under the same id: that may be quite another thing. */
@@ -16,10 +16,13 @@ const isSameText = (one: string, other: string): boolean =>
 /** The items and categories that would get other names if those of a graph replaced them. */
 export async function findRenames({ knowledge }: Grix, graph: JsonGraph): Promise<Rename[]> {
   const { i, it, rt } = await knowledge.readAll({});
+  // What has no name in the graph keeps its own, and so do categories for which it is empty there.
+  const namesOf = (categories: JsonGraphCategory[] | undefined) =>
+    listOf(categories).map(({ id, name }) => [id, name || undefined]);
   const kinds = [
-    [i.map(({ i, n }) => [i, n]), listOf(graph.nodes).map(({ id, label }) => [id, label])],
-    [it.map(({ ti, tn }) => [ti, tn]), listOf(graph.nodeCategories).map(({ id, name }) => [id, name])],
-    [rt.map(({ tr, tn }) => [tr, tn]), listOf(graph.edgeCategories).map(({ id, name }) => [id, name])],
+    [i.map(({ i, n }) => [i, n]), listOf(graph.nodes).map(({ id, label }) => [id, label ?? undefined])],
+    [it.map(({ ti, tn }) => [ti, tn]), namesOf(graph.nodeCategories)],
+    [rt.map(({ tr, tn }) => [tr, tn]), namesOf(graph.edgeCategories)],
   ] as [stored: [number, string][], given: [unknown, unknown][]][];
   return kinds.flatMap(([stored, given]) => {
     const names = new Map(stored);
