@@ -107,6 +107,12 @@ it('keeps what stands in each notation, and takes files by their names', async (
   );
   await expect.poll(() => page.inputValue('.tvl-text-input')).toBe('Root\n\tLeaf');
   expect(await page.textContent('.tvl-text-mode')).toBe('Text');
+  // Thousands of lines come at once, and undo brings back what they replaced.
+  const lines = ['<b> &amp;', ...Array(8000).keys()].join('\n\t');
+  await file('long.txt', lines);
+  await expect.poll(() => page.inputValue('.tvl-text-input')).toBe(lines);
+  await page.keyboard.press('Control+z');
+  expect(await page.inputValue('.tvl-text-input')).toBe('Root\n\tLeaf');
   await file('broken.opml', '<opml><body>');
   await complaint('No items were found');
   const repeated = `<!DOCTYPE opml [<!ENTITY e "${'x'.repeat(1000)}">]><opml><body>${'&e;'.repeat(11_000)}`;

@@ -1,4 +1,4 @@
-import { getStoredString, makeElement, parseProperties, storeValue } from '../../core';
+import { escapeHtml, getStoredString, makeElement, parseProperties, storeValue } from '../../core';
 import type { Dialog, DialogOptions } from '../../widgets';
 import './dialogs.css';
 import './fields.css';
@@ -38,7 +38,11 @@ export function selectList(
 export function replaceText(area: HTMLTextAreaElement, text: string): void {
   area.focus();
   area.select();
-  if (!document.execCommand('insertText', false, text)) area.value = text;
+  // As text, browsers type it line by line, which holds up the page for minutes when there are thousands.
+  const isReplaced =
+    document.execCommand('insertHTML', false, escapeHtml(text)) ||
+    document.execCommand('insertText', false, text);
+  if (!isReplaced) area.value = text;
   area.setSelectionRange(0, 0);
   area.scrollTo(0, 0);
 }
