@@ -1,3 +1,4 @@
+import type { Request } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it } from 'vitest';
 import {
   afterDrag,
@@ -585,6 +586,50 @@ it('says when something comes off that was not drawn, or by a relation, but not 
     await page.evaluate(() => window.app!.editing.undo.undoRedo(true));
     await notice.waitFor({ state: 'detached' });
   }
+});
+
+it('finds what came off among hundreds that hang elsewhere, too, with a few requests', async () => {
+  const { page } = session;
+  const notice = page.locator('.tvl-notice', { hasText: 'out of sight' });
+  let asked = 0;
+  const count = (request: Request) => {
+    if (request.postData()?.includes('everything=1')) asked++;
+  };
+  page.on('request', count);
+  await page.evaluate(async () => {
+    const { diagram, editing, knowledge } = window.app!;
+    const books = Array.from({ length: 300 }, (_, index) => -10 - index);
+    const names = new Map([
+      [-2, 'Books'],
+      [-3, 'Library'],
+      [-4, 'To read'],
+      [-5, 'Lent'],
+    ]);
+    const pairs = [
+      [-2, -3],
+      [-2, -4],
+      ...books.flatMap((id) => [-3, -4].map((from) => [from, id])),
+      [-4, -5],
+    ];
+    const { ti } = await knowledge.import(
+      {
+        i: [...names.keys(), ...books].map((i) => ({ i, n: names.get(i) ?? `Book ${-i}` })),
+        r: pairs.map(([f, t], index) => ({ r: -2 - index, f: f!, t: t!, n: '' })),
+      },
+      'Import',
+    );
+    const { maxLevels } = diagram.view;
+    diagram.view.maxLevels = 1;
+    await diagram.load({ root: ti[-2] });
+    await editing.items.deleteItems([ti[-4]!], 'Delete item');
+    diagram.view.maxLevels = maxLevels;
+  });
+  await notice.waitFor();
+  page.off('request', count);
+  expect(asked).toBeLessThan(30);
+  await notice.getByRole('button', { name: 'Undo' }).click();
+  await notice.waitFor({ state: 'detached' });
+  await settled(page);
 });
 
 it('leaves no frame behind where an item was before another diagram came', async () => {

@@ -39,8 +39,10 @@ export function writeNote(store: Store, item: number, html: string, text: string
   return id;
 }
 
-/** Deletes an item with its relations, its note and the attachments of all these. */
-/** Gives the ends of the relations that went with it, and whether those were table relations. */
+/**
+ * Deletes an item with its relations, its note and the attachments of all these. Gives the ends of the relations, and
+ * whether they were table relations.
+ */
 export function deleteItem(store: Store, id: number): { f: number; t: number; tab: number }[] {
   const relations = store.all<{ id: number; f: number; t: number; tab: number }>(
     'SELECT id, f, t, tab FROM relation WHERE f=? OR t=?',

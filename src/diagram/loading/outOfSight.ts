@@ -5,6 +5,9 @@ import { connectedWith } from '../model/connected';
 /** So many items are looked through first for a way from one item to another; then ten times as many. */
 const nearby = 100;
 
+/** So many items are asked about one by one before more is looked through around the first. */
+const few = 10;
+
 /** What a change has taken away. */
 interface Cut {
   /** The items that it joined: they may have come apart. */
@@ -108,19 +111,22 @@ async function cameApart({ diagram, knowledge }: Workspace, joined: readonly num
   const first = reply?.i.find(({ i }) => joined.includes(i))?.i ?? joined[0]!;
   // What is drawn mostly shows the way already.
   const together = connectedWith(first, reply?.r ?? []);
+  const isApart = (id: number) => !together.has(id);
   for (let room = nearby; ; room *= 10) {
-    for (const id of joined) {
+    for (const id of joined.filter(isApart).slice(0, few)) {
       if (together.has(id)) continue;
       const { items, isWhole } = await around(id, room);
-      const isJoined = !items.length || items.some((one) => together.has(one));
+      const isJoined = !items.length || !items.every(isApart);
       if (isJoined) for (const one of [id, ...items]) together.add(one);
       else if (isWhole) return true;
     }
-    if (joined.every((id) => together.has(id))) return false;
-    // The first one may be what was cut off from a large rest.
-    const own = await around(first, room);
-    if (own.isWhole) return true;
+    if (!joined.some(isApart)) return false;
+    // The first one may be what was cut off from a large rest, and a wide look around it spares many others.
+    const own = await around(first, few * room);
     for (const one of own.items) together.add(one);
+    if (!own.isWhole) continue;
+    for (const id of joined.filter(isApart)) if ((await around(id, nearby)).items.length) return true;
+    return false;
   }
 }
 
