@@ -122,6 +122,29 @@ it('asks only for the newest of several loads, also while the settings are on th
   expect(root).toBe(second);
 });
 
+it('leads where one wanted to go although the present is shown anew meanwhile', async () => {
+  const roots = await session.page.evaluate(
+    async ([one, two, three]) => {
+      const { diagram, session, views } = window.app!;
+      const seen: number[] = [];
+      // The one is on its way, the other still waits.
+      await Promise.all([diagram.load({ root: one! }), diagram.load()]);
+      seen.push(session.root);
+      await Promise.all([diagram.load(), diagram.load({ root: two! }), diagram.load({ force: true })]);
+      seen.push(session.root);
+      // Another view is opened while the diagram is being loaded.
+      const load = diagram.load({ root: three! });
+      await new Promise((resolve) => setTimeout(resolve));
+      await Promise.all([load, views.switching.setDisplayMode(1, 'Table')]);
+      seen.push(session.root);
+      await views.switching.setDisplayMode(0, 'Diagram');
+      return seen;
+    },
+    [first, second, sun],
+  );
+  expect(roots).toEqual([first, second, sun]);
+});
+
 it('moves items from where they are seen when the layout in between was broken off', async () => {
   const starts = await session.page.evaluate(async (root) => {
     const { diagram } = window.app!;

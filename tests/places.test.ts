@@ -149,6 +149,7 @@ it('frames a scene in space while everything still moves, and keeps it so', asyn
   await page.evaluate(() => window.app!.views.setDiagramProperties({ atran: 1 }, 'With transitions'));
   await page.setViewportSize({ width: 800, height: 600 });
   await page.click('.id-show-3dview');
+  await page.waitForFunction(() => window.app!.views.scene?.scene);
   await page.evaluate(() => window.app!.views.whenStill());
   const framed = () =>
     page.evaluate(() => {

@@ -60,10 +60,17 @@ export class LoadingCycle {
 
   /** Resolves when this load, or the newer one that took its place, is on the screen. */
   requestMap(load: Load): Promise<void> {
-    this.#waiting = { ...load, stay: this.#grix.session.stay };
+    this.#waiting = this.#follow({ ...load, stay: this.#grix.session.stay }, this.#waiting);
     // Nobody waits for a transition to an outdated picture.
     this.#grix.diagram.stopAnimation();
     return this.#start();
+  }
+
+  /** What only shows the present anew takes nobody back who is about to go elsewhere. */
+  #follow(wish: Wish, before: Wish | undefined): Wish {
+    if (!wish.again || !before || before.again || !this.#isCurrent(before)) return wish;
+    const { root, search, select, selection } = before;
+    return { ...wish, root, search, select, selection: wish.selection ?? selection, again: false };
   }
 
   /** What comes onto the screen. */
@@ -114,9 +121,10 @@ export class LoadingCycle {
 
   async #perform(): Promise<void> {
     while (!this.#settingsKnown && this.#isCurrent(this.#waiting)) await this.#readSettings();
-    const load = this.#waiting;
+    const wish = this.#waiting;
     this.#waiting = undefined;
-    if (!this.#isCurrent(load)) return;
+    if (!this.#isCurrent(wish)) return;
+    const load = { ...wish };
     const { shown } = this.#grix.views;
     const { columns } = shown;
     if (columns) {
@@ -145,8 +153,13 @@ export class LoadingCycle {
     this.#takeBackFailure();
     // Labels are measured with their formulas in place.
     if (reply.i.some(({ n, dt }) => hasFormula(`${n} ${dt}`))) await loadTypesetter();
-    // Whoever has changed the view meanwhile loads what that one needs.
-    if (!this.#isCurrent(load) || shown !== this.#grix.views.shown) return;
+    if (!this.#isCurrent(load)) return;
+    if (shown !== this.#grix.views.shown) {
+      // Whoever has changed the view meanwhile loads what that one needs, but knows of no other root.
+      const { again, columns } = wish;
+      if (!again && !columns) this.#waiting = this.#waiting ? this.#follow(this.#waiting, wish) : wish;
+      return;
+    }
     await this.#show(load, { ...parseReply(reply), heldPictures }, withNote);
   }
 
@@ -220,6 +233,7 @@ export class LoadingCycle {
     // A column that is shown anew leads nowhere else.
     const isNew = !views.shown.columns?.roots.includes(root?.i ?? -1);
     session.setRoot(root?.i ?? -1);
+    if (this.#waiting?.again) this.#waiting.root = session.root;
     if (root && isNew) core.addToBrowseHistory(root.i, htmlToText(root.n));
     const select = load.select < 0 && root ? root.i : load.select;
     const duration = this.#waiting ? 0 : load.duration;
