@@ -41,8 +41,8 @@ function describeKeys({ keys, character, with: held, after }: ShortcutKeys, with
       .map(nameKey)
       .join(' ');
   return [
+    after !== undefined && `<kbd>${escapeHtml(nameKey(after))}</kbd>, `,
     '<kbd>',
-    after !== undefined && `${escapeHtml(nameKey(after))}, `,
     held === 'command' && heldKey('key_command', '⌘'),
     held === 'alt' && heldKey('key_alt', '⌥'),
     (withShift || held === 'shift') && heldKey('key_shift', '⇧'),
