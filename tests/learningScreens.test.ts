@@ -293,6 +293,19 @@ it('finds everything in the whole knowledge base, whatever the view leaves out',
   await expect.poll(counts).toEqual(['8', '6']);
 });
 
+it('asks for all parts of an item, also by relations that the view leaves out', async () => {
+  const page = await openWords({ memorizecardparts: 1, memorizecarditems: 0 });
+  for (const itemname of ['hueso', 'pelota']) await client.send('newitem', { id: 2, itemname });
+  await client.send('newrelation', { idfrom: 2, idto: 5 });
+  const label = { undotext: '', undoproperties: '', database: '1' };
+  await client.send('setdiagramproperty', { name: 'dp', value: '{"wcl":0}', ...label });
+  await page.reload();
+  await page.waitForFunction(() => window.app?.diagram.view.reply);
+  await start(page);
+  expect(await textOf(page, '.tvl-question')).toBe('What belongs to “perro”?');
+  expect((await quiz(page).innerText()).match(/hueso|pelota|pan|gato/g)).toEqual(['hueso', 'pelota', 'pan']);
+});
+
 it('leaves everything on a phone in its place when an answer was right', async () => {
   const options = { ...phone, hasTouch: true, isMobile: true, locale: 'de-DE' };
   const page = await openWords({ memorizeitemsunitsize: 1 }, options);

@@ -1,4 +1,4 @@
-import type { ItemProperties, MapItemRecord, MapResponse } from '../../protocol';
+import type { ItemProperties, MapItemRecord, MapRelationRecord, MapResponse } from '../../protocol';
 import { htmlToText, parseProperties } from '../core';
 import { readingKey } from './texts/answerTexts';
 import { readLabel } from './texts/markup';
@@ -8,9 +8,15 @@ export interface LearnItemRecord extends MapItemRecord {
   lx?: number;
 }
 
+export interface LearnRelationRecord extends MapRelationRecord {
+  /** 1: the diagram leaves it out: it gives no new cards, but is as true as the others. */
+  lx?: number;
+}
+
 /** The part of a map reply that is learned. */
-export interface LearnReply extends Pick<MapResponse, 'r' | 'it'> {
+export interface LearnReply extends Pick<MapResponse, 'it'> {
   i: LearnItemRecord[];
+  r: LearnRelationRecord[];
 }
 
 /** An item as learning sees it. */

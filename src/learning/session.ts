@@ -91,9 +91,9 @@ export class LearnSession {
   }
 
   /** Whether the card comes as a new one, and is counted. */
-  isInScope({ subjects, needsAll }: LearnCard): boolean {
+  isInScope({ isAdded, subjects, needsAll }: LearnCard): boolean {
     const { scopeItems } = this.options;
-    if (subjects.some(({ record }) => record.lx)) return false;
+    if (isAdded) return false;
     if (!scopeItems) return true;
     const isMember = ({ id }: { id: number }) => scopeItems.has(id);
     return needsAll ? subjects.every(isMember) : subjects.some(isMember);

@@ -81,6 +81,10 @@ export abstract class LearnCard implements Memory {
   get treeOrder(): number {
     return this.subjects[0]!.order;
   }
+  /** It was loaded for the sake of others: no new card, and not counted. */
+  get isAdded(): boolean {
+    return this.subjects.some(({ record }) => record.lx);
+  }
   /** In a scope only with all of its items. */
   get needsAll(): boolean {
     return false;

@@ -36,6 +36,9 @@ abstract class CardOfRelation extends LearnCard {
   get subjects(): readonly LearnItem[] {
     return this.reading.ends;
   }
+  override get isAdded(): boolean {
+    return this.reading.record.lx === 1 || super.isAdded;
+  }
   override get needsAll(): boolean {
     return !this.reading.label;
   }

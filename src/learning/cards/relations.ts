@@ -1,11 +1,10 @@
-import type { MapRelationRecord } from '../../../protocol';
-import type { LearnItem, LearnItems } from '../items';
+import type { LearnItem, LearnItems, LearnRelationRecord } from '../items';
 import { readingKey } from '../texts/answerTexts';
 import { readLabel } from '../texts/markup';
 
 /** A relation as it is read: "reader label other". */
 export interface Reading {
-  readonly record: MapRelationRecord;
+  readonly record: LearnRelationRecord;
   readonly ends: readonly [reader: LearnItem, other: LearnItem];
   /** "" for none. */
   readonly label: string;
@@ -32,7 +31,7 @@ export class Relations {
   readonly #keys = new Map<string, string>();
 
   /** Reads the relations one by one, so that others can work in between. */
-  *read(records: readonly MapRelationRecord[], items: LearnItems): Generator<void> {
+  *read(records: readonly LearnRelationRecord[], items: LearnItems): Generator<void> {
     const said = new Set<string>();
     for (const record of records) {
       yield;
@@ -47,7 +46,7 @@ export class Relations {
     }
   }
 
-  #add(record: MapRelationRecord, ends: Reading['ends'], name: string): Reading {
+  #add(record: LearnRelationRecord, ends: Reading['ends'], name: string): Reading {
     const label = name ? readLabel(name).text : '';
     const key = this.#keys.get(label) ?? readingKey(label);
     this.#keys.set(label, key);

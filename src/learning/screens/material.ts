@@ -59,6 +59,15 @@ export class Material {
   }
 }
 
+/** Marks what the diagram doesn't draw when it shows no cross links: relations between items that don't hang together. */
+function markCrossLinks({ i, r }: LearnReply): void {
+  const parents = new Map(i.map(({ i: id, p }) => [id, i[p]?.i]));
+  for (const relation of r) {
+    const { f, t } = relation;
+    if (parents.get(f) !== t && parents.get(t) !== f) relation.lx = 1;
+  }
+}
+
 const everything = 100_000;
 
 /** Loads what a scope needs, and where wanted what is due elsewhere. */
@@ -75,8 +84,8 @@ export async function loadMaterial(grix: Grix, reach: Reach, outside: OutsideCar
       id: session.root,
       search: '',
       ...(isWide ? roomFor(everything) : views.limits.around(session.root)),
-      // What the view leaves out for clearness is known, too.
-      crosslinks: isAll ? 1 : view.crossLinks,
+      // What the view leaves out for clearness is known, too, and no wrong answer.
+      crosslinks: 1,
       tablerelations: isAll ? 1 : view.tableRelations,
       everything: isAll ? 1 : 0,
       hierarchical: view.isHierarchical() ? 1 : 0,
@@ -91,6 +100,7 @@ export async function loadMaterial(grix: Grix, reach: Reach, outside: OutsideCar
     }),
     progressStore.load(),
   ]);
+  if (!isAll && !view.crossLinks) markCrossLinks(reply);
   const dueElsewhere = getSetting('memorizereviewall')
     ? await outside.add(reply, progress.rows, getSetting('memorizeitemsunitsize'))
     : 0;
