@@ -195,6 +195,17 @@ it.each(Object.keys(macros))('%s', async (name) => {
   await macros[name]!();
 });
 
+it('goes on in a dialog when that is there, however late', async () => {
+  const { page } = session;
+  await page.route('**/processaction.php', async (route) => {
+    const isLate = route.request().postData()?.includes('getitem');
+    if (isLate) await new Promise((resolve) => setTimeout(resolve, 1500));
+    await route.continue();
+  });
+  await play(['clickItemToolbarByItemName', 'Moons', '.id-edit-item'], ['newItemDialogCancel']);
+  await page.unrouteAll({ behavior: 'wait' });
+});
+
 it('leaves no dialog behind when an import finds nothing', async () => {
   const { page } = session;
   await answerRemote(page, makeWiki([]));

@@ -31,7 +31,7 @@ export {
   TabbedDialog,
   type TabbedDialogOptions,
 } from './dialogs/tabbedDialog';
-export { doBetweenKeys, holdKey, holdKeysUntil, holdPress } from './dialogs/typeAhead';
+export { doBetweenKeys, holdKey, holdKeysUntil, holdPress, untilKeysGoOn } from './dialogs/typeAhead';
 export { loadEmojiPanel, openEmojiPopover } from './emoji';
 export * from './gallery';
 export * from './icons';

@@ -1,5 +1,6 @@
 import type { Grix } from '../../component';
 import { HostError, setCancelRequested, untilUncovered } from '../../core';
+import { untilKeysGoOn } from '../../widgets';
 import { type Act, isGiven, numberOf, type ScreenplayAction, textOf } from './action';
 import { actions } from './actions';
 import { isWanted } from './conditions';
@@ -185,7 +186,11 @@ export class Player {
   }
 
   async #act(step: ScreenplayAction): Promise<unknown> {
-    if ('i' in step && !elementOf(step)) throw new BrokenOff('missing', textOf(step.i));
+    if ('i' in step && !elementOf(step)) {
+      // The dialog that the last step asked for may still be on its way.
+      await this.#run.within(redrawTime, untilKeysGoOn());
+      if (!elementOf(step)) throw new BrokenOff('missing', textOf(step.i));
+    }
     if (isGiven(step.m)) return Object.hasOwn(macroTable, textOf(step.m)) && this.#playMacro(step);
     const name = textOf(step.a);
     const act: Act | undefined = Object.hasOwn(actions, name) ? actions[name] : undefined;

@@ -64,6 +64,10 @@ export function doBetweenKeys(step: () => Promise<unknown>): void {
   finishes = false;
 }
 
+/** Resolves when no dialog is on its way that would take the next keys. */
+export const untilKeysGoOn = (): Promise<void> =>
+  new Promise((resolve) => (holds > 0 ? doBetweenKeys(async () => resolve()) : resolve()));
+
 /** Somebody presses in a text while keys are held: those that follow go there, whatever takes the focus before them. */
 export function holdPress(focus: () => void): void {
   if (holds > 0) doBetweenKeys(async () => focus());
