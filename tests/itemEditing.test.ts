@@ -161,6 +161,41 @@ it('lets one look for another item while the linked one is still being looked up
   await closed();
 });
 
+it('links to an item whose name was written out, unless an address follows', async () => {
+  const { page } = session;
+  const { 'Second!': Second, Third } = await items(3);
+  const search = page.locator('.id-edit-item-select-item input');
+  const name = async (text: string) => {
+    await edit(Second!);
+    await openTab('id-edit-item-hyperlink');
+    await search.fill(text);
+    await page.locator('.ui-menu-item-wrapper', { hasText: text }).waitFor();
+  };
+  const linkOf = async () => (await stored(Second!)).u;
+  await name('Third');
+  await page.fill('input.id-edit-item-hyperlink', 'https://example.org/');
+  await press('Control+Enter');
+  await closed();
+  expect(await linkOf()).toBe('https://example.org/');
+  await name('Third');
+  await press('Control+Enter');
+  await closed();
+  expect(await linkOf()).toBe(`itemid://${Third}`);
+  // Whoever only looks at the list, in which an item has no name, chooses none.
+  await page.evaluate(
+    (id) => window.app!.editing.items.changeItem(id!, () => ({ itemname: '' }), 'Name'),
+    Third,
+  );
+  await name('Second!');
+  await page.fill('input.id-edit-item-hyperlink', '');
+  await page.click('.id-edit-item-select-item .tvl-selectitembtn');
+  await page.locator('.ui-menu-item-wrapper').first().waitFor();
+  await press('Control+Enter');
+  await closed();
+  expect(await linkOf()).toBe('');
+  await page.evaluate(() => window.app!.editing.undo.undoRedo(true, 2));
+});
+
 it('formats a description with the menus of its dialog, which know its markup too', async () => {
   const { page } = session;
   const { Third } = await items(3);

@@ -17,6 +17,9 @@ declare global {
   }
 }
 
+/** The id of the item to which an address leads; -1 for any other address. */
+const itemIn = (address: string): number => Number(/^itemid:\/\/(\d+)/i.exec(address.trim())?.[1] ?? -1);
+
 /** The page of the item dialog on which the item gets a link: to a web page, a file or another item. */
 export class LinkPage {
   readonly #grix: Workspace;
@@ -36,6 +39,8 @@ export class LinkPage {
     address.spellcheck = false;
     address.placeholder = 'https://';
     address.setAttribute('aria-label', translate('hyperlink_label'));
+    // What is entered last counts.
+    address.addEventListener('input', () => this.#item.set(-1, ''));
     const row = document.createElement('div');
     row.className = 'tvl-link-row id-edit-item-hyperlink';
     row.append(address);
@@ -63,7 +68,10 @@ export class LinkPage {
   }
 
   get link(): string {
-    const address = this.#address.value.trim();
+    const { id } = this.#item;
+    // Its name may have been written out instead of being chosen from the list.
+    const isNamed = id >= 0 && id !== itemIn(this.#address.value);
+    const address = isNamed ? `itemid://${id}` : this.#address.value.trim();
     return address && !this.#newWindow.checked ? address + INSIDE : address;
   }
 
@@ -77,13 +85,13 @@ export class LinkPage {
   /** Names the item that the link leads to. */
   async #showLinkedItem(): Promise<void> {
     const address = this.#address.value;
-    const id = /^itemid:\/\/(\d+)/i.exec(address)?.[1];
+    const id = itemIn(address);
     this.#item.set(-1, '');
-    if (!id) return;
-    const reply = await this.#grix.knowledge.items.get(Number(id));
+    if (id < 0) return;
+    const reply = await this.#grix.knowledge.items.get(id);
     // Somebody may be looking for another one already.
     const isWanted = address === this.#address.value && !this.#item.field.value;
-    if (reply.r && isWanted) this.#item.set(Number(id), htmlToText(reply.n).trim());
+    if (reply.r && isWanted) this.#item.set(id, htmlToText(reply.n).trim());
   }
 
   #fileButton(): HTMLElement {
@@ -93,6 +101,7 @@ export class LinkPage {
     button.addEventListener('click', () => {
       window.selectfilecallback = (path) => {
         this.#address.value = path;
+        this.#item.set(-1, '');
       };
       if (window.selectfile) window.selectfile();
       else sendNativeAction({ action: 'selectfile' });

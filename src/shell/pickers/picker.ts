@@ -72,7 +72,8 @@ export function createPicker(
             text,
           );
           // A choice stays: the list may be cut off before it, or begin with another one of the same name.
-          if (field.dataset.pid === '-1') {
+          // An empty field names nothing, although items may have no name.
+          if (field.dataset.pid === '-1' && field.value.trim() !== '') {
             const same = entries.find(({ value }) => isSame(value, field.value));
             field.dataset.pid = String(same?.id ?? -1);
           }
