@@ -129,6 +129,7 @@ it('leads from a panel to what was chosen there: a saved view, or a new knowledg
   expect(await focused()).toBe(diagram);
 
   await choose('id-knowledgebase', '.id-file-new');
+  await page.locator('.ui-dialog input:focus').waitFor();
   await keyboard.type('By key');
   await keyboard.press('Enter');
   await page.locator('.tvl_emptystate_container').waitFor();
