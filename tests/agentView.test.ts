@@ -1,7 +1,8 @@
+import type { Request } from 'playwright-core';
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
 import type { AgentTool } from '../protocol';
 import { askAgent, sendCommand } from './agentCommands';
-import { idsOf } from './diagramPlaces';
+import { idsOf, isLoad } from './diagramPlaces';
 import type { Session } from './driver';
 import { openExample } from './openExample';
 
@@ -153,10 +154,10 @@ describe('settings of the view', () => {
     expect(await look()).toMatchObject(seen);
     expect(await told()).toEqual(event ? [['view_changed', event]] : []);
     // The view shows it already: nothing is loaded for it once more.
-    const loads: string[] = [];
-    session.page.on('request', (request) => loads.push(request.postData() ?? ''));
+    const requests: Request[] = [];
+    session.page.on('request', (request) => requests.push(request));
     await ask('tvl_measure_view');
-    expect(loads.filter((data) => data.includes('action=map'))).toEqual([]);
+    expect(requests.filter(isLoad)).toEqual([]);
   });
 
   it('come back when they are undone, down to a step that is named', async () => {

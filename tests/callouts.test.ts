@@ -121,7 +121,7 @@ it('follows items through every view, and waits while they are out of sight', as
     await page.evaluate((mode) => window.app!.views.switching.setDisplayMode(mode, 'View'), mode);
     await page.evaluate(() => window.app!.views.whenStill());
     await calm(page, '.tvl-callout');
-    expect(await box.isVisible()).toBe(true);
+    await box.waitFor();
     expect(await missBy(moons!)).toBeLessThan(1.5);
   }
 

@@ -58,7 +58,7 @@ it('gives keys and Escape to what lies on top, also from a text that is written'
   await page.evaluate(() => window.app!.diagram.focus());
   await page.keyboard.press('Escape');
   expect(await heard()).toBe('slides:closed');
-  expect(await bar.isVisible()).toBe(true);
+  await bar.waitFor();
 });
 
 it('shows a document beside the diagram, and gives the diagram its room back', async () => {

@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Page, Request } from 'playwright-core';
 import type {} from './pages/component';
 
 /** The diagram is drawn, what comes after it is there, and nothing loads or moves any more. */
@@ -34,6 +34,12 @@ export const selectItems = (page: Page, ids: number[]) =>
     diagram.selection.select(-1);
     for (const id of ids) diagram.selection.select(id, -1, { toggle: true });
   }, ids);
+
+/** Whether a request loads the diagram; single items are read by the same action. */
+export const isLoad = (request: Request) => {
+  const asked = request.postData() ?? '';
+  return asked.includes('action=map&') && !asked.includes('&maxitems=1&');
+};
 
 /** How many steps can be undone. */
 export const undoSteps = (page: Page) => page.evaluate(() => window.app!.session.undoLabels.length);

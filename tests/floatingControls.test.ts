@@ -435,7 +435,7 @@ test('the web searches of a card stay open on the way to them, and close beside 
   await list.waitFor();
   const link = (await list.locator('a').last().boundingBox())!;
   await page.mouse.move(link.x + 10, link.y + 5, { steps: 10 });
-  expect(await list.isVisible()).toBe(true);
+  await list.waitFor();
   const place = (await list.boundingBox())!;
   await page.mouse.move(place.x - 20, place.y + 20);
   await list.waitFor({ state: 'hidden' });

@@ -88,7 +88,7 @@ it('colours what is selected in one step, a category once for all that belong to
   expect(await hint.textContent()).toMatch(/^This item belongs to the category “.+”\./);
   expect(await page.locator('.tvl-ctx-current:visible').getAttribute('aria-label')).toBe('#242424');
   await page.keyboard.press('Escape');
-  expect(await page.locator('.itemtoolbar').isVisible()).toBe(true);
+  await page.locator('.itemtoolbar').waitFor();
   await page.evaluate(() => window.app!.editing.undo.undoRedo(true));
   expect(await colorsOf(...names)).toEqual(before);
 });
@@ -185,7 +185,7 @@ it('makes a relation invisible without its category, and visible again with it',
     document.querySelector<HTMLElement>('.id-format-relation-line-style')!.click();
   }, place);
   await page.waitForTimeout(100);
-  expect(await page.locator('.id-toolbar-relation-line-style').isVisible()).toBe(true);
+  await page.locator('.id-toolbar-relation-line-style').waitFor();
   await page.keyboard.press('Escape');
   await spread(1);
 });

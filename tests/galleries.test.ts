@@ -98,7 +98,7 @@ test('a plain action closes the unpinned panels first; a switch leaves them open
   await settled();
   await takeCalls();
   await page.click('.id-light-cards');
-  expect(await page.locator('.id-viewmode-gallery').isVisible()).toBe(true);
+  await page.locator('.id-viewmode-gallery').waitFor();
   expect(await takeCalls()).toEqual([['id-light-cards', true]]);
   await page.click('.id-undo');
   expect(await page.locator('.id-viewmode-gallery').isVisible()).toBe(false);
@@ -315,7 +315,7 @@ test('symbols are found by the first letters of their words, chosen, remembered 
   await page.keyboard.press('Enter');
   expect(await takeCalls()).toEqual([['symbols', [10, 27, 15]]]);
   await popover.locator('input').fill('arning');
-  expect(await popover.getByText('No matching symbol').isVisible()).toBe(true);
+  await popover.getByText('No matching symbol').waitFor();
   await popover.locator('.tvl-iconpicker-chosen-btn').first().click();
   expect(await takeCalls()).toEqual([['symbols', [27, 15]]]);
   await popover.locator('input').fill('');
@@ -325,7 +325,7 @@ test('symbols are found by the first letters of their words, chosen, remembered 
   await page.keyboard.press('Escape');
 
   await page.click('.id-symbols > a');
-  expect(await popover.locator('.tvl-emoji-btn').first().isVisible()).toBe(true);
+  await popover.locator('.tvl-emoji-btn').first().waitFor();
   await popover.getByText('Symbols', { exact: true }).click();
   const recent = popover.locator('.tvl-iconpicker-group-recent .tvl-symbolbtn');
   expect(await recent.count()).toBe(1);

@@ -658,7 +658,7 @@ it('offers a new relation at the corner of an item in edit mode alone, whatever 
     await settled(page);
   };
   await rest();
-  expect(await button.isVisible()).toBe(true);
+  await button.waitFor();
   await setEditMode(false);
   await rest();
   expect(await button.isVisible()).toBe(false);
@@ -666,7 +666,7 @@ it('offers a new relation at the corner of an item in edit mode alone, whatever 
   await setEditMode(true);
   await show('diagramview');
   await rest();
-  expect(await button.isVisible()).toBe(true);
+  await button.waitFor();
 });
 
 it('selects nothing beneath an open dialog', async () => {

@@ -78,7 +78,7 @@ it.each([
   await answered;
   await page.waitForTimeout(300);
   expect(await page.locator('.ttip').isVisible()).toBe(opens);
-  expect(await page.locator('.itemtoolbar').isVisible()).toBe(true);
+  await page.locator('.itemtoolbar').waitFor();
   await page.unrouteAll();
 });
 

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { isLoad } from './diagramPlaces';
 import { openPage, type Session } from './driver';
 import type {} from './pages/component';
 
@@ -27,7 +28,7 @@ it('follows many changes with one load, and leaves selection, search and a step 
   await page.fill('.searchbar input.search', 'Pat');
   let loads = 0;
   page.on('request', (request) => {
-    if (/action=map&/.test(request.postData() ?? '') && !/maxitems=1&/.test(request.postData()!)) loads++;
+    if (isLoad(request)) loads++;
   });
   await page.evaluate(async () => {
     const { core, knowledge, session } = window.app!;

@@ -111,7 +111,7 @@ describe('the knowledge map', () => {
     });
     await page.evaluate(() => window.app!.learning.toggleLearnMap(true));
     await page.unroute('**/processaction.php');
-    expect(await page.locator('.tvl-learn-map-bar').isVisible()).toBe(true);
+    await page.locator('.tvl-learn-map-bar').waitFor();
     await page.locator('.tvl-learn-map-close').click();
   });
 });

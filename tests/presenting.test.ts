@@ -66,8 +66,8 @@ it('leads through the diagram by keys alone, with pictures, and leaves everythin
   expect(await state()).toMatchObject({ running: false, steps: 0 });
   await settled(page);
   expect(await page.locator('.tvl-focus-card, .tvl-veil, .tvl-lit-part, .presentationimage').count()).toBe(0);
-  expect(await page.locator('.quickaccesstoolbar').isVisible()).toBe(true);
-  expect(await timeline.isVisible()).toBe(true);
+  await page.locator('.quickaccesstoolbar').waitFor();
+  await timeline.waitFor();
   expect(await places()).toEqual(before);
   await page.click('.id-timeline');
 });

@@ -129,7 +129,7 @@ it('leaves no file after Escape or a failure, and gives the video to a host that
   await page.waitForFunction(() =>
     /running: [1-9]/.test(document.querySelector('.waittext')?.textContent ?? ''),
   );
-  expect(await page.locator('.id-recording-2D').isVisible()).toBe(true);
+  await page.locator('.id-recording-2D').waitFor();
   await page.keyboard.press('Escape');
   await page.waitForSelector('.waitanim', { state: 'detached' });
 

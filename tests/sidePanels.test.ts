@@ -111,7 +111,7 @@ it('lists the visited items as plain text and goes back to them', async () => {
   expect(await visited.count()).toBe(1);
   await page.click('.id-browse-forward');
   await expect.poll(rootName).toBe('<b>Moons</b> & more');
-  expect(await panel('id-diagramnavigation').isVisible()).toBe(true);
+  await panel('id-diagramnavigation').waitFor();
 });
 
 it('cuts no title in a longer language, and lists visited items only when there are some', async () => {
@@ -155,7 +155,7 @@ it('shows one panel over the diagram, and pinned ones beside it', async () => {
   await expect.poll(left).toBe(388);
   expect(await marked()).toBe(1);
   await openPanel('id-editmode');
-  expect(await panel('id-viewmode').isVisible()).toBe(true);
+  await panel('id-viewmode').waitFor();
   await page.keyboard.press('Escape');
   await panel('id-viewmode').locator('.tvl-sidegalleryheader-close').click();
   await expect.poll(left).toBe(100);

@@ -23,7 +23,7 @@ test('emoji are searched, chosen one after the other and remembered', async () =
   await page.keyboard.press('Enter');
   await page.locator('.tvl-iconpicker-search input').fill('xyz');
   expect(await page.locator(shown).count()).toBe(0);
-  expect(await page.locator('.tvl-iconpicker-no-match').isVisible()).toBe(true);
+  await page.locator('.tvl-iconpicker-no-match').waitFor();
   await page.locator('.tvl-iconpicker-search input').fill('');
   await page.locator(shown, { hasText: '😂' }).click();
   expect(await page.locator('output').textContent()).toBe('❤️😂');

@@ -1,5 +1,15 @@
+import type { Request } from 'playwright-core';
 import { afterAll, expect, it } from 'vitest';
-import { calm, idsOf, relationPlace, selectItems, settled, undoBackTo, undoSteps } from './diagramPlaces';
+import {
+  calm,
+  idsOf,
+  isLoad,
+  relationPlace,
+  selectItems,
+  settled,
+  undoBackTo,
+  undoSteps,
+} from './diagramPlaces';
 import { openPage, type Session } from './driver';
 import type {} from './pages/component';
 
@@ -8,17 +18,14 @@ afterAll(() => session.close());
 
 type Step = [keys: string, name?: string];
 
-/** What loads the diagram; single items are read by the same action. */
-const isLoad = (request: string) => request.includes('action=map&') && !request.includes('&maxitems=1&');
-
 /** Lets the host wait with its answers, or some of them, until it is told to go on. */
-async function holdAnswers(which = (_request: string) => true): Promise<() => void> {
+async function holdAnswers(which = (_request: Request) => true): Promise<() => void> {
   let answer = () => {};
   const answered = new Promise<void>((resolve) => {
     answer = resolve;
   });
   await session.page.route(/processaction/, async (route) => {
-    if (which(route.request().postData() ?? '')) await answered;
+    if (which(route.request())) await answered;
     await route.fallback();
   });
   return answer;
@@ -117,7 +124,7 @@ it('takes a click on what is still loading or moving for the item that was seen 
   await write([['Tab', 'Grandchild']]);
   expect(await whileMoving).toMatch(/overlay|waitbk/);
   const answer = await holdAnswers(isLoad);
-  const loading = page.waitForRequest((request) => isLoad(request.postData() ?? ''));
+  const loading = page.waitForRequest(isLoad);
   await write([['Tab', 'Cousin']]);
   await loading;
   expect(await click('Child 1')).toMatch(/overlay|waitbk/);
