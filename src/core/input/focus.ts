@@ -20,6 +20,11 @@ export function dropFocusIn(element: Element): void {
   if (element.contains(document.activeElement)) dropFocus();
 }
 
+/** Hands the focus on from what has done its work or goes: from the bare page, the next keys would reach the diagram. */
+export function passFocus(from: Element, to: HTMLElement): void {
+  if (from.contains(document.activeElement)) to.focus({ preventScroll: true });
+}
+
 /** To be called when something opens, before it takes the focus. */
 export function rememberFocus(opened: Element, focused = document.activeElement): void {
   if (!focused || focused === document.body) openers.delete(opened);

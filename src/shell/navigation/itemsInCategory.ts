@@ -1,4 +1,4 @@
-import { bindMouseOrTouchEvent, inPieces, listen, makeElement, translate } from '../../core';
+import { bindMouseOrTouchEvent, inPieces, listen, makeElement, passFocus, translate } from '../../core';
 import type { SideGallery } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import { uncoverDiagram } from '../galleries/uncoverDiagram';
@@ -29,10 +29,14 @@ export class ItemsInCategory {
       kind: 0,
       hint: translate('select_category_hint'),
       extraEntry: translate('items_without_category'),
-      select: (id) => void this.show(id),
+      select: (id) => {
+        passFocus(this.#picker.field, this.#list);
+        void this.show(id);
+      },
     });
     this.#list.className = 'tvl-items-in-category';
     this.#list.role = 'group';
+    this.#list.tabIndex = -1;
     panel.setbodyhtml('').append(this.#list);
     listen(this.#list, 'click.itemsInCategory', (event) => this.#onClick(event));
     listen(this.#list, 'keydown.itemsInCategory', (event) => {
@@ -85,6 +89,7 @@ export class ItemsInCategory {
     const listed = JSON.stringify(items);
     if (listed === this.#listed) return;
     this.#listed = '';
+    passFocus(this.#list, this.#list);
     if (!items.length) {
       const status = makeElement('tvl-gallery-status', translate('no_items_in_category'));
       this.#list.replaceChildren(status);

@@ -4,6 +4,7 @@ import {
   inPieces,
   listen,
   makeElement,
+  passFocus,
   requestAction,
   setCancelRequested,
   showNotice,
@@ -60,6 +61,7 @@ export class FullTextSearch {
     cell.append(form);
     this.#results = document.createElement('div');
     this.#results.className = 'tvl-searchresults';
+    this.#results.tabIndex = -1;
     panel.setbodyhtml('').append(this.#results);
     this.#showIdle();
 
@@ -128,6 +130,7 @@ export class FullTextSearch {
     const text = this.field.value.trim();
     this.#words = text.toLowerCase().split(/\s+/).filter(Boolean);
     setCancelRequested(false);
+    passFocus(this.#results, this.#results);
     this.#results.replaceChildren();
     this.#results.classList.remove('tvl-expanded');
     this.#showAll(false);
@@ -136,7 +139,7 @@ export class FullTextSearch {
     core.searchHistory.add(text);
     core.changes.history.announce();
     describe(this.#start, icons.stop, 'stop_search_tooltip');
-    this.field.blur();
+    passFocus(this.field, this.#results);
     const words = foldWords(this.#words);
     let next = -1;
     for (let from = 0; !cancelRequested; from += pageSize) {
