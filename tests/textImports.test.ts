@@ -215,14 +215,15 @@ it('makes a diagram of the key terms of a text, without the stop words of the us
   await ok();
   await idle();
   const { names, items } = await stored();
-  expect(names).toEqual(expect.arrayContaining(['beekeeper', 'bank of England']));
-  expect(items.find(({ n }) => n === 'beekeeper')!.a).toMatch(/Two &amp; three.*<b>beekeeper<\/b>/s);
+  // Who has an item with this name keeps it as it is written.
+  expect(names).toEqual(expect.arrayContaining(['Beekeeper', 'bank of England']));
+  expect(items.find(({ n }) => n === 'Beekeeper')!.a).toMatch(/Two &amp; three.*<b>beekeeper<\/b>/s);
 
   // Once more: what somebody has described in the meantime stays, and gaps are filled.
   const descriptions = () =>
     page.evaluate(async () => {
       const { i, r } = await window.app!.knowledge.readAll({ id: 1, rd: 1 });
-      const [item, other] = i.filter(({ n }) => /^(?:beekeeper|bank of England)$/.test(n));
+      const [item, other] = i.filter(({ n }) => /^(?:Beekeeper|bank of England)$/.test(n));
       return {
         i: item!.i,
         d: item!.d,

@@ -75,11 +75,14 @@ async function collectNotes({ diagram, notes }: Grix): Promise<string> {
   return texts.join('');
 }
 
-/** Items and relations that have a description keep it: somebody may have written it. */
-function keepDescriptions({ i: items, r: relations }: ImportRecords, stored: AllDataReply): void {
+/** What is there keeps its name and its description: somebody may have written them. */
+function keepWritten({ i: items, r: relations }: ImportRecords, stored: AllDataReply): void {
   const describedItems = new Set(stored.i.filter(({ d }) => d).map(({ i }) => i));
   const describedRelations = new Set(stored.r.filter(({ d }) => d).map(({ r }) => r));
-  for (const item of items) if (describedItems.has(item.i)) delete item.d;
+  for (const item of items) {
+    if (item.i >= 0) delete item.n;
+    if (describedItems.has(item.i)) delete item.d;
+  }
   for (const relation of relations) if (describedRelations.has(relation.r)) delete relation.d;
 }
 
@@ -140,7 +143,7 @@ export function showAnalyzeTextDialog(grix: Grix, withDropArea: boolean, text?: 
         undoText: translate('analyze_text'),
         withHeader: true,
         extendsNotes: true,
-        recordsHook: (records) => keepDescriptions(records, stored),
+        recordsHook: (records) => keepWritten(records, stored),
       });
     },
   });
