@@ -2,6 +2,12 @@ import { inPieces } from '../../core';
 import { withoutLinks } from './bulletLinks';
 import { type OutlineRelation, parseOutlineRelation } from './bulletRelation';
 
+interface NoteLine {
+  text: string;
+  /** Signs in program text mean nothing here. */
+  isCode?: boolean;
+}
+
 /** A bullet line or a heading, with the lines that belong to it. */
 export interface Block {
   /** Below 0 for headings: everything under them is deeper. */
@@ -15,14 +21,14 @@ export interface Block {
   /** Values by their keys in small letters. */
   properties: Map<string, string>;
   relations: OutlineRelation[];
-  notes: string[];
+  notes: NoteLine[];
   id: string;
 }
 
 const bullet = /^[-*]\s+/;
 const heading = /^(#{1,6})\s+(?=\S)/;
-/** Between two of these stands program text, whose comments may look like headings. */
-const fence = /^(?:```|~~~)/;
+/** Begins program text, whose lines may look like bullets and headings. */
+const fence = /^(?:[-*]\s+)?(`{3,}|~{3,})[^`]*$/;
 const blockId = /(?<![\w-])id::\s*([\w-]+)/;
 const propertyLine = /^([\p{L}\p{N}_-]+)::(.*)$/su;
 const widthOf = (blanks: string): number =>
@@ -58,7 +64,7 @@ function readBullet(text: string): Pick<Block, 'rawName' | 'name' | 'description
 function addLine(block: Block, line: string): void {
   const [, key, value = ''] = propertyLine.exec(line) ?? [];
   if (!key) {
-    block.notes.push(line);
+    block.notes.push({ text: line });
     return;
   }
   block.properties.set(key.toLowerCase(), value.trim());
@@ -70,7 +76,8 @@ function addLine(block: Block, line: string): void {
 export async function readBlocks(text: string): Promise<Block[]> {
   const blocks: Block[] = [];
   const levels = new Levels();
-  let isFenced = false;
+  /** What ends the program text that is being read. */
+  let end = '';
   const open = (level: number, rest: string) => {
     let parent = blocks.at(-1);
     while (parent && parent.level >= level) parent = parent.parent;
@@ -81,11 +88,16 @@ export async function readBlocks(text: string): Promise<Block[]> {
     const block = blocks.at(-1);
     const rest = line.trim();
     if (!rest) {
-      if (block?.notes.length) block.notes.push('');
+      if (block?.notes.length) block.notes.push({ text: '' });
       return;
     }
-    if (fence.test(rest)) isFenced = !isFenced;
-    const [, signs] = (!isFenced && heading.exec(line)) || [];
+    if (end) {
+      block?.notes.push({ text: rest, isCode: true });
+      if (rest.startsWith(end) && rest === end[0]!.repeat(rest.length)) end = '';
+      return;
+    }
+    end = fence.exec(rest)?.[1] ?? '';
+    const [, signs] = heading.exec(line) ?? [];
     if (signs) {
       open(levels.ofHeading(signs), rest);
       return;

@@ -58,8 +58,8 @@ function belongsIntoNote(key: string, properties: Properties): boolean {
 }
 
 function writeNote({ notes, properties }: Block): string {
-  const lines = notes.join('\n').trimEnd().split('\n');
-  const text = lines.map((line) => escapeHtml(withoutLinks(line))).join('<br>');
+  const lines = notes.map(({ text, isCode }) => (isCode ? text : withoutLinks(text)));
+  const text = escapeHtml(lines.join('\n').trimEnd()).replaceAll('\n', '<br>');
   const others = [...properties].filter(([key, value]) => value && belongsIntoNote(key, properties));
   const list = others.map(([key, value]) => `<b>${escapeHtml(key)}:</b> ${escapeHtml(withoutLinks(value))}`);
   return [text, list.join('<br>')].filter(Boolean).join('<br><br>');
@@ -142,7 +142,8 @@ export async function readBulletOutline(text: string): Promise<JsonGraph> {
     for (const relation of block.relations) {
       for (const target of relation.targets) graph.join(node, findTarget(target), relation.label, relation);
     }
-    const written = [block.rawName, ...block.notes].join(' ');
+    const texts = block.notes.flatMap(({ text, isCode }) => (isCode ? [] : text));
+    const written = [block.rawName, ...texts].join(' ');
     for (const name of linkTargets(written)) graph.join(node, graph.link(name));
     for (const id of blockReferences(written)) graph.join(node, byBlockId.get(id));
     for (const [key, value] of block.properties) {

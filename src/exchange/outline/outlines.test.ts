@@ -122,7 +122,7 @@ describe('bullet outline', () => {
 
   it('puts lists and text under the headings that they follow', async () => {
     const graph = await readBulletOutline(
-      '# Garden\n## Beds [[Plan]]\nSunny.\n```\n# no heading\n```\n  - Peas\n    - Sown\n- Beans\n### Soil\n- Loam\n## Trees\n# House',
+      '# Garden\n## Beds [[Plan]]\nSunny.\n  - Peas\n    - Sown\n- Beans\n### Soil\n- Loam\n## Trees\n# House',
     );
     expect(show(graph).relations).toEqual([
       'Beds Plan -> Garden',
@@ -134,7 +134,16 @@ describe('bullet outline', () => {
       'Loam -> Soil',
       'Trees -> Garden',
     ]);
-    expect(graph.nodes![1]!.note).toBe('Sunny.<br>```<br># no heading<br>```');
+    expect(graph.nodes![1]!.note).toBe('Sunny.');
+  });
+
+  it('takes program text for nothing but text', async () => {
+    const code = ['~~~', '- no item', '# no heading', 'cin >> x', 'a:: b', 'if [[ -f y ]]', '```', '~~~~'];
+    const graph = await readBulletOutline(
+      `- Notes\n  ${code.join('\n  ')}\n- \`\`\`js\n  * x\n  \`\`\`\n- Next`,
+    );
+    expect(show(graph)).toEqual({ items: ['Notes', '```js', 'Next'], relations: [] });
+    expect(graph.nodes![0]!.note).toBe(code.join('<br>').replace('>> x', '&gt;&gt; x'));
   });
 
   it('joins what lines, links, properties and block ids name', async () => {
