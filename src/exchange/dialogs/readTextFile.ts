@@ -1,6 +1,9 @@
 /** What the text says itself of its encoding, in the way of XML. */
 const declared = /^\s*<\?xml[^>]*\sencoding=["']([\w-]+)["']/i;
 
+/** What a web page says of its encoding. Who saves a page anew as UTF-8 often leaves what stood there. */
+const declaredInPage = /<meta[^>]+charset\s*=\s*["']?\s*(?!utf)([\w-]+)/i;
+
 function encodingOf(bytes: Uint8Array): string {
   const [a, b, c, d] = bytes;
   if (a === 0xff && b === 0xfe) return 'utf-16le';
@@ -23,7 +26,10 @@ function decodeAs(encoding: string, bytes: Uint8Array, fatal: boolean): string |
 /** The text of a file as whatever program wrote it: older spreadsheets still use the letters of Windows. */
 function decodeText(bytes: Uint8Array): string {
   const text = decodeAs(encodingOf(bytes), bytes, true) ?? decodeAs('utf-8', bytes, true);
-  return text ?? decodeAs('windows-1252', bytes, false) ?? '';
+  if (text !== undefined) return text;
+  const head = new TextDecoder('latin1').decode(bytes.subarray(0, 4000));
+  const encoding = declaredInPage.exec(head)?.[1] ?? 'windows-1252';
+  return decodeAs(encoding, bytes, false) ?? decodeAs('windows-1252', bytes, false) ?? '';
 }
 
 /** So much of a file tells whether it is text. */
