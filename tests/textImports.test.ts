@@ -1,4 +1,5 @@
-import { readFileSync } from 'node:fs';
+import { readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import { openPage, type Session } from './driver';
 import type {} from './pages/component';
@@ -101,6 +102,14 @@ it('keeps what stands in each notation, and takes files by their names', async (
     '<ul><li>One<script>alert(1)</script><ul><li onclick="alert(1)">Two</li></ul></li></ul>',
   );
   await expect.poll(() => body.innerHTML()).toBe('<ul><li>One<ul><li>Two</li></ul></li></ul>');
+  // A file that was corrected is chosen again.
+  const path = join(session.data, 'list.txt');
+  for (const text of ['Tent', 'Tent\nMap']) {
+    writeFileSync(path, text);
+    const [chooser] = await Promise.all([page.waitForEvent('filechooser'), page.click('.tvl-select-file')]);
+    await chooser.setFiles(path);
+    await expect.poll(() => page.inputValue('.tvl-text-input')).toBe(text);
+  }
   await file(
     'mind.opml',
     '<opml><body><outline text="Root"><outline text="- Leaf"/></outline></body></opml>',

@@ -204,6 +204,10 @@ export class ImportDialog {
     input.accept = this.#options.accept;
     input.setAttribute('aria-label', this.#options.open);
     input.addEventListener('change', () => this.#readFile(input.files?.[0]));
+    // Somebody who has corrected the same file chooses it again.
+    input.addEventListener('click', () => {
+      input.value = '';
+    });
     return input;
   }
 
