@@ -15,6 +15,8 @@ export default defineConfig({
     // With a broken page every browser test would wait for its own time to run out.
     bail: process.env.CI ? 15 : 0,
     sequence: { sequencer: LongestFirst },
+    // Each has a browser beside it. Stated for one project, `--maxWorkers` would change nothing about it.
+    maxWorkers: '75%',
     projects: [
       {
         test: {
@@ -35,7 +37,6 @@ export default defineConfig({
           globalSetup: ['tests/setup.ts'],
           testTimeout: 60_000,
           hookTimeout: 60_000,
-          maxWorkers: '75%',
           expect: { poll: { timeout: 20_000 } },
           // On a busy machine an event can come late; what failed at first is still reported.
           retry: process.env.CI ? 2 : 0,
