@@ -134,6 +134,15 @@ it('keeps labels in their place, and lets notes be', async () => {
     ['<div class="overlay">a</div>', '<div>a</div>'],
     ['<ul class="tvl-checklist x"><li>a</li></ul>', '<ul class="tvl-checklist"><li>a</li></ul>'],
     ['<i style="position: relative">a</i>', '<i style="position: relative">a</i>'],
+    ['<div style="column-count: 2; color: red">a</div>', '<div style="color: red;">a</div>'],
+    [
+      '<p style="width: 1e9px; min-height:10000.5em; height: 9000px">a</p>',
+      '<p style="height: 9000px;">a</p>',
+    ],
+    [
+      '<img src="a.png" width="20000" height="9" style="width: calc(1px * 20000)">',
+      '<img src="a.png" height="9" style="">',
+    ],
   ];
   for (const [text, label] of texts) {
     const { a, i } = (await clean('map', { a: { h: text }, i: [{ n: `<html>${text}</html>` }] })) as {

@@ -118,7 +118,9 @@ it('finds a part of a text across its elements', async () => {
 it('typesets formulas and gives their source back', async () => {
   const result = await session.page.evaluate(async () => {
     const { mathToText, renderMath, showMissingSources } = window.core;
-    const text = 'Let \\(a<b\\), \\\\(no formula\\\\) and \\[\\begin{matrix}1\\\\2\\end{matrix}\\] be.';
+    // The browser would crash on the last one.
+    const tower = `\\(${'x^{'.repeat(100)}x${'}'.repeat(100)}\\)`;
+    const text = `Let \\(a<b\\), \\\\(no formula\\\\) and \\[\\begin{matrix}1\\\\2\\end{matrix}\\] be ${tower}.`;
     const element = document.createElement('p');
     element.textContent = text;
     document.body.append(element);

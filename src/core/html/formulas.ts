@@ -114,7 +114,9 @@ function typeset(element: Element, katex: Typesetter, protectEscapes: boolean): 
     const parts: (string | Element)[] = [];
     let end = 0;
     for (const { source, start, end: after, block } of findFormulas(node.data, protectEscapes)) {
-      parts.push(node.data.slice(end, start), show(source, block, katex));
+      const shown = show(source, block, katex);
+      if (!shown) continue;
+      parts.push(node.data.slice(end, start), shown);
       end = after;
     }
     if (parts.length) node.replaceWith(...parts, node.data.slice(end));
@@ -123,14 +125,33 @@ function typeset(element: Element, katex: Typesetter, protectEscapes: boolean): 
   return found;
 }
 
-function show(source: string, block: boolean, katex: Typesetter): Element {
+/** Browsers crash on boxes in boxes of a few hundred levels. */
+const deepest = 200;
+/** In em: a longer line would keep the page busy for good. */
+const longest = 500;
+
+function isTooDeep(element: Element): boolean {
+  let level = [...element.children];
+  for (let depth = 0; depth < deepest && level.length; depth++) {
+    level = level.flatMap(({ children }) => [...children]);
+  }
+  return level.length > 0;
+}
+
+/** Undefined when it has to stay text. */
+function show(source: string, block: boolean, katex: Typesetter): Element | undefined {
   const element = document.createElement('fmath');
   element.setAttribute('alttext', source);
   element.setAttribute('role', 'math');
   element.setAttribute('aria-label', source);
   if (block) element.classList.add('ma-block');
-  katex.render(source, element, { displayMode: block, throwOnError: false, output: 'html' });
-  return element;
+  const options = { displayMode: block, throwOnError: false, output: 'html', maxSize: longest } as const;
+  try {
+    katex.render(source, element, options);
+  } catch {
+    return undefined;
+  }
+  return isTooDeep(element) ? undefined : element;
 }
 
 /** A typeset formula as it was written. */

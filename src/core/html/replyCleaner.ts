@@ -45,10 +45,16 @@ const settings: Config = {
 };
 
 /** Plain tags, too, may take a label out of its place: by their style, or by a class of the interface. */
-const mayLeaveBox = /\sstyle="[^"]*(?:position|z-index)|\sclass=/i;
+const mayLeaveBox =
+  /\sstyle="[^"]*(?:position|z-index|column|(?:width|height|size)\s*:\s*[\d.]*(?:\d{5}|\de\d))|\sclass=/i;
+/** In pixels or any other unit. */
+const largest = 10_000;
 /** The classes that texts have of their own: formulas, checklists, and pictures with a part to name. */
 const classesOfTexts = /^(?:ma-|mathformula$|tvl-check|tvl-io-img$)/;
 const activeStyle = /expression\s*\(|javascript:|-moz-binding|behavior\s*:/i;
+
+const isTooLarge = (size: string): boolean =>
+  size.includes('var(') || (size.match(/[\d.]+(?:e[+-]?\d+)?/gi) ?? []).some((number) => +number > largest);
 
 function keepInBox(element: HTMLElement): void {
   const { style, classList } = element;
@@ -57,6 +63,15 @@ function keepInBox(element: HTMLElement): void {
   if (style?.length) {
     if (!/^(?:static|relative)?$/.test(style.position)) style.removeProperty('position');
     style.removeProperty('z-index');
+    // Browsers take minutes for columns in columns, and for what is very long in them.
+    style.removeProperty('columns');
+    for (const name of [...style]) {
+      const isLength = /(?:width|height|size)$/.test(name);
+      if (isLength && isTooLarge(style.getPropertyValue(name))) style.removeProperty(name);
+    }
+  }
+  for (const name of ['width', 'height']) {
+    if (isTooLarge(element.getAttribute(name) ?? '')) element.removeAttribute(name);
   }
   for (const name of [...classList]) if (!classesOfTexts.test(name)) classList.remove(name);
   if (!classList.length) element.removeAttribute('class');
