@@ -340,7 +340,17 @@ it('shows what was changed in another window when the user comes back to this on
     await window.requestAction({ action: 'updateitem', ...change });
   }, first!);
   expect(loads).toBe(0);
+  // A click that has begun is not taken away from the item.
+  const { x, y } = await page.evaluate((id) => {
+    const { left, top } = window.app!.diagram.drawing.labels.get(id)!.element.getBoundingClientRect();
+    return { x: left + 5, y: top + 5 };
+  }, second!);
+  await page.mouse.move(x, y);
+  await page.mouse.down();
   await come();
+  for (let reads = 0; reads < 2; reads++) await page.evaluate(() => window.app!.knowledge.settings.read());
+  expect(loads).toBe(0);
+  await page.mouse.up();
   await page.waitForSelector('.itemtext:has-text("Named elsewhere")');
   expect(await page.evaluate(() => window.app!.session.undoLabels[0])).toBe('Rename');
 });

@@ -6,6 +6,8 @@ type Gesture = 'page' | 'item' | 'relation';
 
 /** A release also clicks on what lies beneath it: for this long clicks and hovers are ignored. */
 const afterglow = 250;
+/** Milliseconds after a press within which the second one of a double click may come. */
+const secondPress = 500;
 
 /** The gesture that has begun to move something. There is never more than one. */
 export class Gestures {
@@ -13,6 +15,7 @@ export class Gestures {
   #moving: Gesture | undefined;
   #timer = 0;
   #pressed = false;
+  #lastPress = Number.NEGATIVE_INFINITY;
 
   constructor(grix: Workspace) {
     this.#grix = grix;
@@ -21,6 +24,7 @@ export class Gestures {
       'pointerdown.gestures pointermove.gestures pointerup.gestures pointercancel.gestures',
       (event) => {
         this.#pressed = (event as PointerEvent).buttons !== 0;
+        if (event.type === 'pointerdown') this.#lastPress = performance.now();
       },
       { capture: true, passive: true },
     );
@@ -47,6 +51,11 @@ export class Gestures {
   /** Also true for a moment after the release. */
   isMoving(gesture: Gesture): boolean {
     return this.#moving === gesture;
+  }
+
+  /** A click, a double click or a drag has begun and may not have ended. */
+  get isUnderWay(): boolean {
+    return this.#pressed || performance.now() - this.#lastPress < secondPress;
   }
 
   /** Nothing is hovered or clicked now. */

@@ -13,7 +13,7 @@ const typingPause = 1000;
 /**
  * Shows what was stored by work that loads nothing itself, and what was changed in another tab or window once the user
  * comes back to this one: nobody is to undo or edit what cannot be seen. Selection, scrolling and search stay, and who
- * drags or types is waited for.
+ * clicks, drags or types is waited for.
  */
 export class StoredFollower {
   readonly #grix: Workspace;
@@ -72,6 +72,7 @@ export class StoredFollower {
     const { diagram, shell } = this.#grix;
     return (
       overlayCount > 0 ||
+      diagram.gestures.isUnderWay ||
       diagram.gestures.isMoving('item') ||
       diagram.gestures.isMoving('relation') ||
       shell.covers.blocks('everything') ||

@@ -36,8 +36,6 @@ import './notePane.css';
 
 const noNote: LoadedNote = { itemId: -1, itemName: '', recordId: -1, html: '' };
 const leastKeyboard = 100;
-/** A save is followed by a load unless one comes anyway. */
-const loadDelay = 500;
 
 /** `dialog`: the note can be read, and words of it copied into the dialog that is open. */
 export type PaneMode = 'read' | 'edit' | 'dialog';
@@ -76,7 +74,6 @@ export class NotePane {
   #saving = Promise.resolve(true);
   /** Saves that have not ended. */
   #savings = 0;
-  #loadTimer = 0;
   /** The text of an item that is gone can't become an item of another knowledge base. */
   #takeBackOffer = () => {};
 
@@ -250,8 +247,7 @@ export class NotePane {
       if (isShown) this.#saved = saved;
       this.drafts.onSaved(note.known.itemId);
     } else if (isShown) this.#letGo();
-    clearTimeout(this.#loadTimer);
-    this.#loadTimer = window.setTimeout(() => void this.#grix.diagram.load(), loadDelay);
+    this.#grix.core.changes.stored.announce();
     return true;
   }
 
@@ -453,7 +449,6 @@ export class NotePane {
       if (document.hidden && (isPhone || getSetting('autosavetextnote')) && this.changes) void this.save();
     });
     core.changes.loaded.listen(({ changed }) => {
-      clearTimeout(this.#loadTimer);
       this.refreshHighlights();
       if (changed) void this.#takeOver();
     });
