@@ -130,6 +130,21 @@ it('hangs what was cut together with its parent on that again, in its order', as
   expect(await children('Cat')).toEqual(['Tom', 'Kit', 'Ada']);
 });
 
+it('brings back what was being cut a moment ago, and not the step before', async () => {
+  const { page } = session;
+  await selectItems(page, await idsOf(page, 'Cat', 'Tom'));
+  const before = await relations();
+  await page.evaluate(async () => {
+    const { diagram, editing } = window.app!;
+    const cutting = editing.clipboard.cut(diagram.selection.items);
+    await editing.undo.undoRedo(true);
+    await cutting;
+  });
+  await settled(page);
+  expect([await relations(), await undoSteps(page)]).toEqual([before, steps]);
+  expect(await page.evaluate(() => window.app!.session.redoLabels[0])).toBe('Cut item');
+});
+
 it('brings back everything where nothing is left', async () => {
   const { page } = session;
   const before = await relations();

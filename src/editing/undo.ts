@@ -33,18 +33,21 @@ export class UndoSteps {
 
   /** Undoes or redoes steps and shows what was there then. */
   async undoRedo(undo: boolean, steps = 1, callback?: () => void): Promise<void> {
-    const { undoLabels, redoLabels, stay } = this.#grix.session;
-    const { pane } = this.#grix.notes;
-    let hasSteps = (undo ? undoLabels : redoLabels).length > 0;
-    const { unfinished } = this.#grix.knowledge.steps;
+    const { editing, knowledge, notes, session } = this.#grix;
+    const { stay } = session;
+    const { pane } = notes;
+    // What is being cut is read before it is deleted, and is the newest step then.
+    await editing.clipboard.copied;
+    let hasSteps = (undo ? session.undoLabels : session.redoLabels).length > 0;
+    const { unfinished } = knowledge.steps;
     if (unfinished) {
       // Who undoes a change that is still going on means all of it.
       await unfinished;
-      hasSteps = (undo || hasSteps) && this.#grix.session.stay === stay;
+      hasSteps ||= undo;
     }
     // A note that is on its way to the host is the newest step.
-    if (hasSteps && (!pane?.isSaving || (await pane.saveAll()))) {
-      const { root } = this.#grix.session;
+    if (hasSteps && session.stay === stay && (!pane?.isSaving || (await pane.saveAll()))) {
+      const { root } = session;
       const view = this.#grix.views.tableRoots.getUndoProperties();
       let outcome: Travelled = {};
       do {
@@ -62,7 +65,8 @@ export class UndoSteps {
    * what stayed as it is.
    */
   async undoUnasked(undo: boolean, steps: number): Promise<Travelled['conflict']> {
-    const { knowledge, notes } = this.#grix;
+    const { editing, knowledge, notes } = this.#grix;
+    await editing.clipboard.copied;
     await knowledge.steps.unfinished;
     if (notes.pane?.isSaving) await notes.pane.saveAll();
     return withOverlay(async () => {
