@@ -47,6 +47,23 @@ const scripts: Record<string, () => Promise<void>> = {
     await play({ a: 'dsi' });
     expect((await stateOf(session.page)).selected).toEqual([]);
   },
+  async 'clicks on the name of a card, because its picture would open'() {
+    const { page } = session;
+    await page.evaluate(() => window.app!.views.switching.setLayout(20));
+    const seen = () =>
+      page.evaluate(() => {
+        const { x, y } = window.app!.presentation.hand.place;
+        const part = document.elementsFromPoint(x, y).find((element) => element.closest('.itemheader'));
+        return part?.textContent;
+      });
+    await play({ a: 'si', in: 'The Sun' });
+    expect(await seen()).toBe('The Sun');
+    await play({ a: 'dsi' }, { a: 'dcii', ii: 1 });
+    const dialog = page.frameLocator('.tvl-tabbed-dialog-pages .id-edit-item-name iframe');
+    await dialog.locator('body', { hasText: 'The Sun' }).waitFor();
+    await page.keyboard.press('Escape');
+    await page.evaluate(() => window.app!.views.switching.setLayout(0));
+  },
   async 'draws a relation, clicks on it, and leads its end elsewhere'() {
     const { page } = session;
     const [comets, moons, sun] = await idsOf(page, 'Comets', 'Moons', 'The Sun');

@@ -37,7 +37,15 @@ async function show(grix: Grix, place: { item: number } | { relation: number }):
 export async function showItem(grix: Grix, item: number): Promise<Spot | undefined> {
   const spot = await show(grix, { item });
   const label = grix.views.shown.traits.flat ? grix.diagram.drawing.labels.get(item) : undefined;
-  return spot && { ...spot, on: label?.element };
+  if (!spot || !label) return spot;
+  const aim = () => {
+    const middle = spot.aim();
+    const { image, header } = label.content;
+    // A click on its picture would open that.
+    const name = middle && image && header.getBoundingClientRect();
+    return name?.height ? middleOf(name) : middle;
+  };
+  return { aim, on: label.element };
 }
 
 /** The point of a relation at which one clicks for it. Items may lie over it. */

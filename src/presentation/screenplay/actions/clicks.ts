@@ -42,12 +42,18 @@ export async function clickItem(
 export const handleOf = ({ element }: Grix, id: number): HTMLElement | undefined =>
   findElement(`.id-item-selector[data-pid="${id}"]:visible`, element);
 
+/** On a board the frame of a card lies over its picture, which a click there would open. */
+async function doubleClickHandle(grix: Grix, id: number, handle: HTMLElement): Promise<boolean> {
+  const spot = grix.diagram.view.hasOnlyCards() ? await showItem(grix, id) : undefined;
+  return grix.presentation.hand.click(spot?.aim ?? handle, { type: 'dblclick', on: handle });
+}
+
 async function makeRoot(grix: Grix, item: DiagramItem | undefined): Promise<boolean> {
   const { hand, run } = grix.presentation;
   const spot = item && (await showItem(grix, item.id));
   if (!spot) return false;
   const handle = handleOf(grix, item.id);
-  if (handle) return hand.click(handle, { type: 'dblclick' });
+  if (handle) return doubleClickHandle(grix, item.id, handle);
   if (!(await hand.reach(spot.aim))) return false;
   await run.within(loadTime, loadAsRoot(grix, item.id));
   return true;
@@ -56,7 +62,7 @@ async function makeRoot(grix: Grix, item: DiagramItem | undefined): Promise<bool
 async function doubleClickItem(grix: Grix, item: DiagramItem | undefined): Promise<boolean> {
   if (!item || !(await clickItem(grix, item))) return false;
   const handle = handleOf(grix, item.id);
-  return handle !== undefined && grix.presentation.hand.click(handle, { type: 'dblclick' });
+  return handle !== undefined && doubleClickHandle(grix, item.id, handle);
 }
 
 async function clickRelation(grix: Grix, step: ScreenplayAction, selects: boolean): Promise<boolean> {
