@@ -490,6 +490,13 @@ test('a tall card moves up and scrolls, its arrow level with the anchor', async 
   expect(card.y + card.height).toBeLessThanOrEqual((await page.evaluate(() => innerHeight)) - 19);
   expect(Math.abs(arrow.y + arrow.height / 2 - 518)).toBeLessThan(12);
   expect(await page.evaluate(() => document.querySelector('.ttbody')!.scrollHeight)).toBeGreaterThan(2000);
+  // In front of its tip there are names to click on.
+  const isArrow = (x: number) =>
+    page.evaluate(([x, y]) => document.elementFromPoint(x, y)!.matches('.ttip-pointer'), [
+      x,
+      arrow.y + arrow.height / 2,
+    ] as const);
+  expect([await isArrow(arrow.x - 3), await isArrow(arrow.x + 3)]).toEqual([false, true]);
 });
 
 test('fingers drag the slider, choose from lists and work the dialogs', async () => {
