@@ -58,6 +58,7 @@ it('leads through the diagram by keys alone, with pictures, and leaves everythin
   await page.keyboard.press('PageDown');
   expect(await name()).toBe('Core');
   await expect.poll(() => page.locator('.presentationimage').count()).toBe(0);
+  expect(await page.evaluate(() => window.app!.diagram.page === document.activeElement)).toBe(true);
   await page.keyboard.press('Backspace');
   expect(await name()).toBe('The Sun');
   expect(await places()).toEqual(before);

@@ -46,6 +46,8 @@ export class SlidePicture {
   readonly #caption = document.createElement('div');
   /** What can't be reached while the picture lies over it. */
   #beneath: HTMLElement[] = [];
+  /** What had the focus, which it loses there. */
+  #focused: Element | null = null;
 
   constructor(image: HTMLImageElement, name: string, description: string) {
     const add = (parent: HTMLElement, className: string, text = '') => {
@@ -71,6 +73,7 @@ export class SlidePicture {
     this.#beneath = [...(before.parentElement!.children as HTMLCollectionOf<HTMLElement>)].filter(
       (other) => other !== before && !other.inert,
     );
+    this.#focused = document.activeElement;
     for (const other of this.#beneath) other.inert = true;
     before.before(this.#element);
     this.#element.addEventListener('click', close);
@@ -97,6 +100,8 @@ export class SlidePicture {
   hide(): void {
     this.#element.classList.remove('presentationimage-visible');
     for (const other of this.#beneath) other.inert = false;
+    if (document.activeElement === document.body)
+      (this.#focused as HTMLElement | null)?.focus({ preventScroll: true });
     setTimeout(() => this.#element.remove(), fadeTime + 50);
   }
 }
