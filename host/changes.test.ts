@@ -409,6 +409,30 @@ test('undoing much takes no longer when its answer is kept for a page that may m
   expect(kept).toBeLessThan(3 * plain);
 }, 60_000);
 
+test('boards find their columns by the new names of categories, in the settings and in saved views', async () => {
+  const { client } = open;
+  const { i: id } = await client.send('newitemtemplate', { itemtemplatename: 'Doing' });
+  const axes = (name: string) => JSON.stringify([name, 'Done', 7, null, { n: name, r: 't' }]);
+  const texts = (name: string) => ({
+    dp: JSON.stringify({ dl: 20, kbcv: axes(name), kblv: '[broken' }),
+    bookmarks: JSON.stringify({
+      bookmarks: [{ n: 'Doing', kb: { cv: null, lv: axes(name) } }, { kb: null }],
+    }),
+  });
+  for (const name of ['dp', 'bookmarks'] as const)
+    await client.send('setdiagramproperty', { name, value: texts('doing')[name], undotext: '' });
+  const stored = async () => {
+    const { p: dp, bm: bookmarks } = await client.send('map', { bookmarks: 1 });
+    return { dp, bookmarks };
+  };
+  await client.send('updateitemtemplate', { id, itemtemplatename: 'Now' });
+  expect(await stored()).toEqual(texts('Now'));
+  await client.send('importdata', { jsondata: JSON.stringify({ it: [{ ti: id, tn: 'Later' }], uei: 1 }) });
+  expect(await stored()).toEqual(texts('Later'));
+  await client.send('undoredo', { undo: 1, steps: 2 });
+  expect(await stored()).toEqual(texts('doing'));
+});
+
 test('a deletion names the items that lose a relation, table relations where they are shown', async () => {
   const { client } = open;
   const make = async (itemname: string) => (await client.send('newitem', { id: -1, itemname })).i;

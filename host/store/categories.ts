@@ -1,3 +1,4 @@
+import { renameOnBoards } from './boardColumns';
 import { searchKey } from './plainText';
 import type { Store } from './store';
 
@@ -31,6 +32,10 @@ export function updateCategory(
   properties: string | undefined,
 ): void {
   const trimmed = name?.trim();
+  const before = store.get<{ kind: number; name: string }>('SELECT kind, name FROM category WHERE id=?', id);
+  // Another one of that name is the one that boards mean.
+  const isNamed = before?.kind === itemKind && findCategory(store, itemKind, before.name) === id;
+  if (trimmed && isNamed && trimmed !== before.name) renameOnBoards(store, before.name, trimmed);
   store.update('category', id, {
     ...(trimmed ? { name: trimmed, key: searchKey(trimmed) } : {}),
     props: properties,

@@ -41,6 +41,7 @@ export class Steps {
   /** Where the newest step began that joins several changes, and whether it is still the newest. */
   #joined: { position: number; newest: boolean } = { position: -1, newest: false };
   #unfinished: Promise<unknown> | undefined;
+  #travelled = false;
   /** Every step is called so, whatever it does. */
   commonName: string | undefined;
 
@@ -58,6 +59,11 @@ export class Steps {
     return this.#count;
   }
 
+  /** The last that this page did was to undo or redo something. */
+  get travelled(): boolean {
+    return this.#travelled;
+  }
+
   /** Changes that are becoming one step at the moment. */
   get unfinished(): Promise<unknown> | undefined {
     return this.#unfinished;
@@ -66,6 +72,7 @@ export class Steps {
   /** What every changing request carries; `view` is the one to which undoing returns. */
   fields(undotext: string, undoproperties = this.#shown.undoView()): UndoStep {
     this.#changed = true;
+    this.#travelled = false;
     this.#count++;
     this.#joined.newest = false;
     return { undotext: this.commonName ?? undotext, undoproperties, database: this.#database };
@@ -101,8 +108,11 @@ export class Steps {
    * Does several changes as one undo step. When one fails, those before it are joined all the same, and the failure
    * is passed on. Steps that can't be joined are done, too; so are those in a knowledge base that was left meanwhile.
    */
-  async inOne<T>(description: string, work: () => Promise<T>): Promise<T> {
-    const done = this.#inOne(description, work);
+  inOne<T>(description: string, work: () => Promise<T>): Promise<T> {
+    return this.#untilFinished(this.#inOne(description, work));
+  }
+
+  async #untilFinished<T>(done: Promise<T>): Promise<T> {
     const unfinished = Promise.allSettled([this.#unfinished, done]);
     this.#unfinished = unfinished;
     try {
@@ -138,7 +148,11 @@ export class Steps {
   }
 
   /** Does something that belongs to the newest step, which this page has made: it is undone together with it. */
-  async inNewest(work: (description: string) => Promise<unknown>): Promise<void> {
+  inNewest(work: (description: string) => Promise<unknown>): Promise<void> {
+    return this.#untilFinished(this.#inNewest(work));
+  }
+
+  async #inNewest(work: (description: string) => Promise<unknown>): Promise<void> {
     const [description = ''] = this.#session.undoLabels;
     const { position, newest } = this.#joined;
     const next = await this.next();
@@ -161,6 +175,7 @@ export class Steps {
       ...(from > 0 && { from }),
     } as const;
     this.#changed = false;
+    this.#travelled = true;
     this.#count++;
     this.#joined.newest = false;
     const reply: unknown = await sendOnce(

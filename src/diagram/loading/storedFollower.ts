@@ -59,6 +59,8 @@ export class StoredFollower {
     clearTimeout(this.#timer);
     // Whoever is on the way to another item arrives there first.
     await this.#grix.diagram.whenDrawn();
+    // Saved views may have changed, too.
+    this.#grix.core.forgetBookmarks();
     await this.#load();
   }
 

@@ -46,6 +46,8 @@ export async function editItemCategory(grix: Workspace, page: CategoryPage): Pro
       if (loaded) loaded.properties = { ...loaded.properties, ...changed };
       page.setCategory({ id, name: changes.name ?? name });
       if (changes.name === undefined) grix.core.changes.categories.announce('items');
+      // The columns of saved views have the new name, too.
+      else grix.core.forgetBookmarks();
       grix.diagram.load();
       return undefined;
     },

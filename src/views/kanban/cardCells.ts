@@ -1,5 +1,5 @@
 import type { GridCell } from '../cardGrid/cardGrid';
-import type { AxisRole, KanbanBand } from './axes/axisValues';
+import { type AxisRole, type KanbanBand, normalizeName } from './axes/axisValues';
 
 /** What of an item decides on its place: its category and its tags. */
 export interface Classified {
@@ -95,6 +95,38 @@ export interface Bands {
   roles: AxisRoles;
   /** The axis that carries the categories: 0 columns, 1 lanes, -1 neither. */
   categoryAxis: 0 | 1 | -1;
+}
+
+export type Axis = 'columns' | 'lanes';
+
+/**
+ * The axes on which a card has no place any more, although the column or lane is still there in which it stood: its
+ * category or tags have changed. Whoever takes a column away doesn't want to see its cards. `open` are the axes whose
+ * collecting band is there only as long as it's needed.
+ */
+export function findLostAxes(
+  before: Pick<Bands, Axis> & { layout: { cells: number[][][] } },
+  cards: readonly ((Classified & { i: number }) | undefined)[],
+  now: Pick<Bands, Axis>,
+  newNames: ReadonlyMap<number, string>,
+  open: readonly Axis[],
+): Axis[] {
+  const places = new Map<number, GridCell>();
+  for (const [column, lanes] of before.layout.cells.entries())
+    for (const [lane, ids] of lanes.entries()) for (const id of ids) places.set(id, { column, lane });
+  const sides = [
+    ['columns', 'column'],
+    ['lanes', 'lane'],
+  ] as const;
+  const isLost = ([axis, side]: (typeof sides)[number]) =>
+    cards.some((card) => {
+      const place = card && places.get(card.i);
+      const band = place && before[axis][place[side]];
+      if (!band || getCardCell(card, now.columns, now.lanes)[side] >= 0) return false;
+      const name = normalizeName(newNames.get(band.id) ?? band.name);
+      return band.none ? open.includes(axis) : now[axis].some((one) => normalizeName(one.name) === name);
+    });
+  return sides.filter(isLost).map(([axis]) => axis);
 }
 
 /** What a card is to have after it was put into a cell. */

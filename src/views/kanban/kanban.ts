@@ -26,6 +26,7 @@ import {
 import {
   type Bands,
   type Classified,
+  findLostAxes,
   getAxisRoles,
   getCardCell,
   getCategoryAxis,
@@ -151,8 +152,19 @@ export class Kanban implements Board {
   layOut(reply: LaidOutReply): void {
     const { view } = this.#grix.diagram;
     const names = this.categories.getCategoryNameMaps(reply);
+    const cards = findCards(reply, names);
+    const open = this.axes.takeBackCollecting();
+    // Those of empty columns may be outdated.
+    const newNames = new Map(reply.it?.map(({ ti, tn }) => [ti, tn]));
+    if (this.#grid) this.axes.followNames(this.#grid, newNames);
     const columns = this.#getColumns(reply, names);
     const lanes = resolveAxis(readAxisValues(view.kanban?.lv ?? null) ?? [], names, translate('kb_no_value'));
+    const lost = this.#grid ? findLostAxes(this.#grid, cards, { columns, lanes }, newNames, open) : [];
+    for (const axis of lost) {
+      const collecting = { name: translate('kb_no_value'), id: -1, none: true };
+      (axis === 'lanes' ? lanes : columns).push(collecting);
+      this.axes.addCollecting(axis);
+    }
     const toDrawn =
       (axis: string) =>
       (band: KanbanBand): GridBand => ({
@@ -163,7 +175,10 @@ export class Kanban implements Board {
     const plan = {
       columns: columns.map(toDrawn('col')),
       lanes: lanes.map(toDrawn('lane')),
-      cells: placeCards(reply, names, columns, lanes),
+      cells: cards.map((card) => {
+        const cell = card && getCardCell(card, columns, lanes);
+        return !cell || cell.column < 0 || cell.lane < 0 ? undefined : cell;
+      }),
       numbered: view.kanban?.rn === '1',
     };
     const layout = layOutCards(reply, plan, view.stretch);
@@ -210,17 +225,11 @@ export class Kanban implements Board {
 const idOf = ({ id, name, none }: KanbanBand): string =>
   none ? 'none' : id >= 0 ? `${id}` : `n_${normalizeName(name)}`;
 
-function placeCards(
-  reply: LaidOutReply,
-  names: CategoryNames,
-  columns: KanbanBand[],
-  lanes: KanbanBand[],
-): (GridCell | undefined)[] {
+/** What is shown as a card, by place in the reply: neither the root nor what is hidden. */
+function findCards(reply: LaidOutReply, names: CategoryNames): (LaidOutItem | undefined)[] {
   const hidden = names.byName.get('#hidden') ?? -1;
   const reached = getReachableItems(reply, 0, hidden);
-  return reply.i.map((item, index) => {
-    if (index === 0 || !reached[index] || itemHasTag(item, hidden)) return undefined;
-    const cell = getCardCell(item, columns, lanes);
-    return cell.column < 0 || cell.lane < 0 ? undefined : cell;
-  });
+  const isCard = (item: LaidOutItem, index: number) =>
+    index > 0 && reached[index] && !itemHasTag(item, hidden);
+  return reply.i.map((item, index) => (isCard(item, index) ? item : undefined));
 }

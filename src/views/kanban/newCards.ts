@@ -3,7 +3,7 @@ import { translate } from '../../core';
 import type { NewCard } from '../../diagram';
 import type { Workspace } from '../../workspace';
 import type { GridCell } from '../cardGrid/cardGrid';
-import type { AxisChange } from './axes/axes';
+import { type AxisChange, withCollecting } from './axes/axes';
 import { nameOfValue, normalizeName, readAxisValues } from './axes/axisValues';
 import { valuesOfCell } from './cardCells';
 import type { KanbanGrid } from './kanban';
@@ -39,12 +39,7 @@ export async function ensureNoValueAxisEntries<Card>(
   });
   if (!kanban || !missing.length) return create();
   const addCollecting: AxisChange = (read) =>
-    Object.fromEntries(
-      missing.map((axis) => {
-        const values = read(axis) ?? [];
-        return [axis, values.includes(null) ? values : [...values, null]];
-      }),
-    );
+    Object.fromEntries(missing.map((axis) => [axis, withCollecting(read(axis))]));
   return grix.knowledge.steps.inOne(translate('new_item'), async () => {
     const card = await create();
     await grix.views.kanban?.axes.changeStored(addCollecting, translate('kb_no_value'));

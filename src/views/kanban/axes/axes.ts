@@ -2,6 +2,7 @@ import type { DiagramProperties } from '../../../../protocol';
 import { defaultAnimationTime, showNotice, translate, withWaitScreen } from '../../../core';
 import type { BoardAxes, DiagramGroup } from '../../../diagram';
 import type { Workspace } from '../../../workspace';
+import type { Axis } from '../cardCells';
 import type { Kanban, KanbanGrid } from '../kanban';
 import { AxisBar } from './axisBar';
 import {
@@ -10,6 +11,7 @@ import {
   nameOfValue,
   normalizeName,
   readAxisValues,
+  renameValue,
   toAxisValue,
 } from './axisValues';
 import { mergeAxis } from './mergeAxis';
@@ -32,6 +34,10 @@ export type AxisChange = (
 const toTexts = (lists: Partial<Record<AxisKey, AxisValues>>): AxisTexts =>
   Object.fromEntries(Object.entries(lists).map(([axis, values]) => [axis, values && JSON.stringify(values)]));
 
+/** With a place for what fits no other. */
+export const withCollecting = (values: readonly KanbanAxisEntry[] = []): readonly KanbanAxisEntry[] =>
+  values.includes(null) ? values : [...values, null];
+
 const reload = { duration: defaultAnimationTime, force: true };
 
 /** The columns and lanes of the board: one of them can be picked, and all can be changed. */
@@ -42,6 +48,8 @@ export class Axes implements BoardAxes {
   #active: BandPlace | undefined;
   /** The stored lists from which those on the screen were made. */
   #followed: AxisTexts = {};
+  /** Lists that have got a place for the cards that fit no other and are to be stored so, as they were before. */
+  readonly #collecting = new Map<AxisKey, string | null>();
 
   constructor(grix: Workspace, kanban: Kanban) {
     this.#grix = grix;
@@ -51,7 +59,9 @@ export class Axes implements BoardAxes {
     grix.core.changes.knowledgeBase.listen(() => {
       this.forgetSelection();
       this.#followed = {};
+      this.#collecting.clear();
     });
+    grix.core.changes.loaded.listen(() => void this.#storeCollecting());
   }
 
   /** The one that they divide; undefined while something else is shown. */
@@ -136,6 +146,58 @@ export class Axes implements BoardAxes {
   /** The board has made its columns itself. */
   setOwnColumns(text: string): void {
     this.#followed.cv = text;
+  }
+
+  /** Columns and lanes go by the new names of their categories, also those that a saved view has brought. */
+  followNames(
+    { columns, lanes }: Pick<KanbanGrid, 'columns' | 'lanes'>,
+    newNames: ReadonlyMap<number, string>,
+  ): void {
+    const { diagram, session } = this.#grix;
+    const { kanban } = diagram.view;
+    const renamed = [...columns, ...lanes].filter(({ id, name }) => (newNames.get(id) ?? name) !== name);
+    if (!kanban || !renamed.length) return;
+    for (const axis of ['cv', 'lv'] as const) {
+      const values = readAxisValues(kanban[axis]);
+      const now = values?.map((value) =>
+        renamed.reduce((one, { id, name }) => renameValue(one, name, newNames.get(id)!), value),
+      );
+      const text = now ? JSON.stringify(now) : kanban[axis];
+      // The board may have made them itself: they are stored with the next change of the settings.
+      if (session.diagramProperties[`kb${axis}`] === kanban[axis])
+        session.diagramProperties[`kb${axis}`] = text;
+      if (this.#followed[axis] === kanban[axis]) this.#followed[axis] = text;
+      kanban[axis] = text;
+    }
+  }
+
+  /** From now on the board collects the cards that fit no other column, or no other lane. */
+  addCollecting(axis: Axis): void {
+    const { kanban } = this.#grix.diagram.view;
+    const key = axis === 'lanes' ? 'lv' : 'cv';
+    if (!kanban) return;
+    this.#collecting.set(key, kanban[key]);
+    kanban[key] = JSON.stringify(withCollecting(readAxisValues(kanban[key])));
+  }
+  /** What isn't stored yet may not be needed any more: the change was undone. Gives the axes. */
+  takeBackCollecting(): Axis[] {
+    const taken = [...this.#collecting];
+    this.#collecting.clear();
+    Object.assign(this.#grix.diagram.view.kanban ?? {}, Object.fromEntries(taken));
+    return taken.map(([key]) => (key === 'lv' ? 'lanes' : 'columns'));
+  }
+
+  /** It belongs to the step that would have taken cards out of sight. */
+  async #storeCollecting(): Promise<void> {
+    const { knowledge, options, session } = this.#grix;
+    const axes = [...this.#collecting.keys()];
+    // Steps that were undone could not be redone any more.
+    const isUndone = knowledge.steps.travelled || session.redoLabels.length > 0;
+    if (!axes.length || !options.editmode || isUndone) return;
+    this.#collecting.clear();
+    const change: AxisChange = (read) =>
+      Object.fromEntries(axes.map((axis) => [axis, withCollecting(read(axis))]));
+    await withWaitScreen(() => knowledge.steps.inNewest((text) => this.changeStored(change, text)));
   }
 
   /**

@@ -53,6 +53,14 @@ function readValue(value: unknown): KanbanAxisEntry[] {
 export const toAxisValue = ({ name, role, none }: KanbanBand): KanbanAxisEntry =>
   none ? null : role ? { n: name, r: role } : name;
 
+/** A stored value under the new name of its category. */
+export function renameValue(value: KanbanAxisEntry, before: string, after: string): KanbanAxisEntry {
+  const isMeant = (name: string) => normalizeName(name) === normalizeName(before);
+  if (value === null || typeof value === 'number') return value;
+  if (typeof value === 'string') return isMeant(value) ? after : value;
+  return isMeant(value.n) ? { ...value, n: after } : value;
+}
+
 /** The name that a stored value goes by; undefined for the collecting band. */
 export const nameOfValue = (value: KanbanAxisEntry, { byId }: CategoryNames): string | undefined =>
   value === null

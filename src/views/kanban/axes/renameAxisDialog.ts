@@ -3,7 +3,7 @@ import { Dialog } from '../../../widgets';
 import type { Workspace } from '../../../workspace';
 import { addText } from '../dialogForm';
 import type { Axes, AxisChange, BandPlace } from './axes';
-import { isReservedTagName, type KanbanAxisEntry, normalizeName } from './axisValues';
+import { isReservedTagName, type KanbanAxisEntry, normalizeName, renameValue } from './axisValues';
 
 /** Asks for another name of a column or lane; a category or tag that it stands for is renamed everywhere. */
 export function showRenameAxisDialog(grix: Workspace, axes: Axes, place: BandPlace): void {
@@ -52,19 +52,14 @@ function isTaken(axes: Axes, place: BandPlace, name: string): boolean {
 }
 
 async function renameBand(
-  { knowledge }: Workspace,
+  { core, knowledge }: Workspace,
   axes: Axes,
   place: BandPlace,
   name: string,
   undoText: string,
 ): Promise<void> {
   const band = axes.getBand(place)!;
-  const renamed = (value: KanbanAxisEntry): KanbanAxisEntry => {
-    const isMeant = (text: string) => normalizeName(text) === normalizeName(band.name);
-    if (typeof value === 'string') return isMeant(value) ? name : value;
-    if (value === null || typeof value === 'number') return value;
-    return isMeant(value.n) ? { ...value, n: name } : value;
-  };
+  const renamed = (value: KanbanAxisEntry) => renameValue(value, band.name, name);
   const change: AxisChange = (read) => {
     const columns = read('cv') ?? axes.getAxisValues(false);
     const lanes = read('lv');
@@ -76,5 +71,6 @@ async function renameBand(
   }
   await axes.storeAxes(change, undoText, async () => {
     await knowledge.categories.change('items', band.id, () => ({ name }), undoText);
+    core.forgetBookmarks();
   });
 }
