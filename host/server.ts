@@ -65,7 +65,7 @@ export async function startHost(options: HostOptions): Promise<Host> {
     const [, connection, address] = /^\/c\/([^/]+)\/(.*)$/.exec(url.pathname) ?? [];
     if (url.pathname === '/connect' && request.method === 'POST') {
       const fields = new Fields(await readBody(request));
-      sendJson(response, connect(bases, fields.int('kb')));
+      sendJson(response, connect(bases, fields.int('kb'), fields.list('declined').map(Number)));
     } else if (connection) {
       await answerPage(connection, `${request.method} ${address}`, url.searchParams, request, response);
     } else if (request.method === 'GET' || request.method === 'HEAD') {

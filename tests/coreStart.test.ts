@@ -1,5 +1,6 @@
 import { copyFileSync } from 'node:fs';
 import { join } from 'node:path';
+import type { Page } from 'playwright-core';
 import { afterEach, expect, it } from 'vitest';
 import { openPage, type Session } from './driver';
 import { openExample } from './openExample';
@@ -367,4 +368,29 @@ it('lets other applications start it as soon as the page is loaded', async () =>
     [true, false],
     [true, true],
   ]);
+});
+
+it('offers another knowledge base after a page that crashed while it opened one, and only then', async () => {
+  session = await openPage();
+  const { page } = session;
+  const titled = (page: Page, name: string) =>
+    page.waitForFunction((name) => document.title === `${name} – Tavrel`, name);
+  await titled(page, 'knowledgebase');
+  await page.reload();
+  await titled(page, 'knowledgebase');
+  const beside = await page.context().newPage();
+  await beside.goto(page.url());
+  await titled(beside, 'knowledgebase');
+  await beside.close({ runBeforeUnload: true });
+  const crash = page.waitForEvent('crash');
+  await page.reload();
+  await titled(page, 'knowledgebase');
+  void (await page.context().newCDPSession(page)).send('Page.crash').catch(() => {});
+  await crash;
+  const next = await page.context().newPage();
+  await next.goto(session.host.address);
+  await next.getByRole('dialog').getByText('“knowledgebase”').waitFor();
+  await next.keyboard.press('Enter');
+  await titled(next, 'knowledgebase 2');
+  expect(await next.textContent('[role=alert] span')).toBe('“knowledgebase” could not be opened.');
 });

@@ -23,12 +23,20 @@ export function replyOf(entry: CatalogEntry): KnowledgeBaseReply {
   return { r: 1, i: entry.id, n: entry.name };
 }
 
-/** Opens the wanted knowledge base, else the last opened one that can be read, else a new one. */
-export function connect(bases: KnowledgeBases, wanted: number): ConnectReply {
+/**
+ * Opens the wanted knowledge base, else the last opened one that can be read, else a new one.
+ * @param declined those that the user doesn't want to open
+ */
+export function connect(
+  bases: KnowledgeBases,
+  wanted: number,
+  declined: readonly number[] = [],
+): ConnectReply {
   const entries = bases.catalog.list();
   const first = entries.find((entry) => entry.id === wanted) ?? entries[0];
   const sorted = first ? [first, ...entries.filter((entry) => entry !== first)] : [];
-  const entry = sorted.find((each) => canOpen(bases, each)) ?? bases.make('knowledgebase');
+  const allowed = sorted.filter(({ id }) => !declined.includes(id));
+  const entry = allowed.find((each) => canOpen(bases, each)) ?? bases.make('knowledgebase');
   return {
     c: bases.catalog.connect(entry.id),
     i: entry.id,

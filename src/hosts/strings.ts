@@ -16,6 +16,16 @@ export const strings = {
     de: '„{{name}}“ konnte nicht geöffnet werden.',
     es: 'No se ha podido abrir «{{name}}».',
   },
+  kb_open_another: {
+    en: 'Open Another Knowledge Base',
+    de: 'Andere Wissensdatenbank öffnen',
+    es: 'Abrir otra base de conocimiento',
+  },
+  kb_open_another_question: {
+    en: 'The last time this page opened “{{name}}”, it stopped working. Do you want to open another knowledge base?',
+    de: 'Als diese Seite zuletzt „{{name}}“ geöffnet hat, ist sie stehen geblieben. Möchtest du eine andere Wissensdatenbank öffnen?',
+    es: 'La última vez que esta página abrió «{{name}}», dejó de funcionar. ¿Quieres abrir otra base de conocimiento?',
+  },
   kb_other_opened: {
     en: 'The knowledge base you had open cannot be read any more. This is “{{name}}”.',
     de: 'Die Wissensdatenbank, die du geöffnet hattest, ist nicht mehr lesbar. Dies ist „{{name}}“.',

@@ -30,6 +30,7 @@ export type { Cover, OpenCover, Part } from './covers';
 export { addCommand, addSwitch, type Entry, setShown } from './galleries/entries';
 export { factorToSlider, sliderToFactor } from './galleries/zoomSlider';
 export { presentingKeys } from './keyboard/keyTable';
+export { applyInterfaceScheme } from './modes/interfaceScheme';
 export type { Picker } from './pickers/picker';
 export { fillKanbanTools } from './tools/kanbanTools';
 export { fillWhiteboardTools } from './tools/whiteboardTools';
