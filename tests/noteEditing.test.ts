@@ -57,6 +57,8 @@ const enter: Case[] = [
   ['<p><b>a|</b></p>', ['Control+b', 'Enter', 'x'], '<p><b>a</b></p><p>x|</p>'],
   ['<p>a|</p>', ['Control+i', 'Enter', 'x'], '<p>a</p><p><i>x|</i></p>'],
   ['<p>a{b</p><p>c}d</p>', ['Enter'], '<p>a</p><p>|d</p>'],
+  ['<blockquote>a|</blockquote>', ['Shift+Enter', 'Enter', 'x'], '<blockquote>a</blockquote><p>x|</p>'],
+  ['<blockquote>{a}<br>b</blockquote>', ['Enter', 'x'], '<blockquote><p><br></p><p>x|</p>b</blockquote>'],
 ];
 
 const backspace: Case[] = [
@@ -112,6 +114,24 @@ const backspace: Case[] = [
     ['x', 'End', 'Delete'],
     '<ul><li>a</li><li>bx|f</li></ul>',
   ],
+  // What isn't selected stays, wherever the selection ends.
+  ['<ul><li>a|</li><li>b</li></ul>', ['Home', 'Shift+ArrowDown', 'Delete'], '<ul><li>|b</li></ul>'],
+  [
+    '<blockquote><p>a|</p><p>b</p></blockquote>',
+    ['Home', 'Shift+ArrowDown', 'x'],
+    '<blockquote><p>x|b</p></blockquote>',
+  ],
+  ['<p>{a<br>}b<br>c</p>', ['x'], '<p>x|b<br>c</p>'],
+  ['<p>a<br>{b<br>c}<br>d</p>', ['x'], '<p>a<br>x|<br>d</p>'],
+  ['<p>a|<br>b c</p>', ['End', 'Shift+ArrowDown', 'x'], '<p>ax| c</p>'],
+  ['<p><b>{a<br>b}</b></p><p>c</p>', ['x'], '<p><b>x|</b></p><p>c</p>'],
+  // A break that closes a line is no line of its own.
+  [
+    '<div>a<br></div><div><span>b|<br></span></div><div>c<br></div>',
+    ['Delete'],
+    '<div>a<br></div><div><span>b|</span>c<br></div>',
+  ],
+  ['<div><span>a<br></span></div><div>|b<br></div>', ['Backspace'], '<div><span>a|</span>b<br></div>'],
 ];
 
 const shortcuts: Case[] = [
@@ -135,6 +155,8 @@ const shortcuts: Case[] = [
   ['<p>a|</p>', ['## b', 'Enter', '2. c'], '<p>a## b</p><p>2. c|</p>'],
   ['<h2>|<br></h2>', ['# a'], '<h2># a|</h2>'],
   ['a<br>|b', ['- '], 'a<ul><li>|b</li></ul>'],
+  ['<ul><li>a|</li></ul>', ['Shift+Enter', '- x'], '<ul><li>a<br>x|</li></ul>'],
+  ['<ul><li>a<br>|b</li></ul>', ['# x'], '<h2>a<br>x|b</h2>'],
   ['<ul><li>|a</li><li>b</li></ul>', ['Tab', 'x'], '<ul><li>x|a</li><li>b</li></ul>'],
   [
     '<p>a{b</p><p>c}d</p>',

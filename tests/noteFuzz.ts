@@ -110,7 +110,7 @@ const keys = [
 ];
 
 /** What is wrong with a text: blocks where they can't be, and lines that no caret gets into. */
-function inspect(): { faults: string[]; text: string; html: string; isSelected: boolean } {
+function inspect(): { faults: string[]; text: string; html: string; selected: string } {
   const { editor } = window as unknown as Kit;
   const { body, range } = editor;
   const faults: string[] = [];
@@ -136,13 +136,13 @@ function inspect(): { faults: string[]; text: string; html: string; isSelected: 
       faults.push('text beside items or cells');
   }
   if (!range) faults.push('no caret');
-  const isSelected = editor.document.getSelection()!.toString() !== '';
-  return { faults, text: body.textContent!.replace(/[\u200b\n]/g, ''), html: body.innerHTML, isSelected };
+  const [text, selected] = [body.textContent!, String(range)].map((all) => all.replace(/[\u200b\n]/g, ''));
+  return { faults, text: text!, html: body.innerHTML, selected: selected! };
 }
 
 /**
  * Presses keys at random and types a letter after each of them. Gives the first thing that went wrong: a letter that
- * got lost, or a text that is no longer sound.
+ * got lost, typed or not selected, or a text that is no longer sound.
  */
 export async function typeAtRandom(note: NotePage, seed: number, steps: number): Promise<string | undefined> {
   const roll = dice(seed);
@@ -157,7 +157,7 @@ export async function typeAtRandom(note: NotePage, seed: number, steps: number):
     const old = await page.evaluate(inspect);
     await page.keyboard.press(letter);
     const now = await page.evaluate(inspect);
-    const isTyped = old.isSelected || now.text.length === old.text.length + 1;
+    const isTyped = now.text.length === old.text.length - old.selected.length + 1;
     if (isTyped && now.faults.length === 0 && note.errors.length === 0) {
       continue;
     }

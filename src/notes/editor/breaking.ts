@@ -7,7 +7,7 @@ import {
   setCaretToStart,
 } from './caret';
 import { deleteSelection } from './deleting';
-import { isolateLine, leafAt } from './lines';
+import { isolateLine, leafAt, nextLeaf } from './lines';
 import { CHECKED, isBlankItem, outdentItems } from './lists';
 import { closestIn, hasVisibleContent, isBlockElement, isText } from './nodes';
 import type { NoteEditor } from './noteEditor';
@@ -109,8 +109,12 @@ function breakLine(editor: NoteEditor, line: HTMLElement): void {
     return;
   }
   const around = closestIn(editor.body, line.parentNode, 'blockquote, td, th');
-  if (!hasVisibleContent(line) && around?.localName === 'blockquote' && !line.nextElementSibling) {
-    if (line.previousElementSibling) around.after(line);
+  if (
+    !hasVisibleContent(line) &&
+    around?.localName === 'blockquote' &&
+    !nextLeaf(around, line, 'nextSibling')
+  ) {
+    if (nextLeaf(around, line, 'previousSibling')) around.after(line);
     else around.replaceWith(line);
     setCaretToStart(page, line);
     return;

@@ -1,13 +1,18 @@
-import { blockOf, leafAt } from './lines';
-import { hasVisibleContent, isElement, isText } from './nodes';
+import { blockOf, isBreak, isLeaf, leafAt, nextSeen } from './lines';
+import { hasVisibleContent, isBlockElement, isElement, isText } from './nodes';
 import { getEditorRange, setCaret } from './selection';
 
 /** One end of a selection, by the node that it stands at: it stays right when that node is moved elsewhere. */
-type Place = { text: Text; offset: number } | { before: ChildNode } | { inside: Node };
+type Place =
+  { text: Text; offset: number } | { before: ChildNode } | { behind: ChildNode } | { inside: Node };
 
 function placeOf(node: Node, offset: number): Place {
   if (isText(node)) return { text: node, offset };
-  const child = node.childNodes[offset];
+  const [last, child] = [node.childNodes[offset - 1], node.childNodes[offset]];
+  if (child && !isBreak(child)) return { before: child };
+  // A break goes when the lines on both sides become blocks, and a divided block ends elsewhere.
+  if (isText(last)) return { text: last, offset: last.length };
+  if (last && !isBreak(last)) return { behind: last };
   return child ? { before: child } : { inside: node };
 }
 
@@ -28,6 +33,7 @@ function pointOf(place: Place): [Node, number] {
     return [text, Math.min(offset, text.length)];
   }
   if ('inside' in place) return [place.inside, place.inside.childNodes.length];
+  if ('behind' in place) return [place.behind.parentNode!, indexOf(place.behind) + 1];
   const { before } = place;
   return before.parentNode ? [before.parentNode, indexOf(before)] : [before, 0];
 }
@@ -79,6 +85,39 @@ export function insertAtCaret(range: Range, node: Node): void {
   else if (offset === 0) place.parentNode!.insertBefore(node, place);
   else
     place.parentNode!.insertBefore(node, offset < place.length ? place.splitText(offset) : place.nextSibling);
+}
+
+/** Puts a mark at a place of the text, which holds it whatever happens around it. */
+export function markPlace(page: Document, node: Node, offset: number): HTMLElement {
+  const range = page.createRange();
+  range.setStart(node, offset);
+  const mark = page.createElement('wbr');
+  insertAtCaret(range, mark);
+  return mark;
+}
+
+/** Puts the caret in the place of a mark, which goes. A line in which nothing else stands is held open. */
+export function enterMark(body: HTMLElement, mark: HTMLElement): void {
+  const page = body.ownerDocument;
+  const block = blockOf(body, mark);
+  const last = nextSeen(block, mark, 'previousSibling');
+  if ((!last || isBreak(last)) && !nextSeen(block, mark, 'nextSibling')) {
+    const br = page.createElement('br');
+    mark.replaceWith(br);
+    setCaret(page, br.parentNode!, indexOf(br));
+    return;
+  }
+  mark.parentNode!.normalize();
+  let before = mark.previousSibling;
+  while (before && !isBlockElement(before) && !isLeaf(before)) before = before.lastChild;
+  const next = mark.nextSibling;
+  if (isText(before)) setCaret(page, before, before.length);
+  else setCaret(page, mark.parentNode!, indexOf(mark));
+  mark.remove();
+  // Not by `normalize`: with it Safari loses the caret.
+  if (!isText(before) || !isText(next) || before.nextSibling !== next) return;
+  before.appendData(next.data);
+  next.remove();
 }
 
 /** Formats that go on in the next line. */

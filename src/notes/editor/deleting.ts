@@ -1,14 +1,26 @@
 import { breakAtLineEnds, liftFromQuote, toParagraph } from './blockFormats';
 import {
   emptyParagraph,
+  enterMark,
   holdOpen,
   keepSelection,
+  markPlace,
   removeEmptyFormats,
   revealCaret,
   setCaretToEnd,
   setCaretToStart,
 } from './caret';
-import { blockOf, isBreak, isolateLine, leafAt, leavesIn, nextInLine, nextLeaf } from './lines';
+import {
+  blockOf,
+  isBreak,
+  isHidden,
+  isLayoutSpace,
+  isolateLine,
+  leafAt,
+  leavesIn,
+  nextLeaf,
+  nextSeen,
+} from './lines';
 import { joinNextList, outdentItems } from './lists';
 import { closestIn, hasVisibleContent, isBlockElement, isElement, isText } from './nodes';
 import type { NoteEditor } from './noteEditor';
@@ -19,8 +31,6 @@ const steps = { backward: 'previousSibling', forward: 'nextSibling' } as const;
 
 const cellOf = (body: HTMLElement, node: Node | null): HTMLElement | null =>
   closestIn(body, node, 'td, th, caption');
-/** Texts that show nothing: blanks of the source, and marks that hold a format. */
-const isHidden = (node: Node): boolean => isText(node) && !/[^ \t\r\n\u200b]/.test(node.data);
 
 /** The leaf at the caret, when nothing is seen between the caret and that end of its line. */
 function leafAtEdge(editor: NoteEditor, direction: Direction): Node | null {
@@ -39,18 +49,19 @@ function leafAtEdge(editor: NoteEditor, direction: Direction): Node | null {
     const isBehind = node.childNodes[offset] !== leaf && !node.childNodes[offset]?.contains(leaf);
     if (isBehind === (direction === 'backward')) return null;
   }
-  let next = direction === 'forward' && isBreak(leaf) ? null : nextInLine(block, leaf, step);
-  while (next && isHidden(next)) next = nextInLine(block, next, step);
-  if (!next) return leaf;
-  // A last break only holds the line open.
-  return direction === 'forward' && isBreak(next) && !nextInLine(block, next, step) ? leaf : null;
+  const next = direction === 'forward' && isBreak(leaf) ? null : nextSeen(block, leaf, step);
+  return !next || (direction === 'forward' && isClosing(block, next)) ? leaf : null;
 }
+
+/** A break at the end of a block only holds its last line open. */
+const isClosing = (block: Node, node: Node): boolean =>
+  isBreak(node) && !nextSeen(block, node, 'nextSibling');
 
 /** Removes the elements that lost all they held. */
 function removeEmptied(body: HTMLElement, from: Node | null): void {
   let element = from;
   while (element !== body && isElement(element) && !/^t[dh]$/.test(element.localName)) {
-    if (element.textContent || element.querySelector('img, br, hr, table, fmath, math, iframe')) return;
+    if (element.textContent || element.querySelector('img, br, wbr, hr, table, fmath, math, iframe')) return;
     const parent: Node | null = element.parentNode;
     element.remove();
     element = parent;
@@ -72,35 +83,41 @@ function takeText(body: HTMLElement, line: HTMLElement): Node[] {
   return text;
 }
 
-/** The line of a leaf as a block of its own; for an item with text of its own that is the item. */
+/** The line of a leaf as a block of its own; for the text that an item begins with that is the item. */
 function lineOf(body: HTMLElement, leaf: Node): HTMLElement {
   const block = blockOf(body, leaf);
-  return block.localName === 'li' ? block : isolateLine(body, leaf);
+  const nested = [...block.children].find(isBlockElement);
+  const isFirst = !nested || nested.compareDocumentPosition(leaf) & Node.DOCUMENT_POSITION_PRECEDING;
+  return block.localName === 'li' && isFirst ? block : isolateLine(body, leaf);
+}
+
+/** Holds nothing but the break that keeps it open, whatever is nested below it. */
+function isBlankLine(line: HTMLElement): boolean {
+  const start = line.ownerDocument.createElement('wbr');
+  line.prepend(start);
+  const leaf = nextSeen(line, start, 'nextSibling');
+  const isBlank = !leaf || isClosing(line, leaf);
+  start.remove();
+  return isBlank;
 }
 
 /** Moves the text of a line to the end of another, which keeps its format. The caret stands between them. */
-function joinLines(editor: NoteEditor, first: HTMLElement, second: HTMLElement): void {
-  const { body, document: page } = editor;
+function joinLines({ body, document: page }: NoteEditor, first: HTMLElement, second: HTMLElement): void {
   if (second.localName === 'pre' && first.localName !== 'pre') breakAtLineEnds(second);
-  const text = takeText(body, second);
   // What is nested in an item stays behind its own text.
-  const nested = [...first.children].find(isBlockElement) ?? null;
-  const last = nested ? nested.previousSibling : first.lastChild;
-  const marker = page.createTextNode('');
-  first.insertBefore(marker, nested);
-  if (isBreak(last)) last!.remove();
-  // A break alone only held the line open.
-  if (text.length > 1 || !isBreak(text[0] ?? null)) marker.after(...text);
-  let before: Node | null = marker.previousSibling;
-  while (before?.lastChild) before = before.lastChild;
-  if (isText(before)) setCaret(page, before, before.length);
-  else setCaret(page, first, [...first.childNodes].indexOf(marker));
-  marker.remove();
-  first.normalize();
-  if (hasVisibleContent(first)) removeEmptyFormats(first);
-  if (hasVisibleContent(first) || first.querySelector('br')) return;
-  holdOpen(first);
-  setCaretToStart(page, first);
+  const mark = page.createElement('wbr');
+  first.insertBefore(mark, [...first.children].find(isBlockElement) ?? null);
+  const last = nextSeen(first, mark, 'previousSibling');
+  const isBlank = isBlankLine(second);
+  const text = takeText(body, second);
+  if (isBlank) {
+    if (isBreak(last)) (last as Element).before(mark);
+  } else {
+    if (isBreak(last)) (last as Element).remove();
+    mark.after(...text);
+  }
+  enterMark(body, mark);
+  removeEmptyFormats(first);
 }
 
 function join(editor: NoteEditor, firstLeaf: Node, secondLeaf: Node): void {
@@ -131,9 +148,14 @@ export function deleteAtEdge(editor: NoteEditor, direction: Direction): boolean 
   }
   const leaf = leafAtEdge(editor, direction);
   if (!leaf) return false;
+  const block = blockOf(body, leaf);
   let beside = nextLeaf(body, leaf, steps[direction]);
-  // Pieces of the line that show nothing are still the line.
-  while (beside && isHidden(beside) && blockOf(body, beside) === blockOf(body, leaf))
+  // Pieces of the line that show nothing are still the line, and so is the break that closes it.
+  while (
+    beside &&
+    blockOf(body, beside) === block &&
+    (isHidden(beside) || (direction === 'forward' && !isBreak(leaf) && isClosing(block, beside)))
+  )
     beside = nextLeaf(body, beside, steps[direction]);
   if (direction === 'backward') {
     const special = closestIn(body, leaf, 'li, h1, h2, h3, h4, h5, h6, pre, blockquote, td, th, caption');
@@ -198,32 +220,60 @@ export function deleteSelection(editor: NoteEditor): void {
   } else if (cellOf(body, range.startContainer) !== cellOf(body, range.endContainer)) {
     deleteFromCells(editor, range);
   } else {
-    const start = leavesIn(body, range)[0]!;
-    const end = leafAt(body, range.endContainer, range.endOffset);
-    const cell = cellOf(body, range.startContainer);
-    if (cellOf(body, start) !== cell || cellOf(body, end) !== cell) {
-      deleteBesideTable(editor, range);
-      return;
-    }
-    let [first, second] = keepSelection(page, () => [lineOf(body, start), lineOf(body, end)]);
-    const between = editor.range!;
-    let { startContainer, startOffset } = between;
-    between.deleteContents();
-    if (!first.isConnected) {
-      // The line went as a whole: an empty one stays for the caret.
-      const isItem =
-        first.localName === 'li' && isElement(startContainer) && startContainer.matches('ul, ol');
-      first = isItem ? (first.cloneNode(false) as HTMLElement) : emptyParagraph(page);
-      between.insertNode(first);
-      holdOpen(first);
-      [startContainer, startOffset] = [first, 0];
-    }
-    if (first !== second && second.isConnected) joinLines(editor, first, second);
-    else setCaret(page, startContainer, startOffset);
-    if (hasVisibleContent(first)) removeEmptyFormats(first);
-    else holdOpen(first);
+    deleteLines(editor, range);
   }
   revealCaret(page);
+}
+
+/** The place in a line that is meant by one between blocks; beside a table or a rule there is none. */
+function placeInLine(node: Node, offset: number, isEnd: boolean): [node: Node, offset: number] | null {
+  if (isLayoutSpace(node) || node.nodeName === 'HR') {
+    const index = [...node.parentNode!.childNodes].indexOf(node as ChildNode);
+    return placeInLine(node.parentNode!, index + (isEnd ? 0 : 1), isEnd);
+  }
+  if (isText(node)) return [node, offset];
+  const nodes = [...node.childNodes];
+  const isShown = (child: Node) => !isLayoutSpace(child);
+  const before = nodes.slice(0, offset).findLast(isShown);
+  const next = nodes.slice(offset).find(isShown);
+  if ([before, next].some((child) => child && !isBlockElement(child))) return [node, offset];
+  const block = isEnd ? (before ?? next) : (next ?? before);
+  if (!block) return [node, offset];
+  if (/^(?:table|hr)$/.test((block as Element).localName)) return null;
+  return placeInLine(block, block === next ? 0 : block.childNodes.length, isEnd);
+}
+
+/** Marks a place of a line. Behind the break that closes the line is still that line. */
+function markInLine(body: HTMLElement, node: Node, offset: number): HTMLElement {
+  const mark = markPlace(body.ownerDocument, node, offset);
+  const block = blockOf(body, mark);
+  const last = nextSeen(block, mark, 'previousSibling');
+  if (isBreak(last) && !nextSeen(block, mark, 'nextSibling')) (last as Element).before(mark);
+  return mark;
+}
+
+/** Deletes over several lines and joins what is left of the first and the last. */
+function deleteLines(editor: NoteEditor, range: Range): void {
+  const { body, document: page } = editor;
+  const start = placeInLine(range.startContainer, range.startOffset, false);
+  const end = placeInLine(range.endContainer, range.endOffset, true);
+  if (!start || !end) {
+    deleteBesideTable(editor, range);
+    return;
+  }
+  const to = markInLine(body, ...end);
+  const from = markInLine(body, ...start);
+  const block = blockOf(body, from);
+  const isInOne = block === blockOf(body, to);
+  const [first, second] = isInOne ? [block, block] : [lineOf(body, from), lineOf(body, to)];
+  const between = page.createRange();
+  between.setStartAfter(from);
+  between.setEndBefore(to);
+  between.deleteContents();
+  to.remove();
+  enterMark(body, from);
+  if (first !== second) joinLines(editor, first, second);
+  else removeEmptyFormats(first);
 }
 
 /** A selection that ends where a table begins, or begins with one: text never moves into its cells or out of them. */
@@ -233,7 +283,7 @@ function deleteBesideTable({ body, document: page }: NoteEditor, range: Range): 
   range.deleteContents();
   for (const block of ends) if (block !== body && block.isConnected) holdOpen(block);
   const next = startContainer.childNodes[startOffset];
-  if (isElement(next) && !next.matches('table')) setCaretToStart(page, next);
+  if (isElement(next) && !next.matches('table, hr')) setCaretToStart(page, next);
   else setCaret(page, startContainer, startOffset);
 }
 

@@ -1,11 +1,11 @@
 import { closestIn, isBlockElement, isElement, isText } from './nodes';
 
 /** Stands for itself in a line: text, a picture, a break, a typeset formula. */
-const isLeaf = (node: Node): boolean =>
+export const isLeaf = (node: Node): boolean =>
   isText(node) || (isElement(node) && (!node.hasChildNodes() || node.contentEditable === 'false'));
 
 /** Blanks that only lay out the source between blocks. */
-function isLayoutSpace(node: Node): boolean {
+export function isLayoutSpace(node: Node): boolean {
   if (!isText(node) || !/^[ \t\r\n]*$/.test(node.data)) return false;
   return (
     [node.previousSibling, node.nextSibling].some(isBlockElement) ||
@@ -53,6 +53,21 @@ export function nextLeaf(body: Element, from: Node, step: Step): Node | null {
 }
 
 export const isBreak = (node: Node | null): boolean => isElement(node) && node.localName === 'br';
+
+const formats = 'a, b, strong, i, em, u, s, strike, sub, sup, span, font, code, small, big, mark';
+
+/** Leaves that show nothing: blanks of the source, marks that hold a format, and formats without text. */
+export function isHidden(node: Node): boolean {
+  if (!isText(node)) return isElement(node) && !node.hasChildNodes() && node.matches(formats);
+  return !(node.parentElement?.closest('pre') ? /[^\u200b]/ : /[^ \t\r\n\u200b]/).test(node.data);
+}
+
+/** `nextInLine` without what shows nothing. */
+export function nextSeen(block: Node, leaf: Node, step: Step): Node | null {
+  let node = nextInLine(block, leaf, step);
+  while (node && isHidden(node)) node = nextInLine(block, node, step);
+  return node;
+}
 
 /** Divides the inline elements around the place in front of a node: gives the child of the block that begins there. */
 export function splitBefore(block: Node, node: Node): ChildNode {

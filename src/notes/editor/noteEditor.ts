@@ -306,7 +306,11 @@ export class NoteEditor {
     revealCaret(this.#page);
   }
   insertText(text: string): void {
-    this.insertNodes(textNodes(this, text));
+    this.change(() => {
+      // Code takes line ends as they are, but it may go with the selection.
+      deleteSelection(this);
+      this.insertNodes(textNodes(this, text));
+    });
   }
   insertHtml(html: string): void {
     this.insertNodes(this.#parse(html));

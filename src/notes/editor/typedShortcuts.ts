@@ -1,6 +1,6 @@
 import { type BlockFormat, setBlockFormat } from './blockFormats';
-import { holdOpen, setCaretToStart } from './caret';
-import { blockOf, isolateLine, nextInLine } from './lines';
+import { enterMark, markPlace } from './caret';
+import { blockOf, isBreak, isolateLine, nextInLine } from './lines';
 import { closestIn, isText } from './nodes';
 import type { NoteEditor } from './noteEditor';
 
@@ -47,12 +47,18 @@ export function applyBlockShortcut(editor: NoteEditor): boolean {
   const offset = range.startOffset;
   editor.change(() => {
     const line = block.localName === 'li' ? block : isolateLine(body, text);
-    const prefix = page.createRange();
-    prefix.setStart(line, 0);
-    prefix.setEnd(text, offset);
-    prefix.deleteContents();
-    holdOpen(line);
-    setCaretToStart(page, line);
+    // An item may have other lines in front of the sign, which stay.
+    let first: Node = text;
+    for (let node = nextInLine(line, text, 'previousSibling'); node && !isBreak(node); ) {
+      first = node;
+      node = nextInLine(line, first, 'previousSibling');
+    }
+    const mark = markPlace(page, text, offset);
+    const sign = page.createRange();
+    sign.setStartBefore(first);
+    sign.setEndBefore(mark);
+    sign.deleteContents();
+    enterMark(body, mark);
     setBlockFormat(editor, format);
   });
   return true;
