@@ -95,6 +95,34 @@ test('a copy of the file alone has everything soon, and can be put back while th
   expect(await namesIn(page)).toEqual(['early']);
 });
 
+test('the content of a deleted picture goes with the last step that could bring it back', async () => {
+  const page = await openNew('pictures');
+  const change = (times: number) =>
+    Promise.all(Array.from({ length: times }, () => page.send('newitem', { id: -1, itemname: 'later' })));
+  for (const n of ['gone', 'kept']) {
+    const picture = { i: -1, n, dt: 'txt', mt: 'text/plain', id: btoa(n), u: -1 };
+    await page.send('importimage', { jsonimagedata: JSON.stringify(picture) });
+  }
+  await page.send('deleterepositoryrecord', { id: 1 });
+  await change(198);
+  await page.send('deleterepositoryrecord', { id: 2 });
+  await change(1);
+  const file = join(open.data, 'pictures.qdb');
+  const journalIsEmpty = () => expect.poll(() => statSync(`${file}-wal`).size, { interval: 20 }).toBe(0);
+  await journalIsEmpty();
+  // It is opened anew.
+  copyFileSync(file, `${file}.backup`);
+  renameSync(`${file}.backup`, file);
+  await page.send('undoredo', { undo: 1, steps: 2 });
+  const kept = await fetch(`${page.address}processaction.php?action=repository&id=2&preview=0`);
+  expect(await kept.text()).toBe('kept');
+  await journalIsEmpty();
+  copyFileSync(file, `${file}.backup`);
+  const db = new Database(`${file}.backup`);
+  expect(db.prepare('SELECT CAST(data AS TEXT) FROM bytes').pluck().all()).toEqual(['kept']);
+  db.close();
+});
+
 test('the journal of a deleted file is not played into a new one of its name', async () => {
   const page = await openNew('again');
   const file = join(open.data, 'again.qdb');

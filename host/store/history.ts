@@ -196,7 +196,18 @@ export function trimHistory(store: Store): void {
   store.write(() => {
     store.run('DELETE FROM image WHERE pos<?', oldest);
     store.run('DELETE FROM step WHERE pos<?', oldest);
+    dropUnusedFiles(store);
   });
+}
+
+const dataColumn = trackedColumns.record.indexOf('data');
+
+/** Deletes the content of files that no record has, and that no step to undo or redo could bring back. */
+function dropUnusedFiles(store: Store): void {
+  store.run(
+    `DELETE FROM bytes WHERE id NOT IN (SELECT data FROM record WHERE data IS NOT NULL)
+       AND id NOT IN (SELECT old->>${dataColumn} FROM image WHERE tbl='record' AND old->>${dataColumn} IS NOT NULL)`,
+  );
 }
 
 /** Forgets everything that could be undone or redone, and the files that only the history held. */
@@ -205,6 +216,6 @@ export function clearHistory(store: Store): void {
     store.run('DELETE FROM step');
     store.run('DELETE FROM image');
     forgetAnswers(store);
-    store.run('DELETE FROM bytes WHERE id NOT IN (SELECT data FROM record WHERE data IS NOT NULL)');
+    dropUnusedFiles(store);
   });
 }

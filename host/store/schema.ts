@@ -51,6 +51,7 @@ CREATE INDEX item_key ON item(key);
 CREATE INDEX cat_key ON category(kind,key);
 CREATE INDEX link_owner ON link(isrel,owner,pos);
 CREATE INDEX link_record ON link(record);
+CREATE INDEX record_data ON record(data);
 CREATE INDEX dated_t ON dated(field,t);
 CREATE INDEX review_time ON review(time);
 CREATE INDEX image_pos ON image(pos);
