@@ -216,7 +216,9 @@ export class Kanban implements Board {
     if (kanban !== this.#colored) this.#colors.clear();
     this.#colored = kanban;
     const key = idOf(band);
-    const number = this.#colors.get(key) ?? this.#colors.size;
+    // A category keeps the colour that its column had before it was made.
+    const before = this.#colors.get(key) ?? this.#colors.get(idOf({ ...band, id: -1 }));
+    const number = before ?? new Set(this.#colors.values()).size;
     this.#colors.set(key, number);
     return hsvToRgb((110 + 151 * number) % 360, 80, 100);
   }
