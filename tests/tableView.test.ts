@@ -328,6 +328,15 @@ async function drop() {
   await settled(page);
 }
 
+it('selects a cell with a slow click, too', async () => {
+  await click('Spacecraft');
+  await (await cell('Moons')).hover();
+  await page.mouse.down();
+  await page.locator('.tvl-tableviewcell-drag').waitFor();
+  await page.mouse.up();
+  expect(await selected()).toEqual(['Moons']);
+});
+
 it('moves cells to another place by dragging, as one step', async () => {
   await open('Moons');
   const before = [await entries(1), await entries(2)];

@@ -45,6 +45,8 @@ interface Drag {
   timer: number;
   /** What follows the pointer, once it is picked up. */
   copy: HTMLElement | undefined;
+  /** Before it has moved, its release is a click, however late. */
+  moved: boolean;
   /** Items whose columns don't take it. */
   refused: ReadonlySet<number>;
   target: Target | undefined;
@@ -86,6 +88,7 @@ export class CellDrag {
       timer,
       pointer: start,
       copy: undefined,
+      moved: false,
       refused: new Set(),
       target: undefined,
       entry: undefined,
@@ -157,8 +160,9 @@ export class CellDrag {
       return undefined;
     }
     drag.pointer = pointOf(event);
+    drag.moved ||= pointDistance(drag.pointer, drag.start) > slip;
     if (drag.copy) return false;
-    if (pointDistance(drag.pointer, drag.start) > slip) this.onTableCellDragEnd();
+    if (drag.moved) this.onTableCellDragEnd();
     return undefined;
   }
 
@@ -172,7 +176,7 @@ export class CellDrag {
     drag.time = time;
     const under = elementAt(pointer.x, pointer.y);
     // Where it was picked up nothing is meant to scroll yet.
-    if (pointDistance(pointer, start) > slip) {
+    if (drag.moved) {
       const body = under?.closest('.tvl-tableviewbody');
       if (body) scrollAtEdge(body, pointer, 'y', step);
       scrollAtEdge(this.#grix.diagram.page, pointer, 'x', step);
@@ -228,7 +232,12 @@ export class CellDrag {
     const moved = drag ? this.#moved(drag) : [];
     const entry = drag?.entry;
     this.onTableCellDragEnd();
-    if (!drag?.copy || !this.#grix.diagram.view.editMode) return;
+    if (!drag?.copy) return;
+    if (!drag.moved) {
+      this.#grix.diagram.gestures.forget('item');
+      return;
+    }
+    if (!this.#grix.diagram.view.editMode) return;
     if (entry) void this.#relate(moved, Number(entry.dataset.itemid));
     if (!drag.target) return;
     const { cell, above } = drag.target;
