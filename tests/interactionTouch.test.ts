@@ -60,6 +60,25 @@ it('selects an item with a tap and opens its dialog with two; the card leaves th
   await page.locator('.tvl-tabbed-dialog').waitFor({ state: 'detached' });
 });
 
+it('lets the next tap through the bar that has just come up over other items', async () => {
+  const { page } = session;
+  const { card } = await placeOf(page, 'Spacecraft');
+  const isReached = () =>
+    page.evaluate(() => {
+      const bar = document.querySelector('.itemtoolbar')!;
+      const { left, top } = bar.getBoundingClientRect();
+      return bar.contains(document.elementFromPoint(left + 20, top + 20));
+    });
+  const atFirst = page.evaluate(async () => {
+    const bar = document.querySelector('.itemtoolbar')!;
+    while (!bar.checkVisibility()) await new Promise(requestAnimationFrame);
+    return getComputedStyle(bar).pointerEvents;
+  });
+  await page.touchscreen.tap(card.x, card.y);
+  expect(await atFirst).toBe('none');
+  await expect.poll(isReached).toBe(true);
+});
+
 it.each([
   ['nothing but its name', {}, false],
   ['a link', { u: 'https://example.org' }, true],

@@ -23,7 +23,7 @@ import {
 } from '../commands/itemCommands';
 import { deleteRelation } from '../commands/relationCommands';
 import type { Besides } from './besides';
-import { placeBeside, type Surroundings, showButton } from './placement';
+import { letTapsThrough, placeBeside, type Surroundings, showButton, takeTaps } from './placement';
 
 /** The item that the bar is for. */
 interface BarItem {
@@ -97,11 +97,13 @@ export class ItemBar {
     this.#item = item;
     this.#offer();
     this.#element.dataset.pid = String(item.id);
+    letTapsThrough(this.#element);
     return placeBeside(this.#grix, this.#element, around);
   }
 
   /** Puts it back where it stood, for the next press of the same button. */
   moveTo({ x, y }: Point): void {
+    takeTaps(this.#element);
     Object.assign(this.#element.style, { left: `${x}px`, top: `${y}px` });
   }
 

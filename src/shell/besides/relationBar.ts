@@ -6,7 +6,7 @@ import type { Workspace } from '../../workspace';
 import type { Target } from '../commands/command';
 import { deleteRelation, editRelation } from '../commands/relationCommands';
 import type { Besides } from './besides';
-import { placeBeside, type Surroundings, showButton } from './placement';
+import { letTapsThrough, placeBeside, type Surroundings, showButton } from './placement';
 
 const commands = [editRelation, deleteRelation];
 
@@ -60,6 +60,7 @@ export class RelationBar {
       this.showButton(`.${command.id}`, command.isOffered(this.#grix, this.#target));
     }
     this.#formats.update(relation);
+    letTapsThrough(this.#element);
     return placeBeside(this.#grix, this.#element, around);
   }
 
