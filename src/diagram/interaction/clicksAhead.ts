@@ -9,6 +9,7 @@ import {
 } from '../../core';
 import { doBetweenKeys } from '../../widgets';
 import type { Workspace } from '../../workspace';
+import { display } from '../diagramView';
 import { shapeExtent } from '../drawing/labelGap';
 import { loadAsRoot } from '../loading/navigation';
 import type { DiagramItem } from '../model/diagramItem';
@@ -16,39 +17,57 @@ import { changeover } from '../model/flight';
 import { dragThreshold, pagePoint } from './pointerPlace';
 
 /**
- * While something loads or moves a cover takes the clicks. Each is meant for what was seen there at that moment: it is
- * done once everything rests, and keys that follow it wait for it.
+ * While something loads or moves a cover takes the clicks. Each is meant for what was seen there when the button went
+ * down: it is done once everything rests, and keys that follow it wait for it.
  */
 export function bindClicksAhead(grix: Workspace): void {
   const { diagram, shell, views } = grix;
-  let press: { place: Point; click: () => unknown } | undefined;
+  let press: { place: Point; click: () => unknown; isCovered: boolean } | undefined;
+  let isTold = false;
   const begin = (event: MouseEvent) => {
     press = undefined;
     // The second of two quick clicks was meant for what the first one has set in motion.
-    if (event.button !== 0 || event.detail > 1) return;
-    if (!isWaitCover(event.target) || isProgressShown()) return;
+    if (event.button !== 0 || event.detail > 1 || isProgressShown()) return;
+    const isCovered = isWaitCover(event.target);
+    // In space a long press turns the view.
+    const isScene = views.shown.traits.displayMode === display.scene;
+    if (!isCovered && (isScene || shell.covers.blocks('everything'))) return;
     // A dialog whose item is being stored is as good as closed.
     const beneath = document
       .elementsFromPoint(event.clientX, event.clientY)
       .find((one) => !isWaitCover(one) && !one.matches('.editoverlay'));
     const click = beneath && diagram.surface.contains(beneath) && views.shown.clickAhead(event, beneath);
-    if (click) press = { place: pagePoint(event), click };
+    if (click) press = { place: pagePoint(event), click, isCovered };
   };
   const end = (event: MouseEvent) => {
     if (!press) return;
-    const { place, click } = press;
+    const { place, click, isCovered } = press;
     press = undefined;
     if (pointDistance(place, pagePoint(event)) > dragThreshold) return;
-    doBetweenKeys(async () => {
-      await untilUncovered();
-      // A key before it may have opened a dialog.
-      if (shell.covers.blocks('everything')) return;
-      diagram.focus();
-      click();
-    });
+    const clickSoon = () =>
+      doBetweenKeys(async () => {
+        await untilUncovered();
+        // A key before it may have opened a dialog.
+        if (shell.covers.blocks('everything')) return;
+        diagram.focus();
+        click();
+      });
+    if (isCovered) clickSoon();
+    else if (diagram.gestures.busy) return;
+    else if (isWaitCover(event.target)) clickSoon();
+    else {
+      // Of what was drawn anew during the press the browser tells no click.
+      isTold = false;
+      setTimeout(() => isTold || clickSoon());
+    }
   };
-  listen(document, 'mousedown.clicksAhead', begin, { capture: true, passive: true });
-  listen(document, 'mouseup.clicksAhead', end, { capture: true, passive: true });
+  const tell = () => {
+    isTold = true;
+  };
+  const first = { capture: true, passive: true };
+  listen(document, 'mousedown.clicksAhead', begin, first);
+  listen(document, 'mouseup.clicksAhead', end, first);
+  listen(window, 'click.clicksAhead', tell, first);
 }
 
 /** The same for the diagram, where items are on their way. */

@@ -1,4 +1,4 @@
-import { bindMouseOrTouchEvent, isTouchEvent, listen } from '../../core';
+import { bindMouseOrTouchEvent, type InputEvent, isTouchEvent, listen } from '../../core';
 import type { Workspace } from '../../workspace';
 import { loadAsRoot } from '../loading/navigation';
 import type { DiagramItem } from '../model/diagramItem';
@@ -16,8 +16,8 @@ export function bindSelectionFrame(grix: Workspace, element: HTMLElement, item: 
 
   const makeRoot = () => void loadAsRoot(grix, item.id);
 
-  const click = (event: MouseEvent) => {
-    pending = 0;
+  const chosen = () => room.selection.items.join();
+  const click = (event: InputEvent) => {
     const { view } = room;
     const toggle = event.ctrlKey || event.metaKey;
     const several = room.selection.multiSelect || room.selection.items.length > 1;
@@ -37,11 +37,14 @@ export function bindSelectionFrame(grix: Workspace, element: HTMLElement, item: 
     } else if (pending) {
       clearTimeout(pending);
       pending = 0;
-    } else {
-      // A selected item waits for the second click of a double click.
-      const selected = room.selection.isSelected(item.id);
-      pending = window.setTimeout(() => click(event as MouseEvent), selected ? pair.longest : 0);
-    }
+    } else if (isTouchEvent(event)) {
+      // A second tap would open the item. Whoever chooses something else meanwhile has gone on.
+      const before = chosen();
+      pending = window.setTimeout(() => {
+        pending = 0;
+        if (chosen() === before) click(event);
+      }, pair.longest);
+    } else click(event);
   });
   listen(element, 'dblclick.gxEvents', () => {
     clearTimeout(pending);

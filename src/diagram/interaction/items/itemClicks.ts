@@ -19,7 +19,9 @@ export class ItemClicks implements FrameInput {
   readonly #selection: Selection;
   /** Opens the bar and the card of an item that was chosen while editing. */
   readonly #open: (event: InputEvent, label: HTMLElement) => void;
-  #pending = 0;
+  /** The item whose click waits for a second one. */
+  #waiting = -1;
+  #timer = 0;
   /** When the frame came up that takes the clicks, and whether it still stands. */
   shownAt = 0;
   isFrameShown = () => false;
@@ -61,20 +63,39 @@ export class ItemClicks implements FrameInput {
     if (!onButton && this.openItemImageAttachments(item.id, event)) return false;
     const age = performance.now() - this.shownAt;
     const isSecondTap = isTouchEvent(event) && age > secondTap.shortest && age < secondTap.longest;
+    const selected = this.#selection.isSelected(item.id);
+    const isSecond = this.#waiting === item.id || (event.detail > 1 && selected);
+    this.#endWait();
     if (isSecondTap && !views.hiding.active) this.#enter(item);
-    else if (!this.#cancel()) {
-      // A selected item waits for the second click of a double click.
-      const wait = this.#selection.isSelected(item.id) ? doubleClickTime : 0;
-      this.#pending = window.setTimeout(() => {
-        this.#pending = 0;
-        this.choose(item, event);
-      }, wait);
-    }
+    else if (isSecond) return false;
+    else if (selected && (isTouchEvent(event) || this.#changesNothing(event))) this.#chooseLater(item, event);
+    else this.choose(item, event);
     return false;
   }
 
+  #changesNothing({ shiftKey, ctrlKey, metaKey }: InputEvent): boolean {
+    const { items, multiSelect } = this.#selection;
+    return items.length === 1 && !multiSelect && !shiftKey && !ctrlKey && !metaKey;
+  }
+
+  /** A selected item waits for the second click of a double click. Whoever chooses something else has gone on. */
+  #chooseLater(item: DiagramItem, event: InputEvent): void {
+    const chosen = () => this.#selection.items.join();
+    const before = chosen();
+    this.#waiting = item.id;
+    this.#timer = window.setTimeout(() => {
+      this.#waiting = -1;
+      if (chosen() === before) this.choose(item, event);
+    }, doubleClickTime);
+  }
+
+  /** Something is pressed. Only another press on the same item belongs to the click before it. */
+  press(item: number): void {
+    if (item !== this.#waiting) this.#endWait();
+  }
+
   doubleClick({ id }: DiagramItem): void {
-    this.#cancel();
+    this.#endWait();
     if (this.#grix.diagram.view.editMode) void this.#grix.editing.items.editItem(id);
   }
 
@@ -89,11 +110,9 @@ export class ItemClicks implements FrameInput {
     else void loadAsRoot(this.#grix, id);
   }
 
-  #cancel(): boolean {
-    const wasPending = this.#pending !== 0;
-    clearTimeout(this.#pending);
-    this.#pending = 0;
-    return wasPending;
+  #endWait(): void {
+    clearTimeout(this.#timer);
+    this.#waiting = -1;
   }
 
   /** A click into an item's picture opens its attachments. */

@@ -21,6 +21,10 @@ const patience = 10;
 /** So far an item may move before its bar follows. */
 const nearby = 60;
 
+/** What stands for an item on the text layer, and what holds several of them. */
+const itemMarks = '.itemtext, .id-item-hover, .id-item-selector';
+const holders = '.textlayer, .itemtext, .itemselector';
+
 /** What happens when the pointer rests on an item's label or presses it. */
 export class ItemHover {
   readonly #grix: Workspace;
@@ -35,6 +39,8 @@ export class ItemHover {
   /** What the pointer did last, until it is answered. */
   #pointer = 0;
   #pressed = false;
+  /** On which the pointer went down last, -1 for none. */
+  #pressedItem = -1;
 
   constructor(grix: Workspace, gestures: Gestures, selection: Selection) {
     this.#grix = grix;
@@ -62,23 +68,31 @@ export class ItemHover {
       // What it only passed must not take the place of what it points at by now.
       if (!this.#pressed) clearTimeout(this.#pointer);
     });
+    const press = ({ target }: Event) => {
+      const mark = target instanceof Element ? target.closest<HTMLElement>(itemMarks) : null;
+      this.#pressedItem = Number(mark?.dataset.pid ?? -1);
+      this.#clicks.press(this.#pressedItem);
+    };
+    listen(document, 'mousedown.itemText touchstart.itemText', press, { capture: true, passive: true });
     listen(textLayer, 'mousedown.itemText', (event) => {
       if (isOnLabel(event.target) && !touchInputActive) this.onItemPointer(event, true);
     });
     // A finger may still begin to move the page: only its tap counts.
     bindMouseOrTouchEvent(textLayer, 'click.itemText', (event) => {
-      if (!isOnLabel(event.target)) return undefined;
-      const item = diagram.view.drawn?.getItem(Number(labelOf(event.target)?.dataset.pid));
+      const id = this.#clickedItem(event.target);
+      if (id < 0) return undefined;
+      const item = diagram.view.drawn?.getItem(id);
       if (!item || touchInputActive || this.#gestures.busy) {
         return this.onItemPointer(event, true);
       }
       // The mouse was quicker than the frame, which takes the clicks of items.
-      this.#clicks.choose(item, event);
+      if (!this.#clicks.openItemImageAttachments(item.id, event)) this.#clicks.choose(item, event);
       return false;
     });
     listen(textLayer, 'dblclick.itemText', ({ target }) => {
-      if (!isOnLabel(target) || touchInputActive || !diagram.view.editMode || this.#gestures.busy) return;
-      void this.#grix.editing.items.editItem(Number(labelOf(target)?.dataset.pid));
+      const id = this.#clickedItem(target);
+      if (id < 0 || touchInputActive || !diagram.view.editMode || this.#gestures.busy) return;
+      void this.#grix.editing.items.editItem(id);
     });
     // As on the ground, a right click is a click; while browsing it would lead away.
     listen(textLayer, 'contextmenu.itemText', (event) => {
@@ -87,6 +101,12 @@ export class ItemHover {
       this.#clicks.choose(item, event);
       return false;
     });
+  }
+
+  /** -1 where no label was clicked. The frame may come or go during a press: then what holds both is clicked. */
+  #clickedItem(target: EventTarget | null): number {
+    if (isOnLabel(target)) return Number(labelOf(target)?.dataset.pid);
+    return target instanceof Element && target.matches(holders) ? this.#pressedItem : -1;
   }
 
   /** A tap on a frame around an item is one on its label. */
