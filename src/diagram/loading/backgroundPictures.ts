@@ -23,7 +23,7 @@ function loadPicture(url: string): Promise<HTMLImageElement | undefined> {
 /** Finds the pictures of backgrounds: of the root item, or chosen from the repository. */
 export class BackgroundPictures {
   readonly #grix: Workspace;
-  /** Record ids by file name; a name that was not found counts until the knowledge base changes. */
+  /** Record ids by file name, -1 for none. They count until the knowledge base changes. */
   readonly #records = new Map<string, { id: number; counter: number }>();
   #stay = 0;
 
@@ -108,6 +108,6 @@ export class BackgroundPictures {
       this.#records.clear();
     }
     const record = this.#records.get(name);
-    return record && (record.id >= 0 || record.counter === changeCounter) ? record.id : undefined;
+    return record?.counter === changeCounter ? record.id : undefined;
   }
 }
