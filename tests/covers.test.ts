@@ -44,6 +44,10 @@ it('gives keys and Escape to what lies on top, also from a text that is written'
   await page.keyboard.press('ArrowRight');
   await page.frameLocator('.textnote iframe').locator('body').click();
   await page.keyboard.press('F8');
+  // In Safari this is how the key comes that ends a composition.
+  await page.evaluate(() =>
+    document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'F8', keyCode: 229, bubbles: true })),
+  );
   expect(await heard()).toBe('slides:ArrowRight tour:F8:typing');
 
   // A dialog keeps its keys from what lies beneath, not from who has opened it.

@@ -111,7 +111,9 @@ export class Covers {
 
   /** Offers a key to what is open. Editors in frames ask by themselves, for the page doesn't see their keys. */
   takeKey(event: KeyboardEvent): void {
-    if (event.isComposing || !this.#open.some(({ onKey }) => onKey)) return;
+    // In Safari the key that ends a composition comes after it, and only its code tells.
+    const isComposing = event.isComposing || event.keyCode === 229;
+    if (isComposing || !this.#open.some(({ onKey }) => onKey)) return;
     for (const { onKey, blocks } of this.#fromTop()) {
       if (onKey?.(event, isTyping())) {
         event.preventDefault();

@@ -123,7 +123,7 @@ export function restoreInlineImages(element: Element, html: string): string {
 
 /** Tab and Shift+Tab indent the selected lines of a text area. */
 export function handleTabIndent(event: KeyboardEvent): void {
-  if (event.key !== 'Tab') return;
+  if (event.key !== 'Tab' || event.isComposing || event.keyCode === 229) return;
   event.preventDefault();
   const area = event.currentTarget as HTMLTextAreaElement;
   const { selectionStart: start, selectionEnd: end, value } = area;
