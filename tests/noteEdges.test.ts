@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { type NotePage, openNotePage } from './noteDriver';
+import { type Kit, type NotePage, openNotePage } from './noteDriver';
 import { typeAtRandom } from './noteFuzz';
 
 let note: NotePage;
@@ -30,6 +30,7 @@ test('arrows lead out of a table, code or quote that begins or ends the text', a
     [table(['a|', 'b']), ['ArrowRight', 'x'], table(['a', 'x|b'])],
     ['<pre>a|\nb</pre>', ['ArrowDown', 'x'], '<pre>a\nbx|</pre>'],
     ['<pre>a\nb|</pre>', ['ArrowDown', 'x'], '<pre>a\nb</pre><p>x|</p>'],
+    ['<pre>a\n|\nb</pre>', ['ArrowUp', 'x'], '<pre>x|a\n\nb</pre>'],
     [
       '<p>a</p><blockquote>b|</blockquote>',
       ['ArrowRight', 'x'],
@@ -56,6 +57,27 @@ test('beside a table or a rule one writes in a line of its own', async () => {
   const results: typeof cases = [];
   for (const [before, keys] of cases) results.push([before, keys, await note.after(before, ...keys)]);
   expect(results).toEqual(cases);
+});
+
+test('a caret between the parts of a table, where Firefox lets it stand, writes behind it', async () => {
+  const cell = table(['a']);
+  const cases: [key: string, after: string][] = [
+    ['x', `${cell}<p>x|</p>`],
+    ['Enter', `${cell}<p>|<br></p>`],
+    ['!<b>x</b>', `${cell}<p><b>x</b>|</p>`],
+    ['Backspace', `${cell}|<p><br></p>`],
+  ];
+  for (const offset of [0, 1]) {
+    for (const [key, after] of cases) {
+      await note.load(cell);
+      await note.page.evaluate((offset) => {
+        const { editor } = window as unknown as Kit;
+        editor.document.getSelection()!.collapse(editor.body.firstChild, offset);
+      }, offset);
+      await note.press(key);
+      expect(await note.read()).toBe(after);
+    }
+  }
 });
 
 test('a click below a last table writes behind it, and three clicks select one paragraph only', async () => {

@@ -1,4 +1,4 @@
-import { caretBox, revealCaret, setCaretToEnd, setCaretToStart } from './caret';
+import { caretBox, revealCaret, setCaretToEnd, setCaretToStart, tableAround } from './caret';
 import { openLine } from './edges';
 import { nextLeaf } from './lines';
 import type { NoteEditor } from './noteEditor';
@@ -64,7 +64,11 @@ export function bindArrows(editor: NoteEditor): void {
     const hasNoLine = isVertical && (isForward ? step <= 0 : step >= 0);
     if (cell && (hasNoLine || isStill || !cell.contains(startContainer)))
       leaveCell(editor, isForward, left, before);
-    else if (isAtEdge && (isStill || hasNoLine || startContainer === body)) openLine(editor, isForward);
+    else if (
+      isAtEdge &&
+      (isStill || hasNoLine || startContainer === body || tableAround(startContainer) === edge)
+    )
+      openLine(editor, isForward);
     revealCaret(page);
     return false;
   });

@@ -144,10 +144,15 @@ function breakCode(editor: NoteEditor, pre: HTMLElement): void {
   const after = part.toString();
   if (!/\n\n$/.test(before) || /[^\n]/.test(after)) {
     // The last line end of a block isn't shown: behind the last line it takes two.
-    const ends = page.createTextNode(after ? '\n' : '\n\n');
-    range.insertNode(ends);
-    setCaret(page, ends, 1);
-    keepSelection(page, () => pre.normalize());
+    const ends = after ? '\n' : '\n\n';
+    let { startContainer: text, startOffset: offset } = range;
+    if (isText(text)) {
+      text.insertData(offset, ends);
+    } else {
+      range.insertNode(page.createTextNode(ends));
+      [text, offset] = [text.childNodes[offset]!, 0];
+    }
+    setCaret(page, text, offset + 1);
     return;
   }
   const paragraph = emptyParagraph(page);

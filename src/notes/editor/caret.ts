@@ -1,4 +1,4 @@
-import { blockOf, isBreak, isLeaf, leafAt, nextSeen } from './lines';
+import { blockOf, isBreak, isLeaf, leafAt, nextInLine, nextSeen } from './lines';
 import { hasVisibleContent, isBlockElement, isElement, isText } from './nodes';
 import { getEditorRange, setCaret } from './selection';
 
@@ -96,6 +96,19 @@ export function markPlace(page: Document, node: Node, offset: number): HTMLEleme
   return mark;
 }
 
+/** A blank beside another one or at the edge of a line isn't shown, and what is typed there would take its place. */
+function keepBlank(block: HTMLElement, mark: Node): void {
+  if (block.localName === 'pre') return;
+  const last = nextInLine(block, mark, 'previousSibling');
+  const next = nextInLine(block, mark, 'nextSibling');
+  const isBlankNext = isText(next) && next.data.startsWith(' ');
+  if (isText(last) && last.data.endsWith(' ')) {
+    if (!next || isBreak(next) || isBlankNext) last.replaceData(last.length - 1, 1, '\u00a0');
+  } else if (isBlankNext && (!last || isBreak(last))) {
+    next.replaceData(0, 1, '\u00a0');
+  }
+}
+
 /** Puts the caret in the place of a mark, which goes. A line in which nothing else stands is held open. */
 export function enterMark(body: HTMLElement, mark: HTMLElement): void {
   const page = body.ownerDocument;
@@ -108,10 +121,12 @@ export function enterMark(body: HTMLElement, mark: HTMLElement): void {
     return;
   }
   mark.parentNode!.normalize();
+  keepBlank(block, mark);
   let before = mark.previousSibling;
   while (before && !isBlockElement(before) && !isLeaf(before)) before = before.lastChild;
   const next = mark.nextSibling;
   if (isText(before)) setCaret(page, before, before.length);
+  else if (isText(next)) setCaret(page, next, 0);
   else setCaret(page, mark.parentNode!, indexOf(mark));
   mark.remove();
   // Not by `normalize`: with it Safari loses the caret.
@@ -134,22 +149,37 @@ export function emptyParagraph(page: Document): HTMLElement {
 const isClosed = (node: Node | undefined): boolean =>
   isElement(node) && /^(?:table|hr)$/.test(node.localName);
 
+/** The table between whose parts a place lies, where nothing can be written. Firefox lets the caret stand there. */
+export function tableAround(node: Node): Element | null {
+  const isPart = isElement(node) && /^(?:table|thead|tbody|tfoot|tr|colgroup)$/.test(node.localName);
+  return isPart ? node.closest('table') : null;
+}
+
+/** Puts a caret that stands between the parts of a table behind it. */
+export function leaveTableParts(page: Document): void {
+  const range = getEditorRange(page);
+  const table = range?.collapsed ? tableAround(range.startContainer) : null;
+  if (table) setCaret(page, table.parentNode!, indexOf(table) + 1);
+}
+
 /**
  * Prepares a caret that stands between blocks for writing: it goes into the line that it means. Beside a table or a
  * rule a line is opened for it, which is told.
  */
-export function enterLine(body: HTMLElement, range: Range | null): boolean {
+export function enterLine(page: Document): boolean {
+  leaveTableParts(page);
+  const range = getEditorRange(page);
   if (!range?.collapsed || isText(range.startContainer)) return false;
   const { startContainer: around, startOffset } = range;
   const [before, next] = [around.childNodes[startOffset - 1], around.childNodes[startOffset]];
   if (isClosed(next) || (!next && isClosed(before))) {
-    const paragraph = emptyParagraph(body.ownerDocument);
+    const paragraph = emptyParagraph(page);
     around.insertBefore(paragraph, next ?? null);
-    setCaretToStart(body.ownerDocument, paragraph);
+    setCaretToStart(page, paragraph);
     return true;
   }
-  const block = blockOf(body, leafAt(body, around, startOffset));
-  if (!block.contains(around)) setCaretToStart(body.ownerDocument, block);
+  const block = blockOf(page.body, leafAt(page.body, around, startOffset));
+  if (!block.contains(around)) setCaretToStart(page, block);
   return false;
 }
 
@@ -182,9 +212,16 @@ export function removeEmptyFormats(block: Element): void {
 
 /** Where the caret stands in the frame; empty lines have no text that tells it. */
 export function caretBox(page: Document): DOMRect | undefined {
-  const range = getEditorRange(page);
+  let range = getEditorRange(page);
   if (!range) return undefined;
   const { startContainer: node, startOffset } = range;
+  if (isText(node) && node.data[startOffset - 1] === '\n' && startOffset < node.length) {
+    // Behind a line end some browsers measure the line before, others nothing: the next letter stands where the caret is.
+    range = page.createRange();
+    range.setStart(node, startOffset);
+    range.setEnd(node, startOffset + 1);
+    return [...range.getClientRects()].at(-1);
+  }
   const beside = isElement(node) ? (node.childNodes[startOffset] ?? node.lastChild ?? node) : node;
   return range.getClientRects()[0] ?? (isElement(beside) ? beside.getBoundingClientRect() : undefined);
 }

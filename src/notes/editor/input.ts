@@ -1,5 +1,5 @@
 import { breakParagraph } from './breaking';
-import { enterLine, keepSelection } from './caret';
+import { enterLine, keepSelection, leaveTableParts } from './caret';
 import { deleteAtEdge, deleteSelection, spansLines } from './deleting';
 import { passTypeset } from './formulaWriting';
 import { dropMark } from './inlineStyles';
@@ -22,7 +22,7 @@ function deleteAtCaret(editor: NoteEditor, isForward: boolean): boolean {
 }
 
 /** Does what the browser would do worse: all that divides, joins or removes lines. */
-function onBeforeInput(editor: NoteEditor, event: InputEvent): boolean {
+function onBeforeInput(editor: NoteEditor, event: InputEvent, isMoved: boolean): boolean {
   const { inputType } = event;
   if (inputType === 'historyUndo' || inputType === 'historyRedo') {
     if (inputType === 'historyUndo') editor.undo();
@@ -39,7 +39,8 @@ function onBeforeInput(editor: NoteEditor, event: InputEvent): boolean {
     deleteSelection(editor);
     return true;
   }
-  if (/^insert(?:Text|LineBreak)$/.test(inputType) && spansLines(editor)) {
+  // Some browsers would write where the caret was before it was moved.
+  if (/^insert(?:Text|LineBreak)$/.test(inputType) && (isMoved || spansLines(editor))) {
     deleteSelection(editor);
     if (inputType === 'insertText') editor.document.execCommand('insertText', false, event.data ?? '');
     else editor.document.execCommand('insertLineBreak');
@@ -91,12 +92,16 @@ export function bindInput(editor: NoteEditor): void {
   editor.listen('beforeinput.tvlHtmlEditor', (event) => {
     history.touch();
     if (!editor.editable) return undefined;
+    let isMoved = false;
     if (!event.isComposing) {
-      const isOpened = event.inputType.startsWith('insert') && enterLine(editor.body, editor.range);
+      const place = editor.range?.startContainer;
+      leaveTableParts(editor.document);
+      const isOpened = event.inputType.startsWith('insert') && enterLine(editor.document);
       if (isOpened && event.inputType === 'insertParagraph') return false;
+      isMoved = editor.range?.startContainer !== place;
       relieveLayout(editor);
     }
-    if (!onBeforeInput(editor, event)) return undefined;
+    if (!onBeforeInput(editor, event, isMoved)) return undefined;
     editor.tell('typed');
     return false;
   });
@@ -120,7 +125,7 @@ export function bindInput(editor: NoteEditor): void {
     editor.isComposing = true;
     history.setComposing(true);
     if (spansLines(editor)) deleteSelection(editor);
-    enterLine(editor.body, editor.range);
+    enterLine(editor.document);
     relieveLayout(editor);
   });
   editor.listen('compositionend.tvlHtmlEditor', () => {

@@ -102,7 +102,7 @@ export function insertNodes(editor: NoteEditor, all: Node[]): void {
   const { body, document: page } = editor;
   if (!editor.range) editor.restoreSelection(null);
   deleteSelection(editor);
-  enterLine(body, editor.range);
+  enterLine(page);
   const nodes = all.some(isBlockElement)
     ? all.filter((node) => !isText(node) || /[^ \t\r\n]/.test(node.data))
     : all;
