@@ -204,6 +204,7 @@ it('goes from cell to cell by key, and on to the next column while browsing', as
   await click('Moons');
   await page.keyboard.press('ArrowDown');
   expect(await selected()).toEqual(['Small Worlds']);
+  expect(await page.textContent('.tvl-keyboard-live')).toBe('Small Worlds');
   await page.keyboard.press('Shift+ArrowDown');
   expect(await selected()).toEqual(['Small Worlds', 'Spacecraft']);
   expect(await roots()).toHaveLength(1);

@@ -66,8 +66,8 @@ export interface ColumnView {
   selectAll(): boolean;
   /** Marks in the texts what was searched, or the names of items. */
   markNames(): void;
-  /** Selects what an arrow key leads to. */
-  move(key: number, extend: boolean): void;
+  /** Selects what an arrow key leads to, and gives its item. */
+  move(key: number, extend: boolean): number | undefined;
   /** Closes the last of several columns. */
   closeLast(): boolean;
 }

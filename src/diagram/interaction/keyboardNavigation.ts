@@ -72,7 +72,8 @@ export class KeyboardNavigation {
     const { drawn: diagram } = view;
     const { columns } = views.shown;
     if (columns) {
-      columns.move(key, extend || alongTree);
+      const reached = diagram?.getItem(columns.move(key, extend || alongTree) ?? -1);
+      if (reached) this.#announce(reached.text);
       return true;
     }
     // In space nothing is beside or above something else for long.

@@ -224,11 +224,12 @@ export class TableColumns implements ColumnView {
     return cells.length > 0;
   }
 
-  move(key: number, extend: boolean): void {
+  move(key: number, extend: boolean): number | undefined {
     const cell = this.selection.neighbour(key);
-    if (!cell) return;
+    if (!cell) return undefined;
     bringIntoSight(this.#grix, this.columnOf(cell));
     this.#clicks.processTableCellClick(cell, { range: extend, toggle: extend });
+    return cell.item.id;
   }
 
   clickAhead(event: MouseEvent, beneath: Element): (() => void) | undefined {
