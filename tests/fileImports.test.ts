@@ -230,12 +230,27 @@ it('takes a picture from the web as the host delivers it, and stops behind the n
   ]);
 });
 
-it('imports a picture for the background and chooses it', async () => {
+/** A picture of which nothing is compressed. */
+function bitmap(side: number): Buffer {
+  const head = Buffer.alloc(54);
+  head.write('BM');
+  for (const [place, number] of Object.entries({ 10: 54, 14: 40, 18: side, 22: side })) {
+    head.writeUInt32LE(number, Number(place));
+  }
+  head.writeUInt32LE(1 + (24 << 16), 26);
+  return Buffer.concat([head, Buffer.alloc(3 * side * side)]);
+}
+
+it('imports a picture for the background as it is, and chooses it', async () => {
   const { page } = session;
   const shown = page.evaluate(() => window.app!.editing.showBackgroundImageDialog(false));
   await page.click('.ui-dialog-buttonset button:last-child');
   await shown;
-  await page.setInputFiles('.tvl-select-file', await picture('sea.png'));
+  await page.setInputFiles('.tvl-select-file', {
+    name: 'sea.bmp',
+    mimeType: 'image/bmp',
+    buffer: bitmap(1200),
+  });
   await read();
   // It will fill the page.
   expect(Number(await page.inputValue('.tvl-max-image-size'))).toBeGreaterThan(3000);
@@ -246,6 +261,7 @@ it('imports a picture for the background and chooses it', async () => {
   await idle();
   const properties = await page.evaluate(() => window.app!.session.diagramProperties);
   expect(properties).toMatchObject({ bp: 'image-from-repository', bpin: 'sea' });
+  expect((await records()).find(({ n }) => n === 'sea')?.t).toBe('bmp');
 });
 
 /** Each of its pictures covers no more than a corner. */

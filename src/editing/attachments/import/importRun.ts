@@ -13,8 +13,11 @@ import { describeFile, type ImportEntry, markNamesakes } from './importEntry';
 import { shrink, workerCount } from './pictures';
 import type { FittedPicture } from './pictureWork';
 
-/** Most bytes of a picture for a web host; as base64 it is a third longer. */
-const webLimit = (5 * 2 ** 20 * 3) / 4 - 64;
+/**
+ * Most bytes of a picture for a web host, which takes requests of 200 MB: as base64 a picture is a third longer, and a
+ * form may need three times as much for it. The rest is for what else is sent.
+ */
+const webLimit = (200 / 4 - 1) * 2 ** 20;
 
 export interface FailedImport<Source> {
   source: Source;
