@@ -1,11 +1,15 @@
 import { defineConfig } from 'vitest/config';
 import { BaseSequencer, type TestSpecification } from 'vitest/node';
 
-/** Large files begin first, and before them a small one that takes longest: nobody waits for it alone at the end. */
+/** Small files that take long: nobody is to wait for one of them alone at the end. */
+const longest = ['everyTour', 'exampleViews', 'benches'];
+
+/** Large files begin first, and before them those that take longest. */
 class LongestFirst extends BaseSequencer {
   override async sort(files: TestSpecification[]): Promise<TestSpecification[]> {
     const order = ({ moduleId, project }: TestSpecification) =>
-      project.config.sequence.groupOrder + (moduleId.endsWith('/everyTour.test.ts') ? 0 : 0.5);
+      project.config.sequence.groupOrder +
+      (longest.some((name) => moduleId.endsWith(`/${name}.test.ts`)) ? 0 : 0.5);
     return (await super.sort(files)).sort((one, other) => order(one) - order(other));
   }
 }

@@ -303,8 +303,10 @@ const savedLook = async ({ page }: Session) => {
 };
 
 it('the example comes back with its links, formats, places, views and settings', async () => {
-  const source = await openPage('tests/pages/component.html', { data: await exampleData() });
-  const other = await openPage('tests/pages/component.html');
+  const [source, other] = await Promise.all([
+    openPage('tests/pages/component.html', { data: await exampleData() }),
+    openPage('tests/pages/component.html'),
+  ]);
   await settled(source.page);
   await other.page.waitForFunction(() => window.app?.diagram.view.reply);
   await source.page.evaluate(() =>
