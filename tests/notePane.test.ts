@@ -728,6 +728,19 @@ it('deletes the note that it asked about, and not the one that was on its way', 
   await answer('Yes');
   await shows('Moon');
   expect([await read(sun), await read(moon)]).toEqual(['', '<p>Pale.</p>']);
+
+  // The same while the diagram is on its way to another root, whose note comes with it.
+  await page.evaluate((root) => window.app!.diagram.load({ root }), moon);
+  await store(sun, '<p>Hot.</p>');
+  await whileWaiting(
+    sun,
+    () => page.evaluate((root) => void window.app!.diagram.load({ root }), sun),
+    () => page.evaluate(() => void window.app!.notes.pane!.delete()),
+  );
+  await page.evaluate(() => window.app!.diagram.whenDrawn());
+  await answer('Yes');
+  await expect.poll(() => read(moon)).toBe('');
+  expect(await read(sun)).toBe('<p>Hot.</p>');
 });
 
 it('has a caret for whoever went into the text before the note came', async () => {

@@ -62,8 +62,8 @@ export class NoteLoading {
   async take(reply: ReplyWithNote): Promise<void> {
     const { pane, unsaved } = this.#grix.notes;
     const note = noteOf(reply);
-    // Somebody has begun to write in it.
-    if (!pane || pane.itemId === note.itemId) return;
+    // Somebody has begun to write in it, or another one was asked for since.
+    if (!pane || pane.itemId === note.itemId || this.#wishes !== this.#broughtWish) return;
     if (await unsaved.saveUnasked()) pane.show(note);
     this.endLoad();
   }
