@@ -309,6 +309,17 @@ describe('while the user is writing a note', () => {
     await ask('tvl_update_node', { itemId: earth, note: '<p>Green</p>' });
   });
 
+  it('lets him finish before it leads elsewhere', async () => {
+    const { page } = session;
+    await write('First this');
+    const focused = ask('tvl_focus_node', { itemId: mars });
+    await page.keyboard.type(' and then that.', { delay: 60 });
+    expect(await focused).toEqual({ rootItemId: mars });
+    expect((await noteOf(earth)).html).toContain('First this and then that.');
+    await ask('tvl_focus_node', { itemId: sun });
+    await page.evaluate(() => window.app!.diagram.whenDrawn());
+  });
+
   it('undoes nothing of it unseen', async () => {
     await write('Unseen');
     expect(await send('tvl_undo')).toMatchObject({ ok: false, error: { code: 'ACTION_FAILED' } });

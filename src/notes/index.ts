@@ -5,7 +5,7 @@ import './menus/menuDialogs.css';
 import './menus/floatingBar.css';
 import './pane/notePane.css';
 
-import { inPieces } from '../core';
+import { inPieces, noticeKey } from '../core';
 import { type AddEditorMenus, holdKey, holdPress, type SideGallery, setTextEditor } from '../widgets';
 import type { Workspace } from '../workspace';
 import { NoteLoading } from './noteLoading';
@@ -66,6 +66,7 @@ export class Notes {
     const takeKey = (event: KeyboardEvent) => this.#grix.shell.covers.takeKey(event);
     NoteEditor.extensions.push(
       (editor) => {
+        editor.listen('keydown.typing', noticeKey, { capture: true });
         editor.listen('keydown.tvlHeldKeys', holdKey, { capture: true });
         editor.listen('mousedown.tvlHeldKeys', () => holdPress(() => editor.focus()), { capture: true });
       },

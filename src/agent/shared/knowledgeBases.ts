@@ -2,6 +2,7 @@ import { AgentError } from '../agentError';
 import type { Arguments } from '../arguments';
 import { readText, readWhole } from '../arguments';
 import type { Command } from '../command';
+import { needClosedDialogs } from './busyUser';
 
 export interface KnowledgeBase {
   id: number;
@@ -41,17 +42,11 @@ export function findDatabase({ all }: KnowledgeBases, args: Arguments): Knowledg
   throw new AgentError('ITEM_NOT_FOUND', message);
 }
 
-/** What stands in a dialog would end up in another knowledge base that is opened now. */
-export function needClosedDialogs({ grix }: Command): void {
-  if (!grix.shell.covers.blocks('everything')) return;
-  throw new AgentError('BUSY', 'Der Anwender hat gerade einen Dialog offen. Später noch einmal versuchen.');
-}
-
 /** Opens another knowledge base in the page, and goes on there. What the user has typed is saved first. */
 export async function switchDatabase(command: Command, { id, name }: KnowledgeBase): Promise<void> {
   const { files } = command.grix.core;
   if (!files) throw notHere();
-  needClosedDialogs(command);
+  await needClosedDialogs(command);
   if (await command.open(() => files.openUnasked(id, name))) return;
   throw new AgentError('ACTION_FAILED', 'setuserdatabaseid hat die Datenbank nicht umgestellt.');
 }

@@ -1,7 +1,8 @@
-import { hashOf, trimEmptyHtml } from '../../core';
+import { hashOf, isTyping, trimEmptyHtml } from '../../core';
 import type { NotePane } from '../../notes';
 import { AgentError } from '../agentError';
 import type { Command } from '../command';
+import { waitForTyping } from './busyUser';
 
 /** The notes that the agent has read or written, as it knows them. */
 const known = new Map<string, string>();
@@ -24,8 +25,18 @@ export function rememberWritten(command: Command, itemId: number, html: string):
   untold.get(command.whole)?.delete(key);
 }
 
-/** Before something else is shown the user's note is saved: the question whether to would keep the agent waiting. */
-export async function saveNote({ grix }: Command): Promise<void> {
+/**
+ * Call it before something else is shown. Whoever is typing finishes that first, and his note is saved: the question
+ * whether to would keep the agent waiting.
+ */
+export async function saveNote(command: Command): Promise<void> {
+  do {
+    await waitForTyping();
+    await store(command);
+  } while (isTyping());
+}
+
+async function store({ grix }: Command): Promise<void> {
   if (await grix.notes.unsaved.saveUnasked()) return;
   const message =
     'Die Notiz, an der der Anwender schreibt, ist noch nicht gespeichert. Vielleicht wird er gerade gefragt, was aus ihr wird. Später noch einmal versuchen.';
@@ -46,7 +57,7 @@ export async function readNoteHtml(command: Command, itemId: number): Promise<st
 export async function checkOpenNote(command: Command, isWritten: (open: NotePane) => boolean): Promise<void> {
   const { pane } = command.grix.notes;
   if (!pane?.changes || !isWritten(pane)) return;
-  await saveNote(command);
+  await store(command);
   checkNote(command, pane.itemId, pane.html);
 }
 

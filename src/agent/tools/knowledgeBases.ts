@@ -2,11 +2,11 @@ import type { KnowledgeBaseReply } from '../../../protocol';
 import { AgentError } from '../agentError';
 import { readText } from '../arguments';
 import type { Command, Tool, ToolTable } from '../command';
+import { needClosedDialogs } from '../shared/busyUser';
 import {
   findDatabase,
   getAvailableDatabases,
   type KnowledgeBase,
-  needClosedDialogs,
   switchDatabase,
 } from '../shared/knowledgeBases';
 
@@ -42,7 +42,7 @@ const tvl_create_database: Tool = async (args, command) => {
   const switchTo = args.switchTo !== false;
   if (command.isDryRun) return { wouldCreateDatabase: name, switchTo, dryRun: true };
   await getAvailableDatabases(command);
-  if (switchTo) needClosedDialogs(command);
+  if (switchTo) await needClosedDialogs(command);
   const made = await makeDatabase(command, name);
   if (switchTo) await switchDatabase(command, made);
   else command.grix.core.files?.listAnew();
@@ -59,7 +59,7 @@ const tvl_delete_database: Tool = async (args, command) => {
   let created = false;
   if (wanted.id === available.current) {
     // Another one is opened first: nothing that the page still sends may reach it by mistake.
-    needClosedDialogs(command);
+    await needClosedDialogs(command);
     open = available.all.find(({ id }) => id !== wanted.id);
     created = !open;
     open ??= await makeDatabase(command, 'knowledgebase');

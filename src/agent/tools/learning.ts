@@ -15,6 +15,7 @@ import {
 import { AgentError } from '../agentError';
 import { readLimit, readWhole } from '../arguments';
 import type { Command, Tool, ToolTable } from '../command';
+import { needClosedDialogs } from '../shared/busyUser';
 import { loadItem } from '../shared/items';
 import { makeCardDescriber } from '../shared/learnCards';
 import { saveNote } from '../shared/openNote';
@@ -139,12 +140,9 @@ const tvl_learn_record: Tool = async ({ answers }, command) => {
 };
 
 const tvl_learn_start: Tool = async ({ scope, itemIds }, command) => {
-  const { diagram, editing, learning, shell } = command.grix;
+  const { diagram, editing, learning } = command.grix;
   if (editing.documents.view.isOpen) throw new AgentError('BUSY', 'Das Lernfenster ist bereits offen.');
-  // Another dialog would lie on the one in which the user is typing.
-  if (shell.covers.blocks('everything')) {
-    throw new AgentError('BUSY', 'Der Anwender hat gerade einen Dialog offen. Später noch einmal versuchen.');
-  }
+  await needClosedDialogs(command);
   await saveNote(command);
   const wanted = Array.isArray(itemIds) ? itemIds.map(readWhole) : [];
   if (!wanted.length) {

@@ -1,4 +1,4 @@
-import { HostError, listen, nativeHost, overlayCount, takeBackGuess } from '../../core';
+import { HostError, isTyping, listen, nativeHost, noticeKey, overlayCount, takeBackGuess } from '../../core';
 import type { Workspace } from '../../workspace';
 
 /** Milliseconds without another change until the view follows. */
@@ -7,8 +7,6 @@ const moment = 300;
 const patience = 500;
 /** Milliseconds until a host that didn't answer is asked again. */
 const absence = 2000;
-/** Milliseconds without a key after which nobody is typing. */
-const typingPause = 1000;
 
 /**
  * Shows what was stored by work that loads nothing itself, and what was changed in another tab or window once the user
@@ -20,7 +18,6 @@ export class StoredFollower {
   #timer = 0;
   /** Something was announced that no load has shown yet. */
   #isBehind = false;
-  #lastKey = -typingPause;
   /** An item that is selected once it is shown. */
   #select: number | undefined;
 
@@ -39,9 +36,7 @@ export class StoredFollower {
       this.#isBehind = false;
       this.#select = undefined;
     });
-    listen(document, 'keydown.stored', () => {
-      this.#lastKey = performance.now();
-    });
+    listen(window, 'keydown.typing', noticeKey, { capture: true });
     if (nativeHost()) return;
     const look = () => void this.#look();
     listen(document, 'visibilitychange.stored', look);
@@ -78,7 +73,7 @@ export class StoredFollower {
       diagram.gestures.isMoving('item') ||
       diagram.gestures.isMoving('relation') ||
       shell.covers.blocks('everything') ||
-      performance.now() - this.#lastKey < typingPause
+      isTyping()
     );
   }
 

@@ -1,0 +1,26 @@
+/** Milliseconds without a key after which nobody is typing. */
+const typingPause = 1000;
+
+let lastKey = Number.NEGATIVE_INFINITY;
+
+/**
+ * Bound to the keydown of the page and, since their keys don't reach it, of every editor's frame, before whoever keeps
+ * keys for later. Those that a script presses don't count.
+ */
+export function noticeKey({ isTrusted }: Pick<Event, 'isTrusted'>): void {
+  if (isTrusted) lastKey = performance.now();
+}
+
+const untilPause = (): number => lastKey + typingPause - performance.now();
+
+export const isTyping = (): boolean => untilPause() > 0;
+
+/** Resolves when nobody is typing; false when somebody goes on for longer than that. */
+export async function untilTypingPauses(milliseconds: number): Promise<boolean> {
+  const end = performance.now() + milliseconds;
+  while (isTyping()) {
+    if (performance.now() >= end) return false;
+    await new Promise((resolve) => setTimeout(resolve, untilPause()));
+  }
+  return true;
+}
