@@ -10,7 +10,7 @@ export const cardTypes = {
   connection: { number: 1, family: 'relations' },
   /** How two items are related. */
   label: { number: 3, family: 'relations' },
-  /** The children of an item. */
+  /** All that belongs to an item. */
   parts: { number: 4, family: 'parts' },
   date: { number: 5, family: 'dates' },
   /** A highlighted passage of a description. */
