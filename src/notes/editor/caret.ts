@@ -120,7 +120,14 @@ export function enterMark(body: HTMLElement, mark: HTMLElement): void {
     setCaret(page, br.parentNode!, indexOf(br));
     return;
   }
-  mark.parentNode!.normalize();
+  let around = mark.parentElement!;
+  around.normalize();
+  // A format that lost its text goes, and in Safari the caret with it.
+  while (around !== block && around.childNodes.length === 1) {
+    around.replaceWith(mark);
+    around = mark.parentElement!;
+    around.normalize();
+  }
   keepBlank(block, mark);
   let before = mark.previousSibling;
   while (before && !isBlockElement(before) && !isLeaf(before)) before = before.lastChild;

@@ -4,7 +4,7 @@ import { deleteAtEdge, deleteSelection, spansLines } from './deleting';
 import { passTypeset } from './formulaWriting';
 import { dropMark } from './inlineStyles';
 import { handleEditorKey } from './keys';
-import { blockOf, isolateLine, leafAt, nextInLine } from './lines';
+import { blockOf, isBreak, isolateLine, leafAt, leavesIn, nextInLine, nextSeen } from './lines';
 import { isText } from './nodes';
 import type { NoteEditor } from './noteEditor';
 import { applyBlockShortcut, insertItemLinkShortcut } from './typedShortcuts';
@@ -19,6 +19,20 @@ function deleteAtCaret(editor: NoteEditor, isForward: boolean): boolean {
   if (editor.range?.startContainer === node && editor.range?.startOffset === offset) return false;
   page.execCommand(isForward ? 'forwardDelete' : 'delete');
   return true;
+}
+
+/** Whether all of a last line is selected. Firefox takes the break in front of it, too, when it is written over. */
+function fillsLastLine({ body, range }: NoteEditor): boolean {
+  if (!range || range.collapsed) return false;
+  const leaves = leavesIn(body, range);
+  const [first, last] = [leaves[0]!, leaves.at(-1)!];
+  const block = blockOf(body, first);
+  return (
+    isBreak(nextSeen(block, first, 'previousSibling')) &&
+    !nextSeen(block, last, 'nextSibling') &&
+    (first !== range.startContainer || range.startOffset === 0) &&
+    (last !== range.endContainer || range.endOffset === (last as Text).length)
+  );
 }
 
 /** Does what the browser would do worse: all that divides, joins or removes lines. */
@@ -40,7 +54,10 @@ function onBeforeInput(editor: NoteEditor, event: InputEvent, isMoved: boolean):
     return true;
   }
   // Some browsers would write where the caret was before it was moved.
-  if (/^insert(?:Text|LineBreak)$/.test(inputType) && (isMoved || spansLines(editor))) {
+  if (
+    /^insert(?:Text|LineBreak)$/.test(inputType) &&
+    (isMoved || spansLines(editor) || fillsLastLine(editor))
+  ) {
     deleteSelection(editor);
     if (inputType === 'insertText') editor.document.execCommand('insertText', false, event.data ?? '');
     else editor.document.execCommand('insertLineBreak');
