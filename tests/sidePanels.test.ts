@@ -1,6 +1,6 @@
 import type { BrowserContextOptions, Page } from 'playwright-core';
 import { afterEach, expect, it } from 'vitest';
-import { settled } from './diagramPlaces';
+import { calm, settled } from './diagramPlaces';
 import { openPage, type Session } from './driver';
 import { openExample } from './openExample';
 
@@ -160,6 +160,21 @@ it('shows one panel over the diagram, and pinned ones beside it', async () => {
   await panel('id-viewmode').locator('.tvl-sidegalleryheader-close').click();
   await expect.poll(left).toBe(100);
   await expect.poll(marked).toBe(0);
+});
+
+it('keeps the selected item in sight beside the notes', async () => {
+  const page = await open({ viewport: { width: 1000, height: 760 } });
+  const id = await page.evaluate(() => {
+    const { diagram } = window.app!;
+    const items = diagram.view.drawn!.items.toSorted((one, other) => other.after.x - one.after.x);
+    diagram.selection.select(items[0].id);
+    return items[0].id;
+  });
+  await openPanel('id-textnote');
+  await expect.poll(async () => (await page.locator('.grixpage').boundingBox())!.width).toBeLessThan(700);
+  await calm(page);
+  const item = (await page.locator(`.itemtext[data-pid="${id}"]`).boundingBox())!;
+  expect(item.x + item.width).toBeLessThan(1000);
 });
 
 it('has the menu button beside the title of the first panel, however fast the others close', async () => {

@@ -81,6 +81,9 @@ const panels = [
   { id: 'id-help', header: 'help_header', close: 'close_help', pin: 'pin_help' },
 ] as const satisfies PanelKind[];
 
+/** Pixels from the edge of the diagram at which the selected item stays. */
+const edge = 120;
+
 /** Bars need so much of the page beside a panel; else they lie beneath it. */
 const leastRoom = 240;
 
@@ -248,9 +251,16 @@ export class SideGalleries {
   }
 
   #fitBeside(moved: boolean): void {
-    const { diagram, editing, session } = this.#grix;
-    if (moved && !this.#leavesDiagram) void diagram.refresh({ target: session.root, scroll: true });
-    editing.documents.view.fit();
+    if (moved && !this.#leavesDiagram) void this.#fitDiagram();
+    this.#grix.editing.documents.view.fit();
+  }
+
+  /** Puts the root into the middle of its new room, as far as the selected item stays in sight. */
+  async #fitDiagram(): Promise<void> {
+    const { diagram, session, views } = this.#grix;
+    await diagram.refresh({ target: session.root, scroll: true });
+    const { shown } = views;
+    if (shown.traits.flat) await shown.scrollTo(diagram.selection.primary, edge, 0);
   }
 
   /** Opens a panel and marks its button. */
