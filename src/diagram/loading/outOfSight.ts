@@ -143,8 +143,9 @@ export async function updateOutOfSight(grix: Workspace): Promise<void> {
 async function areBack(grix: Workspace, own: Told): Promise<boolean> {
   const { changeCounter } = grix.session;
   const drawn = new Set(drawnIds(grix));
-  if (own.vanished.length) return own.vanished.every((id) => drawn.has(id));
-  if (own.counter === changeCounter) return false;
+  if (own.vanished.length && own.vanished.every((id) => drawn.has(id))) return true;
+  // What hangs together again may be more than is drawn.
+  if (own.counter === changeCounter || own.joined.length < 2) return false;
   own.counter = changeCounter;
   return !(await cameApart(grix, own.joined).catch(() => true));
 }
