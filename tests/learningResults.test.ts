@@ -112,6 +112,9 @@ describe('the knowledge map', () => {
     await page.evaluate(() => window.app!.learning.toggleLearnMap(true));
     await page.unroute('**/processaction.php');
     await page.locator('.tvl-learn-map-bar').waitFor();
+    // It covers no controls.
+    await page.evaluate(() => window.app!.presentation.slides.startPresentation());
+    await page.locator('.presentationtoolbar').getByRole('button', { name: 'Close Presentation' }).click();
     await page.locator('.tvl-learn-map-close').click();
   });
 });
