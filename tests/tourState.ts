@@ -9,6 +9,8 @@ export const look = (page: Page) =>
     const { i, r, it, rt } = await window.requestAction({ action: 'getalldata', jsonfilter });
     const { p, bm } = await knowledge.settings.read();
     const over = '[class*="tvl-ha-"], .tvl-assistant-overlay, .ui-dialog, .tvl-tabbed-dialog, .tvl-callout';
+    // What the start remembers goes by itself soon after the first diagram.
+    const kept = Object.entries(localStorage).filter(([key]) => !key.startsWith('openingdatabase'));
     return {
       stored: { i, r, it, rt, bm, settings: JSON.parse(p || '{}') },
       undo: session.undoLabels,
@@ -18,7 +20,7 @@ export const look = (page: Page) =>
       editMode: diagram.view.editMode,
       automatic: (await notes.loadEditor()).selection.automatic,
       panels: (['id-textnote', 'id-viewmode'] as const).filter((id) => shell.galleries.isOpen(id)),
-      browser: Object.fromEntries(Object.entries(localStorage).sort()),
+      browser: Object.fromEntries(kept.sort()),
       over: [...document.querySelectorAll(over)].filter((element) => element.checkVisibility()).length,
     };
   });
