@@ -181,3 +181,25 @@ it('shows pictures in the table, too', async () => {
   expect(await page.locator('.tvl-presented').count()).toBe(0);
   expect(session.errors).toEqual([]);
 });
+
+it('saves a note that is being written before it begins, so that no slide asks about it', async () => {
+  const { page } = session;
+  await page.evaluate(() => window.app!.views.switching.setDisplayMode(0, ''));
+  await settled(page);
+  const [sun] = await idsOf(page, 'The Sun');
+  await page.click('.id-sidebar .id-textnote');
+  await page.waitForFunction(() => window.app!.notes.pane?.visible);
+  await page.evaluate(async (id) => {
+    const { knowledge, notes } = window.app!;
+    notes.loading.cancel();
+    notes.pane!.show(await knowledge.notes.read(id!));
+    notes.pane!.setMode('edit');
+  }, sun);
+  await page.frameLocator('.textnote iframe').locator('body').click();
+  await page.keyboard.type('Almost forgotten.');
+  await start();
+  expect(await page.evaluate(() => window.app!.notes.pane!.changes)).toBe(0);
+  const { html } = await page.evaluate((id) => window.app!.knowledge.notes.read(id!), sun);
+  expect(html).toContain('Almost forgotten.');
+  await page.keyboard.press('Escape');
+});
