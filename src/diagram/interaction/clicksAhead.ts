@@ -53,16 +53,14 @@ export function bindClicksAhead(grix: Workspace): void {
         click();
       });
     if (isCovered) clickSoon();
-    else if (diagram.gestures.busy) return;
-    else if (isWaitCover(event.target)) clickSoon();
-    else {
-      // Of what was drawn anew during the press the browser tells no click.
+    else if (!diagram.gestures.busy) {
+      // The browser tells no click on what was drawn anew during the press, or came to lie under something else.
       isTold = false;
       setTimeout(() => isTold || clickSoon());
     }
   };
-  const tell = () => {
-    isTold = true;
+  const tell = ({ target }: MouseEvent) => {
+    isTold = diagram.surface.contains(target as Node);
   };
   const first = { capture: true, passive: true };
   listen(document, 'mousedown.clicksAhead', begin, first);
