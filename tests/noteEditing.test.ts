@@ -125,6 +125,7 @@ const backspace: Case[] = [
   ['<p>a<br>{b<br>c}<br>d</p>', ['x'], '<p>a<br>x|<br>d</p>'],
   ['<p>a|<br>b c</p>', ['End', 'Shift+ArrowDown', 'x'], '<p>ax| c</p>'],
   ['<p>a {b</p><p>c}</p>', ['x'], '<p>a x|</p>'],
+  ['<p>a <b>{b}</b> c</p>', ['xy'], '<p>a <b>xy|</b> c</p>'],
   ['<p>{a</p><p>b} c</p>', ['x'], '<p>x| c</p>'],
   ['<p><b>{a<br>b}</b></p><p>c</p>', ['x'], '<p><b>x|</b></p><p>c</p>'],
   // A break that closes a line is no line of its own.

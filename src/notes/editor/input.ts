@@ -5,8 +5,9 @@ import { passTypeset } from './formulaWriting';
 import { dropMark } from './inlineStyles';
 import { handleEditorKey } from './keys';
 import { blockOf, isBreak, isolateLine, leafAt, leavesIn, nextInLine, nextSeen } from './lines';
-import { isText } from './nodes';
+import { isBlockElement, isText } from './nodes';
 import type { NoteEditor } from './noteEditor';
+import { setCaret } from './selection';
 import { applyBlockShortcut, insertItemLinkShortcut } from './typedShortcuts';
 import { keepTypingFormats } from './typingFormats';
 
@@ -35,6 +36,19 @@ function fillsLastLine({ body, range }: NoteEditor): boolean {
   );
 }
 
+/**
+ * Writes over all the text of a format, such as a bold word. Firefox takes the blanks beside it, too. False when
+ * something else is selected.
+ */
+function replaceFormatted({ document: page, range }: NoteEditor, data: string): boolean {
+  const text = range?.startContainer;
+  if (!range || range.collapsed || !isText(text) || text !== range.endContainer || !data.trim()) return false;
+  if (range.startOffset > 0 || range.endOffset < text.length || isBlockElement(text.parentNode)) return false;
+  text.data = data;
+  setCaret(page, text, data.length);
+  return true;
+}
+
 /** Does what the browser would do worse: all that divides, joins or removes lines. */
 function onBeforeInput(editor: NoteEditor, event: InputEvent, isMoved: boolean): boolean {
   const { inputType } = event;
@@ -54,6 +68,7 @@ function onBeforeInput(editor: NoteEditor, event: InputEvent, isMoved: boolean):
     return true;
   }
   // Some browsers would write where the caret was before it was moved.
+  if (inputType === 'insertText' && replaceFormatted(editor, event.data ?? '')) return true;
   if (
     /^insert(?:Text|LineBreak)$/.test(inputType) &&
     (isMoved || spansLines(editor) || fillsLastLine(editor))
