@@ -31,6 +31,9 @@ afterAll(async () => {
 
 /** Another page of the same browser, at a time after the beginning. */
 async function openAt(time: number): Promise<Page> {
+  // A page that is just being closed may still say, at a time of its own, that it is opening the knowledge base.
+  const isOpening = () => Object.keys(localStorage).some((key) => key.startsWith('openingdatabase'));
+  await expect.poll(() => session.page.evaluate(isOpening)).toBe(false);
   const page = await session.page.context().newPage();
   await page.clock.install({ time: start.getTime() + time });
   await page.goto(session.page.url());
