@@ -38,6 +38,9 @@ export default defineConfig({
           sequence: { groupOrder: 1 },
           include: ['tests/**/*.test.ts'],
           environment: 'node',
+          // One browser serves all files of a worker, each with windows and a host of its own.
+          isolate: false,
+          setupFiles: ['tests/afterFile.ts'],
           globalSetup: ['tests/setup.ts'],
           testTimeout: 60_000,
           hookTimeout: 60_000,

@@ -8,9 +8,19 @@ import { launchBrowser } from './browser';
 
 let browser: Promise<Browser> | undefined;
 
+/** The browser of all test files that run one after the other, or the next one when it has crashed. */
 function openBrowser(): Promise<Browser> {
-  browser ??= launchBrowser();
+  browser ??= launchBrowser().then((opened) =>
+    opened.once('disconnected', () => {
+      browser = undefined;
+    }),
+  );
   return browser;
+}
+
+/** Closes what tests that failed have left open, so that it doesn't run beside the next ones. */
+export async function closeLeftPages(): Promise<void> {
+  for (const context of (await browser)?.contexts() ?? []) await context.close();
 }
 
 export interface Session {
@@ -62,7 +72,8 @@ export async function openPage(
     const isHandler = message.text().startsWith('Executing inline event handler');
     if (message.type() === 'error' && !isHandler) errors.push(message.text());
   });
-  await page.goto(host.address + path);
+  // How long that may take is up to the test, which may open several at once.
+  await page.goto(host.address + path, { timeout: 0 });
   return {
     page,
     host,

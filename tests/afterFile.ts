@@ -1,0 +1,4 @@
+import { afterAll } from 'vitest';
+import { closeLeftPages } from './driver';
+
+afterAll(closeLeftPages);
