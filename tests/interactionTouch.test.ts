@@ -72,6 +72,10 @@ it('lets the next tap through the bar that has just come up over other items', a
   const atFirst = page.evaluate(async () => {
     const bar = document.querySelector('.itemtoolbar')!;
     while (!bar.checkVisibility()) await new Promise(requestAnimationFrame);
+    // A slow phone draws it late.
+    const shown = performance.now() + 500;
+    while (performance.now() < shown);
+    await new Promise((resolve) => setTimeout(resolve, 10));
     return getComputedStyle(bar).pointerEvents;
   });
   await page.touchscreen.tap(card.x, card.y);

@@ -1,4 +1,4 @@
-import { clampPopupPosition, touchInputActive } from '../../core';
+import { clampPopupPosition, nextFrame, touchInputActive } from '../../core';
 import { controlOf, Toolbar, ToolbarBtn } from '../../widgets';
 import type { Workspace } from '../../workspace';
 
@@ -23,7 +23,7 @@ export function placeAt(grix: Workspace, bar: HTMLElement, x: number, y: number,
   bar.style.top = `${fitted}px`;
 }
 
-/** So long after something has opened by a tap, the next tap is meant for what was seen in its place. */
+/** So long after something opened by a tap is first seen, the next tap is meant for what was seen in its place. */
 const tapsAhead = 400;
 const opening = new WeakMap<HTMLElement, number>();
 
@@ -32,10 +32,13 @@ export function letTapsThrough(opened: HTMLElement): void {
   takeTaps(opened);
   if (!touchInputActive) return;
   opened.style.pointerEvents = 'none';
-  opening.set(
-    opened,
-    window.setTimeout(() => takeTaps(opened), tapsAhead),
-  );
+  // Before the second frame the first one is drawn, which takes a slow phone some time.
+  void nextFrame()
+    .then(nextFrame)
+    .then(() => {
+      clearTimeout(opening.get(opened));
+      opening.set(opened, window.setTimeout(takeTaps, tapsAhead, opened));
+    });
 }
 
 export function takeTaps(opened: HTMLElement): void {
