@@ -156,7 +156,12 @@ function countFitting(cards: [string, HTMLElement][], height: number): number {
 }
 
 /** Puts cards one below the other, with all that stands on them. */
-function stack(cards: [key: string, card: HTMLElement][], zoom: number): Placed[] {
+function stack(cards: [key: string, card: HTMLElement][], layerZoom: number): Placed[] {
+  // Safari measures as if the layer were not zoomed.
+  const isZoomed = cards.some(
+    ([, card]) => card.getBoundingClientRect().width > (card.offsetWidth * (1 + layerZoom)) / 2,
+  );
+  const zoom = isZoomed ? layerZoom : 1;
   const boxes = cards.map(([key, card]) => {
     const own = card.getBoundingClientRect();
     const row = card.querySelector(':scope > .tvl-item-labels')?.getBoundingClientRect();
