@@ -324,6 +324,54 @@ it('shows the note of the item selected last', async () => {
   expect(asked).toEqual([second]);
 });
 
+it('selects what stays or comes, also while the new diagram is being laid out', async () => {
+  const { selected, expected } = await session.page.evaluate(async (id) => {
+    const { diagram, session } = window.app!;
+    const { keyboard, refresh, selection, view } = diagram;
+    const { root } = session;
+    const goDown = () => keyboard.moveSelection(40, false, true);
+    selection.select(root);
+    goDown();
+    const [child] = selection.items;
+    /** What is selected after a load, when something is done between its reply and its layout. */
+    const whileLoading = async (act: () => unknown, load = {}) => {
+      selection.select(session.root);
+      diagram.refresh = (...how) => {
+        diagram.refresh = refresh;
+        act();
+        return refresh.apply(diagram, how);
+      };
+      await diagram.load(load);
+      return selection.items;
+    };
+    let [coming, leaving] = [-1, -1];
+    const selectComing = () => {
+      coming = view.reply!.i.find(({ i }) => !view.drawn!.getItem(i))!.i;
+      selection.select(coming);
+    };
+    const selectLeaving = () => {
+      leaving = view.drawn!.items.find((item) => view.reply!.i.every(({ i }) => i !== item.id))!.id;
+      selection.select(leaving);
+    };
+    const selected = {
+      chosen: await whileLoading(() => selection.select(id)),
+      byArrow: await whileLoading(goDown),
+      byHome: await whileLoading(() => selection.select(id) && keyboard.selectRoot()),
+      coming: await whileLoading(selectComing, { root: id }),
+      leaving: await whileLoading(selectLeaving, { root }),
+    };
+    const expected = {
+      chosen: [id],
+      byArrow: [child],
+      byHome: [root],
+      coming: [coming],
+      leaving: [],
+    };
+    return { selected, expected };
+  }, second!);
+  expect(selected).toEqual(expected);
+});
+
 it('shows what was changed in another window when the user comes back to this one', async () => {
   const { page } = session;
   const come = () => page.evaluate(() => void document.dispatchEvent(new Event('visibilitychange')));

@@ -218,7 +218,14 @@ export class DiagramView {
   }
 
   findItem(id: number): ItemPlace | undefined {
-    return this.drawn?.getItem(id) ?? (id === this.newItem?.id ? this.newItem : undefined);
+    return this.drawn?.getItem(id) ?? (id === this.newItem?.id ? this.newItem : this.#findComing(id));
+  }
+
+  /** An item that was loaded and waits for its first place. */
+  #findComing(id: number): ItemPlace | undefined {
+    const records = this.drawn?.revision === 0 ? (this.reply?.i ?? []) : [];
+    const record = records.find(({ i }) => i === id);
+    return record && { id, parentId: records[record.p]?.i ?? -1, sequence: record.sn };
   }
 
   /** Where a free card lies, in unscaled units from the place of the item that is its ground. */

@@ -81,8 +81,7 @@ export class Selection {
     const { view } = room;
     const { drawn: diagram } = view;
     if (!diagram) return false;
-    const known = diagram.getItem(itemId);
-    const item = known?.disappearing ? undefined : known;
+    const item = diagram.getItem(itemId)?.disappearing ? undefined : view.findItem(itemId);
     const relation = view.editMode ? relationId : -1;
     const changed = this.#change(item ? this.#with(item.id, options) : [], relation);
     if (options.scroll) {

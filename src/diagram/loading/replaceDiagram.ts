@@ -21,6 +21,8 @@ export function replaceDiagram(grix: Workspace, reply: LaidOutReply): void {
   // Not the reply before this one: when its layout was broken off, it has no places.
   const { previousReply } = view;
   if (previousReply && !previousReply.databaseChanged) diagram.buildFromMap(previousReply);
+  // What stays can be selected also before its new place is known.
+  for (const { i } of reply.i) diagram.getItem(i)?.stay();
   // What gives way brings its pictures along, also those that were taken away meanwhile.
   for (const { i, k } of reply.i) {
     if (!k && reply.heldPictures?.has(i) === false) session.itemImageCache.delete(i);

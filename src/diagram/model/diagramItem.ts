@@ -77,6 +77,11 @@ export class DiagramItem {
     this.setItemFieldsFromMap(reply, index);
   }
 
+  /** For an item of the earlier reply that the new one holds, too, until that is laid out. */
+  stay(): void {
+    this.after = { ...this.before };
+  }
+
   setItemFieldsFromMap(reply: LaidOutReply, index: number): void {
     const record = reply.i[index];
     const name = record.n.trim();
