@@ -175,6 +175,23 @@ it('keeps the selected item in sight beside the notes', async () => {
   await calm(page);
   const item = (await page.locator(`.itemtext[data-pid="${id}"]`).boundingBox())!;
   expect(item.x + item.width).toBeLessThan(1000);
+
+  // For what is in sight anyway nothing moves.
+  const openAnew = async () => {
+    await page.evaluate(() => window.app!.shell.galleries.putAway()());
+    await calm(page);
+    return page.evaluate(() => window.app!.diagram.page.scrollLeft);
+  };
+  await page.evaluate(() => window.app!.diagram.selection.select(-1));
+  const place = await openAnew();
+  await page.evaluate(() => {
+    const { diagram, views } = window.app!;
+    const end = diagram.page.getBoundingClientRect().right - 10;
+    const rightOf = ({ id }: { id: number }) => views.shown.placeOf(id)!.right;
+    const seen = diagram.view.drawn!.items.filter((item) => rightOf(item) < end);
+    diagram.selection.select(seen.toSorted((one, other) => rightOf(other) - rightOf(one))[0].id);
+  });
+  expect(await openAnew()).toBe(place);
 });
 
 it('has the menu button beside the title of the first panel, however fast the others close', async () => {

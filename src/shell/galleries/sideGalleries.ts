@@ -81,9 +81,6 @@ const panels = [
   { id: 'id-help', header: 'help_header', close: 'close_help', pin: 'pin_help' },
 ] as const satisfies PanelKind[];
 
-/** Pixels from the edge of the diagram at which the selected item stays. */
-const edge = 120;
-
 /** Bars need so much of the page beside a panel; else they lie beneath it. */
 const leastRoom = 240;
 
@@ -259,8 +256,8 @@ export class SideGalleries {
   async #fitDiagram(): Promise<void> {
     const { diagram, session, views } = this.#grix;
     await diagram.refresh({ target: session.root, scroll: true });
-    const { shown } = views;
-    if (shown.traits.flat) await shown.scrollTo(diagram.selection.primary, edge, 0);
+    if (views.shown.traits.flat)
+      await views.places.show({ item: diagram.selection.primary }, { duration: 0 });
   }
 
   /** Opens a panel and marks its button. */
