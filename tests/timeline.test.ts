@@ -79,6 +79,25 @@ it('shares the height with the diagram, and leads from a date to its item', asyn
   await expect.poll(() => stateOf(page)).toMatchObject({ selected: ['Galileo Galilei'] });
 });
 
+it('leads from a date to its item also when that is clicked while the diagram loads', async () => {
+  const { page } = session;
+  const { x, y } = await entryOf(await call('finditembyname', 'Galileo Galilei'));
+  let answer = () => {};
+  const answered = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  await page.route('**/processaction.php', async (route) => {
+    await answered;
+    await route.continue();
+  });
+  await page.evaluate(() => void window.app!.diagram.load());
+  await page.locator('.overlay').waitFor({ state: 'attached' });
+  await page.mouse.click(x, y);
+  answer();
+  await expect.poll(() => stateOf(page)).toMatchObject({ selected: ['Galileo Galilei'] });
+  await page.unrouteAll({ behavior: 'wait' });
+});
+
 it('shows the whole name of every date, also when the window becomes narrower', async () => {
   const { page } = session;
   const size = page.viewportSize()!;

@@ -36,7 +36,10 @@ export function bindClicksAhead(grix: Workspace): void {
     const beneath = document
       .elementsFromPoint(event.clientX, event.clientY)
       .find((one) => !isWaitCover(one) && !one.matches('.editoverlay'));
-    const click = beneath && diagram.surface.contains(beneath) && views.shown.clickAhead(event, beneath);
+    if (!beneath) return;
+    const covered = isCovered ? views.timeline : undefined;
+    const view = diagram.surface.contains(beneath) ? views.shown : covered;
+    const click = view?.clickAhead(event, beneath);
     if (click) press = { place: pagePoint(event), click, isCovered };
   };
   const end = (event: MouseEvent) => {

@@ -210,6 +210,14 @@ export class TimelinePanel {
     return this.#timeline;
   }
 
+  /** What a click on an entry means that met a cover over the page; undefined where there is none. */
+  clickAhead({ pageX, pageY }: MouseEvent, beneath: Element): (() => unknown) | undefined {
+    const timeline = this.#timeline;
+    if (beneath !== timeline?.drawing.canvas) return undefined;
+    const item = timeline.drawing.hit(...timeline.toCanvas(pageX, pageY))?.place.entry.item;
+    return item === undefined ? undefined : () => timeline.options.onItemClick(item);
+  }
+
   /** Marks root and selection, and brings what was selected since the last time into sight. */
   #markItems(): void {
     if (!this.#timeline || !this.isOpen) return;
