@@ -373,6 +373,36 @@ it.each([
   await expect.poll(board).toMatchObject(now);
 });
 
+it('leaves what another window has stored as it is, also where cards have no column any more', async () => {
+  const { page, host } = session;
+  await page.evaluate(() => window.app!.views.kanban!.axes.setAxisValues(false, ['To do', 'Doing', 'Done']));
+  const [b, c] = await idsOf(page, 'b', 'c');
+  // A step that joins several changes: what others do after it must not become part of it.
+  await page.evaluate(async (b) => {
+    const { diagram, knowledge } = window.app!;
+    const rename = () => knowledge.items.updateProperties(new Map([[b, '{"a":1}']]), 'Change');
+    await knowledge.steps.inOne('Change', rename);
+    await diagram.load();
+  }, b);
+  const made = await undoSteps(page);
+  const database = await page.evaluate(() => Number(window.app!.session.database));
+  const other = await Client.connect(host.address, database);
+  const undotext = 'elsewhere';
+  await other.send('updateitem', { id: b, itemname: 'B', undotext });
+  await other.send('updateitem', { id: c, itemtemplateid: -1, itemtemplatename: 'Ideas', undotext });
+  // The second load shows what the first one may have stored.
+  for (let loads = 0; loads < 2; loads++) {
+    await page.evaluate(() => window.app!.diagram.load());
+    await calm(page);
+    expect(await board()).toMatchObject({ '(none), Team A': 'ce' });
+  }
+  expect(await undoSteps(page)).toBe(made + 2);
+  await other.send('undoredo', { undo: 1, steps: 2 });
+  await page.reload();
+  await settled(page);
+  expect(await undoSteps(page)).toBe(made);
+});
+
 it('finds a column by the new name of its category, also where a saved view has brought it', async () => {
   const { page } = session;
   const [card] = await idsOf(page, 'c');

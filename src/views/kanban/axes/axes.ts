@@ -50,6 +50,8 @@ export class Axes implements BoardAxes {
   #followed: AxisTexts = {};
   /** Lists that have got a place for the cards that fit no other and are to be stored so, as they were before. */
   readonly #collecting = new Map<AxisKey, string | null>();
+  /** How much this page had stored when the diagram was loaded last. */
+  #known = 0;
 
   constructor(grix: Workspace, kanban: Kanban) {
     this.#grix = grix;
@@ -179,6 +181,7 @@ export class Axes implements BoardAxes {
     this.#collecting.set(key, kanban[key]);
     kanban[key] = JSON.stringify(withCollecting(readAxisValues(kanban[key])));
   }
+
   /** What isn't stored yet may not be needed any more: the change was undone. Gives the axes. */
   takeBackCollecting(): Axis[] {
     const taken = [...this.#collecting];
@@ -193,11 +196,15 @@ export class Axes implements BoardAxes {
     const axes = [...this.#collecting.keys()];
     // Steps that were undone could not be redone any more.
     const isUndone = knowledge.steps.travelled || session.redoLabels.length > 0;
-    if (!axes.length || !options.editmode || isUndone) return;
+    // What another window has made is neither joined nor changed by looking at it.
+    const isOwn = knowledge.steps.count !== this.#known;
+    this.#known = knowledge.steps.count;
+    if (!axes.length || !options.editmode || isUndone || !isOwn) return;
     this.#collecting.clear();
     const change: AxisChange = (read) =>
       Object.fromEntries(axes.map((axis) => [axis, withCollecting(read(axis))]));
     await withWaitScreen(() => knowledge.steps.inNewest((text) => this.changeStored(change, text)));
+    this.#known = knowledge.steps.count;
   }
 
   /**
