@@ -176,7 +176,8 @@ function stack(cards: [key: string, card: HTMLElement][], layerZoom: number): Pl
   });
   let top = 0;
   return boxes.map(({ key, card, ownWidth, ownHeight, above, width, height }) => {
-    card.style.transform = `translate(${(width - ownWidth) / 2}px,${top + height - ownHeight}px)`;
+    // Not moved by a transform: in the picture of a zoomed layer Firefox would zoom that twice.
+    Object.assign(card.style, { left: `${(width - ownWidth) / 2}px`, top: `${top + height - ownHeight}px` });
     const place = { key, top, width, height, chipRowHeight: above };
     top += height + gap;
     return place;
