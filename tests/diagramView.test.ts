@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import { changedShare } from './comparePictures';
 import { calm, idsOf } from './diagramPlaces';
 import type { Session } from './driver';
 import { openExample } from './openExample';
@@ -441,6 +442,43 @@ it('gives names in pictures the room they need when they were made bold', async 
   expect(Math.abs(sizes.moved)).toBeLessThan(1);
   expect(sizes.wider).toBeGreaterThan(10);
   expect(sizes.left).toBeGreaterThan(0);
+});
+
+it.each([
+  ['whole', 'Record'],
+  ['cut', 'A name that is much too long for a chip'],
+])('writes on chips in pictures what the page shows: %s names', async (_, name) => {
+  const { page } = session;
+  const clip = await page.evaluate(async (name) => {
+    const { diagram, session, shell } = window.app!;
+    const { i: items, it: categories } = diagram.view.reply!;
+    categories![0]!.tn = name;
+    items.find(({ i }) => i === session.root)!.ti = categories![0]!.ti;
+    await diagram.changeView({});
+    shell.setLabelSettings(true, ['categories']);
+    const { element } = diagram.drawing.labels.get(session.root)!;
+    const { x, y, width, height } = element.querySelector('.tvl-bk-blue')!.getBoundingClientRect();
+    return { x: Math.round(x), y: Math.round(y), width: Math.floor(width), height: Math.floor(height) };
+  }, name);
+  const seen = await page.screenshot({ clip });
+  const drawn = await page.evaluate(async ({ x, y, ...size }) => {
+    const { diagram, shell, views } = window.app!;
+    const corner = diagram.surface.getBoundingClientRect();
+    const picture = await views.shown.takePicture({
+      ...size,
+      left: x - corner.x,
+      top: y - corner.y,
+      // Firefox leaves the texts on a zoomed page a trace less room than they need.
+      filter(label, copy) {
+        const [from, to] = [label, copy].map((one) => one.querySelector<HTMLElement>('.tvl-bk-blue span'));
+        if (from && to) to.style.width = `${Math.round(from.getBoundingClientRect().width) - 0.4}px`;
+      },
+    });
+    shell.setLabelSettings(false, ['categories']);
+    return picture.toDataURL().split(',')[1]!;
+  }, clip);
+  const share = await changedShare(page, seen, Buffer.from(drawn, 'base64'));
+  expect(share).toBeLessThan(0.005);
 });
 
 it('cleans up and says so when a picture fails', async () => {

@@ -46,7 +46,7 @@ export { getItemLabelChips } from './drawing/labels/labelChips';
 export { labelFontFamily } from './drawing/labels/labelFont';
 export { linkButton } from './drawing/labels/linkButton';
 export { wrapLabelLines } from './drawing/labels/wrapLabel';
-export { drawElements } from './drawing/paintedCards/elementPicture';
+export { drawElements, wholeChips } from './drawing/paintedCards/elementPicture';
 export { fillCurvedRelation } from './drawing/relations/relationCurve';
 export { whenIdle } from './drawing/whenIdle';
 export { coveredHeight } from './flatView/scrollPlace';

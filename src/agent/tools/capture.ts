@@ -1,4 +1,5 @@
 import type { Grix } from '../../component';
+import { wholeChips } from '../../diagram';
 import { AgentError } from '../agentError';
 import type { Tool, ToolTable } from '../command';
 import { whenOpened } from '../shared/shortAnimations';
@@ -43,7 +44,7 @@ async function drawPage({ views }: Grix, scale: number): Promise<HTMLCanvasEleme
     // Most of the page is closed panels.
     exclude: (node) => !node.checkVisibility(),
     excludeMode: 'remove',
-    plugins: [{ name: 'canvases', resolveNode }],
+    plugins: [{ name: 'canvases', resolveNode }, wholeChips],
   });
 }
 

@@ -1,3 +1,5 @@
+import type { SnapdomPlugin } from '@zumer/snapdom';
+
 /** Browsers draw nothing at all on larger canvases. */
 const longestSide = 16_384;
 const largestArea = 2 ** 27;
@@ -12,6 +14,18 @@ interface ElementPictureOptions {
   /** False lets the page go on meanwhile. */
   fast?: boolean;
 }
+
+/**
+ * A text that is too long for its chip comes into the picture with its dots. On a zoomed page Firefox would put some on
+ * all others, too: in the picture they are a trace wider than their room.
+ */
+export const wholeChips: SnapdomPlugin = {
+  name: 'whole chips',
+  afterClone({ clone }) {
+    for (const { style } of clone?.querySelectorAll<HTMLElement>('.tvl-item-labels span') ?? [])
+      style.overflow = 'visible';
+  },
+};
 
 /**
  * Has the browser draw elements as a picture, on a layer outside the window that `fill` gives its content and size. What
@@ -37,6 +51,7 @@ export async function drawElements(
       fast,
       backgroundColor: 'transparent',
       filter,
+      plugins: [wholeChips],
     });
   } finally {
     layer.remove();
