@@ -465,6 +465,40 @@ it('shows no card over the neighbours while several items are picked', async () 
   expect(await page.locator('.ttip').isVisible()).toBe(false);
 });
 
+it('lets a quick click through the buttons that have just come up over the next item, and only these', async () => {
+  const { page } = session;
+  /** What a click on the middle of each shown button of the bar would reach. */
+  const reached = () =>
+    page.evaluate(async () => {
+      const bar = document.querySelector('.itemtoolbar')!;
+      while (!bar.checkVisibility()) await new Promise(requestAnimationFrame);
+      const buttons = [...bar.querySelectorAll('.tvl-toolbarbtn')].filter((button) =>
+        button.checkVisibility(),
+      );
+      return buttons.map((button) => {
+        const { left, top, width, height } = button.getBoundingClientRect();
+        const [x, y] = [left + width / 2, top + height / 2];
+        const seen = document.elementFromPoint(x, y);
+        return { x, y, item: button.contains(seen) ? undefined : seen?.closest('.itemtext')?.textContent };
+      });
+    });
+  const { card } = await placeOf(page, 'Enceladus');
+  await moveTo(card);
+  const first = reached();
+  await page.mouse.click(card.x, card.y);
+  const buttons = await first;
+  const [covering, free] = [buttons.filter(({ item }) => item), buttons.filter(({ item }) => !item)];
+  expect(covering.map(({ item }) => item)).toContainEqual(expect.stringContaining('Titan'));
+  expect(free.length).toBeGreaterThan(covering.length);
+  // The way to a free button leads over the neighbour, whose frame would take the bar away.
+  await moveTo(covering[0]!);
+  await moveTo(free.at(-1)!);
+  await expect.poll(async () => (await reached()).filter(({ item }) => item)).toEqual([]);
+  expect(await page.evaluate(() => window.app!.shell.besides.itemBar.item)).toBe(
+    (await placeOf(page, 'Enceladus')).id,
+  );
+});
+
 it('selects an item with a right click while editing, as with any other', async () => {
   await clickCard('Moons', { button: 'right' });
   await isShown('.itemtoolbar');

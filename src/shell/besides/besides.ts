@@ -1,10 +1,10 @@
-import { listen } from '../../core';
+import { listen, type Point } from '../../core';
 import { type TooltipAnchor, tvltooltip } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import { type CardOptions, type CardSurroundings, openCard } from './card';
 import { ItemBar } from './itemBar';
 import { placeAt } from './placement';
-import { isClassShown, isFormatPopupOpen, isPointerOverPopup } from './popupArea';
+import { isClassShown, isFormatPopupOpen, isPointerOnPopup, isPointerOverPopup } from './popupArea';
 import { RelationBar } from './relationBar';
 
 const delay = 300;
@@ -60,6 +60,11 @@ export class Besides {
     if (isLeft || (this.visible && !view.editMode)) this.hideNow();
   }
 
+  /** Where the mouse is in the window; undefined after a touch. */
+  get mouse(): Point | undefined {
+    return this.#pointer;
+  }
+
   /** Asked with every move of the pointer: live lists spare the search through all labels. */
   get visible(): boolean {
     return ['itemtoolbar', 'relationtoolbar'].some((name) => isClassShown(this.#grix.element, name));
@@ -76,6 +81,11 @@ export class Besides {
   /** Whether the pointer is over the card, a frame, its bar, or on the way between the two. */
   isPointerOver(event: Event): boolean {
     return isPointerOverPopup(this.#grix, event);
+  }
+
+  /** Whether a bar or the card is seen under the pointer, also while it lets presses through. */
+  isPointerOn(event: MouseEvent): boolean {
+    return isPointerOnPopup(this.#grix, event);
   }
 
   /** Places any bar in the visible part of the diagram page: its top, or else its bottom, at the point. */

@@ -1,8 +1,9 @@
 import { launchFileOrUrl, listen } from '../../core';
 import { type TooltipAnchor, type TooltipOptions, tvltooltip } from '../../widgets';
 import type { Workspace } from '../../workspace';
-import { type Box, inWindow, letTapsThrough, overlap } from './placement';
+import { type Box, inWindow, overlap } from './placement';
 import { isPointerOverPopup } from './popupArea';
+import { letPressesThroughCard } from './pressesThrough';
 
 /** Room that a card needs beside what it tells about. */
 const cardRoom = 370;
@@ -64,7 +65,7 @@ export function openCard(
     ...(isApart && placeApart(frame, bar)),
     onOpenCallback: (reply) => {
       options.onOpenCallback?.(reply);
-      if (tvltooltip.obj) letTapsThrough(tvltooltip.obj);
+      if (tvltooltip.obj) letPressesThroughCard(grix, tvltooltip.obj);
       // Then it has found its place.
       if (others) queueMicrotask(() => clearOthers(frame, bar, inWindow(grix, others)));
     },

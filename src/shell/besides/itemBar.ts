@@ -23,7 +23,8 @@ import {
 } from '../commands/itemCommands';
 import { deleteRelation } from '../commands/relationCommands';
 import type { Besides } from './besides';
-import { letTapsThrough, placeBeside, type Surroundings, showButton, takeTaps } from './placement';
+import { placeBeside, type Surroundings, showButton } from './placement';
+import { letPressesThroughBar, takePresses } from './pressesThrough';
 
 /** The item that the bar is for. */
 interface BarItem {
@@ -97,13 +98,14 @@ export class ItemBar {
     this.#item = item;
     this.#offer();
     this.#element.dataset.pid = String(item.id);
-    letTapsThrough(this.#element);
-    return placeBeside(this.#grix, this.#element, around);
+    const below = placeBeside(this.#grix, this.#element, around);
+    letPressesThroughBar(this.#grix, this.#element, around);
+    return below;
   }
 
   /** Puts it back where it stood, for the next press of the same button. */
   moveTo({ x, y }: Point): void {
-    takeTaps(this.#element);
+    takePresses(this.#element);
     Object.assign(this.#element.style, { left: `${x}px`, top: `${y}px` });
   }
 

@@ -1,4 +1,4 @@
-import { clampPopupPosition, nextFrame, touchInputActive } from '../../core';
+import { clampPopupPosition } from '../../core';
 import { controlOf, Toolbar, ToolbarBtn } from '../../widgets';
 import type { Workspace } from '../../workspace';
 
@@ -21,29 +21,6 @@ export function placeAt(grix: Workspace, bar: HTMLElement, x: number, y: number,
   const [left, fitted] = clampPopupPosition(bar.offsetParent, page, bar, start, top);
   bar.style.left = `${left}px`;
   bar.style.top = `${fitted}px`;
-}
-
-/** So long after something opened by a tap is first seen, the next tap is meant for what was seen in its place. */
-const tapsAhead = 400;
-const opening = new WeakMap<HTMLElement, number>();
-
-/** Who taps one item after another must not press a button that has just come up over the next one. */
-export function letTapsThrough(opened: HTMLElement): void {
-  takeTaps(opened);
-  if (!touchInputActive) return;
-  opened.style.pointerEvents = 'none';
-  // Before the second frame the first one is drawn, which takes a slow phone some time.
-  void nextFrame()
-    .then(nextFrame)
-    .then(() => {
-      clearTimeout(opening.get(opened));
-      opening.set(opened, window.setTimeout(takeTaps, tapsAhead, opened));
-    });
-}
-
-export function takeTaps(opened: HTMLElement): void {
-  clearTimeout(opening.get(opened));
-  opened.style.pointerEvents = '';
 }
 
 /** An area that a bar should leave in sight, and how much that matters. */

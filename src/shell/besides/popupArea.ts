@@ -18,6 +18,14 @@ export const isClassShown = (root: Element | Document, name: string): boolean =>
 
 export const isFormatPopupOpen = (): boolean => isClassShown(document, 'tvl-format-popup');
 
+/** Whether the pointer is where a bar or the card is seen, also while these let presses through. */
+export function isPointerOnPopup({ element }: Workspace, { clientX, clientY }: MouseEvent): boolean {
+  const bars = pairs.flatMap(([, bar]) => (bar ? [...element.getElementsByClassName(bar)] : []));
+  return [...bars, tvltooltip.obj].some(
+    (popup) => isShown(popup) && isInside(popup.getBoundingClientRect(), clientX, clientY),
+  );
+}
+
 /** Whether the pointer is over the card, a frame, its bar, or on the way between the two. */
 export function isPointerOverPopup({ element }: Workspace, event: Event): boolean {
   if (isFormatPopupOpen()) return true;

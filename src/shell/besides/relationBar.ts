@@ -6,7 +6,8 @@ import type { Workspace } from '../../workspace';
 import type { Target } from '../commands/command';
 import { deleteRelation, editRelation } from '../commands/relationCommands';
 import type { Besides } from './besides';
-import { letTapsThrough, placeBeside, type Surroundings, showButton } from './placement';
+import { placeBeside, type Surroundings, showButton } from './placement';
+import { letPressesThroughBar } from './pressesThrough';
 
 const commands = [editRelation, deleteRelation];
 
@@ -60,8 +61,9 @@ export class RelationBar {
       this.showButton(`.${command.id}`, command.isOffered(this.#grix, this.#target));
     }
     this.#formats.update(relation);
-    letTapsThrough(this.#element);
-    return placeBeside(this.#grix, this.#element, around);
+    const below = placeBeside(this.#grix, this.#element, around);
+    letPressesThroughBar(this.#grix, this.#element, around);
+    return below;
   }
 
   get #target(): Target {

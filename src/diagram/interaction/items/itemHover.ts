@@ -59,6 +59,8 @@ export class ItemHover {
     listen(textLayer, 'mousemove.itemText', (event) => {
       const label = this.#gestures.busy ? null : labelOf(event.target);
       if (label === this.#entered || touchInputActive) return;
+      // What has just come up over a label keeps the pointer, though not its presses.
+      if (label && this.#grix.shell.besides.isPointerOn(event)) return;
       this.#entered = label;
       if (label) this.onItemPointer(event, false);
     });
