@@ -9,7 +9,7 @@ import { isBlockElement, isText } from './nodes';
 import type { NoteEditor } from './noteEditor';
 import { setCaret } from './selection';
 import { applyBlockShortcut, insertItemLinkShortcut } from './typedShortcuts';
-import { keepTypingFormats } from './typingFormats';
+import { keepTypingFormats, writeBeforeBlank } from './typingFormats';
 
 /** Behind a formula its source is deleted, not what was typeset from it. */
 function deleteAtCaret(editor: NoteEditor, isForward: boolean): boolean {
@@ -67,6 +67,7 @@ function onBeforeInput(editor: NoteEditor, event: InputEvent, isMoved: boolean):
     deleteSelection(editor);
     return true;
   }
+  if (inputType === 'insertText' && writeBeforeBlank(editor, event.data ?? '')) return true;
   // Some browsers would write where the caret was before it was moved.
   if (inputType === 'insertText' && replaceFormatted(editor, event.data ?? '')) return true;
   if (
