@@ -103,10 +103,24 @@ function keepBlank(block: HTMLElement, mark: Node): void {
   const next = nextInLine(block, mark, 'nextSibling');
   const isBlankNext = isText(next) && next.data.startsWith(' ');
   if (isText(last) && last.data.endsWith(' ')) {
-    if (!next || isBreak(next) || isBlankNext) last.replaceData(last.length - 1, 1, '\u00a0');
+    if (next && !isBreak(next) && !isBlankNext) return;
+    // In this order a caret stays behind the blank.
+    last.insertData(last.length - 1, '\u00a0');
+    last.deleteData(last.length - 1, 1);
   } else if (isBlankNext && (!last || isBreak(last))) {
     next.replaceData(0, 1, '\u00a0');
   }
+}
+
+/** Beside a word that went Firefox leaves blanks that aren't shown, and drops them once one writes on. */
+export function showBlanksAtCaret(page: Document): void {
+  const range = getEditorRange(page);
+  if (!range?.collapsed) return;
+  const { startContainer: node, startOffset: offset } = range;
+  if (isText(node) && offset > 0 && offset < node.length) return;
+  const mark = markPlace(page, node, offset);
+  keepBlank(blockOf(page.body, mark), mark);
+  mark.remove();
 }
 
 /** Puts the caret in the place of a mark, which goes. A line in which nothing else stands is held open. */

@@ -1,5 +1,5 @@
 import { breakParagraph } from './breaking';
-import { enterLine, keepSelection, leaveTableParts } from './caret';
+import { enterLine, keepSelection, leaveTableParts, showBlanksAtCaret } from './caret';
 import { deleteAtEdge, deleteSelection, spansLines } from './deleting';
 import { passTypeset } from './formulaWriting';
 import { dropMark } from './inlineStyles';
@@ -144,6 +144,7 @@ export function bindInput(editor: NoteEditor): void {
     if (!editor.isComposing) {
       dropMark(editor);
       if (inputType === 'insertText') loosenBlank(editor);
+      else if (inputType.startsWith('delete')) showBlanksAtCaret(editor.document);
     }
     if (
       editor.isComposing ||

@@ -39,7 +39,9 @@ function keepLastBlank(body: HTMLElement, text: Text): void {
 function insertInline(editor: NoteEditor, nodes: Node[]): void {
   const { body, document: page } = editor;
   const { startContainer, startOffset } = editor.range!;
-  if (/^\S/.test(nodes[0]!.textContent!)) loosenBlank(startContainer, startOffset);
+  const text = isText(startContainer) ? startContainer : (startContainer.childNodes[startOffset - 1] ?? null);
+  const end = text === startContainer || !isText(text) ? startOffset : text.length;
+  if (/^\S/.test(nodes[0]!.textContent!)) loosenBlank(text, end);
   const range = editor.range!;
   const leaf = leafAt(body, range.startContainer, range.startOffset);
   const fragment = page.createDocumentFragment();
