@@ -5,9 +5,9 @@ import { passTypeset } from './formulaWriting';
 import { dropMark } from './inlineStyles';
 import { handleEditorKey } from './keys';
 import { blockOf, isBreak, isolateLine, leafAt, leavesIn, nextInLine, nextSeen } from './lines';
-import { isBlockElement, isText } from './nodes';
+import { isText } from './nodes';
 import type { NoteEditor } from './noteEditor';
-import { setCaret } from './selection';
+import { closeLink, holdFormat, overwrite, releaseFormat } from './overwriting';
 import { applyBlockShortcut, insertItemLinkShortcut } from './typedShortcuts';
 import { keepTypingFormats, writeBeforeBlank } from './typingFormats';
 
@@ -36,19 +36,6 @@ function fillsLastLine({ body, range }: NoteEditor): boolean {
   );
 }
 
-/**
- * Writes over all the text of a format, such as a bold word. Firefox takes the blanks beside it, too. False when
- * something else is selected.
- */
-function replaceFormatted({ document: page, range }: NoteEditor, data: string): boolean {
-  const text = range?.startContainer;
-  if (!range || range.collapsed || !isText(text) || text !== range.endContainer || !data.trim()) return false;
-  if (range.startOffset > 0 || range.endOffset < text.length || isBlockElement(text.parentNode)) return false;
-  text.data = data;
-  setCaret(page, text, data.length);
-  return true;
-}
-
 /** Does what the browser would do worse: all that divides, joins or removes lines. */
 function onBeforeInput(editor: NoteEditor, event: InputEvent, isMoved: boolean): boolean {
   const { inputType } = event;
@@ -67,9 +54,9 @@ function onBeforeInput(editor: NoteEditor, event: InputEvent, isMoved: boolean):
     deleteSelection(editor);
     return true;
   }
+  if (inputType === 'insertText' && overwrite(editor, event.data ?? '')) return true;
   if (inputType === 'insertText' && writeBeforeBlank(editor, event.data ?? '')) return true;
   // Some browsers would write where the caret was before it was moved.
-  if (inputType === 'insertText' && replaceFormatted(editor, event.data ?? '')) return true;
   if (
     /^insert(?:Text|LineBreak)$/.test(inputType) &&
     (isMoved || spansLines(editor) || fillsLastLine(editor))
@@ -120,6 +107,7 @@ export function bindInput(editor: NoteEditor): void {
       ((event.ctrlKey || event.metaKey) && !event.altKey)
     ) {
       history.commit();
+      closeLink();
     }
   });
   editor.listen('beforeinput.tvlHtmlEditor', (event) => {
@@ -161,15 +149,18 @@ export function bindInput(editor: NoteEditor): void {
     if (spansLines(editor)) deleteSelection(editor);
     enterLine(editor.document);
     relieveLayout(editor);
+    holdFormat(editor);
   });
   editor.listen('compositionend.tvlHtmlEditor', () => {
     editor.isComposing = false;
+    releaseFormat(editor);
     history.setComposing(false);
     setTimeout(() => {
       if (!editor.isComposing && editor.editable && editor.kind === 'note') applyBlockShortcut(editor);
     });
   });
   editor.listen('mousedown.tvlHtmlEditor touchstart.tvlHtmlEditor focusout.tvlHtmlEditor', () => {
+    closeLink();
     history.commit();
     history.touch();
   });
