@@ -176,6 +176,13 @@ const shortcuts: Case[] = [
     ['Control+Shift+Digit7', 'Control+Shift+Digit8'],
     '<ul><li>a{b</li><li>c}d</li></ul>',
   ],
+  // Everything stays selected, also where the selection stands around the blocks.
+  [
+    '<p>a|</p><p>b</p><p><br></p>',
+    ['!selectAll', '!checklist', '!h2', 'Control+Shift+Digit7'],
+    '<ol><li>{a</li><li>b</li><li><br>}</li></ol>',
+  ],
+  ['<ul><li>a|</li><li>b</li></ul>', ['!selectAll', 'Shift+Tab'], '<p>{a</p><p>b}</p>'],
   ['<ul><li>a|b</li><li>c</li></ul>', ['Control+Shift+Digit1'], '<h2>a|b</h2><ul><li>c</li></ul>'],
   ['<h2>a|b</h2>', ['Control+Shift+Digit1'], '<p>a|b</p>'],
   ['<pre>a\n  b|</pre>', ['Control+Shift+Digit0'], '<p>a<br>_ b|</p>'],

@@ -1,4 +1,4 @@
-import { blockOf, isBreak, isLeaf, leafAt, nextInLine, nextSeen } from './lines';
+import { blockOf, isBreak, isLeaf, leafAt, nextInLine, nextSeen, placeInLine } from './lines';
 import { hasVisibleContent, isBlockElement, isElement, isText } from './nodes';
 import { getEditorRange, setCaret } from './selection';
 
@@ -6,14 +6,19 @@ import { getEditorRange, setCaret } from './selection';
 type Place =
   { text: Text; offset: number } | { before: ChildNode } | { behind: ChildNode } | { inside: Node };
 
-function placeOf(node: Node, offset: number): Place {
+/** Firefox selects everything by the blocks, which may be replaced: a place inside of them is remembered. */
+function placeOf(range: Range, isEnd: boolean): Place {
+  const { startContainer, startOffset, endContainer, endOffset, collapsed } = range;
+  const place: [Node, number] = isEnd ? [endContainer, endOffset] : [startContainer, startOffset];
+  const [node, offset] = (!collapsed && placeInLine(...place, isEnd)) || place;
   if (isText(node)) return { text: node, offset };
   const [last, child] = [node.childNodes[offset - 1], node.childNodes[offset]];
   if (child && !isBreak(child)) return { before: child };
   // A break goes when the lines on both sides become blocks, and a divided block ends elsewhere.
   if (isText(last)) return { text: last, offset: last.length };
   if (last && !isBreak(last)) return { behind: last };
-  return child ? { before: child } : { inside: node };
+  if (child) return { before: child };
+  return last && !collapsed ? { behind: last } : { inside: node };
 }
 
 const indexOf = (node: Node): number => [...node.parentNode!.childNodes].indexOf(node as ChildNode);
@@ -33,17 +38,15 @@ function pointOf(place: Place): [Node, number] {
     return [text, Math.min(offset, text.length)];
   }
   if ('inside' in place) return [place.inside, place.inside.childNodes.length];
-  if ('behind' in place) return [place.behind.parentNode!, indexOf(place.behind) + 1];
-  const { before } = place;
-  return before.parentNode ? [before.parentNode, indexOf(before)] : [before, 0];
+  const [node, shift] = 'behind' in place ? [place.behind, 1] : [place.before, 0];
+  return node.parentNode ? [node.parentNode, indexOf(node) + shift] : [node, 0];
 }
 
 /** Does the work and selects again what was selected, wherever it was moved to. */
 export function keepSelection<T>(page: Document, work: () => T): T {
   const range = getEditorRange(page);
   if (!range) return work();
-  const start = placeOf(range.startContainer, range.startOffset);
-  const end = placeOf(range.endContainer, range.endOffset);
+  const [start, end] = [placeOf(range, false), placeOf(range, true)];
   const { collapsed } = range;
   const result = work();
   const [node, offset] = pointOf(start);

@@ -14,12 +14,12 @@ import {
   blockOf,
   isBreak,
   isHidden,
-  isLayoutSpace,
   isolateLine,
   leafAt,
   leavesIn,
   nextLeaf,
   nextSeen,
+  placeInLine,
 } from './lines';
 import { joinNextList, outdentItems } from './lists';
 import { closestIn, hasVisibleContent, isBlockElement, isElement, isText } from './nodes';
@@ -223,24 +223,6 @@ export function deleteSelection(editor: NoteEditor): void {
     deleteLines(editor, range);
   }
   revealCaret(page);
-}
-
-/** The place in a line that is meant by one between blocks; beside a table or a rule there is none. */
-function placeInLine(node: Node, offset: number, isEnd: boolean): [node: Node, offset: number] | null {
-  if (isLayoutSpace(node) || node.nodeName === 'HR') {
-    const index = [...node.parentNode!.childNodes].indexOf(node as ChildNode);
-    return placeInLine(node.parentNode!, index + (isEnd ? 0 : 1), isEnd);
-  }
-  if (isText(node)) return [node, offset];
-  const nodes = [...node.childNodes];
-  const isShown = (child: Node) => !isLayoutSpace(child);
-  const before = nodes.slice(0, offset).findLast(isShown);
-  const next = nodes.slice(offset).find(isShown);
-  if ([before, next].some((child) => child && !isBlockElement(child))) return [node, offset];
-  const block = isEnd ? (before ?? next) : (next ?? before);
-  if (!block) return [node, offset];
-  if (/^(?:table|hr)$/.test((block as Element).localName)) return null;
-  return placeInLine(block, block === next ? 0 : block.childNodes.length, isEnd);
 }
 
 /** Marks a place of a line. Behind the break that closes the line is still that line. */

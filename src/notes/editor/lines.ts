@@ -170,6 +170,24 @@ export function leafAt(body: HTMLElement, node: Node, offset: number): Node {
   return br;
 }
 
+/** The place in a line that is meant by one between blocks; beside a table or a rule there is none. */
+export function placeInLine(node: Node, offset: number, isEnd: boolean): [node: Node, offset: number] | null {
+  if (isLayoutSpace(node) || node.nodeName === 'HR') {
+    const index = [...node.parentNode!.childNodes].indexOf(node as ChildNode);
+    return placeInLine(node.parentNode!, index + (isEnd ? 0 : 1), isEnd);
+  }
+  if (isText(node)) return [node, offset];
+  const nodes = [...node.childNodes];
+  const isShown = (child: Node) => !isLayoutSpace(child);
+  const before = nodes.slice(0, offset).findLast(isShown);
+  const next = nodes.slice(offset).find(isShown);
+  if ([before, next].some((child) => child && !isBlockElement(child))) return [node, offset];
+  const block = isEnd ? (before ?? next) : (next ?? before);
+  if (!block) return [node, offset];
+  if (/^(?:table|hr)$/.test((block as Element).localName)) return null;
+  return placeInLine(block, block === next ? 0 : block.childNodes.length, isEnd);
+}
+
 /** Everything of the range that stands in a line. A range that ends in front of a line doesn't touch it. */
 export function leavesIn(body: HTMLElement, range: Range): Node[] {
   const { startContainer, startOffset, endContainer, endOffset } = range;
