@@ -186,6 +186,7 @@ const shortcuts: Case[] = [
   ['<ul><li>a|b</li><li>c</li></ul>', ['Control+Shift+Digit1'], '<h2>a|b</h2><ul><li>c</li></ul>'],
   ['<h2>a|b</h2>', ['Control+Shift+Digit1'], '<p>a|b</p>'],
   ['<pre>a\n  b|</pre>', ['Control+Shift+Digit0'], '<p>a<br>_ b|</p>'],
+  ['<p>{a</p><p>b}</p>', ['!pre', '!p'], '<p>{a<br>b}</p>'],
   [
     '<ul><li>a<blockquote><p>b|</p></blockquote></li></ul>',
     ['Control+Shift+Digit1'],
