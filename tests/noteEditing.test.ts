@@ -108,6 +108,9 @@ const backspace: Case[] = [
   ['<h2>ab</h2><p>cd|</p>', ['Control+a', 'Backspace', 'x'], '<p>x|</p>'],
   ['<p>a|</p><pre>b\n  c</pre>', ['Delete'], '<p>a|b<br>_ c</p>'],
   [`<p>a{b</p>${table('c', 'd}e')}`, ['x'], `<p>ax|</p>${table('<br>', 'e')}`],
+  [`<p>a {b</p>${table('c', 'd}e')}`, ['x'], `<p>a x|</p>${table('<br>', 'e')}`],
+  [`${table('a <b>{b</b>')}<p>c}d</p>`, ['x'], `${table('a x|')}<p>d</p>`],
+  [`<p>a<br>{b</p>${table('c}d')}`, ['x'], `<p>a<br>x|</p>${table('d')}`],
   // Typing over a selection leaves empty pieces of text behind.
   [
     '<ul><li>a</li><li>b{c<i>d</i></li></ul><h2>e}</h2><p>f</p>',

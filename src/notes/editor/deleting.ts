@@ -17,6 +17,7 @@ import {
   isolateLine,
   leafAt,
   leavesIn,
+  nextInLine,
   nextLeaf,
   nextSeen,
   placeInLine,
@@ -293,7 +294,9 @@ function deleteFromCells(editor: NoteEditor, range: Range): void {
     }
     return table;
   };
-  const line = blockOf(body, startContainer);
+  // It stays right whatever goes around it.
+  const caret = range.cloneRange();
+  caret.collapse(true);
   const first = tableOf(startContainer, endContainer);
   const last = tableOf(endContainer, startContainer);
   const parts: Range[] = [];
@@ -323,13 +326,14 @@ function deleteFromCells(editor: NoteEditor, range: Range): void {
       else holdOpen(block);
     }
   }
-  if (!body.contains(startContainer)) {
-    setCaretToStart(page, line);
+  const place = placeInLine(caret.startContainer, caret.startOffset, false);
+  if (!place) {
+    setCaret(page, caret.startContainer, caret.startOffset);
     return;
   }
-  setCaret(
-    page,
-    startContainer,
-    Math.min(startOffset, isText(startContainer) ? startContainer.length : startContainer.childNodes.length),
-  );
+  const mark = markPlace(page, ...place);
+  // The break that holds an empty line open stands inside its formats.
+  const next = nextInLine(blockOf(body, mark), mark, 'nextSibling');
+  if (isBreak(next)) (next as Element).before(mark);
+  enterMark(body, mark);
 }
