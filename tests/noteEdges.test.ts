@@ -94,6 +94,15 @@ test('a click below a last table writes behind it, and three clicks select one p
   expect(await note.read()).toBe('<p>x|</p><p>three</p>');
 });
 
+test('a selection that ends behind a row, where Firefox lets it end, empties the cells and keeps them', async () => {
+  await note.load(`<p>a </p>${table(['b', 'c'], ['d', 'e'])}`);
+  await note.run(({ body, document: page }) =>
+    page.getSelection()!.setBaseAndExtent(body.firstChild!.firstChild!, 2, body.querySelector('tbody')!, 1),
+  );
+  await note.press('x');
+  expect(await note.read()).toBe(`<p>a x|</p>${table(['<br>', '<br>'], ['d', 'e'])}`);
+});
+
 test('Tab stays in the text, and leaves it after Escape', async () => {
   const { page } = note;
   await page.evaluate(() => document.body.append(document.createElement('button')));

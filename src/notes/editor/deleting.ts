@@ -9,6 +9,7 @@ import {
   revealCaret,
   setCaretToEnd,
   setCaretToStart,
+  tableAround,
 } from './caret';
 import {
   blockOf,
@@ -210,8 +211,15 @@ export function spansLines(editor: NoteEditor): boolean {
 
 /** Deletes what is selected and leaves the caret there. Cells are emptied, their table stays. */
 export function deleteSelection(editor: NoteEditor): void {
-  const { body, document: page, range } = editor;
+  const { body, document: page } = editor;
+  const range = editor.range?.cloneRange();
   if (!range || range.collapsed) return;
+  // Firefox may select up to a row or behind it: its cells are meant.
+  const { startContainer, startOffset, endContainer, endOffset } = range;
+  const start = tableAround(startContainer) && placeInLine(startContainer, startOffset, false);
+  const end = tableAround(endContainer) && placeInLine(endContainer, endOffset, true);
+  if (start) range.setStart(...start);
+  if (end) range.setEnd(...end);
   if (holdsEverything(body, range)) {
     const paragraph = emptyParagraph(page);
     body.replaceChildren(paragraph);
