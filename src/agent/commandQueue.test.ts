@@ -126,6 +126,26 @@ test('commands run one after the other, and at most 101 wait', async () => {
   expect(ran).toEqual([...Array(101).keys()]);
 });
 
+test('commands that arrive together run in their order, also when the tools could not be loaded before', async () => {
+  let isOffline = true;
+  let turns = 100;
+  queue = new CommandQueue(grix as unknown as Grix, async () => {
+    // What is asked for last would be there first.
+    turns -= 10;
+    for (let left = turns; left > 0; left--) await Promise.resolve();
+    if (isOffline) throw new TypeError('offline');
+    return tools as ToolTable;
+  });
+  const ids = ['a', 'b', 'c'];
+  const sendAll = () => Promise.all(ids.map((id) => send(command('get', { id }))));
+  await sendAll();
+  isOffline = false;
+  await sendAll();
+  expect(replies.map(({ id, ok }) => [id, ok])).toEqual(
+    [false, true].flatMap((ok) => ids.map((id) => [id, ok])),
+  );
+});
+
 test('the view is told once of what many commands have changed, after the last answer', async () => {
   const told = vi.fn(() => expect(replies).toHaveLength(3));
   grix.core.changes.stored.listen(told);
