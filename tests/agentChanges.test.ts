@@ -320,6 +320,17 @@ describe('while the user is writing a note', () => {
     await page.evaluate(() => window.app!.diagram.whenDrawn());
   });
 
+  it('lets him finish before it closes the notes', async () => {
+    const { page } = session;
+    await write('Now this');
+    const closed = ask('tvl_toggle_ui_panel', { panel: 'textnote' });
+    await page.keyboard.type(' and then that.', { delay: 60 });
+    expect(await closed).toMatchObject({ state: 'closed' });
+    await page.evaluate(() => window.app!.notes.pane!.saveAll());
+    expect((await noteOf(earth)).html).toContain('Now this and then that.');
+    expect(await ask('tvl_toggle_ui_panel', { panel: 'textnote' })).toMatchObject({ state: 'open' });
+  });
+
   it('undoes nothing of it unseen', async () => {
     await write('Unseen');
     expect(await send('tvl_undo')).toMatchObject({ ok: false, error: { code: 'ACTION_FAILED' } });

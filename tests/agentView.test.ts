@@ -250,6 +250,22 @@ it('opens panels and their sections', async () => {
   expect(await isSeen('.id-viewmode-gallery')).toBe(false);
 });
 
+it.each([
+  ['closes', 'search', '.id-search-items-gallery input', { panel: 'search' }],
+  ['gives its place to another', 'categories', '.id-select-category input', { panel: 'help', state: 'open' }],
+])('lets who types in a panel finish before it %s', async (_, panel, field, args) => {
+  const { page } = session;
+  await ask('tvl_toggle_ui_panel', { panel, state: 'open' });
+  await page.fill(field, '');
+  await page.keyboard.type('Moons');
+  const done = ask('tvl_toggle_ui_panel', args);
+  await page.keyboard.type(' of Saturn', { delay: 60 });
+  await done;
+  expect(await page.inputValue(field)).toBe('Moons of Saturn');
+  expect(await page.isVisible(field)).toBe(false);
+  await ask('tvl_toggle_ui_panel', { panel: 'help', state: 'close' });
+});
+
 describe('what is in sight', () => {
   type Report = {
     inView: number;

@@ -5,9 +5,9 @@ import { wakeLater } from '../connection/wakeLater';
 const longest = 1000;
 
 /** Resolves when nothing is just opening or closing. What moves on for longer is not waited for. */
-export async function whenOpened(place: Element | Document = document): Promise<void> {
+export async function whenOpened(): Promise<void> {
   if (!isPageSeen()) return;
-  const short = place.getAnimations().filter(({ effect, playState }) => {
+  const short = document.getAnimations().filter(({ effect, playState }) => {
     return playState === 'running' && Number(effect?.getComputedTiming().endTime) <= longest;
   });
   if (!short.length) return;

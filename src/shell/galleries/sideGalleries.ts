@@ -267,6 +267,10 @@ export class SideGalleries {
     this.#showMenuButton();
   }
 
+  /** The focus is in one of them. */
+  get areUsed(): boolean {
+    return [...this.#panels.values()].some(({ element }) => element.contains(document.activeElement));
+  }
   isOpen(id: PanelID | 'id-sidebar'): boolean {
     return this.#find(id)?.isvisible() ?? false;
   }
