@@ -52,6 +52,8 @@ export class Kanban implements Board {
   readonly axes: Axes;
   #grid: KanbanGrid | undefined;
   #layoutBefore = 0;
+  /** A board was shown before any of its cards had a category. */
+  #beganEmpty = false;
   /** Columns and lanes keep the colour of their category when the last card has left them. */
   readonly #categoryColors = new Map<number, Rgb | undefined>();
   /** Numbers of the colours of bands without a category's colour, in order of their first use. */
@@ -70,6 +72,7 @@ export class Kanban implements Board {
     grix.core.changes.knowledgeBase.listen(() => {
       this.#grid = undefined;
       this.#layoutBefore = 0;
+      this.#beganEmpty = false;
       this.#categoryColors.clear();
     });
     this.axes.follow(grix.session.diagramProperties);
@@ -157,8 +160,8 @@ export class Kanban implements Board {
     // Those of empty columns may be outdated.
     const newNames = new Map(reply.it?.map(({ ti, tn }) => [ti, tn]));
     if (this.#grid) this.axes.followNames(this.#grid, newNames);
-    const columns = this.#getColumns(reply, names);
     const lanes = resolveAxis(readAxisValues(view.kanban?.lv ?? null) ?? [], names, translate('kb_no_value'));
+    const columns = this.#getColumns(reply, names, lanes);
     const lost = this.#grid ? findLostAxes(this.#grid, cards, { columns, lanes }, newNames, open) : [];
     for (const axis of lost) {
       const collecting = { name: translate('kb_no_value'), id: -1, none: true };
@@ -187,20 +190,29 @@ export class Kanban implements Board {
     this.#grid = { names, columns, lanes, roles, categoryAxis, layout };
   }
 
-  /** Without columns of its own a board has one for each category of its cards. */
-  #getColumns(reply: LaidOutReply, names: CategoryNames): KanbanBand[] {
+  /**
+   * As long as nobody has chosen columns there is one for each category of the cards, unless these are the lanes. A board
+   * that was there before them gets its columns as they come.
+   */
+  #getColumns(reply: LaidOutReply, names: CategoryNames, lanes: KanbanBand[]): KanbanBand[] {
     const { diagram, session } = this.#grix;
     const settings = diagram.view.kanban;
     const noValue = translate('kb_no_value');
     const stored = readAxisValues(settings?.cv ?? null);
     const columns = resolveAxis(stored ?? [], names, noValue);
-    if (columns.length) return columns;
-    const used = [...new Set(reply.i.slice(1).flatMap(({ ti }) => (ti >= 0 ? [ti] : [])))];
-    const values: KanbanAxisEntry[] = [...used.sort((a, b) => a - b), null];
+    const isGrowing = this.#beganEmpty && this.axes.hasOwnColumns;
+    if (columns.length && !isGrowing) return columns;
+    const used = new Set(reply.i.slice(1).map(({ ti }) => ti));
+    const areLanes = lanes.some(({ id, role }) => id >= 0 && role !== 't' && used.has(id));
+    const added = areLanes ? [] : [...used].sort((a, b) => a - b);
+    const ids = [...columns.map(({ id }) => id), ...added].filter((id) => id >= 0);
+    const values: KanbanAxisEntry[] = [...ids, null];
     const found = resolveAxis(values, names, noValue);
-    if (!stored && settings) {
+    if (!settings || (stored && !isGrowing)) return found;
+    if (found.length === 1) this.#beganEmpty = true;
+    else {
       settings.cv = JSON.stringify(found.map(toAxisValue));
-      session.diagramProperties.kbcv = settings.cv;
+      if (!this.#beganEmpty) session.diagramProperties.kbcv = settings.cv;
       this.axes.setOwnColumns(settings.cv);
     }
     return found;

@@ -150,6 +150,12 @@ export class Axes implements BoardAxes {
     this.#followed.cv = text;
   }
 
+  /** Neither the knowledge base nor a saved view has brought the present ones. */
+  get hasOwnColumns(): boolean {
+    const { diagram, session } = this.#grix;
+    return !session.diagramProperties.kbcv && diagram.view.kanban?.cv === this.#followed.cv;
+  }
+
   /** Columns and lanes go by the new names of their categories, also those that a saved view has brought. */
   followNames(
     { columns, lanes }: Pick<KanbanGrid, 'columns' | 'lanes'>,
@@ -220,9 +226,12 @@ export class Axes implements BoardAxes {
     const key = lanes ? 'lv' : 'cv';
     const { kanban } = this.#grix.diagram.view;
     const shown = this.grid ? this.getAxisValues(lanes) : (readAxisValues(kanban?.[key] ?? null) ?? []);
-    const change: AxisChange = (read) => ({
-      [key]: values && mergeAxis(shown, values, read(key) ?? shown, (value) => this.#keyOf(value)),
-    });
+    const change: AxisChange = (read) => {
+      const stored = read(key);
+      // Where all columns were taken away the board shows others.
+      const now = stored && (lanes || stored.length) ? stored : shown;
+      return { [key]: values && mergeAxis(shown, values, now, (value) => this.#keyOf(value)) };
+    };
     return this.storeAxes(change, undoText, before);
   }
 
