@@ -53,6 +53,9 @@ test('beside a table or a rule one writes in a line of its own', async () => {
     [`${cell}<p>b|</p>`, ['Control+Home', '!<p>x</p>'], `<p>x|</p>${cell}<p>b</p>`],
     [table(['a|']), ['Control+End', 'Enter', 'x'], `${cell}<p>x|</p>`],
     ['<hr><p>b|</p>', ['Control+Home', 'Enter', 'x'], '<p>x|</p><hr><p>b</p>'],
+    [`${table(['a|'])}<hr><p>b</p>`, ['ArrowDown', 'x'], `${cell}<p>x|</p><hr><p>b</p>`],
+    [`<hr>${table(['a|'])}`, ['ArrowUp', 'x'], `<hr><p>x|</p>${cell}`],
+    ['<p>a|</p><hr><p>b</p>', ['!insertHorizontalRule', 'x'], '<p>a</p><hr><p>x|</p><hr><p>b</p>'],
   ];
   const results: typeof cases = [];
   for (const [before, keys] of cases) results.push([before, keys, await note.after(before, ...keys)]);
@@ -77,6 +80,15 @@ test('a caret between the parts of a table, where Firefox lets it stand, writes 
       await note.press(key);
       expect(await note.read()).toBe(after);
     }
+  }
+});
+
+test('a caret in a rule, where Firefox lets it stand, writes in front of it', async () => {
+  for (const key of ['x', '!<p>x</p>']) {
+    await note.load('<p>a</p><hr>');
+    await note.run(({ body, document: page }) => page.getSelection()!.collapse(body.lastChild, 0));
+    await note.press(key);
+    expect(await note.read()).toBe('<p>a</p><p>x|</p><hr>');
   }
 });
 

@@ -1,5 +1,5 @@
 import { blockOf, isBreak, isLeaf, leafAt, nextInLine, nextSeen, placeInLine } from './lines';
-import { hasVisibleContent, isBlockElement, isElement, isText } from './nodes';
+import { closestIn, hasVisibleContent, isBlockElement, isElement, isText } from './nodes';
 import { getEditorRange, setCaret } from './selection';
 
 /** One end of a selection, by the node that it stands at: it stays right when that node is moved elsewhere. */
@@ -64,20 +64,20 @@ export function keepSelection<T>(page: Document, work: () => T): T {
   return result;
 }
 
-/** Puts the caret in front of everything in a block. */
+/** Puts the caret in front of everything in a block, or of a rule. */
 export function setCaretToStart(page: Document, block: Node): void {
   let leaf = block;
   while (leaf.firstChild) leaf = leaf.firstChild;
-  if (isText(leaf) || leaf === block) setCaret(page, leaf, 0);
+  if (isText(leaf) || (leaf === block && !isClosed(leaf))) setCaret(page, leaf, 0);
   else setCaret(page, leaf.parentNode!, indexOf(leaf));
 }
 
-/** Puts the caret behind everything in a block. */
+/** Puts the caret behind everything in a block, or behind a rule. */
 export function setCaretToEnd(page: Document, block: Node): void {
   let leaf = block;
   while (leaf.lastChild) leaf = leaf.lastChild;
   if (isText(leaf)) setCaret(page, leaf, leaf.length);
-  else if (leaf === block) setCaret(page, leaf, 0);
+  else if (leaf === block && !isClosed(leaf)) setCaret(page, leaf, 0);
   else setCaret(page, leaf.parentNode!, indexOf(leaf) + (leaf.nodeName === 'BR' ? 0 : 1));
 }
 
@@ -179,11 +179,17 @@ export function tableAround(node: Node): Element | null {
   return isPart ? node.closest('table') : null;
 }
 
-/** Puts a caret that stands between the parts of a table behind it. */
+/**
+ * Puts a caret that stands between the parts of a table behind it, and one that stands in a rule in front of that.
+ * Firefox lets it stand in both, but nothing that comes into a rule is stored.
+ */
 export function leaveTableParts(page: Document): void {
   const range = getEditorRange(page);
-  const table = range?.collapsed ? tableAround(range.startContainer) : null;
+  if (!range?.collapsed) return;
+  const table = tableAround(range.startContainer);
+  const rule = closestIn(page.body, range.startContainer, 'hr');
   if (table) setCaret(page, table.parentNode!, indexOf(table) + 1);
+  else if (rule) setCaret(page, rule.parentNode!, indexOf(rule));
 }
 
 /**
