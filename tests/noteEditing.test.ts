@@ -97,6 +97,11 @@ const backspace: Case[] = [
     '<ul><li>a|b<ul><li>c</li></ul></li></ul>',
   ],
   ['<ul><li>a|</li><li>b<ul><li>c</li></ul></li></ul>', ['Delete'], '<ul><li>a|b</li><li>c</li></ul>'],
+  [
+    '<ul><li>a|</li><li>b<ul><li>c</li></ul>d</li></ul>',
+    ['Delete'],
+    '<ul><li>a|b</li><li><ul><li>c</li></ul>d</li></ul>',
+  ],
   ['<p>|<br></p><h2>a</h2>', ['Delete'], '<h2>|a</h2>'],
   [`<p>a|</p>${table('b')}`, ['Delete'], `<p>a|</p>${table('b')}`],
   ['<ol><li>a{b</li><li>c</li><li>d}e</li><li>f</li></ol>', ['Delete'], '<ol><li>a|e</li><li>f</li></ol>'],

@@ -15,6 +15,7 @@ import {
   blockOf,
   isBreak,
   isHidden,
+  isLayoutSpace,
   isolateLine,
   leafAt,
   leavesIn,
@@ -76,9 +77,9 @@ function takeText(body: HTMLElement, line: HTMLElement): Node[] {
   const text = [...line.childNodes].slice(0, end < 0 ? undefined : end);
   for (const node of text) node.remove();
   const { parentNode } = line;
-  const rest = [...line.children];
+  const rest = [...line.childNodes].filter((node) => !isLayoutSpace(node));
   if (rest.length === 0) line.remove();
-  else if (rest.every((child) => child.matches('ul, ol'))) {
+  else if (rest.every((node) => /^[UO]L$/.test(node.nodeName))) {
     line.replaceWith(...rest.flatMap((list) => [...list.childNodes]));
   }
   removeEmptied(body, parentNode);
