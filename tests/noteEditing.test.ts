@@ -180,6 +180,16 @@ const shortcuts: Case[] = [
   ['<ul><li>a<br>|b</li></ul>', ['# x'], '<h2>a<br>x|b</h2>'],
   ['<ul><li>|a</li><li>b</li></ul>', ['Tab', 'x'], '<ul><li>x|a</li><li>b</li></ul>'],
   [
+    '<ul><li>a<ul><li>b|</li><li>c</li></ul>d</li></ul>',
+    ['Shift+Tab'],
+    '<ul><li>a</li><li>b|<ul><li>c</li></ul></li><li>d</li></ul>',
+  ],
+  [
+    '<ul><li>a<ul><li>b</li></ul>c</li><li>d|</li></ul>',
+    ['Tab'],
+    '<ul><li>a<ul><li>b</li></ul>c<ul><li>d|</li></ul></li></ul>',
+  ],
+  [
     '<p>a{b</p><p>c}d</p>',
     ['Control+Shift+Digit7', 'Control+Shift+Digit8'],
     '<ul><li>a{b</li><li>c}d</li></ul>',

@@ -1,3 +1,4 @@
+import { isLayoutSpace } from './lines';
 import { closestIn, hasVisibleContent, isBlockElement, isElement, isText, renameElement } from './nodes';
 
 export const CHECKLIST = 'tvl-checklist';
@@ -29,6 +30,12 @@ function tidyNesting(list: Element): void {
 const listOf = (item: Element): HTMLElement | null =>
   isList(item.parentElement) ? item.parentElement : null;
 
+/** The list that an item ends with; behind text it would stand elsewhere. */
+function lastList(item: Element): HTMLElement | undefined {
+  const last = [...item.childNodes].findLast((node) => !isLayoutSpace(node));
+  return isList(last) ? last : undefined;
+}
+
 /** Only the outermost of the items: the others go with them. */
 const outermost = (items: Element[]): Element[] =>
   items.filter((item) => !items.some((other) => other !== item && other.contains(item)));
@@ -41,8 +48,8 @@ export function indentItems(items: Element[]): void {
     tidyNesting(list);
     const before = item.previousElementSibling;
     if (before?.localName !== 'li') continue;
-    const nested = before.lastElementChild;
-    if (isList(nested)) {
+    const nested = lastList(before);
+    if (nested) {
       nested.append(item);
     } else {
       const inner = createList(item.ownerDocument, kindOf(list));
@@ -71,12 +78,17 @@ function raiseItem(item: Element, list: HTMLElement, outer: Element): void {
   const following: Element[] = [];
   for (let next = item.nextElementSibling; next; next = next.nextElementSibling) following.push(next);
   if (following.length) {
-    const last = item.lastElementChild;
-    const nested = isList(last) ? last : createList(item.ownerDocument, kindOf(list));
+    const nested = lastList(item) ?? createList(item.ownerDocument, kindOf(list));
     nested.append(...following);
     item.append(nested);
   }
   outer.after(item);
+  if (list.parentNode === outer) {
+    // Text behind the list would be joined to the text in front of it: it becomes an item.
+    const rest = item.ownerDocument.createElement('li');
+    while (list.nextSibling) rest.append(list.nextSibling);
+    if (hasVisibleContent(rest)) item.after(rest);
+  }
   if (!list.children.length) list.remove();
 }
 
