@@ -86,6 +86,7 @@ const backspace: Case[] = [
     '<ul><li>a<ul><li>b|c</li></ul></li></ul>',
   ],
   ['<p>a</p><hr><p>|b</p>', ['Backspace'], '<p>a</p><p>|b</p>'],
+  ['<p><video></video></p><p>|b</p>', ['Backspace'], '<p><video></video>|b</p>'],
   [`${table('a')}<p>|b</p>`, ['Backspace'], `${table('a')}<p>|b</p>`],
   [`${table('a')}<p>|<br></p><p>c</p>`, ['Backspace'], `${table('a|')}<p>c</p>`],
   [table('a', '|b'), ['Backspace'], table('a', '|b')],

@@ -1,5 +1,5 @@
 import { blockOf, isBreak, isLeaf, leafAt, nextInLine, nextSeen, placeInLine } from './lines';
-import { closestIn, hasVisibleContent, isBlockElement, isElement, isText } from './nodes';
+import { closestIn, hasVisibleContent, isBlockElement, isElement, isText, shownAlone } from './nodes';
 import { getEditorRange, setCaret } from './selection';
 
 /** One end of a selection, by the node that it stands at: it stays right when that node is moved elsewhere. */
@@ -236,7 +236,7 @@ export function holdOpen(block: HTMLElement): void {
 export function removeEmptyFormats(block: Element): void {
   const formats = ':is(a, b, strong, i, em, u, s, strike, sub, sup, span, font, code):not(math *, fmath *)';
   for (const element of [...block.querySelectorAll(formats)].reverse()) {
-    if (!element.textContent && !element.querySelector('img, br')) element.remove();
+    if (!element.textContent && !element.querySelector(`${shownAlone}, br`)) element.remove();
   }
 }
 

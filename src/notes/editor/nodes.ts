@@ -15,10 +15,12 @@ export const isBlockElement = (node: Node | null | undefined): node is HTMLEleme
 
 export const hasBlockChild = (element: Node): boolean => [...element.childNodes].some(isBlockElement);
 
+/** What shows something without any text. */
+export const shownAlone = 'img, table, hr, iframe, video, audio';
+
 /** Shows something: more than blanks and line breaks. */
 export const hasVisibleContent = (element: Element): boolean =>
-  /\S/.test((element.textContent ?? '').replaceAll('\u200b', '')) ||
-  !!element.querySelector('img, table, hr');
+  /\S/.test((element.textContent ?? '').replaceAll('\u200b', '')) || !!element.querySelector(shownAlone);
 
 /** Puts the element's children in its place. */
 export function unwrapElement(element: Element): void {
