@@ -336,6 +336,46 @@ test('undo takes back every one of these changes, and redo repeats it', async ()
   expect(failures).toEqual([]);
 });
 
+test('undo and redo show what they change, and move nothing that is in sight', async () => {
+  const lines = '<p>line</p>'.repeat(100);
+  const list = '<ul class="tvl-checklist"><li>one</li></ul>';
+  await note.load(`<p>a|</p>${lines}${list}${lines}<table><tr><td>b</td></tr></table>${lines}`);
+  const text = note.page.frameLocator('iframe');
+  const scrollTo = (selector: string) =>
+    note.page.evaluate((selector) => {
+      const { document: page, window: view } = (window as unknown as Kit).editor;
+      view.scrollBy(0, page.querySelector(selector)!.getBoundingClientRect().top - 40);
+      return view.scrollY;
+    }, selector);
+  /** Presses a key, and tells how far down the text is scrolled then; -1 when the element is out of sight. */
+  const look = async (key: string, selector: string) => {
+    await note.press(key);
+    return note.page.evaluate((selector) => {
+      const { document: page, window: view } = (window as unknown as Kit).editor;
+      const { top, bottom } = page.querySelector(selector)!.getBoundingClientRect();
+      return top >= 0 && bottom <= view.innerHeight ? view.scrollY : -1;
+    }, selector);
+  };
+
+  await note.press('x');
+  const atItem = await scrollTo('li');
+  // The tick leaves the caret at the start of the text.
+  await text.locator('li').click({ position: { x: -12, y: 12 }, force: true });
+  await text.locator('.tvl-checked').waitFor();
+  expect(await look('Control+z', 'li')).toBe(atItem);
+  expect(await look('Control+y', 'li')).toBe(atItem);
+  await scrollTo('td');
+  expect(await look('Control+z', 'li')).toBeGreaterThan(0);
+  expect(await look('Control+z', 'p')).toBe(0);
+
+  const atCell = await scrollTo('td');
+  await text.locator('td').click();
+  await note.press('!insertRowAfter');
+  expect(await look('Control+z', 'td')).toBe(atCell);
+  await scrollTo('p');
+  expect(await look('Control+y', 'td')).toBeGreaterThan(0);
+});
+
 test('who has linked words writes on behind the link', async () => {
   await note.load('<p>see {this }here</p>');
   await note.run((editor) => editor.setLink('https://a.example'));

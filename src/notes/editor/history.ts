@@ -1,3 +1,6 @@
+import { countSame } from './newVersion';
+import { isText } from './nodes';
+
 /** A selection by its nodes: undo brings the same nodes back, so they stay valid. */
 export interface SavedRange {
   start: Node;
@@ -19,6 +22,8 @@ interface HistoryOwner {
   isActive(): boolean;
   saveRange(): SavedRange | null;
   restoreRange(range: SavedRange | null): void;
+  /** Makes a change that gives its places, and brings it into sight. */
+  showChange(change: () => Range[]): void;
   /** Content changed, by whatever way. */
   onContent(): void;
 }
@@ -37,6 +42,8 @@ class Step {
   readonly #children: ChildChange[] = [];
   /** What the elements hold that this step brought in: some of it may go back to where it was before. */
   readonly #holdings = new Map<Node, ChildNode[]>();
+  /** Texts that the user changed, and elements that only look otherwise, unless nodes came or went as well. */
+  #inPlace: Set<Node> | undefined = new Set();
   before: SavedRange | null = null;
   after: SavedRange | null = null;
 
@@ -48,6 +55,27 @@ class Step {
       for (const node of removed) size += node.textContent?.length ?? 0;
     }
     return size;
+  }
+
+  /** The places that were changed, such as a ticked item. None: it is where the selection was. */
+  get places(): Range[] {
+    const nodes = [...(this.#inPlace ?? [])].filter((node) => node.isConnected);
+    return nodes.map((node) => {
+      const range = node.ownerDocument!.createRange();
+      range.selectNode(node);
+      if (!isText(node)) return range;
+      const [start, end] = countSame(node.data, this.#texts.get(node)!, (one, other) => one === other);
+      range.setStart(node, start);
+      range.setEnd(node, node.length - end);
+      return range;
+    });
+  }
+
+  /** Takes over what the user changed. */
+  addContent(record: MutationRecord): void {
+    if (record.type === 'childList') this.#inPlace = undefined;
+    else this.#inPlace?.add(record.target);
+    this.add(record);
   }
 
   add(record: MutationRecord): void {
@@ -236,7 +264,7 @@ export class EditorHistory {
     const step = this.#steps[this.#index - 1];
     if (!step) return false;
     this.#index--;
-    this.#restore(() => step.revert(), step.before);
+    this.#restore(step, () => step.revert(), step.before);
     return true;
   }
 
@@ -246,7 +274,7 @@ export class EditorHistory {
     const step = this.#steps[this.#index];
     if (!step) return false;
     this.#index++;
-    this.#restore(() => step.repeat(), step.after);
+    this.#restore(step, () => step.repeat(), step.after);
     return true;
   }
 
@@ -276,11 +304,14 @@ export class EditorHistory {
     this.#selection = this.#owner.saveRange();
   }
 
-  #restore(work: () => void, selection: SavedRange | null): void {
-    this.#float.revert();
-    this.#float = new Step();
-    work();
-    this.#owner.restoreRange(selection);
+  #restore(step: Step, work: () => void, selection: SavedRange | null): void {
+    this.#owner.showChange(() => {
+      this.#float.revert();
+      this.#float = new Step();
+      work();
+      this.#owner.restoreRange(selection);
+      return step.places;
+    });
     this.#observer.takeRecords();
     this.#begin();
     this.#owner.onContent();
@@ -301,7 +332,7 @@ export class EditorHistory {
     const changes = records.filter((record) => !isForeign(record));
     if (changes.length < records.length) this.#decorate(records.filter(isForeign));
     if (changes.length === 0) return;
-    for (const record of changes) this.#pending.add(record);
+    for (const record of changes) this.#pending.addContent(record);
     this.#hasContent = true;
     if (!isUser) this.#isOutside = true;
     this.#restartTimer();

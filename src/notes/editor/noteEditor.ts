@@ -37,6 +37,7 @@ import {
   getSelectionList,
   setEditorRange,
 } from './selection';
+import { showChange } from './showChange';
 import { bindColumnResize, repairColumnGroups, settleLongTables } from './tables/columnWidths';
 import { fillCells } from './tables/fillCells';
 import { tableMarkup } from './tables/newTable';
@@ -107,6 +108,7 @@ export class NoteEditor {
       isActive: () => this.#page.hasFocus(),
       saveRange: () => this.saveSelection(),
       restoreRange: (range) => this.restoreSelection(range),
+      showChange: (change) => showChange(this.#page, change),
       onContent: () => {
         this.#formulas.touch();
         this.tell('change');
