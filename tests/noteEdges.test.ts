@@ -37,6 +37,7 @@ test('arrows lead out of a table, code or quote that begins or ends the text', a
       '<p>a</p><blockquote>b</blockquote><p>x|</p>',
     ],
     [`<p>a</p>${table(['b|'])}`, ['ArrowUp', 'x'], `<p>ax|</p>${table(['b'])}`],
+    [`<p><img></p>${table(['b|'])}`, ['ArrowUp', 'x'], `<p><img>x|</p>${table(['b'])}`],
     ['<p>a|</p>', ['ArrowDown', 'ArrowRight', 'x'], '<p>ax|</p>'],
   ];
   const results: typeof cases = [];
@@ -84,11 +85,12 @@ test('a caret between the parts of a table, where Firefox lets it stand, writes 
 });
 
 test('a caret in a rule, where Firefox lets it stand, writes in front of it', async () => {
-  for (const key of ['x', '!<p>x</p>']) {
+  for (const keys of [['x'], ['!<p>x</p>'], ['!insertUnorderedList', 'x']]) {
     await note.load('<p>a</p><hr>');
     await note.run(({ body, document: page }) => page.getSelection()!.collapse(body.lastChild, 0));
-    await note.press(key);
+    await note.press(...keys);
     expect(await note.read()).toBe('<p>a</p><p>x|</p><hr>');
+    expect(await note.run(({ body }) => body.lastChild!.hasChildNodes())).toBe(false);
   }
 });
 

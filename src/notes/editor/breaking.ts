@@ -1,5 +1,6 @@
 import {
   emptyParagraph,
+  enterLine,
   holdOpen,
   keepSelection,
   removeEmptyFormats,
@@ -67,7 +68,10 @@ export function splitBlock(editor: NoteEditor, block: HTMLElement): HTMLElement 
 /** Enter: a new paragraph or item, or the way out of a list, a quote or a code block. */
 export function breakParagraph(editor: NoteEditor): void {
   const { body, document: page } = editor;
-  if (!editor.range?.collapsed) deleteSelection(editor);
+  if (!editor.range?.collapsed) {
+    deleteSelection(editor);
+    if (enterLine(page)) return;
+  }
   const { range } = editor;
   if (!range) return;
   const leaf = leafAt(body, range.startContainer, range.startOffset);

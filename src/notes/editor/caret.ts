@@ -1,6 +1,6 @@
-import { blockOf, isBreak, isLeaf, leafAt, nextInLine, nextSeen, placeInLine } from './lines';
-import { closestIn, hasVisibleContent, isBlockElement, isElement, isText, shownAlone } from './nodes';
-import { getEditorRange, setCaret } from './selection';
+import { blockOf, isBreak, isLayoutSpace, isLeaf, leafAt, nextInLine, nextSeen, placeInLine } from './lines';
+import { closestIn, hasVisibleContent, isBlockElement, isElement, isText, textless } from './nodes';
+import { getEditorRange, setCaret, setEditorRange } from './selection';
 
 /** One end of a selection, by the node that it stands at: it stays right when that node is moved elsewhere. */
 type Place =
@@ -64,20 +64,22 @@ export function keepSelection<T>(page: Document, work: () => T): T {
   return result;
 }
 
-/** Puts the caret in front of everything in a block, or of a rule. */
+const isTextless = (node: Node): boolean => isElement(node) && node.matches(`${textless}, table, br`);
+
+/** Puts the caret in front of everything in a block, or of a rule or a picture. */
 export function setCaretToStart(page: Document, block: Node): void {
   let leaf = block;
   while (leaf.firstChild) leaf = leaf.firstChild;
-  if (isText(leaf) || (leaf === block && !isClosed(leaf))) setCaret(page, leaf, 0);
+  if (isText(leaf) || (leaf === block && !isTextless(leaf))) setCaret(page, leaf, 0);
   else setCaret(page, leaf.parentNode!, indexOf(leaf));
 }
 
-/** Puts the caret behind everything in a block, or behind a rule. */
+/** Puts the caret behind everything in a block, or behind a rule or a picture. */
 export function setCaretToEnd(page: Document, block: Node): void {
   let leaf = block;
   while (leaf.lastChild) leaf = leaf.lastChild;
   if (isText(leaf)) setCaret(page, leaf, leaf.length);
-  else if (leaf === block && !isClosed(leaf)) setCaret(page, leaf, 0);
+  else if (leaf === block && !isTextless(leaf)) setCaret(page, leaf, 0);
   else setCaret(page, leaf.parentNode!, indexOf(leaf) + (leaf.nodeName === 'BR' ? 0 : 1));
 }
 
@@ -180,16 +182,24 @@ export function tableAround(node: Node): Element | null {
 }
 
 /**
- * Puts a caret that stands between the parts of a table behind it, and one that stands in a rule in front of that.
- * Firefox lets it stand in both, but nothing that comes into a rule is stored.
+ * Puts a caret that stands between the parts of a table behind it, and one that stands in a rule or a video in front
+ * of that. Firefox lets selections begin and end there, but nothing that comes into a rule is stored.
  */
 export function leaveTableParts(page: Document): void {
   const range = getEditorRange(page);
-  if (!range?.collapsed) return;
-  const table = tableAround(range.startContainer);
-  const rule = closestIn(page.body, range.startContainer, 'hr');
-  if (table) setCaret(page, table.parentNode!, indexOf(table) + 1);
-  else if (rule) setCaret(page, rule.parentNode!, indexOf(rule));
+  if (!range) return;
+  const { startContainer, endContainer, collapsed } = range;
+  const table = tableAround(startContainer);
+  const first = closestIn(page.body, startContainer, textless);
+  const last = closestIn(page.body, endContainer, textless);
+  if (collapsed) {
+    if (table) setCaret(page, table.parentNode!, indexOf(table) + 1);
+    else if (first) setCaret(page, first.parentNode!, indexOf(first));
+  } else if (first || last) {
+    if (first) range.setStartAfter(first);
+    if (last) range.setEndBefore(last);
+    setEditorRange(page, range);
+  }
 }
 
 /**
@@ -202,7 +212,8 @@ export function enterLine(page: Document): boolean {
   if (!range?.collapsed || isText(range.startContainer)) return false;
   const { startContainer: around, startOffset } = range;
   const [before, next] = [around.childNodes[startOffset - 1], around.childNodes[startOffset]];
-  if (isClosed(next) || (!next && isClosed(before))) {
+  const isInLine = before && !isBlockElement(before) && !isBreak(before) && !isLayoutSpace(before);
+  if (!isInLine && (isClosed(next) || (!next && isClosed(before)))) {
     const paragraph = emptyParagraph(page);
     around.insertBefore(paragraph, next ?? null);
     setCaretToStart(page, paragraph);
@@ -236,7 +247,7 @@ export function holdOpen(block: HTMLElement): void {
 export function removeEmptyFormats(block: Element): void {
   const formats = ':is(a, b, strong, i, em, u, s, strike, sub, sup, span, font, code):not(math *, fmath *)';
   for (const element of [...block.querySelectorAll(formats)].reverse()) {
-    if (!element.textContent && !element.querySelector(`${shownAlone}, br`)) element.remove();
+    if (!element.textContent && !element.querySelector(`${textless}, table, br`)) element.remove();
   }
 }
 

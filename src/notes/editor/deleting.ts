@@ -25,7 +25,7 @@ import {
   placeInLine,
 } from './lines';
 import { joinNextList, outdentItems } from './lists';
-import { closestIn, hasVisibleContent, isBlockElement, isElement, isText, shownAlone } from './nodes';
+import { closestIn, hasVisibleContent, isBlockElement, isElement, isText, textless } from './nodes';
 import type { NoteEditor } from './noteEditor';
 import { setCaret } from './selection';
 
@@ -64,7 +64,7 @@ const isClosing = (block: Node, node: Node): boolean =>
 function removeEmptied(body: HTMLElement, from: Node | null): void {
   let element = from;
   while (element !== body && isElement(element) && !/^t[dh]$/.test(element.localName)) {
-    if (element.textContent || element.querySelector(`${shownAlone}, br, wbr, fmath, math`)) return;
+    if (element.textContent || element.querySelector(`${textless}, table, br, wbr, fmath, math`)) return;
     const parent: Node | null = element.parentNode;
     element.remove();
     element = parent;

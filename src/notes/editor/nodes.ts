@@ -15,12 +15,13 @@ export const isBlockElement = (node: Node | null | undefined): node is HTMLEleme
 
 export const hasBlockChild = (element: Node): boolean => [...element.childNodes].some(isBlockElement);
 
-/** What shows something without any text. */
-export const shownAlone = 'img, table, hr, iframe, video, audio';
+/** What shows something, but takes no text: the caret stands beside it. */
+export const textless = 'img, hr, iframe, video, audio';
 
 /** Shows something: more than blanks and line breaks. */
 export const hasVisibleContent = (element: Element): boolean =>
-  /\S/.test((element.textContent ?? '').replaceAll('\u200b', '')) || !!element.querySelector(shownAlone);
+  /\S/.test((element.textContent ?? '').replaceAll('\u200b', '')) ||
+  !!element.querySelector(`${textless}, table`);
 
 /** Puts the element's children in its place. */
 export function unwrapElement(element: Element): void {
