@@ -100,6 +100,11 @@ test('a click below a last table writes behind it, and three clicks select one p
   await page.mouse.click(300, 400);
   await note.press('x');
   expect(await note.read()).toBe(`${table(['a', 'b'])}<p>x|</p>`);
+  // Text without a paragraph is a line of its own already.
+  await note.load(`${table(['a|'])}b`);
+  await page.mouse.click(300, 400);
+  await note.press('x');
+  expect(await note.read()).toBe(`${table(['a'])}bx|`);
   await note.load('<p>one two</p><p>three</p>');
   const first = page.frameLocator('iframe').locator('p').first();
   await first.click({ clickCount: 3 });

@@ -1,6 +1,6 @@
 import { emptyParagraph, revealCaret, setCaretToStart } from './caret';
-import { leavesIn } from './lines';
-import { isText } from './nodes';
+import { isLayoutSpace, leavesIn } from './lines';
+import { isElement, isText } from './nodes';
 import type { NoteEditor } from './noteEditor';
 
 /** Blocks that would keep the caret for good if they were the first or the last of a text. */
@@ -9,8 +9,9 @@ const closed = 'table, pre, blockquote, hr';
 /** Opens a line in front of a text that begins with such a block, or behind one that ends with it. */
 export function openLine(editor: NoteEditor, isBehind: boolean): boolean {
   const { body, document: page } = editor;
-  const block = isBehind ? body.lastElementChild : body.firstElementChild;
-  if (!block?.matches(closed)) return false;
+  const nodes = [...body.childNodes].filter((node) => !isLayoutSpace(node));
+  const block = nodes.at(isBehind ? -1 : 0);
+  if (!isElement(block) || !block.matches(closed)) return false;
   const paragraph = emptyParagraph(page);
   editor.change(() => {
     if (isBehind) block.after(paragraph);
