@@ -273,7 +273,9 @@ async function openNote(saves: boolean): Promise<void> {
           if (saves) pane.changes = 0;
           return saves;
         },
-        coming: { expect() {}, hold: () => () => '' },
+        saved: Promise.resolve(),
+        editor: {},
+        coming: { expect() {}, hold() {}, takeTexts: () => [] },
         drafts: { drop() {} },
         receive: (note: { itemId: number }) => pane.show(note),
         reset() {},

@@ -604,7 +604,8 @@ it('lets one write in a note that is still on its way, and goes on with the one 
   expect(await page.getByRole('dialog').count()).toBe(0);
 });
 
-it('keeps what is written for the next note out of one that is still being saved', async () => {
+/** Writes in the note of the sun, and does the work while that is being saved. */
+async function whileSaving(work: () => Promise<unknown>): Promise<void> {
   const { page } = session;
   await page.evaluate(() => window.app!.notes.pane!.setMode('edit'));
   await write('Very ');
@@ -614,25 +615,135 @@ it('keeps what is written for the next note out of one that is still being saved
   await page.route(host, (route) => (isOver ? route.continue() : void held.push(route)));
   const saving = save();
   await expect.poll(() => held.length).toBeGreaterThan(0);
-  await page.evaluate(() => document.querySelector<HTMLElement>('.grixpage')!.focus());
-  await select(moon);
-  await body().click();
-  await type('Cold and');
-  await press('Enter');
-  await type('greyy');
-  await press('Backspace');
-  expect(await body().textContent()).toBe('Very Hot.');
+  await work();
   isOver = true;
   for (const route of held) await route.continue();
   expect(await saving).toBe(true);
-  await shows('Moon');
   await page.unroute(host);
+}
+/** Goes to an item, and into the text to write about it. */
+async function goOnTo(id: number): Promise<void> {
+  await session.page.evaluate(() => document.querySelector<HTMLElement>('.grixpage')!.focus());
+  await select(id);
+  await body().click();
+}
+
+it('keeps what is written for the next note out of one that is still being saved', async () => {
+  const { page } = session;
+  const input = await page.context().newCDPSession(page);
+  await whileSaving(async () => {
+    await goOnTo(moon);
+    await type('Cold and');
+    await press('Enter');
+    await type('greyy');
+    await press('Backspace');
+    // These would change the note that is still seen.
+    for (const key of ['Control+z', 'Control+b', 'Tab', 'Control+Delete']) await press(key);
+    await page.evaluate(() => {
+      const clipboardData = new DataTransfer();
+      clipboardData.setData('text/plain', '!');
+      const event = new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true });
+      window.app!.notes.pane!.editor.body.dispatchEvent(event);
+    });
+    expect(await body().innerHTML()).toBe('<p>Very Hot.</p>');
+    await input.send('Input.imeSetComposition', { text: 'に', selectionStart: 1, selectionEnd: 1 });
+  });
+  await input.send('Input.insertText', { text: '日' });
+  await shows('Moon');
   await type(' ');
   await type('too');
   await save();
   expect(await read(sun)).toBe('<p>Very Hot.</p>');
-  expect(await read(moon)).toBe('<p>Cold and</p><p>grey too</p>');
+  expect(await read(moon)).toBe('<p>Cold and</p><p>grey!日 too</p>');
 });
+
+it('stays with the note that one comes back to while it is being saved, and stores what was written for others', async () => {
+  const { page } = session;
+  await store(moon, '<p>Pale.</p>');
+  await whileSaving(async () => {
+    await goOnTo(moon);
+    await type('Co');
+    await goOnTo(sun);
+    await press('Control+Home');
+    await type('Still ');
+    await goOnTo(moon);
+    await type('ld');
+    await goOnTo(sun);
+  });
+  await expect.poll(() => read(moon)).toBe('Cold<hr><p>Pale.</p>');
+  await press('End');
+  await type('!');
+  await press('Control+z');
+  await type('?');
+  await save();
+  expect(await read(sun)).toBe('<p>Still Very Hot.?</p>');
+  expect(await page.getByRole('dialog').count()).toBe(0);
+});
+
+it('brings back what was written for another note when that could not be stored', async () => {
+  const { page } = session;
+  await write('Very ');
+  await page.route('**/processaction.php', async (route) => {
+    await typed;
+    await route.abort();
+  });
+  let end = () => {};
+  const typed = new Promise<void>((resolve) => (end = resolve));
+  const saving = save();
+  await goOnTo(moon);
+  await type('Cold');
+  end();
+  expect(await saving).toBe(false);
+  await page.locator('.tvl-notice').first().waitFor();
+  expect(await body().textContent()).toBe('Very Hot.');
+  await page.unroute('**/processaction.php');
+  await save();
+  await select(moon);
+  await shows('Moon');
+  await expect.poll(() => body().textContent()).toBe('Cold');
+  await save();
+  expect([await read(sun), await read(moon)]).toEqual(['<p>Very Hot.</p>', 'Cold']);
+});
+
+it.each<[string, () => Promise<unknown>]>([
+  ['undoes', () => press('Control+z')],
+  // There a click opens a line.
+  ['presses below its table', () => body().click({ position: { x: 40, y: 300 } })],
+  [
+    // As when a table was loaded.
+    'writes once it was chosen again',
+    async () => {
+      await select(moon);
+      await type('Cold');
+    },
+  ],
+])(
+  'leaves the note before as it is when one has gone into the text for the next one and %s',
+  async (_, work) => {
+    const { page } = session;
+    const table = '<table><tbody><tr><td>Hot.</td></tr></tbody></table>';
+    await store(sun, table);
+    await show(sun);
+    await page.evaluate(() => window.app!.notes.pane!.setMode('edit'));
+    const cell = body().locator('td');
+    await cell.click();
+    await press('Home');
+    await type('Very ');
+    await save();
+    await page.evaluate(() => document.querySelector<HTMLElement>('.grixpage')!.focus());
+    await whileWaiting(
+      moon,
+      () => select(moon),
+      async () => {
+        await cell.click();
+        await work();
+      },
+    );
+    await shows('Moon');
+    await save();
+    expect(await read(sun)).toBe(table.replace('Hot', 'Very Hot'));
+  },
+);
 
 it.each([
   ['chosen', 'read'],

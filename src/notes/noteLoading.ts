@@ -1,6 +1,7 @@
 import { tellUntold } from '../core';
 import { noteOf, type ReplyWithNote } from '../knowledge';
 import type { Workspace } from '../workspace';
+import type { NotePane } from './pane/notePane';
 import type { LoadedNote } from './pane/storedNote';
 
 /**
@@ -44,9 +45,8 @@ export class NoteLoading {
 
   /** A load begins that brings the note of its root, which a search finds first. */
   expect({ root, search }: { root: number; search: string }): void {
-    this.cancel();
+    this.cancel(root >= 0 && !search ? this.#findKnown(root) : undefined);
     this.#broughtWish = this.#wishes;
-    if (root >= 0 && !search) this.#grix.notes.pane?.coming.expect(this.#findKnown(root));
   }
 
   /** The load has its reply: the note is known, but shown with the diagram. */
@@ -83,22 +83,16 @@ export class NoteLoading {
   /** Shows an item's note after a moment, so that walking through items doesn't ask for every note. */
   async load(id: number): Promise<void> {
     const { knowledge, notes, session } = this.#grix;
-    const { pane, unsaved } = notes;
-    this.cancel();
-    if (!pane || (pane.itemId === id && !pane.isUnread)) return;
+    const { pane } = notes;
+    // One that is begun needs no other page.
+    const next = pane?.itemId === id ? undefined : this.#findKnown(id);
+    this.cancel(next);
+    if (!pane || (!next && !pane.isUnread)) return;
     const wish = this.#wishes;
     const { stay } = session;
-    const note = this.#findKnown(id);
-    const release = pane.coming.hold(note);
-    let isFree = await unsaved.confirmSave();
-    // What was written for another note meanwhile comes first.
-    while (isFree && unsaved.isAtRisk) isFree = await unsaved.confirmSave();
-    const written = release();
-    const isHere = stay === session.stay;
-    if (written && isHere && isFree) pane.show(note);
-    if (written && isHere) pane.editor.insertText(written);
+    const isFree = !next || (await this.#leave(pane, next));
     if (wish !== this.#wishes) return;
-    if (!isFree || !isHere) {
+    if (!isFree || stay !== session.stay) {
       pane.coming.expect();
       return;
     }
@@ -106,7 +100,7 @@ export class NoteLoading {
     const timer = setTimeout(
       async () => {
         // A failure leaves the pane as it is.
-        const ask = () => knowledge.notes.read(id).catch(tellUntold);
+        const ask = () => pane.saved.then(() => knowledge.notes.read(id)).catch(tellUntold);
         const stored = stay === session.stay ? await ask() : undefined;
         if (timer !== this.#timer) return;
         if (stored) await pane.receive(stored, changes);
@@ -115,14 +109,40 @@ export class NoteLoading {
       pane.visible ? 100 : 2000,
     );
     this.#timer = timer;
-    pane.coming.expect(note);
+    if (pane.itemId !== id) pane.coming.expect(next);
   }
 
-  /** Another note comes first: one that is still on its way is not shown any more. */
-  cancel(): void {
+  /**
+   * Saves the note that is shown, so that the next one may come, which is begun with what was written for it meanwhile.
+   * False when it has to stay.
+   */
+  async #leave(pane: NotePane, next: LoadedNote): Promise<boolean> {
+    const { unsaved } = this.#grix.notes;
+    const wish = this.#wishes;
+    pane.coming.hold(next);
+    let isFree = await unsaved.confirmSave();
+    // What is written in it until then comes first.
+    while (isFree && (unsaved.isAtRisk || pane.editor.isComposing)) {
+      await pane.coming.untilComposed();
+      isFree = await unsaved.save();
+    }
+    const isWanted = wish === this.#wishes;
+    // Who is about to bring another one gives each what is written for it.
+    if (!isWanted && pane.coming.isHeld) return false;
+    for (const { note, text } of pane.coming.takeTexts()) {
+      if (isWanted && isFree && note.itemId === next.itemId) {
+        pane.show(note);
+        pane.editor.insertText(text);
+      } else pane.saveUnseen(note, text);
+    }
+    return isFree;
+  }
+
+  /** Another note comes first, or none: one that is still on its way is not shown any more. */
+  cancel(next?: LoadedNote): void {
     this.#wishes++;
     clearTimeout(this.#timer);
     this.#timer = undefined;
-    this.#grix.notes.pane?.coming.expect();
+    this.#grix.notes.pane?.coming.expect(next);
   }
 }

@@ -147,12 +147,19 @@ export function insertNodes(editor: NoteEditor, all: Node[]): void {
   holdOpen(last);
 }
 
+const linesOf = (text: string): string[] => text.replace(/\r\n?/g, '\n').replace(/\n$/, '').split('\n');
+
 /** Plain text, one paragraph for each of its lines; in code it stays as it is. */
-export function textNodes(editor: NoteEditor, text: string): Node[] {
-  const { body, document: page, range } = editor;
-  const lines = text.replace(/\r\n?/g, '\n').replace(/\n$/, '').split('\n');
-  if (lines.length === 1 || closestIn(body, range?.startContainer ?? null, 'pre'))
-    return [page.createTextNode(lines.join('\n'))];
+export function textNodes({ body, document: page, range }: NoteEditor, text: string): Node[] {
+  if (closestIn(body, range?.startContainer ?? null, 'pre'))
+    return [page.createTextNode(linesOf(text).join('\n'))];
+  return paragraphsOf(page, text);
+}
+
+/** The same for a text that begins with it. */
+export function paragraphsOf(page: Document, text: string): Node[] {
+  const lines = linesOf(text);
+  if (lines.length === 1) return [page.createTextNode(lines[0]!)];
   return lines.map((line) => {
     if (!line.trim()) return emptyParagraph(page);
     const paragraph = page.createElement('p');

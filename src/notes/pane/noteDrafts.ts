@@ -66,6 +66,12 @@ export class NoteDrafts {
     this.#drafts.keep(pane.itemId, { html, ground }).catch(() => {});
   }
 
+  /** Keeps what was written for another note, which it comes back to if it can't be stored. */
+  keepFor(itemId: number, html: string): void {
+    const ground = { html: '', isUnread: true, sent: [] };
+    this.#drafts.keep(itemId, { html, ground }).catch(() => {});
+  }
+
   /** The text of the note need not be kept, until it is changed again. */
   drop(): void {
     this.#stop();
@@ -75,7 +81,7 @@ export class NoteDrafts {
 
   /** The note of this item was saved. */
   onSaved(itemId: number): void {
-    if (itemId === this.#pane.itemId) this.keep();
+    if (itemId === this.#pane.itemId && this.#isKept) this.keep();
     else this.#forget(itemId);
   }
 

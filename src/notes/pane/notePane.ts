@@ -10,6 +10,7 @@ import {
 } from '../../core';
 import { askQuestion, hidePopupFrames, type SideGallery, tvltooltip } from '../../widgets';
 import type { Workspace } from '../../workspace';
+import { paragraphsOf } from '../editor/insertion';
 import { keyLetter } from '../editor/keys';
 import { NoteEditor } from '../editor/noteEditor';
 import { bindHighlights } from '../highlighting/highlightCards';
@@ -36,6 +37,9 @@ import './notePane.css';
 
 const noNote: LoadedNote = { itemId: -1, itemName: '', recordId: -1, html: '' };
 const leastKeyboard = 100;
+
+const textOf = (html: string): string =>
+  htmlToTextWithSelection(new DOMParser().parseFromString(html, 'text/html').body).t;
 
 /** `dialog`: the note can be read, and words of it copied into the dialog that is open. */
 export type PaneMode = 'read' | 'edit' | 'dialog';
@@ -202,6 +206,39 @@ export class NotePane {
     this.#onChange();
   }
 
+  /** Resolves when all that was to be saved until now is stored, or could not be. */
+  get saved(): Promise<unknown> {
+    return this.#saving;
+  }
+
+  /** Saves what was written for another note, which was left before it could be shown. */
+  saveUnseen(note: LoadedNote, written: string): void {
+    const { body } = document.implementation.createHTMLDocument('');
+    body.append(...paragraphsOf(body.ownerDocument, written));
+    let html = toNoteHtml(body.innerHTML);
+    if (!html) return;
+    const { itemId, itemName } = note;
+    const { session } = this.#grix;
+    const { stay } = session;
+    this.drafts.keepFor(itemId, html);
+    const stored = new StoredNote(this.#grix, note);
+    const read = () => ({ html, text: textOf(html) });
+    const show = (joined: string) => {
+      html = joined;
+    };
+    this.#saving = this.#saving.then(async () => {
+      const outcome = await stored.write(read, show);
+      // In another knowledge base this is another item.
+      if (stay !== session.stay) return true;
+      if (outcome === 'gone') this.#offerItem(itemId, itemName, read());
+      if (outcome === 'failed' && itemId === this.itemId) this.goOnWith(html, stored.ground);
+      if (outcome !== 'stored') return outcome === 'gone';
+      this.drafts.onSaved(itemId);
+      this.#grix.core.changes.stored.announce();
+      return true;
+    });
+  }
+
   get isSaving(): boolean {
     return this.#savings > 0;
   }
@@ -219,6 +256,7 @@ export class NotePane {
 
   /** Saves what is typed meanwhile as well, for whoever takes the text away then. */
   async saveAll(): Promise<boolean> {
+    await this.saved;
     while (this.changes) if (!(await this.save())) return false;
     return true;
   }
@@ -253,11 +291,14 @@ export class NotePane {
 
   /** The item is gone. What was written about it comes back with it, or goes into a new one. */
   #letGo(): void {
-    const { html, itemId, itemName: name } = this;
+    const { html, itemId, itemName } = this;
     const text = this.getText();
     this.drafts.leave(true);
     this.#showCurrent();
-    if (!html) return;
+    if (html) this.#offerItem(itemId, itemName, { html, text });
+  }
+
+  #offerItem(itemId: number, name: string, { html, text }: NoteContent): void {
     const { diagram, editing } = this.#grix;
     const makeItem = () => {
       const note = { html, text, ...nameOfText(text) };
@@ -303,7 +344,7 @@ export class NotePane {
   /** The whole note as plain text. */
   getText(): string {
     if (!this.source.visible) return htmlToTextWithSelection(this.editor.copyContent()).t;
-    return htmlToTextWithSelection(new DOMParser().parseFromString(this.source.html, 'text/html').body).t;
+    return textOf(this.source.html);
   }
 
   /** While the diagram is edited, an empty note is open for writing, and every one if the user wants that. */
@@ -455,6 +496,7 @@ export class NotePane {
     core.changes.knowledgeBase.listen(() => {
       this.#takeBackOffer();
       this.drafts.leave(true);
+      for (const { note, text } of this.coming.takeTexts()) this.saveUnseen(note, text);
       this.show(noNote);
     });
     core.changes.editMode.listen(() => {
