@@ -95,15 +95,15 @@ it('shows what hangs on the root in columns and lanes', async () => {
   await session.page.evaluate(() => window.app!.views.kanban!.axes.setAxisValues(true, null));
   await session.page.evaluate(() => window.app!.views.kanban!.axes.setAxisValues(false, []));
   expect(await board()).toEqual({ 'To do': 'abfg', Doing: 'cd', '(none)': 'e' });
+  await session.page.evaluate(() => window.app!.views.kanban!.axes.setAxisValues(true, ['Doing', null]));
+  expect(await board()).toEqual({ 'To do, (none)': 'abfg', 'Doing, Doing': 'cd', '(none), (none)': 'e' });
+  await session.page.evaluate(() => window.app!.views.kanban!.axes.setAxisValues(true, null));
   await session.page.evaluate(() => window.app!.views.kanban!.axes.removeBand({ lanes: false, index: 1 }));
   expect(await board()).toEqual({ 'To do': 'abfg', '(none)': 'cde' });
 });
 
-it.each([
-  ['their columns as they come', null, 'First,Second,(none)'],
-  ['no columns where they are its lanes', ['First', 'Second'], '(none)'],
-])('gives the categories on a board that was there before them %s', async (_, lanes, columns) => {
-  const seen = await session.page.evaluate(async (lanes) => {
+it('gives categories their columns as they come on a board that was there before them, unless they are lanes', async () => {
+  const columns = await session.page.evaluate(async () => {
     const { diagram, knowledge, session, views } = window.app!;
     const { axes } = views.kanban!;
     const { root } = session;
@@ -113,17 +113,17 @@ it.each([
       }>;
     const { i: id } = await store({ action: 'newitem', id: -1, itemname: 'New board' });
     await diagram.load({ root: id });
-    await axes.setAxisValues(true, lanes);
+    await axes.setAxisValues(true, ['Second']);
     await axes.setAxisValues(false, null);
-    for (const itemtemplatename of ['First', 'Second']) {
+    for (const itemtemplatename of ['First', 'Second', 'Third']) {
       await store({ action: 'newitem', id, itemname: 'card', itemtemplateid: -1, itemtemplatename });
       await diagram.load();
     }
     const names = axes.getBands(false).map(({ name }) => name);
     await diagram.load({ root });
-    return names.join();
-  }, lanes);
-  expect(seen).toBe(columns);
+    return names;
+  });
+  expect(columns).toEqual(['First', 'Third', '(none)']);
 });
 
 it('shows all cards, also where they are more than a diagram may have items', async () => {

@@ -52,8 +52,8 @@ export class Kanban implements Board {
   readonly axes: Axes;
   #grid: KanbanGrid | undefined;
   #layoutBefore = 0;
-  /** A board was shown before any of its cards had a category. */
-  #beganEmpty = false;
+  /** Categories that came after a board was shown without any; undefined where none was. */
+  #added: Set<number> | undefined;
   /** Columns and lanes keep the colour of their category when the last card has left them. */
   readonly #categoryColors = new Map<number, Rgb | undefined>();
   /** Numbers of the colours of bands without a category's colour, in order of their first use. */
@@ -72,7 +72,7 @@ export class Kanban implements Board {
     grix.core.changes.knowledgeBase.listen(() => {
       this.#grid = undefined;
       this.#layoutBefore = 0;
-      this.#beganEmpty = false;
+      this.#added = undefined;
       this.#categoryColors.clear();
     });
     this.axes.follow(grix.session.diagramProperties);
@@ -191,8 +191,8 @@ export class Kanban implements Board {
   }
 
   /**
-   * As long as nobody has chosen columns there is one for each category of the cards, unless these are the lanes. A board
-   * that was there before them gets its columns as they come.
+   * Without columns of its own a board has one for each category of its cards. One that was there before them gets its
+   * columns as they come, unless they are its lanes.
    */
   #getColumns(reply: LaidOutReply, names: CategoryNames, lanes: KanbanBand[]): KanbanBand[] {
     const { diagram, session } = this.#grix;
@@ -200,19 +200,16 @@ export class Kanban implements Board {
     const noValue = translate('kb_no_value');
     const stored = readAxisValues(settings?.cv ?? null);
     const columns = resolveAxis(stored ?? [], names, noValue);
-    const isGrowing = this.#beganEmpty && this.axes.hasOwnColumns;
-    if (columns.length && !isGrowing) return columns;
-    const used = new Set(reply.i.slice(1).map(({ ti }) => ti));
-    const areLanes = lanes.some(({ id, role }) => id >= 0 && role !== 't' && used.has(id));
-    const added = areLanes ? [] : [...used].sort((a, b) => a - b);
-    const ids = [...columns.map(({ id }) => id), ...added].filter((id) => id >= 0);
-    const values: KanbanAxisEntry[] = [...ids, null];
+    if (columns.length) return columns;
+    const used = new Set(reply.i.slice(1).flatMap(({ ti }) => (ti >= 0 ? [ti] : [])));
+    if (!stored && !used.size) this.#added ??= new Set();
+    const added = stored ? undefined : this.#added;
+    for (const id of used) if (!lanes.some((lane) => lane.id === id)) added?.add(id);
+    const values: KanbanAxisEntry[] = [...[...(added ?? used)].sort((a, b) => a - b), null];
     const found = resolveAxis(values, names, noValue);
-    if (!settings || (stored && !isGrowing)) return found;
-    if (found.length === 1) this.#beganEmpty = true;
-    else {
+    if (!stored && !added && settings) {
       settings.cv = JSON.stringify(found.map(toAxisValue));
-      if (!this.#beganEmpty) session.diagramProperties.kbcv = settings.cv;
+      session.diagramProperties.kbcv = settings.cv;
       this.axes.setOwnColumns(settings.cv);
     }
     return found;

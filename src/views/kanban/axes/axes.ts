@@ -150,12 +150,6 @@ export class Axes implements BoardAxes {
     this.#followed.cv = text;
   }
 
-  /** Neither the knowledge base nor a saved view has brought the present ones. */
-  get hasOwnColumns(): boolean {
-    const { diagram, session } = this.#grix;
-    return !session.diagramProperties.kbcv && diagram.view.kanban?.cv === this.#followed.cv;
-  }
-
   /** Columns and lanes go by the new names of their categories, also those that a saved view has brought. */
   followNames(
     { columns, lanes }: Pick<KanbanGrid, 'columns' | 'lanes'>,
