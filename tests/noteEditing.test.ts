@@ -369,6 +369,15 @@ test('undo and redo show what they change, and move nothing that is in sight', a
   expect(await look('Control+z', 'p')).toBe(0);
 
   const atCell = await scrollTo('td');
+  // So does a column that is dragged wider.
+  const { x, y, width } = (await text.locator('td').boundingBox())!;
+  await note.page.mouse.move(x + width, y + 5);
+  await note.page.mouse.down();
+  await note.page.mouse.move(x + width + 50, y + 5);
+  await note.page.mouse.up();
+  expect((await text.locator('td').boundingBox())!.width).toBeGreaterThan(width);
+  expect(await look('Control+z', 'td')).toBe(atCell);
+
   await text.locator('td').click();
   await note.press('!insertRowAfter');
   expect(await look('Control+z', 'td')).toBe(atCell);

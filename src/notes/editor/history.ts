@@ -73,8 +73,11 @@ class Step {
 
   /** Takes over what the user changed. */
   addContent(record: MutationRecord): void {
-    if (record.type === 'childList') this.#inPlace = undefined;
-    else this.#inPlace?.add(record.target);
+    const { type, target, addedNodes, removedNodes } = record;
+    const node = addedNodes[0] ?? removedNodes[0];
+    if (type !== 'childList') this.#inPlace?.add(target);
+    // A group of columns only holds their widths.
+    else if (node?.nodeName !== 'COLGROUP') this.#inPlace = undefined;
     this.add(record);
   }
 
