@@ -186,6 +186,11 @@ const shortcuts: Case[] = [
     '<ul><li>a</li><li>b|<ul><li>c</li></ul></li><li>d</li></ul>',
   ],
   [
+    '<ul><li>a<ul><li>b|</li></ul><ol><li>c</li></ol></li></ul>',
+    ['Shift+Tab'],
+    '<ul><li>a</li><li>b|<ol><li>c</li></ol></li></ul>',
+  ],
+  [
     '<ul><li>a<ul><li>b</li></ul>c</li><li>d|</li></ul>',
     ['Tab'],
     '<ul><li>a<ul><li>b</li></ul>c<ul><li>d|</li></ul></li></ul>',

@@ -84,6 +84,7 @@ function raiseItem(item: Element, list: HTMLElement, outer: Element): void {
   }
   outer.after(item);
   if (list.parentNode === outer) {
+    while (isList(list.nextSibling)) item.append(list.nextSibling);
     // Text behind the list would be joined to the text in front of it: it becomes an item.
     const rest = item.ownerDocument.createElement('li');
     while (list.nextSibling) rest.append(list.nextSibling);
