@@ -191,6 +191,11 @@ const shortcuts: Case[] = [
     '<ul><li>a</li><li>b|<ol><li>c</li></ol></li></ul>',
   ],
   [
+    '<ul><li>a|</li><li>b<ul><li>c</li></ul>d</li></ul>',
+    ['Delete', 'ArrowDown', 'Shift+Tab'],
+    '<ul><li>ab</li><li>|c</li><li>d</li></ul>',
+  ],
+  [
     '<ul><li>a<ul><li>b</li></ul>c</li><li>d|</li></ul>',
     ['Tab'],
     '<ul><li>a<ul><li>b</li></ul>c<ul><li>d|</li></ul></li></ul>',

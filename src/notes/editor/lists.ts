@@ -91,6 +91,8 @@ function raiseItem(item: Element, list: HTMLElement, outer: Element): void {
     if (hasVisibleContent(rest)) item.after(rest);
   }
   if (!list.children.length) list.remove();
+  // An item that held nothing else would stay as an empty line.
+  if (!outer.hasChildNodes()) outer.remove();
 }
 
 /** Takes an item out of its list, which is divided around it; gives the blocks that it became. */
