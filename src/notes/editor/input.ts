@@ -154,6 +154,7 @@ export function bindInput(editor: NoteEditor): void {
   editor.listen('compositionend.tvlHtmlEditor', () => {
     editor.isComposing = false;
     releaseFormat(editor);
+    dropMark(editor);
     history.setComposing(false);
     setTimeout(() => {
       if (!editor.isComposing && editor.editable && editor.kind === 'note') applyBlockShortcut(editor);

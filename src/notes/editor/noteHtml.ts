@@ -41,12 +41,16 @@ export function showFirstLines(content: ParentNode): void {
   }
 }
 
-/** Texts that only hold a format for what wasn't typed then. */
+/** Stands behind what an input method puts together, so that it stays in its format. Never part of a text. */
+export const HOLD = '\ufeff';
+
+/** Texts that only hold a format for what wasn't typed then, and what holds one for a word that isn't finished. */
 function removeMarks(content: Element): void {
   const walker = content.ownerDocument.createTreeWalker(content, NodeFilter.SHOW_TEXT);
   const marks: Text[] = [];
   while (walker.nextNode()) {
     const text = walker.currentNode as Text;
+    if (text.data.includes(HOLD)) text.data = text.data.replaceAll(HOLD, '');
     if (text.data === '\u200b') marks.push(text);
   }
   for (const mark of marks) {

@@ -3,14 +3,14 @@ import { spansLines } from './deleting';
 import { blockOf, leavesIn } from './lines';
 import { isText } from './nodes';
 import type { NoteEditor } from './noteEditor';
+import { HOLD } from './noteHtml';
 import { setCaret } from './selection';
 import { switchedFormats } from './typingFormats';
 
 /** A link that is written anew. At its end browsers would go on behind it; here it takes all up to the first blank. */
 let openLink: Text | undefined;
 
-/** Stands behind what an input method writes in a format, so that it stays inside. */
-const MARK = '\u200b';
+/** Where an input method writes in a format. */
 let held: Text | undefined;
 
 /** What is typed at the end of the link stands behind it from now on. */
@@ -84,17 +84,18 @@ export function overwrite(editor: NoteEditor, data: string): boolean {
 export function holdFormat(editor: NoteEditor): void {
   const text = isInOpenLink(editor) ? openLink : selectFirstPiece(editor);
   if (!text || editor.range!.endOffset < text.length) return;
-  text.appendData(MARK);
+  text.appendData(HOLD);
   held = text;
 }
 
 /** Once an input method has written. */
 export function releaseFormat(editor: NoteEditor): void {
-  const { document: page } = editor;
+  const { body, document: page } = editor;
   const text = held;
   held = undefined;
-  const end = text?.data.lastIndexOf(MARK) ?? -1;
-  if (!text || end < 0) return;
+  const end = text?.data.lastIndexOf(HOLD) ?? -1;
+  // Another text may have come meanwhile.
+  if (!text || end < 0 || !body.contains(text)) return;
   if (text.length > 1) {
     text.deleteData(end, 1);
     openLinkAt(text);
