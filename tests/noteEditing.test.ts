@@ -138,7 +138,11 @@ const backspace: Case[] = [
   // What is written over a linked word is linked, up to the first blank.
   ['<p>a <a href="#b">{b}</a> c</p>', ['xy z'], '<p>a <a href="#b">xy</a> z| c</p>'],
   ['<p>a <a href="itemid://1">b{c}</a></p>', ['xy'], '<p>a <a href="itemid://1">bxy|</a></p>'],
-  ['<p>a {<a href="#b">b <b>c</b></a> d} e</p>', ['xy'], '<p>a <a href="#b">xy|</a> e</p>'],
+  ['<p>a {<a href="#b">b <b>c</b></a> }d</p>', ['xy'], '<p>a <a href="#b">xy|</a>d</p>'],
+  // Who writes over the words behind it as well writes something else.
+  ['<p>a {<a href="#b">b <b>c</b></a> d} e</p>', ['xy'], '<p>a xy| e</p>'],
+  ['<p>a <a href="#b">b{c</a> d} e</p>', ['xy'], '<p>a <a href="#b">b</a>xy| e</p>'],
+  ['<ul><li><a href="#b">{b}</a></li><li>c</li></ul>', [' '], '<ul><li>_|</li><li>c</li></ul>'],
   ['<p>a <a href="#b">{b}</a> c</p>', ['x', 'Control+b', 'y'], '<p>a <a href="#b">x</a><b>y|</b> c</p>'],
   [
     '<p>a <a href="#b">{b}</a> c</p>',

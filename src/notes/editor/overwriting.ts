@@ -28,13 +28,21 @@ function isInOpenLink(editor: NoteEditor): boolean {
   return range.startOffset === openLink.length && switchedFormats(editor).length === 0;
 }
 
+/** Whether words behind a link are selected with it: what is written then is no longer what was linked. */
+function passesLink({ link, range }: NoteEditor): boolean {
+  if (!link || !range) return false;
+  const rest = range.cloneRange();
+  rest.setStartAfter(link);
+  return /\S/.test(String(rest));
+}
+
 /**
  * Leaves only the first piece of a selection, whose format goes on in what is written. Undefined when the browser
  * writes over it well, as over a part of a plain text.
  */
 function selectFirstPiece(editor: NoteEditor): Text | undefined {
   const { body, document: page, range } = editor;
-  if (!range || range.collapsed || spansLines(editor)) return undefined;
+  if (!range || !String(range) || spansLines(editor)) return undefined;
   const { startContainer, startOffset, endContainer, endOffset } = range;
   if (startContainer === endContainer && isText(startContainer)) {
     const isPlain = startContainer.parentNode === blockOf(body, startContainer);
@@ -57,6 +65,24 @@ function selectFirstPiece(editor: NoteEditor): Text | undefined {
   return first;
 }
 
+/** Takes what is selected at the end of a link out of it. */
+function leaveLink({ body, document: page, range }: NoteEditor, text: Text): Text {
+  const link = text.parentElement?.closest('a[href]');
+  if (!link || !range) return text;
+  const behind = range.cloneRange();
+  behind.collapse(false);
+  behind.setEndAfter(link);
+  if (String(behind)) return text;
+  const selected = range.cloneRange();
+  selected.setEnd(link, link.childNodes.length);
+  link.after(selected.extractContents());
+  let left = link.nextSibling!;
+  while (left.firstChild) left = left.firstChild;
+  removeEmptyFormats(blockOf(body, link));
+  page.getSelection()?.setBaseAndExtent(left, 0, left, (left as Text).length);
+  return left as Text;
+}
+
 /**
  * Writes over formatted text, such as a linked or a bold word, where browsers lose the link or the blanks beside it.
  * False when the browser does it well.
@@ -64,25 +90,24 @@ function selectFirstPiece(editor: NoteEditor): Text | undefined {
 export function overwrite(editor: NoteEditor, data: string): boolean {
   if (!data) return false;
   const { document: page } = editor;
-  const isWord = /^\S(?:.*\S)?$/.test(data);
-  const text = isWord && isInOpenLink(editor) ? openLink : selectFirstPiece(editor);
+  const isLinked = /^\S(?:.*\S)?$/.test(data) && !passesLink(editor);
+  let text = isLinked && isInOpenLink(editor) ? openLink : selectFirstPiece(editor);
   if (!text) return false;
-  if (isWord) {
-    const { startOffset, endOffset } = editor.range!;
-    text.replaceData(startOffset, endOffset - startOffset, data);
-    setCaret(page, text, startOffset + data.length);
-    revealCaret(page);
-    openLinkAt(text);
-  } else {
-    page.execCommand('delete');
-    page.execCommand('insertText', false, data);
-  }
+  if (!isLinked) text = leaveLink(editor, text);
+  const { startOffset, endOffset } = editor.range!;
+  const shown = text.parentElement?.closest('pre') ? data : data.replace(/^ | $/g, '\u00a0');
+  text.replaceData(startOffset, endOffset - startOffset, shown);
+  setCaret(page, text, startOffset + data.length);
+  revealCaret(page);
+  openLinkAt(text);
   return true;
 }
 
 /** Before an input method writes: keeps what it puts together in the format that it writes over. */
 export function holdFormat(editor: NoteEditor): void {
-  const text = isInOpenLink(editor) ? openLink : selectFirstPiece(editor);
+  const isLinked = !passesLink(editor);
+  let text = isInOpenLink(editor) ? openLink : selectFirstPiece(editor);
+  if (text && !isLinked) text = leaveLink(editor, text);
   if (!text || editor.range!.endOffset < text.length) return;
   text.appendData(HOLD);
   held = text;
