@@ -143,6 +143,7 @@ const backspace: Case[] = [
   ['<p>a {<a href="#b">b <b>c</b></a> d} e</p>', ['xy'], '<p>a xy| e</p>'],
   ['<p>a <a href="#b">b{c</a> d} e</p>', ['xy'], '<p>a <a href="#b">b</a>xy| e</p>'],
   ['<ul><li><a href="#b">{b}</a></li><li>c</li></ul>', [' '], '<ul><li>_|</li><li>c</li></ul>'],
+  ['<ul><li><a href="#b">{b}</a></li><li>c</li></ul>', ['Backspace', 'x'], '<ul><li>x|</li><li>c</li></ul>'],
   ['<p>a <a href="#b">{b}</a> c</p>', ['x', 'Control+b', 'y'], '<p>a <a href="#b">x</a><b>y|</b> c</p>'],
   [
     '<p>a <a href="#b">{b}</a> c</p>',
@@ -425,6 +426,11 @@ test('an input method writes in the format of what it writes over, and nothing e
   expect(await note.read()).toBe('<p>a <a href="#b">かにxy|</a></p>');
   await note.press('Control+z');
   expect(await note.read()).toBe('<p>a {<a href="#b">b}</a></p>');
+
+  await note.load('<ul><li>a</li><li><a href="#b">{b}</a></li></ul>');
+  await write('に');
+  await write('');
+  expect(await note.read()).toBe('<ul><li>a</li><li>|<br></li></ul>');
 
   await note.load('<p>a |</p>');
   await note.press('!color:#ff0000');

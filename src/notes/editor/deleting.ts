@@ -25,7 +25,15 @@ import {
   placeInLine,
 } from './lines';
 import { joinNextList, outdentItems } from './lists';
-import { closestIn, hasVisibleContent, isBlockElement, isElement, isText, textless } from './nodes';
+import {
+  closestIn,
+  hasVisibleContent,
+  isBlockElement,
+  isElement,
+  isText,
+  textless,
+  unwrapElement,
+} from './nodes';
 import type { NoteEditor } from './noteEditor';
 import { setCaret } from './selection';
 
@@ -210,6 +218,14 @@ export function spansLines(editor: NoteEditor): boolean {
   );
 }
 
+/** Unlinks a selected line that is all one link: with it Chromium would take its paragraph or item away. */
+export function unlinkLine({ body, document: page, link, range }: NoteEditor): boolean {
+  if (!link || link.querySelector(textless) || String(range) !== blockOf(body, link).textContent)
+    return false;
+  keepSelection(page, () => unwrapElement(link));
+  return true;
+}
+
 /** Deletes what is selected and leaves the caret there. Cells are emptied, their table stays. */
 export function deleteSelection(editor: NoteEditor): void {
   const { body, document: page } = editor;
@@ -226,6 +242,7 @@ export function deleteSelection(editor: NoteEditor): void {
     body.replaceChildren(paragraph);
     setCaretToStart(page, paragraph);
   } else if (!spansLines(editor)) {
+    unlinkLine(editor);
     page.execCommand('delete');
   } else if (cellOf(body, range.startContainer) !== cellOf(body, range.endContainer)) {
     deleteFromCells(editor, range);

@@ -1,6 +1,6 @@
 import { breakParagraph } from './breaking';
 import { enterLine, keepSelection, leaveTableParts, showBlanksAtCaret } from './caret';
-import { deleteAtEdge, deleteSelection, spansLines } from './deleting';
+import { deleteAtEdge, deleteSelection, spansLines, unlinkLine } from './deleting';
 import { passTypeset } from './formulaWriting';
 import { dropMark } from './inlineStyles';
 import { handleEditorKey } from './keys';
@@ -50,8 +50,9 @@ function onBeforeInput(editor: NoteEditor, event: InputEvent, isMoved: boolean):
   }
   if (/^delete(?!ByDrag)/.test(inputType)) {
     if (editor.range?.collapsed) return deleteAtCaret(editor, inputType.endsWith('Forward'));
-    if (!spansLines(editor)) return false;
-    deleteSelection(editor);
+    if (spansLines(editor)) deleteSelection(editor);
+    else if (unlinkLine(editor)) editor.document.execCommand('delete');
+    else return false;
     return true;
   }
   if (inputType === 'insertText' && overwrite(editor, event.data ?? '')) return true;
