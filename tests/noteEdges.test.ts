@@ -57,6 +57,7 @@ test('beside a table or a rule one writes in a line of its own', async () => {
     [`${table(['a|'])}<hr><p>b</p>`, ['ArrowDown', 'x'], `${cell}<p>x|</p><hr><p>b</p>`],
     [`<hr>${table(['a|'])}`, ['ArrowUp', 'x'], `<hr><p>x|</p>${cell}`],
     ['<p>a|</p><hr><p>b</p>', ['!insertHorizontalRule', 'x'], '<p>a</p><hr><p>x|</p><hr><p>b</p>'],
+    ['<p>{a</p><hr>}<p>b</p>', ['x'], '<p>x|</p><p>b</p>'],
   ];
   const results: typeof cases = [];
   for (const [before, keys] of cases) results.push([before, keys, await note.after(before, ...keys)]);

@@ -287,10 +287,13 @@ function deleteLines(editor: NoteEditor, range: Range): void {
 
 /** A selection that ends where a table begins, or begins with one: text never moves into its cells or out of them. */
 function deleteBesideTable({ body, document: page }: NoteEditor, range: Range): void {
-  const { startContainer, startOffset } = range;
-  const ends = [blockOf(body, startContainer), blockOf(body, range.endContainer)];
+  const ends = [blockOf(body, range.startContainer), blockOf(body, range.endContainer)];
+  // It follows when the text where it stands is emptied and goes.
+  const caret = range.cloneRange();
+  caret.collapse(true);
   range.deleteContents();
   for (const block of ends) if (block !== body && block.isConnected) holdOpen(block);
+  const { startContainer, startOffset } = caret;
   const next = startContainer.childNodes[startOffset];
   if (isElement(next) && !next.matches('table, hr')) setCaretToStart(page, next);
   else setCaret(page, startContainer, startOffset);
