@@ -103,6 +103,7 @@ const backspace: Case[] = [
     ['Delete'],
     '<ul><li>a|b</li><li><ul><li>c</li></ul>d</li></ul>',
   ],
+  ['<ul><li>a<br>|<br>b</li><li>c</li></ul>', ['Delete'], '<ul><li>a<br>|b</li><li>c</li></ul>'],
   ['<p>|<br></p><h2>a</h2>', ['Delete'], '<h2>|a</h2>'],
   [`<p>a|</p>${table('b')}`, ['Delete'], `<p>a|</p>${table('b')}`],
   ['<ol><li>a{b</li><li>c</li><li>d}e</li><li>f</li></ol>', ['Delete'], '<ol><li>a|e</li><li>f</li></ol>'],

@@ -135,6 +135,12 @@ function join(editor: NoteEditor, firstLeaf: Node, secondLeaf: Node): void {
   const { body, document: page } = editor;
   const first = lineOf(body, firstLeaf);
   const second = lineOf(body, secondLeaf);
+  if (first === second) {
+    // Both stand in the text of one item: the first is an empty line, which is nothing but its break.
+    (firstLeaf as ChildNode).remove();
+    removeEmptyFormats(first);
+    return;
+  }
   if (hasVisibleContent(first) || first.localName === 'li') {
     joinLines(editor, first, second);
     const list = closestIn(body, first, 'ul, ol');
