@@ -201,6 +201,8 @@ const shortcuts: Case[] = [
     ['Delete', 'ArrowDown', 'Shift+Tab'],
     '<ul><li>ab</li><li>|c</li><li>d</li></ul>',
   ],
+  // Other programs put more than items into a list.
+  ['<ul><li>a|</li><p>b</p></ul>', ['Shift+Tab'], '<p>a|</p><ul><p>b</p></ul>'],
   [
     '<ul><li>a<ul><li>b</li></ul>c</li><li>d|</li></ul>',
     ['Tab'],

@@ -126,7 +126,7 @@ export function liftItem(item: Element): HTMLElement[] {
     empty.append(page.createElement('br'));
     blocks.unshift(empty);
   }
-  list.after(...blocks, ...(rest.querySelector('li') ? [rest] : []));
+  list.after(...blocks, ...(rest.querySelector('li') || hasVisibleContent(rest) ? [rest] : []));
   item.remove();
   if (!list.children.length) list.remove();
   return blocks;
