@@ -185,7 +185,7 @@ export function tableAround(node: Node): Element | null {
  * Puts a caret that stands between the parts of a table behind it, and one that stands in a rule or a video in front
  * of that. Firefox lets selections begin and end there, but nothing that comes into a rule is stored.
  */
-export function leaveTableParts(page: Document): void {
+export function leaveClosed(page: Document): void {
   const range = getEditorRange(page);
   if (!range) return;
   const { startContainer, endContainer, collapsed } = range;
@@ -207,7 +207,7 @@ export function leaveTableParts(page: Document): void {
  * rule a line is opened for it, which is told.
  */
 export function enterLine(page: Document): boolean {
-  leaveTableParts(page);
+  leaveClosed(page);
   const range = getEditorRange(page);
   if (!range?.collapsed || isText(range.startContainer)) return false;
   const { startContainer: around, startOffset } = range;

@@ -1,5 +1,5 @@
 import { breakParagraph } from './breaking';
-import { enterLine, keepSelection, leaveTableParts, showBlanksAtCaret } from './caret';
+import { enterLine, keepSelection, leaveClosed, showBlanksAtCaret } from './caret';
 import { deleteAtEdge, deleteSelection, spansLines, unlinkLine } from './deleting';
 import { passTypeset } from './formulaWriting';
 import { dropMark } from './inlineStyles';
@@ -117,7 +117,7 @@ export function bindInput(editor: NoteEditor): void {
     let isMoved = false;
     if (!event.isComposing) {
       const place = editor.range?.startContainer;
-      leaveTableParts(editor.document);
+      leaveClosed(editor.document);
       const isOpened = event.inputType.startsWith('insert') && enterLine(editor.document);
       if (isOpened && event.inputType === 'insertParagraph') return false;
       isMoved = editor.range?.startContainer !== place;

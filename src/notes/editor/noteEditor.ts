@@ -1,6 +1,6 @@
 import { type EventOf, type ListenOptions, listen, shownHtml, unlisten, watchWebContent } from '../../core';
 import { bindArrows } from './arrows';
-import { holdOpen, keepSelection, leaveTableParts, revealCaret, setCaretToStart } from './caret';
+import { holdOpen, keepSelection, leaveClosed, revealCaret, setCaretToStart } from './caret';
 import { bindChecklists } from './checklists';
 import { bindClipboard } from './clipboard';
 import { type CommandName, commands, type EditorCommand } from './commands';
@@ -412,7 +412,7 @@ export class NoteEditor {
     if (this.#isChanging) return work();
     this.history.commit();
     this.history.touch();
-    leaveTableParts(this.#page);
+    leaveClosed(this.#page);
     this.#isChanging = true;
     try {
       return work();
