@@ -133,6 +133,8 @@ export class NoteLoading {
       if (isWanted && isFree && note.itemId === next.itemId) {
         pane.show(note);
         pane.editor.insertText(text);
+        // From here on it is a part of this one.
+        pane.drafts.keep();
       } else pane.saveUnseen(note, text);
     }
     return isFree;

@@ -22,12 +22,12 @@ function changes(event: KeyboardEvent): boolean {
   return [...key].length === 1 && !'acfrstvwl'.includes(key.toLowerCase());
 }
 
-/** Takes over what an input would do to a text. */
-function keep(held: HeldText, { inputType, data }: InputEvent): void {
-  if (inputType === 'insertText') held.text += data ?? '';
-  else if (/^insert(?:Paragraph|LineBreak)$/.test(inputType)) held.text += '\n';
-  else if (inputType === 'deleteContentBackward') held.text = [...held.text].slice(0, -1).join('');
-  else if (inputType === 'deleteWordBackward') held.text = held.text.replace(/\S*\s*$/, '');
+/** What an input makes of a text. */
+function change(text: string, { inputType, data }: InputEvent): string {
+  if (inputType === 'insertText') return text + (data ?? '');
+  if (/^insert(?:Paragraph|LineBreak)$/.test(inputType)) return `${text}\n`;
+  if (inputType === 'deleteContentBackward') return [...text].slice(0, -1).join('');
+  return inputType === 'deleteWordBackward' ? text.replace(/\S*\s*$/, '') : text;
 }
 
 /**
@@ -42,9 +42,20 @@ export class ComingNote {
   readonly #texts = new Map<number, HeldText>();
   #held: HeldText | undefined;
 
-  /** `begin` shows the note, as far as it is known, before the first key gets into the text. */
-  constructor(editor: NoteEditor, begin: (note: LoadedNote) => void) {
+  /**
+   * `begin` shows the note, as far as it is known, before the first key gets into the text; `keep` gets what is written
+   * for one that can't be shown yet, after each key.
+   */
+  constructor(
+    editor: NoteEditor,
+    begin: (note: LoadedNote) => void,
+    keep: (note: LoadedNote, text: string) => void,
+  ) {
     this.#editor = editor;
+    const write = (held: HeldText, text: string) => {
+      held.text = text;
+      keep(held.note, text);
+    };
     const onKey = (event: KeyboardEvent) => {
       if (this.isBegun && changes(event)) return false;
       if (!this.#note || this.#held || !writes(event)) return undefined;
@@ -57,20 +68,20 @@ export class ComingNote {
     editor.listen('keydown.comingNote', onKey, { capture: true });
     const onInput = (event: InputEvent) => {
       if (!this.#held || !this.isBegun || /Composition/.test(event.inputType)) return undefined;
-      keep(this.#held, event);
+      write(this.#held, change(this.#held.text, event));
       return false;
     };
     editor.listen('beforeinput.comingNote', onInput, { capture: true });
     const onPaste = ({ clipboardData }: ClipboardEvent) => {
       if (!this.#held || !this.isBegun) return undefined;
-      this.#held.text += clipboardData?.getData('text/plain') ?? '';
+      write(this.#held, this.#held.text + (clipboardData?.getData('text/plain') ?? ''));
       return false;
     };
     editor.listen('paste.comingNote', onPaste, { capture: true });
     // Input methods can't be kept from writing: what they wrote is taken out again.
     editor.listen('compositionend.comingNote', ({ data }) => {
       if (!this.#held || !this.isBegun) return;
-      this.#held.text += data;
+      write(this.#held, this.#held.text + data);
       editor.undo();
     });
     const onPress = (event: MouseEvent) => {

@@ -66,8 +66,12 @@ export class NoteDrafts {
     this.#drafts.keep(pane.itemId, { html, ground }).catch(() => {});
   }
 
-  /** Keeps what was written for another note, which it comes back to if it can't be stored. */
+  /** Keeps what is written for another note, which it comes back to if it can't be stored. */
   keepFor(itemId: number, html: string): void {
+    if (!html) {
+      this.#forget(itemId);
+      return;
+    }
     const ground = { html: '', isUnread: true, sent: [] };
     this.#drafts.keep(itemId, { html, ground }).catch(() => {});
   }

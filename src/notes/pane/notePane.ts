@@ -41,6 +41,13 @@ const leastKeyboard = 100;
 const textOf = (html: string): string =>
   htmlToTextWithSelection(new DOMParser().parseFromString(html, 'text/html').body).t;
 
+/** A text as a note begins with it. */
+function noteOfText(text: string): string {
+  const { body } = document.implementation.createHTMLDocument('');
+  body.append(...paragraphsOf(body.ownerDocument, text));
+  return toNoteHtml(body.innerHTML);
+}
+
 /** `dialog`: the note can be read, and words of it copied into the dialog that is open. */
 export type PaneMode = 'read' | 'edit' | 'dialog';
 
@@ -101,7 +108,8 @@ export class NotePane {
     body.style.padding = '14px max(18px, calc((100% - 46em) / 2)) 30px';
     bindEditorDialogs(grix, this.editor);
     this.selection = new SelectionActions(grix, this);
-    this.coming = new ComingNote(this.editor, (note) => this.show(note));
+    const keep = ({ itemId }: LoadedNote, text: string) => this.drafts.keepFor(itemId, noteOfText(text));
+    this.coming = new ComingNote(this.editor, (note) => this.show(note), keep);
     this.drafts = new NoteDrafts(grix, this);
     this.#toolbar = new PaneToolbar(grix, panel, this);
     this.#listen();
@@ -213,14 +221,11 @@ export class NotePane {
 
   /** Saves what was written for another note, which was left before it could be shown. */
   saveUnseen(note: LoadedNote, written: string): void {
-    const { body } = document.implementation.createHTMLDocument('');
-    body.append(...paragraphsOf(body.ownerDocument, written));
-    let html = toNoteHtml(body.innerHTML);
+    let html = noteOfText(written);
     if (!html) return;
     const { itemId, itemName } = note;
     const { session } = this.#grix;
     const { stay } = session;
-    this.drafts.keepFor(itemId, html);
     const stored = new StoredNote(this.#grix, note);
     const read = () => ({ html, text: textOf(html) });
     const show = (joined: string) => {
@@ -496,7 +501,9 @@ export class NotePane {
     core.changes.knowledgeBase.listen(() => {
       this.#takeBackOffer();
       this.drafts.leave(true);
-      for (const { note, text } of this.coming.takeTexts()) this.saveUnseen(note, text);
+      // What was written for another note is kept, too. From now on its id is that of another item.
+      notes.loading.cancel();
+      this.coming.takeTexts();
       this.show(noNote);
     });
     core.changes.editMode.listen(() => {

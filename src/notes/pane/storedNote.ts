@@ -75,6 +75,10 @@ export class StoredNote {
     return this.#known;
   }
 
+  get #isLeft(): boolean {
+    return this.#stay !== this.#grix.session.stay;
+  }
+
   get ground(): NoteGround {
     return { html: this.#raw, isUnread: this.#known.isUnread ?? false, sent: [...this.#unanswered] };
   }
@@ -99,7 +103,7 @@ export class StoredNote {
    * another text, which is shown at once. What is written on meanwhile belongs to it.
    */
   async write(read: () => NoteContent, show: (html: string) => void): Promise<Outcome> {
-    if (this.#stay !== this.#grix.session.stay || this.#known.itemId < 0) return 'failed';
+    if (this.#isLeft || this.#known.itemId < 0) return 'failed';
     try {
       return await this.#grix.knowledge.buildOnStored(({ d }) => this.#writeOn(d, read, show));
     } catch (error) {
@@ -117,7 +121,8 @@ export class StoredNote {
     const isOther = stored !== undefined && stored !== before.html && !this.#unanswered.has(stored);
     const ask = () => (isUnread ? 'both' : this.#grix.notes.unsaved.ask(() => askForChoice(itemName)));
     const choice = isOther ? await ask() : 'own';
-    if (!choice) return 'failed';
+    // While the user was asked another knowledge base may have been opened.
+    if (!choice || this.#isLeft) return 'failed';
     if (now) this.#know(now);
     const { html } = this.#known;
     if (choice === 'other') show(html);
