@@ -705,6 +705,22 @@ it('brings back what was written for another note when that could not be stored'
   expect([await read(sun), await read(moon)]).toEqual(['<p>Very Hot.</p>', 'Cold']);
 });
 
+it('shows what was written for another note also when the diagram brings that one at once', async () => {
+  const { page } = session;
+  let load: Promise<unknown> | undefined;
+  await whileSaving(async () => {
+    await goOnTo(moon);
+    await type('Cold');
+    await goOnTo(sun);
+    load = page.evaluate((root) => window.app!.diagram.load({ root }), moon);
+  });
+  await load;
+  await shows('Moon');
+  expect(await body().textContent()).toBe('Cold');
+  await page.evaluate((root) => window.app!.diagram.load({ root }), sun);
+  expect([await read(sun), await read(moon)]).toEqual(['<p>Very Hot.</p>', 'Cold']);
+});
+
 /** For the host it is the same one: whatever came into the other would be found here. */
 const openKnowledgeBase = (id: string) =>
   session.page.evaluate((id) => {

@@ -43,10 +43,15 @@ export class NoteLoading {
     return changes && (root < 0 || root !== pane.itemId);
   }
 
-  /** A load begins that brings the note of its root, which a search finds first. */
-  expect({ root, search }: { root: number; search: string }): void {
+  /**
+   * A load begins that brings the note of its root, which a search finds first. It may ask for it when what was written
+   * for that in passing is stored.
+   */
+  async expect({ root, search }: { root: number; search: string }): Promise<void> {
+    const { pane, unsaved } = this.#grix.notes;
     this.cancel(root >= 0 && !search ? this.#findKnown(root) : undefined);
     this.#broughtWish = this.#wishes;
+    if (pane) await unsaved.untilAsked(pane.saved);
   }
 
   /** The load has its reply: the note is known, but shown with the diagram. */

@@ -132,7 +132,7 @@ export class LoadingCycle {
       load.root = load.columns.next[0].root;
     }
     const withNote = this.#grix.notes.loading.isBroughtBy(load);
-    if (withNote) this.#grix.notes.loading.expect(load);
+    if (withNote) await this.#grix.notes.loading.expect(load);
     const heldPictures = new Set(this.#grix.session.itemImageCache.keys());
     let reply: MapResponse;
     try {

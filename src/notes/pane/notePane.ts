@@ -196,9 +196,11 @@ export class NotePane {
     }
     await this.editor.settle();
     if (!isBegun() || this.isSaving) return;
+    const { sent } = this.ground;
     this.#stored = new StoredNote(this.#grix, note);
     const { html } = this.#stored.known;
-    if (html) this.#showHtml(joinTexts(this.html, html), true);
+    // What was stored without an answer is a part of the text.
+    if (html && !sent.includes(html)) this.#showHtml(joinTexts(this.html, html), true);
     void this.drafts.restore();
   }
 
@@ -236,7 +238,10 @@ export class NotePane {
       // In another knowledge base this is another item.
       if (stay !== session.stay) return true;
       if (outcome === 'gone') this.#offerItem(itemId, itemName, read());
-      if (outcome === 'failed' && itemId === this.itemId) this.goOnWith(html, stored.ground);
+      if (outcome === 'failed' && itemId === this.itemId) {
+        this.goOnWith(html, stored.ground);
+        this.drafts.keep();
+      }
       if (outcome !== 'stored') return outcome === 'gone';
       this.drafts.onSaved(itemId);
       this.#grix.core.changes.stored.announce();
