@@ -85,7 +85,7 @@ export class ComingNote {
       editor.undo();
     });
     const onPress = (event: MouseEvent) => {
-      // One may go into the text, but a click that ticks a box or opens a line is not meant for this one.
+      // One may go into the text or tick a box that one sees, but a line that a click opens is not meant for this one.
       if (this.#note && !this.#wasWriting) event.stopPropagation();
     };
     editor.listen('mousedown.comingNote', onPress, { capture: true });
