@@ -499,6 +499,32 @@ it('lets a quick click through the buttons that have just come up over the next 
   );
 });
 
+it('keeps the selection when a quick press on a bar that has just come up meets no other item', async () => {
+  const { page } = session;
+  const { card } = await placeOf(page, 'Enceladus');
+  await moveTo(card);
+  /** Where the bar lets presses through and only the ground lies below it. */
+  const bare = page.evaluate(async () => {
+    const { diagram } = window.app!;
+    const bar = document.querySelector('.itemtoolbar')!;
+    while (!bar.checkVisibility()) await new Promise(requestAnimationFrame);
+    const { left, top, right, bottom } = bar.getBoundingClientRect();
+    for (let x = left + 2; x < right; x += 2) {
+      for (let y = top + 2; y < bottom; y += 2) {
+        const press = new MouseEvent('click', { clientX: x, clientY: y });
+        const isGround = document.elementFromPoint(x, y) === diagram.drawing.elements.marks;
+        if (isGround && !diagram.hitTest(press)) return { x, y };
+      }
+    }
+    return undefined;
+  });
+  await page.mouse.click(card.x, card.y);
+  const place = await bare;
+  expect(place).toBeDefined();
+  await page.mouse.click(place!.x, place!.y);
+  expect((await stateOf(page)).selected).toEqual(['Enceladus']);
+});
+
 it('selects an item with a right click while editing, as with any other', async () => {
   await clickCard('Moons', { button: 'right' });
   await isShown('.itemtoolbar');

@@ -91,7 +91,11 @@ export class Interaction {
       'mousemove.diagram',
       onGround((event) => this.hover.onMouseMove(event, false)),
     );
-    bindMouseOrTouchEvent(surface, 'click.diagram', onGround(click));
+    bindMouseOrTouchEvent(
+      surface,
+      'click.diagram',
+      onGround((event) => !this.#isForPopup(event) && click(event)),
+    );
     listen(
       surface,
       'dblclick.diagram',
@@ -117,5 +121,16 @@ export class Interaction {
         return false;
       }),
     );
+  }
+
+  /** What has just come up over other items lets presses through to them, but not to the ground. */
+  #isForPopup(event: InputEvent): boolean {
+    const { diagram, session, shell } = this.#grix;
+    const { view } = diagram;
+    const { besides } = shell;
+    if (!view.editMode || this.gestures.busy || session.presenting.clicksRelation) return false;
+    const { id } = view.drawn?.items[diagram.hitTest(event)?.itemIndex ?? -1] ?? {};
+    const isOwn = besides.itemBar.isOpen && id === besides.itemBar.item;
+    return (id === undefined || isOwn) && besides.takePress(event);
   }
 }

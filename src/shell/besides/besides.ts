@@ -4,7 +4,8 @@ import type { Workspace } from '../../workspace';
 import { type CardOptions, type CardSurroundings, openCard } from './card';
 import { ItemBar } from './itemBar';
 import { placeAt } from './placement';
-import { isClassShown, isFormatPopupOpen, isPointerOnPopup, isPointerOverPopup } from './popupArea';
+import { isClassShown, isFormatPopupOpen, isPointerOverPopup, placeOf, popupAt } from './popupArea';
+import { takePress } from './pressesThrough';
 import { RelationBar } from './relationBar';
 
 const delay = 300;
@@ -85,7 +86,15 @@ export class Besides {
 
   /** Whether a bar or the card is seen under the pointer, also while it lets presses through. */
   isPointerOn(event: MouseEvent): boolean {
-    return isPointerOnPopup(this.#grix, event);
+    return popupAt(this.#grix, placeOf(event)) !== undefined;
+  }
+
+  /** Gives a press that met nothing under a bar or the card to these; false where none is seen. */
+  takePress(event: Event): boolean {
+    const place = placeOf(event);
+    const popup = popupAt(this.#grix, place);
+    if (popup) takePress(popup, place);
+    return popup !== undefined;
   }
 
   /** Places any bar in the visible part of the diagram page: its top, or else its bottom, at the point. */

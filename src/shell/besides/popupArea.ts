@@ -18,19 +18,24 @@ export const isClassShown = (root: Element | Document, name: string): boolean =>
 
 export const isFormatPopupOpen = (): boolean => isClassShown(document, 'tvl-format-popup');
 
-/** Whether the pointer is where a bar or the card is seen, also while these let presses through. */
-export function isPointerOnPopup({ element }: Workspace, { clientX, clientY }: MouseEvent): boolean {
+/** The bar or card that is seen in a place of the window, also while it lets presses through. */
+export function popupAt({ element }: Workspace, { x, y }: Point): HTMLElement | undefined {
   const bars = pairs.flatMap(([, bar]) => (bar ? [...element.getElementsByClassName(bar)] : []));
-  return [...bars, tvltooltip.obj].some(
-    (popup) => isShown(popup) && isInside(popup.getBoundingClientRect(), clientX, clientY),
-  );
+  return [...bars, tvltooltip.obj]
+    .filter(isShown)
+    .find((popup) => isInside(popup.getBoundingClientRect(), x, y));
 }
+
+/** Where an event of a mouse or finger is in the window. */
+export const placeOf = (event: Event): Point => ({
+  x: getPageX(event) - window.scrollX,
+  y: getPageY(event) - window.scrollY,
+});
 
 /** Whether the pointer is over the card, a frame, its bar, or on the way between the two. */
 export function isPointerOverPopup({ element }: Workspace, event: Event): boolean {
   if (isFormatPopupOpen()) return true;
-  const x = getPageX(event) - window.scrollX;
-  const y = getPageY(event) - window.scrollY;
+  const { x, y } = placeOf(event);
   const card = tvltooltip.obj;
   if (tvltooltip.isvisible() && card) {
     const parts = [card, ...card.querySelectorAll('.ttip-pointer, .tvl-popupmenu ul')];
