@@ -154,6 +154,15 @@ it('hands over what pages that are gone have left, and to one page only', async 
   await one.evaluate((own) => own.keep('monday', 'good'));
   await one.evaluate((own) => own.keep(7, 'again'));
   await one.evaluate((own) => own.drop(7));
+  await one.evaluate(async (own) => {
+    await own.keep('friday', 'old');
+    await own.release('friday');
+    await own.keep('friday', 'new');
+  });
+  expect(await two.evaluate((own) => own.takeOver('friday'))).toBe('old');
+  expect(await one.evaluate((own) => own.takeOver('friday'))).toBe('new');
+  await one.evaluate((own) => own.drop('friday'));
+  await two.evaluate((own) => own.drop('friday'));
   const left = (own: typeof one) => own.evaluate((own) => own.findLeft());
   const take = (own: typeof one) => own.evaluate((own) => own.takeOver('monday'));
   expect([await left(one), await left(two), await take(two)]).toEqual([['monday'], [], undefined]);

@@ -81,6 +81,21 @@ export class Drafts<Content> {
     await table.ask('readwrite', (drafts) => drafts.delete(key));
   }
 
+  /** Leaves what this page has kept as if the page were gone: what it keeps from now on doesn't take its place. */
+  async release(name: Name): Promise<void> {
+    const key = this.#keyOf(name);
+    await register();
+    await table.ask<Draft<Content> | undefined>('readwrite', (all) => {
+      const asked = all.get(key);
+      asked.onsuccess = () => {
+        if (!asked.result) return;
+        all.delete(key);
+        all.put({ ...asked.result, key: [key[0], key[1], key[2], newGuid()] });
+      };
+      return asked;
+    });
+  }
+
   /** The names under which something was left: by this page, or by others that are gone. */
   async findLeft(): Promise<Name[]> {
     const [database] = this.#keyOf('');

@@ -76,6 +76,11 @@ export class NoteDrafts {
     this.#drafts.keep(itemId, { html, ground }).catch(() => {});
   }
 
+  /** What is kept for this note is for later: who comes back to it and writes at once must not write over it. */
+  release(itemId: number): void {
+    this.#drafts.release(itemId).catch(() => {});
+  }
+
   /** The text of the note need not be kept, until it is changed again. */
   drop(): void {
     this.#stop();
@@ -97,6 +102,7 @@ export class NoteDrafts {
   leave(isForLater = false): void {
     // The last keys, too.
     if (isForLater && this.#timer) this.keep();
+    if (isForLater) this.release(this.#pane.itemId);
     this.#isKept &&= !isForLater;
     this.drop();
     this.#isBegun = false;

@@ -238,7 +238,8 @@ export class NotePane {
       // In another knowledge base this is another item.
       if (stay !== session.stay) return true;
       if (outcome === 'gone') this.#offerItem(itemId, itemName, read());
-      if (outcome === 'failed' && itemId === this.itemId) {
+      if (outcome === 'failed' && itemId !== this.itemId) this.drafts.release(itemId);
+      else if (outcome === 'failed') {
         this.goOnWith(html, stored.ground);
         this.drafts.keep();
       }
@@ -508,7 +509,7 @@ export class NotePane {
       this.drafts.leave(true);
       // What was written for another note is kept, too. From now on its id is that of another item.
       notes.loading.cancel();
-      this.coming.takeTexts();
+      for (const { note } of this.coming.takeTexts()) this.drafts.release(note.itemId);
       this.show(noNote);
     });
     core.changes.editMode.listen(() => {
