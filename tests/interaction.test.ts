@@ -827,8 +827,15 @@ it('hides an item with the tag that the host makes for it, and shows it again', 
       const { tg } = await window.requestAction({ action: 'getitem', id });
       return [tg.map(({ n }) => n), diagram.view.drawn!.getItem(id)!.hidden];
     });
+  // The page notices each change by itself and may load it: the next one waits until it has.
+  const load = () => page.evaluate(() => window.app!.diagram.load());
   expect(await toggle()).toEqual([['#hidden'], true]);
-  expect(await toggle()).toEqual([[], false]);
+  await load();
+  expect((await toggle())[0]).toEqual([]);
+  await load();
+  const isHidden = () =>
+    page.evaluate(() => window.app!.diagram.view.drawn!.items.find(({ text }) => text === 'Titan')!.hidden);
+  expect(await isHidden()).toBe(false);
 });
 
 it('joins an item with one that it finds by name', async () => {
