@@ -79,7 +79,9 @@ export class UnsavedNote {
   }
 
   async #saveOrDecline(pane: NotePane): Promise<boolean> {
-    const isWanted = pane.isSaving || getSetting('autosavetextnote');
+    // What is shown to others brings its note: nobody is asked before an audience.
+    const { slides, focus } = this.#grix.session.presenting;
+    const isWanted = pane.isSaving || getSetting('autosavetextnote') || slides || focus;
     if (isWanted || (await this.ask(() => this.#wantsToSave(pane.itemName)))) return pane.saveAll();
     this.#declined = pane.changes;
     pane.drafts.drop();
