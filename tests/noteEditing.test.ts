@@ -145,6 +145,14 @@ const backspace: Case[] = [
   ['<p>a <a href="#b">b{c</a> d} e</p>', ['xy'], '<p>a <a href="#b">b</a>xy| e</p>'],
   ['<ul><li><a href="#b">{b}</a></li><li>c</li></ul>', [' '], '<ul><li>_|</li><li>c</li></ul>'],
   ['<ul><li><a href="#b">{b}</a></li><li>c</li></ul>', ['Backspace', 'x'], '<ul><li>x|</li><li>c</li></ul>'],
+  // An item or a table whose last text goes stays, and so does the format in which one writes on.
+  [
+    '<ul><li>{a <a href="#b">b}</a></li><li>c</li></ul>',
+    ['Backspace', 'x'],
+    '<ul><li>x|</li><li>c</li></ul>',
+  ],
+  [`<p>a</p>${table('{b}')}<p>c</p>`, ['Backspace', 'x'], `<p>a</p>${table('x|')}<p>c</p>`],
+  ['<p>a</p><p>{<b>b</b>}</p>', ['Backspace', 'x'], '<p>a</p><p><b>x|</b></p>'],
   ['<p>a <a href="#b">{b}</a> c</p>', ['x', 'Control+b', 'y'], '<p>a <a href="#b">x</a><b>y|</b> c</p>'],
   [
     '<p>a <a href="#b">{b}</a> c</p>',

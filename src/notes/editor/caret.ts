@@ -1,5 +1,13 @@
 import { blockOf, isBreak, isLayoutSpace, isLeaf, leafAt, nextInLine, nextSeen, placeInLine } from './lines';
-import { closestIn, hasVisibleContent, isBlockElement, isElement, isText, textless } from './nodes';
+import {
+  closestIn,
+  hasVisibleContent,
+  isBlockElement,
+  isElement,
+  isText,
+  textless,
+  unwrapElement,
+} from './nodes';
 import { getEditorRange, setCaret, setEditorRange } from './selection';
 
 /** One end of a selection, by the node that it stands at: it stays right when that node is moved elsewhere. */
@@ -136,6 +144,9 @@ export function enterMark(body: HTMLElement, mark: HTMLElement): void {
   if ((!last || isBreak(last)) && !nextSeen(block, mark, 'nextSibling')) {
     const br = page.createElement('br');
     mark.replaceWith(br);
+    // What is written there is no longer what was linked.
+    const link = closestIn(block, br, 'a');
+    if (link) unwrapElement(link);
     setCaret(page, br.parentNode!, indexOf(br));
     return;
   }

@@ -1,10 +1,10 @@
 import { breakParagraph } from './breaking';
 import { enterLine, keepSelection, leaveClosed, showBlanksAtCaret } from './caret';
-import { deleteAtEdge, deleteSelection, spansLines, unlinkLine } from './deleting';
+import { deleteAtEdge, deleteSelection, fillsLine, spansLines } from './deleting';
 import { passTypeset } from './formulaWriting';
 import { dropMark } from './inlineStyles';
 import { handleEditorKey } from './keys';
-import { blockOf, isBreak, isolateLine, leafAt, leavesIn, nextInLine, nextSeen } from './lines';
+import { blockOf, isolateLine, leafAt, nextInLine } from './lines';
 import { isText } from './nodes';
 import type { NoteEditor } from './noteEditor';
 import { closeLink, holdFormat, overwrite, releaseFormat } from './overwriting';
@@ -22,20 +22,6 @@ function deleteAtCaret(editor: NoteEditor, isForward: boolean): boolean {
   return true;
 }
 
-/** Whether all of a last line is selected. Firefox takes the break in front of it, too, when it is written over. */
-function fillsLastLine({ body, range }: NoteEditor): boolean {
-  if (!range || range.collapsed) return false;
-  const leaves = leavesIn(body, range);
-  const [first, last] = [leaves[0]!, leaves.at(-1)!];
-  const block = blockOf(body, first);
-  return (
-    isBreak(nextSeen(block, first, 'previousSibling')) &&
-    !nextSeen(block, last, 'nextSibling') &&
-    (first !== range.startContainer || range.startOffset === 0) &&
-    (last !== range.endContainer || range.endOffset === (last as Text).length)
-  );
-}
-
 /** Does what the browser would do worse: all that divides, joins or removes lines. */
 function onBeforeInput(editor: NoteEditor, event: InputEvent, isMoved: boolean): boolean {
   const { inputType } = event;
@@ -48,20 +34,16 @@ function onBeforeInput(editor: NoteEditor, event: InputEvent, isMoved: boolean):
     keepTypingFormats(editor, () => breakParagraph(editor));
     return true;
   }
-  if (/^delete(?!ByDrag)/.test(inputType)) {
+  if (/^delete(?!ByDrag|Composition)/.test(inputType)) {
     if (editor.range?.collapsed) return deleteAtCaret(editor, inputType.endsWith('Forward'));
-    if (spansLines(editor)) deleteSelection(editor);
-    else if (unlinkLine(editor)) editor.document.execCommand('delete');
-    else return false;
+    if (!spansLines(editor) && !fillsLine(editor)) return false;
+    deleteSelection(editor);
     return true;
   }
   if (inputType === 'insertText' && overwrite(editor, event.data ?? '')) return true;
   if (inputType === 'insertText' && writeBeforeBlank(editor, event.data ?? '')) return true;
   // Some browsers would write where the caret was before it was moved.
-  if (
-    /^insert(?:Text|LineBreak)$/.test(inputType) &&
-    (isMoved || spansLines(editor) || fillsLastLine(editor))
-  ) {
+  if (/^insert(?:Text|LineBreak)$/.test(inputType) && (isMoved || spansLines(editor) || fillsLine(editor))) {
     deleteSelection(editor);
     if (inputType === 'insertText') editor.document.execCommand('insertText', false, event.data ?? '');
     else editor.document.execCommand('insertLineBreak');

@@ -1,5 +1,5 @@
 import { removeEmptyFormats, revealCaret, showBlanksAtCaret } from './caret';
-import { spansLines, unlinkLine } from './deleting';
+import { deleteSelection, spansLines } from './deleting';
 import { blockOf, leavesIn } from './lines';
 import { isText } from './nodes';
 import type { NoteEditor } from './noteEditor';
@@ -127,8 +127,7 @@ export function releaseFormat(editor: NoteEditor): void {
   } else {
     // Nothing was written: the format goes like any that loses its text.
     page.getSelection()?.setBaseAndExtent(text, 0, text, 1);
-    unlinkLine(editor);
-    page.execCommand('delete');
+    deleteSelection(editor);
     showBlanksAtCaret(page);
   }
 }
