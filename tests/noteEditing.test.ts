@@ -180,6 +180,8 @@ const shortcuts: Case[] = [
   ],
   ['<pre>a\n{  b\nc}\nd</pre>', ['Tab'], '<pre>a\n{\t  b\n\tc}\nd</pre>'],
   ['<pre>a\n{\tb\n  c}\nd</pre>', ['Shift+Tab'], '<pre>a\n{b\nc}\nd</pre>'],
+  ['<pre>a\n{b</pre><p>}c</p>', ['Tab'], '<pre>a\n{\tb</pre><p>}c</p>'],
+  ['<pre>a{b</pre><p>c}d</p>', ['Tab', 'Shift+Tab'], '<pre>a{b</pre><p>c}d</p>'],
   ['|', ['# Title', 'Enter', 'text'], '<h2>Title</h2><p>text|</p>'],
   [
     '|',

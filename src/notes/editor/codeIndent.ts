@@ -27,7 +27,7 @@ function lineStarts(code: Element, range: Range): [text: Text, offset: number][]
 export function indentCode(editor: NoteEditor, code: Element, isBack: boolean): void {
   const { range } = editor;
   if (!range) return;
-  if (!isBack && !range.toString().includes('\n')) {
+  if (!isBack && code.contains(range.endContainer) && !range.toString().includes('\n')) {
     editor.insertText('\t');
     return;
   }

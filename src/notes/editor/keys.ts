@@ -1,5 +1,6 @@
 import { indentCode } from './codeIndent';
 import type { CommandName } from './commands';
+import { leavesIn } from './lines';
 import { closestIn } from './nodes';
 import type { NoteEditor } from './noteEditor';
 import { tableCommand } from './tables/tableCommands';
@@ -49,12 +50,15 @@ function commandOf(event: KeyboardEvent): CommandName | undefined {
 
 /** In a note Tab never leads away from the text; dialogs turn their pages with it. */
 function handleTab(editor: NoteEditor, isBack: boolean): boolean {
-  const around = closestIn(editor.body, editor.range?.startContainer ?? null, 'li, td, th, pre');
+  const { body, range } = editor;
+  const around = closestIn(body, range?.startContainer ?? null, 'li, td, th, pre');
   if (around?.matches('td, th')) return tableCommand(editor, isBack ? 'previousCell' : 'nextCell');
   const isNote = editor.frame.closest('.textnote') !== null;
   if (around?.localName !== 'li' && !isNote) return false;
-  if (around?.localName !== 'pre') editor.run(isBack ? 'outdent' : 'indent');
-  else indentCode(editor, around, isBack);
+  // Together with other text a code block is moved as a whole.
+  const isCode = around?.localName === 'pre' && around.contains(leavesIn(body, range!).at(-1)!);
+  if (isCode) indentCode(editor, around, isBack);
+  else editor.run(isBack ? 'outdent' : 'indent');
   return true;
 }
 
