@@ -58,6 +58,21 @@ it('shows in the diagram what was selected in the table', async () => {
   expect(await fromMiddle('Discoverers')).toBeLessThan(await fromMiddle('The Solar System'));
 });
 
+it('leaves a size that has just been changed with the view in which it was changed', async () => {
+  const { page } = session;
+  const zoomBy = (factor: number) =>
+    page.evaluate((factor) => window.app!.editing.zoom.zoomBy(factor), factor);
+  const zoom = () => page.evaluate(() => window.app!.diagram.view.zoom);
+  await zoomBy(1.2);
+  await show('tableview');
+  await page.evaluate(() => window.app!.views.whenStill());
+  expect(await zoom()).toBe(1);
+  await show('diagramview');
+  expect(await zoom()).toBe(1.2);
+  await zoomBy(0);
+  await expect.poll(zoom).toBe(1);
+});
+
 it('keeps the columns of the table scrolled as they were', async () => {
   await show('tableview');
   const place = await scroll(0, -60, '.tvl-tableviewbody');

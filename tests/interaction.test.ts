@@ -364,6 +364,32 @@ it('moves a selected child once with its parent, and nothing when Escape is pres
   expect(await undoSteps(page)).toBe(steps + 1);
 });
 
+it('drops an item under the pointer when the size has just been changed, also during the drag', async () => {
+  const { page } = session;
+  const zoomBy = (factor: number) =>
+    page.evaluate(async (factor) => {
+      const { diagram, editing } = window.app!;
+      editing.zoom.zoomBy(factor);
+      await new Promise((resolve) => setTimeout(resolve));
+      await diagram.whenDrawn();
+      const { drawing, view } = diagram;
+      const { after } = view.drawn!.items.find(({ text }) => text === 'Moons')!;
+      const { left, top, width } = drawing.elements.textLayer.getBoundingClientRect();
+      const scale = width / drawing.elements.textLayer.offsetWidth;
+      return { x: left + scale * after.x, y: top + scale * after.y };
+    }, factor);
+  const moons = await zoomBy(1.4);
+  const to = by(moons, -62, -44);
+  await drag(moons, to);
+  await isShown('.id-item-drag2');
+  await zoomBy(0);
+  await page.mouse.up();
+  await expect.poll(() => undoSteps(page)).toBe(steps + 1);
+  await settled(page);
+  const { x, y } = await placeOf(page, 'Moons');
+  expect(Math.hypot(x - to.x, y - to.y)).toBeLessThan(20);
+});
+
 it('freezes nothing when one item is moved: the rest still makes room, spreads and takes copies', async () => {
   const { page } = session;
   const moons = await placeOf(page, 'Moons');

@@ -5,6 +5,8 @@ import type { Workspace } from '../workspace';
 
 /** The diagram is drawn anew this long after the last step; until then its picture is scaled. */
 const settling = 1000;
+/** Milliseconds until a hand that clicks or drags is looked at again: nothing is drawn anew under it. */
+const patience = 200;
 
 /** The middle of the page, told from the item nearest to it: it stays there while the items move apart. */
 interface Middle extends Point {
@@ -35,10 +37,17 @@ export class Zoom {
     const zoom = factor === 0 ? 1 : (this.#pending ?? diagram.view.zoom) * factor;
     this.#pending = clampZoom(zoom);
     this.preview(this.#pending);
-    clearTimeout(this.#timer);
-    this.#timer = window.setTimeout(() => this.settle(), factor === 0 ? 0 : settling);
+    this.#settleIn(factor === 0 ? 0 : settling);
     // Behind other windows timers come late.
     if (!isPageSeen()) void this.settle();
+  }
+
+  #settleIn(milliseconds: number): void {
+    clearTimeout(this.#timer);
+    this.#timer = window.setTimeout(() => {
+      if (this.#grix.diagram.gestures.isUnderWay) this.#settleIn(patience);
+      else void this.settle();
+    }, milliseconds);
   }
 
   /** Draws the diagram as large as its picture is scaled, without waiting for further steps. */

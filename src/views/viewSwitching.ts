@@ -81,8 +81,9 @@ export class ViewSwitching {
 
   /** Goes over to another view, and remembers it. The table comes back with the columns it was left with. */
   async setDisplayMode(mode: number, undoText: string): Promise<void> {
-    const { diagram, notes, options, views, session } = this.#grix;
-    await views.prepare(mode);
+    const { diagram, editing, notes, options, views, session } = this.#grix;
+    // A size on its way to the screen is that of the view that is left.
+    await Promise.all([editing.zoom.settle(), views.prepare(mode)]);
     const before = this.shown;
     const viewBefore = views.tableRoots.getUndoProperties();
     if (before.columns) this.#leaveColumns(before.columns.roots);

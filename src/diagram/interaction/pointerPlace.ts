@@ -11,12 +11,15 @@ export function pageOffset(element: Element): Point {
   return { x: left + window.scrollX, y: top + window.scrollY };
 }
 
-/** Where the pointer is in an element, in its own units: it may be scaled for a moment. */
-export function placeIn(element: HTMLElement, event: Event): Point {
+/** Where a point of the page is in an element, in its own units: it may be scaled for a moment. */
+export function placeOn(element: HTMLElement, point: Point): Point {
   const { x, y } = pageOffset(element);
   const scale = element.getBoundingClientRect().width / element.offsetWidth || 1;
-  return { x: (getPageX(event) - x) / scale, y: (getPageY(event) - y) / scale };
+  return { x: (point.x - x) / scale, y: (point.y - y) / scale };
 }
+
+/** Where the pointer is in an element. */
+export const placeIn = (element: HTMLElement, event: Event): Point => placeOn(element, pagePoint(event));
 
 export function isInside(element: Element, event: Event): boolean {
   const { x, y } = pageOffset(element);

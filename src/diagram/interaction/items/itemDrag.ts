@@ -18,7 +18,7 @@ import type { BoardMoves } from '../../board';
 import type { LaidOutItem } from '../../records';
 import type { Selection } from '../../selection';
 import type { Gestures } from '../gestures';
-import { dragThreshold, pageOffset, pagePoint } from '../pointerPlace';
+import { dragThreshold, pagePoint, placeOn } from '../pointerPlace';
 import { DragCopies } from './dragCopies';
 import { isChosen, movedBranches, shiftedPlaces, toLayoutUnits, wayBesideOthers } from './itemShifts';
 
@@ -31,8 +31,8 @@ interface Drag {
   item: number;
   start: Point;
   last: Point;
-  /** Offset of the surface on the page when the drag began: scrolling counts as movement. */
-  offset: Point;
+  /** Where that was on the surface: scrolling counts as movement. */
+  from: Point;
   range: boolean;
   toggle: boolean;
   moved: number[];
@@ -110,7 +110,7 @@ export class ItemDrag {
       item,
       start,
       last: start,
-      offset: pageOffset(diagram.surface),
+      from: this.#placeOf(start),
       range: event.shiftKey,
       toggle: event.ctrlKey || event.metaKey,
       moved: [],
@@ -157,10 +157,14 @@ export class ItemDrag {
     this.#copies = new DragCopies(this.#grix, drag.moved);
   }
 
+  #placeOf(pointer: Point): Point {
+    return placeOn(this.#grix.diagram.drawing.elements.textLayer, pointer);
+  }
+
   /** How far the items came on the surface. */
-  #way({ start, last, offset }: Drag): Point {
-    const now = pageOffset(this.#grix.diagram.surface);
-    return { x: last.x - start.x - (now.x - offset.x), y: last.y - start.y - (now.y - offset.y) };
+  #way({ last, from }: Drag): Point {
+    const { x, y } = this.#placeOf(last);
+    return { x: x - from.x, y: y - from.y };
   }
 
   /** Drops the items; without an event they stay where they were. */
@@ -190,10 +194,18 @@ export class ItemDrag {
   }
 
   async #drop(drag: Drag): Promise<void> {
-    const { view } = this.#grix.diagram;
+    const { diagram, editing } = this.#grix;
+    const { view } = diagram;
+    const { x, y } = this.#way(drag);
+    if (x === 0 && y === 0) return;
+    const { zoom } = view;
+    await editing.zoom.settle();
     const { drawn, reply } = view;
-    const pull = this.#way(drag);
-    if (!drawn || !reply || (pull.x === 0 && pull.y === 0)) return;
+    if (!drawn || !reply) return;
+    const growth = view.zoom / zoom;
+    const pull = { x: x * growth, y: y * growth };
+    this.#copies ??= new DragCopies(this.#grix, drag.moved);
+    this.#copies.moveBy(pull);
     if (this.#moves) {
       await this.#moves.drop(drag.moved, pull, (ways) => this.#copies?.land(ways, pull));
       return;
