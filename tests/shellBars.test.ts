@@ -50,6 +50,18 @@ it('finds items while one types, and goes back and forward', async () => {
   await rootIs(names[1]!);
   await page.keyboard.press('Backspace');
   await rootIs('The Solar System');
+
+  // What was deleted since is passed over.
+  const ids = await idsOf(page, 'The Sun', 'Core', 'Moons');
+  await page.evaluate(async (ids) => {
+    const { diagram, editing } = window.app!;
+    for (const root of ids) await diagram.load({ root });
+    await editing.items.deleteItems([ids[1]!], 'Delete item');
+  }, ids);
+  await page.keyboard.press('Backspace');
+  await rootIs('The Sun');
+  await page.keyboard.press('Backspace');
+  await rootIs('The Solar System');
   expect(session.errors).toEqual([]);
 });
 

@@ -29,6 +29,23 @@ export class BrowseHistory extends HistoryList<HistoryEntry> {
     this.store();
   }
 
+  /** The item is gone: the one visited before it takes its place. False when it was not in the list. */
+  forget(id: number): boolean {
+    const { entries, curpos } = this;
+    let last = -1;
+    this.curpos = 0;
+    this.entries = entries.filter(({ i }, place) => {
+      // Nobody goes from an item to the same one.
+      if (i === id || i === last) return false;
+      last = i;
+      if (place < curpos) this.curpos++;
+      return true;
+    });
+    this.clamp();
+    this.store();
+    return entries.some(({ i }) => i === id);
+  }
+
   /** Id of the current entry, -1 for none. */
   getCurrentHistoryRoot(): number {
     return this.entries[this.curpos]?.i ?? -1;

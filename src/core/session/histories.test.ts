@@ -33,6 +33,16 @@ it('forgets the way forward when another item is visited', () => {
   );
 });
 
+it('goes on without an item that is gone, and never from one to the same', () => {
+  const history = new BrowseHistory('kb');
+  for (const id of [1, 2, 3, 2, 4]) history.add(id, `${id}`);
+  history.step(2);
+  expect([history.forget(3), history.forget(3)]).toEqual([true, false]);
+  expect([history.history.map(({ i }) => i), history.getCurrentHistoryRoot()]).toEqual([[4, 2, 1], 1]);
+  history.forget(1);
+  expect(history.getCurrentHistoryRoot()).toBe(2);
+});
+
 it('keeps fifty entries, and every search text once', () => {
   const searches = new SearchHistory('kb');
   for (let i = 0; i < 60; i++) searches.add(`text ${i}`);

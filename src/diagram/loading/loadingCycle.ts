@@ -151,6 +151,7 @@ export class LoadingCycle {
       return;
     }
     this.#takeBackFailure();
+    if (this.#passesOver(wish, load.root, reply)) return;
     // Labels are measured with their formulas in place.
     if (reply.i.some(({ n, dt }) => hasFormula(`${n} ${dt}`))) await loadTypesetter();
     if (!this.#isCurrent(load)) return;
@@ -161,6 +162,18 @@ export class LoadingCycle {
       return;
     }
     await this.#show(load, { ...parseReply(reply), heldPictures }, withNote);
+  }
+
+  /** Whoever goes to a visited item that was deleted since comes to the one that he visited before it. */
+  #passesOver(wish: Wish, wanted: number, { i: items }: MapResponse): boolean {
+    const { browseHistory } = this.#grix.core;
+    if (wish.search || !items.length || items[0].i === wanted || !this.#isCurrent(wish)) return false;
+    const isForgotten = browseHistory.forget(wanted);
+    const root = browseHistory.getCurrentHistoryRoot();
+    if (!isForgotten || root < 0 || wish.again || wish.columns) return false;
+    const next = { ...wish, root, selection: wish.selection && [root] };
+    this.#waiting = this.#waiting ? this.#follow(this.#waiting, next) : next;
+    return true;
   }
 
   /** Nobody can do anything on a page without a diagram: the first one is asked for until the host is back. */
