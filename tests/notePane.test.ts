@@ -1,6 +1,6 @@
 import type { Page, Route } from 'playwright-core';
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
-import { placeOf } from './diagramPlaces';
+import { isLoad, placeOf } from './diagramPlaces';
 import { openPage, type Session } from './driver';
 import type {} from './pages/component';
 
@@ -826,7 +826,8 @@ it.each([
       () => (way === 'chosen' ? select(moon) : goTo(moon)),
       async () => {
         await body().click();
-        await type('word');
+        // Dictated words come without a key, but only where one can write.
+        await (mode === 'edit' ? page.keyboard.insertText('word') : type('word'));
       },
     );
     await type('s');
@@ -858,6 +859,46 @@ it('takes the first keys also for an item that was clicked while the diagram loa
   await page.unroute('**/processaction.php');
   await save();
   expect([await read(sun), await read(moon)]).toEqual(['<p>Hot.</p>', 'words']);
+});
+
+it.each([
+  ['in sight', 100],
+  ['beyond what is drawn', 1],
+])('takes what is written for a new item %s before the diagram shows it', async (_, maxLevels) => {
+  const { page } = session;
+  const load = (levels: number) =>
+    page.evaluate(
+      async ([root, levels]) => {
+        window.app!.diagram.view.maxLevels = levels;
+        await window.app!.diagram.load({ root });
+      },
+      [sun, levels] as const,
+    );
+  await load(maxLevels);
+  await write('Very ');
+  let show = () => {};
+  const isShown = new Promise<void>((resolve) => (show = resolve));
+  await page.route('**/processaction.php', async (route) => {
+    if (isLoad(route.request())) await isShown;
+    await route.continue();
+  });
+  const making = page.evaluate(async (parent) => {
+    document.querySelector<HTMLElement>('.grixpage')!.focus();
+    const { creation } = window.app!.editing;
+    return (await creation.createItem({ name: 'Crater', parent }))!.itemId;
+  }, moon);
+  // Nothing covers the question.
+  await answer('Yes');
+  await body().click();
+  await type('Deep');
+  await shows('Crater');
+  show();
+  const crater = await making;
+  await type('.');
+  await save();
+  expect([await read(sun), await read(moon), await read(crater)]).toEqual(['<p>Very Hot.</p>', '', 'Deep.']);
+  await page.unroute('**/processaction.php');
+  await load(100);
 });
 
 it('lets go of a note whose item was deleted elsewhere, and keeps its text', async () => {

@@ -123,6 +123,14 @@ export interface ItemPlace {
   sequence: number;
 }
 
+/** What is known of an item that is not drawn yet. */
+interface NewItem extends ItemPlace {
+  /** Its name as plain text. */
+  text: string;
+  /** -1 for none. */
+  noteRecordId: number;
+}
+
 /** What is shown, and with which settings. There is one for all the ways to show it, which are each a `ShownView`. */
 export class DiagramView {
   /** What is on the screen, the reply it was made from and the one drawn before. */
@@ -130,7 +138,7 @@ export class DiagramView {
   reply: LaidOutReply | undefined;
   previousReply: LaidOutReply | undefined;
   /** An item that was just made. It can be selected, and have siblings and children, before it is drawn. */
-  newItem: ItemPlace | undefined;
+  newItem: NewItem | undefined;
 
   /** Places that free cards without one were given, by item id, until they are stored. */
   readonly givenPlaces = new Map<number, Point>();

@@ -34,10 +34,10 @@ export class NoteLoading {
   }
 
   /** Whether a load brings the note of its root, in place of the one shown. */
-  isBroughtBy({ root, search }: { root: number; search: string }): boolean {
+  isBroughtBy({ root, search, keepsNote }: { root: number; search: string; keepsNote?: boolean }): boolean {
     const { notes, diagram, views, session } = this.#grix;
     const { pane } = notes;
-    if (!pane || views.shown.traits.columns) return false;
+    if (!pane || keepsNote || views.shown.traits.columns) return false;
     if (search) return true;
     const changes = !diagram.view.drawn || (pane.followsSelection && root !== session.root);
     return changes && (root < 0 || root !== pane.itemId);
@@ -80,7 +80,8 @@ export class NoteLoading {
 
   /** What the diagram knows of an item's note. */
   #findKnown(id: number): LoadedNote {
-    const item = this.#grix.diagram.view.drawn?.getItem(id);
+    const { drawn, newItem } = this.#grix.diagram.view;
+    const item = drawn?.getItem(id) ?? (newItem?.id === id ? newItem : undefined);
     const isBlank = item !== undefined && item.noteRecordId < 0;
     return { itemId: id, itemName: item?.text ?? '', recordId: -1, html: '', isUnread: true, isBlank };
   }

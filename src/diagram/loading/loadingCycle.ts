@@ -69,8 +69,8 @@ export class LoadingCycle {
   /** What only shows the present anew takes nobody back who is about to go elsewhere. */
   #follow(wish: Wish, before: Wish | undefined): Wish {
     if (!wish.again || !before || before.again || !this.#isCurrent(before)) return wish;
-    const { root, search, select, selection } = before;
-    return { ...wish, root, search, select, selection: wish.selection ?? selection, again: false };
+    const { root, search, select, selection, keepsNote } = before;
+    return { ...wish, root, search, select, selection: wish.selection ?? selection, keepsNote, again: false };
   }
 
   /** What comes onto the screen. */

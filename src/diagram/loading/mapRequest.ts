@@ -20,6 +20,8 @@ export interface Load {
   again?: boolean;
   /** The user did nothing: what is being searched stays. */
   keepsSearch?: boolean;
+  /** The note of another item is shown, or on its way. */
+  keepsNote?: boolean;
   /** What becomes of the columns of a table; left out, the table decides. */
   columns?: ColumnLoads;
 }
