@@ -4,6 +4,7 @@ import {
   afterDrag,
   calm,
   idsOf,
+  isLoad,
   placeOf,
   relationPlace,
   selectItems,
@@ -549,6 +550,35 @@ it('keeps the selection when a quick press on a bar that has just come up meets 
   expect(place).toBeDefined();
   await page.mouse.click(place!.x, place!.y);
   expect((await stateOf(page)).selected).toEqual(['Enceladus']);
+});
+
+it('keeps the bar of an item while the diagram takes in what was stored before, and does what is pressed there', async () => {
+  const { page } = session;
+  const sun = (await placeOf(page, 'The Sun')).id;
+  await clickCard('Moons');
+  await page.locator('.itemtoolbar .id-item-more').hover();
+  const loading = page.waitForRequest(isLoad);
+  let answer = () => {};
+  const isPressed = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  await page.route(/processaction/, async (route) => {
+    if (isLoad(route.request())) await isPressed;
+    await route.continue();
+  });
+  await page.evaluate(async (sun) => {
+    const { core, knowledge } = window.app!;
+    await knowledge.items.update(sun, { itemdescription: 'Shines' }, 'Edit item');
+    core.changes.stored.announce();
+  }, sun);
+  await loading;
+  await page.mouse.down();
+  await page.mouse.up();
+  answer();
+  await isShown('.itemtoolbar .tvl-itemtoolbar-more');
+  await page.unrouteAll();
+  expect((await stateOf(page)).selected).toEqual(['Moons']);
+  await page.keyboard.press('Escape');
 });
 
 it('selects an item with a right click while editing, as with any other', async () => {

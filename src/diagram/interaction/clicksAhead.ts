@@ -39,7 +39,10 @@ export function bindClicksAhead(grix: Workspace): void {
     if (!beneath) return;
     const covered = isCovered ? views.timeline : undefined;
     const view = diagram.surface.contains(beneath) ? views.shown : covered;
-    const click = view?.clickAhead(event, beneath);
+    const button = isCovered && beneath.closest<HTMLElement>('.itemtoolbar .tvl-toolbarbtn');
+    const click = button
+      ? () => button.checkVisibility() && button.click()
+      : view?.clickAhead(event, beneath);
     if (click) press = { place: pagePoint(event), click, isCovered };
   };
   const end = (event: MouseEvent) => {

@@ -114,7 +114,8 @@ export class StoredFollower {
     this.#isBehind = false;
     const selection = this.#select === undefined ? {} : { selection: [this.#select] };
     this.#select = undefined;
-    await this.#grix.diagram.load({ keepsSearch: true, ...selection });
+    const { diagram } = this.#grix;
+    await diagram.itemHover.keepToolbar(() => diagram.load({ keepsSearch: true, ...selection }));
     takeBackGuess();
   }
 }

@@ -88,10 +88,11 @@ export class ItemFrame {
   }
 
   /** Takes it off the label, which may be on its way elsewhere. */
-  hide(): void {
+  hide(keepsBar = false): void {
     if (this.element.style.display === 'none') return;
     this.#grix.diagram.drawing.elements.textLayer.append(this.element);
-    tvltooltip.close();
+    if (keepsBar) this.element.style.display = 'none';
+    else tvltooltip.close();
   }
 
   /** Where it is in the window. */
