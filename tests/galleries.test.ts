@@ -210,6 +210,17 @@ test('a popup opens under its button, by mouse and keyboard, and closes with a c
   expect(await page.evaluate(() => document.activeElement?.className)).toContain('id-more');
   const plain = (await takeCalls()).map(([name, selected]) => `${name} ${selected}`);
   expect(plain).toEqual(['more false', 'id-copy false', 'more false', 'id-paste false', 'more false']);
+
+  // Whoever passes the button of another menu doesn't open that, and who stays there does.
+  await page.click('.id-more');
+  await page.evaluate(() => {
+    const other = document.querySelector('.id-fill')!;
+    for (const type of ['mouseenter', 'mouseleave']) other.dispatchEvent(new MouseEvent(type));
+  });
+  expect(await frame.isVisible()).toBe(true);
+  await page.hover('.id-fill');
+  await page.locator('.id-opacity').waitFor();
+  expect(await frame.isVisible()).toBe(false);
 });
 
 test('a section is filled when it opens, emptied when it has closed, and closes when disabled', async () => {

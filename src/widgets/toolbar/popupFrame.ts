@@ -4,11 +4,15 @@ import { reveal } from '../toolkit/animation';
 /** Asked in this way, the page need not be laid out for the answer. */
 export const isShown = (element: Element): boolean => element.checkVisibility();
 
-/** Hides every popup frame of the bars beside this one. */
-export function hidePopupFrames(bar: HTMLElement): void {
-  for (const frame of bar.parentElement?.querySelectorAll<HTMLElement>('.tvl-popup-frame') ?? []) {
-    hideFrame(frame);
-  }
+/** The open popup frames of this bar and those beside it. */
+export const findOpenFrames = (bar: HTMLElement): HTMLElement[] =>
+  [...(bar.parentElement?.querySelectorAll<HTMLElement>('.tvl-popup-frame') ?? [])].filter(isShown);
+
+/** Hides them; false when there were none. */
+export function hidePopupFrames(bar: HTMLElement): boolean {
+  const open = findOpenFrames(bar);
+  for (const frame of open) hideFrame(frame);
+  return open.length > 0;
 }
 
 function hideFrame(frame: HTMLElement): void {

@@ -1,7 +1,8 @@
+import { listen } from '../../core';
 import { Gallery } from '../gallery/gallery';
 import { moveFocusWithArrows } from '../pressable';
 import { Control, controlOf } from '../registry';
-import { hidePopupFrames, isShown, openPopupFrame } from './popupFrame';
+import { findOpenFrames, hidePopupFrames, isShown, openPopupFrame } from './popupFrame';
 import {
   type ButtonHandler,
   type ButtonHoverHandler,
@@ -44,6 +45,12 @@ export type PanelButton = [
 
 let popupFrames = 0;
 
+/**
+ * So long the pointer rests on a button until its menu takes the place of the open one: on the way down into that it
+ * passes others.
+ */
+const restTime = 200;
+
 type PopupButton = [
   ...caption: Caption,
   selected: number,
@@ -84,6 +91,7 @@ export class Toolbar extends Control {
   readonly #keepFocus: boolean;
   /** Where the next button goes: the current row, or the bar itself when it is vertical. */
   #row: HTMLElement;
+  #rest = 0;
 
   constructor(element: HTMLElement, options: ToolbarOptions = {}) {
     super(element, '', 'tvl-toolbar');
@@ -146,8 +154,12 @@ export class Toolbar extends Control {
     const open: ButtonHandler = (button, isSelected, event) =>
       openPopupFrame(this.element, button, frameElement, event, () => onOpen?.(button, isSelected, event));
     const follow: ButtonHoverHandler = (button, event) => {
-      const frames = this.element.parentElement?.querySelectorAll<HTMLElement>('.tvl-popup-frame') ?? [];
-      if ([...frames].some(isShown)) open(button, true, event);
+      clearTimeout(this.#rest);
+      this.#rest = window.setTimeout(() => {
+        const isThere = button.classList.contains('tvl-toolbarbtn-hover');
+        const isOtherOpen = findOpenFrames(this.element).some((other) => other !== frameElement);
+        if (isThere && isOtherOpen) open(button, true, event);
+      }, restTime);
     };
     const button = this.addtoolbarbutton(
       id,
@@ -163,6 +175,7 @@ export class Toolbar extends Control {
       onMouseDown,
       follow,
     );
+    listen(button.element, 'mousemove', (event) => follow(button.element, event));
     if (!isIcon(icon)) button.element.classList.add('tvl-toolbarbtn-like-icon');
     button.element.ariaHasPopup = 'true';
     button.element.setAttribute('aria-controls', frameElement.id);
