@@ -144,8 +144,13 @@ it('lets one go on writing after a menu was used', async () => {
   await page.locator('.tvl-emoji-popover :focus').waitFor();
   await press('Escape');
   await type('three ');
+  await page.click('.id-textnote-gallery .id-font');
+  await page.locator('.id-format-fontsize > a:visible').click();
+  await press('Escape');
+  await press('Escape');
+  await type('four ');
   const written = await page.evaluate(() => window.app!.notes.pane!.html);
-  expect(written).toMatch(/one two three Hot/);
+  expect(written).toMatch(/one two three four Hot/);
   // An on-screen keyboard leaves the upper part of the window.
   const end = await page.evaluate(() => {
     const own = Object.getOwnPropertyDescriptor(window, 'visualViewport')!;

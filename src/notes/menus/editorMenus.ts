@@ -107,9 +107,8 @@ export class EditorMenusBuilder {
     const open = () => this.refresh();
     const menu = toolbar.addpopupbutton(`id-${name}`, text, tooltip, icon, icon, -1, false, open);
     this.#frames.push(menu[1]);
-    // Whoever writes goes on writing: the press on an entry takes the focus from nobody.
+    // Whoever writes goes on writing: a press in a menu takes the focus from nobody.
     const keepFocus = (event: Event) => {
-      if (!(event.target as Element).closest('.tvl-gallery-item')) return;
       event.preventDefault();
       event.stopPropagation();
     };
