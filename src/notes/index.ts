@@ -61,7 +61,7 @@ export class Notes {
   async loadEditor(): Promise<NotePane> {
     this.#writing = await import('./writing');
     if (this.pane) return this.pane;
-    const { attachFind, attachFloatingBars, NoteEditor, NotePane } = this.#writing;
+    const { attachFind, attachFloatingBars, attachLinkDialogs, NoteEditor, NotePane } = this.#writing;
     // The page doesn't see the keys of its frames.
     const takeKey = (event: KeyboardEvent) => this.#grix.shell.covers.takeKey(event);
     NoteEditor.extensions.push(
@@ -72,6 +72,7 @@ export class Notes {
       },
       attachFind,
       attachFloatingBars,
+      (editor) => attachLinkDialogs(this.#grix, editor),
       (editor) => editor.listen('keydown.covers', takeKey, { capture: true }),
     );
     setTextEditor((frame, options) => new NoteEditor(frame, options));

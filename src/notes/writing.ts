@@ -4,4 +4,5 @@ export { prepareForReading } from './editor/readingDocument';
 export { attachFind } from './find/findPanel';
 export { EditorMenusBuilder } from './menus/editorMenus';
 export { attachFloatingBars } from './menus/floatingBars';
+export { attachLinkDialogs } from './menus/linkDialogs';
 export { NotePane } from './pane/notePane';

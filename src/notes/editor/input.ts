@@ -117,14 +117,8 @@ export function bindInput(editor: NoteEditor): void {
       if (inputType === 'insertText') loosenBlank(editor);
       else if (inputType.startsWith('delete')) showBlanksAtCaret(editor.document);
     }
-    if (
-      editor.isComposing ||
-      !editor.editable ||
-      editor.kind !== 'note' ||
-      !/^insert(?:Composition)?Text$/.test(inputType)
-    )
-      return;
-    if (!applyBlockShortcut(editor)) insertItemLinkShortcut(editor);
+    if (editor.isComposing || !editor.editable || !/^insert(?:Composition)?Text$/.test(inputType)) return;
+    if (editor.kind !== 'note' || !applyBlockShortcut(editor)) insertItemLinkShortcut(editor);
   });
   editor.listen('compositionstart.tvlHtmlEditor', () => {
     editor.isComposing = true;

@@ -117,6 +117,7 @@ class FloatingBars {
       bar = new FloatingBar(kind, hasNativeMenu, press, (property, value) => this.#color(property, value));
       this.#bars.set(kind, bar);
     }
+    bar.element.classList.toggle('tvl-floating-plain', editor.kind === 'plain');
     for (const { id, command } of floatingBarButtons[kind]) {
       if (!command) continue;
       const { active, enabled } = editor.state(command);

@@ -17,7 +17,6 @@ import { bindHighlights } from '../highlighting/highlightCards';
 import { highlightItemNames } from '../highlighting/highlights';
 import { getHighlightTerms } from '../highlighting/highlightTerms';
 import type { HighlightTerm } from '../highlighting/nameIndex';
-import { bindEditorDialogs } from '../menus/linkDialogs';
 import { ComingNote } from './comingNote';
 import { NoteDrafts } from './noteDrafts';
 import { PaneToolbar } from './paneToolbar';
@@ -106,7 +105,6 @@ export class NotePane {
     body.spellcheck = getSetting('spellcheck');
     // Lines are never longer than one likes to read.
     body.style.padding = '14px max(18px, calc((100% - 46em) / 2)) 30px';
-    bindEditorDialogs(grix, this.editor);
     this.selection = new SelectionActions(grix, this);
     const keep = ({ itemId }: LoadedNote, text: string) => this.drafts.keepFor(itemId, noteOfText(text));
     this.coming = new ComingNote(this.editor, (note) => this.show(note), keep);
