@@ -52,9 +52,10 @@ interface NoteEditorOptions {
 /**
  * `change`: the content changed, by whatever way. `state`: selection or formats may have changed, told at most once
  * for each frame of the screen. `typed`: the user typed or deleted. `load`: other content was set. `editable`: the
- * view changed between editing and reading. `offered`: the text was selected without the user.
+ * view changed between editing and reading. `offered`: the text was selected without the user. `release`: the editor
+ * ends.
  */
-type EditorNotice = 'change' | 'state' | 'typed' | 'load' | 'editable' | 'offered';
+type EditorNotice = 'change' | 'state' | 'typed' | 'load' | 'editable' | 'offered' | 'release';
 
 /** Dialogs that the editor opens for its keys. */
 interface EditorDialogs {
@@ -447,6 +448,7 @@ export class NoteEditor {
 
   /** Ends the editor before its frame is thrown away. */
   release(): void {
+    this.tell('release');
     this.#formulas.stop();
     this.history.disconnect();
     for (const [names] of this.#listeners) unlisten(this.#page, names);

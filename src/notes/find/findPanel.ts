@@ -303,7 +303,10 @@ export function attachFind(editor: NoteEditor): void {
       const command = findShortcutCommand(event);
       const isOpen = panel?.serves(editor) ?? false;
       const way = isOpen ? findNavigationCommand(event) : undefined;
-      if (isOpen && event.key === 'Escape') panel!.close(false);
+      if (isOpen && event.key === 'Escape') {
+        event.preventDefault();
+        panel!.close(false);
+      }
       if (!command && !way) return;
       event.preventDefault();
       event.stopImmediatePropagation();

@@ -67,12 +67,18 @@ class FloatingBars {
       hideOwn();
     });
     editor.on('editable', schedule);
+    editor.on('release', hideOwn);
     editor.on('offered', () => {
       this.#offered = editor.range ? describe(editor.range) : '';
     });
-    editor.listen('keydown.tvlFloating', () => {
+    const onKey = (event: KeyboardEvent) => {
       this.#offered = '';
-    });
+      if (event.key !== 'Escape') return;
+      // The dialog around the text stays.
+      if (this.#owner === editor) event.preventDefault();
+      this.hide();
+    };
+    editor.listen('keydown.tvlFloating', onKey, { capture: true });
     editor.on('typed', () => {
       this.#tableSuppressed = true;
       this.#bars.get('table')?.hide();
@@ -87,7 +93,6 @@ class FloatingBars {
       schedule();
     });
     editor.listen('keyup.tvlFloating', (event) => {
-      if (event.key === 'Escape') this.hide();
       if (movingKeys.has(event.key)) this.#tableSuppressed = false;
     });
     editor.listen('compositionstart.tvlFloating', () => this.hide());

@@ -7,7 +7,7 @@ const ENTER = [10, 13];
 
 export interface DialogEnds {
   ok: (shift: boolean) => void;
-  cancel: () => void;
+  cancel: () => unknown;
 }
 
 export const isCancelKey = (event: KeyboardEvent) =>
@@ -51,7 +51,7 @@ export function useEditorKey(
   { body, blockTag }: TextEditor,
   { ok, cancel, turn }: DialogEnds & { turn: (step: 1 | -1) => void },
 ): false | undefined {
-  if (event.isComposing) return undefined;
+  if (event.isComposing || event.defaultPrevented) return undefined;
   if (isOkKey(event)) {
     ok(event.shiftKey);
     return false;

@@ -70,7 +70,8 @@ export class TabbedDialog extends Control {
   readonly #menus: Control[] = [];
   readonly #ends: DialogEnds = {
     ok: (shift) => this.#ok(shift),
-    cancel: () => this.enddialog(false, true),
+    // An open menu lies over the dialog.
+    cancel: () => hidePopupFrames(this.#toolbar.element) || this.enddialog(false, true),
   };
   #refreshMenus = () => {};
   #stopLifting = () => {};
@@ -88,11 +89,12 @@ export class TabbedDialog extends Control {
     // Pressed anywhere, it has the focus, and with it the keys that end it.
     element.tabIndex = -1;
     element.addEventListener('mousedown', (event) => this.#keepFocus(event));
+    const cancel = () => this.enddialog(false, true);
     if (options.title) {
       const pin = (pinned: boolean) => {
         this.#pinned = pinned;
       };
-      this.#header = createTitleBar(options.title, this.#ends.cancel, options.withpin ? pin : undefined);
+      this.#header = createTitleBar(options.title, cancel, options.withpin ? pin : undefined);
       element.ariaLabel = this.#header.textContent;
       element.append(this.#header);
     }
@@ -106,7 +108,7 @@ export class TabbedDialog extends Control {
       this.addtoolbarbutton(id, text, '', icon, icon, selected, click);
     if (options.editoktext) add('id-edit-ok', options.editoktext, icons.ok, -1, () => this.#ok());
     if (options.editcanceltext) {
-      add('id-edit-cancel', options.editcanceltext, icons.cancel, -1, this.#ends.cancel);
+      add('id-edit-cancel', options.editcanceltext, icons.cancel, -1, cancel);
     }
     if (options.addcontenteditabletoolbarmenus) this.#addMenus(options.addcontenteditabletoolbarmenus);
     this.#asTable = add('id-as-table', options.astabletext ?? '', icons.asTable, 0, (_, on) => {
