@@ -11,7 +11,13 @@ const frameMargin = 10;
 const nameAt = ({ target }: Event, selector: string): HTMLElement | null =>
   (target as Element | null)?.closest?.<HTMLElement>(selector) ?? null;
 
-function openItem({ diagram }: Workspace, id: string | undefined): void {
+/** The name that was followed. Until the pointer has left it, its card would only lie over what comes. */
+let followed: Element | null = null;
+/** Sees when the name whose card is open goes with its text. */
+let watch: MutationObserver | undefined;
+
+function openItem({ diagram }: Workspace, name: Element | null, id: string | undefined): void {
+  followed = name;
   tvltooltip.close();
   void diagram.navigateToItem(Number(id));
 }
@@ -28,12 +34,19 @@ export function bindHighlights(grix: Workspace, bind: Bind): void {
     const link = nameAt(event, '.autohilite a[data-pid]');
     if (!link) return undefined;
     clearTimeout(timer);
-    openItem(grix, link.dataset.pid);
+    openItem(grix, link.closest('.autohilite'), link.dataset.pid);
     return false;
   });
   bind('pointerover.highlights', (event) => {
     const name = nameAt(event, '.autohilite[data-card]');
-    if (!name || event.pointerType !== 'mouse' || name.contains(event.relatedTarget as Node | null)) return;
+    if (name !== followed) followed = null;
+    if (
+      !name ||
+      followed ||
+      event.pointerType !== 'mouse' ||
+      name.contains(event.relatedTarget as Node | null)
+    )
+      return;
     // The card of the name that the pointer comes from closes first.
     clearTimeout(timer);
     timer = setTimeout(() => {
@@ -55,9 +68,15 @@ function showCard(grix: Workspace, name: HTMLElement): void {
   link.href = `itemid://${id}`;
   link.dataset.pid = String(id);
   link.onclick = () => {
-    openItem(grix, link.dataset.pid);
+    openItem(grix, name, link.dataset.pid);
     return false;
   };
+  watch?.disconnect();
+  watch = new MutationObserver((_, observer) => {
+    if (!selector.checkVisibility()) observer.disconnect();
+    else if (!name.isConnected) tvltooltip.close();
+  });
+  watch.observe(name.ownerDocument, { childList: true, subtree: true });
   const frame = name.ownerDocument.defaultView?.frameElement?.getBoundingClientRect();
   const origin = grix.element.getBoundingClientRect();
   const { left, top, width, height } = name.getBoundingClientRect();
