@@ -596,6 +596,17 @@ it('marks the names of items while one reads, and leads to them', async () => {
   expect(await name.count()).toBe(0);
 });
 
+it('opens the site that a link names, also without "https"', async () => {
+  const { page } = session;
+  const address = 'https://never.invalid/';
+  await page.context().route(address, (route) => route.fulfill({ contentType: 'text/html', body: '' }));
+  await store(sun, '<p>Read <a href="never.invalid">this</a>.</p>');
+  await show(sun);
+  const [opened] = await Promise.all([page.context().waitForEvent('page'), body().getByText('this').click()]);
+  await opened.waitForURL(address);
+  await opened.close();
+});
+
 it('lets one write in a note that is still on its way, and goes on with the one that is written in', async () => {
   const { page } = session;
   await store(moon, '<p>Pale.</p>');

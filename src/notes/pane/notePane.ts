@@ -527,7 +527,8 @@ export class NotePane {
       if (item !== undefined) void diagram.navigateToItem(item);
       else if (!editor.editable && this.importsPages && /^https?:\/\//i.test(address))
         notes.imports.showWebPageImportDialog(diagram.selection.getCurrentItemID(), address);
-      else if (editor.editable) launchFileOrUrl(address, /^file:/i.test(address));
+      else if (editor.editable || !/^[\w+.-]+:/.test(address))
+        launchFileOrUrl(address, /^file:/i.test(address));
       else return undefined;
       return false;
     });
