@@ -1037,8 +1037,10 @@ it('undoes the note that is being saved, and not the step before', async () => {
 
 it('makes items of the words that are selected, whichever way', async () => {
   const { page } = session;
-  await store(sun, '<p>It has a corona. It has spots.</p>');
-  await show(sun);
+  await store(moon, '<p>It has a corona. It has spots.</p>');
+  await show(moon);
+  // They belong to what the note is about, also when nothing is selected.
+  await page.evaluate(() => window.app!.diagram.selection.select(-1, -1, { keepsNote: true }));
   await page.click('.id-textnote-gallery .id-actions');
   await page.click('.tvl-popup-frame .id-auto-create-item');
   await body()
@@ -1052,10 +1054,12 @@ it('makes items of the words that are selected, whichever way', async () => {
   });
   const corona = () =>
     page.evaluate(() => {
-      const item = window.app!.diagram.view.drawn!.items.find(({ text }) => text === 'corona');
-      return item && window.requestAction({ action: 'getitem', id: item.id }).then(({ t }) => t);
+      const { view } = window.app!.diagram;
+      const id = view.drawn!.items.find(({ text }) => text === 'corona')?.id ?? -1;
+      const parent = view.findItem(id)?.parentId;
+      return window.requestAction({ action: 'getitem', id }).then(({ t }) => [t, parent]);
     });
-  await expect.poll(corona).toBe('It has a corona.');
+  await expect.poll(corona).toEqual(['It has a corona.', moon]);
   await expect.poll(() => body().textContent()).toBe('It has a corona. It has spots.');
   await page.evaluate(() => {
     window.app!.notes.pane!.selection.automatic = undefined;

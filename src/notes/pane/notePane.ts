@@ -526,7 +526,7 @@ export class NotePane {
       const item = linkedItem(address);
       if (item !== undefined) void diagram.navigateToItem(item);
       else if (!editor.editable && this.importsPages && /^https?:\/\//i.test(address))
-        notes.imports.showWebPageImportDialog(diagram.selection.getCurrentItemID(), address);
+        notes.imports.showWebPageImportDialog(this.selection.parent, address);
       else if (editor.editable || !/^[\w+.-]+:/.test(address))
         launchFileOrUrl(address, /^file:/i.test(address));
       else return undefined;

@@ -29,6 +29,11 @@ export class SelectionActions {
     });
   }
 
+  /** The item under which comes what is made of the note: the selected one, else the one that it is about. */
+  get parent(): number {
+    return this.#grix.diagram.selection.getSelectedItemIDs().at(-1) ?? this.#pane.itemId;
+  }
+
   /** Takes what is selected, or the word at the caret. */
   use(use: SelectionUse): void {
     this.#use(use, false);
@@ -38,7 +43,7 @@ export class SelectionActions {
   #use(use: SelectionUse, required: boolean): boolean {
     const texts = this.#read(required);
     if (!texts.n) return false;
-    const parent = this.#grix.diagram.selection.getCurrentItemID();
+    const { parent } = this;
     if (use === 'item') void this.#createItem(parent, texts);
     else if (use === 'article') this.#grix.notes.imports.showWikipediaImportDialog(parent, texts.n);
     else this.#copyToDialog(texts.s);
