@@ -144,12 +144,19 @@ it.each([
   ['bullets', 'Outlined', 1],
   ['a page', 'Outlined', 2],
   ['pseudocode', 'Pseudocode', 0],
-] as const)('takes an example back that was put in the place of %s', async (_, kind, clicks) => {
+] as const)('loses nothing that is written as %s', async (_, kind, clicks) => {
   const { page } = session;
-  await page.evaluate((kind) => {
-    const { exchange } = window.app!;
-    return kind === 'Outlined' ? exchange.showOutlinedTextDialog(true) : exchange.showPseudocodeDialog(true);
-  }, kind);
+  const { keyboard } = page;
+  const open = () =>
+    page.evaluate((kind) => {
+      const { exchange } = window.app!;
+      return kind === 'Outlined'
+        ? exchange.showOutlinedTextDialog(true)
+        : exchange.showPseudocodeDialog(true);
+    }, kind);
+  const asksBeforeLeaving = () =>
+    page.evaluate(() => !dispatchEvent(new Event('beforeunload', { cancelable: true })));
+  await open();
   for (let i = 0; i < clicks; i++) await page.click('.tvl-text-mode');
   const field = page.locator('.tvl-text-input:visible, .tvl-html-editor:visible');
   const text = () =>
@@ -157,12 +164,28 @@ it.each([
       'value' in field ? field.value : field.contentDocument!.body.textContent,
     );
   await field.click();
-  await page.keyboard.type('My own words');
+  await keyboard.type('My own words');
   await page.click('.tvl-insert-example');
   expect((await text())!.length).toBeGreaterThan(50);
-  await page.keyboard.press('Control+z');
+  expect(await asksBeforeLeaving()).toBe(false);
+  await keyboard.press('Control+z');
   expect(await text()).toBe('My own words');
+  expect(await asksBeforeLeaving()).toBe(true);
+
+  await keyboard.press('End');
+  await page.mouse.click(20, 20);
+  await keyboard.type(' go');
+  await page.click('.ui-dialog-title');
+  await keyboard.type(' on');
   await cancel();
+  // Who misses them may look for them where they were written.
+  await open();
+  await page.getByText('Continue editing').click();
+  await keyboard.type('!');
+  expect(await text()).toBe('My own words go on!');
+  await cancel();
+  await idle();
+  expect(await asksBeforeLeaving()).toBe(false);
 });
 
 it('draws pseudocode as a flowchart, and one undo brings everything back', async () => {

@@ -96,6 +96,7 @@ it('is filled in by keys alone, and waits for what was left by mistake', async (
   await press('Tab');
   expect(await field(page, 'end').getAttribute('aria-invalid')).toBe('true');
   await end(page, 'Escape');
+  await edit(page, id);
   await page.getByText('Continue editing').click();
   await page.click('.tvl-tabbed-dialog-tabs .id-edit-item-dates');
   expect(await field(page, 'end').inputValue()).toBe('31/2/2024');

@@ -1,5 +1,5 @@
 import { callDesktop, guardUnsavedWork, showNotice, translate } from '../core';
-import { TabbedDialog, type TabbedDialogOptions } from '../widgets';
+import { controlOf, offerToContinue, TabbedDialog, type TabbedDialogOptions } from '../widgets';
 import type { Workspace } from '../workspace';
 import type { DialogPlace } from './dialogFrame';
 
@@ -15,15 +15,11 @@ export function changedTexts<Texts extends object>(before: Texts, now: Texts): P
   return Object.fromEntries(entries.filter(([key, text]) => text !== before[key])) as Partial<Texts>;
 }
 
-/** Takes back the offer to go on with a cancelled dialog. */
-let withdrawOffer = () => {};
-
 /** A dialog over the diagram in which nothing that was typed gets lost; the rest of the interface rests. */
 export function createEditDialog(
   grix: Workspace,
   { isChanged, keep, ...options }: EditDialogOptions,
 ): TabbedDialog {
-  withdrawOffer();
   grix.shell.galleries.closeUnpinned();
   grix.notes.pane?.serveDialog(true);
   const element = document.createElement('div');
@@ -38,8 +34,12 @@ export function createEditDialog(
   };
   const offerAgain = () => {
     const reopen = keep();
-    const again = { text: translate('continue_editing'), click: () => isOwnOpen() && reopen() };
-    withdrawOffer = showNotice(translate('changes_not_saved'), again);
+    offerToContinue(() => {
+      if (!isOwnOpen()) return;
+      // One that was opened anew meanwhile makes room.
+      controlOf(grix.element.querySelector('.tvl-tabbed-dialog'), TabbedDialog)?.enddialog(false, true);
+      reopen();
+    });
   };
   const release = guardUnsavedWork(isChanged);
   const dialog = new TabbedDialog(element, {
@@ -48,8 +48,7 @@ export function createEditDialog(
     addcontenteditabletoolbarmenus: grix.notes.addContentEditableToolbarMenus,
     onenddialog: (cancelled, frame) => {
       if (!cancelled && !isOwnOpen()) return false;
-      // What belongs to a tour goes with it.
-      if (cancelled && isChanged() && !grix.shell.covers.isOpen('tour')) offerAgain();
+      if (cancelled && isChanged()) offerAgain();
       return options.onenddialog?.(cancelled, frame);
     },
     onclose: () => {

@@ -145,12 +145,6 @@ export const strings = {
     de: 'Strg + Eingabe legt es an.',
     es: 'Ctrl + Intro lo crea.',
   },
-  changes_not_saved: {
-    en: 'Your changes were not saved.',
-    de: 'Deine Änderungen wurden nicht gespeichert.',
-    es: 'Tus cambios no se han guardado.',
-  },
-  continue_editing: { en: 'Continue editing', de: 'Weiter bearbeiten', es: 'Seguir editando' },
   knowledge_base_left: {
     en: 'This belongs to the knowledge base that was open before. Open it again to save, or copy your text.',
     de: 'Das gehört zur vorher geöffneten Wissensdatenbank. Öffne sie wieder, um zu speichern, oder kopiere deinen Text.',

@@ -7,6 +7,12 @@ export const strings = {
   yes: { en: 'Yes', de: 'Ja', es: 'Sí' },
   no: { en: 'No', de: 'Nein', es: 'No' },
   cancel: { en: 'Cancel', de: 'Abbrechen', es: 'Cancelar' },
+  changes_not_saved: {
+    en: 'Your changes were not saved.',
+    de: 'Deine Änderungen wurden nicht gespeichert.',
+    es: 'Tus cambios no se han guardado.',
+  },
+  continue_editing: { en: 'Continue editing', de: 'Weiter bearbeiten', es: 'Seguir editando' },
   symbols_group_digits: { en: 'Digits', de: 'Ziffern', es: 'Cifras' },
   symbols_group_status: { en: 'Status and Progress', de: 'Status und Fortschritt', es: 'Estado y progreso' },
   symbols_group_priority: { en: 'Priority', de: 'Priorität', es: 'Prioridad' },

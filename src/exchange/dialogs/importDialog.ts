@@ -48,8 +48,6 @@ interface ImportDialogOptions {
   indents?: boolean;
   /** Makes what stands in the dialog of a file; throws an `UnreadableText` when it can't. */
   readFile?: (text: string, name: string) => string;
-  /** Opens the dialog again with a text that could not be stored. */
-  reopen?: (text: string) => ImportDialog;
   /**
    * Reads the text and gives the import to run once the dialog is closed. Throws an `UnreadableText` when there is
    * nothing to be made of it.
@@ -76,19 +74,23 @@ const shownLength = 50_000;
 /** Takes text from a file, from a drop or from the keyboard, and hands it to an importer. */
 export class ImportDialog {
   readonly #options: ImportDialogOptions;
-  readonly #dialog: Dialog;
+  readonly #form = document.createElement('form');
+  #dialog!: Dialog;
   readonly #area = document.createElement('textarea');
   readonly #message = document.createElement('p');
   readonly #fileField = document.createElement('input');
   /** A file that is too long to be shown whole. */
   #longText: string | undefined;
   #editor: TextField | undefined;
+  readonly #editors = new Set<TextField>();
+  /** Texts that nobody has written here, such as files and examples, or that are being imported. */
+  readonly #known = new Set<string>();
   /** An import that has not ended, of this text. */
   #unfinished: { text: string; run: Import } | undefined;
 
   constructor(options: ImportDialogOptions) {
     this.#options = options;
-    const form = document.createElement('form');
+    const form = this.#form;
     form.noValidate = true;
     form.append(...(options.before ?? []));
     if (!options.withoutFile) {
@@ -118,12 +120,18 @@ export class ImportDialog {
     form.addEventListener('change', forget);
     line.addEventListener('click', forget);
     this.text = options.text ?? '';
+    this.#open();
+  }
+
+  /** Everything that it held when it was closed is there again. */
+  #open(): void {
     this.#dialog = new Dialog({
-      id: `tvl-exchange ${options.id}`,
-      title: options.title,
-      content: form,
+      id: `tvl-exchange ${this.#options.id}`,
+      title: this.#options.title,
+      content: this.#form,
       width: 500,
       focus: this.#area,
+      keep: () => (this.#texts.every((text) => this.#known.has(text)) ? undefined : () => this.#open()),
       buttons: [
         {
           text: translate('ok'),
@@ -135,6 +143,15 @@ export class ImportDialog {
         { text: translate('cancel') },
       ],
     });
+    this.#editor?.focus();
+  }
+
+  get #shownText(): string {
+    return this.#editor?.text ?? this.#area.value;
+  }
+  /** Also what stands in the fields of other notations. */
+  get #texts(): string[] {
+    return [this.#area.value, ...[...this.#editors].map(({ text }) => text)].filter((text) => text.trim());
   }
 
   get text(): string {
@@ -144,13 +161,14 @@ export class ImportDialog {
     this.#complain('');
     if (this.#editor) {
       this.#editor.text = text;
-      return;
+    } else {
+      const isLong = text.length > shownLength;
+      this.#longText = isLong ? text : undefined;
+      this.#area.value = isLong ? `${text.slice(0, shownLength)}\n…` : text;
+      this.#area.readOnly = isLong;
+      this.#area.scrollTo(0, 0);
     }
-    const isLong = text.length > shownLength;
-    this.#longText = isLong ? text : undefined;
-    this.#area.value = isLong ? `${text.slice(0, shownLength)}\n…` : text;
-    this.#area.readOnly = isLong;
-    this.#area.scrollTo(0, 0);
+    this.#known.add(this.#shownText);
   }
 
   /** Puts another text in the place of this one, as the user could: undo brings back what was typed. */
@@ -163,6 +181,7 @@ export class ImportDialog {
     } else {
       replaceText(this.#area, text);
     }
+    this.#known.add(this.#shownText);
   }
 
   /** Endings of the files that are offered from now on. */
@@ -175,6 +194,7 @@ export class ImportDialog {
     if (editor && !editor.element.isConnected) this.#area.after(editor.element);
     if (this.#editor) this.#editor.element.hidden = true;
     if (editor) {
+      this.#editors.add(editor);
       editor.element.hidden = false;
       editor.open();
     }
@@ -279,14 +299,12 @@ export class ImportDialog {
       focus();
       return;
     }
+    for (const each of this.#texts) this.#known.add(each);
     this.#dialog.close();
     if ((await run()) || cancelRequested) return;
-    const again = this.#options.reopen?.(text) ?? new ImportDialog({ ...this.#options, text });
-    again.#goOnWith(run);
-  }
-
-  /** OK imports what is still missing. */
-  #goOnWith(run: Import): void {
+    this.#known.clear();
+    this.#open();
+    // OK imports what is still missing.
     this.#complain(translate('import_go_on'));
     this.#unfinished = { text: this.text, run };
   }

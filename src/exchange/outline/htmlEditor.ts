@@ -32,6 +32,13 @@ export class HtmlEditor implements TextField {
   }
 
   focus(): void {
-    this.open().focus();
+    const editor = this.open();
+    const selection = editor.window.getSelection();
+    // Its frame has just come back into the page: one goes on at the end.
+    if (!selection?.rangeCount) {
+      selection?.selectAllChildren(editor.body);
+      selection?.collapseToEnd();
+    }
+    editor.focus();
   }
 }

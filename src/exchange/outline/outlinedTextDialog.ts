@@ -35,7 +35,7 @@ export function showOutlinedTextDialog(
   withDropArea: boolean,
   text = '',
   firstMode: OutlineMode = 'text',
-): ImportDialog {
+): void {
   let mode: OutlineMode = 'text';
   const modeButton = toolButton('tvl-text-mode', '', () =>
     setMode(modes[(modes.indexOf(mode) + 1) % modes.length]!),
@@ -64,7 +64,6 @@ export function showOutlinedTextDialog(
       if (lines === null) throw new UnreadableText(translate('ot_nothing_found'));
       return lines;
     },
-    reopen: (source) => showOutlinedTextDialog(grix, withDropArea, source, mode),
     read: async (source) => {
       const [readOutline, storedNotes] = readingOf(source, mode);
       const graph = await readOutline(source);
@@ -89,5 +88,4 @@ export function showOutlinedTextDialog(
   }
   setMode(firstMode);
   if (text) dialog.text = text;
-  return dialog;
 }

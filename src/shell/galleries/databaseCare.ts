@@ -85,7 +85,7 @@ async function showProperties(grix: Workspace): Promise<void> {
   cell.colSpan = 2;
   cell.append(setting);
 
-  const id = makeElement('tvl-databaseid', session.loadedDatabase, 'span');
+  const id = makeElement('tvl-databaseid ui-dialog-selectable', session.loadedDatabase, 'span');
   const reset = makeElement('ui-button tvl-reset-databaseid', translate('reset'), 'button');
   reset.type = 'button';
   reset.addEventListener('click', async () => {

@@ -4,7 +4,7 @@ import { Control } from '../registry';
 import { hidePopupFrames } from '../toolbar/popupFrame';
 import { type PanelButton, Toolbar, toBarButton } from '../toolbar/toolbar';
 import type { ButtonHandler, ToolbarBtn } from '../toolbar/toolbarBtn';
-import { cycleFocus, makeMovable, nameFields } from '../toolkit';
+import { cycleFocus, keepFocus, makeMovable, nameFields } from '../toolkit';
 import { bindFieldKeys, type DialogEnds, isCancelKey, isOkKey, useEditorKey } from './dialogKeys';
 import { DialogPages, type Page, setShown } from './dialogPages';
 import { type DialogPlace, guidedTourWorks, letResize, onTurn, placeDialog } from './dialogPlace';
@@ -88,7 +88,7 @@ export class TabbedDialog extends Control {
     rememberFocus(element);
     // Pressed anywhere, it has the focus, and with it the keys that end it.
     element.tabIndex = -1;
-    element.addEventListener('mousedown', (event) => this.#keepFocus(event));
+    element.addEventListener('mousedown', (event) => keepFocus(element, event));
     const cancel = () => this.enddialog(false, true);
     if (options.title) {
       const pin = (pinned: boolean) => {
@@ -320,14 +320,6 @@ export class TabbedDialog extends Control {
 
   #focusPage(): void {
     if (!this.#ended && this.element.checkVisibility()) this.#pages.focusActive();
-  }
-
-  /** Who moves the dialog, or presses beside its fields, goes on typing where they were. */
-  #keepFocus(event: MouseEvent): void {
-    const focused = document.activeElement;
-    if (focused === this.element || !this.element.contains(focused)) return;
-    const takesFocus = 'input, textarea, select, button, a, [tabindex="0"]';
-    if (!(event.target as Element).closest(takesFocus)) event.preventDefault();
   }
 
   readonly #leastSize = () => {

@@ -1,9 +1,19 @@
-import { isSeen, makeElement, rememberFocus, returnFocus, touchInputActive, translate } from '../../core';
+import {
+  guardUnsavedWork,
+  isSeen,
+  makeElement,
+  rememberFocus,
+  returnFocus,
+  touchInputActive,
+  translate,
+} from '../../core';
 import { closePopoverOf } from '../popover/popover';
 import { Control } from '../registry';
 import { cycleFocus } from './cycleFocus';
+import { keepFocus } from './keepFocus';
 import { makeMovable } from './movable';
 import { nameFields } from './nameFields';
+import { offerToContinue } from './offerToContinue';
 import { makeResizable } from './resizable';
 import './dialog.css';
 import './fields.css';
@@ -34,10 +44,13 @@ export interface DialogOptions {
   /** Smallest size of a dialog that can be resized. */
   resizable?: { width: number; height: number };
   place?: 'top left';
-  /** Also the texts of the dialog can be selected and copied. */
-  selectable?: boolean;
   /** What gets the focus first; else the first field, else the first button. */
   focus?: HTMLElement;
+  /**
+   * Gives what opens it again with everything that was written in it, undefined while that is nothing. Whoever closes it
+   * by mistake can then go on, and the browser asks before the page is left.
+   */
+  keep?: () => (() => void) | undefined;
   onopen?: (dialog: Dialog) => void;
   /** Runs once, however the dialog was closed. */
   onclose?: (dialog: Dialog) => void;
@@ -63,6 +76,7 @@ export class Dialog extends Control<HTMLDialogElement> {
   readonly content: HTMLElement;
   readonly #options: DialogOptions;
   readonly #backdrop: HTMLElement | undefined;
+  readonly #release: (() => void) | undefined;
 
   constructor(options: DialogOptions) {
     super(document.createElement('dialog'), '', 'ui-dialog tvl-dialog');
@@ -94,7 +108,6 @@ export class Dialog extends Control<HTMLDialogElement> {
     row.className = 'ui-dialog-buttonpane';
     row.append(set);
     frame.append(bar, this.content, row);
-    frame.classList.toggle('ui-dialog-selectable', options.selectable ?? false);
     frame.classList.toggle('ui-dialog-top', touchInputActive);
     frame.classList.toggle('ui-dialog-corner', options.place === 'top left');
     frame.style.width = `${options.width ?? 400}px`;
@@ -110,6 +123,9 @@ export class Dialog extends Control<HTMLDialogElement> {
     document.body.append(frame);
     open.push(this);
     frame.show();
+    for (const part of [frame, this.#backdrop]) {
+      part?.addEventListener('mousedown', (event) => keepFocus(frame, event));
+    }
     makeMovable(frame, bar);
     if (options.resizable) {
       makeResizable(frame, {
@@ -118,6 +134,7 @@ export class Dialog extends Control<HTMLDialogElement> {
         stop: () => options.onresized?.(this),
       });
     }
+    this.#release = options.keep && guardUnsavedWork(() => options.keep!() !== undefined);
     this.#submitByEnter();
     nameFields(this.content);
     if (options.modal !== false) frame.addEventListener('keydown', (event) => cycleFocus(frame, event));
@@ -138,6 +155,8 @@ export class Dialog extends Control<HTMLDialogElement> {
   close(): void {
     const index = open.indexOf(this);
     if (index < 0) return;
+    const reopen = this.#options.keep?.();
+    this.#release?.();
     closePopoverOf(this.element);
     open.splice(index, 1);
     document.removeEventListener('focusin', this.#keepFocus);
@@ -147,6 +166,12 @@ export class Dialog extends Control<HTMLDialogElement> {
     this.element.remove();
     if (hadFocus) returnFocus(this.element);
     this.#options.onclose?.(this);
+    if (!reopen) return;
+    offerToContinue(() => {
+      // One that was opened anew meanwhile makes room.
+      open.find((other) => other.#options.id === this.#options.id)?.close();
+      reopen();
+    });
   }
 
   /**

@@ -14,8 +14,10 @@ export {
   showMessage,
 } from './dialog';
 export { onDrag } from './drag';
+export { keepFocus } from './keepFocus';
 export { makeMovable } from './movable';
 export { nameFields } from './nameFields';
+export { offerToContinue } from './offerToContinue';
 export type { Suggestion } from './openList';
 export { makeResizable } from './resizable';
 export { Slider } from './slider';

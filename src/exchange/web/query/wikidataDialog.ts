@@ -16,7 +16,7 @@ function entityOf({ diagram }: Grix): string | undefined {
 }
 
 /** Asks for a query and imports what it finds. */
-export function showWikidataImportDialog(grix: Grix, failed?: string): void {
+export function showWikidataImportDialog(grix: Grix): void {
   const [attachments, asAttachments] = checkBox(
     'tvl-import-images-as-attachments',
     translate('import_images_as_attachments'),
@@ -25,11 +25,10 @@ export function showWikidataImportDialog(grix: Grix, failed?: string): void {
   const area = document.createElement('textarea');
   area.className = 'tvl-text-input';
   area.spellcheck = false;
-  area.value = failed ?? getStoredString(queryKey, '');
+  area.value = getStoredString(queryKey, '');
   area.setAttribute('aria-label', translate('enter_sparql_query'));
   area.addEventListener('keydown', handleTabIndent);
   const message = messageLine();
-  if (failed !== undefined) message.textContent = translate('wikidata_no_answer');
   area.addEventListener('input', () => message.replaceChildren());
 
   const link = document.createElement('a');
@@ -54,24 +53,29 @@ export function showWikidataImportDialog(grix: Grix, failed?: string): void {
     storeValue(attachmentKey, asAttachments.checked);
     const entity = entityOf(grix);
     const query = entity === undefined ? value : value.replace('$uri$', () => entity);
-    if (!(await importWikidata(grix, query, asAttachments.checked))) showWikidataImportDialog(grix, value);
+    if (await importWikidata(grix, query, asAttachments.checked)) return;
+    message.textContent = translate('wikidata_no_answer');
+    open();
   };
-  new Dialog({
-    id: 'tvl-exchange tvl-exchange-filling tvl-import-wikidata-dialog',
-    title: translate('wikidata_import'),
-    content: form,
-    ...keptSize('tvl_import_wikidata_dialog_size'),
-    focus: area,
-    buttons: [
-      {
-        text: translate('ok'),
-        click: () => {
-          if (area.value.trim()) return void start();
-          area.focus();
-          return false;
+  const open = () =>
+    new Dialog({
+      id: 'tvl-exchange tvl-exchange-filling tvl-import-wikidata-dialog',
+      title: translate('wikidata_import'),
+      content: form,
+      ...keptSize('tvl_import_wikidata_dialog_size'),
+      focus: area,
+      keep: () => (area.value === getStoredString(queryKey, '') ? undefined : open),
+      buttons: [
+        {
+          text: translate('ok'),
+          click: () => {
+            if (area.value.trim()) return void start();
+            area.focus();
+            return false;
+          },
         },
-      },
-      { text: translate('cancel') },
-    ],
-  });
+        { text: translate('cancel') },
+      ],
+    });
+  open();
 }
