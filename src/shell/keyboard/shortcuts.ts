@@ -117,8 +117,13 @@ const actions: Record<ShortcutName, Run> = {
   edit: whileEditing(editSelection),
   delete: deleteSelection,
   deleteByBackspace: deleteSelection,
-  selectAll: ({ diagram }) => {
-    diagram.selection.selectAll();
+  selectAll: ({ diagram, element }) => {
+    const searched = '.tvl-sidegallery:focus-within .tvl-panel-field input';
+    // Among what was found one means the text that was searched for.
+    const field = element.querySelector<HTMLInputElement>(searched);
+    field?.focus();
+    if (field) field.select();
+    else diagram.selection.selectAll();
     // Where there are no items the browser would select the texts of the interface.
     return true;
   },
