@@ -503,6 +503,20 @@ it('goes back to the root with a table and with undo, whatever is selected', asy
     await shows('Sun');
   }
   expect(await page.evaluate(() => window.app!.diagram.selection.primary)).toBe(moon);
+
+  // There one goes on with it also when the table is loaded again, and in the diagram with what is selected.
+  const shown = () =>
+    page.evaluate(() => {
+      const { coming, itemId } = window.app!.notes.pane!;
+      return coming.isExpected ? undefined : itemId;
+    });
+  await setMode(1);
+  await page.evaluate(() => window.app!.diagram.load());
+  expect(await shown()).toBe(sun);
+  await select(moon);
+  await shows('Moon');
+  await setMode(0);
+  expect(await shown()).toBe(moon);
 });
 
 it('opens a table with the note of the root also while it does not follow, but leaves a closed pane alone', async () => {

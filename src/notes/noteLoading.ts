@@ -16,20 +16,24 @@ export class NoteLoading {
   #wishes = 0;
   /** The one that a load fulfils. */
   #broughtWish = -1;
+  /** The item that was selected when one last came anywhere. */
+  #selected = -1;
 
   constructor(grix: Workspace) {
     this.#grix = grix;
     const { chosen, loaded } = grix.core.changes;
     chosen.listen((id) => {
+      this.#selected = grix.diagram.selection.primary;
       if (grix.notes.pane?.followsSelection) void this.load(id);
     });
     loaded.listen(({ root, previousRoot }) => {
       const { diagram, notes, views } = grix;
-      // The loads of a table bring no note.
-      if (!views.shown.traits.columns || !notes.pane?.followsSelection) return;
       const { primary } = diagram.selection;
-      if (primary >= 0) void this.load(primary);
-      else if (root !== previousRoot) void this.load(root);
+      const isElsewhere = primary < 0 ? root !== previousRoot : primary !== this.#selected;
+      this.#selected = primary;
+      // The loads of a table bring no note.
+      if (!isElsewhere || !views.shown.traits.columns || !notes.pane?.followsSelection) return;
+      void this.load(primary < 0 ? root : primary);
     });
   }
 
@@ -39,7 +43,9 @@ export class NoteLoading {
     const { pane } = notes;
     if (!pane || keepsNote || views.shown.traits.columns) return false;
     if (search) return true;
-    const changes = !diagram.view.drawn || (pane.followsSelection && root !== session.root);
+    // Another view is drawn anew, too, but one goes on with the item that is selected there.
+    const isBegun = !diagram.view.drawn && diagram.selection.primary < 0;
+    const changes = isBegun || (pane.followsSelection && root !== session.root);
     return changes && (root < 0 || root !== pane.itemId);
   }
 

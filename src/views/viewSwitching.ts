@@ -100,8 +100,11 @@ export class ViewSwitching {
         await diagram.load({ scroll: true, force: true });
       }
     });
-    // Whoever reads begins with the root, also while the pane doesn't follow.
-    if (this.shown.columns && notes.pane?.visible) await notes.loading.load(session.root);
+    const { pane } = notes;
+    if (!pane?.visible) return;
+    // Whoever reads a table begins with the root, also while the pane doesn't follow.
+    const isLeft = pane.followsSelection && diagram.selection.primary < 0;
+    if (this.shown.columns || isLeft) await notes.loading.load(session.root);
   }
 
   #enter(mode: number): void {
