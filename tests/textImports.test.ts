@@ -89,7 +89,7 @@ it('keeps what stands in each notation, and takes files by their names', async (
   await page.click('.tvl-text-mode');
   expect(await page.textContent('.tvl-text-mode')).toBe('HTML');
   const body = page.frameLocator('.tvl-html-editor').locator('body');
-  await body.click();
+  // Who was writing goes on at once.
   await page.keyboard.type('Written');
   expect(await body.textContent()).toBe('Written');
   await page.click('.tvl-text-mode');

@@ -110,6 +110,8 @@ export class ImportDialog {
     const line = document.createElement('div');
     line.className = 'tvl-exchange-tools';
     line.append(direct, ...(options.tools?.(this) ?? []));
+    // Who presses one of its buttons goes on typing in the text.
+    line.addEventListener('mousedown', (event) => event.preventDefault());
     this.#message.className = 'tvl-exchange-message';
     this.#message.setAttribute('role', 'alert');
     form.append(line, this.#area, this.#message, ...(options.choices ?? []));
@@ -191,6 +193,7 @@ export class ImportDialog {
 
   /** Puts an editor in the place of the text field, or the field back in its place. What each holds stays. */
   edit(editor: TextField | undefined): void {
+    const isWriting = document.activeElement === (this.#editor?.element ?? this.#area);
     if (editor && !editor.element.isConnected) this.#area.after(editor.element);
     if (this.#editor) this.#editor.element.hidden = true;
     if (editor) {
@@ -200,6 +203,7 @@ export class ImportDialog {
     }
     this.#area.hidden = editor !== undefined;
     this.#editor = editor;
+    if (isWriting) (editor ?? this.#area).focus();
     this.#complain('');
   }
 
