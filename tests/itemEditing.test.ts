@@ -310,6 +310,11 @@ it('edits a relation and its table switch', async () => {
   };
   await open();
   await type('leads to');
+  await press('Control+Shift+ArrowLeft');
+  // It takes no formats.
+  const buttons = page.locator('.tvl-floating-btn:visible');
+  await buttons.first().waitFor();
+  expect(await buttons.count()).toBe(1);
   await page.click('.id-as-table');
   await openTab('id-edit-relation-category');
   await page.fill('.id-edit-relation-select-category input', 'Cause');
