@@ -251,6 +251,40 @@ it.each([
   expect(await undoSteps(page)).toBe(steps);
 });
 
+it('leaves a page that was enlarged as a whole to the browser, and takes taps there', async () => {
+  const { page } = session;
+  const [steps, { id }] = [await undoSteps(page), await placeOf(page, 'The Sun')];
+  await page.evaluate(async (id) => {
+    const { diagram, editing } = window.app!;
+    await editing.zoom.setZoom(1);
+    const { x, y } = diagram.view.drawn!.getItem(id)!.after;
+    diagram.page.scrollTo(x - 100, y - 150);
+  }, id);
+  const browser = await page.context().newCDPSession(page);
+  await browser.send('Emulation.setPageScaleFactor', { pageScaleFactor: 2 });
+  const scale = () => page.evaluate(() => visualViewport!.scale);
+  await expect.poll(scale).toBe(2);
+  const { x, y } = await placeOf(page, 'The Sun');
+  await page.touchscreen.tap(x, y);
+  await expect.poll(() => stateOf(page)).toMatchObject({ selected: ['The Sun'] });
+
+  await touch('touchStart', { x, y });
+  await gesture(
+    [
+      { x, y },
+      { x, y: y + 200 },
+    ],
+    [
+      { x, y: y + 80 },
+      { x, y: y + 120 },
+    ],
+  );
+  await expect.poll(scale).toBe(1);
+  await settled(page);
+  expect(await page.evaluate(() => window.app!.diagram.view.zoom)).toBe(1);
+  expect(await undoSteps(page)).toBe(steps);
+});
+
 it('moves a card of a whiteboard with a finger that rests on it first, and the board at its edge', async () => {
   const { page } = session;
   await page.evaluate(async () => {

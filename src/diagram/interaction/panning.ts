@@ -8,6 +8,7 @@ import {
   type Point,
   pointDistance,
   scrollByDelta,
+  touchInputActive,
 } from '../../core';
 import type { Workspace } from '../../workspace';
 import { display } from '../diagramView';
@@ -58,6 +59,7 @@ export class Panning {
 
   bind(): void {
     const { surface } = this.#grix.diagram;
+    this.#leaveEnlarged(surface);
     bindMouseOrTouchEvent(surface, 'mousedown.panzoom', (event) => this.#start(event));
     bindMouseOrTouchEvent(document, 'mousemove.panzoom', (event) => this.#move(event));
     bindMouseOrTouchEvent(document, 'mouseup.panzoom', () => this.end());
@@ -69,6 +71,18 @@ export class Panning {
       if (buttons === 0) this.end();
     };
     listen(window, 'mousemove.panzoom', endUnseen, always);
+  }
+
+  /** Who has enlarged the whole page, as by two fingers on a bar, must find the way back: the browser moves it then. */
+  #leaveEnlarged(surface: HTMLElement): void {
+    const isEnlarged = () => visualViewport!.scale > 1.01;
+    const leave = (event: Event) => {
+      // After a tap, which still counts, the browser makes mouse events.
+      if (isEnlarged() && (isTouchEvent(event) || touchInputActive)) event.stopPropagation();
+    };
+    const presses = 'pointerdown.panzoom touchstart.panzoom mousedown.panzoom';
+    listen(surface, presses, leave, { capture: true, passive: true });
+    listen(visualViewport, 'resize.panzoom', () => surface.classList.toggle('tvl-enlarged', isEnlarged()));
   }
 
   get pinching(): boolean {

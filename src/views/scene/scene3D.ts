@@ -97,6 +97,8 @@ export class Scene3D {
     Object.assign(this.canvas.style, { width: `${width}px`, height: `${height}px` });
     this.renderer = new WebGLRenderer({ canvas: this.canvas, antialias: true });
     this.controls = new OrbitControls(this.camera, this.canvas);
+    // The style sheet says when touches are theirs.
+    this.canvas.style.touchAction = '';
     this.#labels = new LabelPictures(grix.diagram.drawing.cards);
     const { controls } = this;
     this.#orbit = new RootOrbit(this.camera, controls);
