@@ -162,14 +162,17 @@ export function enterMark(body: HTMLElement, mark: HTMLElement): void {
   let before = mark.previousSibling;
   while (before && !isBlockElement(before) && !isLeaf(before)) before = before.lastChild;
   const next = mark.nextSibling;
-  if (isText(before)) setCaret(page, before, before.length);
-  else if (isText(next)) setCaret(page, next, 0);
+  if (isText(before)) {
+    const { length } = before;
+    // Not by `normalize`, and before the caret comes: else Safari puts it elsewhere.
+    if (isText(next) && before.nextSibling === mark) {
+      before.appendData(next.data);
+      next.remove();
+    }
+    setCaret(page, before, length);
+  } else if (isText(next)) setCaret(page, next, 0);
   else setCaret(page, mark.parentNode!, indexOf(mark));
   mark.remove();
-  // Not by `normalize`: with it Safari loses the caret.
-  if (!isText(before) || !isText(next) || before.nextSibling !== next) return;
-  before.appendData(next.data);
-  next.remove();
 }
 
 /** Formats that go on in the next line. */
