@@ -1,4 +1,4 @@
-import { callDesktop, guardUnsavedWork, showNotice, translate } from '../core';
+import { callDesktop, guardUnsavedWork, pause, showNotice, translate } from '../core';
 import { controlOf, offerToContinue, TabbedDialog, type TabbedDialogOptions } from '../widgets';
 import type { Workspace } from '../workspace';
 import type { DialogPlace } from './dialogFrame';
@@ -34,10 +34,11 @@ export function createEditDialog(
   };
   const offerAgain = () => {
     const reopen = keep();
-    offerToContinue(() => {
+    offerToContinue(async () => {
       if (!isOwnOpen()) return;
       // One that was opened anew meanwhile makes room.
       controlOf(grix.element.querySelector('.tvl-tabbed-dialog'), TabbedDialog)?.enddialog(false, true);
+      await pause();
       reopen();
     });
   };
