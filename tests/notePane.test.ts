@@ -239,6 +239,16 @@ it('keeps the text while the host is away, and lets nothing take its place', asy
   expect(await read(sun)).toBe('<p>Very Hot.!</p>');
 });
 
+it('brings the note of the selected item when the host is back', async () => {
+  const { page } = session;
+  await page.route('**/processaction.php', (route) => route.abort());
+  await select(moon);
+  await page.locator('.tvl-notice', { hasText: 'not answering' }).waitFor();
+  await page.unroute('**/processaction.php');
+  await shows('Moon');
+  await page.locator('.tvl-notice').waitFor({ state: 'hidden' });
+});
+
 it('knows its own text again when only the answer to it got lost', async () => {
   const { page } = session;
   await write('Very ');

@@ -1,8 +1,11 @@
-import { tellUntold } from '../core';
-import { noteOf, type ReplyWithNote } from '../knowledge';
+import { type HostError, tellUntold } from '../core';
+import { noteOf, type ReplyWithNote, type StoredText } from '../knowledge';
 import type { Workspace } from '../workspace';
 import type { NotePane } from './pane/notePane';
 import type { LoadedNote } from './pane/storedNote';
+
+/** Milliseconds until a host that didn't answer is asked again. */
+const absence = 2000;
 
 /**
  * Brings notes to the note pane. While it follows, it shows the note of the item that one has come to last: one that was
@@ -94,7 +97,7 @@ export class NoteLoading {
 
   /** Shows an item's note after a moment, so that walking through items doesn't ask for every note. */
   async load(id: number): Promise<void> {
-    const { knowledge, notes, session } = this.#grix;
+    const { notes, session } = this.#grix;
     const { pane } = notes;
     // One that is begun needs no other page.
     const next = pane?.itemId === id ? undefined : this.#findKnown(id);
@@ -111,9 +114,7 @@ export class NoteLoading {
     const { changes } = pane;
     const timer = setTimeout(
       async () => {
-        // A failure leaves the pane as it is.
-        const ask = () => pane.saved.then(() => knowledge.notes.read(id)).catch(tellUntold);
-        const stored = stay === session.stay ? await ask() : undefined;
+        const stored = await this.#read(id, () => timer === this.#timer && stay === session.stay);
         if (timer !== this.#timer) return;
         if (stored) await pane.receive(stored, changes);
         this.cancel();
@@ -122,6 +123,24 @@ export class NoteLoading {
     );
     this.#timer = timer;
     if (pane.itemId !== id) pane.coming.expect(next);
+  }
+
+  /** A host that is away is asked again as long as the note is wanted; another failure leaves the pane as it is. */
+  async #read(id: number, isWanted: () => boolean): Promise<StoredText | undefined> {
+    const { knowledge, notes } = this.#grix;
+    let isTold = false;
+    while (isWanted()) {
+      try {
+        await notes.pane?.saved;
+        return await knowledge.notes.read(id);
+      } catch (error) {
+        if (!isTold) tellUntold(error);
+        isTold = true;
+        if ((error as Partial<HostError>).kind !== 'unreachable') return undefined;
+        await new Promise((resolve) => setTimeout(resolve, absence));
+      }
+    }
+    return undefined;
   }
 
   /**
