@@ -873,25 +873,21 @@ it('does not take for out of sight what the user left meanwhile', async () => {
   expect(await page.locator('.tvl-notice', { hasText: 'out of sight' }).count()).toBe(0);
 });
 
-it('hides an item with the tag that the host makes for it, and shows it again', async () => {
+it('hides an item with the tag that the host makes for it, and shows it again, also at once', async () => {
   const { page } = session;
-  const toggle = () =>
-    page.evaluate(async () => {
+  const toggle = (times = 1) =>
+    page.evaluate(async (times) => {
       const { diagram, views } = window.app!;
       const { id } = diagram.view.drawn!.items.find(({ text }) => text === 'Titan')!;
-      await views.hiding.toggle(id);
+      await Promise.all(Array.from({ length: times }, () => views.hiding.toggle(id)));
       const { tg } = await window.requestAction({ action: 'getitem', id });
       return [tg.map(({ n }) => n), diagram.view.drawn!.getItem(id)!.hidden];
-    });
-  // The page notices each change by itself and may load it: the next one waits until it has.
-  const load = () => page.evaluate(() => window.app!.diagram.load());
+    }, times);
   expect(await toggle()).toEqual([['#hidden'], true]);
-  await load();
-  expect((await toggle())[0]).toEqual([]);
-  await load();
-  const isHidden = () =>
-    page.evaluate(() => window.app!.diagram.view.drawn!.items.find(({ text }) => text === 'Titan')!.hidden);
-  expect(await isHidden()).toBe(false);
+  expect(await toggle()).toEqual([[], false]);
+  // Where nothing is hidden, the diagram comes without the tag.
+  await page.evaluate(() => window.app!.diagram.load());
+  expect(await toggle(2)).toEqual([[], false]);
 });
 
 it('joins an item with one that it finds by name', async () => {

@@ -16,6 +16,8 @@ export class HidingItems {
   #cover: OpenCover | undefined;
   /** Where the undo step begins, and the tags that were set. */
   #mode: { undoPosition: Promise<number>; tags: Set<number> } | undefined;
+  /** The last change that was asked for. It never rejects. */
+  #last: Promise<unknown> = Promise.resolve();
 
   constructor(grix: Workspace) {
     this.#grix = grix;
@@ -51,6 +53,7 @@ export class HidingItems {
 
   async end(): Promise<void> {
     const { core, diagram, knowledge } = this.#grix;
+    await this.#last;
     const mode = this.#mode;
     this.giveUp();
     if (!mode) return;
@@ -77,34 +80,38 @@ export class HidingItems {
     container.querySelector('.closetoolbar')?.classList.toggle('invisible', !on);
   }
 
-  /** Hides an item by its tag, or shows it again. The diagram is drawn, not loaded. */
-  async toggle(id: number, redraw = true): Promise<void> {
-    const { items } = this.#grix.knowledge;
-    const { drawn } = this.#grix.diagram.view;
-    const item = drawn?.getItem(id);
-    if (!drawn) return;
+  /** Hides an item by its tag, or shows it again, after what was clicked before. The diagram is drawn, not loaded. */
+  toggle(id: number, redraw = true): Promise<void> {
+    const { session } = this.#grix;
+    const { stay } = session;
+    const toggled = this.#last.then(() => (stay === session.stay ? this.#toggle(id, redraw) : undefined));
+    this.#last = toggled.catch(() => {});
+    return toggled;
+  }
+
+  async #toggle(id: number, redraw: boolean): Promise<void> {
+    const { diagram, knowledge, views } = this.#grix;
+    const { view } = diagram;
+    if (!view.drawn) return;
+    const item = view.drawn.getItem(id);
     if (!item) {
       await this.#toggleUnseen(id);
       return;
     }
-    const before = item.tags;
-    const hides = !before.includes(drawn.hiddenTagId);
-    const others = before.filter((tag) => tag !== drawn.hiddenTagId);
-    item.tags = hides ? [...others, drawn.hiddenTagId] : others;
-    try {
-      await this.#store(id, hides);
-      if (drawn.hiddenTagId < 0) {
-        // The host has made the tag just now.
-        drawn.hiddenTagId = (await items.get(id)).tg.find(({ n }) => n === hiddenTag)?.i ?? -1;
-        item.tags = [...others, drawn.hiddenTagId];
-      }
-      if (hides && drawn.hiddenTagId >= 0) this.#mode?.tags.add(drawn.hiddenTagId);
-    } catch (error) {
-      item.tags = before;
-      throw error;
-    } finally {
-      if (redraw) await this.#grix.views.shown.markHidden();
+    let tag = view.drawn.hiddenTagId;
+    const hides = !item.tags.includes(tag);
+    await this.#store(id, hides);
+    // The host may have made the tag just now.
+    if (tag < 0) tag = (await knowledge.items.get(id)).tg.find(({ n }) => n === hiddenTag)?.i ?? -1;
+    if (hides && tag >= 0) this.#mode?.tags.add(tag);
+    // What was on its way meanwhile may show the item as it was.
+    await diagram.whenDrawn();
+    const shown = view.drawn?.getItem(id);
+    if (shown) {
+      view.drawn.hiddenTagId = tag;
+      shown.tags = [...shown.tags.filter((other) => other !== tag), ...(hides ? [tag] : [])];
     }
+    if (redraw) await views.shown.markHidden();
   }
 
   /** What is not on the screen has its tags with the host only. */
