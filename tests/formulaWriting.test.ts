@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { openPage, type Session } from './driver';
+import { openNotePage } from './noteDriver';
 import type {} from './pages/component';
 
 let session: Session;
@@ -43,4 +44,39 @@ it('goes on writing where one was while formulas are typeset', async () => {
     .poll(stored, { timeout: 10_000 })
     .toBe(String.raw`The area \(x^2\) grows fast, \(a\) too \(c\) End`);
   expect(session.errors).toEqual([]);
+});
+
+it('keeps a formula once, and lets it go with its source', async () => {
+  const note = await openNotePage();
+  const frame = note.page.frameLocator('iframe');
+  const stored = () => note.run((editor) => editor.getHtml());
+  const link = () => note.run((editor) => editor.setLink('https://a.b'));
+  const old = (name: string) =>
+    `<fmath alttext="${name}" contenteditable="false" behindsource="">${name}</fmath>`;
+  const cases: [before: string, keys: (string | (() => Promise<unknown>))[], after: string][] = [
+    ['<p>{a F b}</p>', ['!bold'], '<p><b>a F b</b></p>'],
+    ['<p>{a F b}</p>', ['!color:red'], '<p><span style="color:red">a F b</span></p>'],
+    ['<p>{a F b}</p>', [link], '<p><a href="https://a.b">a F b</a></p>'],
+    ['<p>{F}</p><p>c</p>', ['Delete', 'd'], '<p>d</p><p>c</p>'],
+    ['<p>c<br>F|</p><p>c</p>', [...Array(5).fill('Backspace'), 'd'], '<p>c<br>d</p><p>c</p>'],
+    ['<p>a F|</p><p>c</p>', ['ArrowLeft', 'Enter', 'd'], '<p>a F</p><p>d</p><p>c</p>'],
+    ['<p>a F|</p><p>c</p>', ['ArrowLeft', 'Shift+Enter', 'd'], '<p>a F<br>d</p><p>c</p>'],
+    ['<p>|F</p>', ['Shift+Enter', 'd'], '<p><br>dF</p>'],
+    // As others store it: whatever stands beside a formula, opening the text takes none away.
+    [`<p>${old('y')}${old('z')}</p>`, [], '<p>\\(y\\)\\(z\\)</p>'],
+    [`<p><span class="mathformula">F</span> a ${old('y')}</p>`, [], '<p>F a \\(y\\)</p>'],
+  ];
+  for (const formula of ['\\(x\\)', '\\[x\\]']) {
+    const results: typeof cases = [];
+    for (const [before, keys] of cases) {
+      await note.load(before.replace('F', formula));
+      const formulas = before.match(/F|<fmath/g)?.length ?? 0;
+      await expect.poll(() => frame.locator('fmath .katex').count()).toBe(formulas);
+      for (const key of keys) await (typeof key === 'string' ? note.press(key) : key());
+      results.push([before, keys, String(await stored()).replace(formula, 'F')]);
+    }
+    expect(results).toEqual(cases);
+  }
+  expect(note.errors).toEqual([]);
+  await note.close();
 });

@@ -160,9 +160,22 @@ export const sourceOf = (element: Element): string => {
   return element.classList.contains('ma-block') ? `\\[${source}\\]` : `\\(${source}\\)`;
 };
 
-/** Whether it is a typeset formula that stands behind its source. */
+/**
+ * Marks what was typeset behind a source: browsers may part the two. No text that is loaded has it, as the cleaner
+ * doesn't know it.
+ */
+const sourced = 'behindsource';
+
+const isMatch = (node: Node | null, selector: string): node is Element =>
+  node?.nodeType === 1 && (node as Element).matches(selector);
+
+/** Whether it is a typeset formula that only shows its source. Once that is gone, it stands for nothing. */
 export const isBehindSource = (node: Node): boolean =>
-  node.nodeType === 1 && (node as Element).matches(`${formulaSources} + :is(${typesetFormulas})`);
+  isMatch(node, typesetFormulas) &&
+  (node.hasAttribute(sourced) || isMatch(node.previousSibling, formulaSources));
+
+export const hasLostSource = (formula: Element): boolean =>
+  formula.hasAttribute(sourced) && !isMatch(formula.previousSibling, formulaSources);
 
 /** The text nodes of an element as it was written: without what is typeset behind its source. */
 export function* writtenText(element: Element): Generator<Text> {
@@ -176,24 +189,29 @@ export function* writtenText(element: Element): Generator<Text> {
 export function showMissingSources(element: Element): void {
   for (const math of element.querySelectorAll('math, fmath')) {
     math.setAttribute('contenteditable', 'false');
-    if (!math.hasAttribute('alttext') || math.previousElementSibling?.matches(formulaSources)) continue;
-    const span = element.ownerDocument.createElement('span');
-    span.className = 'mathformula';
-    span.textContent = sourceOf(math);
-    math.before(span);
+    if (!math.hasAttribute('alttext')) continue;
+    if (!isBehindSource(math)) {
+      const span = element.ownerDocument.createElement('span');
+      span.className = 'mathformula';
+      span.textContent = sourceOf(math);
+      math.before(span);
+    }
+    math.setAttribute(sourced, '');
   }
+}
+
+/** Puts in the place of a source what is written in it: breaks and pictures, too, but no formats. */
+export function releaseSource(source: Element): void {
+  for (const format of source.querySelectorAll(':not(:empty)')) format.replaceWith(...format.childNodes);
+  source.replaceWith(...source.childNodes);
 }
 
 /** Turns formulas back into text, taking over what the user changed in their sources. */
 export function mathToText(element: Element): void {
-  for (const math of element.querySelectorAll(typesetFormulas)) {
-    const source = math.previousElementSibling;
-    if (source?.matches(formulaSources)) {
-      source.replaceWith(source.textContent ?? '');
-      math.remove();
-    } else {
-      math.replaceWith(sourceOf(math));
-    }
+  // From the end: one that stands behind another would come behind its source.
+  for (const math of [...element.querySelectorAll(typesetFormulas)].reverse()) {
+    if (isBehindSource(math)) math.remove();
+    else math.replaceWith(sourceOf(math));
   }
-  for (const span of element.querySelectorAll(formulaSources)) span.replaceWith(span.textContent ?? '');
+  for (const source of element.querySelectorAll(formulaSources)) releaseSource(source);
 }

@@ -1,4 +1,5 @@
 import { alignBlocks, type BlockFormat, indentBlocks, setBlockFormat, toggleList } from './blockFormats';
+import { dropTypeset } from './formulaWriting';
 import { applyInlineStyle } from './inlineStyles';
 import type { ListKind } from './lists';
 import { unwrapElement } from './nodes';
@@ -17,7 +18,10 @@ export interface EditorCommand {
 
 /** Formats of letters, which the browser does well by itself. */
 const inline = (name: string): EditorCommand => ({
-  run: ({ document: page }) => page.execCommand(name),
+  run(editor) {
+    dropTypeset(editor);
+    return editor.document.execCommand(name);
+  },
   active: ({ document: page }) => page.queryCommandState(name),
 });
 

@@ -11,6 +11,7 @@ import {
   setCaretToStart,
   tableAround,
 } from './caret';
+import { dropTypeset } from './formulaWriting';
 import {
   blockOf,
   isBreak,
@@ -235,6 +236,7 @@ export function fillsLine({ body, range }: NoteEditor): boolean {
 /** Deletes what is selected and leaves the caret there. Cells are emptied, their table stays. */
 export function deleteSelection(editor: NoteEditor): void {
   const { body, document: page } = editor;
+  dropTypeset(editor);
   const range = editor.range?.cloneRange();
   if (!range || range.collapsed) return;
   // Firefox may select up to a row or behind it: its cells are meant.

@@ -48,7 +48,7 @@ font[size="4"] { font-size: 1.13em; }
 font[size="5"] { font-size: 1.5em; }
 font[size="6"] { font-size: 2em; }
 font[size="7"] { font-size: 3em; }
-.mathformula { border-radius: 4px; background: #fff6c9; }
+.mathformula { border-radius: 4px; background-image: linear-gradient(#fff6c9, #fff6c9); }
 [contenteditable="true"] :is(math, fmath) { color: #6b7280; }
 .autohilite { border-radius: 4px; background-image: linear-gradient(rgb(255 255 255 / 45%) 0 0); box-decoration-break: clone; -webkit-box-decoration-break: clone; }
 .autohilite a { color: inherit; text-decoration: none; cursor: pointer; }`;

@@ -1,12 +1,15 @@
 import {
   formulaSources,
   isBehindSource,
+  releaseSource,
   showMissingSources,
   sourceOf,
   typesetFormulas,
   typesetNewFormulas,
 } from '../../core';
+import { blockOf, isBreak, nextSeen } from './lines';
 import { isText } from './nodes';
+import type { NoteEditor } from './noteEditor';
 
 /**
  * A place in a written text, told by what typesetting leaves alone: an element, and how much stands before the
@@ -16,12 +19,16 @@ type Place = [around: Node, before: number];
 
 const matches = (node: Node, selector: string): node is Element =>
   node.nodeType === 1 && (node as Element).matches(selector);
-const isSource = (node: Node) => matches(node, formulaSources);
+const isSource = (node: Node): node is Element => matches(node, formulaSources);
+
+/** Of a source, or a part of it: besides its text, what has none. */
+const lengthInside = (part: ParentNode & Node): number =>
+  part.textContent!.length + part.querySelectorAll('br, img').length;
 
 function lengthOf(node: Node): number {
   if (isText(node)) return node.length;
   if (node.nodeType !== 1 || isBehindSource(node)) return 0;
-  if (isSource(node)) return node.textContent!.length;
+  if (isSource(node)) return lengthInside(node);
   return matches(node, typesetFormulas) ? sourceOf(node).length : 1;
 }
 
@@ -40,7 +47,7 @@ function toPlace(node: Node, offset: number): Place {
       const range = formula.ownerDocument.createRange();
       range.setStart(formula, 0);
       range.setEnd(node, offset);
-      inside = range.toString().length;
+      inside = lengthInside(range.cloneContents());
     }
     return [formula.parentNode!, lengthBefore(formula) + inside];
   }
@@ -61,23 +68,33 @@ function fromPlace([around, before]: Place): [node: Node, offset: number] {
   return [around, around.childNodes.length];
 }
 
+/** Takes out what was typeset from a source that is gone. A line in which nothing else stands stays open. */
+function removeTypeset(body: Element, formula: Element): void {
+  const block = blockOf(body, formula);
+  const before = nextSeen(block, formula, 'previousSibling');
+  const isAlone = (!before || isBreak(before)) && !nextSeen(block, formula, 'nextSibling');
+  if (isAlone) formula.replaceWith(formula.ownerDocument.createElement('br'));
+  else formula.remove();
+}
+
 /** Takes apart the formulas whose source was changed or is not there. False: there were none. */
 function takeChangedApart(body: Element): boolean {
   const whole = new Set<Node>();
   let found = false;
-  for (const formula of body.querySelectorAll(typesetFormulas)) {
+  // From the end: one that stands behind another would come behind its source.
+  for (const formula of [...body.querySelectorAll(typesetFormulas)].reverse()) {
     const source = formula.previousSibling;
-    if (source && isSource(source) && source.textContent === sourceOf(formula)) {
+    if (source && isSource(source) && !source.firstElementChild && source.textContent === sourceOf(formula)) {
       whole.add(source);
       continue;
     }
-    if (isBehindSource(formula)) formula.remove();
+    if (isBehindSource(formula)) removeTypeset(body, formula);
     else formula.replaceWith(sourceOf(formula));
     found = true;
   }
   for (const source of body.querySelectorAll(formulaSources)) {
     if (whole.has(source)) continue;
-    source.replaceWith(source.textContent ?? '');
+    releaseSource(source);
     found = true;
   }
   return found;
@@ -99,6 +116,12 @@ export function typesetWritten(body: HTMLElement): void {
   if (anchor && focus) selection!.setBaseAndExtent(...fromPlace(anchor), ...fromPlace(focus));
 }
 
+/** The place behind a typeset formula, where the text goes on. */
+export function placeBehind(formula: Node): [node: Node, offset: number] {
+  const around = formula.parentNode!;
+  return [around, [...around.childNodes].indexOf(formula as ChildNode) + 1];
+}
+
 /** What stands directly in front of the caret; null inside a text. */
 function findBefore(node: Node, offset: number): Node | null {
   if (isText(node) && offset > 0) return null;
@@ -108,8 +131,8 @@ function findBefore(node: Node, offset: number): Node | null {
 }
 
 /**
- * To be called before Backspace or Delete does its work: it meets the source of a formula or what follows it, not
- * the typeset one, which would only come back.
+ * To be called before a key does its work at the caret. Backspace meets the source of a formula, not what was typeset
+ * from it, which would only come back. Delete and Enter at the end of a source meet what follows the formula.
  */
 export function passTypeset(page: Document, back: boolean): void {
   const selection = page.getSelection();
@@ -117,14 +140,33 @@ export function passTypeset(page: Document, back: boolean): void {
   const { anchorNode, anchorOffset } = selection;
   if (back) {
     const before = findBefore(anchorNode, anchorOffset);
-    if (!before || !isBehindSource(before)) return;
-    selection.selectAllChildren((before as Element).previousElementSibling!);
+    const source = before && isBehindSource(before) ? before.previousSibling : null;
+    if (!source || !isSource(source)) return;
+    selection.selectAllChildren(source);
     selection.collapseToEnd();
     return;
   }
   const formula = anchorNode.parentElement?.nextSibling;
   const isAtEnd = isText(anchorNode) && anchorOffset === anchorNode.length;
-  if (!isAtEnd || !formula || !isBehindSource(formula)) return;
-  const siblings = [...formula.parentNode!.childNodes];
-  selection.collapse(formula.parentNode, siblings.indexOf(formula) + 1);
+  if (isAtEnd && formula && isBehindSource(formula)) selection.collapse(...placeBehind(formula));
+}
+
+/**
+ * To be called before selected text is deleted, written over or formatted. What was typeset from it goes first: around
+ * that, browsers lose lines and the caret and divide links. If its source stays, it comes back at once.
+ */
+export function dropTypeset({ body, range }: NoteEditor): void {
+  if (!range) return;
+  const { startContainer, collapsed } = range;
+  const isGoing = (source: Element) => {
+    const { firstChild: first, lastChild: last } = source;
+    if (!isText(first) || !isText(last)) return false;
+    if (collapsed) return first === last && first.length === 1;
+    return range.comparePoint(first, 0) === 0 && range.comparePoint(last, last.length) === 0;
+  };
+  const sources = collapsed ? [startContainer.parentElement!] : body.querySelectorAll(formulaSources);
+  for (const source of sources) {
+    const formula = source.nextSibling;
+    if (formula && isSource(source) && isBehindSource(formula) && isGoing(source)) formula.remove();
+  }
 }

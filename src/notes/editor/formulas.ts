@@ -1,6 +1,8 @@
 import {
   findFormulas,
+  formulaSources,
   hasFormula,
+  hasLostSource,
   loadTypesetter,
   mathToText,
   renderMath,
@@ -32,6 +34,12 @@ export function shareFormulaStyles(page: Document): void {
   }
 }
 
+/** Sources and what was typeset from them no longer stand beside each other. */
+function isParted(block: Element): boolean {
+  const formulas = [...block.querySelectorAll(typesetFormulas)];
+  return formulas.length !== block.querySelectorAll(formulaSources).length || formulas.some(hasLostSource);
+}
+
 /** Shows the formulas of one editor, beside their sources while it is edited. */
 export class Formulas {
   readonly #editor: NoteEditor;
@@ -51,14 +59,14 @@ export class Formulas {
     this.#render(body);
   }
 
-  /** The line at the caret was changed: its formulas follow after a pause. */
+  /** What is selected was changed, or the line at the caret: formulas follow after a pause, and parted ones at once. */
   touch(): void {
     const { body, range } = this.#editor;
     if (!range) return;
-    const block = blockOf(body, range.startContainer);
+    const block = blockOf(body, range.commonAncestorContainer);
     this.#touched.add(block);
     clearTimeout(this.#timer);
-    this.#timer = setTimeout(() => void this.#showTouched(), renderDelay);
+    this.#timer = setTimeout(() => void this.#showTouched(), isParted(block) ? 0 : renderDelay);
   }
 
   stop(): void {
@@ -66,6 +74,12 @@ export class Formulas {
   }
 
   async #showTouched(): Promise<void> {
+    const { body } = this.#editor;
+    const parts = [...body.querySelectorAll(`${formulaSources}, ${typesetFormulas}`)];
+    // What was selected may have reached over several lines.
+    for (const block of new Set(parts.map((part) => blockOf(body, part)))) {
+      if (isParted(block)) this.#touched.add(block);
+    }
     const changed = [...this.#touched].filter((block) => block.isConnected && this.#isStale(block));
     this.#touched.clear();
     if (changed.length === 0) return;
@@ -79,6 +93,7 @@ export class Formulas {
 
   /** Its formulas are no longer those that its text holds. */
   #isStale(block: HTMLElement): boolean {
+    if (isParted(block)) return true;
     const shown = [...block.querySelectorAll(typesetFormulas)].map(sourceOf);
     const text = Array.from(writtenText(block), ({ data }) => data).join('');
     const written = Array.from(findFormulas(text), ({ start, end }) => text.slice(start, end));

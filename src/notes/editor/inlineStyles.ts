@@ -1,5 +1,6 @@
 import { insertAtCaret } from './caret';
 import { splitStyleDeclarations } from './css';
+import { dropTypeset } from './formulaWriting';
 import { blockOf, leavesIn, nextLeaf, splitBefore } from './lines';
 import { isBlockElement, isElement, isText, unwrapElement } from './nodes';
 import type { NoteEditor } from './noteEditor';
@@ -21,7 +22,7 @@ const wordCharacter = /[\p{L}\p{N}\p{M}_-]/u;
 const MARK = '\u200b';
 
 const isStyled = (node: Node | null): node is HTMLElement =>
-  isElement(node) && /^(?:span|font)$/.test(node.localName);
+  isElement(node) && node.matches('span:not(.mathformula), font');
 
 const hasStyleProperty = (element: Element, property: InlineProperty): boolean =>
   isStyled(element) &&
@@ -162,6 +163,7 @@ function wordAround(page: Document, range: Range): Range | null {
  * around it, and between words what is typed next.
  */
 export function applyInlineStyle(editor: NoteEditor, property: InlineProperty, value: InlineValue): boolean {
+  dropTypeset(editor);
   const { body, document: page, range } = editor;
   if (!range) return false;
   const target = range.collapsed ? wordAround(page, range) : range;

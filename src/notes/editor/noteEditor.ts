@@ -8,6 +8,7 @@ import { deleteSelection } from './deleting';
 import { bindEdges } from './edges';
 import { writeEditorDocument } from './editorDocument';
 import { Formulas, mathExample } from './formulas';
+import { dropTypeset } from './formulaWriting';
 import { EditorHistory, type SavedRange } from './history';
 import {
   applyInlineStyle,
@@ -375,6 +376,7 @@ export class NoteEditor {
         link.href = href;
       } else if (range && !range.collapsed) {
         this.trimSelection();
+        dropTypeset(this);
         this.#page.execCommand('createLink', false, href);
         // Who writes on does so behind the link, not in its place.
         this.#page.getSelection()?.collapseToEnd();
