@@ -51,6 +51,12 @@ it('keeps a formula once, and lets it go with its source', async () => {
   const frame = note.page.frameLocator('iframe');
   const stored = () => note.run((editor) => editor.getHtml());
   const link = () => note.run((editor) => editor.setLink('https://a.b'));
+  const click = (clickCount: number) => () => frame.locator('fmath').first().click({ clickCount });
+  const clickLine = () =>
+    frame
+      .locator('p')
+      .first()
+      .click({ clickCount: 3, position: { x: 3, y: 9 } });
   const old = (name: string) =>
     `<fmath alttext="${name}" contenteditable="false" behindsource="">${name}</fmath>`;
   const cases: [before: string, keys: (string | (() => Promise<unknown>))[], after: string][] = [
@@ -62,6 +68,10 @@ it('keeps a formula once, and lets it go with its source', async () => {
     ['<p>a F|</p><p>c</p>', ['ArrowLeft', 'Enter', 'd'], '<p>a F</p><p>d</p><p>c</p>'],
     ['<p>a F|</p><p>c</p>', ['ArrowLeft', 'Shift+Enter', 'd'], '<p>a F<br>d</p><p>c</p>'],
     ['<p>|F</p>', ['Shift+Enter', 'd'], '<p><br>dF</p>'],
+    ['<p>a F</p><p>c</p>', [click(1), 'd'], '<p>a Fd</p><p>c</p>'],
+    ['<p>a F b</p><p>c</p>', [click(3), 'd'], '<p>d</p><p>c</p>'],
+    ['<p>a F b<br>c</p><p>c</p>', [clickLine, 'd'], '<p>d<br>c</p><p>c</p>'],
+    ['<p>a b<br>c</p>', [clickLine, 'd'], '<p>d<br>c</p>'],
     // As others store it: whatever stands beside a formula, opening the text takes none away.
     [`<p>${old('y')}${old('z')}</p>`, [], '<p>\\(y\\)\\(z\\)</p>'],
     [`<p><span class="mathformula">F</span> a ${old('y')}</p>`, [], '<p>F a \\(y\\)</p>'],

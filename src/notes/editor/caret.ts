@@ -5,6 +5,7 @@ import {
   isBlockElement,
   isElement,
   isText,
+  sealedFormula,
   textless,
   unwrapElement,
 } from './nodes';
@@ -196,18 +197,20 @@ export function tableAround(node: Node): Element | null {
 }
 
 /**
- * Puts a caret that stands between the parts of a table behind it, and one that stands in a rule or a video in front
- * of that. Firefox lets selections begin and end there, but nothing that comes into a rule is stored.
+ * Puts a caret that stands between the parts of a table or in a formula behind it, and one that stands in a rule or a
+ * video in front of that. Firefox lets selections begin and end there, but nothing that comes into a rule is stored.
  */
 export function leaveClosed(page: Document): void {
   const range = getEditorRange(page);
   if (!range) return;
   const { startContainer, endContainer, collapsed } = range;
   const table = tableAround(startContainer);
-  const first = closestIn(page.body, startContainer, textless);
-  const last = closestIn(page.body, endContainer, textless);
+  const [first, last] = [startContainer, endContainer].map((node) =>
+    closestIn(page.body, node, `${textless}, ${sealedFormula}`),
+  );
+  const before = table ?? closestIn(page.body, startContainer, sealedFormula);
   if (collapsed) {
-    if (table) setCaret(page, table.parentNode!, indexOf(table) + 1);
+    if (before) setCaret(page, before.parentNode!, indexOf(before) + 1);
     else if (first) setCaret(page, first.parentNode!, indexOf(first));
   } else if (first || last) {
     if (first) range.setStartAfter(first);

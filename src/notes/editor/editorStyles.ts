@@ -1,3 +1,5 @@
+import { sealedFormula } from './nodes';
+
 /**
  * Style sheet of an editable document. Like the cards of the diagram it is white paper, also in the dark: what people
  * colour must look the same wherever it is read.
@@ -50,5 +52,6 @@ font[size="6"] { font-size: 2em; }
 font[size="7"] { font-size: 3em; }
 .mathformula { border-radius: 4px; background-image: linear-gradient(#fff6c9, #fff6c9); }
 [contenteditable="true"] :is(math, fmath) { color: #6b7280; }
+[contenteditable="true"] ${sealedFormula} { -webkit-user-select: none; user-select: none; cursor: text; }
 .autohilite { border-radius: 4px; background-image: linear-gradient(rgb(255 255 255 / 45%) 0 0); box-decoration-break: clone; -webkit-box-decoration-break: clone; }
 .autohilite a { color: inherit; text-decoration: none; cursor: pointer; }`;

@@ -202,6 +202,8 @@ export function leavesIn(body: HTMLElement, range: Range): Node[] {
   while (node && node !== last) {
     if (isLeaf(node)) {
       if (!isLayoutSpace(node) && (isText(node) || !isBlockElement(node))) leaves.push(node);
+      // The range ends inside of a formula.
+      if (node !== endContainer && node.contains(endContainer)) return leaves;
       node = follow(body, node, 'nextSibling');
     } else {
       node = node.firstChild;

@@ -18,6 +18,9 @@ export const hasBlockChild = (element: Node): boolean => [...element.childNodes]
 /** What shows something, but takes no text: the caret stands beside it. */
 export const textless = 'img, hr, iframe, video, audio';
 
+/** Formulas beside their source: the caret stands beside them, too. */
+export const sealedFormula = ':is(math, fmath)[contenteditable="false"]';
+
 /** Shows something: more than blanks and line breaks. */
 export const hasVisibleContent = (element: Element): boolean =>
   /\S/.test((element.textContent ?? '').replaceAll('\u200b', '')) ||
