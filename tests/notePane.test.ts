@@ -458,8 +458,12 @@ it('shows what another window has written, and what undo brings back, and leaves
   await store(sun, '<p>The Sun:</p><p>It is Hot.</p>');
   await page.evaluate(() => window.app!.diagram.load());
   await expect.poll(() => body().textContent()).toBe('The Sun:It is Hot.');
+  // Only the frame hears of it when somebody comes back into the text from a window beside this one.
+  await store(sun, '<p>The Sun:</p><p>It is very Hot.</p>');
+  await page.evaluate(() => window.app!.notes.pane!.editor.window.dispatchEvent(new Event('focus')));
+  await expect.poll(() => body().textContent()).toBe('The Sun:It is very Hot.');
   await type('!');
-  expect(await body().innerHTML()).toBe('<p>The Sun:</p><p>It is Hot.!</p>');
+  expect(await body().innerHTML()).toBe('<p>The Sun:</p><p>It is very Hot.!</p>');
 });
 
 it.each(['here', 'elsewhere'])(

@@ -465,6 +465,8 @@ export class NoteEditor {
     page.execCommand('styleWithCSS', false, 'false');
     page.execCommand('defaultParagraphSeparator', false, 'p');
     listen(page, 'selectionchange.tvlHtmlEditor', () => this.#tellState());
+    // Who comes back into the text comes back to the page, which hears nothing of it.
+    listen(this.window, 'focus.tvlHtmlEditor', () => void window.dispatchEvent(new Event('focus')));
   }
 
   /** A frame that is moved in the page loses its document; the text moves on into the new one. */

@@ -502,6 +502,10 @@ export class NotePane {
       this.refreshHighlights();
       if (changed) void this.#takeOver();
     });
+    // Who comes back may write at once: his text is there before the diagram.
+    listen(window, 'focus.notePane', () => {
+      if (this.visible && this.itemId >= 0) void this.#takeOver();
+    });
     core.changes.knowledgeBase.listen(() => {
       this.#takeBackOffer();
       this.drafts.leave(true);
