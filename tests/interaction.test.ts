@@ -581,6 +581,33 @@ it('keeps the bar of an item while the diagram takes in what was stored before, 
   await page.keyboard.press('Escape');
 });
 
+it('keeps the bar of an item for a pointer that passes another one on the way, and draws relations from that at once', async () => {
+  const { page } = session;
+  await clickCard('Neptune');
+  await isShown('.itemtoolbar');
+  const [passed, target] = [await placeOf(page, 'Giant Planets'), await placeOf(page, 'Rocky Planets')];
+  const isOpen = await page.evaluate(async ({ id, card }) => {
+    const { diagram, shell } = window.app!;
+    const label = diagram.drawing.labels.get(id)!.link;
+    const point = { bubbles: true, clientX: card.x, clientY: card.y };
+    label.dispatchEvent(new MouseEvent('mousemove', point));
+    // Timers end in their order, however busy the machine is.
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    label.dispatchEvent(new MouseEvent('mouseout', point));
+    return shell.besides.itemBar.isOpen;
+  }, passed);
+  expect(isOpen).toBe(true);
+
+  await drag(passed.card, target.card);
+  await page.mouse.up();
+  await expect.poll(async () => (await stateOf(page)).relation).toBeGreaterThanOrEqual(0);
+  await settled(page);
+  const { relation } = await stateOf(page);
+  expect(
+    await page.evaluate((id) => window.requestAction({ action: 'getrelation', id }), relation),
+  ).toMatchObject({ fr: passed.id, to: target.id });
+});
+
 it('selects an item with a right click while editing, as with any other', async () => {
   await clickCard('Moons', { button: 'right' });
   await isShown('.itemtoolbar');

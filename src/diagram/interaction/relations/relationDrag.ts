@@ -3,6 +3,7 @@ import {
   bindMouseOrTouchEvent,
   followDrag,
   type InputEvent,
+  isTouchEvent,
   type Point,
   pointDistance,
   startDragAutoScroll,
@@ -74,7 +75,10 @@ export class RelationDrag implements DropGround {
     const { diagram } = this.#grix;
     const { textLayer } = diagram.drawing.elements;
     bindMouseOrTouchEvent(textLayer, 'mousedown.dragRelation', (event) => {
-      const source = (event.target as Element).closest<HTMLElement>(sources);
+      // The mouse may press a label before its frame is there.
+      const isQuick = !isTouchEvent(event) && !this.#gestures.busy && !diagram.view.movesByCard();
+      const wanted = isQuick ? `${sources}, .itemtext > a` : sources;
+      const source = (event.target as Element).closest<HTMLElement>(wanted);
       // The frame around a card on a board moves the card.
       const button = diagram.view.movesByCard() && source?.querySelector('.tvl-selector-button');
       if (button && !button.contains(event.target as Node)) return undefined;
