@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import type { ImportedItem } from '../protocol';
+import { undoBackTo } from './diagramPlaces';
 import { openPage, type Session } from './driver';
 import type {} from './pages/component';
 import {
@@ -108,6 +109,21 @@ it('makes items of the articles that are ticked off, as one step', async () => {
   expect(fox.a!.match(/<img/g)).toHaveLength(1);
   expect(relations).toEqual(['Fox -> Fennec fox: A small fox']);
   expect(await undoSteps()).toEqual(['Import Wikipedia articles']);
+
+  // Imported again they are joined as they were.
+  for (const description of ['', 'Its cousin']) {
+    await page.evaluate(
+      (relationdescription) =>
+        window.app!.editing.relations.updateRelation(1, { relationdescription }, 'Describe'),
+      description,
+    );
+    await page.evaluate(() => window.app!.exchange.showWikipediaImportDialog(-1, 'fox'));
+    await page.locator('.tvl-title').nth(1).waitFor();
+    await ok();
+    await idle();
+    expect((await stored()).relations).toEqual([`Fox -> Fennec fox: ${description || 'A small fox'}`]);
+  }
+  await undoBackTo(page, 1);
   await page.evaluate(() => window.app!.diagram.view.drawn!.items.length);
 });
 

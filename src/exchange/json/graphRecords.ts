@@ -38,7 +38,10 @@ export interface GraphMatching {
   mergeProperties?: boolean;
   /** What becomes of the note of an item that is found when the graph has one, too. By default it is replaced. */
   storedNotes?: 'keep' | 'extend';
-  /** Items that are found keep all that they have: the graph fills what is empty, and its notes go below theirs. */
+  /**
+   * Items that are found keep all that they have: the graph fills what is empty, and its notes go below theirs. Relations
+   * keep their descriptions.
+   */
   fillsGaps?: boolean;
   /** Another form of the name that a found item has then. */
   nameFound?: (id: GraphId | undefined, name: string) => string | undefined;
@@ -278,7 +281,8 @@ export class GraphRecords {
   }
 
   #addEdge(edge: JsonGraphEdge): void {
-    const { updateExistingRelationsByEndpoints, updateRelationsById, mergeProperties } = this.#matching;
+    const { updateExistingRelationsByEndpoints, updateRelationsById, mergeProperties, fillsGaps } =
+      this.#matching;
     const [f, t] = [this.#findItem(edge.source), this.#findItem(edge.target)];
     if (f === undefined || t === undefined || f === t) return;
     const [category, tags] = categoriesOf(edge.categoryId);
@@ -299,6 +303,7 @@ export class GraphRecords {
     if (known) Object.assign(known, { n: texts.n || known.n, b: texts.b || known.b });
     else between.push({ id, n: texts.n ?? '', b: texts.b ?? '', isUsed: true });
 
+    if (fillsGaps && this.#relations.get(id)?.d) texts.d = undefined;
     const earlier = this.#relationRecords.get(id);
     if (earlier) {
       const o = mergePropertyTexts(earlier.o, texts.o);

@@ -150,7 +150,7 @@ export class GraphImport {
       io: fillsGaps || mergeProperties || applyCategoryUserDataType ? 1 : 0,
       rn: 1,
       rb: 0,
-      rd: 0,
+      rd: fillsGaps ? 1 : 0,
       ro: mergeProperties ? 1 : 0,
     });
     const reader = new GraphRecords(stored, this.#options);

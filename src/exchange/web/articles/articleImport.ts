@@ -126,6 +126,7 @@ class ArticleImport {
       undoText: this.#undoText,
       updateExisting: isCompletion,
       matchByName: !isCompletion,
+      updateExistingRelationsByEndpoints: true,
       fillsGaps: true,
       nameFound: (id, name) => {
         const picture = this.#pictureInName(loaded.find((article) => article.id === id));
