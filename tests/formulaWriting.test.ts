@@ -57,6 +57,13 @@ it('keeps a formula once, and lets it go with its source', async () => {
       .locator('p')
       .first()
       .click({ clickCount: 3, position: { x: 3, y: 9 } });
+  const writeAndSelect = () =>
+    note.run((editor) => {
+      editor.insertText('\\(y\\)');
+      editor.document.getSelection()!.extend(editor.body.lastChild!, 1);
+    });
+  const typeset = (formulas: number) => () =>
+    expect.poll(() => frame.locator('fmath .katex').count()).toBe(formulas);
   const old = (name: string) =>
     `<fmath alttext="${name}" contenteditable="false" behindsource="">${name}</fmath>`;
   const cases: [before: string, keys: (string | (() => Promise<unknown>))[], after: string][] = [
@@ -72,6 +79,8 @@ it('keeps a formula once, and lets it go with its source', async () => {
     ['<p>a F b</p><p>c</p>', [click(3), 'd'], '<p>d</p><p>c</p>'],
     ['<p>a F b<br>c</p><p>c</p>', [clickLine, 'd'], '<p>d<br>c</p><p>c</p>'],
     ['<p>a b<br>c</p>', [clickLine, 'd'], '<p>d<br>c</p>'],
+    // One end of the selection lies in the line whose formulas are typeset, the other one doesn't.
+    ['<p>F b|</p><p>c</p>', [writeAndSelect, typeset(2), 'd'], '<p>F b\\(y\\)d</p>'],
     // As others store it: whatever stands beside a formula, opening the text takes none away.
     [`<p>${old('y')}${old('z')}</p>`, [], '<p>\\(y\\)\\(z\\)</p>'],
     [`<p><span class="mathformula">F</span> a ${old('y')}</p>`, [], '<p>F a \\(y\\)</p>'],
@@ -81,7 +90,7 @@ it('keeps a formula once, and lets it go with its source', async () => {
     for (const [before, keys] of cases) {
       await note.load(before.replace('F', formula));
       const formulas = before.match(/F|<fmath/g)?.length ?? 0;
-      await expect.poll(() => frame.locator('fmath .katex').count()).toBe(formulas);
+      await typeset(formulas)();
       for (const key of keys) await (typeof key === 'string' ? note.press(key) : key());
       results.push([before, keys, String(await stored()).replace(formula, 'F')]);
     }

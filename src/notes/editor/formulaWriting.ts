@@ -100,6 +100,13 @@ function takeChangedApart(body: Element): boolean {
   return found;
 }
 
+/** Gives a place back once formulas were typeset in an element. The other end of a selection may lie outside of it. */
+function keepPlace(body: Element, node: Node, offset: number): () => [node: Node, offset: number] {
+  if (!body.contains(node)) return () => [node, offset];
+  const place = toPlace(node, offset);
+  return () => fromPlace(place);
+}
+
 /**
  * Typesets the formulas of a text that is being written, each behind its source. Those that stand there already stay
  * the same elements, and the selection stays where it is. Wait for `loadTypesetter` first.
@@ -107,13 +114,13 @@ function takeChangedApart(body: Element): boolean {
 export function typesetWritten(body: HTMLElement): void {
   const selection = body.ownerDocument.getSelection();
   const { anchorNode, anchorOffset = 0, focusNode, focusOffset = 0 } = selection ?? {};
-  const inside = anchorNode && focusNode && body.contains(anchorNode) && body.contains(focusNode);
-  const anchor = inside ? toPlace(anchorNode, anchorOffset) : undefined;
-  const focus = inside ? toPlace(focusNode, focusOffset) : undefined;
+  const isTouched = anchorNode && focusNode && (body.contains(anchorNode) || body.contains(focusNode));
+  const anchor = isTouched && keepPlace(body, anchorNode, anchorOffset);
+  const focus = isTouched && keepPlace(body, focusNode, focusOffset);
   const changed = takeChangedApart(body);
   if (!typesetNewFormulas(body) && !changed) return;
   showMissingSources(body);
-  if (anchor && focus) selection!.setBaseAndExtent(...fromPlace(anchor), ...fromPlace(focus));
+  if (anchor && focus) selection!.setBaseAndExtent(...anchor(), ...focus());
 }
 
 /** The place behind a typeset formula, where the text goes on. */
