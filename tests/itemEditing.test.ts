@@ -97,10 +97,17 @@ it('makes the first item from the empty diagram, and further ones while the dial
 
 it('changes what the person changed, and nothing else', async () => {
   const { Second, Third } = await items(3);
+  const offer = session.page.getByText('Continue editing');
+  await edit(Second!);
+  await type('?');
+  await press('Escape');
+  await closed();
+  // Who looks here for what was cancelled has not missed the offer.
   await edit(Second!);
   await press('Control+Enter');
   await closed();
   expect(sent).toEqual([]);
+  expect(await offer.count()).toBe(1);
 
   await edit(Second!);
   // Presses beside the text leave the keys to it.
@@ -120,6 +127,7 @@ it('changes what the person changed, and nothing else', async () => {
   await session.page.focus('.tvl-tabbed-dialog-active-tab');
   await press('Control+Enter');
   await closed();
+  expect(await offer.count()).toBe(0);
   const keys = [...sent[0]!.keys()].filter((key) => key.startsWith('item'));
   expect(keys).toEqual(['itemtemplateid', 'itemname', 'itemdescription', 'itemdirectlinkurl']);
   expect(sent[0]!.get('itemtemplateid')).toBe('-1');

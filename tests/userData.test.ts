@@ -97,10 +97,11 @@ it('is filled in by keys alone, and waits for what was left by mistake', async (
   expect(await field(page, 'end').getAttribute('aria-invalid')).toBe('true');
   await end(page, 'Escape');
   await edit(page, id);
+  await page.evaluate(() => window.app!.exchange.showOutlinedTextDialog(false));
   await page.getByText('Continue editing').click();
   await page.click('.tvl-tabbed-dialog-tabs .id-edit-item-dates');
   expect(await field(page, 'end').inputValue()).toBe('31/2/2024');
-  // The dialog that was opened meanwhile has made room, and the notes serve this one.
+  // The dialogs that were opened meanwhile have made room, and the notes serve this one.
   expect(await page.locator('.tvl-serves-dialog').count()).toBe(1);
   await field(page, 'end').focus();
   await end(page, 'Enter');

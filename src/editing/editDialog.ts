@@ -1,5 +1,12 @@
 import { callDesktop, guardUnsavedWork, pause, showNotice, translate } from '../core';
-import { controlOf, offerToContinue, TabbedDialog, type TabbedDialogOptions } from '../widgets';
+import {
+  controlOf,
+  offerToContinue,
+  openDialogs,
+  TabbedDialog,
+  type TabbedDialogOptions,
+  withdrawOffer,
+} from '../widgets';
 import type { Workspace } from '../workspace';
 import type { DialogPlace } from './dialogFrame';
 
@@ -36,7 +43,10 @@ export function createEditDialog(
     const reopen = keep();
     offerToContinue(async () => {
       if (!isOwnOpen()) return;
-      // One that was opened anew meanwhile makes room.
+      // What was opened meanwhile makes room.
+      openDialogs()
+        .find(({ keeps }) => keeps)
+        ?.close();
       controlOf(grix.element.querySelector('.tvl-tabbed-dialog'), TabbedDialog)?.enddialog(false, true);
       await pause();
       reopen();
@@ -49,7 +59,10 @@ export function createEditDialog(
     addcontenteditabletoolbarmenus: grix.notes.addContentEditableToolbarMenus,
     onenddialog: (cancelled, frame) => {
       if (!cancelled && !isOwnOpen()) return false;
-      if (cancelled && isChanged()) offerAgain();
+      if (isChanged()) {
+        if (cancelled) offerAgain();
+        else withdrawOffer();
+      }
       return options.onenddialog?.(cancelled, frame);
     },
     onclose: () => {

@@ -69,6 +69,7 @@ export {
   type Suggestion,
   showMessage,
   standsStill,
+  withdrawOffer,
 } from './toolkit';
 export { tvltooltip } from './tooltip/itemTooltip';
 export type { TooltipAnchor, TooltipOptions } from './tooltip/tooltipOptions';

@@ -8,7 +8,7 @@ import {
   translate,
   withWaitScreen,
 } from '../../core';
-import { Dialog } from '../../widgets';
+import { Dialog, withdrawOffer } from '../../widgets';
 import type { Import } from '../transfer/records';
 import { replaceText } from './fields';
 import { decodeBase64, isText, readTextFile } from './readTextFile';
@@ -304,6 +304,7 @@ export class ImportDialog {
       return;
     }
     for (const each of this.#texts) this.#known.add(each);
+    withdrawOffer();
     this.#dialog.close();
     if ((await run()) || cancelRequested) return;
     this.#known.clear();

@@ -147,6 +147,11 @@ export class Dialog extends Control<HTMLDialogElement> {
     return this.#backdrop !== undefined;
   }
 
+  /** Closed with something written in it, it offers to go on with that. */
+  get keeps(): boolean {
+    return this.#options.keep !== undefined;
+  }
+
   /** The buttons of the row, in order. */
   get buttons(): HTMLButtonElement[] {
     return [...this.element.querySelectorAll<HTMLButtonElement>(':scope > .ui-dialog-buttonpane button')];
@@ -168,8 +173,8 @@ export class Dialog extends Control<HTMLDialogElement> {
     this.#options.onclose?.(this);
     if (!reopen) return;
     offerToContinue(() => {
-      // One that was opened anew meanwhile makes room.
-      open.find((other) => other.#options.id === this.#options.id)?.close();
+      // One that was opened meanwhile makes room.
+      open.find(({ keeps }) => keeps)?.close();
       reopen();
     });
   }

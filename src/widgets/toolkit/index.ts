@@ -17,7 +17,7 @@ export { onDrag } from './drag';
 export { keepFocus } from './keepFocus';
 export { makeMovable } from './movable';
 export { nameFields } from './nameFields';
-export { offerToContinue } from './offerToContinue';
+export { offerToContinue, withdrawOffer } from './offerToContinue';
 export type { Suggestion } from './openList';
 export { makeResizable } from './resizable';
 export { Slider } from './slider';
