@@ -193,12 +193,12 @@ export class Slides {
 
   /** What there is to see and to hear of an item once it is in the middle. */
   async #showContent(mayShowPicture: boolean, isOutdated: () => boolean): Promise<void> {
-    const { core, diagram, notes, views } = this.#grix;
+    const { diagram, views } = this.#grix;
     const { item: id } = this.#slides[this.#index];
     const next = this.#find(this.#index, true);
     const picture = mayShowPicture && this.pictures.showPresentationImage(id);
     if (next !== undefined) this.#prepare(this.#slides[next]);
-    if (notes.pane?.visible) core.changes.chosen.announce(id);
+    this.#bringNote(id);
     const isPictured = await picture;
     const item = diagram.view.drawn?.getItem(id);
     if (isOutdated() || !item) return;
@@ -215,6 +215,14 @@ export class Slides {
     if (isOutdated() || !this.#plays) return;
     clearTimeout(this.#timer);
     this.#timer = setTimeout(() => this.presentationStep(true), time);
+  }
+
+  /** Whoever is writing in the note of an item before goes on with that. */
+  #bringNote(item: number): void {
+    const { core, notes } = this.#grix;
+    const { editor, visible } = notes.pane ?? {};
+    const isWriting = editor?.editable && editor.document.hasFocus();
+    if (visible && !isWriting) core.changes.chosen.announce(item);
   }
 
   /** Whatever belongs to the slide before ends. */
@@ -258,7 +266,7 @@ export class Slides {
    * else is shown.
    */
   async focusPresentationItem(item: number): Promise<void> {
-    const { core, notes, shell, views } = this.#grix;
+    const { shell, views } = this.#grix;
     this.focusCount++;
     this.#clearSlide();
     const previous = this.#presenting.focus?.item ?? -1;
@@ -266,7 +274,7 @@ export class Slides {
       this.#cover = shell.covers.open({ name: 'presented-item', close: () => this.stopPresentation() });
     await this.#ready;
     this.#presenting.focus = { item, previous, children: [], context: [] };
-    if (notes.pane?.visible) core.changes.chosen.announce(item);
+    this.#bringNote(item);
     await views.shown.present(this.#presenting.focus);
   }
 
