@@ -47,8 +47,10 @@ export function createEditDialog(
       openDialogs()
         .find(({ keeps }) => keeps)
         ?.close();
-      controlOf(grix.element.querySelector('.tvl-tabbed-dialog'), TabbedDialog)?.enddialog(false, true);
-      await pause();
+      const other = controlOf(grix.element.querySelector('.tvl-tabbed-dialog'), TabbedDialog);
+      other?.enddialog(false, true);
+      // Without one the next key finds this dialog.
+      if (other) await pause();
       reopen();
     });
   };
