@@ -52,6 +52,7 @@ font[size="6"] { font-size: 2em; }
 font[size="7"] { font-size: 3em; }
 .mathformula { border-radius: 4px; background-image: linear-gradient(#fff6c9, #fff6c9); }
 [contenteditable="true"] :is(math, fmath) { color: #6b7280; }
-[contenteditable="true"] ${sealedFormula} { -webkit-user-select: none; user-select: none; cursor: text; }
+/* Safari needs this less: with the prefix that it wants, its End key would run on to the end of the text. */
+[contenteditable="true"] ${sealedFormula} { user-select: none; cursor: text; }
 .autohilite { border-radius: 4px; background-image: linear-gradient(rgb(255 255 255 / 45%) 0 0); box-decoration-break: clone; -webkit-box-decoration-break: clone; }
 .autohilite a { color: inherit; text-decoration: none; cursor: pointer; }`;
