@@ -531,6 +531,10 @@ it('goes back to the root with a table and with undo, whatever is selected', asy
   await shows('Moon');
   await setMode(0);
   expect(await shown()).toBe(moon);
+  await setMode(1);
+  await shows('Sun');
+  await setMode(0);
+  await shows('Moon');
 });
 
 it('opens a table with the note of the root also while it does not follow, but leaves a closed pane alone', async () => {

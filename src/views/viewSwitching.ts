@@ -100,11 +100,11 @@ export class ViewSwitching {
         await diagram.load({ scroll: true, force: true });
       }
     });
-    const { pane } = notes;
-    if (!pane?.visible) return;
     // Whoever reads a table begins with the root, also while the pane doesn't follow.
-    const isLeft = pane.followsSelection && diagram.selection.primary < 0;
-    if (this.shown.columns || isLeft) await notes.loading.load(session.root);
+    const { columns } = this.shown;
+    const { primary } = diagram.selection;
+    if (notes.pane?.visible && (columns || notes.pane.followsSelection))
+      await notes.loading.load(columns || primary < 0 ? session.root : primary);
   }
 
   #enter(mode: number): void {
