@@ -246,6 +246,9 @@ it('imports a picture for the background as it is, and chooses it', async () => 
   const shown = page.evaluate(() => window.app!.editing.showBackgroundImageDialog(false));
   await page.click('.ui-dialog-buttonset button:last-child');
   await shown;
+  // Whoever presses there wants to paste.
+  await page.click('.tvl-paste-image');
+  await page.locator('.tvl-paste-image :focus').waitFor();
   await page.setInputFiles('.tvl-select-file', {
     name: 'sea.bmp',
     mimeType: 'image/bmp',

@@ -2,7 +2,8 @@ import { controlOf } from '../registry';
 import { Autocomplete } from './autocomplete';
 
 /** What takes the focus, and texts to be copied. */
-const takesPress = 'input, textarea, select, button, a, [tabindex="0"], .ui-dialog-selectable';
+const takesPress =
+  'input, textarea, select, button, a, [tabindex="0"], [contenteditable="true"], .ui-dialog-selectable';
 
 /** Who presses beside the fields of a dialog, or moves it, goes on typing where they were. */
 export function keepFocus(dialog: HTMLElement, event: MouseEvent): void {
