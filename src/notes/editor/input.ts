@@ -82,6 +82,8 @@ export function bindInput(editor: NoteEditor): void {
     const leaves = wasEscape && event.key === 'Tab';
     wasEscape = event.key === 'Escape' || (wasEscape && event.key === 'Shift');
     if (!editor.editable || leaves) return;
+    // With the caret in a formula, where End leads, Firefox wouldn't even tell that these were pressed.
+    if (!event.isComposing && /^(?:Enter|Backspace|Delete)$/.test(event.key)) leaveClosed(editor.document);
     if (handleEditorKey(editor, event)) {
       event.preventDefault();
       event.stopImmediatePropagation();
