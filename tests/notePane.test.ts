@@ -957,6 +957,14 @@ it.each([
   await type('.');
   await save();
   expect([await read(sun), await read(moon), await read(crater)]).toEqual(['<p>Very Hot.</p>', '', 'Deep.']);
+  // The same for a copy.
+  await page.evaluate(async (id) => {
+    const { clipboard } = window.app!.editing;
+    await clipboard.copy([id]);
+    await clipboard.paste(false);
+  }, sun);
+  await shows('Sun');
+  expect(await page.evaluate(() => window.app!.notes.pane!.itemId)).toBeGreaterThan(crater);
   await page.unroute('**/processaction.php');
   await load(100);
 });

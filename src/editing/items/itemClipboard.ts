@@ -1,7 +1,6 @@
 import type { Named } from '../../../protocol';
 import {
   askForEach,
-  defaultAnimationTime,
   HostError,
   parseProperties,
   showNotice,
@@ -141,10 +140,8 @@ export class ItemClipboard {
         }
         await cut?.join(made, parent, placeAt);
       });
-      const ids = [...made.values()];
-      selection.prepare(ids);
       const root = isEmpty || editing.creation.hasToLeadTo(parent) ? parent : -1;
-      await diagram.load({ root, select: ids.at(-1) ?? -1, duration: defaultAnimationTime, scroll: true });
+      await editing.creation.showMade([...made.values()], root);
     });
     if (isElsewhere && files.size) showNotice(translate('files_not_pasted'));
   }

@@ -1,4 +1,4 @@
-import { defaultAnimationTime, type Point, translate, withWaitScreen } from '../../../core';
+import { type Point, translate, withWaitScreen } from '../../../core';
 import type { CreatedItem } from '../../../knowledge';
 import type { Workspace } from '../../../workspace';
 import { inTurn } from './inTurn';
@@ -41,8 +41,6 @@ export class RecordDrops {
     );
     if (!made) return;
     session.itemImageCache.clear();
-    diagram.selection.prepare([made.itemId]);
-    const place = { root: parent < 0 ? made.itemId : -1, select: made.itemId };
-    await diagram.load({ ...place, duration: defaultAnimationTime, scroll: true });
+    await editing.creation.showMade([made.itemId], parent < 0 ? made.itemId : -1);
   }
 }
