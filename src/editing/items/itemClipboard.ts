@@ -1,12 +1,5 @@
 import type { Named } from '../../../protocol';
-import {
-  askForEach,
-  HostError,
-  parseProperties,
-  showNotice,
-  translate,
-  withWaitScreen,
-} from '../../core';
+import { askForEach, HostError, parseProperties, showNotice, translate, withWaitScreen } from '../../core';
 import { tvltooltip } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import { isItemLink, labelWithoutItemLinks, withoutItemLinks } from '../itemLinks';
