@@ -161,15 +161,17 @@ it.each([
   const field = page.locator('.tvl-text-input:visible, .tvl-html-editor:visible');
   const text = () =>
     field.evaluate((field: HTMLTextAreaElement | HTMLIFrameElement) =>
-      'value' in field ? field.value : field.contentDocument!.body.textContent,
+      'value' in field
+        ? field.value
+        : Array.from(field.contentDocument!.body.childNodes, (line) => line.textContent).join('\n'),
     );
   await field.click();
-  await keyboard.type('My own words');
+  await keyboard.type('My own\nwords');
   await page.click('.tvl-insert-example');
   expect((await text())!.length).toBeGreaterThan(50);
   expect(await asksBeforeLeaving()).toBe(false);
   await keyboard.press('Control+z');
-  expect(await text()).toBe('My own words');
+  expect(await text()).toBe('My own\nwords');
   expect(await asksBeforeLeaving()).toBe(true);
 
   await keyboard.press('End');
@@ -182,7 +184,7 @@ it.each([
   await open();
   await page.getByText('Continue editing').click();
   await keyboard.type('!');
-  expect(await text()).toBe('My own words go on!');
+  expect(await text()).toBe('My own\nwords go on!');
   await cancel();
   await idle();
   expect(await asksBeforeLeaving()).toBe(false);

@@ -34,10 +34,11 @@ export class HtmlEditor implements TextField {
   focus(): void {
     const editor = this.open();
     const selection = editor.window.getSelection();
-    // Its frame has just come back into the page: one goes on at the end.
+    // Its frame has just come back into the page: one goes on at the end of the last line.
     if (!selection?.rangeCount) {
-      selection?.selectAllChildren(editor.body);
-      selection?.collapseToEnd();
+      let last: Node = editor.body;
+      while (last.lastChild) last = last.lastChild;
+      selection?.collapse(last, last.textContent!.length);
     }
     editor.focus();
   }
