@@ -180,3 +180,22 @@ it('asks before the page is closed while keys are waiting', async () => {
   await page.keyboard.press('Control+Enter');
   await expect.poll(tree, { timeout: 10_000 }).toContain('Parent > Cots!');
 });
+
+it('writes in the note of a new item when one goes into the notes while it is being stored', async () => {
+  const { page } = session;
+  await page.click('.id-sidebar .id-textnote');
+  const { x, y } = (await page.locator('.textnote iframe').boundingBox())!;
+  await page.evaluate(() => window.app!.diagram.focus());
+  const answer = await holdAnswers();
+  await write([['Tab', 'Kitten']]);
+  await page.locator('.waitbk').waitFor();
+  await page.mouse.click(x + 90, y + 90);
+  await page.keyboard.type('Small');
+  answer();
+  const note = () =>
+    page.evaluate(() => {
+      const { itemName, editor } = window.app!.notes.pane!;
+      return [itemName, editor.body.textContent];
+    });
+  await expect.poll(note).toEqual(['Kitten', 'Small']);
+});

@@ -174,14 +174,24 @@ export class Covers {
       for (const locked of element.querySelectorAll<HTMLElement>(selector)) locked.inert = isLocked;
     }
     this.changed.announce();
+    if (!this.#isCovered) this.#coverPanels();
     void this.#coverLater();
   }
 
-  /** Clear covers over the diagram and all panels: they take effect after the event that asked for them. */
+  /** What closes takes nothing of the next event; what opens takes effect after the event that asked for it. */
   async #coverLater(): Promise<void> {
     await pause();
     this.#leaving = [];
-    const isCovered = this.#open.some(({ blocks }) => blocks === 'everything');
+    this.#coverPanels();
+  }
+
+  get #isCovered(): boolean {
+    return this.#open.some(({ blocks }) => blocks === 'everything');
+  }
+
+  /** Clear covers over the diagram and all panels. */
+  #coverPanels(): void {
+    const isCovered = this.#isCovered;
     for (const overlay of this.#grix.element.querySelectorAll<HTMLElement>('.editoverlay')) {
       overlay.style.display = isCovered ? 'block' : 'none';
     }

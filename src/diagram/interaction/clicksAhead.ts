@@ -7,7 +7,7 @@ import {
   touchInputActive,
   untilUncovered,
 } from '../../core';
-import { doBetweenKeys } from '../../widgets';
+import { doBetweenKeys, holdPress } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import { display } from '../diagramView';
 import { shapeExtent } from '../drawing/labelGap';
@@ -21,7 +21,7 @@ import { dragThreshold, pagePoint } from './pointerPlace';
  * down: it is done once everything rests, and keys that follow it wait for it.
  */
 export function bindClicksAhead(grix: Workspace): void {
-  const { diagram, shell, views } = grix;
+  const { diagram, notes, shell, views } = grix;
   let press: { place: Point; click: () => unknown; isCovered: boolean } | undefined;
   let isTold = false;
   const begin = (event: MouseEvent) => {
@@ -37,6 +37,10 @@ export function bindClicksAhead(grix: Workspace): void {
       .elementsFromPoint(event.clientX, event.clientY)
       .find((one) => !isWaitCover(one) && !one.matches('.editoverlay'));
     if (!beneath) return;
+    const editor = notes.pane?.editor;
+    // The button may go up in the frame, which tells nobody here.
+    if (isCovered && beneath === editor?.frame)
+      holdPress(() => shell.covers.isOpen('edit-dialog') || editor.focus());
     const covered = isCovered ? views.timeline : undefined;
     const view = diagram.surface.contains(beneath) ? views.shown : covered;
     const button = isCovered && beneath.closest<HTMLElement>('.itemtoolbar .tvl-toolbarbtn');
