@@ -535,6 +535,14 @@ it('goes back to the root with a table and with undo, whatever is selected', asy
   await shows('Sun');
   await setMode(0);
   await shows('Moon');
+
+  // Who has selected nothing reads on, too.
+  await setMode(1);
+  await select(moon);
+  await shows('Moon');
+  await page.evaluate(() => window.app!.diagram.selection.select(-1, -1, { keepsNote: true }));
+  await setMode(0);
+  expect(await shown()).toBe(moon);
 });
 
 it('opens a table with the note of the root also while it does not follow, but leaves a closed pane alone', async () => {

@@ -46,8 +46,8 @@ export class NoteLoading {
     const { pane } = notes;
     if (!pane || keepsNote || views.shown.traits.columns) return false;
     if (search) return true;
-    // Another view is drawn anew, too, but one goes on with the item that is selected there.
-    const isBegun = !diagram.view.drawn && diagram.selection.primary < 0;
+    // Another view is drawn anew, too, but one goes on with the note that one reads.
+    const isBegun = !diagram.view.drawn && pane.itemId < 0;
     const changes = isBegun || (pane.followsSelection && root !== session.root);
     return changes && (root < 0 || root !== pane.itemId);
   }

@@ -102,9 +102,9 @@ export class ViewSwitching {
     });
     // Whoever reads a table begins with the root, also while the pane doesn't follow.
     const { columns } = this.shown;
-    const { primary } = diagram.selection;
-    if (notes.pane?.visible && (columns || notes.pane.followsSelection))
-      await notes.loading.load(columns || primary < 0 ? session.root : primary);
+    const item = columns ? session.root : diagram.selection.primary;
+    if (item >= 0 && notes.pane?.visible && (columns || notes.pane.followsSelection))
+      await notes.loading.load(item);
   }
 
   #enter(mode: number): void {
