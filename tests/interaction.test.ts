@@ -552,33 +552,51 @@ it('keeps the selection when a quick press on a bar that has just come up meets 
   expect((await stateOf(page)).selected).toEqual(['Enceladus']);
 });
 
-it('keeps the bar of an item while the diagram takes in what was stored before, and does what is pressed there', async () => {
+it('keeps the bar of an item while the diagram takes in what was stored before, unless one leaves it, and does what is pressed there', async () => {
   const { page } = session;
   const sun = (await placeOf(page, 'The Sun')).id;
-  await clickCard('Moons');
-  await page.locator('.itemtoolbar .id-item-more').hover();
-  const loading = page.waitForRequest(isLoad);
-  let answer = () => {};
-  const isPressed = new Promise<void>((resolve) => {
-    answer = resolve;
+  const takeIn = async (itemdescription: string, meanwhile: () => Promise<void>) => {
+    await clickCard('Moons');
+    await page.locator('.itemtoolbar .id-item-more').hover();
+    const loading = page.waitForRequest(isLoad);
+    let answer = () => {};
+    const isOver = new Promise<void>((resolve) => {
+      answer = resolve;
+    });
+    await page.route(/processaction/, async (route) => {
+      if (isLoad(route.request())) await isOver;
+      await route.continue();
+    });
+    await page.evaluate(
+      async ([id, itemdescription]) => {
+        const { core, knowledge } = window.app!;
+        await knowledge.items.update(id, { itemdescription }, 'Edit item');
+        core.changes.stored.announce();
+      },
+      [sun, itemdescription] as const,
+    );
+    await loading;
+    await meanwhile();
+    answer();
+  };
+  await takeIn('Shines', async () => {
+    await page.mouse.down();
+    await page.mouse.up();
   });
-  await page.route(/processaction/, async (route) => {
-    if (isLoad(route.request())) await isPressed;
-    await route.continue();
-  });
-  await page.evaluate(async (sun) => {
-    const { core, knowledge } = window.app!;
-    await knowledge.items.update(sun, { itemdescription: 'Shines' }, 'Edit item');
-    core.changes.stored.announce();
-  }, sun);
-  await loading;
-  await page.mouse.down();
-  await page.mouse.up();
-  answer();
   await isShown('.itemtoolbar .tvl-itemtoolbar-more');
   await page.unrouteAll();
   expect((await stateOf(page)).selected).toEqual(['Moons']);
   await page.keyboard.press('Escape');
+
+  await takeIn('Glows', async () => {
+    await page.mouse.move(700, 890);
+    // As it goes a moment after the mouse has left it.
+    await page.evaluate(() => window.app!.shell.besides.closePopups());
+  });
+  await page.unrouteAll({ behavior: 'wait' });
+  await page.evaluate(() => window.app!.diagram.whenDrawn());
+  await calm(page);
+  expect(await page.locator('.itemtoolbar').isVisible()).toBe(false);
 });
 
 it('keeps the bar of an item for a pointer that passes another one on the way, and draws relations from that at once', async () => {

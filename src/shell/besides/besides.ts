@@ -31,7 +31,8 @@ export class Besides {
     this.relationBar = new RelationBar(grix, this);
     listen(
       document,
-      'pointermove.tvlContextToolbar pointerdown.tvlContextToolbar',
+      // Of a mouse that goes into the text of a note only this is heard: it is over its frame.
+      'pointerover.tvlContextToolbar pointermove.tvlContextToolbar pointerdown.tvlContextToolbar',
       (event) => {
         const pointer = event as PointerEvent;
         this.#pointer = pointer.pointerType === 'mouse' ? pointer : undefined;
