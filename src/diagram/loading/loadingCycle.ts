@@ -164,14 +164,19 @@ export class LoadingCycle {
     await this.#show(load, { ...parseReply(reply), heldPictures }, withNote);
   }
 
-  /** Whoever goes to a visited item that was deleted since comes to the one that he visited before it. */
+  /**
+   * Whoever goes to a visited item that was deleted since comes to the one that he visited before it, and whoever is at
+   * one that somebody else deletes comes to what was around it.
+   */
   #passesOver(wish: Wish, wanted: number, { i: items }: MapResponse): boolean {
-    const { browseHistory } = this.#grix.core;
+    const { core, diagram } = this.#grix;
+    const { browseHistory } = core;
     if (wish.search || !items.length || items[0].i === wanted || !this.#isCurrent(wish)) return false;
     const isForgotten = browseHistory.forget(wanted);
-    const root = browseHistory.getCurrentHistoryRoot();
-    if (!isForgotten || root < 0 || wish.again || wish.columns) return false;
-    const next = { ...wish, root, selection: wish.selection && [root] };
+    const before = isForgotten ? browseHistory.getCurrentHistoryRoot() : -1;
+    const root = wish.again ? (diagram.view.reply?.i.find(({ i }) => i !== wanted)?.i ?? -1) : before;
+    if (root < 0 || wish.columns) return false;
+    const next = { ...wish, root, selection: wish.selection && [root], again: false };
     this.#waiting = this.#waiting ? this.#follow(this.#waiting, next) : next;
     return true;
   }
