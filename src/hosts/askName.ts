@@ -30,6 +30,5 @@ export function askName(title: string, suggestion = ''): Promise<string | undefi
       buttons: [{ text: translate('ok'), click: take }, { text: translate('cancel') }],
       onclose: () => resolve(name),
     });
-    input.select();
   });
 }

@@ -67,7 +67,6 @@ export class CategoryForm {
       buttons: [{ text: translate('ok'), click: () => this.#save() }, { text: translate('cancel') }],
       onclose: () => closePopover(),
     });
-    this.#name.select();
   }
 
   #strip(): HTMLElement {

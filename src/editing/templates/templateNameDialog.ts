@@ -25,7 +25,7 @@ export function showTemplateNameDialog(
       return undefined;
     });
   };
-  const dialog = new Dialog({
+  new Dialog({
     id: 'id-new-template-dialog',
     title: translate(title),
     markup: `<form autocomplete="off"><label>${escapeHtml(translate('name'))}
@@ -33,5 +33,4 @@ export function showTemplateNameDialog(
     width: 400,
     buttons: [{ text: translate('ok'), click: save }, { text: translate('cancel') }],
   });
-  dialog.content.querySelector<HTMLInputElement>('.tvl-template-name')!.select();
 }

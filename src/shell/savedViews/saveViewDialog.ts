@@ -39,12 +39,11 @@ export function showSaveViewDialog({ core, diagram, shell }: Workspace, update: 
     };
     return dialog.closeAfter(() => savedViews.capture(update, view));
   };
-  const dialog = new Dialog({
+  new Dialog({
     id: 'id-add-bookmark-dialog',
     title: translate(update ? 'update_view' : 'save_view'),
     markup,
     width: 400,
     buttons: [{ text: translate('ok'), click: save }, { text: translate('cancel') }],
   });
-  dialog.content.querySelector<HTMLInputElement>('.tvl-bookmark-name')!.select();
 }

@@ -31,7 +31,6 @@ export function showRenameAxisDialog(grix: Workspace, axes: Axes, place: BandPla
     width: 400,
     buttons: [{ text: translate('ok'), click: rename }, { text: translate('cancel') }],
     focus: field,
-    onopen: () => field.select(),
   });
 }
 

@@ -49,6 +49,7 @@ export class SideGalleryHeader {
         iconindex: -1,
         iconhilightindex: -1,
         selected: textButton.selected,
+        keepfocus: true,
         'round-left': true,
         'round-right': true,
         onClick: textButton.onClick,
