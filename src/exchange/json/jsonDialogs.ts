@@ -41,6 +41,7 @@ export function showImportDialog(grix: Grix, withDropArea: boolean, text?: strin
         undoText: translate('import_json_data'),
         updateExisting: update.checked,
         updateRelationsById: update.checked,
+        mayBePlain: update.checked,
       });
     },
     confirm: () => confirmRenames(renames),

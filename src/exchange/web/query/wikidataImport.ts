@@ -141,6 +141,7 @@ class WikidataImport {
         matchCategoriesByName: true,
         applyCategoryUserDataType: true,
         mergeProperties: true,
+        keepsTexts: true,
         ...(asAttachments && { complete: (itemIds) => this.#attach(entities.values(), itemIds) }),
       },
     );
