@@ -61,6 +61,7 @@ it('shows at once what was stored where the drawing is asked for', async () => {
     const names = () => diagram.view.drawn!.items.map(({ text }) => text);
     await knowledge.items.update(beds!, { itemname: 'Raised beds' }, 'Rename');
     const { itemId } = await knowledge.relations.create({ from: root!, toName: 'Shed' }, 'New relation');
+    diagram.selection.select(-1);
     diagram.follower.selectWithNext(itemId);
     core.changes.stored.announce();
     const selected = () => diagram.selection.primary === itemId;
