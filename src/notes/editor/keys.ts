@@ -23,7 +23,7 @@ function digitKey({ code, keyCode }: KeyboardEvent): number {
   return keyCode >= 96 && keyCode <= 105 ? keyCode - 96 : -1;
 }
 
-function undoKeyCommand(event: KeyboardEvent): 'undo' | 'redo' | undefined {
+export function undoKeyCommand(event: KeyboardEvent): 'undo' | 'redo' | undefined {
   const { ctrlKey, metaKey, shiftKey, altKey } = event;
   if (altKey || !(ctrlKey || metaKey)) return undefined;
   const letter = keyLetter(event);
