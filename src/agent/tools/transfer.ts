@@ -81,6 +81,8 @@ async function importGraph(written: Written, updates: boolean, command: Command)
     updateExisting: updates,
     updateRelationsById: updates,
     matchByName: true,
+    matchAnyCategory: true,
+    updateExistingRelationsByEndpoints: true,
     // What an item has beside the graph belongs to it, and all that it has when it isn't to be changed.
     mergeProperties: updates,
     fillsGaps: !updates,
