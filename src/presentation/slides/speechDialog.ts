@@ -14,6 +14,7 @@ export function showTextToSpeechDialog(speech: Speech): Promise<boolean> {
   const form = document.createElement('form');
   form.className = 'tvl-speech-settings';
   form.autocomplete = 'off';
+  form.noValidate = true;
   form.innerHTML = `${describe('name', speech.settings.name)}${describe('description', speech.settings.description)}
     <p class="tvl-no-voices">${escapeHtml(translate('so_no_voices'))}</p>`;
   const choices = (['name', 'description'] as const).map((part) => ({
