@@ -41,7 +41,16 @@ it('sets a leading emoji apart and escapes the rest', () => {
   }
   const written = '<html><b>🚀</b> Rock</html>';
   expect(text.emojiLabelToText(written)).toBe(written);
-  expect(text.removeEmoji('5 € – 👩‍🚀ok')).toBe('5   ok');
+});
+
+it.each([
+  ['🚀 Launch 1️⃣ ❤️', 'Launch 1'],
+  ['„Faust“ 🇩🇪', 'Faust'],
+  ['Hubble’s 👩‍🚀law', 'Hubble’s law'],
+  ['→ 2010–2015 ↔ 5 € a day', '2010–2015 ↔ 5 € a day'],
+  [`a${' '.repeat(100_000)}b`, `a${' '.repeat(100_000)}b`],
+])('knows the name of "%.40s" in a text', (label, name) => {
+  expect(text.bareName(label)).toBe(name);
 });
 
 it('keeps any text through base64', () => {

@@ -1,4 +1,4 @@
-import { emojiLabelToHtml, escapeHtml, htmlToText, inPieces, removeEmoji } from '../../core';
+import { bareName, emojiLabelToHtml, escapeHtml, htmlToText, inPieces } from '../../core';
 import type { JsonGraph } from '../json/graph';
 import { type Block, readBlocks } from './bulletBlocks';
 import { blockReferences, firstTag, linkTargets, withoutLinks } from './bulletLinks';
@@ -65,7 +65,7 @@ function writeNote({ notes, properties }: Block): string {
   return [text, list.join('<br>')].filter(Boolean).join('<br><br>');
 }
 
-const plainKey = (text: string): string => removeEmoji(htmlToText(text)).trim().toLowerCase();
+const plainKey = (text: string): string => bareName(htmlToText(text)).toLowerCase();
 
 class BulletGraph extends GraphBuilder {
   /** Nodes by their names without emoji. */

@@ -64,6 +64,12 @@ test.each([
   ['no middles of words', ['陽'], '太陽と陽', '太陽と陽'],
   ['words behind punctuation', ['太陽'], '月、太陽', '月、[太陽|0]'],
   [
+    'signs of books by those of keyboards, and the other way round',
+    ['hubble’s law', 'michelson-morley', 'venus'],
+    "Hubble's law, Michelson–Morley, Mars–Venus",
+    "[Hubble's law|0], [Michelson–Morley|1], Mars–[Venus|2]",
+  ],
+  [
     'blanks of any kind',
     ['solar system'],
     'Solar\u00a0System, solar\nsystem',

@@ -148,8 +148,8 @@ export class NameIndex {
     this.#search++;
     if (this.#tokens.size > mostTokens) this.#tokens = new Map();
     const places: { at: number; hits: [node: number, end: number][] }[] = [];
-    for (const at of wordStarts(folded)) {
-      const hits = this.#findAt(folded, at);
+    for (const at of wordStarts(text)) {
+      const hits = this.#findAt(text, folded, at);
       if (hits) places.push({ at, hits });
     }
     const found: FoundName[] = [];
@@ -157,22 +157,22 @@ export class NameIndex {
     for (const { at, hits } of places) {
       const best = at < free ? undefined : this.#choose(at, hits);
       if (!best) continue;
-      if (!this.#exact) best.end = endOfWord(folded, best.end);
+      if (!this.#exact) best.end = endOfWord(text, best.end);
       free = best.end;
       found.push(best);
     }
     return found;
   }
 
-  /** What begins at a place and stands for a name, the shortest first. */
-  #findAt(text: string, at: number): [node: number, end: number][] | undefined {
+  /** What begins at a place and stands for a name, the shortest first. Dashes end words, which hyphens join. */
+  #findAt(text: string, folded: string, at: number): [node: number, end: number][] | undefined {
     let hits: [number, number][] | undefined;
     let from = at;
     let node: number | undefined = 0;
     while (node !== undefined) {
-      const blank = text.indexOf(' ', from);
-      const wordEnd = blank < 0 ? text.length : blank;
-      const known = this.#beginningsOf(text.slice(from, wordEnd));
+      const blank = folded.indexOf(' ', from);
+      const wordEnd = blank < 0 ? folded.length : blank;
+      const known = this.#beginningsOf(folded.slice(from, wordEnd));
       if (!known) return hits;
       let next: number | undefined;
       for (let i = 0; i < known.length; i += 2) {
