@@ -7,6 +7,9 @@ export function filterLinkUrl(text: string): string | null {
   return !scheme || /^(?:https?|mailto|tel|ftp|itemid)$/.test(scheme) ? url : null;
 }
 
+/** What people write for a whole address. */
+export const shortLinkUrl = (url: string): string => url.replace(/^(?:https:\/\/(?=www\.)|mailto:)/i, '');
+
 /** What people type as an address: "www.example.com" and "me@example.com" become whole ones. */
 export function normalizeLinkUrl(text: string): string | null {
   const url = text.trim();
