@@ -121,6 +121,10 @@ test('the width of a resizable panel is dragged, bounded, announced and kept', a
   const smallest = Math.round((200 / parent) * 1000) / 10;
   expect(await page.evaluate((key) => localStorage.getItem(key), widthKey)).toBe(String(smallest));
   expect((await takeCalls()).at(-1)).toEqual(['remainder']);
+  // The bound holds in narrower windows, too.
+  await page.setViewportSize({ width: 800, height: 900 });
+  expect(await leftOf('.diagram')).toBeCloseTo(388 + 200, 0);
+  await page.setViewportSize({ width: 1400, height: 900 });
 
   const widths = await page.evaluate(() =>
     ['45.5', 250, 0, 'wide', -3].map((width) => {

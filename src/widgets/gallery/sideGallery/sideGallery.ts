@@ -72,6 +72,8 @@ export class SideGallery extends PanelContents {
   readonly #header: SideGalleryHeader | undefined;
   #pinned = false;
   #width: string;
+  /** A width that the user may change is never smaller, however narrow the window becomes. */
+  readonly #leastWidth: number;
 
   constructor(element: HTMLElement, options: SideGalleryOptions = {}) {
     super(element, options.id, 'tvl-sidegallery');
@@ -82,7 +84,9 @@ export class SideGallery extends PanelContents {
     element.classList.toggle('tvl-sidegallery-beside', this.standsbeside());
     const stored = options.resizable ? readPercent(getStoredString(widthKey + this.getid(), '')) : undefined;
     this.#width = stored === undefined ? (options.width ?? '200px') : `${stored}%`;
+    this.#leastWidth = options.resizable ? (options.minwidthpx ?? 200) : 0;
     element.style.width = this.#width;
+    if (this.#leastWidth) element.style.minWidth = `min(100%, ${this.#leastWidth}px)`;
     element.append(createEditOverlay());
     if (options.header ?? true) {
       this.#header = this.#makeHeader();
@@ -95,7 +99,7 @@ export class SideGallery extends PanelContents {
     if (options.resizable) {
       addWidthGrip(element, {
         tooltip: options.resizeTooltip ?? '',
-        minimum: options.minwidthpx ?? 200,
+        minimum: this.#leastWidth,
         apply: (percent) => this.#applyWidth(percent),
         notify: () => options.onRemainderSizeChanged?.(element),
         store: (percent) => storeValue(widthKey + this.getid(), percent),
@@ -129,10 +133,10 @@ export class SideGallery extends PanelContents {
     stopAnimation(element);
     if (remainder) stopAnimation(remainder);
 
-    const left = remainder ? this.#toPixels(getComputedStyle(remainder).left) : 0;
+    const left = remainder ? Number.parseFloat(getComputedStyle(remainder).left) || 0 : 0;
     const pushes = visible && this.standsbeside();
-    const target = pushes ? this.#width : '0px';
-    const moves = remainder !== undefined && Math.abs(this.#toPixels(target) - left) > 0.5;
+    const target = pushes ? this.#edge : '0px';
+    const moves = remainder !== undefined && Math.abs((pushes ? this.#widthInPixels : 0) - left) > 0.5;
 
     const openMembers = sideGalleryGroup.filter(
       (member) => member !== this && !member.ispinned() && member.isvisible(),
@@ -304,9 +308,17 @@ export class SideGallery extends PanelContents {
     return this.#options.animateTransitions?.() === 0 ? 0 : 500;
   }
 
-  #toPixels(length: string): number {
-    const number = Number.parseFloat(length) || 0;
-    return length.endsWith('%') ? (number * (this.element.parentElement?.offsetWidth ?? 0)) / 100 : number;
+  /** Where the remainder begins beside the panel. */
+  get #edge(): string {
+    const { minWidth } = this.element.style;
+    return minWidth ? `max(${this.#width}, ${minWidth})` : this.#width;
+  }
+
+  get #widthInPixels(): number {
+    const available = this.element.parentElement?.offsetWidth ?? 0;
+    const width = Number.parseFloat(this.#width) || 0;
+    const wanted = this.#width.endsWith('%') ? (width * available) / 100 : width;
+    return Math.max(wanted, Math.min(available, this.#leastWidth));
   }
 
   #setPinned(pinned: boolean): void {
@@ -322,7 +334,7 @@ export class SideGallery extends PanelContents {
     const pushes = !this.#options.floating && this.standsbeside();
     if (remainder && pushes && this.isvisible()) {
       stopAnimation(remainder);
-      remainder.style.left = this.#width;
+      remainder.style.left = this.#edge;
     }
     this.adjustlayout();
   }
