@@ -239,14 +239,99 @@ it('keeps the text while the host is away, and lets nothing take its place', asy
   expect(await read(sun)).toBe('<p>Very Hot.!</p>');
 });
 
-it('brings the note of the selected item when the host is back', async () => {
+it.each(['', 'Very '])(
+  'brings the note of the selected item when the host is back, and stores "%s" in the one before',
+  async (words) => {
+    const { page } = session;
+    if (words) await write(words);
+    await page.evaluate(() => document.querySelector<HTMLElement>('.grixpage')!.focus());
+    await page.route('**/processaction.php', (route) => route.abort());
+    await select(moon);
+    if (words) await answer('Yes');
+    await page.locator('.tvl-notice', { hasText: words ? 'did not answer' : 'not answering' }).waitFor();
+    await page.unroute('**/processaction.php');
+    await shows('Moon');
+    expect(await read(sun)).toBe(`<p>${words}Hot.</p>`);
+    await page.locator('.tvl-notice').waitFor({ state: 'hidden' });
+  },
+);
+
+it('makes a later step of what one does after writing, and waits for no answer about the note', async () => {
   const { page } = session;
-  await page.route('**/processaction.php', (route) => route.abort());
-  await select(moon);
-  await page.locator('.tvl-notice', { hasText: 'not answering' }).waitFor();
-  await page.unroute('**/processaction.php');
+  await write('Very ');
+  const changeMoon = (label: string) =>
+    page.evaluate(
+      async ([id, label]) => {
+        const { diagram, knowledge, notes, session } = window.app!;
+        if (label === 'later') void notes.pane!.save();
+        await knowledge.items.update(id, { itemdescription: label }, label);
+        await diagram.load();
+        return session.undoLabels.slice(0, 2);
+      },
+      [moon, label] as const,
+    );
+  expect(await changeMoon('later')).toEqual(['later', 'Edit note']);
+  await type('very ');
+  await store(sun, '<p>Warm.</p>');
+  await page.evaluate(() => void window.app!.notes.pane!.save());
+  await page.locator('.id-note-conflict-dialog').waitFor();
+  expect(await changeMoon('meanwhile')).toEqual(['meanwhile', 'test']);
+  await answer('The other one');
+});
+
+it('keeps the note of whoever writes while others lead elsewhere, until he goes there himself', async () => {
+  const { page } = session;
+  await write('Very ');
+  await save();
+  const lead = (leaves: boolean) =>
+    page.evaluate(
+      ([id, leaves]) => {
+        const { diagram, notes } = window.app!;
+        return notes.pane!.stayDuring(async () => {
+          if (leaves) document.querySelector<HTMLElement>('.grixpage')!.focus();
+          diagram.selection.select(id);
+          await diagram.load({ root: id });
+          return notes.pane!.isWritten;
+        });
+      },
+      [moon, leaves] as const,
+    );
+  expect(await lead(false)).toBe(true);
+  await type('very ');
+  await save();
+  expect(await read(sun)).toBe('<p>Very very Hot.</p>');
+  expect(await lead(true)).toBe(false);
   await shows('Moon');
-  await page.locator('.tvl-notice').waitFor({ state: 'hidden' });
+  await page.evaluate((root) => window.app!.diagram.load({ root }), sun);
+});
+
+it('takes the next words of whoever opens it beside an item without a note', async () => {
+  const { page } = session;
+  const button = '.id-sidebar .id-textnote';
+  await page.click(button);
+  await page.evaluate(() => window.app!.diagram.load());
+  await select(moon);
+  await page.click(button);
+  await type('Cold');
+  await expect.poll(() => body().textContent()).toBe('Cold');
+  await save();
+  expect(await read(moon)).toBe('Cold');
+});
+
+it('tells the new name of its item, also while one writes', async () => {
+  await write('Very ');
+  const rename = (itemname: string) =>
+    session.page.evaluate(
+      async ([id, itemname]) => {
+        await window.app!.knowledge.items.update(id, { itemname }, 'rename');
+        await window.app!.diagram.load();
+      },
+      [sun, itemname] as const,
+    );
+  await rename('Star');
+  await shows('Star');
+  await rename('Sun');
+  await shows('Sun');
 });
 
 it('knows its own text again when only the answer to it got lost', async () => {
@@ -1139,17 +1224,27 @@ it('makes items of the words that are selected, whichever way', async () => {
   await page.evaluate(() => {
     const { editor } = window.app!.notes.pane!;
     const text = editor.body.querySelector('p')!.firstChild!;
-    editor.window.getSelection()!.setBaseAndExtent(text, 15, text, 11);
-    text.parentElement!.dispatchEvent(new MouseEvent('mouseup', { bubbles: true }));
+    // One after the other, without waiting for the first.
+    for (const [start, end] of [
+      [15, 11],
+      [24, 27],
+    ] as const) {
+      editor.window.getSelection()!.setBaseAndExtent(text, start, text, end);
+      text.parentElement!.dispatchEvent(new MouseEvent('mouseup', { bubbles: true }));
+    }
   });
-  const corona = () =>
-    page.evaluate(() => {
+  const made = (name: string) =>
+    page.evaluate((name) => {
       const { view } = window.app!.diagram;
-      const id = view.drawn!.items.find(({ text }) => text === 'corona')?.id ?? -1;
+      const id = view.drawn!.items.find(({ text }) => text === name)?.id ?? -1;
       const parent = view.findItem(id)?.parentId;
       return window.requestAction({ action: 'getitem', id }).then(({ t }) => [t, parent]);
-    });
-  await expect.poll(corona).toEqual(['It has a corona.', moon]);
+    }, name);
+  await expect.poll(() => made('corona')).toEqual(['It has a corona.', moon]);
+  await expect.poll(() => made('spots')).toEqual(['It has spots.', moon]);
+  await press('Control+z');
+  await page.waitForFunction(() => !window.app!.diagram.view.reply!.i.some(({ n }) => n === 'spots'));
+  await shows('Moon');
   await expect.poll(() => body().textContent()).toBe('It has a corona. It has spots.');
   await page.evaluate(() => {
     window.app!.notes.pane!.selection.automatic = undefined;

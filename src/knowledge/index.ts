@@ -82,9 +82,10 @@ export class Knowledge {
 
   /**
    * Changes something that another tab may be changing, too. `work` reads it and passes the change counter on as
-   * `ground`: when anything was stored in between, nothing is done, and `work` begins anew.
+   * `ground`: when anything was stored in between, nothing is done, and `work` begins anew. Other changes may wait for
+   * what `precedes` them.
    */
-  buildOnStored<Result>(work: (stored: MapResponse) => Promise<Result>): Promise<Result> {
-    return this.#host.buildOnStored(work);
+  buildOnStored<Result>(work: (stored: MapResponse) => Promise<Result>, precedes?: boolean): Promise<Result> {
+    return this.#host.buildOnStored(work, precedes);
   }
 }

@@ -5,8 +5,15 @@ import './menus/menuDialogs.css';
 import './menus/floatingBar.css';
 import './pane/notePane.css';
 
-import { inPieces, noticeKey } from '../core';
-import { type AddEditorMenus, holdKey, holdPress, type SideGallery, setTextEditor } from '../widgets';
+import { inPieces, noticeKey, touchInputActive } from '../core';
+import {
+  type AddEditorMenus,
+  doBetweenKeys,
+  holdKey,
+  holdPress,
+  type SideGallery,
+  setTextEditor,
+} from '../widgets';
 import type { Workspace } from '../workspace';
 import { NoteLoading } from './noteLoading';
 import type { NotePane } from './pane/notePane';
@@ -82,6 +89,23 @@ export class Notes {
     pane.follow(true);
     await inPieces(pane.addMenus());
     return pane;
+  }
+
+  /**
+   * Whoever opens the pane beside an item that has no note wants to write there: his next keys wait until he can. A finger
+   * would bring up a keyboard over what he looks at.
+   */
+  enterBlank(): void {
+    const { selection, view } = this.#grix.diagram;
+    const id = selection.getCurrentItemID();
+    if (!view.editMode || touchInputActive || !this.loading.findKnown(id).isBlank) return;
+    doBetweenKeys(async () => {
+      const pane = await this.loadEditor();
+      if (pane.itemId !== id && !pane.followsSelection) return;
+      // From now on it is the one that is written in.
+      if (pane.itemId !== id) void this.loading.load(id);
+      pane.editor.focus();
+    });
   }
 
   /** Lets the document of a frame be read like a note: its look, and its formulas. */

@@ -84,7 +84,8 @@ export class StoredNote {
   }
 
   /**
-   * The note as it is stored now, when somebody else has changed its text, or that its item is gone. What is known stays.
+   * The note as it is stored now, when somebody else has changed its text, or that its item is gone. Of what is known
+   * only the name of the item follows.
    */
   async findOther(): Promise<LoadedNote | 'gone' | undefined> {
     const now = await this.#grix.knowledge.notes
@@ -94,6 +95,7 @@ export class StoredNote {
         throw error;
       });
     if (now === 'gone') return now;
+    this.#known = { ...this.#known, itemName: now.itemName };
     const isOther = now.html !== this.#raw && toNoteHtml(now.html) !== this.#known.html;
     return isOther ? now : undefined;
   }
@@ -105,7 +107,7 @@ export class StoredNote {
   async write(read: () => NoteContent, show: (html: string) => void): Promise<Outcome> {
     if (this.#isLeft || this.#known.itemId < 0) return 'failed';
     try {
-      return await this.#grix.knowledge.buildOnStored(({ d }) => this.#writeOn(d, read, show));
+      return await this.#grix.knowledge.buildOnStored(({ d }) => this.#writeOn(d, read, show), true);
     } catch (error) {
       tellFailure('updateitem', error instanceof HostError ? error : undefined);
       return 'failed';

@@ -241,10 +241,11 @@ export class SideGalleries {
     return isOffered ? this.#find(id)?.element : undefined;
   }
 
-  /** Goes on in a panel that was opened by key: its button has many others behind it. */
+  /** Goes on in a panel that was opened by key, whose button has many others behind it, or that is for writing. */
   enter(id: PanelID, isKey: boolean): void {
     if (id === 'id-search-items') this.search.offerField();
     else if (isKey) this.#panels.get(id)?.focuscontents();
+    else if (id === 'id-textnote') this.#grix.notes.enterBlank();
   }
 
   #fitBeside(moved: boolean): void {
