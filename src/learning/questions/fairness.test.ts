@@ -133,7 +133,7 @@ function check(question: QuizQuestion, items: readonly Keys[]): void {
 
 test('a word with several meanings is no wrong answer for one of them, and a right one where it has all', async () => {
   const list =
-    'Holz wood,Wald forest; wood,schwierig difficult,schwer difficult; heavy,gehen to go; to walk,laufen to run; to walk,Tag day,Ei egg,Hund dog,Rad wheel';
+    'Holz wood,Wald forest; wood,schwierig difficult,schwer difficult; heavy,gehen to go; to walk,laufen to run; to walk,Tag day,Ei egg,Hund dog,Rad wheel,Auto car,Wagen the car';
   const pairs = list.split(',').map((line) => [line.split(' ')[0]!, line.slice(line.indexOf(' ') + 1)]);
   const data = await LearnData.prepare(
     makeReply(pairs.map(([name, description]) => ({ name: name!, description: description! }))),
@@ -144,6 +144,7 @@ test('a word with several meanings is no wrong answer for one of them, and a rig
     ['Holz', 'Wald'],
     ['schwer', 'schwierig'],
     ['gehen', 'laufen'],
+    ['Auto', 'Wagen'],
   ] as const) {
     for (const askName of [true, false]) {
       for (const [asked, twin] of [

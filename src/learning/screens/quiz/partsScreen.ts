@@ -57,7 +57,7 @@ export class PartsScreen extends QuizScreen {
       cell.querySelector('.tvl-answer-mark')!.textContent =
         `${correct ? signs.right : signs.wrong} ${translate(word)}`;
     }
-    this.answer(() => quiz.session.recordAnswer(question, isRight));
+    quiz.session.recordAnswer(question, isRight);
     const right = question.multiOptions.filter(({ correct }) => correct).map(({ text }) => text);
     if (isRight) this.hint(translate('mi_right'));
     else this.hint(translate('mi_wrong'), `${translate('mi_right_answer')}: ${right.join(', ')}`);

@@ -48,7 +48,7 @@ export class StatementScreen extends QuizScreen {
     const isRight = answer === isTrue;
     this.element.classList.add('tvl-answered');
     this.#mark(answer, isRight, isRight ? 'mi_right' : 'mi_wrong');
-    this.answer(() => this.quiz.session.recordAnswer(this.question, isRight));
+    this.quiz.session.recordAnswer(this.question, isRight);
     this.reveal();
     if (isRight) {
       this.hint(translate('mi_right'));
