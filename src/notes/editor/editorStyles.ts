@@ -21,7 +21,7 @@ h1, h2 { margin-top: 1.5em; padding-bottom: 0.2em; border-bottom: 1px solid #e2e
 :is(h1, h2, h3, h4, h5, h6):first-child { margin-top: 0; }
 ul, ol { margin: 0.3em 0; padding-left: 1.7em; }
 li > :is(ul, ol) { margin: 0; }
-img { max-width: 100%; height: auto; border-radius: 4px; cursor: pointer; user-select: none; }
+img { max-width: 100%; height: auto; border-radius: 4px; cursor: pointer; user-select: none; -moz-user-select: text; }
 img.tvl-selected { box-shadow: 0 0 0 3px rgb(37 99 235 / 45%); }
 a { color: #2563eb; text-underline-offset: 0.15em; }
 a[href^="itemid://" i] { padding: 0 7px; border: 1px solid #c7d7fb; border-radius: 9px; background: #eff4ff;
@@ -52,7 +52,8 @@ font[size="6"] { font-size: 2em; }
 font[size="7"] { font-size: 3em; }
 .mathformula { border-radius: 4px; background-image: linear-gradient(#fff6c9, #fff6c9); }
 [contenteditable="true"] :is(math, fmath) { color: #6b7280; }
-/* Safari needs this less: with the prefix that it wants, its End key would run on to the end of the text. */
-[contenteditable="true"] ${sealedFormula} { user-select: none; cursor: text; }
+/* Safari needs this less: with the prefix that it wants, its End key would run on to the end of the text. Firefox would
+   divide what one selects around such elements. */
+[contenteditable="true"] ${sealedFormula} { user-select: none; -moz-user-select: text; cursor: text; }
 .autohilite { border-radius: 4px; background-image: linear-gradient(rgb(255 255 255 / 45%) 0 0); box-decoration-break: clone; -webkit-box-decoration-break: clone; }
 .autohilite a { color: inherit; text-decoration: none; cursor: pointer; }`;
