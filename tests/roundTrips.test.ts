@@ -104,8 +104,8 @@ function tablePortrait({ it, i, r, rt }: AllDataReply) {
   return {
     items: [...name.values()].sort(),
     relations: r
-      .map(({ f, t, n, b, tr }) =>
-        [name.get(f), n, rt.find((own) => own.tr === tr)?.tn, b, name.get(t)].join(' | '),
+      .map(({ f, t, n, b, d, tr }) =>
+        [name.get(f), n, rt.find((own) => own.tr === tr)?.tn, b, text(d!), name.get(t)].join(' | '),
       )
       .sort(),
   };
@@ -178,6 +178,38 @@ const twins: ImportedData = {
   r: [2, 3, 4, 5].map((t) => ({ r: -t, f: -2, t: -1 - t, n: `road ${t}` })),
 };
 
+/** Equal names, odd signs and several relations between the same items, as they come. */
+function randomData(seed: number): ImportedData {
+  let state = seed;
+  const pick = <T>(list: readonly T[]): T => {
+    state = (state * 48271) % 2147483647;
+    return list[state % list.length]!;
+  };
+  const pool = Array.from({ length: 5 }, () => pick(names));
+  const i = Array.from({ length: 12 }, (_, index) => ({
+    i: -2 - index,
+    ti: pick([-1, -2, -3]),
+    n: pick(pool),
+    d: pick(['', `${seed}`, `<html>Rich <i>${index}</i></html>`]),
+    a: pick(['', ...notes, '<ul><li>one</li><li>two</li></ul>']),
+  }));
+  const r = Array.from({ length: 20 }, (_, index) => ({
+    r: -2 - index,
+    tr: pick([-1, -2, -3]),
+    f: -2 - pick([0, 1, 2]),
+    t: -2 - pick([3, 4, 5, 11]),
+    n: `${pick(['knows', 'works, at'])} ${index}`,
+    d: pick(['', 'since 2010', '<html>since <b>2020</b></html>']),
+  }));
+  const categories = ['Person', 'Town'];
+  return {
+    it: categories.map((tn, index) => ({ ti: -2 - index, tn })),
+    rt: categories.map((tn, index) => ({ tr: -2 - index, tn })),
+    i,
+    r,
+  };
+}
+
 const dot = '<img src="data:image/gif;base64,R0lGODlhAQABAAAAACwAAAAAAQABAAA=">';
 /** Texts with more than words. */
 const illustrated: ImportedData = {
@@ -187,9 +219,11 @@ const illustrated: ImportedData = {
       `<p>Big ships</p>${dot}`,
       '<table><tbody><tr><td>Old ships</td></tr></tbody></table>',
       'See <a href="https://example.org/list">the ships</a>',
+      '<ul><li>Small ships</li></ul>',
+      '<p>Fast</p><p>ships</p>',
       '<b>All</b> ships',
     ].map((a, index) => ({ i: -2 - index, ti: -2, n: `Port ${index}`, a })),
-    { i: -6, ti: -2, n: 'Port 4', d: `<html>Small ships ${dot}</html>` },
+    { i: -8, ti: -2, n: 'Port 6', d: `<html>Small ships ${dot}</html>` },
   ],
   r: [{ r: -2, tr: -1, f: -2, t: -3, d: `<html>By ships ${dot}</html>` }],
 };
@@ -220,7 +254,7 @@ describe('What one exports comes back the same', () => {
     source = await openPage('tests/pages/component.html');
     other = await openPage('tests/pages/component.html');
     for (const { page } of [source, other]) await page.waitForFunction(() => window.app?.diagram.view.reply);
-    await fill(source, awkward, twins);
+    await fill(source, awkward, twins, ...[1, 2, 3].map(randomData));
     // Whoever arranged the children of an item finds them so again.
     await source.page.evaluate(() => window.requestAction({ action: 'sortrelations', id: 1, descending: 1 }));
     empty = await undoSteps(other.page);
@@ -268,6 +302,8 @@ describe('What one exports comes back the same', () => {
   });
 
   it.each([
+    ['as CSV with the usual choices', []],
+    ['as CSV with nothing but descriptions', ['export-item-description', 'export-relation-description']],
     ['as CSV', allColumns],
     ['as CSV with its markup', [...allColumns, 'export-as-text']],
   ])('%s, into itself', async (_, choices) => {
@@ -288,7 +324,7 @@ describe('What one exports comes back the same', () => {
     const bold = '<b>All</b> ships';
     const after = await change(allColumns);
     expect(texts(after)).toBe(texts(before).replace(bold, 'All boats'));
-    expect(await source.page.textContent('.tvl-notice')).toMatch(/^5 notes or descriptions stayed/);
+    expect(await source.page.textContent('.tvl-notice')).toMatch(/^7 notes or descriptions stayed/);
 
     const changed = await change([...allColumns, 'export-as-text']);
     expect(texts(changed)).toBe(texts(after).replaceAll('ships', 'boats'));

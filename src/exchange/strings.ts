@@ -148,14 +148,14 @@ export const strings = {
     es: 'Se han importado {{count}} elementos. La mayoría no está a la vista: la búsqueda los encuentra.',
   },
   import_text_kept: {
-    en: '{{count}} notes or descriptions stayed as they were: they hold pictures, tables, files or links, which plain text would take away. An export with formatting can change them.',
-    de: '{{count}} Notizen oder Beschreibungen sind geblieben, wie sie waren: Sie enthalten Bilder, Tabellen, Dateien oder Links, die durch reinen Text verloren gingen. Mit einem Export mit Formatierung lassen sie sich ändern.',
-    es: '{{count}} notas o descripciones se han quedado como estaban: contienen imágenes, tablas, archivos o enlaces que se perderían con texto sin formato. Una exportación con formato permite cambiarlas.',
+    en: '{{count}} notes or descriptions stayed as they were: they hold paragraphs, lists, pictures, tables, files or links, which plain text would take away. An export with formatting can change them.',
+    de: '{{count}} Notizen oder Beschreibungen sind geblieben, wie sie waren: Sie enthalten Absätze, Listen, Bilder, Tabellen, Dateien oder Links, die durch reinen Text verloren gingen. Mit einem Export mit Formatierung lassen sie sich ändern.',
+    es: '{{count}} notas o descripciones se han quedado como estaban: contienen párrafos, listas, imágenes, tablas, archivos o enlaces que se perderían con texto sin formato. Una exportación con formato permite cambiarlas.',
   },
   import_text_kept_one: {
-    en: 'One note or description stayed as it was: it holds pictures, tables, files or links, which plain text would take away. An export with formatting can change it.',
-    de: 'Eine Notiz oder Beschreibung ist geblieben, wie sie war: Sie enthält Bilder, Tabellen, Dateien oder Links, die durch reinen Text verloren gingen. Mit einem Export mit Formatierung lässt sie sich ändern.',
-    es: 'Una nota o descripción se ha quedado como estaba: contiene imágenes, tablas, archivos o enlaces que se perderían con texto sin formato. Una exportación con formato permite cambiarla.',
+    en: 'One note or description stayed as it was: it holds paragraphs, lists, pictures, tables, files or links, which plain text would take away. An export with formatting can change it.',
+    de: 'Eine Notiz oder Beschreibung ist geblieben, wie sie war: Sie enthält Absätze, Listen, Bilder, Tabellen, Dateien oder Links, die durch reinen Text verloren gingen. Mit einem Export mit Formatierung lässt sie sich ändern.',
+    es: 'Una nota o descripción se ha quedado como estaba: contiene párrafos, listas, imágenes, tablas, archivos o enlaces que se perderían con texto sin formato. Una exportación con formato permite cambiarla.',
   },
   import_open_quote: {
     en: 'A quotation mark that opens in line {{line}} is never closed.',

@@ -63,12 +63,13 @@ async function makeRecords(
 ): Promise<ImportRecords | undefined> {
   const { description = false, note = false, relationDescription = false } = withTexts ?? {};
   const itemTexts = { id: Number(description), in: Number(note), iu: 0 };
-  const wanted = { ...itemTexts, rn: 1, rb: 0, rd: Number(relationDescription) };
+  const wanted = { ...itemTexts, rn: 1, rb: 1, rd: Number(relationDescription) };
   const stored = await grix.knowledge.readAll(wanted);
   const matched = new MatchedRecords(exactNames);
   await matched.readStored(stored);
   await fill(matched, stored);
+  const records = await matched.finish();
   if (cancelRequested) return undefined;
-  recordsHook?.(matched.records);
-  return matched.records;
+  recordsHook?.(records);
+  return records;
 }

@@ -1,6 +1,7 @@
 import type { Grix } from '../../component';
 import { callDesktop, defaultAnimationTime, formatNumber, showNotice, translate } from '../../core';
 import type { ColumnLoads } from '../../diagram';
+import type { StoredTexts } from '../text/storedTexts';
 import type { ImportTransfer } from './importTransfer';
 import type { ImportRecords } from './records';
 
@@ -43,6 +44,13 @@ export async function finishJsonImport(grix: Grix, first: number): Promise<void>
   // A table begins anew with what was imported, or shows all of its columns as they are now.
   const columns = first >= 0 && views.shown.columns ? { next: [{ root: first, at: 0 }], end: 1 } : undefined;
   await load(grix, first, columns);
+}
+
+/** Says how many texts stayed because plain ones came for them; false when there were none. */
+export function tellKept({ kept }: StoredTexts): boolean {
+  const text = kept === 1 ? 'import_text_kept_one' : 'import_text_kept';
+  if (kept) showNotice(translate(text, { count: formatNumber(kept) }));
+  return kept > 0;
 }
 
 /** Says how many new items came in when most of them can't be seen: a long list of words looks like a single one. */

@@ -1,10 +1,10 @@
 import { isRichLabel } from '../../core';
-import { noteOf } from '../text/noteFields';
-import { parseHtml, textOfHtml, textOfLabel, tidy } from '../text/plainText';
 import { keepLines } from './cellText';
+import { noteOf } from './noteFields';
+import { parseHtml, textOfHtml, textOfLabel, tidy } from './plainText';
 
 /** What plain text can't hold. */
-const objects = 'img, svg, table, video, audio, iframe, object, embed, math, fmath';
+const objects = 'img, svg, table, ul, ol, dl, pre, video, audio, iframe, object, embed, math, fmath';
 
 const addressOf = (text: string): string =>
   text
@@ -19,7 +19,9 @@ function holdsMoreThanText(html: string): boolean {
   return body.querySelector(objects) !== null || ![...body.querySelectorAll('a[href]')].every(says);
 }
 
-/** Compares the notes and descriptions of a table with the stored ones. */
+const hasLines = (text: string): boolean => text.trim().includes('\n');
+
+/** Compares texts that may have lost their formatting in an export with the stored ones. */
 export class StoredTexts {
   /** Those that stay, because plain text came for what it can't hold. */
   readonly #kept = new Set<string>();
@@ -29,16 +31,18 @@ export class StoredTexts {
   }
 
   /**
-   * Whether a cell takes the place of a stored text. One that says what an export writes for it, with or without
+   * Whether a text takes the place of a stored one. One that says what an export writes for it, with or without
    * formatting, changes nothing.
    * @param place tells the text from all others
    */
-  isReplaced(place: string, stored = '', cell: string, isNote = false): boolean {
+  isReplaced(place: string, stored = '', given: string, isNote = false): boolean {
     if (!stored) return true;
-    const isRich = isNote ? cell.includes('<') && noteOf(cell) === cell : isRichLabel(cell);
     const text = (isNote ? textOfHtml : textOfLabel)(stored);
-    if ([text, keepLines(stored)].some((written) => tidy(written) === tidy(cell))) return false;
-    if (isRich || !(isNote || isRichLabel(stored)) || !holdsMoreThanText(stored)) return true;
+    if ([text, keepLines(stored)].some((written) => tidy(written) === tidy(given))) return false;
+    if (isNote ? given.includes('<') && noteOf(given) === given : isRichLabel(given)) return true;
+    const isHtml = isNote || isRichLabel(stored);
+    const isCut = hasLines(isHtml ? textOfHtml(stored) : stored) && !hasLines(given);
+    if (!isCut && !(isHtml && holdsMoreThanText(stored))) return true;
     this.#kept.add(place);
     return false;
   }
