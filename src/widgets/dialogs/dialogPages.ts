@@ -78,6 +78,7 @@ export class DialogPages {
 
   activate(id: string): Page | undefined {
     const page = this.find(id);
+    this.#active?.text?.leave();
     for (const button of this.#active?.buttons ?? []) setShown(button.element, false);
     this.#active = page;
     for (const other of this.#pages) {

@@ -38,6 +38,8 @@ export class TextPage {
   #lines: { label: string; markup: string } | undefined;
   /** Nobody has been in the text yet. */
   #isNew = true;
+  /** What was selected when the page was left: Firefox forgets it in frames that are hidden. */
+  #left: Range | undefined;
 
   constructor(page: HTMLElement, { rich, isName, fontFamily, save, refresh }: TextPageOptions) {
     this.#rich = rich;
@@ -106,18 +108,29 @@ export class TextPage {
     this.focus();
   }
 
+  /** Call it before the page is hidden. */
+  leave(): void {
+    const selection = this.editor.window.getSelection();
+    this.#left = selection?.rangeCount ? selection.getRangeAt(0).cloneRange() : undefined;
+  }
+
   focus(): void {
     if (this.showsMarkup) {
       this.#area.focus();
       return;
     }
     this.editor.focus();
-    if (!this.#isNew) return;
-    this.#isNew = false;
-    // Who begins to type goes on with the text.
     const selection = this.editor.window.getSelection();
-    selection?.selectAllChildren(this.editor.body);
-    selection?.collapseToEnd();
+    if (this.#isNew) {
+      // Who begins to type goes on with the text.
+      selection?.selectAllChildren(this.editor.body);
+      selection?.collapseToEnd();
+    } else if (this.#left) {
+      selection?.removeAllRanges();
+      selection?.addRange(this.#left);
+    }
+    this.#isNew = false;
+    this.#left = undefined;
   }
 
   release(): void {
