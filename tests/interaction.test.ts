@@ -626,6 +626,31 @@ it('keeps the bar of an item for a pointer that passes another one on the way, a
   ).toMatchObject({ fr: passed.id, to: target.id });
 });
 
+it('moves an item by its point, whatever is open or lies over it for another one', async () => {
+  const { page } = session;
+  const move = async (name: string) => {
+    const point = await placeOf(page, name);
+    await drag(point, by(point, 60, 30));
+    await drop();
+    await rested();
+    return page.evaluate(() => window.app!.session.undoLabels.length);
+  };
+  const before = await undoSteps(page);
+  await clickCard('Core');
+  await isShown('.itemtoolbar');
+  expect(await move('Corona')).toBe(before + 1);
+  expect((await stateOf(page)).selected).toEqual(['Corona']);
+
+  // A small diagram has its items close together.
+  await page.evaluate(() => window.app!.editing.zoom.setZoom(0.7));
+  await calm(page);
+  await moveTo((await placeOf(page, 'Solar Wind')).card);
+  await isShown('.itemselector');
+  expect(await move('Sunspots')).toBe(before + 2);
+  expect(await stateOf(page)).toMatchObject({ selected: ['Sunspots'], relation: -1 });
+  await page.evaluate(() => window.app!.editing.zoom.setZoom(1));
+});
+
 it('selects an item with a right click while editing, as with any other', async () => {
   await clickCard('Moons', { button: 'right' });
   await isShown('.itemtoolbar');

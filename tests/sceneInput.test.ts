@@ -123,6 +123,23 @@ it('selects what is clicked, with its bar and card, and goes to it with the next
   expect([await bar('item').isVisible(), await card().count()]).toEqual([false, 0]);
 });
 
+it('keeps the bar of an item that is clicked just after the pointer has left another one', async () => {
+  const { page } = session;
+  await click('Saturn');
+  await bar('item').hover();
+  const { x, y } = await bodyOf('Neptune');
+  const isOpen = page.evaluate(async () => {
+    const { besides } = window.app!.shell;
+    await new Promise((resolve) => window.addEventListener('click', resolve, { once: true }));
+    // Timers end in their order, however busy the machine is.
+    await new Promise((resolve) => setTimeout(resolve, 400));
+    return besides.itemBar.isOpen;
+  });
+  await page.mouse.click(x, y);
+  expect(await isOpen).toBe(true);
+  expect(await selected()).toEqual(['Neptune']);
+});
+
 it('connects items by dragging, and leads the end of a relation elsewhere', async () => {
   const { page } = session;
   const steps = await undoSteps(page);

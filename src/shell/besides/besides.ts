@@ -108,6 +108,17 @@ export class Besides {
     openCard(this.#grix, anchor, options, around);
   }
 
+  /** They stay for a pointer that is over them or on its way there, and go soon after it has left. */
+  followPointer(event: Event): void {
+    if (this.isPointerOver(event)) this.cancelHide();
+    else this.scheduleHide();
+  }
+
+  /** What has opened once more goes at once when the mouse went elsewhere meanwhile. */
+  hideIfLeft(): void {
+    if (this.#pointer && !this.isPointerOver(this.#pointer)) this.hideNow();
+  }
+
   cancelHide(): void {
     clearTimeout(this.#timer);
     this.#timer = undefined;

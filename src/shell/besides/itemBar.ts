@@ -96,6 +96,8 @@ export class ItemBar {
     const mayDetach = ((item.relation?.rights ?? 0) & remove) !== 0;
     if (!mayChange && !mayDetach) return undefined;
     this.#item = item;
+    // It must not go with what the pointer has left on its way.
+    this.#besides.cancelHide();
     this.#offer();
     this.#element.dataset.pid = String(item.id);
     const below = placeBeside(this.#grix, this.#element, around);

@@ -57,6 +57,7 @@ export class RelationBar {
     const { delete: remove, edit, format } = itemRights;
     if (!relation.hasRight(remove | edit | format)) return undefined;
     this.#relation = relation;
+    this.#grix.shell.besides.cancelHide();
     for (const command of commands) {
       this.showButton(`.${command.id}`, command.isOffered(this.#grix, this.#target));
     }
