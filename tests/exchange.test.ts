@@ -195,6 +195,21 @@ it('many records go in several requests, and stop where the host refuses', async
   expect(await page.evaluate(() => window.app!.session.diagramProperties.mi)).toBe(7);
 });
 
+const guests = Array.from({ length: 7000 }, (_, id) => ({ id, label: `G ${id}`, url: 'itemid://1' }));
+it.each<[Kind, string]>([
+  ['csv', guests.map(({ label }) => label).join('\n')],
+  ['json', JSON.stringify({ nodes: guests })],
+])('an import of %s that Escape stops says how much came in', async (kind, text) => {
+  const { page } = session;
+  await page.route('**/processaction.php', async (route) => {
+    if (chunks.length === 1) await page.keyboard.press('Escape');
+    await route.continue();
+  });
+  await take(kind, text);
+  await page.unroute('**/processaction.php');
+  expect(await page.textContent('.tvl-notice span')).toContain('6000 of 7000 datasets arrived');
+});
+
 it('an import waits while the host is away, and brings nothing twice', async () => {
   const { page } = session;
   /** The host does what it is asked, but nobody hears of it. */
@@ -442,8 +457,9 @@ it('outlines of other programs become indented text', async () => {
   const opml = `<?xml version="1.0"?><opml version="2.0"><head><title>x</title></head><body>
     <outline text="A&#10; b"><outline text="B"/><Outline title="C"/><outline><outline text="D"/></outline></outline>
     <other><outline text="lost"/></other></body></opml>`;
-  const map = `<map version="1.0.1"><node TEXT="Root"><node TEXT="One"/><icon/>
-    <node><richcontent TYPE="NODE"><html><body><p>Two <b>rich</b></p></body></html></richcontent></node></node></map>`;
+  const map = `<map version="1.0.1"><node TEXT="Root"><node TEXT="One"><node TEXT="Pros"/></node><icon/>
+    <node><richcontent TYPE="NODE"><html><body><p>Two <b>rich</b></p></body></html></richcontent>
+    <node TEXT="pros: few"/></node></node></map>`;
   const shared = await session.page.evaluate(
     (texts) => {
       const taken: unknown[] = [];
@@ -462,5 +478,6 @@ it('outlines of other programs become indented text', async () => {
       ['unknown', 'x'],
     ],
   );
-  expect(shared).toEqual(['A  b\n\tB\n\tC\n\tD', true, 'Root\n\tOne\n\tTwo rich', true, false, false, false]);
+  const lines = 'Root\n\tOne\n\t\tPros#1\n\tTwo rich\n\t\tpros#2: few';
+  expect(shared).toEqual(['A  b\n\tB\n\tC\n\tD', true, lines, true, false, false, false]);
 });

@@ -111,7 +111,8 @@ describe('Rows become items and relations', () => {
     const matched = new MatchedRecords(options.exactNames === true);
     await matched.readStored(stored);
     await new RowReader(matched, stored, options).read((await readCsv(text)).rows);
-    const { i, r, it, rt } = await matched.finish();
+    await matched.finish();
+    const { i, r, it, rt } = matched.records;
     const category = (id?: number) => (id === -1 ? '' : `${matched.nameOfCategory(id)}:`);
     const nameOf = (id?: number) => i.find((item) => item.i === id)?.n ?? String(id);
     return {

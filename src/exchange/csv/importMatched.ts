@@ -4,7 +4,7 @@ import { cancelRequested, endProgress, HostError, setCancelRequested, withWaitSc
 import { ImportTransfer } from '../transfer/importTransfer';
 import { prepareView } from '../transfer/prepareView';
 import type { Import, ImportRecords } from '../transfer/records';
-import { finishCsvImport, tellOutOfSight } from '../transfer/showImported';
+import { finishCsvImport, tellKept, tellOutOfSight } from '../transfer/showImported';
 import { MatchedRecords } from './matchedRecords';
 
 export interface MatchedImportOptions {
@@ -25,23 +25,24 @@ type Fill = (records: MatchedRecords, stored: AllDataReply) => Promise<void>;
 export function importMatched(grix: Grix, options: MatchedImportOptions, fill: Fill): Import {
   const { undoText, view } = options;
   let undoPosition = -1;
-  let records: ImportRecords | undefined;
+  let matched: MatchedRecords | undefined;
   let transfer = new ImportTransfer(grix, undoText, 0);
 
   const run = async () => {
     setCancelRequested(false);
     if (view && undoPosition < 0) undoPosition = await prepareView(grix, view, undoText);
-    records ??= await makeRecords(grix, options, fill);
-    if (!records) return false;
+    matched ??= await matchRecords(grix, options, fill);
+    if (!matched) return false;
+    const { records, texts } = matched;
     await transfer.send(records);
     endProgress();
     await grix.knowledge.steps.join(undoPosition, undoText).catch(() => {});
     await finishCsvImport(grix, transfer.first);
-    const { succeeded, isUndone } = transfer;
-    if (succeeded) tellOutOfSight(grix, records, transfer);
+    const { succeeded, isUndone, isComplete } = transfer;
+    if (isComplete && !tellKept(texts)) tellOutOfSight(grix, records, transfer);
     if (isUndone) {
       // From the beginning, then.
-      [undoPosition, records, transfer] = [-1, undefined, new ImportTransfer(grix, undoText, 0)];
+      [undoPosition, matched, transfer] = [-1, undefined, new ImportTransfer(grix, undoText, 0)];
     }
     return succeeded;
   };
@@ -56,11 +57,11 @@ export function importMatched(grix: Grix, options: MatchedImportOptions, fill: F
 }
 
 /** Undefined when the user cancels. */
-async function makeRecords(
+async function matchRecords(
   grix: Grix,
   { exactNames = false, recordsHook, withTexts }: MatchedImportOptions,
   fill: Fill,
-): Promise<ImportRecords | undefined> {
+): Promise<MatchedRecords | undefined> {
   const { description = false, note = false, relationDescription = false } = withTexts ?? {};
   const itemTexts = { id: Number(description), in: Number(note), iu: 0 };
   const wanted = { ...itemTexts, rn: 1, rb: 1, rd: Number(relationDescription) };
@@ -68,8 +69,8 @@ async function makeRecords(
   const matched = new MatchedRecords(exactNames);
   await matched.readStored(stored);
   await fill(matched, stored);
-  const records = await matched.finish();
+  await matched.finish();
   if (cancelRequested) return undefined;
-  recordsHook?.(records);
-  return records;
+  recordsHook?.(matched.records);
+  return matched;
 }

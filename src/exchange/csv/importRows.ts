@@ -1,7 +1,5 @@
 import type { Grix } from '../../component';
-import type { StoredTexts } from '../text/storedTexts';
 import type { Import } from '../transfer/records';
-import { tellKept } from '../transfer/showImported';
 import type { itemFields, relationFields } from './columns';
 import { importMatched, type MatchedImportOptions } from './importMatched';
 import { RowReader, type RowReading } from './rowReader';
@@ -18,14 +16,7 @@ export function importRows(grix: Grix, rows: readonly string[][], options: RowOp
     note: has('$itemnote'),
     relationDescription: has('$relationdescription'),
   };
-  let texts: StoredTexts | undefined;
-  const run = importMatched(grix, { ...options, withTexts }, (records, stored) => {
-    texts = records.texts;
-    return new RowReader(records, stored, options).read(rows);
-  });
-  return async () => {
-    const succeeded = await run();
-    if (succeeded && texts) tellKept(texts);
-    return succeeded;
-  };
+  return importMatched(grix, { ...options, withTexts }, (records, stored) =>
+    new RowReader(records, stored, options).read(rows),
+  );
 }

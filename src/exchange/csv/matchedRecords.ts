@@ -149,10 +149,9 @@ export class MatchedRecords {
     this.#relations.add({ source, target, texts, defaults });
   }
 
-  /** All records, once everything is read. */
-  async finish(): Promise<ImportRecords> {
-    await this.#relations.write();
-    return this.records;
+  /** Completes the records, once everything is read. */
+  finish(): Promise<void> {
+    return this.#relations.write();
   }
 
   /**

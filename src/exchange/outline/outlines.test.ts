@@ -86,6 +86,7 @@ Berlin`;
       'Bug #13',
     ]);
     expect((await read('A\n B\nC\n b')).relations).toEqual(['A -> B', 'C -> B']);
+    expect((await read('A\n B#1\n b#2: few')).items).toEqual(['A', 'B', 'b (few)']);
   });
 });
 
@@ -144,6 +145,16 @@ describe('bullet outline', () => {
     );
     expect(show(graph)).toEqual({ items: ['Notes', '```js', 'Next'], relations: [] });
     expect(graph.nodes![0]!.note).toBe(code.join('<br>').replace('>> x', '&gt;&gt; x'));
+  });
+
+  it('takes a bullet with a link for an item, and one with a relation for what the item above says', async () => {
+    const outline = '- Trip\n  - Ask [[Ann]]\n    - by phone\n  - leads to >> Rome\n- [[Rome]]';
+    expect((await read(outline)).relations).toEqual([
+      'Trip -leads to> Rome',
+      'Ask Ann -> Trip',
+      'Ask Ann -> Ann',
+      'by phone -> Ask Ann',
+    ]);
   });
 
   it('joins what lines, links, properties and block ids name', async () => {
