@@ -5,7 +5,7 @@ import './menus/menuDialogs.css';
 import './menus/floatingBar.css';
 import './pane/notePane.css';
 
-import { inPieces, noticeKey, touchInputActive } from '../core';
+import { focusWithoutKeyboard, inPieces, noticeKey, touchInputActive } from '../core';
 import {
   type AddEditorMenus,
   doBetweenKeys,
@@ -91,20 +91,21 @@ export class Notes {
     return pane;
   }
 
-  /**
-   * Whoever opens the pane beside an item that has no note wants to write there: his next keys wait until he can. A finger
-   * would bring up a keyboard over what he looks at.
-   */
+  /** Whoever opens the pane beside an item that has no note wants to write there: his next keys wait until he can. */
   enterBlank(): void {
     const { selection, view } = this.#grix.diagram;
     const id = selection.getCurrentItemID();
-    if (!view.editMode || touchInputActive || !this.loading.findKnown(id).isBlank) return;
+    const { activeElement } = document;
+    if (!view.editMode || !this.loading.findKnown(id).isBlank) return;
     doBetweenKeys(async () => {
       const pane = await this.loadEditor();
-      if (pane.itemId !== id && !pane.followsSelection) return;
+      const isLeft = activeElement !== document.activeElement || id !== selection.getCurrentItemID();
+      if (isLeft || !pane.visible || (pane.itemId !== id && !pane.followsSelection)) return;
       // From now on it is the one that is written in.
       if (pane.itemId !== id) void this.loading.load(id);
-      pane.editor.focus();
+      const { editor } = pane;
+      if (touchInputActive) focusWithoutKeyboard(editor.body, () => editor.focus());
+      else editor.focus();
     });
   }
 

@@ -50,10 +50,16 @@ export function returnFocus(closed: Element): void {
   if (!opener || document.activeElement !== opener) dropFocus();
 }
 
-/** Gives the focus to a field of which only the list or calendar was asked for: the on-screen keyboard stays away. */
-export function focusWithoutKeyboard(field: HTMLInputElement): void {
+/**
+ * Gives the focus to a field of which only the list or calendar was asked for, or to a text that one may only want to
+ * see: the on-screen keyboard stays away.
+ */
+export function focusWithoutKeyboard(
+  field: HTMLElement,
+  focus = () => field.focus({ preventScroll: true }),
+): void {
   const { inputMode } = field;
-  if (document.activeElement !== field && inputMode !== 'none') {
+  if (!field.matches(':focus') && inputMode !== 'none') {
     field.inputMode = 'none';
     const restore = () => {
       field.inputMode = inputMode;
@@ -61,7 +67,7 @@ export function focusWithoutKeyboard(field: HTMLInputElement): void {
     // Who then taps into it wants to type.
     for (const event of ['pointerdown', 'blur']) field.addEventListener(event, restore, { once: true });
   }
-  field.focus({ preventScroll: true });
+  focus();
 }
 
 const focusable =
