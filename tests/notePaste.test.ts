@@ -173,6 +173,11 @@ test('words of a list item or of code go into a sentence, as text too', async ()
       '\t2\t3\n4\t5\t',
       '',
     ],
+    [
+      '<table><tbody><tr><td rowspan="2">1</td><td>{2</td><td>3</td></tr><tr><td>4</td><td>5</td></tr><tr><td colspan="2">6}</td><td>7</td></tr></tbody></table>',
+      '\t2\t3\n4\t5\n6\t',
+      '',
+    ],
   ];
   for (const [from, text, after] of cases) {
     await note.load(from);

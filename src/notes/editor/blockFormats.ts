@@ -119,12 +119,11 @@ function joinAsCode(lines: HTMLElement[]): void {
 
 /** Gives the selected lines a format. */
 export function setBlockFormat(editor: NoteEditor, format: BlockFormat): void {
-  const { body, document: page, range } = editor;
-  if (!range) return;
+  const { body, document: page, ranges } = editor;
   keepSelection(page, () => {
-    const blocks = selectedBlocks(body, range);
+    const blocks = selectedBlocks(body, ranges);
     if (format === 'ul' || format === 'ol' || format === 'checklist') {
-      setListKind(blocks, format, range);
+      setListKind(blocks, format, ranges);
       return;
     }
     const lines = blocks.flatMap(toPlainLines);
@@ -134,11 +133,11 @@ export function setBlockFormat(editor: NoteEditor, format: BlockFormat): void {
   });
 }
 
-function setListKind(blocks: HTMLElement[], kind: ListKind, range: Range): void {
+function setListKind(blocks: HTMLElement[], kind: ListKind, ranges: Range[]): void {
   const items = blocks.filter(({ localName }) => localName === 'li');
   const nested = items.flatMap((item) => [...item.querySelectorAll<HTMLElement>('ul, ol')]);
   const lists = new Set([
-    ...nested.filter((list) => range.intersectsNode(list)),
+    ...nested.filter((list) => ranges.some((range) => range.intersectsNode(list))),
     ...items.map((item) => item.parentElement!),
   ]);
   for (const list of lists) changeListKind(list, kind);
@@ -148,18 +147,16 @@ function setListKind(blocks: HTMLElement[], kind: ListKind, range: Range): void 
 
 /** Makes a list of the selected lines, or paragraphs when they all are items of such a list. */
 export function toggleList(editor: NoteEditor, kind: ListKind): void {
-  const { body, document: page, range } = editor;
-  if (!range) return;
-  const blocks = keepSelection(page, () => selectedBlocks(body, range));
+  const { body, document: page, ranges } = editor;
+  const blocks = keepSelection(page, () => selectedBlocks(body, ranges));
   const isList = blocks.every((block) => block.localName === 'li' && kindOf(block.parentElement!) === kind);
   setBlockFormat(editor, isList ? 'p' : kind);
 }
 
 export function alignBlocks(editor: NoteEditor, alignment: string): void {
-  const { body, document: page, range } = editor;
-  if (!range) return;
+  const { body, document: page, ranges } = editor;
   keepSelection(page, () => {
-    for (const block of selectedBlocks(body, range)) {
+    for (const block of selectedBlocks(body, ranges)) {
       block.removeAttribute('align');
       block.style.textAlign = alignment;
       if (!block.getAttribute('style')) block.removeAttribute('style');
@@ -171,10 +168,9 @@ const indentation = 40;
 
 /** Moves the selected lines to the right or back; items of lists go one level down or up. */
 export function indentBlocks(editor: NoteEditor, by: 1 | -1): void {
-  const { body, document: page, range } = editor;
-  if (!range) return;
+  const { body, document: page, ranges } = editor;
   keepSelection(page, () => {
-    const blocks = selectedBlocks(body, range);
+    const blocks = selectedBlocks(body, ranges);
     const items = blocks.filter(({ localName }) => localName === 'li');
     if (by > 0) indentItems(items);
     else outdentItems(items);

@@ -9,7 +9,7 @@ import {
   textless,
   unwrapElement,
 } from './nodes';
-import { getEditorRange, setCaret, setEditorRange } from './selection';
+import { getEditorRange, getEditorRanges, setCaret, setEditorRange } from './selection';
 
 /** One end of a selection, by the node that it stands at: it stays right when that node is moved elsewhere. */
 type Place =
@@ -53,8 +53,9 @@ function pointOf(place: Place): [Node, number] {
 
 /** Does the work and selects again what was selected, wherever it was moved to. */
 export function keepSelection<T>(page: Document, work: () => T): T {
-  const range = getEditorRange(page);
-  if (!range) return work();
+  const [range, ...others] = getEditorRanges(page);
+  // Several cells stay selected by themselves.
+  if (!range || others.length > 0) return work();
   const [start, end] = [placeOf(range, false), placeOf(range, true)];
   const { collapsed } = range;
   const result = work();

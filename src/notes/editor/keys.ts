@@ -3,6 +3,7 @@ import type { CommandName } from './commands';
 import { leavesIn } from './lines';
 import { closestIn } from './nodes';
 import type { NoteEditor } from './noteEditor';
+import { intoCells } from './tables/cellParts';
 import { tableCommand } from './tables/tableCommands';
 
 /** On Apple's systems Cmd takes the place of Ctrl. */
@@ -51,7 +52,7 @@ function commandOf(event: KeyboardEvent): CommandName | undefined {
 /** In a note Tab never leads away from the text; dialogs turn their pages with it. */
 function handleTab(editor: NoteEditor, isBack: boolean): boolean {
   const { body, range } = editor;
-  const around = closestIn(body, range?.startContainer ?? null, 'li, td, th, pre');
+  const around = closestIn(body, range && intoCells(range).startContainer, 'li, td, th, pre');
   if (around?.matches('td, th')) return tableCommand(editor, isBack ? 'previousCell' : 'nextCell');
   const isNote = editor.frame.closest('.textnote') !== null;
   if (around?.localName !== 'li' && !isNote) return false;

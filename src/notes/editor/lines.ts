@@ -213,10 +213,10 @@ export function leavesIn(body: HTMLElement, range: Range): Node[] {
   return leaves.length ? leaves : [leafAt(body, startContainer, startOffset)];
 }
 
-/** The blocks that the range touches, each with one line: paragraphs, headings, and list items as a whole. */
-export function selectedBlocks(body: HTMLElement, range: Range): HTMLElement[] {
+/** The blocks that the ranges touch, each with one line: paragraphs, headings, and list items as a whole. */
+export function selectedBlocks(body: HTMLElement, ranges: Range[]): HTMLElement[] {
   const blocks: HTMLElement[] = [];
-  for (const leaf of leavesIn(body, range)) {
+  for (const leaf of ranges.flatMap((range) => leavesIn(body, range))) {
     if (blocks.at(-1)?.contains(leaf)) continue;
     const item = closestIn(body, leaf, 'li, td, th');
     const block = item?.localName === 'li' ? item : isolateLine(body, leaf);

@@ -38,6 +38,7 @@ import { bindImageSelection } from './pictures/imageSelection';
 import { completeImages, insertImageFiles } from './pictures/insertPictures';
 import {
   getEditorRange,
+  getEditorRanges,
   getSelectionAlignment,
   getSelectionBlockTag,
   getSelectionColor,
@@ -223,6 +224,10 @@ export class NoteEditor {
   /** What is selected, while it lies in the text. */
   get range(): Range | null {
     return getEditorRange(this.#page);
+  }
+  /** All that is selected, where that may be several cells. */
+  get ranges(): Range[] {
+    return getEditorRanges(this.#page);
   }
   select(range: Range): void {
     setEditorRange(this.#page, range);
