@@ -101,6 +101,37 @@ test('pictures are kept as data, the large ones smaller, and can be selected and
   expect(await note.read()).toBe('<p>a|b</p>');
 });
 
+test('pictures that were clicked are meant until the caret goes on, several of them together', async () => {
+  const picture =
+    '<img src="data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7" width="30" height="30">';
+  const click = (index: number, clickCount = 1) => {
+    const image = note.page.frameLocator('iframe').locator('img').nth(index);
+    return () => image.click({ clickCount });
+  };
+  const both = [click(0), 'Control', click(1)];
+  const cases: [steps: (string | (() => Promise<void>))[], after: string][] = [
+    [[click(0), 'Backspace', 'x'], 'a x|_b I c'],
+    [[click(0, 3), 'x'], 'a x|_b I c'],
+    [[click(0), 'End', 'Backspace'], 'a I b I_|'],
+    [[click(0), 'Control+a', 'Delete'], '|<br>'],
+    [[...both, 'Delete'], 'a _b |_c'],
+    [[...both, 'Control+c', 'End', 'Control+v'], 'a I b I cII|'],
+    [[...both, 'Control+x', 'Home', 'Control+v'], 'II|a _b _c'],
+  ];
+  const results: typeof cases = [];
+  for (const [steps] of cases) {
+    await note.load(`<p>a ${picture} b ${picture} c</p>`);
+    for (const step of steps) {
+      if (step === 'Control') await note.page.keyboard.down(step);
+      else if (typeof step === 'string') await note.press(step);
+      else await step();
+      if (step !== 'Control') await note.page.keyboard.up('Control');
+    }
+    results.push([steps, (await note.read()).replace(/<img[^>]*>/g, 'I').replace(/^<p>|<\/p>$/g, '')]);
+  }
+  expect(results).toEqual(cases);
+});
+
 test('a word that is dragged on in its line lands where it is dropped', async () => {
   const { page } = note;
   await note.load('<p>one two three four|</p>');

@@ -34,9 +34,9 @@ function copyRange(body: HTMLElement, range: Range): Node {
 }
 
 /** What is selected, in a document where nothing runs or loads and without what only dresses it here. */
-export function copySelection({ body, range, ranges }: NoteEditor): HTMLElement {
+export function copySelection({ body, ranges }: Pick<NoteEditor, 'body' | 'ranges'>): HTMLElement {
   const page = document.implementation.createHTMLDocument('');
-  if (!range || range.collapsed) return page.body;
+  if (ranges.every(({ collapsed }) => collapsed)) return page.body;
   for (const piece of divideByCells(body, ranges))
     page.body.append(page.importNode(piece instanceof Map ? copyCells(piece) : copyRange(body, piece), true));
   removeDecoration(page.body);

@@ -1,7 +1,6 @@
 import { type EventOf, type ListenOptions, listen, shownHtml, unlisten, watchWebContent } from '../../core';
 import { bindArrows } from './arrows';
 import {
-  holdOpen,
   keepSelection,
   leaveClosed,
   revealCaret,
@@ -26,7 +25,6 @@ import {
 } from './inlineStyles';
 import { bindInput } from './input';
 import { insertNodes, textNodes } from './insertion';
-import { blockOf } from './lines';
 import { shortLinkUrl } from './links';
 import { kindOf, type ListKind } from './lists';
 import { bindNativeEditMenu } from './nativeEditMenu';
@@ -253,6 +251,12 @@ export class NoteEditor {
     const { startContainer: start, startOffset, endContainer: end, endOffset } = range;
     return { start, startOffset, end, endOffset };
   }
+  /** Whether what was selected then still is. */
+  isSelected(saved: SavedRange | null): boolean {
+    const now = this.saveSelection();
+    const ends = ['start', 'startOffset', 'end', 'endOffset'] as const;
+    return ends.every((end) => now?.[end] === saved?.[end]);
+  }
   /** Selects again what was selected; when that is gone, the caret goes to the end of the text. */
   restoreSelection(saved: SavedRange | null): void {
     const range = this.#page.createRange();
@@ -384,12 +388,6 @@ export class NoteEditor {
     });
     void this.#read(completeImages(this));
     this.#formulas.touch();
-  }
-  /** Takes a picture out, and keeps its line open for the caret. */
-  removeNode(node: ChildNode): void {
-    const block = blockOf(this.body, node);
-    node.remove();
-    if (block !== this.body) holdOpen(block);
   }
   deleteSelection(): void {
     this.change(() => deleteSelection(this));

@@ -27,12 +27,7 @@ export async function insertImageFiles(
   }
   if (images.length === 0 || !isWanted()) return;
   const now = editor.range?.cloneRange();
-  const hasMovedOn =
-    now &&
-    (now.startContainer !== before?.start ||
-      now.startOffset !== before.startOffset ||
-      now.endContainer !== before.end ||
-      now.endOffset !== before.endOffset);
+  const hasMovedOn = now && !editor.isSelected(before);
   if (!hasMovedOn) editor.focus();
   editor.restoreSelection(place);
   editor.insertNodes(images);
