@@ -49,6 +49,24 @@ test('a dialog keeps the focus, asks again, confirms by Enter and gives the focu
   expect(await page.evaluate(() => document.activeElement?.id)).toBe('open-form');
 });
 
+test('a double click that opens a question does not answer it', async () => {
+  const no = page.locator('.ui-dialog-buttonset button:last-child');
+  await page.click('#open-question');
+  const { x, y, width, height } = (await no.boundingBox())!;
+  await no.click();
+  await calls();
+  await page.locator('#open-question').evaluate(
+    (button, [left, top]) => {
+      Object.assign(button.style, { position: 'fixed', left: `${left}px`, top: `${top}px` });
+    },
+    [x, y],
+  );
+  await page.mouse.dblclick(x + width / 2, y + height / 2);
+  expect([await no.isVisible(), await calls()]).toEqual([true, []]);
+  await no.click();
+  expect(await calls()).toEqual([['answer', false]]);
+});
+
 test.each([
   ['.ui-dialog-buttonset button:first-child', true],
   ['.ui-dialog-buttonset button:last-child', false],

@@ -976,6 +976,24 @@ it('joins an item with one that it finds by name', async () => {
   expect(await page.locator('.newrelationbar').isVisible()).toBe(false);
 });
 
+it('joins an item with the one whose name was written out, and makes no other', async () => {
+  const { page } = session;
+  const { id } = await placeOf(page, 'Moons');
+  const count = () => page.evaluate(() => window.app!.diagram.view.drawn!.items.length);
+  const before = await count();
+  await page.evaluate((id) => window.app!.diagram.newRelations.showBar(id, -1), id);
+  await page.locator('.ui-menu').waitFor();
+  await page.keyboard.type('mercury');
+  await page.keyboard.press('Enter');
+  await settled(page);
+  const { relation } = await stateOf(page);
+  const { id: to } = await placeOf(page, 'Mercury');
+  expect(
+    await page.evaluate((id) => window.requestAction({ action: 'getrelation', id }), relation),
+  ).toMatchObject({ fr: id, to });
+  expect(await count()).toBe(before);
+});
+
 it('offers the name of a new related item again when the host was away', async () => {
   const { page } = session;
   const { id } = await placeOf(page, 'Moons');

@@ -259,6 +259,39 @@ it('links words in a dialog, in which Escape closes what lies on top', async () 
   });
 });
 
+it('links the item whose name was written, and writes on behind it, however late its list comes', async () => {
+  const { page } = session;
+  const { Third } = await items(3);
+  let answer = () => {};
+  const answered = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  await edit(Third!);
+  await openTab('id-edit-item-description');
+  await editorReady();
+  await press('Control+a');
+  await type('See [[');
+  await page.locator('.tvl-insert-item-link-dialog :focus').waitFor();
+  await page.route(/processaction/, async (route) => {
+    await answered;
+    await route.fallback();
+  });
+  await type('Third');
+  await press('Enter');
+  await type('now, or [[');
+  answer();
+  await page.locator('.tvl-insert-item-link-dialog :focus').waitFor();
+  await type('Third]], too.');
+  await editorReady();
+  await press('Control+Enter');
+  await closed();
+  await page.unroute(/processaction/);
+  const text = (await stored(Third!)).t.replaceAll('&nbsp;', ' ');
+  expect(text.replace(/<a href="itemid:..(\d+)">.*?<.a>/g, '$1')).toBe(
+    `<html>See ${Third} now, or ${Third}, too.</html>`,
+  );
+});
+
 it('makes, renames and deletes a category beside the item, and keeps tags that are out of sight', async () => {
   const { page } = session;
   const { Third } = await items(3);

@@ -37,7 +37,7 @@ export * from './gallery';
 export * from './icons';
 export { PanZoom } from './panZoom/panZoom';
 export { closePopover, openPopover } from './popover/popover';
-export { makeClickable, moveFocusWithArrows } from './pressable';
+export { makeClickable, moveFocusWithArrows, timeOfPressesAhead } from './pressable';
 export { Control, callControl, controlOf } from './registry';
 export { IconBtn, paintIconBtn } from './selector/iconBtn';
 export { Selector } from './selector/selector';

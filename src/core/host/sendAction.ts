@@ -137,7 +137,10 @@ function send(
 
   const fail = (error: HostError) =>
     next(() => {
-      if (!failure) endWaits(waits);
+      if (!failure) {
+        endWaits(waits);
+        giveUp?.(error);
+      }
       const answer = failure?.(error);
       if (answer === 'untold') error.untold = request.action;
       else if (answer !== true) tellFailure(request.action, error);
@@ -167,11 +170,12 @@ function send(
   );
 }
 
-/** A search as one types: the answer comes with the text that was searched. */
+/** A search as one types: the answer comes with the text that was searched. Without one, `n` is not 0. */
 export function sendSearchAction<Name extends 'search' | 'searchtemplate' | 'searchdata'>(
   request: TypedRequest<Name> & { search?: string },
   callback: (reply: ActionReply<Name>, search: string) => void,
 ): void {
   const search = request.search ?? '';
-  send(request, (reply) => callback(reply as ActionReply<Name>, search));
+  const answer = (reply: unknown) => callback(reply as ActionReply<Name>, search);
+  send(request, answer, undefined, () => answer({ n: -1, h: [] }));
 }

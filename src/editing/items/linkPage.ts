@@ -3,7 +3,6 @@ import type { Picker } from '../../shell';
 import type { TabbedDialog } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import { addLabel } from '../categories/categoryPage';
-import { forFingers } from '../dialogFrame';
 
 /** Ending of links that open inside the application. */
 const INSIDE = '§if';
@@ -61,8 +60,6 @@ export class LinkPage {
       hint: translate('select_item_hint'),
       select: (id) => {
         address.value = `itemid://${id}`;
-        // The picker lets go of the keys. On touch they would bring up the keyboard again.
-        if (!forFingers) setTimeout(() => address.focus());
       },
     });
   }

@@ -1,4 +1,12 @@
-import { formatMonthYear, formatNumber, listen, makeDate, makeElement, translate } from '../../core';
+import {
+  formatMonthYear,
+  formatNumber,
+  formatTime,
+  listen,
+  makeDate,
+  makeElement,
+  translate,
+} from '../../core';
 import type { UserDataField } from './definitions';
 import { createFieldInput, type FieldInput } from './fieldInputs';
 import { getDefinitionLabel } from './valueTexts';
@@ -8,6 +16,7 @@ let rows = 0;
 const messages = {
   date: () => translate('ud_date_invalid', { year: 1750, month: formatMonthYear(makeDate(1750, 2)) }),
   number: () => translate('ud_number_invalid', { number: formatNumber(2.5, 1) }),
+  time: () => translate('ud_time_invalid', { time: formatTime(9, 30) }),
 };
 const frames = { date: 'date', choice: 'select', number: 'text', text: 'text', flag: 'text' } as const;
 
@@ -55,15 +64,18 @@ export class DataFieldRow {
 
   /** A text is marked when one has left it, and no longer than it takes to mend it. */
   #validate(mark: boolean): void {
-    const { field } = this.input;
-    const isReadable = this.input.read() !== null;
-    if (!isReadable && !mark) return;
-    field.classList.toggle('tvl-ud-invalid', !isReadable);
-    field.ariaInvalid = String(!isReadable);
-    field.title = this.#message.textContent = isReadable
-      ? ''
-      : messages[this.definition!.type as keyof typeof messages]();
-    if (isReadable) field.removeAttribute('aria-describedby');
-    else field.setAttribute('aria-describedby', this.#message.id);
+    const { field, misread } = this.input;
+    if (misread && !mark) return;
+    const type = misread === field ? this.definition?.type : 'time';
+    const message = misread ? messages[type as keyof typeof messages]() : '';
+    this.#message.textContent = message;
+    for (const input of this.element.querySelectorAll('input')) {
+      const isReadable = input !== misread;
+      input.classList.toggle('tvl-ud-invalid', !isReadable);
+      input.ariaInvalid = String(!isReadable);
+      input.title = isReadable ? '' : message;
+      if (isReadable) input.removeAttribute('aria-describedby');
+      else input.setAttribute('aria-describedby', this.#message.id);
+    }
   }
 }

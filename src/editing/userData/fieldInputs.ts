@@ -19,6 +19,8 @@ export interface FieldInput {
   texts: readonly string[];
   /** The value to store: undefined for none, null for a text that can't be read. */
   read(): unknown;
+  /** Where something stands that can't be read. */
+  readonly misread?: HTMLInputElement | undefined;
   /** The calendar of a date. */
   readonly picker?: DatePicker;
 }
@@ -46,6 +48,9 @@ const withText = (field: HTMLInputElement, read: () => unknown): FieldInput => (
     field.value = text;
   },
   read,
+  get misread() {
+    return read() === null ? field : undefined;
+  },
 });
 
 function createNumber(container: HTMLElement, value: unknown, definition: UserDataField): FieldInput {
@@ -134,15 +139,20 @@ function createDate(container: HTMLElement, value: unknown, definition: UserData
       clock.field.value = time;
       offerTime();
     },
-    read: () => readDay(field, clock.field.value === shownTime ? storedTime : clock.time),
+    // A time that can't be read stays as it was.
+    read: () => readDay(field, clock.field.value === shownTime ? storedTime : (clock.time ?? storedTime)),
+    get misread() {
+      if (field.value.trim() && !picker.getdate()) return field;
+      return clock.time === null && !clock.field.disabled ? clock.field : undefined;
+    },
     picker,
   };
 }
 
-function readDay(field: HTMLInputElement, time: string | null): string | null | undefined {
+function readDay(field: HTMLInputElement, time: string): string | null | undefined {
   if (field.value.trim() === '') return undefined;
   const date = parseDateInput(field);
-  return date && (date.precision !== 'd' || time !== null) ? writeStoredDate(date, time ?? '') : null;
+  return date && writeStoredDate(date, time);
 }
 
 /** Puts what a field is filled in with into its row; a field that nobody defined holds text. */

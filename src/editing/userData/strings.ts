@@ -19,6 +19,11 @@ export const strings = {
     de: 'Das ist keine Zahl. Schreib sie so: {{number}}.',
     es: 'Esto no es un número. Escríbelo así: {{number}}.',
   },
+  ud_time_invalid: {
+    en: 'This is no time of day. Write it like {{time}}.',
+    de: 'Das ist keine Uhrzeit. Schreib sie so: {{time}}.',
+    es: 'Esto no es una hora. Escríbela así: {{time}}.',
+  },
   data_not_read_field: {
     en: '{{label}} “{{text}}”',
     de: '{{label}} „{{text}}“',

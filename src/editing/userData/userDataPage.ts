@@ -99,10 +99,12 @@ export class UserDataPage {
     const unread: string[] = [];
     for (const { key, label, input } of changed) {
       const value = input.read();
-      const text = input.texts.join(' ').trim();
-      if (value === null) unread.push(translate('data_not_read_field', { label, text }));
-      else if (value === undefined) delete values[key];
-      else values[key] = value;
+      if (value === undefined) delete values[key];
+      else if (value !== null) values[key] = value;
+      const { field, misread } = input;
+      if (!misread) continue;
+      const name = misread === field ? label : misread.ariaLabel;
+      unread.push(translate('data_not_read_field', { label: name ?? '', text: misread.value.trim() }));
     }
     if (unread.length) showNotice(translate('data_not_read', { fields: unread.join(', ') }));
     const before = JSON.stringify(record);

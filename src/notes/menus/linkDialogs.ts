@@ -31,8 +31,10 @@ export function showHyperlinkDialog(grix: Workspace, editor: NoteEditor): void {
 
   let chosen: string | undefined;
   const confirm = () => {
-    if (!address.value.trim()) return true;
-    const url = normalizeLinkUrl(address.value);
+    // Its name may have been written out instead of being chosen from the list.
+    const wanted = address.value.trim() || (picker.id >= 0 ? `itemid://${picker.id}` : '');
+    if (!wanted) return true;
+    const url = normalizeLinkUrl(wanted);
     if (url === null) {
       address.classList.add('ui-state-error');
       address.focus();

@@ -1,9 +1,8 @@
 import { listen, nextFrame, type Point, pointDistance, touchInputActive, unlisten } from '../../core';
+import { timeOfPressesAhead } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import { inWindow, overlap, type Surroundings } from './placement';
 
-/** So long after something is first seen, a press there is meant for what was seen in its place. */
-const pressesAhead = { finger: 400, mouse: 500 };
 /** A mouse that still rests then, give or take some pixels, is that of somebody who sees what has opened. */
 const resting = { time: 150, slip: 4 };
 /** A button that lies less on a neighbour than this part of it isn't taken for the neighbour. */
@@ -71,6 +70,6 @@ async function letPressesThrough(
   await nextFrame();
   await nextFrame();
   await wait(resting.time);
-  if (!rests()) await wait(pressesAhead[touchInputActive ? 'finger' : 'mouse'] - resting.time);
+  if (!rests()) await wait(timeOfPressesAhead() - resting.time);
   if (openings.get(opened) === opening) takePresses(opened);
 }

@@ -1,6 +1,7 @@
 import { sendSearchAction } from '../../core';
+import { isSameName } from '../../knowledge';
 import type { Workspace } from '../../workspace';
-import { createPicker, isSame, type Picker, type PickerOptions, toEntry } from './picker';
+import { createPicker, type Picker, type PickerOptions, toEntry } from './picker';
 
 export interface CategoryPickerOptions extends PickerOptions {
   /** 0 item categories, 1 relation categories. */
@@ -25,7 +26,7 @@ export function createSelectCategoryControl(
       sendSearchAction({ action: 'searchtemplate', ...request }, answer);
     },
     arrange: (entries, text) => {
-      const offered = entries.filter(({ value }) => !excluded.some((name) => isSame(name, value)));
+      const offered = entries.filter(({ value }) => !excluded.some((name) => isSameName(name, value)));
       return text === '' && extraEntry ? [toEntry(-1, extraEntry), ...offered] : offered;
     },
   });

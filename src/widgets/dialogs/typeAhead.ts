@@ -19,8 +19,9 @@ let finishes = false;
 export function holdKey(event: KeyboardEvent): void {
   if (holds === 0 || event.isComposing) return;
   if (modifiers.includes(event.key) || isForBrowser(event)) return;
-  // A question that has to be answered first gets its own keys.
-  if (event.target instanceof Element && event.target.closest('.ui-dialog')) return;
+  const { target } = event;
+  // A question that has to be answered first gets its own keys, unless it waits for an answer itself.
+  if (target instanceof Element && target.closest('.ui-dialog') && target.ariaBusy !== 'true') return;
   event.preventDefault();
   event.stopImmediatePropagation();
   const isFinish = event.key === 'Enter' && (event.ctrlKey || event.metaKey);
@@ -31,16 +32,22 @@ export function holdKey(event: KeyboardEvent): void {
 /**
  * Keys pressed before the answer is there are meant for what follows it. They wait, and then go in their order to
  * whatever has the focus.
+ * @param field one of a question that waits for the answer itself
  */
-export async function holdKeysUntil<T>(answer: Promise<T>, finishesDialog = false): Promise<T> {
+export async function holdKeysUntil<T>(
+  answer: Promise<T>,
+  { finishesDialog = false, field }: { finishesDialog?: boolean; field?: HTMLElement } = {},
+): Promise<T> {
   const release = guardUnsavedWork(() => held.some((one) => typeof one !== 'function'));
   const passOn = () => {
     release();
+    if (field) field.ariaBusy = null;
     holds--;
     // A key that ends the next dialog makes the others wait again.
     while (holds === 0 && held.length > 0) goOn(held.shift()!);
   };
   holds++;
+  if (field) field.ariaBusy = 'true';
   if (held.length === 0) finishes = finishesDialog;
   window.addEventListener('keydown', holdKey, true);
   try {
