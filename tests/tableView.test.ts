@@ -69,6 +69,21 @@ it('opens what hangs on an item as the next column, and closes it again', async 
   expect((await entries(1))[0]).toBe('The Solar System');
 });
 
+it('says below a column how many items it leaves out, as long as there are some', async () => {
+  const more = page.locator('.tvl-tableviewmore');
+  const limit = (most: number) =>
+    page.evaluate(async (most) => {
+      const { diagram } = window.app!;
+      diagram.view.maxItems = most;
+      await diagram.load({ again: true });
+    }, most);
+  expect(await more.count()).toBe(0);
+  await limit(6);
+  expect(await more.allTextContents()).toEqual([expect.stringContaining(': 3 more')]);
+  await limit(100);
+  expect(await more.count()).toBe(0);
+});
+
 it('hides neither names nor buttons behind pictures and the handle of a cell', async () => {
   await open('Rocky Planets');
   await (await cell('The Sun')).click();

@@ -9,5 +9,10 @@ export const strings = {
     de: 'Spalten aller Elemente öffnen',
     es: 'Abrir las columnas de todos los elementos',
   },
+  tv_more: {
+    en: 'Not listed: {{count}} more. The limits are under “{{panel}}”, “{{section}}”.',
+    de: 'Nicht aufgeführt: {{count}} weitere. Die Grenzen stehen unter „{{panel}}“, „{{section}}“.',
+    es: 'Sin mostrar: {{count}} más. Los límites están en «{{panel}}», «{{section}}».',
+  },
   tv_close_column: { en: 'Close column', de: 'Spalte schließen', es: 'Cerrar columna' },
 } satisfies StringTable;

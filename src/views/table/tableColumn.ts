@@ -1,4 +1,4 @@
-import { itemRights, makeElement, translate } from '../../core';
+import { formatNumber, itemRights, makeElement, translate } from '../../core';
 import { Diagram, type DiagramItem, type LaidOutReply } from '../../diagram';
 import { iconSvg } from '../../widgets';
 import type { Workspace } from '../../workspace';
@@ -14,6 +14,8 @@ export class TableColumn {
   readonly element = makeElement('tvl-tableviewcolumn');
   readonly body = makeElement('tvl-tableviewbody');
   readonly #header = makeElement('tvl-tableviewheader');
+  /** Says at the end how many items the limits of the view leave out. */
+  readonly #more = makeElement('tvl-tableviewmore');
   readonly #grix: Workspace;
   root = -1;
   /** From top to bottom: the root's two cells first. */
@@ -54,6 +56,13 @@ export class TableColumn {
     for (const cell of this.cells) cell.fit(this.#grix.diagram.view.zoom);
     place(this.#header, [header]);
     place(this.body, [description, ...now]);
+    if (root.moreRelations > 0) this.#tellOfMore(root.moreRelations);
+  }
+
+  #tellOfMore(count: number): void {
+    const [panel, section] = [translate('view_mode_header'), translate('visible_diagram')];
+    this.#more.textContent = translate('tv_more', { count: formatNumber(count), panel, section });
+    this.body.append(this.#more);
   }
 
   /** The first cell that is seen, and how much of it is out of sight. */
