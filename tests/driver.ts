@@ -50,6 +50,14 @@ export async function useFingers(page: Page) {
     });
 }
 
+/** Brings a file from outside and drops it. */
+export async function dropFile(page: Page, file: string, { x, y }: Point): Promise<void> {
+  const input = await page.context().newCDPSession(page);
+  const data = { items: [], files: [file], dragOperationsMask: 1 };
+  for (const type of ['dragEnter', 'dragOver', 'drop'] as const)
+    await input.send('Input.dispatchDragEvent', { type, x, y, data });
+}
+
 /** Opens a page of the build ("index.html", or "tests/pages/NAME.html") on a host and data folder of its own. */
 export async function openPage(
   path = 'index.html',

@@ -1,7 +1,9 @@
 import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import type { Locator } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { openPage, type Session } from './driver';
+import { undoBackTo, undoSteps } from './diagramPlaces';
+import { dropFile, openPage, type Session } from './driver';
 import type {} from './pages/component';
 
 let session: Session;
@@ -101,19 +103,37 @@ it('stores photos upright, however the camera was held, in their order and as on
   expect(await records()).toEqual([]);
 });
 
+const dropOn = async (target: Locator, file: string) => {
+  const { x, y, width, height } = (await target.boundingBox())!;
+  await dropFile(session.page, file, { x: x + width / 2, y: y + height / 2 });
+};
+
+it('gives a file to the item on which it is dropped, also in a table, and stores it with Enter', async () => {
+  const { page, data } = session;
+  const file = join(data, 'Ticket.txt');
+  writeFileSync(file, 'Berlin');
+  const steps = await undoSteps(page);
+  await page.evaluate(async () => {
+    const { editing, session } = window.app!;
+    for (const name of ['Trip', 'Home']) await editing.creation.createItem({ parent: session.root, name });
+  });
+  await page.click('.id-show-tableview');
+  await dropOn(page.locator('.tvl-tableviewcell', { hasText: 'Trip' }), file);
+  await page.locator('.tvl-import-image-dialog').waitFor();
+  await read();
+  await page.keyboard.press('Enter');
+  await idle();
+  expect((await records()).map(({ n, a }) => [n, a.map((link) => link.n)])).toEqual([['Ticket', ['Trip']]]);
+  await page.click('.id-show-diagramview');
+  await idle();
+  await undoBackTo(page, steps);
+});
+
 it('takes files that are dropped beside the place for them, and never leaves the application for one', async () => {
   const { page, data } = session;
   const file = join(data, 'people.csv');
   writeFileSync(file, 'Name\nAnn');
-  const input = await page.context().newCDPSession(page);
-  const drop = async (selector: string) => {
-    const { x, y, width, height } = (await page.locator(selector).boundingBox())!;
-    const place = { x: x + width / 2, y: y + height / 2 };
-    for (const type of ['dragEnter', 'dragOver', 'drop'] as const) {
-      const files = { items: [], files: [file], dragOperationsMask: 1 };
-      await input.send('Input.dispatchDragEvent', { type, ...place, data: files });
-    }
-  };
+  const drop = (selector: string) => dropOn(page.locator(selector), file);
   await drop('.id-sidebar');
   await page.evaluate(() => window.app!.exchange.showImportDialog('csv', true));
   await drop('.ui-dialog textarea');

@@ -1,3 +1,5 @@
+import { writeFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import { Client } from '../host/testing/client';
 import { boardData } from './boardData';
@@ -11,7 +13,7 @@ import {
   undoBackTo,
   undoSteps,
 } from './diagramPlaces';
-import { openPage, type Point, type Session, useFingers } from './driver';
+import { dropFile, openPage, type Point, type Session, useFingers } from './driver';
 import type {} from './pages/component';
 
 let session: Session;
@@ -303,7 +305,7 @@ it('moves a card with a finger that has rested on it, and the page with one that
   expect(await undoSteps(page)).toBe(steps + 1);
 });
 
-it('makes a card in the cell that was double-clicked, and beside the selected one', async () => {
+it('makes a card in the cell that was double-clicked or where a file was dropped, and beside the selected one', async () => {
   const { page } = session;
   const [c, d] = [await cardAt('c'), await cardAt('d')];
   const done = { x: c.x + (c.x - (await cardAt('a')).x), y: d.y };
@@ -327,6 +329,13 @@ it('makes a card in the cell that was double-clicked, and beside the selected on
   await page.keyboard.type('x');
   await page.keyboard.press('Control+Enter');
   await expect.poll(board).toMatchObject({ 'To do, Team A': 'axb' });
+  await calm(page);
+  const file = join(session.data, 'file.txt');
+  writeFileSync(file, '');
+  await dropFile(page, file, { x: done.x, y: c.y });
+  await page.locator('.tvl-preview-item').waitFor();
+  await page.keyboard.press('Enter');
+  await expect.poll(board).toMatchObject({ 'Done, Team A': 'file' });
 });
 
 it('shows all cards, also those below others, where a diagram would be full, and makes room for new ones', async () => {
@@ -639,6 +648,14 @@ it.each([
   expect(await undoSteps(page)).toBe(steps + 2);
   await page.evaluate(() => window.app!.diagram.load({ root: 1 }));
   expect(await board()).toEqual(onOld);
+  if (copied) return;
+
+  // What is left goes to the same board later.
+  await page.evaluate(() => window.app!.views.kanban!.showHandoverDialog());
+  await dialog.getByRole('button', { name: 'OK' }).click();
+  await expect.poll(root).toBe('Sprint 8');
+  await calm(page);
+  expect(await board()).toEqual({ ...onNew, ...onOld });
 });
 
 it('shows 3,000 cards of a board with more, and says so, also when a new one is not among them', async () => {

@@ -52,7 +52,7 @@ export { fillCurvedRelation } from './drawing/relations/relationCurve';
 export { whenIdle } from './drawing/whenIdle';
 export { coveredHeight } from './flatView/scrollPlace';
 export { toLayoutUnits } from './interaction/items/itemShifts';
-export { dragThreshold, pagePoint } from './interaction/pointerPlace';
+export { dragThreshold, pagePoint, placeIn } from './interaction/pointerPlace';
 export { selectRelation } from './interaction/relations/relationHover';
 export { type RelationTarget, RelationTargets } from './interaction/relations/relationTarget';
 export { laneOf, layOutIn3D } from './layouts';

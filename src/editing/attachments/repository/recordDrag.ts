@@ -11,7 +11,7 @@ import {
   stopDragAutoScroll,
   updateDragAutoScroll,
 } from '../../../core';
-import { dragThreshold, pagePoint } from '../../../diagram';
+import { dragThreshold, pagePoint, placeIn } from '../../../diagram';
 import { tvltooltip } from '../../../widgets';
 import type { Workspace } from '../../../workspace';
 import type { RecordDrops } from './recordDrops';
@@ -105,11 +105,6 @@ export class RecordDrag {
     const { dropGround, traits } = views.shown;
     const target = dropGround?.itemAt(event) ?? -1;
     if (target >= 0) void this.#drops.attachRecordsToItem(ids, target);
-    else if (traits.flat) {
-      const { left, top } = diagram.surface.getBoundingClientRect();
-      const x = getPageX(event) - window.scrollX - left;
-      const y = getPageY(event) - window.scrollY - top;
-      void this.#drops.newItemWithAttachments(ids, { x, y });
-    }
+    else if (traits.flat) void this.#drops.newItemWithAttachments(ids, placeIn(diagram.surface, event));
   }
 }
