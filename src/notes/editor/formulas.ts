@@ -4,12 +4,12 @@ import {
   hasFormula,
   hasLostSource,
   loadTypesetter,
-  mathToText,
   renderMath,
   sourceOf,
   typesetFormulas,
   writtenText,
 } from '../../core';
+import { dress } from './dressing';
 import { typesetWritten } from './formulaWriting';
 import { blockOf } from './lines';
 import type { NoteEditor } from './noteEditor';
@@ -102,14 +102,8 @@ export class Formulas {
 
   #render(element: HTMLElement): void {
     const editor = this.#editor;
-    editor.decorate(() => {
-      if (editor.editable) {
-        typesetWritten(element);
-      } else {
-        mathToText(element);
-        void renderMath(element);
-      }
-    });
+    const typeset = () => (editor.editable ? typesetWritten(element) : void renderMath(element));
+    editor.decorate(() => dress(element, typeset));
     if (element.querySelector(typesetFormulas)) shareFormulaStyles(editor.document);
   }
 }
