@@ -227,9 +227,16 @@ describe('pages', () => {
     page.tell('database_changed', { dbId: 8 });
     page.answer = ({ dbId }) =>
       dbId === 8 ? { result: {} } : { error: { code: 'DB_CHANGED', message: '' } };
+    const remove = () => assistant.call('tvl_delete', { itemIds: [1] });
+    // The same command again would delete another item there.
+    for (let times = 0; times < 2; times++) expect(await remove()).toMatchObject([{ code: 'DB_CHANGED' }]);
     await assistant.call('tvl_get_stats');
-    await assistant.call('tvl_get_stats');
-    expect(page.commands.map(({ dbId }) => dbId)).toEqual([7, 7, 9, 9, 8]);
+    expect(await remove()).toEqual([{}]);
+    expect(page.commands.map(({ cmd, dbId }) => [cmd, dbId]).slice(3)).toEqual([
+      ['tvl_delete', 9],
+      ['tvl_get_stats', 8],
+      ['tvl_delete', 8],
+    ]);
   });
 });
 

@@ -20,6 +20,9 @@ const tools: Record<AgentTool, ToolDescription> = {
   ...collaborationTools,
 };
 
+/** Whether a tool changes nothing, neither what is stored nor what is shown. */
+export const looks = (name: string): boolean => Object.hasOwn(readingTools, name);
+
 interface ListedTool {
   name: string;
   description: string;
@@ -46,7 +49,7 @@ export function explainUnknownInSteps(steps: readonly { cmd: string; args?: unkn
 /** Names a tool that would change something although it was asked for a preview. */
 export function actsInDryRun(name: string, args: Record<string, unknown>): string | undefined {
   if (name !== 'tvl_batch') return undefined;
-  const acts = ([tool, { dryRun }]: [string, ToolDescription]) => !dryRun && !(tool in readingTools);
+  const acts = ([tool, { dryRun }]: [string, ToolDescription]) => !dryRun && !looks(tool);
   const acting = new Set(
     Object.entries(tools)
       .filter(acts)
