@@ -394,10 +394,14 @@ export class NotePane {
     return textOf(this.source.html);
   }
 
-  /** While the diagram is edited, an empty note is open for writing, and every one if the user wants that. */
+  /**
+   * While the diagram is edited, an empty note is open for writing, and every one if the user wants that. In a
+   * presentation the keys lead on.
+   */
   chooseMode(): void {
-    const wantsToWrite = this.isNew || getSetting('opentextnoteeditable');
-    const mode = this.itemId >= 0 && this.#grix.diagram.view.editMode && wantsToWrite ? 'edit' : 'read';
+    const { diagram, session } = this.#grix;
+    const isEdited = this.itemId >= 0 && diagram.view.editMode && !session.presenting.slides;
+    const mode = isEdited && (this.isNew || getSetting('opentextnoteeditable')) ? 'edit' : 'read';
     if (this.#mode === 'dialog') this.#modeBeforeDialog = mode;
     else this.setMode(mode);
   }
