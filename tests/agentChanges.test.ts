@@ -309,15 +309,32 @@ describe('while the user is writing a note', () => {
     await ask('tvl_update_node', { itemId: earth, note: '<p>Green</p>' });
   });
 
-  it('lets him finish before it leads elsewhere', async () => {
+  it('leaves him his note while it leads elsewhere, and what he has chosen while it adds items', async () => {
     const { page } = session;
+    await page.evaluate((id) => window.app!.diagram.selection.select(id), earth);
     await write('First this');
-    const focused = ask('tvl_focus_node', { itemId: mars });
-    await page.keyboard.type(' and then that.', { delay: 60 });
-    expect(await focused).toEqual({ rootItemId: mars });
-    expect((await noteOf(earth)).html).toContain('First this and then that.');
-    await ask('tvl_focus_node', { itemId: sun });
-    await page.evaluate(() => window.app!.diagram.whenDrawn());
+    const seen = () =>
+      page.evaluate(() => {
+        const { diagram, notes } = window.app!;
+        return { selected: diagram.selection.primary, note: notes.pane!.itemId };
+      });
+    const made: number[] = [];
+    for (const [way, args] of [
+      ['tvl_focus_node', { itemId: mars }],
+      ['tvl_browse', {}],
+      ['tvl_select_nodes', { itemIds: [sun] }],
+    ] as const) {
+      await ask(way, args);
+      await page.evaluate(() => window.app!.diagram.whenDrawn());
+      const { selected } = await seen();
+      const { itemId } = await ask<{ itemId: number }>('tvl_create_node', { name: 'Probe', parentId: sun });
+      made.push(itemId);
+      await ask('tvl_get_ui_state', {});
+      expect(await seen()).toEqual({ selected, note: earth });
+      await page.keyboard.type(', then that');
+    }
+    expect(await note().innerText()).toContain('First this, then that, then that, then that');
+    await ask('tvl_delete', { itemIds: made });
   });
 
   it('lets him finish before it closes the notes', async () => {
@@ -686,6 +703,32 @@ describe('a batch', () => {
       partial: [{ ok: true }, { ok: false }, { ok: true, result: { itemId: mars } }],
     });
     expect(await undoLabels()).toEqual(['AI: Steps: 3', ...labels]);
+  });
+
+  it('keeps apart what the user does meanwhile, which the agent undoes only when it knows of it', async () => {
+    const { page } = session;
+    const labels = await undoLabels();
+    const change = (id: number) =>
+      window.app!.editing.items.changeItem(id, () => ({ itemdescription: 'Own' }), 'His');
+    await page.route('**/processaction.php', async (route) => {
+      if (route.request().postData()?.includes('Red')) await page.evaluate(change, sun);
+      await route.continue();
+    });
+    await ask('tvl_batch', {
+      steps: [
+        { cmd: 'tvl_update_node', args: { itemId: earth, description: 'Blue' } },
+        { cmd: 'tvl_update_node', args: { itemId: mars, description: 'Red' } },
+      ],
+    });
+    await page.unrouteAll();
+    await ask('tvl_get_ui_state', {});
+    const now = () => page.evaluate(() => window.app!.session.undoLabels);
+    expect(await now()).toEqual(['AI: Steps: 2', 'His', 'AI: Steps: 2', ...labels]);
+    await ask('tvl_undo', {});
+    const refused = { code: 'ACTION_FAILED', detail: { undo: ['His', 'AI: Steps: 2'] } };
+    expect(await sendCommand(page, 'tvl_undo', { steps: 2 })).toMatchObject({ error: refused });
+    await ask('tvl_undo', { steps: 2 });
+    expect(await now()).toEqual(labels);
   });
 
   it('leaves the steps of another knowledge base alone when it goes there', async () => {

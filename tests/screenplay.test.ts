@@ -274,9 +274,10 @@ it('plays a script from its dialog as one undo step, and says where another one 
   };
   const script = ['Charon', 'Nix'].map((cn) => ({ a: 'dnc', in: 'Moons', cn, waudr: true, wto: 5000 }));
   await run(JSON.stringify([{ a: 'fast' }, ...script]));
+  await page.locator('.itemtext').filter({ hasText: 'Nix' }).waitFor({ timeout: 40_000 });
   const labels = () => page.evaluate(() => window.app!.session.undoLabels);
-  await expect.poll(labels, { timeout: 40_000 }).toHaveLength(steps + 1);
-  await expect.poll(async () => (await labels())[0]).toBe('Screenplay Script');
+  await expect.poll(labels).toHaveLength(steps + 1);
+  expect((await labels())[0]).toBe('Screenplay Script');
   await settled(page);
   const made = await idsOf(page, 'Charon', 'Nix');
   await undoBackTo(page, steps);

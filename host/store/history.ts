@@ -67,18 +67,27 @@ export function nextUndoPosition(store: Store): number {
   return (store.value('SELECT last FROM step WHERE undone=0 ORDER BY pos DESC LIMIT 1') ?? -1) + 1;
 }
 
-/** Makes one step of all steps from a position on. */
-export function joinSteps(store: Store, position: number, label: string): void {
+/**
+ * Makes one step of all steps from a position on. With `named` only those are joined that are called so already, and
+ * what somebody else did in between stays a step of its own.
+ */
+export function joinSteps(store: Store, position: number, label: string, named = false): void {
   if (position < 0) return;
   store.write(() => {
-    const first = store.value(
-      'SELECT pos FROM step WHERE undone=0 AND pos>=? ORDER BY pos LIMIT 1',
-      position,
-    );
-    if (first === undefined) return;
-    const last = nextUndoPosition(store) - 1;
-    store.run('UPDATE step SET last=?, label=? WHERE pos=?', last, label, first);
-    store.run('DELETE FROM step WHERE undone=0 AND pos>?', first);
+    let first: Step | undefined;
+    // The position may lie in the middle of a step that was joined before.
+    const steps = 'SELECT * FROM step WHERE undone=0 AND last>=? ORDER BY pos';
+    for (const step of store.all<Step>(steps, position)) {
+      if (named && step.label !== label) {
+        first = undefined;
+      } else if (first) {
+        store.run('UPDATE step SET last=? WHERE pos=?', step.last, first.pos);
+        store.run('DELETE FROM step WHERE pos=?', step.pos);
+      } else {
+        first = step;
+        store.run('UPDATE step SET label=? WHERE pos=?', label, step.pos);
+      }
+    }
   });
 }
 

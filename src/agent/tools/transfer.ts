@@ -5,6 +5,7 @@ import { isSameName } from '../../knowledge';
 import { AgentError, wrongKnowledgeBase } from '../agentError';
 import { readWhole } from '../arguments';
 import type { Command, Tool, ToolTable } from '../command';
+import { loadView } from '../shared/loadingView';
 import { checkOpenNote, saveNote } from '../shared/openNote';
 
 const tvl_export_database: Tool = async (args, command) => {
@@ -73,9 +74,7 @@ async function importGraph(written: Written, updates: boolean, command: Command)
         note && ((updates && Number(id) === itemId) || isSameName(String(label ?? ''), itemName)),
     ),
   );
-  await saveNote(command);
-  command.checkPlace();
-  const isComplete = await command.grix.exchange.importJsonGraph({ ...written, nodes, edges } as JsonGraph, {
+  const options = {
     undoText: command.label('agent_undo_import_database'),
     unasked: true,
     updateExisting: updates,
@@ -86,8 +85,10 @@ async function importGraph(written: Written, updates: boolean, command: Command)
     // What an item has beside the graph belongs to it, and all that it has when it isn't to be changed.
     mergeProperties: updates,
     fillsGaps: !updates,
-  });
-  command.hasLoaded();
+  };
+  const isComplete = await loadView(command, () =>
+    command.grix.exchange.importJsonGraph({ ...written, nodes, edges } as JsonGraph, options),
+  );
   if (!isComplete) {
     throw new AgentError('ACTION_FAILED', 'Der Import ist nicht ganz durchgelaufen; ein Teil ist da.');
   }
