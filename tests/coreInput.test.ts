@@ -210,3 +210,31 @@ it('scrolls smoothly to the end of what there is, and knows where things are', a
   expect([atEnd, left, top]).toEqual([true, 50, 100]);
   expect(clamped).toEqual([room, 600]);
 });
+
+it('indents the selected lines of a field, and undo takes back each step', async () => {
+  const { page } = session;
+  await page.evaluate(() => {
+    const area = document.createElement('textarea');
+    area.addEventListener('keydown', window.core.handleTabIndent);
+    document.body.replaceChildren(area);
+    area.focus();
+  });
+  const area = page.locator('textarea');
+  await page.keyboard.type('<b>\nc\n\nd');
+  const seen: string[] = [];
+  for (const key of [
+    'Tab',
+    'Control+a',
+    'Tab',
+    'Shift+Tab',
+    'Control+z',
+    'Control+z',
+    'Control+z',
+    'Control+y',
+  ]) {
+    await page.keyboard.press(key);
+    seen.push(await area.inputValue());
+  }
+  const [typed, tab, lines] = ['<b>\nc\n\nd', '<b>\nc\n\nd\t', '\t<b>\n\tc\n\t\n\td\t'];
+  expect(seen).toEqual([tab, tab, lines, tab, lines, tab, typed, tab]);
+});
