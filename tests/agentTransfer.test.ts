@@ -17,7 +17,10 @@ afterAll(async () => {
 interface Exported {
   databaseId: number;
   itemCount: number;
-  data: { i: { i: number; n: string; d: string; a: string; o: string }[]; r: { f: number; t: number }[] };
+  data: {
+    i: { i: number; n: string; d: string; a: string; o: string }[];
+    r: { r: number; f: number; t: number }[];
+  };
 }
 const exportAll = () => askAgent<Exported>(session.page, 'tvl_export_database');
 const open = (databaseId: number) => askAgent(session.page, 'tvl_open_database', { databaseId });
@@ -123,8 +126,10 @@ describe('data', () => {
     expect(data.i[0]).toMatchObject({ d: 'A planet', a: expect.stringMatching(/^<p>Rings<img[^o]*><\/p>$/) });
     // What is there stays, links to items included: the graph has others with their ids.
     const linked = '<p>See <a href="itemid://2">its moon</a></p>';
-    const own = { i: data.i[0]!.i, d: 'My planet', o: '{"ud":{"start":"2020"}}', a: linked };
-    await askAgent(page, 'tvl_import_database', { data: { i: [own] }, updateExisting: true });
+    const own = { i: data.i[0]!.i, ti: -2, d: 'My planet', o: '{"ud":{"start":"2020"}}', a: linked };
+    const categories = { it: [{ ti: -2, tn: 'Planet' }], rt: [{ tr: -2, tn: 'Orbit' }] };
+    const changes = { ...categories, i: [own], r: [{ r: data.r[0]!.r, tr: -2 }] };
+    await askAgent(page, 'tvl_import_database', { data: changes, updateExisting: true });
     const late = {
       nodes: [
         {
@@ -135,10 +140,14 @@ describe('data', () => {
           properties: { ud: { start: '1', end: '2' } },
         },
         { id: 2, name: 'Rhea' },
+        { id: 3, name: 'Titan' },
       ],
+      edges: [{ from: 1, to: 3 }],
     };
     await askAgent(page, 'tvl_import_database', { data: late });
-    const [saturn] = (await exportAll()).data.i;
+    const { i, r } = (await exportAll()).data;
+    expect([i.length, r.length]).toEqual([3, 1]);
+    const [saturn] = i;
     expect({ ...saturn, o: JSON.parse(saturn!.o) }).toMatchObject({
       n: 'Saturn',
       d: own.d,

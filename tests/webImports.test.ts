@@ -244,6 +244,7 @@ const rows: Record<string, QueryCell>[] = [
   {
     i_item: entity('Q1'),
     i_itemLabel: 'Ann <b>',
+    i_itemDescription: 'Theirs',
     ii_pic: 'http://commons.wikimedia.org/wiki/Special:FilePath/Ann%20B.jpg',
     ud_birth: { value: '1950-03-12T00:00:00Z', datatype: 'dateTime' },
     udp_birth: { value: '10', datatype: 'integer' },
@@ -283,6 +284,12 @@ it('keeps a query that gives no result, and changes nothing', async () => {
 
 it('imports what queries find up to the one that fails, as one step', async () => {
   const { page } = session;
+  await page.evaluate(async () => {
+    const { knowledge, diagram } = window.app!;
+    const { itemId } = await knowledge.items.create({ name: 'Ann <b>' }, 'New');
+    await knowledge.items.update(itemId, { itemdescription: 'Mine' }, 'Describe');
+    await diagram.load({ force: true });
+  });
   const before = await undoSteps();
   let queries = 0;
   answer = ({ hostname, pathname }) => {
@@ -297,6 +304,7 @@ it('imports what queries find up to the one that fails, as one step', async () =
   await page.click('.ui-dialog .ui-button');
   const { items, relations } = await stored();
   const ann = items['Ann <b>']!;
+  expect(ann.d).toBe('Mine');
   expect(ann.n).toMatch(/<img src="data:image\/svg\+xml;base64,[^"]*" style="width:5.05em;height:10.1em/);
   expect(JSON.parse(ann.o!)).toEqual({ ud: { birth: '1950-03', height: 1.7 } });
   expect(relations).toEqual(expect.arrayContaining(['Ann <b> -child> Bob #12', 'Ann <b> -> 1.1.1950']));
