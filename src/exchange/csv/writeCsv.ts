@@ -3,7 +3,7 @@ import { inPieces } from '../../core';
 
 export type Separator = ',' | ';' | '\t';
 
-/** Whoever reads the file may guess the separator: cells with any of them are quoted, and a lone empty one. */
+/** Whoever reads the file may guess the separator: cells with any of them are quoted. */
 const needsQuotes = (cell: unknown): boolean => /[,;\t|]/.test(String(cell));
 
 const rowsInPiece = 500;
@@ -12,7 +12,7 @@ export async function writeCsv(rows: readonly string[][], delimiter: Separator):
   const lines: string[] = [];
   const starts = Array.from({ length: Math.ceil(rows.length / rowsInPiece) }, (_, n) => n * rowsInPiece);
   await inPieces(starts, (start) => {
-    const piece = rows.slice(start, start + rowsInPiece).map((row) => (row.join('') ? row : [...row, '']));
+    const piece = rows.slice(start, start + rowsInPiece);
     lines.push(Papa.unparse(piece, { delimiter, newline: '\r\n', quotes: needsQuotes }));
   });
   return lines.join('\r\n');

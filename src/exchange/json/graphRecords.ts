@@ -54,12 +54,6 @@ export interface GraphMatching {
   nameFound?: (id: GraphId | undefined, name: string) => string | undefined;
 }
 
-interface NamedItem {
-  id: number;
-  /** Name of its category. */
-  category: string | undefined;
-}
-
 type NamedRelation = Required<Pick<DataRelation, 'tr' | 'n' | 'b'>> & { id: number };
 
 interface PlacedNode {
@@ -148,8 +142,8 @@ export class GraphRecords {
   readonly #matching: GraphMatching;
   readonly #items = new Map<number, DataItem>();
   readonly #relations = new Map<number, DataRelation>();
-  /** Items of one name in turn; a node takes the first that is left. */
-  readonly #itemsByName = new Map<string, NamedItem[]>();
+  /** Items of one name by those of their categories, in turn; a node takes the first that is left. */
+  readonly #itemsByName = new Map<string, Map<string, number[]>>();
   readonly #relationsByEnds = new Map<string, NamedRelation[]>();
   readonly #relationRecords = new Map<number, ImportedRelationRecord>();
   readonly #categoryNames = new Map<string, string>();
@@ -188,7 +182,10 @@ export class GraphRecords {
     await inPieces(i, (item) => {
       this.#items.set(item.i, item);
       const key = matchByName ? this.#nameKey(item.n) : '';
-      if (key) listIn(this.#itemsByName, key).push({ id: item.i, category: names.get(item.ti) });
+      if (!key) return;
+      const named = this.#itemsByName.get(key) ?? new Map<string, number[]>();
+      this.#itemsByName.set(key, named);
+      listIn(named, names.get(item.ti) ?? '').push(item.i);
     });
     await inPieces(r, (relation) => {
       this.#relations.set(relation.r, relation);
@@ -293,14 +290,13 @@ export class GraphRecords {
   /** The next item of this name, so that equal names stay several items; rather the one with the same id. */
   #takeByName({ id, label }: JsonGraphNode, category: GraphId | undefined): number | undefined {
     const { updateExisting, matchAnyCategory } = this.#matching;
-    const items = this.#itemsByName.get(this.#nameKey(textOf(label) ?? '')) ?? [];
-    const wanted = this.#categoryNames.get(String(category));
-    const isIn = (item: NamedItem) => item.category === wanted;
-    const any = matchAnyCategory && category === undefined ? items : items.filter(isIn);
-    const own = updateExisting ? any.find((item) => item.id === Number(id)) : undefined;
-    const found = own ?? any.find(isIn) ?? any[0];
-    if (found) items.splice(items.indexOf(found), 1);
-    return found?.id;
+    const named = this.#itemsByName.get(this.#nameKey(textOf(label) ?? ''));
+    if (!named) return undefined;
+    const wanted = named.get(this.#categoryNames.get(String(category)) ?? '') ?? [];
+    const lists = matchAnyCategory && category === undefined ? [wanted, ...named.values()] : [wanted];
+    const own = updateExisting ? Number(id) : -1;
+    const items = lists.find((list) => list.includes(own)) ?? lists.find((list) => list.length) ?? [];
+    return items.splice(Math.max(0, items.indexOf(own)), 1)[0];
   }
 
   /** An item of the graph, else a stored one. */
