@@ -1,5 +1,6 @@
 import { indentCode } from './codeIndent';
 import type { CommandName } from './commands';
+import { deleteAtStart } from './deleting';
 import { leavesIn } from './lines';
 import { closestIn } from './nodes';
 import type { NoteEditor } from './noteEditor';
@@ -72,7 +73,10 @@ export function handleEditorKey(editor: NoteEditor, event: KeyboardEvent): boole
     editor[undoOrRedo]();
     return true;
   }
-  if (event.key === 'Tab' && !ctrlKey && !metaKey && !altKey) return handleTab(editor, shiftKey);
+  if (!ctrlKey && !metaKey && !altKey) {
+    if (event.key === 'Tab') return handleTab(editor, shiftKey);
+    if (event.key === 'Backspace') return deleteAtStart(editor);
+  }
   if (!(isMacPlatform() ? metaKey : ctrlKey)) return false;
   const command = commandOf(event);
   if (command) {
