@@ -67,10 +67,9 @@ export class Steps {
 
   /** Later changes wait for work that stores what was done before, so that they are the later steps, too. */
   precede(work: Promise<unknown>): void {
-    const end = () => {
+    const earlier = Promise.allSettled([this.#earlier, work]).then(() => {
       if (this.#earlier === earlier) this.#earlier = undefined;
-    };
-    const earlier = work.then(end, end);
+    });
     this.#earlier = earlier;
   }
 
