@@ -804,6 +804,21 @@ it('lets one write in a note that is still on its way, and goes on with the one 
   await save();
   expect([await read(sun), await read(moon)]).toEqual(['<p>Hot.</p>', 'Very pale.<hr><p>Pale.</p>']);
 
+  // Who has pressed below its text goes on there.
+  await store(moon, '<p>Pale.</p>');
+  await show(sun);
+  await page.evaluate(() => {
+    window.app!.notes.pane!.setMode('edit');
+    document.querySelector<HTMLElement>('.grixpage')!.focus();
+  });
+  await meanwhile(async () => {
+    await body().click({ position: { x: 100, y: 300 } });
+    await type('Very');
+  });
+  await expect.poll(shown).toBe('<p>Pale.Very</p>');
+  await type(' pale.');
+  expect(await shown()).toBe('<p>Pale.Very pale.</p>');
+
   await show(sun);
   await write('');
   await meanwhile(() => type('Very '));
