@@ -240,7 +240,7 @@ export class NotePane {
   /** Brings the text of a note to what was written before it came: that stands where one has gone into the text. */
   #takeIn(html: string): void {
     const { editor, html: own, source } = this;
-    if (!this.#place || editor.isComposing || source.visible) {
+    if (!own || !this.#place || editor.isComposing || source.visible) {
       this.#showHtml(joinTexts(own, html), true);
       return;
     }
