@@ -278,9 +278,12 @@ describe('What one exports comes back the same', () => {
     expect(await shownOrder(other, after.i[0]!.i)).toEqual(await shownOrder(source, before.i[0]!.i));
   });
 
-  it('as JSON, into itself', async () => {
+  it.each([
+    ['as JSON', []],
+    ['as JSON of pure text', ['export-as-text']],
+  ])('%s, into itself', async (_, choices) => {
     const before = await allData(source);
-    await importFile(source, 'json', await exportFile(source, 'json'), ['update-existing-items']);
+    await importFile(source, 'json', await exportFile(source, 'json', choices), ['update-existing-items']);
     expect(await allData(source)).toEqual(before);
   });
 

@@ -24,11 +24,19 @@ describe('Files of other programs', () => {
       ],
     ],
     [
-      'semicolons in sentences and in quoted cells',
-      'Ann; Bob,"x;y"\r\nOrr; Eve,"u;v"',
+      'a comma in every number',
+      'Ann;1,75\nBob;1,80',
       [
-        ['Ann; Bob', 'x;y'],
-        ['Orr; Eve', 'u;v'],
+        ['Ann', '1,75'],
+        ['Bob', '1,80'],
+      ],
+    ],
+    [
+      'semicolons in sentences and lists',
+      'Ann; Bob,u;v,"x;y"\r\nOrr; Eve,r;s,"z"',
+      [
+        ['Ann; Bob', 'u;v', 'x;y'],
+        ['Orr; Eve', 'r;s', 'z'],
       ],
     ],
     [
@@ -182,6 +190,7 @@ describe('Rows become items and relations', () => {
       { items: ['City:Track#7', 'City:Issue #1'] },
     ],
     ['a category of its own for a mark', 'Board\nPlan', { categories: ['Board'], items: ['Board:13'] }],
+    ['both with columns of their own', '#board,Board\n,Plan', { items: ['Board:Plan'] }],
     [
       'values stand in the table of their item',
       'Car,P:Colour\nVW,red',
