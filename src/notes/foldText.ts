@@ -1,10 +1,4 @@
-/** Blanks, apostrophes, quotation marks and dashes of every kind become those of a keyboard, each in its place. */
-export const plainSigns = (text: string): string =>
-  text
-    .replace(/[^\S ]/g, ' ')
-    .replace(/[‘’ʼ]/g, "'")
-    .replace(/[“”„]/g, '"')
-    .replace(/[‐‑‒–—−]/g, '-');
+import { plainSigns } from '../core';
 
 /**
  * The text in lower case and with plain signs, every character still in its place, so that what is found in it

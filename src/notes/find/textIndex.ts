@@ -1,5 +1,6 @@
+import { plainSigns } from '../../core';
 import { isBlockElement } from '../editor/nodes';
-import { foldText, plainSigns } from '../foldText';
+import { foldText } from '../foldText';
 
 /** A piece of a text node that stands in the text without gaps. */
 interface Piece {

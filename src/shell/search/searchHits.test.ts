@@ -37,6 +37,12 @@ it.each([
     { t: 'Mr. X came. 12. x y. In 1989. X' },
     ['Mr. [X] came.', '12. [x] y.', '[X]'],
   ],
+  [
+    'what a keyboard writes otherwise, and not the quotation marks around the words',
+    ["“hubble's", 'big-bang»,'],
+    { t: 'Hubble’s big–bang.' },
+    ['[Hubble’s] [big–bang].'],
+  ],
   ['scripts without spaces', ['月'], { t: '満月です。' }, ['満[月]です。']],
 ])('finds %s', (_, words, fields, expected) => {
   expect(search(words, fields)).toEqual(['Name', ...expected]);

@@ -1,7 +1,9 @@
+import { plainSigns } from '../../core';
+
 /** A character as it is compared: without capitals and accents. */
 const fold = (character: string): string => character.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
 
-/** A text folded character by character, with the place that each part of it has in the original. */
+/** A text with the signs of a keyboard, folded character by character, with the place that each part of it has in the original. */
 interface Folded {
   text: string;
   places: number[];
@@ -11,7 +13,7 @@ function foldText(original: string): Folded {
   let text = '';
   const places: number[] = [];
   let place = 0;
-  for (const character of original) {
+  for (const character of plainSigns(original)) {
     const folded = fold(character);
     for (let index = 0; index < folded.length; index++) places.push(place);
     text += folded;
