@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises';
 import { ALL_FORMATS, BufferSource, EncodedPacketSink, Input } from 'mediabunny';
 import type { Download } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, expect, it } from 'vitest';
+import { GifFrames } from '../src/views/recording/gifFrames';
 import { idsOf } from './diagramPlaces';
 import type { Session } from './driver';
 import { openExample } from './openExample';
@@ -82,6 +83,26 @@ it('records one turn as an animated GIF, and turns on', async () => {
   expect(Math.min(...frames.map(({ edge }) => edge))).toBeGreaterThan(220);
   await page.waitForSelector('.id-stop-2D:visible');
   expect(await page.locator('.id-recording-2D').isVisible()).toBe(false);
+});
+
+it('leaves no trace of what has moved on in an animated GIF', async () => {
+  const size = 96;
+  /** A ground of more colours than there may be, with something dark that covers some of its columns. */
+  const draw = (from: number, to: number) =>
+    Uint8ClampedArray.from({ length: 4 * size * size }, (_, at) => {
+      const [part, column, row] = [at % 4, (at >> 2) % size, Math.floor((at >> 2) / size)];
+      if (part === 3) return 255;
+      return column >= from && column < to ? 20 : 250 - [column, row, (column + row) / 2][part]!;
+    }).buffer;
+  const frames = new GifFrames({ width: size, height: size, delay: 40, colors: draw(0, 0) });
+  const steps = [draw(0, 0), draw(20, 50), draw(35, 65), draw(0, 0)];
+  const { frames: seen } = await decodeGif(
+    Buffer.concat([...steps.map((step) => frames.add(step)), frames.finish()]),
+  );
+  expect(seen[3]!.content === seen[0]!.content).toBe(true);
+  expect(seen[1]!.content === seen[0]!.content).toBe(false);
+  // Every test leaves a diagram that turns.
+  await session.page.click('.id-rotate-2D:visible');
 });
 
 it.each([

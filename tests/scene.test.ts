@@ -184,6 +184,32 @@ it('leaves the viewer where he is when the same surroundings are loaded again', 
   await expect.poll(distance).toBeCloseTo(Math.hypot(...there));
 });
 
+it('turns to a new item that would stand out of sight', async () => {
+  const { page } = session;
+  const steps = await undoSteps(page);
+  await load(1);
+  await atRest();
+  const [near] = await idsOf(page, 'The Sun');
+  await page.evaluate((near) => window.app!.views.scene!.scrollTo(near, 0, 0), near);
+  await atRest();
+  const [made] = await page.evaluate(async () => {
+    const { diagram, editing } = window.app!;
+    const far = diagram.view.drawn!.items.find(({ text }) => text === 'Spacecraft')!.id;
+    const item = await editing.creation.createItem({ parent: far, name: 'New' });
+    return [item!.itemId];
+  });
+  await expect
+    .poll(async () => {
+      await atRest();
+      return page.evaluate((made) => {
+        const { left, top, right, bottom } = window.app!.views.scene!.placeOf(made) ?? new DOMRect(-1);
+        return left >= 0 && top >= 0 && right <= innerWidth && bottom <= innerHeight;
+      }, made);
+    })
+    .toBe(true);
+  await undoBackTo(page, steps);
+});
+
 it('keeps relations of the same two items apart, also while they move', async () => {
   const { page } = session;
   await page.evaluate(() =>
