@@ -159,6 +159,25 @@ test('a word that is dragged on in its line lands where it is dropped', async ()
   expect(await note.read()).toBe('<p>{one} two three four</p>');
 });
 
+test('files that are dropped on a text that is only read are not opened in its place', async () => {
+  const drop = (editable: boolean) =>
+    note.page.evaluate(async (editable) => {
+      const { editor } = window as unknown as Kit;
+      editor.editable = editable;
+      const dataTransfer = new DataTransfer();
+      dataTransfer.items.add(new File(['x'], 'a.txt', { type: 'text/plain' }));
+      const init = { dataTransfer, bubbles: true, cancelable: true };
+      const events = ['dragover', 'drop'].map((type) => new DragEvent(type, init));
+      return events.map((event) => !editor.body.dispatchEvent(event));
+    }, editable);
+  await note.load('<p>a|</p>');
+  expect([await drop(false), await drop(true)]).toEqual([
+    [true, true],
+    // The browser shows where it would come.
+    [false, true],
+  ]);
+});
+
 test('who writes on while a picture is read keeps the caret', async () => {
   await note.load('<p>a|b</p>');
   await note.page.evaluate(async () => {
