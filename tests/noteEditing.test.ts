@@ -296,7 +296,11 @@ const insertions: Case[] = [
   ['<p>a|b</p>', ['!<p>x</p><p>y</p>', 'z'], '<p>ax</p><p>yz|b</p>'],
   ['<p>a|b</p>', ['!<h2>x</h2>', 'z'], '<p>a</p><h2>xz|</h2><p>b</p>'],
   ['<ul><li>a|b</li></ul>', ['!<p>x</p><p>y</p>'], '<ul><li>ax</li><li>y|b</li></ul>'],
-  ['<p>a|</p>', ['!<table><tr><td>x</td><td>y</td></tr></table>', 'z'], `<p>a</p>${table('x', 'y')}<p>z|</p>`],
+  [
+    '<p>a|</p>',
+    ['!<table><tr><td>x</td><td>y</td></tr></table>', 'z'],
+    `<p>a</p>${table('x', 'y')}<p>z|</p>`,
+  ],
   // Spreadsheets give a single value as a table.
   ['<p>a |b</p>', ['!<table><tr><td>x</td></tr></table>'], '<p>a x|b</p>'],
   ['<p>a|b</p>', ['!insertHorizontalRule', 'z'], '<p>a</p><hr><p>z|b</p>'],
