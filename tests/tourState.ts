@@ -8,6 +8,7 @@ export const look = (page: Page) =>
     const jsonfilter = JSON.stringify({ id: 1, in: 1, iu: 1, io: 1, rn: 1 });
     const { i, r, it, rt } = await window.requestAction({ action: 'getalldata', jsonfilter });
     const { p, bm } = await knowledge.settings.read();
+    const pane = await notes.loadEditor();
     const over = '[class*="tvl-ha-"], .tvl-assistant-overlay, .ui-dialog, .tvl-tabbed-dialog, .tvl-callout';
     // What the start remembers goes by itself soon after the first diagram.
     const kept = Object.entries(localStorage).filter(([key]) => !key.startsWith('openingdatabase'));
@@ -18,7 +19,7 @@ export const look = (page: Page) =>
       view: window.scripts.allViewSettings.map((setting) => [setting.text, setting.get(window.app!)]),
       visited: core.browseHistory.history.map(({ n }) => n),
       editMode: diagram.view.editMode,
-      automatic: (await notes.loadEditor()).selection.automatic,
+      notes: [pane.selection.automatic, pane.highlights, pane.followsSelection],
       panels: (['id-textnote', 'id-viewmode'] as const).filter((id) => shell.galleries.isOpen(id)),
       browser: Object.fromEntries(kept.sort()),
       over: [...document.querySelectorAll(over)].filter((element) => element.checkVisibility()).length,

@@ -36,6 +36,9 @@ const untilOver = (page = session.page) =>
 
 it('plays a tour to its end, and everything is as it was', async () => {
   const { page } = session;
+  await page.click('.id-sidebar .id-textnote');
+  await page.click('.id-textnote-gallery .tvl-sidegalleryheader .tvl-toolbarbtn');
+  await page.click('.id-sidebar .id-textnote');
   await page.evaluate(async () => {
     const { diagram, shell, views } = window.app!;
     await views.changeSettings({ crossLinks: 0 });
