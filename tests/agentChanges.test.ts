@@ -313,28 +313,24 @@ describe('while the user is writing a note', () => {
     const { page } = session;
     await page.evaluate((id) => window.app!.diagram.selection.select(id), earth);
     await write('First this');
-    const seen = () =>
-      page.evaluate(() => {
-        const { diagram, notes } = window.app!;
-        return { selected: diagram.selection.primary, note: notes.pane!.itemId };
-      });
-    const made: number[] = [];
-    for (const [way, args] of [
+    const { itemId } = await ask<{ itemId: number }>('tvl_create_node', { name: 'Probe', parentId: sun });
+    await ask('tvl_get_ui_state', {});
+    expect(await ask('tvl_get_selected', {})).toMatchObject({ selectedItemIds: [earth] });
+    const ways: [AgentTool, object][] = [
+      ['tvl_create_whiteboard', { name: 'Empty' }],
+      ['tvl_set_whiteboard_mode', { state: 'leave', returnToPreviousRoot: true }],
       ['tvl_focus_node', { itemId: mars }],
       ['tvl_browse', {}],
       ['tvl_select_nodes', { itemIds: [sun] }],
-    ] as const) {
+    ];
+    for (const [way, args] of ways) {
       await ask(way, args);
       await page.evaluate(() => window.app!.diagram.whenDrawn());
-      const { selected } = await seen();
-      const { itemId } = await ask<{ itemId: number }>('tvl_create_node', { name: 'Probe', parentId: sun });
-      made.push(itemId);
-      await ask('tvl_get_ui_state', {});
-      expect(await seen()).toEqual({ selected, note: earth });
       await page.keyboard.type(', then that');
     }
-    expect(await note().innerText()).toContain('First this, then that, then that, then that');
-    await ask('tvl_delete', { itemIds: made });
+    expect(await note().innerText()).toContain(`First this${', then that'.repeat(ways.length)}`);
+    expect(await page.evaluate(() => window.app!.notes.pane!.itemId)).toBe(earth);
+    await ask('tvl_delete', { itemIds: [itemId] });
   });
 
   it('lets him finish before it closes the notes', async () => {

@@ -233,6 +233,10 @@ it('goes back and forth among items, also while the user has a note that is not 
   const restored = { bookmarkRestored: 'Everything', index: 0, rootItemId: 1 };
   expect(await ask('tvl_restore_bookmark', { name: 'Everything' })).toEqual(restored);
   expect(await look()).toMatchObject({ root: 1 });
+  // The view was saved without the notes, but he is writing there.
+  const notes = { panel: 'textnote', state: 'closed' };
+  expect(await page.locator('.id-textnote-gallery').isVisible()).toBe(true);
+  expect(await ask('tvl_toggle_ui_panel', { ...notes, state: 'close' })).toEqual(notes);
 });
 
 it('opens panels and their sections', async () => {

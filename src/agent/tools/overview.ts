@@ -63,7 +63,7 @@ const tvl_focus_node: Tool = async (args, command) => {
   const search = readText(args.searchText) ?? '';
   const keepsNote = await leaveNote(command);
   leavePresentedItem(command);
-  const how = { duration: defaultAnimationTime, scroll: true, keepsNote };
+  const how = { duration: defaultAnimationTime, scroll: true, keepsNote, keepsSearch: true };
   void command.grix.diagram.load({ root: rootItemId, search, ...how });
   command.emit('view_changed', { rootItemId });
   return { rootItemId };

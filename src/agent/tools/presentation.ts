@@ -3,7 +3,7 @@ import type { Grix } from '../../component';
 import { AgentError } from '../agentError';
 import { type Arguments, readWhole } from '../arguments';
 import type { Command, Tool, ToolTable } from '../command';
-import { saveNote } from '../shared/openNote';
+import { loadView } from '../shared/loadingView';
 
 type Slides = Grix['presentation']['slides'];
 
@@ -62,11 +62,9 @@ async function start(slides: Slides, args: Arguments, command: Command) {
     const message = 'Das Startelement ist nicht gezeichnet. Erst mit tvl_focus_node dorthin navigieren.';
     throw new AgentError('ITEM_NOT_FOUND', message);
   }
-  await saveNote(command);
-  command.checkPlace();
   slides.pictures.isOn = args.images === true;
   if (typeof args.imageZoom === 'boolean') slides.pictures.zooms = args.imageZoom;
-  await slides.startPresentation(item);
+  await loadView(command, () => slides.startPresentation(item));
   if (args.showFirstStep !== false) slides.presentationStep(true);
   return { started: true };
 }

@@ -36,7 +36,7 @@ export class EmptyState {
 
   /** @param uncover closes the panels over it; those that were opened while the page began to load stay */
   show(uncover = true): void {
-    const { diagram, session } = this.#grix;
+    const { diagram, notes, session, shell } = this.#grix;
     const panel = this.#panel;
     // A tour leads on by itself.
     if (!panel || session.presenting.tour) return;
@@ -47,7 +47,7 @@ export class EmptyState {
     panel.classList.toggle(COLLAPSED, this.#collapsed);
     if (panel.style.display !== 'none') return;
     panel.style.removeProperty('display');
-    if (uncover) this.#grix.shell.galleries.closeAll();
+    if (uncover && !notes.pane?.isHeld) shell.galleries.closeAll();
   }
 
   /** @param forget there are items, or another knowledge base: the next empty one shows the whole panel */

@@ -89,7 +89,7 @@ export class Slides {
 
   /** Gets ready to lead through everything that hangs on an item. Resolves when the first slide can be shown. */
   async startPresentation(root = this.#grix.session.root): Promise<void> {
-    const { element, diagram, shell, views } = this.#grix;
+    const { element, diagram, notes, shell, views } = this.#grix;
     const { drawn } = diagram.view;
     if (!drawn) return;
     if (!this.isRunning) {
@@ -122,7 +122,7 @@ export class Slides {
     listVoices();
     this.#bar?.show(true);
     this.#bar?.update();
-    diagram.focus();
+    if (!notes.pane?.isHeld) diagram.focus();
     this.#ready = diagram.load().catch(() => {});
     await this.#ready;
     if (this.#index < 0 && this.#slides.length) this.#prepare(this.#slides[0]);

@@ -27,9 +27,9 @@ export function keepPanels({ shell: { galleries } }: Workspace, view: Bookmark):
 }
 
 /** On a small screen panels would leave nothing of the diagram. */
-export function showPanels({ shell: { galleries } }: Workspace, view: Bookmark): void {
+export function showPanels({ notes, shell: { galleries } }: Workspace, view: Bookmark): void {
   if (isSmallScreen) return;
   for (const [key, id] of widths) galleries.setWidth(id, view[key]);
   for (const [key, id] of panels) galleries.showPinned(id, view[key]);
-  galleries.showNotes(view.t);
+  if (!notes.pane?.isHeld) galleries.showNotes(view.t);
 }

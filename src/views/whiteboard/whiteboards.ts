@@ -218,12 +218,12 @@ export class Whiteboards {
   }
 
   async #show(whiteboard: number): Promise<void> {
-    const { diagram } = this.#grix;
+    const { diagram, notes } = this.#grix;
     this.#rememberBefore();
     await this.loadList();
     await diagram.load({ root: whiteboard, duration: defaultAnimationTime, scroll: true, force: true });
     // Keys make the first card, also when the board was chosen by key in a panel.
-    if (diagram.view.reply?.i.length === 1) diagram.focus();
+    if (diagram.view.reply?.i.length === 1 && !notes.pane?.isHeld) diagram.focus();
   }
 
   #rememberBefore(): void {
