@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { letterEntries, paragraphEntries, sizeEntries } from '../src/notes/menus/menuEntries';
 import { type Kit, type NotePage, openNotePage } from './noteDriver';
 
 let note: NotePage;
@@ -381,6 +382,53 @@ test('undo takes back every one of these changes, and redo repeats it', async ()
   expect(failures).toEqual([]);
 });
 
+/** Of the table's entries those that don't lead to another cell. */
+const entries = [
+  ...[...letterEntries, ...sizeEntries, ...paragraphEntries].map(({ command }) => command),
+  ...['removeFormat', 'unlink', 'toggleHeaderRow', 'splitCell'],
+  ...['color:red', 'background-color:red', 'font-family:Arial', 'font-size:2em', 'font-size:'],
+];
+const places = {
+  paragraph: '<p>one t|wo</p><p>end</p>',
+  item: '<ul><li>one t|wo</li><li>end</li></ul>',
+  cell: cells('<tr><td>top</td><td>one t|wo</td></tr><tr><td>end</td><td><br></td></tr>'),
+  heading: '<h2>one t|wo</h2><p>end</p>',
+  quote: '<blockquote>one t|wo</blockquote><p>end</p>',
+  code: '<pre>one t|wo</pre><p>end</p>',
+  link: '<p>see <a href="#b">one t|wo</a> there</p>',
+};
+
+test.each(Object.entries(places))(
+  'whatever one chooses from the menus, one writes on where one was, and undo leads there: %s',
+  async (_, html) => {
+    const failures: string[] = [];
+    for (const entry of entries) {
+      await note.load(html);
+      const states: string[] = [];
+      for (const key of ['1', `!${entry}`, '2']) {
+        await note.press(key);
+        // As a pause does.
+        await note.run((editor) => editor.history.commit());
+        const now = await note.read();
+        if (now !== states.at(-1)) states.push(now);
+      }
+      const passed = [...states.slice(0, -1).reverse(), ...states.slice(1)];
+      const walked: string[] = [];
+      for (const [i] of passed.entries()) {
+        await note.press(i < passed.length / 2 ? 'Control+z' : 'Control+y');
+        walked.push(await note.read());
+      }
+      const isTogether = states
+        .at(-1)!
+        .replace(/<[^>]*>/g, '')
+        .includes('one t12|wo');
+      if (!isTogether || String(walked) !== String(passed))
+        failures.push([entry, ...states, 'undone and redone:', ...walked].join('\n'));
+    }
+    expect(failures).toEqual([]);
+  },
+);
+
 test('undo and redo show what they change, and move nothing that is in sight', async () => {
   const lines = '<p>line</p>'.repeat(100);
   const list = '<ul class="tvl-checklist"><li>one</li></ul>';
@@ -445,6 +493,12 @@ test.each([
   await note.load(`<p><a href="https://www.a.example/">${name}|</a></p>`);
   await note.run((editor) => editor.setLink('https://www.b.example/'));
   expect(await note.read()).toBe(`<p><a href="https://www.b.example/">${renamed}|</a></p>`);
+});
+
+test('a format in which nothing was written is not stored', async () => {
+  await note.after('<p><b>a|</b></p>', 'Control+b', '!color:red', 'x', '!font-size:2em');
+  const stored = await note.run((editor) => editor.getHtml());
+  expect(stored).toBe('<p><b>a</b><span style="color:red">x</span></p>');
 });
 
 test('an input method writes in the format of what it writes over, and nothing else is stored', async () => {

@@ -149,8 +149,23 @@ it('lets one go on writing after a menu was used', async () => {
   await press('Escape');
   await press('Escape');
   await type('four ');
+  await choose('id-insert-emoji');
+  await page.locator('.tvl-emoji-popover [data-n]').first().click();
+  await type('five ');
+  await press('Escape');
+  await choose('id-find-replace');
+  await type('onx');
+  await press('Escape');
+  await type('six ');
+  // Twice each: they stay as they were.
+  for (const button of ['.tvl-textnote-pin', '.tvl-sidegalleryheader-text-btn']) {
+    for (const word of ['on ', 'off ']) {
+      await page.click(`.id-textnote-gallery ${button}`);
+      await type(word);
+    }
+  }
   const written = await page.evaluate(() => window.app!.notes.pane!.html);
-  expect(written).toMatch(/one two three four Hot/);
+  expect(written).toMatch(/one two three four \p{Emoji}five six on off on off Hot/u);
   // An on-screen keyboard leaves the upper part of the window.
   const end = await page.evaluate(() => {
     const own = Object.getOwnPropertyDescriptor(window, 'visualViewport')!;

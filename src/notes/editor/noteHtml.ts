@@ -1,4 +1,5 @@
 import { cleanHtml, formatSourceOf, mathToText, restoreAddresses, trimEmptyHtml } from '../../core';
+import { removeEmptyFormats } from './caret';
 import { isBreak } from './lines';
 import { isText } from './nodes';
 
@@ -53,11 +54,8 @@ function removeMarks(content: Element): void {
     if (text.data.includes(HOLD)) text.data = text.data.replaceAll(HOLD, '');
     if (text.data === '\u200b') marks.push(text);
   }
-  for (const mark of marks) {
-    const { parentElement: span } = mark;
-    mark.remove();
-    if (span?.localName === 'span' && !span.hasChildNodes()) span.remove();
-  }
+  for (const mark of marks) mark.remove();
+  if (marks.length) removeEmptyFormats(content);
 }
 
 /** Pictures are most of a note: written out and searched with its text they would make it slow to save. */
