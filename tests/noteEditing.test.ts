@@ -498,7 +498,7 @@ test.each([
 test('a format in which nothing was written is not stored', async () => {
   await note.after('<p><b>a|</b></p>', 'Control+b', '!color:red', 'x', '!font-size:2em');
   const stored = await note.run((editor) => editor.getHtml());
-  expect(stored).toBe('<p><b>a</b><span style="color:red">x</span></p>');
+  expect(stored).toBe('<p><b>a</b><span style="color: red;">x</span></p>');
 });
 
 test('an input method writes in the format of what it writes over, and nothing else is stored', async () => {
