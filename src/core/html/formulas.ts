@@ -119,8 +119,10 @@ function typeset(element: Element, katex: Typesetter, protectEscapes: boolean): 
       parts.push(node.data.slice(end, start), shown);
       end = after;
     }
-    if (parts.length) node.replaceWith(...parts, node.data.slice(end));
-    found ||= parts.length > 0;
+    if (parts.length === 0) continue;
+    // With the caret in an empty text Firefox would write elsewhere.
+    node.replaceWith(...[...parts, node.data.slice(end)].filter(Boolean));
+    found = true;
   }
   return found;
 }
