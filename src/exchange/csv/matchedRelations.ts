@@ -50,16 +50,17 @@ const categoryKey = (name: string): string => name.trim().toLowerCase();
 const saysSame = (stored: string, told: string): boolean =>
   stored === told || tidy(textOfLabel(stored)) === tidy(textOfLabel(told));
 
-/** Where the table has no categories it means a relation of any. */
+/** Where a row says nothing the relation may have what a new one gets; without a column it may have anything. */
+const agrees = (stored: string, told: string | undefined, byDefault = ''): boolean =>
+  told === undefined || saysSame(stored, told) || (!told && saysSame(stored, byDefault));
+
 const isIn = ({ category }: KnownRelation, { texts, defaults }: ToldRelation): boolean =>
-  texts.category === undefined ||
-  category === categoryKey(texts.category) ||
-  (!texts.category && category === categoryKey(defaults.category ?? ''));
+  agrees(category, texts.category?.toLowerCase(), defaults.category?.toLowerCase());
 
 /** Whether a relation is all that a row says. */
 const isAsTold = (relation: KnownRelation, told: ToldRelation): boolean =>
   isIn(relation, told) &&
-  (['n', 'b', 'd'] as const).every((key) => saysSame(relation[key], told.texts[key] ?? relation[key]));
+  (['n', 'b', 'd'] as const).every((key) => agrees(relation[key], told.texts[key], told.defaults[key]));
 
 const withoutEmpty = (texts: RelationTexts): RelationTexts =>
   Object.fromEntries(Object.entries(texts).filter(([, text]) => text !== '' && text !== undefined));

@@ -13,6 +13,7 @@ const addressOf = (text: string): string =>
     .replace(/\/$/, '');
 
 function holdsMoreThanText(html: string): boolean {
+  if (!html.includes('<')) return false;
   const body = parseHtml(html);
   const says = (link: Element) =>
     addressOf(link.textContent ?? '') === addressOf(link.getAttribute('href') ?? '');
