@@ -1,5 +1,14 @@
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
-import { calm, idsOf, placeOf, settled, stateOf, undoBackTo, undoSteps } from './diagramPlaces';
+import {
+  calm,
+  idsOf,
+  placeOf,
+  relationPlace,
+  settled,
+  stateOf,
+  undoBackTo,
+  undoSteps,
+} from './diagramPlaces';
 import type { Session } from './driver';
 import { openExample } from './openExample';
 
@@ -234,6 +243,26 @@ it.each<[string, object[], object]>([
   expect(await held()).toEqual(none);
   const { selected } = await stateOf(session.page);
   expect(selected).toEqual('brokenMacros' in outcome ? ['Moons'] : []);
+});
+
+it('acts on what it names, not on what is selected or lies over that', async () => {
+  const { page } = session;
+  await play({ a: 'si', in: 'Moons' });
+  const before = await undoSteps(page);
+  const note = [-1, -1, 'Nowhere', 'Not about moons', ...new Array(12).fill('')];
+  expect(await play({ m: 'setTextNote', p: note })).toMatchObject({
+    brokenMacros: [{ macro: 'setTextNote', detail: 'Nowhere' }],
+  });
+  expect(await undoSteps(page)).toBe(before);
+  for (const [from, to] of [
+    ['Rocky Planets', 'Earth'],
+    ['Spacecraft', 'Mars Rovers'],
+  ] as const) {
+    const { id } = await relationPlace(page, from, to);
+    await play({ a: 'sr', inf: from, int: to });
+    expect((await stateOf(page)).relation).toBe(id);
+  }
+  await page.evaluate(() => window.app!.diagram.selection.select(-1));
 });
 
 it('plays one at a time, keeps mouse and keys out, and ends with Escape, also in the middle of a drag', async () => {
