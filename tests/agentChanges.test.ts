@@ -678,6 +678,14 @@ describe('a batch', () => {
     expect((await itemOf(earth)).t).toBe('Home');
   });
 
+  it('is one step also with tools that name their steps themselves', async () => {
+    const labels = await undoLabels();
+    const cmds = ['tvl_create_whiteboard', 'tvl_save_bookmark', 'tvl_dissolve_whiteboard'];
+    await ask('tvl_batch', { steps: cmds.map((cmd) => ({ cmd, args: { name: 'Brief' } })) });
+    expect(await undoLabels()).toEqual(['AI: Steps: 3', ...labels]);
+    await ask('tvl_undo', {});
+  });
+
   it('sees what its steps before have brought onto the screen', async () => {
     const { one } = await makeFamily();
     await show(sun);

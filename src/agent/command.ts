@@ -134,6 +134,18 @@ export class Command {
     return this.knownSteps.name(this.#undoLabel || translate('agent_undo_prefix') + text);
   }
 
+  /** Does what names its steps itself. The name that the agent has given them comes first. */
+  async underLabel<Result>(work: () => Promise<Result>): Promise<Result> {
+    const { steps } = this.grix.knowledge;
+    const { commonName } = steps;
+    steps.commonName = commonName ?? (this.#undoLabel || undefined);
+    try {
+      return await work();
+    } finally {
+      steps.commonName = commonName;
+    }
+  }
+
   get knownSteps(): KnownSteps {
     return this.#surroundings.steps;
   }

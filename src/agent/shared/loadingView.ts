@@ -13,7 +13,8 @@ export async function loadView<Result>(command: Command, work: () => Promise<Res
   const keepsNote = await leaveNote(command);
   command.checkPlace();
   leavePresentedItem(command);
-  const result = await (keepsNote ? command.grix.notes.pane!.stayDuring(work) : work());
+  const load = () => command.underLabel(work);
+  const result = await (keepsNote ? command.grix.notes.pane!.stayDuring(load) : load());
   command.hasLoaded();
   return result;
 }
