@@ -127,17 +127,22 @@ it('keeps the bar of an item that is clicked just after the pointer has left ano
   const { page } = session;
   await click('Saturn');
   await bar('item').hover();
-  const { x, y } = await bodyOf('Neptune');
+  let next = { name: '', x: 0, y: 0 };
+  for (const name of ['Neptune', 'Uranus', 'Jupiter']) {
+    const place = await bodyOf(name);
+    const isFree = ({ x, y }: Point) => document.elementFromPoint(x, y)?.matches('.canvas6');
+    if (await page.evaluate(isFree, place)) next = { name, ...place };
+  }
   const isOpen = page.evaluate(async () => {
     const { besides } = window.app!.shell;
-    await new Promise((resolve) => window.addEventListener('click', resolve, { once: true }));
+    await new Promise((resolve) => window.addEventListener('click', resolve, { once: true, capture: true }));
     // Timers end in their order, however busy the machine is.
     await new Promise((resolve) => setTimeout(resolve, 400));
     return besides.itemBar.isOpen;
   });
-  await page.mouse.click(x, y);
+  await page.mouse.click(next.x, next.y);
   expect(await isOpen).toBe(true);
-  expect(await selected()).toEqual(['Neptune']);
+  expect(await selected()).toEqual([next.name]);
 });
 
 it('connects items by dragging, and leads the end of a relation elsewhere', async () => {

@@ -114,11 +114,6 @@ export class Besides {
     else this.scheduleHide();
   }
 
-  /** What has opened once more goes at once when the mouse went elsewhere meanwhile. */
-  hideIfLeft(): void {
-    if (this.#pointer && !this.isPointerOver(this.#pointer)) this.hideNow();
-  }
-
   cancelHide(): void {
     clearTimeout(this.#timer);
     this.#timer = undefined;

@@ -60,6 +60,7 @@ export class ItemFrame {
       height: `${label.size.height + 2 * space}px`,
       borderRadius: `${space}px`,
       display: 'block',
+      pointerEvents: '',
     });
   }
 
