@@ -11,9 +11,10 @@ export function intoCells(range: Range): Range {
   const { startContainer, startOffset, endContainer, endOffset } = range;
   const start = tableAround(startContainer) && placeInLine(startContainer, startOffset, false);
   const end = tableAround(endContainer) && placeInLine(endContainer, endOffset, true);
-  const inner = range.cloneRange();
-  if (start) inner.setStart(...start);
-  if (end) inner.setEnd(...end);
+  // Not a copy: of one that ends in a table Firefox deletes what the selection held, wherever it is set to end.
+  const inner = startContainer.ownerDocument!.createRange();
+  inner.setStart(...(start || ([startContainer, startOffset] as const)));
+  inner.setEnd(...(end || ([endContainer, endOffset] as const)));
   return inner;
 }
 
