@@ -54,6 +54,7 @@ export * from './input/events';
 export * from './input/focus';
 export * from './input/pointerInput';
 export { elementAt, isExplanation, isWhole, sendScripted, setScriptPressing } from './input/scriptedEvents';
+export { boxInWindow, ScriptedHand } from './input/scriptedHand';
 export { chooseOption, type HeldKeys, keyOfCode, pressKey, typeText } from './input/scriptedKeys';
 export { isTyping, noticeKey, untilTypingPauses } from './input/typing';
 

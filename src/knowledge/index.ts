@@ -26,7 +26,7 @@ export { type NoteText, noteOf, type ReplyWithNote, type StoredText } from './no
 export type { RelationFields } from './relations';
 export type { SettingChanges } from './settings';
 export type { Change, Keeper } from './shown';
-export type { Travelled } from './steps';
+export type { Travel, Travelled } from './steps';
 export { isTableName } from './tableRelations';
 
 /**

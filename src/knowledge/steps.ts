@@ -5,7 +5,7 @@ import type { Shown } from './shown';
 /** What every changing request carries. */
 type UndoStep = Required<Pick<UndoFields, 'undotext' | 'undoproperties' | 'database'>>;
 
-interface Travel {
+export interface Travel {
   /** Undoes, or else redoes. */
   undo: boolean;
   steps?: number;

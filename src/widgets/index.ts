@@ -31,7 +31,14 @@ export {
   TabbedDialog,
   type TabbedDialogOptions,
 } from './dialogs/tabbedDialog';
-export { doBetweenKeys, holdKey, holdKeysUntil, holdPress, untilKeysGoOn } from './dialogs/typeAhead';
+export {
+  doBetweenKeys,
+  holdKey,
+  holdKeysDuring,
+  holdKeysUntil,
+  holdPress,
+  untilKeysGoOn,
+} from './dialogs/typeAhead';
 export { loadEmojiPanel, openEmojiPopover } from './emoji';
 export * from './gallery';
 export * from './icons';

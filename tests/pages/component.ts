@@ -1,7 +1,6 @@
-import { ScriptedHand } from '../../src/presentation/hand/scriptedHand';
 import '../../src/main';
 import type { Grix } from '../../src/component';
-import { allowWebContent, pressKey, requestChange, typeText } from '../../src/core';
+import { allowWebContent, pressKey, requestChange, ScriptedHand, typeText } from '../../src/core';
 import { findElements } from '../../src/presentation/selectors';
 import { allViewSettings } from '../../src/views';
 import type { callControl } from '../../src/widgets';

@@ -108,7 +108,14 @@ function moveFocus(from: Element, back: boolean): void {
   if (next instanceof HTMLIFrameElement) next.contentDocument?.body.focus();
 }
 
+/** The browser's command would write where the caret was last, though something else has the focus now. */
+const takesText = (on: Element): boolean =>
+  on.matches('input, textarea') ||
+  (on as HTMLElement).isContentEditable ||
+  on.ownerDocument.designMode === 'on';
+
 function edit(on: Element, inputType: string, command: string, data: string | null): void {
+  if (!takesText(on)) return;
   const { InputEvent } = viewOf(on);
   const input = new InputEvent('beforeinput', { inputType, data, bubbles: true, cancelable: true });
   if (sendScripted(on, input)) on.ownerDocument.execCommand(command, false, data ?? '');

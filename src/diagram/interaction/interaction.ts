@@ -10,6 +10,7 @@ import { ItemDrag } from './items/itemDrag';
 import { ItemHover } from './items/itemHover';
 import { KeyboardNavigation } from './keyboardNavigation';
 import { Panning } from './panning';
+import { bindPressesAhead } from './pressesAhead';
 import { RelationDrag } from './relations/relationDrag';
 import { RelationHover } from './relations/relationHover';
 import { isPair } from './selectionFrameInput';
@@ -55,6 +56,7 @@ export class Interaction {
     this.#bindGround(drawing.elements);
     this.#panning.bind();
     bindClicksAhead(this.#grix);
+    bindPressesAhead(this.#grix);
     drawing.onBeforeFrame = () => {
       this.itemHover.reset();
       this.hover.onHover(undefined);

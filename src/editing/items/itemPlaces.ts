@@ -86,3 +86,9 @@ export function wayUp({ diagram }: Workspace, id: number): number[] {
     way.push(next);
   return way;
 }
+
+/** Who takes a new item back makes another in its place: the first of these that is still there, or -1. */
+export async function firstStored({ knowledge }: Workspace, ids: readonly number[]): Promise<number> {
+  for (const id of ids) if ((await knowledge.items.get(id)).r) return id;
+  return -1;
+}

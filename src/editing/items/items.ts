@@ -84,7 +84,7 @@ export class Items {
     const { pane } = notes;
     const ids = uniqueValues(items);
     if (!ids.length) return;
-    const isNoteComing = pane?.coming.isExpected;
+    const losesNote = pane?.coming.isExpected || ids.includes(pane?.itemId ?? -1);
     // Undo brings an item back with all that was written about it.
     if (pane && ids.includes(pane.itemId) && !(await pane.saveAll())) return;
     await withWaitScreen(async () => {
@@ -95,8 +95,8 @@ export class Items {
       const load = () => diagram.load({ root, duration: defaultAnimationTime });
       await loadAfterCut(this.#grix, { joined, deleted: ids }, load);
       callDesktop({ action: 'onitemmodified', i: shown, r: -1, search: '', setasroot: root >= 0 ? 1 : 0 });
-      // It was that of a deleted item, and the pane still shows the one before.
-      if (isNoteComing) core.changes.chosen.announce(diagram.selection.getCurrentItemID());
+      // The pane still shows that of a deleted item, or the one before it. What one writes now is meant for what is left.
+      if (losesNote) core.changes.chosen.announce(diagram.selection.getCurrentItemID());
     });
   }
 

@@ -1,7 +1,7 @@
 import type { Grix } from '../../component';
+import { boxInWindow } from '../../core';
 import type { Sight } from '../../diagram';
 import type { Place } from '../../views';
-import { boxInWindow } from '../hand/scriptedHand';
 import { itemByName, spoken } from '../screenplay/items';
 import { frameOf } from '../screenplay/targets';
 import { findElements, isVisible } from '../selectors';

@@ -1,11 +1,10 @@
 import type { Grix } from '../../component';
-import { type Point, pointDistance, runInFrames } from '../../core';
+import { boxInWindow, type Point, pointDistance, runInFrames, ScriptedHand } from '../../core';
 import { standsStill } from '../../widgets';
 import type { ScreenplayRun } from '../screenplay/run';
 import { isVisible } from '../selectors';
 import { easeOut } from './easing';
 import { findWayInto, menuButtonOf } from './menus';
-import { boxInWindow, ScriptedHand } from './scriptedHand';
 import { showInMiddle } from './scrolling';
 import './cursor.css';
 

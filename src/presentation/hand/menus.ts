@@ -1,6 +1,5 @@
-import type { Point } from '../../core';
+import { boxInWindow, type Point } from '../../core';
 import { findElement, isVisible } from '../selectors';
-import { boxInWindow } from './scriptedHand';
 
 /** The button that opens the menu in which an element is, while that is closed. */
 export function menuButtonOf(element: Element): HTMLElement | undefined {

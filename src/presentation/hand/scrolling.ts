@@ -1,8 +1,7 @@
 import type { Grix } from '../../component';
-import { runInFrames } from '../../core';
+import { boxInWindow, runInFrames } from '../../core';
 import { standsStill } from '../../widgets';
 import { easeOut } from './easing';
-import { boxInWindow } from './scriptedHand';
 
 const scrollTime = 500;
 

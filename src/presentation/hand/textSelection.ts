@@ -1,6 +1,5 @@
-import { findTextRange } from '../../core';
+import { boxInWindow, findTextRange } from '../../core';
 import type { Hand } from './hand';
-import { boxInWindow } from './scriptedHand';
 import { fieldOf } from './typing';
 
 /** Selects the first place of a text, in any case of letters, as one drags over it. False when it isn't there. */

@@ -44,7 +44,7 @@ export async function holdKeysUntil<T>(
     if (field) field.ariaBusy = null;
     holds--;
     // A key that ends the next dialog makes the others wait again.
-    while (holds === 0 && held.length > 0) goOn(held.shift()!);
+    while (holds === 0 && held.length > 0) doNext(held.shift()!);
   };
   holds++;
   if (field) field.ariaBusy = 'true';
@@ -58,7 +58,18 @@ export async function holdKeysUntil<T>(
   }
 }
 
-const goOn = (next: (typeof held)[number]): unknown =>
+/** The same for work that knows before its end what the next keys are meant for, and calls `goOn` then. */
+export async function holdKeysDuring<T>(work: (goOn: () => void) => Promise<T>): Promise<T> {
+  let goOn = () => {};
+  void holdKeysUntil(
+    new Promise<void>((resolve) => {
+      goOn = resolve;
+    }),
+  );
+  return work(goOn).finally(goOn);
+}
+
+const doNext = (next: (typeof held)[number]): unknown =>
   typeof next === 'function' ? holdKeysUntil(next()) : pressKey(next);
 
 /** Does something after all keys that are held, and before those that are pressed until it is done. */

@@ -1,4 +1,6 @@
-import { elementAt, type HeldKeys, type Point, sendScripted, setScriptPressing } from '../../core';
+import type { Point } from '../graphics/geometry';
+import { elementAt, sendScripted, setScriptPressing } from './scriptedEvents';
+import type { HeldKeys } from './scriptedKeys';
 
 interface ScriptedPress extends HeldKeys {
   /** 0 is the usual one, 2 the one for menus. */
@@ -62,8 +64,12 @@ export class ScriptedHand {
   #over: Element | undefined;
   #press: Press | undefined;
 
-  constructor({ finger = false }: { finger?: boolean } = {}) {
+  /** With a place it is there already, and enters nothing on its way. */
+  constructor({ finger = false, place }: { finger?: boolean; place?: Point } = {}) {
     this.#isFinger = finger;
+    if (!place) return;
+    this.#place = place;
+    this.#over = seenAt(place);
   }
 
   get place(): Point {
