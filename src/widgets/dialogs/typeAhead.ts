@@ -69,6 +69,11 @@ export async function holdKeysDuring<T>(work: (goOn: () => void) => Promise<T>):
   return work(goOn).finally(goOn);
 }
 
+/** Keys that are held go on waiting until this is done as well. */
+export function keepHolding(work: Promise<unknown>): void {
+  if (holds > 0) void holdKeysUntil(work);
+}
+
 const doNext = (next: (typeof held)[number]): unknown =>
   typeof next === 'function' ? holdKeysUntil(next()) : pressKey(next);
 
