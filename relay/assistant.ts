@@ -1,7 +1,7 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import { type Answer, addEarlier, answerOf } from './answers';
 import { type Command, type Outcome, refusal } from './command';
-import { looks } from './tools';
+import { isHarmless } from './tools';
 
 /** A command on its way. */
 class Run {
@@ -59,8 +59,8 @@ export class Assistant {
   memory = 60_000;
   readonly #carry: (command: Command) => Promise<Outcome>;
   #dbId: Command['dbId'];
-  /** Says that the user has opened another knowledge base, until the assistant has looked around there. */
-  #changed: Answer | undefined;
+  /** The user has opened another knowledge base, in which the assistant hasn't looked around yet. */
+  #isLost = false;
   /** Commands whose result the assistant hasn't got. */
   #runs: Run[] = [];
 
@@ -82,8 +82,7 @@ export class Assistant {
       const running = this.#left.filter((run) => !run.outcome);
       if (!(await isDone(running, latest, signal))) return stillRuns(running, command.cmd);
     }
-    // The ids that it knows mean something else there.
-    if (!known && this.#changed && !looks(command.cmd)) return this.#changed;
+    if (!known && this.#isLost && !isHarmless(command.cmd)) return lookFirst(command.cmd);
     const run = known ?? this.#start(key, command, signal);
     if (!(await isDone([run], latest, signal)) || signal.aborted) {
       run.wasLeft = true;
@@ -118,12 +117,20 @@ export class Assistant {
     return whole;
   }
 
-  #learn({ outcome, answer }: Run): void {
-    if (outcome?.error?.code === 'DB_CHANGED') this.#changed = answer;
-    else if (!outcome?.error) this.#changed = undefined;
+  #learn({ outcome }: Run): void {
+    if (!outcome?.error) this.#isLost = false;
+    else if (outcome.error.code === 'DB_CHANGED') this.#isLost = true;
     if (outcome?.dbId !== undefined) this.#dbId = outcome.dbId ?? undefined;
   }
 }
+
+const lookFirst = (refused: string): Answer =>
+  answerOf(
+    refusal(
+      'DB_CHANGED',
+      `The user has opened another knowledge base, where ids mean something else. ${refused} was not carried out: look around there first, with tvl_get_ui_state.`,
+    ),
+  );
 
 function stillRuns(runs: Run[], refused?: string): Answer {
   const names = runs.map(({ cmd, seconds }) => `${cmd} (for ${seconds} s)`).join(', ');

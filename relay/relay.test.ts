@@ -230,11 +230,11 @@ describe('pages', () => {
     const remove = () => assistant.call('tvl_delete', { itemIds: [1] });
     // The same command again would delete another item there.
     for (let times = 0; times < 2; times++) expect(await remove()).toMatchObject([{ code: 'DB_CHANGED' }]);
-    await assistant.call('tvl_get_stats');
+    await assistant.call('tvl_list_databases');
     expect(await remove()).toEqual([{}]);
     expect(page.commands.map(({ cmd, dbId }) => [cmd, dbId]).slice(3)).toEqual([
       ['tvl_delete', 9],
-      ['tvl_get_stats', 8],
+      ['tvl_list_databases', 8],
       ['tvl_delete', 8],
     ]);
   });

@@ -686,6 +686,15 @@ describe('a batch', () => {
     await ask('tvl_undo', {});
   });
 
+  it('takes back what it has done by itself, whatever the steps are called', async () => {
+    const labels = await undoLabels();
+    await ask('tvl_save_bookmark', { name: 'Brief' });
+    await ask('tvl_set_whiteboard_mode', {});
+    await ask('tvl_dissolve_whiteboard', {});
+    await ask('tvl_undo', { steps: 3 });
+    expect(await undoLabels()).toEqual(labels);
+  });
+
   it('sees what its steps before have brought onto the screen', async () => {
     const { one } = await makeFamily();
     await show(sun);

@@ -21,7 +21,23 @@ const tools: Record<AgentTool, ToolDescription> = {
 };
 
 /** Whether a tool changes nothing, neither what is stored nor what is shown. */
-export const looks = (name: string): boolean => Object.hasOwn(readingTools, name);
+const looks = (name: string): boolean => Object.hasOwn(readingTools, name);
+
+/** The others that mean the same in every knowledge base: they look, too, or lead to another one. */
+const anywhere = new Set<string>([
+  'tvl_list_databases',
+  'tvl_open_database',
+  'tvl_create_database',
+  'tvl_export_database',
+  'tvl_get_whiteboards',
+  'tvl_list_bookmarks',
+  'tvl_capture_view',
+  'tvl_measure_view',
+  'tvl_get_camera_3d',
+] satisfies AgentTool[]);
+
+/** Whether a tool does no harm in a knowledge base that the assistant doesn't know. */
+export const isHarmless = (name: string): boolean => looks(name) || anywhere.has(name);
 
 interface ListedTool {
   name: string;

@@ -134,11 +134,14 @@ export class Command {
     return this.knownSteps.name(this.#undoLabel || translate('agent_undo_prefix') + text);
   }
 
-  /** Does what names its steps itself. The name that the agent has given them comes first. */
-  async underLabel<Result>(work: () => Promise<Result>): Promise<Result> {
+  /** Does what names its steps itself, by default under the name that the agent has given, if any. */
+  async underLabel<Result>(
+    work: () => Promise<Result>,
+    label = this.#undoLabel || undefined,
+  ): Promise<Result> {
     const { steps } = this.grix.knowledge;
     const { commonName } = steps;
-    steps.commonName = commonName ?? (this.#undoLabel || undefined);
+    steps.commonName = commonName ?? label;
     try {
       return await work();
     } finally {

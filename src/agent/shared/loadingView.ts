@@ -7,13 +7,20 @@ export function leavePresentedItem({ grix }: Command): void {
   if (!slides.isRunning) slides.stopPresentation();
 }
 
-/** Does something that loads the view by itself, once all that was stored before is on the screen. */
-export async function loadView<Result>(command: Command, work: () => Promise<Result>): Promise<Result> {
+/**
+ * Does something that loads the view by itself, once all that was stored before is on the screen. With a label its steps
+ * are called so, whatever it would call them.
+ */
+export async function loadView<Result>(
+  command: Command,
+  work: () => Promise<Result>,
+  label?: string,
+): Promise<Result> {
   await command.catchUp();
   const keepsNote = await leaveNote(command);
   command.checkPlace();
   leavePresentedItem(command);
-  const load = () => command.underLabel(work);
+  const load = () => command.underLabel(work, label);
   const result = await (keepsNote ? command.grix.notes.pane!.stayDuring(load) : load());
   command.hasLoaded();
   return result;

@@ -30,7 +30,7 @@ async function leave(command: Command, back: boolean) {
   const { diagram, views, session } = command.grix;
   const left = { mode: false, whiteboardId: -1 };
   if (!views.whiteboards.areShown) return { ...left, alreadyLeft: true };
-  await loadView(command, () => views.whiteboards.leave(back));
+  await loadView(command, () => views.whiteboards.leave(back), command.label('leave_whiteboard'));
   const seen = { layout: diagram.view.layout, rootItemId: session.root };
   command.emit('whiteboard_left', seen);
   return { ...left, ...seen };
@@ -44,7 +44,8 @@ async function enter(command: Command, wanted: number) {
     throw new AgentError('ITEM_NOT_FOUND', message);
   }
   const message = 'Der Whiteboard-Modus wurde nicht eingeschaltet.';
-  await loadView(command, () => whiteboards.enter(wanted)).catch(explainedAs(message));
+  const label = command.label('enter_whiteboard');
+  await loadView(command, () => whiteboards.enter(wanted), label).catch(explainedAs(message));
   const { open: whiteboardId } = whiteboards;
   if (whiteboardId < 0) throw new AgentError('ACTION_FAILED', message);
   command.emit('whiteboard_entered', { whiteboardId });
@@ -72,7 +73,7 @@ const tvl_dissolve_whiteboard: Tool = async (_, command) => {
     const message = 'Die Fläche wurde nicht aufgelöst - sie ist noch nicht gezeichnet.';
     throw new AgentError('ACTION_FAILED', message);
   }
-  await loadView(command, () => whiteboards.dissolve()).catch(
+  await loadView(command, () => whiteboards.dissolve(), command.label('wb_dissolve_board')).catch(
     explainedAs('Die Fläche wurde nicht aufgelöst.'),
   );
   command.emit('whiteboard_dissolved', { itemId });

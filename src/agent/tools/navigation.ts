@@ -64,6 +64,7 @@ const tvl_undo: Tool = async (args, command) => {
     throw new AgentError('ACTION_FAILED', message, { undo: labels.slice(0, steps) });
   }
   const conflict = await loadView(command, () => editing.undo.undoUnasked(undo, steps));
+  command.knownSteps.tell(session.undoLabels, 0);
   if (conflict) {
     const message =
       'Ein Schritt ließ sich nicht mehr anwenden, weil inzwischen jemand anderes dasselbe geändert hat. Er steht nicht mehr in der Liste.';
@@ -126,7 +127,7 @@ const tvl_restore_bookmark: Tool = async (args, command) => {
     const wanted = readText(args.name) ?? args.index ?? '';
     throw new AgentError('ITEM_NOT_FOUND', `Lesezeichen nicht gefunden: ${wanted}`);
   }
-  await loadView(command, () => shell.savedViews.choose(index));
+  await loadView(command, () => shell.savedViews.choose(index), command.label('agent_undo_view'));
   return { bookmarkRestored: view.n, index, rootItemId: session.root };
 };
 

@@ -131,7 +131,7 @@ const tvl_save_bookmark: Tool = async (args, command) => {
   }
   command.checkPlace();
   const view = { name, saveRoot: args.saveRootItem !== false, initial: args.setAsInitial === true };
-  await command.underLabel(() => shell.savedViews.capture(false, view));
+  await command.underLabel(() => shell.savedViews.capture(false, view), command.label('save_view'));
   return { bookmarkSaved: name, index: 0, count: shell.savedViews.list.length };
 };
 
