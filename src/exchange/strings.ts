@@ -147,6 +147,11 @@ export const strings = {
     de: '{{count}} Elemente sind importiert. Die meisten sind gerade nicht zu sehen: Die Suche findet sie.',
     es: 'Se han importado {{count}} elementos. La mayoría no está a la vista: la búsqueda los encuentra.',
   },
+  import_out_of_sight_one: {
+    en: 'One item has been imported. It isn’t in view: the search finds it.',
+    de: 'Ein Element ist importiert. Es ist gerade nicht zu sehen: Die Suche findet es.',
+    es: 'Se ha importado un elemento. No está a la vista: la búsqueda lo encuentra.',
+  },
   import_text_kept: {
     en: '{{count}} notes or descriptions stayed as they were: they hold paragraphs, lists, pictures, tables, files or links, which plain text would take away. An export with formatting can change them.',
     de: '{{count}} Notizen oder Beschreibungen sind geblieben, wie sie waren: Sie enthalten Absätze, Listen, Bilder, Tabellen, Dateien oder Links, die durch reinen Text verloren gingen. Mit einem Export mit Formatierung lassen sie sich ändern.',

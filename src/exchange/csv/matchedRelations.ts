@@ -21,13 +21,14 @@ export interface RelationTexts {
   v?: number;
 }
 
+/** Texts as they are compared: a table has them without formatting, on one line. */
+type ComparedTexts = Record<'n' | 'b' | 'd' | 'category', string>;
+
 interface KnownRelation {
   id: number;
-  n: string;
-  b: string;
+  texts: ComparedTexts;
+  /** Its description as it is stored. */
   d: string;
-  /** Name of its category as it is compared. */
-  category: string;
   /** A row means it. */
   isUsed: boolean;
   /** What this import says of it. */
@@ -35,32 +36,43 @@ interface KnownRelation {
 }
 
 /** A relation as a row names it. */
-interface ToldRelation {
+interface NamedRelation {
   source: ImportedItemRecord;
   target: ImportedItemRecord;
   texts: RelationTexts;
   /** What it has where its row says nothing, if it is new. */
   defaults: RelationTexts;
+}
+
+interface ToldRelation extends NamedRelation {
+  /** The same texts as they are compared. */
+  told: Partial<ComparedTexts>;
+  byDefault: Partial<ComparedTexts>;
   known?: KnownRelation | undefined;
 }
 
 const categoryKey = (name: string): string => name.trim().toLowerCase();
 
-/** A table has texts without formatting, on one line. */
-const saysSame = (stored: string, told: string): boolean =>
-  stored === told || tidy(textOfLabel(stored)) === tidy(textOfLabel(told));
+const plain = (text: string): string => tidy(textOfLabel(text));
+
+const toCompare = ({ n, b, d, category }: RelationTexts): Partial<ComparedTexts> => ({
+  ...(n !== undefined && { n: plain(n) }),
+  ...(b !== undefined && { b: plain(b) }),
+  ...(d !== undefined && { d: plain(d) }),
+  ...(category !== undefined && { category: plain(categoryKey(category)) }),
+});
 
 /** Where a row says nothing the relation may have what a new one gets; without a column it may have anything. */
-const agrees = (stored: string, told: string | undefined, byDefault = ''): boolean =>
-  told === undefined || saysSame(stored, told) || (!told && saysSame(stored, byDefault));
-
-const isIn = ({ category }: KnownRelation, { texts, defaults }: ToldRelation): boolean =>
-  agrees(category, texts.category?.toLowerCase(), defaults.category?.toLowerCase());
+const agrees = (
+  key: keyof ComparedTexts,
+  { texts }: KnownRelation,
+  { told, byDefault }: ToldRelation,
+): boolean =>
+  told[key] === undefined || texts[key] === told[key] || (!told[key] && texts[key] === byDefault[key]);
 
 /** Whether a relation is all that a row says. */
-const isAsTold = (relation: KnownRelation, told: ToldRelation): boolean =>
-  isIn(relation, told) &&
-  (['n', 'b', 'd'] as const).every((key) => agrees(relation[key], told.texts[key], told.defaults[key]));
+const isAsTold = (relation: KnownRelation, row: ToldRelation): boolean =>
+  (['category', 'n', 'b', 'd'] as const).every((key) => agrees(key, relation, row));
 
 const withoutEmpty = (texts: RelationTexts): RelationTexts =>
   Object.fromEntries(Object.entries(texts).filter(([, text]) => text !== '' && text !== undefined));
@@ -84,7 +96,8 @@ export class MatchedRelations {
     const names = new Map(rt.map(({ tr, tn }) => [tr, categoryKey(tn)]));
     for (const [id, key] of names) if (!this.#categories.has(key)) this.#categories.set(key, id);
     await inPieces(r, ({ r: id, tr, f, t, n = '', b = '', d = '' }) => {
-      this.#join(f, t).push({ id, n, b, d, category: names.get(tr) ?? '', isUsed: false });
+      const texts = { n: plain(n), b: plain(b), d: plain(d), category: plain(names.get(tr) ?? '') };
+      this.#join(f, t).push({ id, texts, d, isUsed: false });
     });
   }
 
@@ -95,8 +108,9 @@ export class MatchedRelations {
     return relations;
   }
 
-  add(relation: ToldRelation): void {
-    this.#told.push(relation);
+  add(relation: NamedRelation): void {
+    const { texts, defaults } = relation;
+    this.#told.push({ ...relation, told: toCompare(texts), byDefault: toCompare(defaults) });
   }
 
   /** Writes the records, once all rows are read: who says what is stored means that, whichever row comes first. */
@@ -110,29 +124,29 @@ export class MatchedRelations {
   }
 
   /** The relation that a row changes or names again. */
-  #find(told: ToldRelation): KnownRelation | undefined {
-    const { source, target, texts } = told;
+  #find(row: ToldRelation): KnownRelation | undefined {
+    const { source, target, texts, told } = row;
     const between = this.#join(source.i, target.i);
-    const alike = between.filter((one) => isIn(one, told) && areNamedAlike(one, texts));
+    const isAlike = (one: KnownRelation) => agrees('category', one, row) && areNamedAlike(one.texts, told);
     const tellsMore = Boolean(texts.n || texts.b || texts.d);
-    const isRepeated = ({ n, d }: KnownRelation) =>
-      !tellsMore || (saysSame(n, texts.n ?? n) && (!d || !texts.d || saysSame(d, texts.d)));
+    const isRepeated = ({ d, texts: own }: KnownRelation) =>
+      !tellsMore || (own.n === (told.n ?? own.n) && (!d || !texts.d || own.d === told.d));
     return (
-      between.find((one) => isAsTold(one, told)) ??
-      alike.find(({ isUsed }) => !isUsed) ??
-      alike.find(isRepeated)
+      between.find((one) => isAsTold(one, row)) ??
+      between.find((one) => !one.isUsed && isAlike(one)) ??
+      between.find((one) => isRepeated(one) && isAlike(one))
     );
   }
 
-  #write(told: ToldRelation): void {
-    const { source, target, texts, defaults } = told;
-    const known = told.known ?? this.#find(told);
+  #write(row: ToldRelation): void {
+    const { source, target, texts, defaults, told } = row;
+    const known = row.known ?? this.#find(row);
     if (!known) {
       const { category, ...given } = { ...defaults, ...withoutEmpty(texts) };
       const record = { r: this.#next(), tr: this.#category(category), f: source.i, t: target.i, ...given };
-      const { n = '', b = '', d = '' } = given;
-      const key = categoryKey(category ?? '');
-      this.#join(source.i, target.i).push({ id: record.r, n, b, d, category: key, isUsed: true, record });
+      const own = { n: '', b: '', d: '', category: '', ...toCompare({ ...given, category }) };
+      const { d = '' } = given;
+      this.#join(source.i, target.i).push({ id: record.r, texts: own, d, isUsed: true, record });
       this.#records.r.push(record);
       return;
     }
@@ -141,9 +155,10 @@ export class MatchedRelations {
     const changes: Partial<ImportedRelationRecord> = v === undefined ? {} : { v };
     for (const key of ['n', 'b'] as const) {
       const name = names[key];
-      if (name && !saysSame(known[key], name)) changes[key] = known[key] = name;
+      if (name && known.texts[key] !== told[key]) changes[key] = name;
     }
     if (d && this.#texts.isReplaced(`relation ${known.id}`, known.d, d)) changes.d = known.d = d;
+    Object.assign(known.texts, toCompare(changes));
     if (Object.keys(changes).length === 0) return;
     if (!known.record) {
       known.record = { r: known.id };

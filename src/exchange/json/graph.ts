@@ -21,6 +21,8 @@ export interface JsonGraphNode {
   url?: string;
   properties?: ItemProperties & Record<string, unknown>;
   categoryId?: GraphCategories;
+  /** Others have its name, too: a stored item is meant only where it stands under this node. */
+  under?: GraphId;
 }
 
 /** A relation. Its ends may also be items of the open knowledge base. */

@@ -86,3 +86,25 @@ it('a place that was stored beside an item stays there when the graph has anothe
   );
   expect(JSON.parse(record.o!)).toEqual({ shift1: { 8: { x: 1, y: 2 }, '-2': { x: 5, y: 6 } } });
 });
+
+it('of several items with one name each is known by what it stands under', async () => {
+  const names = ['Flat', 'Pros', 'House', 'Pros'];
+  const stored: AllDataReply = {
+    n: 0,
+    it: [],
+    rt: [],
+    i: names.map((n, index) => ({ i: index + 1, ti: -1, n, tg: [] })),
+    r: [
+      { r: 1, tr: -1, f: 1, t: 2, tg: [] },
+      { r: 2, tr: -1, f: 3, t: 4, tg: [] },
+    ],
+  };
+  const choices = ['House', 'Barn'];
+  const nodes = choices.flatMap((label) => [
+    { id: label, label },
+    { id: `${label} pros`, label: 'Pros', under: label },
+  ]);
+  const reader = new GraphRecords(stored, { matchByName: true, updateExistingRelationsByEndpoints: true });
+  await reader.read(stored, { nodes });
+  expect(reader.records.i.map(({ i }) => Math.max(i, 0))).toEqual([3, 4, 0, 0]);
+});

@@ -104,8 +104,10 @@ export async function readIndentedText(text: string): Promise<JsonGraph> {
     if (entry.userData) node.properties = { ud: entry.userData };
     nodes.set(entry, node);
     if (!entry.parent) return;
+    const parent = nodes.get(entry.parent)!;
+    if (shownNames.has(entry)) node.under ??= parent.id;
     const { relation } = entry;
-    const edge = graph.edge(nodes.get(entry.parent)!, node, graph.edgeCategory(relation.category));
+    const edge = graph.edge(parent, node, graph.edgeCategory(relation.category));
     if (!edge) return;
     if (relation.name) edge.label = relation.name;
     if (relation.backName) edge.backLabel = relation.backName;

@@ -65,7 +65,8 @@ export function tellOutOfSight(
   const inTables = new Set(shown.flatMap(({ tb }) => tb.map(({ v }) => v)));
   const seen = added.filter(({ i, n }) => drawn.has(ids.items.get(i)!) || inTables.has(n ?? ''));
   if (2 * seen.length >= added.length) return;
-  const takeBack = showNotice(translate('import_out_of_sight', { count: formatNumber(added.length) }));
+  const text = added.length === 1 ? 'import_out_of_sight_one' : 'import_out_of_sight';
+  const takeBack = showNotice(translate(text, { count: formatNumber(added.length) }));
   // After the next change, as when it is undone, that may not be so any more.
   const unlisten = core.changes.loaded.listen(({ changed }) => {
     if (!changed) return;
