@@ -142,5 +142,26 @@ it('puts the panels beside the diagram away and back', async () => {
   expect(await look()).toMatchObject({ left: 0, pinned: false });
   await page.evaluate(() => (window as unknown as { bringBack(): void }).bringBack());
   expect(await look()).toEqual(before);
+});
+
+it('covers the diagram as soon as a dialog stands there: the next press may be waiting already', async () => {
+  const { page } = session;
+  const isCovered = await page.evaluate(async () => {
+    const { diagram, editing, session } = window.app!;
+    const covered = new Promise<boolean>((resolve) => {
+      // What it sees comes before any press.
+      const watch = new MutationObserver(() => {
+        if (!document.querySelector('.tvl-tabbed-dialog')) return;
+        watch.disconnect();
+        resolve(diagram.page.querySelector('.editoverlay')!.checkVisibility());
+      });
+      watch.observe(document.body, { childList: true, subtree: true });
+    });
+    void editing.items.editItem(session.root);
+    return covered;
+  });
+  expect(isCovered).toBe(true);
+  await page.keyboard.press('Escape');
+  await page.locator('.tvl-tabbed-dialog').waitFor({ state: 'detached' });
   expect(session.errors).toEqual([]);
 });

@@ -174,11 +174,14 @@ export class Covers {
       for (const locked of element.querySelectorAll<HTMLElement>(selector)) locked.inert = isLocked;
     }
     this.changed.announce();
-    if (!this.#isCovered) this.#coverPanels();
+    if (!this.#isCovered || !window.event) this.#coverPanels();
     void this.#coverLater();
   }
 
-  /** What closes takes nothing of the next event; what opens takes effect after the event that asked for it. */
+  /**
+   * What closes takes nothing of the next event; what opens takes effect after the event that asked for it. Where none
+   * did, the next press may be waiting already.
+   */
   async #coverLater(): Promise<void> {
     await pause();
     this.#leaving = [];
