@@ -201,3 +201,26 @@ it('turns the view with two fingers also when the first is on a selected item', 
   expect(await undoSteps(page)).toBe(steps);
   expect(await selected()).toEqual(['Saturn']);
 });
+
+it('brings the viewer nearer when two fingers spread on a touchpad, and enlarges the diagram by Control and the wheel', async () => {
+  const { page } = session;
+  const look = () =>
+    page.evaluate(() => {
+      const { diagram, views } = window.app!;
+      return { zoom: diagram.view.zoom, width: views.shown.placeOf(diagram.view.drawn!.items[0].id)!.width };
+    });
+  const before = await look();
+  await page.mouse.move(550, 400);
+  const input = await page.context().newCDPSession(page);
+  const spread = { type: 'mouseWheel', x: 550, y: 400, deltaX: 0, deltaY: -6, modifiers: 2 } as const;
+  for (let step = 0; step < 10; step++) await input.send('Input.dispatchMouseEvent', spread);
+  await resting();
+  const near = await look();
+  expect(near.width).toBeGreaterThan(1.15 * before.width);
+
+  await page.keyboard.down('Control');
+  await page.mouse.wheel(0, -100);
+  await page.keyboard.up('Control');
+  await expect.poll(async () => (await look()).zoom).toBeCloseTo(1.025 * before.zoom);
+  expect(near.zoom).toBe(before.zoom);
+});

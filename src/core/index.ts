@@ -52,6 +52,7 @@ export { followDrag } from './input/dragInput';
 export * from './input/dragScrolling';
 export * from './input/events';
 export * from './input/focus';
+export { isPinch, watchControlKey } from './input/pinch';
 export * from './input/pointerInput';
 export { elementAt, isExplanation, isWhole, sendScripted, setScriptPressing } from './input/scriptedEvents';
 export { boxInWindow, ScriptedHand } from './input/scriptedHand';

@@ -1,4 +1,4 @@
-import { listen, unlisten } from '../../../core';
+import { isPinch, listen, unlisten } from '../../../core';
 import type { Workspace } from '../../../workspace';
 import { overlaps } from './besideRelation';
 import { DragLine } from './dragLine';
@@ -32,8 +32,8 @@ export class SceneInput {
     this.#line = new DragLine(scene.canvas, this.places);
     const { canvas, controls } = scene;
     // With Control or Command the wheel changes the size of the diagram: the viewer stays where he is.
-    const leaveZoom = ({ ctrlKey, metaKey }: WheelEvent) => {
-      controls.enableZoom = !ctrlKey && !metaKey;
+    const leaveZoom = (event: WheelEvent) => {
+      controls.enableZoom = isPinch(event) || (!event.ctrlKey && !event.metaKey);
     };
     listen(canvas, 'wheel.draw3d', leaveZoom, { capture: true, passive: true });
     const { places, picking, bars } = this;
