@@ -112,6 +112,7 @@ describe('Rows become items and relations', () => {
     r: [
       { r: 20, tr: -1, f: 10, t: 11, n: 'far from', tg: [] },
       { r: 21, tr: -1, f: 10, t: 11, n: 'older than', tg: [] },
+      { r: 22, tr: 1, f: 13, t: 10, tg: [] },
     ],
   };
 
@@ -211,6 +212,11 @@ describe('Rows become items and relations', () => {
       'new relations take the place of none, whichever row comes first',
       'City,$relationname,$relationdescription,City\nParis,,by rail,Rome\nParis,far from,,Rome\nParis,older than,,Rome\nParis,,,Rome',
       { relations: ['10|||by rail||11'] },
+    ],
+    [
+      'an empty category belongs to the next column of items, whether that is filled or not',
+      '#board,$relationcategory,Land,City\nPlan,,,Paris',
+      { relations: [] },
     ],
     [
       'relations take the category of their target',

@@ -74,7 +74,7 @@ const agrees = (
 const isAsTold = (relation: KnownRelation, row: ToldRelation): boolean =>
   (['category', 'n', 'b', 'd'] as const).every((key) => agrees(key, relation, row));
 
-const withoutEmpty = (texts: RelationTexts): RelationTexts =>
+export const withoutEmpty = (texts: RelationTexts): RelationTexts =>
   Object.fromEntries(Object.entries(texts).filter(([, text]) => text !== '' && text !== undefined));
 
 /** Finds the relations that the rows of a table mean; the others are new. */

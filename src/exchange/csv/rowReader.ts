@@ -5,7 +5,7 @@ import type { ImportedItemRecord } from '../transfer/records';
 import { fromHeader, type ItemField, itemFields, type RelationField, relationFields } from './columns';
 import { NameNumbers, splitNumber } from './duplicateNames';
 import { type MatchedRecords, type NamedItem, noCategory } from './matchedRecords';
-import type { RelationTexts } from './matchedRelations';
+import { type RelationTexts, withoutEmpty } from './matchedRelations';
 
 export interface RowReading {
   /** The first row names the category of each column, or marks it as a column of fields. */
@@ -97,6 +97,8 @@ export class RowReader {
       const column = this.#columns[index] ?? plainColumn;
       if (!key) {
         if (column.kind === 'relationField') setText(texts, column.field, '');
+        // Empty cells before an item that isn't there say nothing of the next one.
+        else if (column.kind === 'item') texts = withoutEmpty(texts);
         continue;
       }
       if (column.kind === 'relationField') {
