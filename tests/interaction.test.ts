@@ -642,8 +642,16 @@ it('moves an item by its point, whatever is open or lies over it for another one
   expect((await stateOf(page)).selected).toEqual(['Corona']);
 
   // A small diagram has its items close together.
-  await page.evaluate(() => window.app!.editing.zoom.setZoom(0.7));
+  await page.evaluate(() => window.app!.editing.zoom.setZoom(0.55));
   await calm(page);
+  await clickCard('Close Neighbours');
+  await isShown('.itemtoolbar');
+  await moveTo(await placeOf(page, 'Asteroid Belt'));
+  const frame = (await page.locator('.itemselector').boundingBox())!;
+  await page.mouse.click(frame.x + 5, frame.y + frame.height / 2);
+  await afterDrag(page);
+  expect((await stateOf(page)).selected).toEqual(['Close Neighbours']);
+  await page.keyboard.press('Escape');
   await moveTo((await placeOf(page, 'Solar Wind')).card);
   await isShown('.itemselector');
   expect(await move('Sunspots')).toBe(before + 2);
