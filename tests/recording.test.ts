@@ -31,7 +31,7 @@ interface Wish {
 async function startRecording({ width = '160', height = '120', speed = '1000', webm = false }: Wish) {
   const { page } = session;
   await page.click('.id-rotate-2D:visible, .id-rotate:visible');
-  await page.click('.id-record-2D:visible, .id-record:visible');
+  await page.dblclick('.id-record-2D:visible, .id-record:visible');
   await page.fill('.tvl-video-width', width);
   await page.fill('.tvl-video-height', height);
   await page.fill('.tvl-video-rotation-speed', speed);

@@ -37,6 +37,7 @@ export class RotationButtons {
   readonly #turning: Turning;
   #state: Rotation = 'still';
   #isOffered = false;
+  #isRecording = false;
   readonly #rotate: ToolbarBtn;
   /** Another thing to do while the view stands still. */
   #beside: ToolbarBtn | undefined;
@@ -113,6 +114,9 @@ export class RotationButtons {
   }
 
   async #record(): Promise<void> {
+    // The view comes to rest before the dialog opens: a second click may come earlier.
+    if (this.#isRecording) return;
+    this.#isRecording = true;
     const { hold, record, goesOn } = this.#turning;
     let isRecorded = false;
     try {
@@ -124,6 +128,8 @@ export class RotationButtons {
     } catch (error) {
       console.warn(error);
       tellReason(error, translate('video_failed'));
+    } finally {
+      this.#isRecording = false;
     }
     if (this.#isOffered && (goesOn || !isRecorded)) this.#start();
     else this.show('still');
