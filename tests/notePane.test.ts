@@ -591,6 +591,27 @@ it.each(['here', 'elsewhere'])(
   },
 );
 
+it('takes what is written next for the current item when the one that it shows is deleted', async () => {
+  await store(sun, '');
+  const mars = await session.page.evaluate(
+    async (parent) => (await window.app!.editing.creation.createItem({ name: 'Mars', parent }))!.itemId,
+    sun,
+  );
+  await shows('Mars');
+  await whileWaiting(
+    mars,
+    () => session.page.evaluate((id) => void window.app!.editing.items.deleteItems([id], 'test'), mars),
+    async () => {
+      await body().click();
+      await type('words');
+    },
+  );
+  await shows('Sun');
+  await expect.poll(() => body().textContent()).toBe('words');
+  await save();
+  expect(await read(sun)).toBe('words');
+});
+
 it('goes on with the current item when one is deleted before its note came', async () => {
   await show(moon);
   await session.page.evaluate(async (parent) => {
