@@ -10,7 +10,7 @@ import {
 import { doBetweenKeys } from '../../widgets';
 import type { Workspace } from '../../workspace';
 
-const ownControls = '.tvl-pressable, button, input, textarea';
+const ownControls = '.tvl-pressable, button, input, textarea, .ui-slider, a[target]';
 
 /** What is pressed there by itself; undefined where a view knows better what is meant. */
 export function controlAt({ diagram }: Workspace, event: MouseEvent): Element | undefined {
