@@ -42,6 +42,7 @@ export class Steps {
   #joined: { position: number; newest: boolean } = { position: -1, newest: false };
   #unfinished: Promise<unknown> | undefined;
   #travelled = false;
+  #named = 0;
   #earlier: Promise<void> | undefined;
   /** Every step is called so, whatever it does. */
   commonName: string | undefined;
@@ -58,6 +59,16 @@ export class Steps {
   /** Grows with everything that this page stores, undoes or redoes. */
   get count(): number {
     return this.#count;
+  }
+
+  /** The session has the names of all steps that there are now. */
+  nowNamed(): void {
+    this.#named = this.#count;
+  }
+
+  /** This page has stored, undone or redone something since then. */
+  get hasUnnamed(): boolean {
+    return this.#named !== this.#count;
   }
 
   /** The last that this page did was to undo or redo something. */

@@ -230,13 +230,14 @@ export class LoadingCycle {
   }
 
   async #show(load: Wish, reply: LaidOutReply, withNote: boolean): Promise<void> {
-    const { core, diagram, editing, notes, views, session } = this.#grix;
+    const { core, diagram, editing, knowledge, notes, views, session } = this.#grix;
     const { view } = diagram;
     if (withNote) notes.loading.prepare(reply);
     const { changeCounter, root: previousRoot } = session;
     const first = view.reply === undefined;
     session.setChangeCounter(reply.d);
     session.setUndoLabels(reply.ui, reply.ri);
+    knowledge.steps.nowNamed();
     view.hiddenRelations = reply.hl ?? view.hiddenRelations;
     views.adaptTo(reply);
     editing.userData.buildAllUserDataChips(reply);
