@@ -62,6 +62,13 @@ it('keeps a formula once, and lets it go with its source', async () => {
       editor.insertText('\\(y\\)');
       editor.document.getSelection()!.extend(editor.body.lastChild!, 1);
     });
+  /** Where a link was in a source its text stays divided. */
+  const divideSource = () =>
+    note.run((editor) => {
+      const source = editor.body.querySelector('.mathformula')!.firstChild as Text;
+      source.splitText(3);
+      editor.document.getSelection()!.collapse(source, 3);
+    });
   const typeset = (formulas: number) => () =>
     expect.poll(() => frame.locator('fmath .katex').count()).toBe(formulas);
   const old = (name: string) =>
@@ -81,6 +88,7 @@ it('keeps a formula once, and lets it go with its source', async () => {
     ['<p>a F| b</p><p>c</p>', ['End', 'd'], '<p>a F bd</p><p>c</p>'],
     ['<p>a F</p><p>c</p>', [click(1), 'd'], '<p>a Fd</p><p>c</p>'],
     ['<p>a F b</p><p>c</p>', [click(3), 'd'], '<p>d</p><p>c</p>'],
+    ['<p>F b</p>', [divideSource, 'Delete', '\\'], '<p>F b</p>'],
     ['<p>a F b<br>c</p><p>c</p>', [clickLine, 'd'], '<p>d<br>c</p><p>c</p>'],
     ['<p>a b<br>c</p>', [clickLine, 'd'], '<p>d<br>c</p>'],
     // One end of the selection lies in the line whose formulas are typeset, the other one doesn't.

@@ -85,6 +85,18 @@ test('a caret between the parts of a table, where Firefox lets it stand, writes 
   }
 });
 
+test('a caret behind the last paragraph, where Safari lets it stand, writes at its end', async () => {
+  for (const [before, after] of [
+    ['<p>one</p>', '<p>onex|</p>'],
+    ['<p>one</p><ul><li>two</li></ul>', '<p>one</p><ul><li>twox|</li></ul>'],
+  ] as const) {
+    await note.load(before);
+    await note.run(({ body, document: page }) => page.getSelection()!.collapse(body, body.childNodes.length));
+    await note.press('x');
+    expect(await note.read()).toBe(after);
+  }
+});
+
 test('a caret in a rule, where Firefox lets it stand, writes in front of it', async () => {
   for (const keys of [['x'], ['!<p>x</p>'], ['!insertUnorderedList', 'x']]) {
     await note.load('<p>a</p><hr>');

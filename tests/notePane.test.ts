@@ -850,6 +850,8 @@ it('lets one write in a note that is still on its way, and goes on with the one 
   await meanwhile(async () => {
     await body().click({ position: { x: 100, y: 300 } });
     await type('Very');
+    // As Safari closes the line that one writes on an empty page.
+    await body().evaluate((body) => body.append(document.createElement('br')));
   });
   await expect.poll(shown).toBe('<p>Pale.Very</p>');
   await type(' pale.');

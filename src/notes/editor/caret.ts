@@ -237,6 +237,13 @@ export function enterLine(page: Document): boolean {
     setCaretToStart(page, paragraph);
     return true;
   }
+  // Behind a last paragraph there is no line to write in: its end is meant.
+  const isBehindAll = startOffset === around.childNodes.length && isBlockElement(before);
+  const end = isBehindAll && placeInLine(around, startOffset, true);
+  if (end) {
+    setCaret(page, ...end);
+    return false;
+  }
   const block = blockOf(page.body, leafAt(page.body, around, startOffset));
   if (!block.contains(around)) setCaretToStart(page, block);
   return false;

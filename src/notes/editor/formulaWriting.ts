@@ -88,7 +88,8 @@ export function enterSource(page: Document, edgeKey?: KeyboardEvent): void {
 export function leaveSource(page: Document): void {
   const selection = page.getSelection();
   const { anchorNode, anchorOffset, isCollapsed } = selection ?? {};
-  if (!isCollapsed || !isText(anchorNode) || anchorOffset !== anchorNode.length) return;
+  if (!isCollapsed || !isText(anchorNode) || anchorOffset !== anchorNode.length || anchorNode.nextSibling)
+    return;
   const formula = anchorNode.parentElement?.nextSibling;
   if (formula && isBehindSource(formula)) selection!.collapse(...placeBehind(formula));
 }

@@ -246,7 +246,8 @@ export class NotePane {
     }
     this.#showHtml(html, true);
     editor.goTo(this.#place);
-    editor.insertHtml(own);
+    // Safari closes the line that one writes on an empty page with a break, which would divide this one.
+    editor.insertHtml(own.replace(/(?<!<br>)<br>$/, ''));
   }
 
   /** Goes on with a text that was written on an earlier version of the note. What was typed now stays. */
