@@ -80,6 +80,10 @@ it('says below a column how many items it leaves out, as long as there are some'
   expect(await more.count()).toBe(0);
   await limit(6);
   expect(await more.allTextContents()).toEqual([expect.stringContaining(': 3 more')]);
+  // Whoever only hears the page gets it with the last item.
+  await (await cell('Moons')).click();
+  await page.keyboard.press('ArrowDown');
+  expect(await page.textContent('.tvl-keyboard-live')).toMatch(/^Small Worlds Not listed: 3 more/);
   await limit(100);
   expect(await more.count()).toBe(0);
 });

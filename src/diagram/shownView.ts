@@ -68,8 +68,8 @@ export interface ColumnView {
   selectAll(): boolean;
   /** Marks in the texts what was searched, or the names of items. */
   markNames(): void;
-  /** Selects what an arrow key leads to, and gives its item. */
-  move(key: number, extend: boolean): number | undefined;
+  /** Selects what an arrow key leads to, and gives what screen readers say then. */
+  move(key: number, extend: boolean): string | undefined;
   /** Closes the last of several columns. */
   closeLast(): boolean;
 }

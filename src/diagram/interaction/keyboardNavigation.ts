@@ -72,8 +72,8 @@ export class KeyboardNavigation {
     const { drawn: diagram } = view;
     const { columns } = views.shown;
     if (columns) {
-      const reached = diagram?.getItem(columns.move(key, extend || alongTree) ?? -1);
-      if (reached) this.#announce(reached.text);
+      const reached = columns.move(key, extend || alongTree);
+      if (reached) this.#announce(reached);
       return true;
     }
     // In space nothing is beside or above something else for long.

@@ -65,6 +65,11 @@ export class TableColumn {
     this.body.append(this.#more);
   }
 
+  /** What stands below the last cell. */
+  get remark(): string {
+    return this.#more.isConnected ? this.#more.textContent : '';
+  }
+
   /** The first cell that is seen, and how much of it is out of sight. */
   get top(): ColumnTop | undefined {
     if (this.body.scrollTop === 0) return undefined;

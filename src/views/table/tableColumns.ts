@@ -227,12 +227,14 @@ export class TableColumns implements ColumnView {
     return cells.length > 0;
   }
 
-  move(key: number, extend: boolean): number | undefined {
+  move(key: number, extend: boolean): string | undefined {
     const cell = this.selection.neighbour(key);
     if (!cell) return undefined;
-    bringIntoSight(this.#grix, this.columnOf(cell));
+    const column = this.columnOf(cell);
+    bringIntoSight(this.#grix, column);
     this.#clicks.processTableCellClick(cell, { range: extend, toggle: extend });
-    return cell.item.id;
+    const isLast = cell === column?.cells.at(-1);
+    return isLast ? `${cell.item.text} ${column.remark}`.trim() : cell.item.text;
   }
 
   clickAhead(event: MouseEvent, beneath: Element): (() => void) | undefined {
