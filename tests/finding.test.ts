@@ -64,7 +64,8 @@ it('finds sentences in notes, goes to their items, and tells when the host fails
     await sentences.evaluateAll((all) => all.map((one) => (one as HTMLElement).checkVisibility())),
   ).toEqual([true, false]);
   await results.locator('.tvl-more:visible').first().click();
-  await results.getByText('Ring <story>').click();
+  // Two clicks search for no word of the name.
+  await results.getByText('Ring <story>').dblclick();
   await expect
     .poll(() =>
       page.evaluate(
@@ -72,6 +73,7 @@ it('finds sentences in notes, goes to their items, and tells when the host fails
       ),
     )
     .toBe('Ring <story>');
+  expect(await page.inputValue('.tvl-searchitemsctrl input')).toBe('');
 
   await page.route('**/processaction.php', (route) =>
     route.request().postData()?.includes('searchdata') ? route.abort() : route.fallback(),

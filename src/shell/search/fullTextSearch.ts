@@ -70,10 +70,13 @@ export class FullTextSearch {
       return false;
     });
     listen(this.#results, 'click.fullTextSearch', (event) => this.#onClick(event));
-    listen(this.#results, 'mouseup.fullTextSearch', ({ button: pressed }) => {
+    listen(this.#results, 'mouseup.fullTextSearch', ({ button: pressed, detail, target }) => {
       const text = pressed === 0 ? takeSelection(longestInResults) : '';
-      if (text) void this.startFullTextSearch(text);
-      return text ? false : undefined;
+      // Two clicks on a name select a word of it, but lead to the item as one does.
+      const isOpening = detail > 1 && (target as Element).closest('.tvl-search-result-title');
+      if (!text || isOpening) return undefined;
+      void this.startFullTextSearch(text);
+      return false;
     });
     const { history, knowledgeBase } = grix.core.changes;
     history.listen(() => this.#updateHistory());
