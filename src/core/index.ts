@@ -57,7 +57,7 @@ export * from './input/pointerInput';
 export { elementAt, isExplanation, isWhole, sendScripted, setScriptPressing } from './input/scriptedEvents';
 export { boxInWindow, ScriptedHand } from './input/scriptedHand';
 export { chooseOption, type HeldKeys, keyOfCode, pressKey, typeText } from './input/scriptedKeys';
-export { isTyping, noticeKey, untilTypingPauses } from './input/typing';
+export { isInField, isTyping, keepsKeys, leadDuring, noticeKey, untilTypingPauses } from './input/typing';
 
 export { type ComponentOptions, defaultOptions } from './options';
 

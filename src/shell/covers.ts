@@ -1,4 +1,4 @@
-import { Announcement, listen, pause } from '../core';
+import { Announcement, isInField, listen, pause } from '../core';
 import { openDialogs } from '../widgets';
 import type { Workspace } from '../workspace';
 
@@ -49,10 +49,6 @@ const lockedWith: Partial<Record<Part, string>> = {
   diagram: '.diagramcontainer, .tvl-timeline',
   panels: '.tvl-sidegallery',
 };
-
-const fields = 'input, textarea, select, iframe, [contenteditable="true"], [contenteditable=""]';
-/** Whether what has the focus takes letters. */
-export const isTyping = (): boolean => document.activeElement?.matches(fields) ?? false;
 
 /**
  * What is open over the diagram. Whoever opens something puts it here, and says what it hides, which keys it takes and
@@ -115,7 +111,7 @@ export class Covers {
     const isComposing = event.isComposing || event.keyCode === 229;
     if (isComposing || !this.#open.some(({ onKey }) => onKey)) return;
     for (const { onKey, blocks } of this.#fromTop()) {
-      if (onKey?.(event, isTyping())) {
+      if (onKey?.(event, isInField())) {
         event.preventDefault();
         event.stopImmediatePropagation();
         return;

@@ -26,7 +26,7 @@ import { buildSelectorHandles } from './toolbars/selectorHandles';
 
 export type { Command } from './commands/command';
 export type { OfferedTour, Offers } from './commands/offers';
-export { type Cover, isTyping as isInField, type OpenCover, type Part } from './covers';
+export type { Cover, OpenCover, Part } from './covers';
 export { addCommand, addSwitch, type Entry, setShown } from './galleries/entries';
 export { factorToSlider, sliderToFactor } from './galleries/zoomSlider';
 export { presentingKeys } from './keyboard/keyTable';

@@ -7,8 +7,7 @@ import type {
   AgentWelcome,
 } from '../../../protocol';
 import type { Grix } from '../../component';
-import { isPageSeen, listen, nativeHost } from '../../core';
-import { isInField } from '../../shell';
+import { isInField, isPageSeen, listen, nativeHost } from '../../core';
 import { BridgeSettings } from './bridgeSettings';
 import { DesktopTransport } from './desktopTransport';
 import { type PairingQuestion, showPairingDialog } from './pairingDialog';

@@ -24,3 +24,23 @@ export async function untilTypingPauses(milliseconds: number): Promise<boolean> 
   }
   return true;
 }
+
+const fields = 'input, textarea, select, iframe, [contenteditable="true"], [contenteditable=""]';
+/** Whether what has the focus takes letters. */
+export const isInField = (): boolean => document.activeElement?.matches(fields) ?? false;
+
+/** Works of assistants that are going on. */
+let leads = 0;
+
+/** Does what leads the view somewhere without the user. */
+export async function leadDuring<Result>(work: () => Promise<Result>): Promise<Result> {
+  leads++;
+  try {
+    return await work();
+  } finally {
+    leads--;
+  }
+}
+
+/** Somebody is in a text while the view is led elsewhere: the keys stay there, also while he thinks about how to go on. */
+export const keepsKeys = (): boolean => leads > 0 && isInField();

@@ -4,6 +4,7 @@ import {
   type HostError,
   hasFormula,
   htmlToText,
+  keepsKeys,
   type Loaded,
   leaveUncovered,
   loadTypesetter,
@@ -92,7 +93,7 @@ export class LoadingCycle {
   async #run(): Promise<void> {
     while (this.#waiting) {
       const { diagram, shell } = this.#grix;
-      if (!this.#waiting.keepsSearch) shell.quickAccess.search.reset();
+      if (!this.#waiting.keepsSearch && !keepsKeys()) shell.quickAccess.search.reset();
       diagram.itemDrag.end();
       diagram.relationDrag.end();
       await withWaitScreen(async () => {

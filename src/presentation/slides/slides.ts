@@ -1,5 +1,5 @@
 import type { Grix } from '../../component';
-import { listen, type PresentationFocus, pause, unlisten } from '../../core';
+import { keepsKeys, listen, type PresentationFocus, pause, unlisten } from '../../core';
 import { type OpenCover, presentingKeys } from '../../shell';
 import { listVoices } from '../voice';
 import { listSlides, type Slide } from './listSlides';
@@ -89,7 +89,7 @@ export class Slides {
 
   /** Gets ready to lead through everything that hangs on an item. Resolves when the first slide can be shown. */
   async startPresentation(root = this.#grix.session.root): Promise<void> {
-    const { element, diagram, notes, shell, views } = this.#grix;
+    const { element, diagram, shell, views } = this.#grix;
     const { drawn } = diagram.view;
     if (!drawn) return;
     if (!this.isRunning) {
@@ -122,7 +122,7 @@ export class Slides {
     listVoices();
     this.#bar?.show(true);
     this.#bar?.update();
-    if (!notes.pane?.isHeld) diagram.focus();
+    if (!keepsKeys()) diagram.focus();
     this.#ready = diagram.load().catch(() => {});
     await this.#ready;
     if (this.#index < 0 && this.#slides.length) this.#prepare(this.#slides[0]);

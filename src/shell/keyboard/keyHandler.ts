@@ -1,6 +1,5 @@
-import { isProgressShown } from '../../core';
+import { isInField, isProgressShown } from '../../core';
 import type { Workspace } from '../../workspace';
-import { isTyping } from '../covers';
 import { findShortcut } from './shortcuts';
 
 /** Those of the whole application; all others are for what has the focus. */
@@ -18,7 +17,7 @@ export function onDocumentKeyDown(grix: Workspace, event: KeyboardEvent): false 
 
 /** The diagram has the focus, or the key is for all but fields; and nothing covers the diagram. */
 function reachesDiagram(grix: Workspace, event: KeyboardEvent): boolean {
-  if (isTyping()) return false;
+  if (isInField()) return false;
   // The pointer reaches nothing either, and what is done now would become a part of the import.
   if (isProgressShown()) return false;
   if (!grix.diagram.hasFocus && !isCommand(event)) return false;

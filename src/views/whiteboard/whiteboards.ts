@@ -1,5 +1,12 @@
 import type { Named } from '../../../protocol';
-import { defaultAnimationTime, htmlToText, setOrDeleteField, translate, withWaitScreen } from '../../core';
+import {
+  defaultAnimationTime,
+  htmlToText,
+  keepsKeys,
+  setOrDeleteField,
+  translate,
+  withWaitScreen,
+} from '../../core';
 import { boardKey, layoutIds, withPlace } from '../../diagram';
 import type { Workspace } from '../../workspace';
 import { storeDiagramProperties } from '../changeSettings';
@@ -218,12 +225,12 @@ export class Whiteboards {
   }
 
   async #show(whiteboard: number): Promise<void> {
-    const { diagram, notes } = this.#grix;
+    const { diagram } = this.#grix;
     this.#rememberBefore();
     await this.loadList();
     await diagram.load({ root: whiteboard, duration: defaultAnimationTime, scroll: true, force: true });
     // Keys make the first card, also when the board was chosen by key in a panel.
-    if (diagram.view.reply?.i.length === 1 && !notes.pane?.isHeld) diagram.focus();
+    if (diagram.view.reply?.i.length === 1 && !keepsKeys()) diagram.focus();
   }
 
   #rememberBefore(): void {
