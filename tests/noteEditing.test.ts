@@ -478,6 +478,16 @@ test('undo and redo show what they change, and move nothing that is in sight', a
   expect(await look('Control+y', 'td')).toBeGreaterThan(0);
 });
 
+test.each(['<p>a|</p>', '<p>a|<br>d</p>', '<p>a|<b></b></p>'])(
+  'a blank that is inserted at the end of a line is still there when one writes on: %s',
+  async (before) => {
+    await note.load(before);
+    await note.run((editor) => editor.insertText('b '));
+    await note.press('c');
+    expect(await note.read()).toMatch(/^<p>ab[ _]c\|/);
+  },
+);
+
 test('who has linked words writes on behind the link', async () => {
   await note.load('<p>see {this }here</p>');
   await note.run((editor) => editor.setLink('https://a.example'));

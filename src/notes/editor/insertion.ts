@@ -2,7 +2,7 @@ import { showBlanks } from './blanks';
 import { splitBlock } from './breaking';
 import { emptyParagraph, enterLine, holdOpen, insertAtCaret, setCaretToEnd, setCaretToStart } from './caret';
 import { deleteSelection } from './deleting';
-import { blockOf, isBreak, isolateLine, leafAt, nextInLine } from './lines';
+import { blockOf, isBreak, isolateLine, leafAt, nextSeen } from './lines';
 import { closestIn, hasVisibleContent, isBlockElement, isElement, isText } from './nodes';
 import type { NoteEditor } from './noteEditor';
 import { setCaret } from './selection';
@@ -31,8 +31,9 @@ function appendContent(block: HTMLElement, { childNodes, textContent }: HTMLElem
 /** At the end of a line a blank isn't shown, and browsers drop it once one writes on. */
 function keepLastBlank(body: HTMLElement, text: Text): void {
   const block = blockOf(body, text);
-  if (text.data.endsWith(' ') && block.localName !== 'pre' && !nextInLine(block, text, 'nextSibling'))
-    text.replaceData(text.length - 1, 1, '\u00a0');
+  if (!text.data.endsWith(' ') || block.localName === 'pre') return;
+  const next = nextSeen(block, text, 'nextSibling');
+  if (!next || isBreak(next)) text.replaceData(text.length - 1, 1, '\u00a0');
 }
 
 /** Puts text and elements without blocks at the caret. */
