@@ -228,6 +228,8 @@ test('words of a list item or of code go into a sentence, as text too', async ()
       '\t2\t3\n4\t5\n6\t',
       '',
     ],
+    // Also one of which nothing is taken has a line to write in.
+    ['<table><tbody><tr><td>1{</td><td>2}</td></tr></tbody></table>', '\t2', ''],
   ];
   for (const [from, text, after] of cases) {
     await note.load(from);
@@ -240,6 +242,7 @@ test('words of a list item or of code go into a sentence, as text too', async ()
       return Object.fromEntries(clipboardData.types.map((type) => [type, clipboardData.getData(type)]));
     });
     expect(copied['text/plain']).toBe(text);
+    expect(copied['text/html']).not.toContain('<td></td>');
     if (!after) continue;
     await note.load('<p>a&nbsp;|</p>');
     await paste(copied);

@@ -1,4 +1,4 @@
-import { tableAround } from '../caret';
+import { holdOpen, tableAround } from '../caret';
 import { placeInLine } from '../lines';
 import { closestIn } from '../nodes';
 import { buildTableGrid, createTableCell, maxRowLength, setSpanAttribute } from './tableGrid';
@@ -89,7 +89,9 @@ export function copyCells(parts: CellParts): HTMLElement {
       setSpanAttribute(other, 'colspan', columns.filter((column) => cellsOf(row)[column] === cell).length);
       setSpanAttribute(other, 'rowspan', rows.filter((below) => cellsOf(below)[x] === cell).length);
       const part = parts.get(cell);
-      if (part && !part.collapsed) other.replaceChildren(part.cloneContents());
+      if (!part) continue;
+      other.replaceChildren(part.cloneContents());
+      holdOpen(other);
     }
   }
   return copy;
