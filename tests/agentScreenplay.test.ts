@@ -80,6 +80,11 @@ it('leaves the item that it presented when a tool moves the view', async () => {
   }
 });
 
+it('takes back at once what it has made while it performed', async () => {
+  await run([{ a: 'dnc', in: 'Moons', cn: 'Charon', waudr: true, wto: 5000 }]);
+  expect(await sendCommand(session.page, 'tvl_undo')).toMatchObject({ ok: true, result: { steps: 1 } });
+});
+
 it('goes on in the knowledge base that a step opens', async () => {
   const { page } = session;
   await page.evaluate(async () => {

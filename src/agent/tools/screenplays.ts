@@ -27,6 +27,9 @@ const tvl_run_screenplay: Tool = async ({ script, speed, skipSpeech }, command) 
   const { player, run } = command.grix.presentation;
   if (run.isRunning) throw new AgentError('BUSY', 'Es läuft schon ein anderes Drehbuch.');
   await saveNote(command);
+  await command.catchUp();
+  const { session } = command.grix;
+  const { length } = session.undoLabels;
   const before = { speed: run.speed, isSilent: run.isSilent };
   run.speed = speeds.get(speed) ?? 1;
   run.isSilent = skipSpeech === true;
@@ -43,6 +46,9 @@ const tvl_run_screenplay: Tool = async ({ script, speed, skipSpeech }, command) 
     };
   } finally {
     Object.assign(run, before);
+    await command.catchUp();
+    // Nobody else could do anything meanwhile.
+    command.knownSteps.tell(session.undoLabels, Math.max(0, session.undoLabels.length - length));
   }
 };
 

@@ -12,7 +12,10 @@ function readDate(args: Arguments, name: string): string | null | undefined {
   const value = args[name];
   if (value === undefined || value === null) return value;
   const date = parseAgentDate(value);
-  if (!date) throw invalid(`${name} ist kein gültiges Datum: ${value}`);
+  if (!date)
+    throw invalid(
+      `${name} ist kein gültiges Datum: ${value}. So geht es: 1954, 1954-07, 1954-07-29 oder 1954-07-29T09:30, ohne Zeitzone.`,
+    );
   return date;
 }
 
