@@ -68,7 +68,10 @@ it('plays one screenplay through everything, and takes all of it back with one u
   await page.fill('.tvl-run-script-dialog .tvl-text-input', JSON.stringify(script));
   await page.click('.ui-dialog .ui-button-primary');
   const labels = () => page.evaluate(() => window.app!.session.undoLabels);
-  await expect.poll(labels, { timeout: 150_000, interval: 500 }).toEqual(['Screenplay Script']);
+  // Its first step is called so already while it plays.
+  const end = () =>
+    page.evaluate(() => [window.app!.presentation.run.isRunning, ...window.app!.session.undoLabels]);
+  await expect.poll(end, { timeout: 150_000, interval: 500 }).toEqual([false, 'Screenplay Script']);
   expect(await stored(session)).toEqual({
     categories: ['Ideas', 'Booked'],
     items: [
