@@ -390,7 +390,7 @@ it('can be written with the mouse while the diagram loads, and keeps the keys un
   await page.mouse.click(x + 50, y + 50);
   await type('!');
   await page.evaluate('tvl_enableScreenAndStopWait()');
-  expect(await body().textContent()).toBe('Very Hot.!!');
+  await expect.poll(() => body().textContent()).toBe('Very Hot.!!');
 });
 
 it('asks before another note comes', async () => {
