@@ -119,6 +119,20 @@ it('joins and shows what was done before a failure, and passes the failure on', 
   expect(seen).toEqual(['No more', 4, 'Half done']);
 });
 
+it('gives steps their own names again, whichever of several works ends first', async () => {
+  const names = await session.page.evaluate(() => {
+    const { steps } = window.app!.knowledge;
+    const nameNext = () => steps.fields('Own').undotext;
+    const [endFirst, endSecond] = [steps.nameAll('First'), steps.nameAll('Second')];
+    const names = [nameNext()];
+    endFirst();
+    names.push(nameNext());
+    endSecond();
+    return [...names, nameNext()];
+  });
+  expect(names).toEqual(['First', 'Second', 'Own']);
+});
+
 it('goes on when the steps of a change could not be joined', async () => {
   const { page } = session;
   await page.route('**/processaction.php', (route) => {

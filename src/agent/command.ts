@@ -139,13 +139,11 @@ export class Command {
     work: () => Promise<Result>,
     label = this.#undoLabel || undefined,
   ): Promise<Result> {
-    const { steps } = this.grix.knowledge;
-    const { commonName } = steps;
-    steps.commonName = commonName ?? label;
+    const endNaming = label ? this.grix.knowledge.steps.nameAll(label) : undefined;
     try {
       return await work();
     } finally {
-      steps.commonName = commonName;
+      endNaming?.();
     }
   }
 

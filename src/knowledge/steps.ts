@@ -44,8 +44,8 @@ export class Steps {
   #travelled = false;
   #named = 0;
   #earlier: Promise<void> | undefined;
-  /** Every step is called so, whatever it does. */
-  commonName: string | undefined;
+  /** What names all steps at the moment, in the order in which it began. */
+  readonly #namings = new Set<{ name: string }>();
 
   constructor(session: Session, shown: Shown) {
     this.#session = session;
@@ -89,6 +89,18 @@ export class Steps {
     return this.#earlier?.then(() => this.turn);
   }
 
+  /** Every step is called so, whatever it does, until the returned function is called. The name given first counts. */
+  nameAll(name: string): () => void {
+    const naming = { name };
+    this.#namings.add(naming);
+    return () => void this.#namings.delete(naming);
+  }
+
+  #nameOf(ownName: string): string {
+    const [first] = this.#namings;
+    return first?.name ?? ownName;
+  }
+
   /** Changes that are becoming one step at the moment. */
   get unfinished(): Promise<unknown> | undefined {
     return this.#unfinished;
@@ -100,7 +112,7 @@ export class Steps {
     this.#travelled = false;
     this.#count++;
     this.#joined.newest = false;
-    return { undotext: this.commonName ?? undotext, undoproperties, database: this.#database };
+    return { undotext: this.#nameOf(undotext), undoproperties, database: this.#database };
   }
 
   /** Whether this page has stored something since it was asked; undone and redone steps don't count. */
@@ -126,7 +138,7 @@ export class Steps {
     if (position < 0) return;
     const request = {
       undostepid: position,
-      description: this.commonName ?? description,
+      description: this.#nameOf(description),
       database: this.#database,
       ...(named && ({ named: 1 } as const)),
     };

@@ -18,22 +18,18 @@ export async function runScreenplayScript(
 ): Promise<ScreenplayOutcome> {
   const { player, run } = presentation;
   const { stay } = session;
-  const { steps: stored } = knowledge;
-  const position = await stored.next();
-  const { commonName } = stored;
-  if (!run.isRunning) {
-    run.startAfresh();
-    stored.commonName ??= 'Screenplay Script';
-  }
-  const outcome = await player.startScreenplay(steps);
+  const name = 'Screenplay Script';
+  const position = await knowledge.steps.next();
+  if (!run.isRunning) run.startAfresh();
+  const endNaming = knowledge.steps.nameAll(name);
+  const outcome = await player.startScreenplay(steps).finally(endNaming);
   const text = explain(outcome);
   if (text) showNotice(text);
   if (outcome.isRefused) return outcome;
   try {
     // It may have opened another knowledge base, whose steps are none of its own.
-    if (session.stay === stay) await stored.join(position, 'Screenplay Script', true);
+    if (session.stay === stay) await knowledge.steps.join(position, name, true);
   } finally {
-    stored.commonName = commonName;
     await diagram.load();
   }
   return outcome;

@@ -30,6 +30,8 @@ interface Begun {
   changes: TourChanges;
   state: TourUiState;
   bringPanelsBack: () => void;
+  /** Steps have their own names again. */
+  endNaming: () => void;
 }
 
 /** A tour from its first card until everything is as it was before. */
@@ -64,7 +66,7 @@ export class TourRun {
     grix.element.append(this.#overlay);
     this.#cover = this.#openCover();
     this.#forget = grix.core.changes.knowledgeBase.listen(() => {
-      grix.knowledge.steps.commonName = undefined;
+      begun.endNaming();
       void this.end();
     });
     const { run } = grix.presentation;
@@ -313,9 +315,8 @@ export class TourRun {
   }
 
   async #end(): Promise<void> {
-    const { knowledge, presentation } = this.#grix;
-    const { callouts, run } = presentation;
-    const { state, bringPanelsBack } = this.#begun;
+    const { callouts, run } = this.#grix.presentation;
+    const { state, bringPanelsBack, endNaming } = this.#begun;
     this.#forget();
     this.#countdown.cancel();
     this.#bar?.remove();
@@ -329,7 +330,7 @@ export class TourRun {
       await this.#takeBack();
       await restoreTourUiState(this.#grix, state);
     } finally {
-      knowledge.steps.commonName = undefined;
+      endNaming();
       this.#cover.remove();
       this.#overlay.remove();
       bringPanelsBack();
