@@ -7,6 +7,8 @@ export interface SavedRange {
   startOffset: number;
   end: Node;
   endOffset: number;
+  /** Firefox selects cells one by one. */
+  others?: SavedRange[];
 }
 
 interface ChildChange {

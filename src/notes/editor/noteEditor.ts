@@ -254,10 +254,11 @@ export class NoteEditor {
     this.tell('offered');
   }
   saveSelection(): SavedRange | null {
-    const range = this.range;
-    if (!range) return null;
-    const { startContainer: start, startOffset, endContainer: end, endOffset } = range;
-    return { start, startOffset, end, endOffset };
+    const [first, ...others] = this.ranges.map((range): SavedRange => {
+      const { startContainer: start, startOffset, endContainer: end, endOffset } = range;
+      return { start, startOffset, end, endOffset };
+    });
+    return first ? { ...first, others } : null;
   }
   /** Whether what was selected then still is. */
   isSelected(saved: SavedRange | null): boolean {
@@ -278,6 +279,12 @@ export class NoteEditor {
       range.collapse(false);
     }
     this.select(range);
+    for (const { start, startOffset, end, endOffset } of saved?.others ?? []) {
+      const other = this.#page.createRange();
+      other.setStart(start, clamp(start, startOffset));
+      other.setEnd(end, clamp(end, endOffset));
+      this.#page.getSelection()?.addRange(other);
+    }
   }
 
   /** The link around the start of the selection. */
