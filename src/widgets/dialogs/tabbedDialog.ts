@@ -206,8 +206,8 @@ export class TabbedDialog extends Control {
     if (this.#ended || this.#ending) return;
     const end = () => this.#options.onenddialog?.(cancelled, this.element);
     const editors = this.#pages.texts.map(({ editor }) => editor);
-    // A name that was written just now is looked up first.
-    const field = this.#pages.area.querySelector<HTMLInputElement>('input:focus');
+    // A name that was written just now is looked up first, unless nothing comes of it.
+    const field = cancelled ? null : this.#pages.area.querySelector<HTMLInputElement>('input:focus');
     const list = field && controlOf(field, Autocomplete);
     const isReading = list?.isChoosing || editors.some((editor) => editor.isReading);
     const read = () => Promise.all([list?.lookUp(), ...editors.map((editor) => editor.settle())]);
