@@ -991,9 +991,16 @@ it('joins an item with the one whose name was written out, and makes no other', 
   const before = await count();
   await page.evaluate((id) => window.app!.diagram.newRelations.showBar(id, -1), id);
   await page.locator('.ui-menu').waitFor();
+  // One looks into another window before the host has answered.
+  await page.route('**/processaction.php', async (route) => {
+    if (route.request().postData()?.includes('action=search'))
+      await page.evaluate(() => document.activeElement!.dispatchEvent(new FocusEvent('blur')));
+    await route.continue();
+  });
   await page.keyboard.type('mercury');
   await page.keyboard.press('Enter');
   await settled(page);
+  await page.unrouteAll();
   const { relation } = await stateOf(page);
   const { id: to } = await placeOf(page, 'Mercury');
   expect(

@@ -63,8 +63,11 @@ export class Autocomplete<T extends Suggestion = Suggestion> extends Control<HTM
       this.#textAtFocus = field.value;
     });
     listen(field, 'blur.autocomplete', () => {
-      this.#hide();
-      void this.lookUp();
+      // Who looks into another window goes on here: what is being looked up for him still counts.
+      if (document.activeElement !== field) {
+        this.#hide();
+        void this.lookUp();
+      }
       if (field.value !== this.#textAtFocus) this.#tell('change');
       this.#textAtFocus = field.value;
     });
