@@ -129,7 +129,8 @@ export function handleTabIndent(event: KeyboardEvent): void {
   event.preventDefault();
   const area = event.currentTarget as HTMLTextAreaElement;
   const { selectionStart: start, selectionEnd: end, value } = area;
-  const selected = value.slice(start, end).replace(event.shiftKey ? /\n+$/ : '', '');
+  const text = value.slice(start, end);
+  const selected = event.shiftKey ? text.replace(/\n+$/, '') : text;
   const changed = event.shiftKey ? selected.replace(/^\t/gm, '') : selected.replace(/^/gm, '\t');
   const difference = changed.length - selected.length;
   if (difference === 0) return;

@@ -3,7 +3,7 @@ import { inPieces, isRichLabel } from '../../core';
 import { textOfLabel, tidy } from '../text/plainText';
 import { StoredTexts } from '../text/storedTexts';
 import { type ImportedItemRecord, type ImportRecords, noRecords, temporaryIds } from '../transfer/records';
-import { MatchedRelations, type RelationTexts } from './matchedRelations';
+import { categoryKey, MatchedRelations, type RelationTexts } from './matchedRelations';
 
 export const noCategory = -1;
 
@@ -23,8 +23,6 @@ export interface NamedItem {
   /** Where it is looked for, too, but not made. */
   alternate?: number | undefined;
 }
-
-const categoryKey = (name: string): string => name.trim().toLowerCase();
 
 /** How names are compared: one line of text in small letters. A picture without text is compared as it is. */
 export const nameKey = (name: string): string => {

@@ -51,7 +51,8 @@ interface ToldRelation extends NamedRelation {
   known?: KnownRelation | undefined;
 }
 
-const categoryKey = (name: string): string => name.trim().toLowerCase();
+/** Categories are the same whose names differ in nothing but letter case. */
+export const categoryKey = (name: string): string => name.trim().toLowerCase();
 
 const plain = (text: string): string => tidy(textOfLabel(text));
 
