@@ -77,7 +77,8 @@ export async function loadMaterial(grix: Grix, reach: Reach, outside: OutsideCar
   const { filter } = core;
   const { progressStore } = await learning.loadLessons();
   const isWide = reach !== 'displayed';
-  const isAll = reach === 'everything';
+  const isFiltered = reach !== 'unfiltered';
+  const isAll = reach === 'everything' || !isFiltered;
   const [reply, progress] = await Promise.all([
     requestAction({
       action: 'map',
@@ -93,7 +94,7 @@ export async function loadMaterial(grix: Grix, reach: Reach, outside: OutsideCar
       expanded: 1,
       displaymode: display.diagram,
       imagecache: JSON.stringify([...session.itemImageCache.keys()]),
-      ...filter.toRequest(),
+      ...(isFiltered && filter.toRequest()),
       textnoterecordid: -1,
       updatetextnote: 0,
       database: session.database,

@@ -8,8 +8,11 @@ import type { Material } from './material';
  */
 export type Scope = 'd' | 'b' | 's' | 'a' | `c:${string}`;
 
-/** How much has to be loaded: what is displayed, all that hangs together with it, or everything there is. */
-export type Reach = 'displayed' | 'connected' | 'everything';
+/**
+ * How much has to be loaded: what is displayed, all that hangs together with it, or everything there is, without or with
+ * what the filter hides.
+ */
+export type Reach = 'displayed' | 'connected' | 'everything' | 'unfiltered';
 export const reachOf = (scope: Scope): Reach =>
   scope === 'd' || scope === 's' ? 'displayed' : scope === 'b' ? 'connected' : 'everything';
 
