@@ -289,15 +289,19 @@ it('tells of a new item that the filter hides, and goes on with its parent', asy
   await selectItems(page, await idsOf(page, 'Parent'));
 });
 
-it('writes in the note of a new item when one goes into the notes while it is being stored', async () => {
+it.each([
+  ['Mouse', '.id-sidebar .id-textnote'],
+  ['Kitten', '.textnote iframe'],
+])('writes in the note of %s when one presses %s while that item is being stored', async (name, control) => {
   const { page } = session;
-  await page.click('.id-sidebar .id-textnote');
-  const { x, y } = (await page.locator('.textnote iframe').boundingBox())!;
+  await page.evaluate(() => window.app!.notes.pane?.saveAll());
+  await selectItems(page, await idsOf(page, 'Parent'));
+  const { x, y } = (await page.locator(control).boundingBox())!;
   await page.evaluate(() => window.app!.diagram.focus());
   const answer = await holdAnswers();
-  await write([['Tab', 'Kitten']]);
+  await write([['Tab', name]]);
   await page.locator('.waitbk').waitFor();
-  await page.mouse.click(x + 90, y + 90);
+  await page.mouse.click(x + 20, y + 20);
   await page.keyboard.type('Small');
   answer();
   const note = () =>
@@ -305,7 +309,7 @@ it('writes in the note of a new item when one goes into the notes while it is be
       const { itemName, editor } = window.app!.notes.pane!;
       return [itemName, editor.body.textContent];
     });
-  await expect.poll(note).toEqual(['Kitten', 'Small']);
+  await expect.poll(note).toEqual([name, 'Small']);
 });
 
 it('writes in the note of what is left when an item was deleted', async () => {

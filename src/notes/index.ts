@@ -8,8 +8,8 @@ import './pane/notePane.css';
 import { focusWithoutKeyboard, inPieces, noticeKey, touchInputActive } from '../core';
 import {
   type AddEditorMenus,
-  doBetweenKeys,
   holdKey,
+  holdKeysUntil,
   holdPress,
   type SideGallery,
   setTextEditor,
@@ -97,7 +97,7 @@ export class Notes {
     const id = selection.getCurrentItemID();
     const { activeElement } = document;
     if (!view.editMode || !this.loading.findKnown(id).isBlank) return;
-    doBetweenKeys(async () => {
+    const enter = async () => {
       const pane = await this.loadEditor();
       const isLeft = activeElement !== document.activeElement || id !== selection.getCurrentItemID();
       if (isLeft || !pane.visible || (pane.itemId !== id && !pane.followsSelection)) return;
@@ -106,7 +106,9 @@ export class Notes {
       const { editor } = pane;
       if (touchInputActive) focusWithoutKeyboard(editor.body, () => editor.focus());
       else editor.focus();
-    });
+    };
+    // Keys that wait already were pressed after the button, too, while the diagram still moved.
+    void holdKeysUntil(enter());
   }
 
   /** Lets the document of a frame be read like a note: its look, and its formulas. */
