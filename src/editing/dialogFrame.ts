@@ -1,4 +1,4 @@
-import type { Point } from '../core';
+import { isForFingers, type Point } from '../core';
 import { holdKeysUntil } from '../widgets';
 import type { Workspace } from '../workspace';
 
@@ -11,7 +11,7 @@ export interface DialogPlace extends Point {
 }
 
 /** Fields and buttons for fingers need more room. */
-export const forFingers = matchMedia('(pointer: coarse)').matches;
+export const forFingers = isForFingers();
 export const leastDialogSize = { width: 500, height: forFingers ? 380 : 300 };
 
 export const dialogFont = 'Verdana,Helvetica,Sans-Serif';

@@ -1,5 +1,5 @@
 import type { CategoryReply } from '../../protocol';
-import { type Changes, HostError, withFields } from '../core';
+import { type Changes, HostError, isSameName, withFields } from '../core';
 import { type KnowledgeHost, notDone } from './host';
 
 export type CategoryKind = 'items' | 'relations';
@@ -22,10 +22,6 @@ interface CategoryChange {
   /** The complete new properties as text. */
   properties?: string;
 }
-
-/** Names that differ only in case mean the same category. */
-export const isSameName = (first: string, second: string): boolean =>
-  first.trim().toLowerCase() === second.trim().toLowerCase();
 
 /** A list that is cut would leave the others out. */
 export const everything = 1_000_000;

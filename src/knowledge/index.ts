@@ -15,7 +15,6 @@ export type { Owner } from './attachments';
 export {
   type CategoryKind,
   type ChosenCategory,
-  isSameName,
   noCategory,
   type WantedCategory,
 } from './categories';

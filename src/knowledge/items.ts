@@ -7,12 +7,11 @@ import type {
   TagList,
   UpdateItemRequest,
 } from '../../protocol';
-import { changedFields, HostError, parseProperties, uniqueValues, withFields } from '../core';
+import { changedFields, HostError, isSameName, parseProperties, uniqueValues, withFields } from '../core';
 import {
   type Categories,
   type ChosenCategory,
   everything,
-  isSameName,
   noCategory,
   type WantedCategory,
 } from './categories';

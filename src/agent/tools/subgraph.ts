@@ -1,6 +1,5 @@
 import type { ImportedData, ImportedItem, ImportedRelation } from '../../../protocol';
-import { isRecord } from '../../core';
-import { isSameName } from '../../knowledge';
+import { isRecord, isSameName } from '../../core';
 import { AgentError } from '../agentError';
 import { type Arguments, readField, readList, readText, readWhole } from '../arguments';
 import type { Command, Tool, ToolTable } from '../command';

@@ -1,7 +1,6 @@
 import type { ImportedData } from '../../../protocol';
-import { isRecord } from '../../core';
+import { isRecord, isSameName } from '../../core';
 import type { JsonGraph } from '../../exchange';
-import { isSameName } from '../../knowledge';
 import { AgentError, wrongKnowledgeBase } from '../agentError';
 import { readWhole } from '../arguments';
 import type { Command, Tool, ToolTable } from '../command';

@@ -7,6 +7,8 @@ type InputName = 'click' | 'mousedown' | 'mousemove' | 'mouseup' | 'mouseenter' 
 
 /** The last input came from a finger or pen: decides among other things where dialogs open. */
 export let touchInputActive = ['apple', 'android', 'store'].includes(nativeHost() ?? '');
+/** A finger is what one mostly works with here: fields that get the focus bring up a keyboard. */
+export const isForFingers = (): boolean => matchMedia('(pointer: coarse)').matches;
 /** Time of the last touch or pen input. */
 export let lastTouchTime = 0;
 

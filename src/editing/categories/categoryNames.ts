@@ -1,5 +1,5 @@
-import { showNotice, translate } from '../../core';
-import { type CategoryKind, isSameName } from '../../knowledge';
+import { isSameName, showNotice, translate } from '../../core';
+import type { CategoryKind } from '../../knowledge';
 import type { Workspace } from '../../workspace';
 
 /** Whether another category has the name already; the user reads it then. Nobody could tell the two apart. */

@@ -1,6 +1,5 @@
 import type { Named, TagList } from '../../../protocol';
-import { sendSearchAction, translate } from '../../core';
-import { isSameName } from '../../knowledge';
+import { isSameName, sendSearchAction, translate } from '../../core';
 import { Autocomplete, Control, comboButton, type Suggestion } from '../../widgets';
 import './tagsEditor.css';
 

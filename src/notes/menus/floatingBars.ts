@@ -1,4 +1,4 @@
-import { listen } from '../../core';
+import { isForFingers, listen } from '../../core';
 import type { CommandName } from '../editor/commands';
 import {
   type ClipboardCommand,
@@ -17,7 +17,7 @@ const delay = 80;
 /** Room for a bar above or below a table. */
 const roomForBar = 46;
 
-const isCoarse = matchMedia('(pointer: coarse)').matches;
+const isCoarse = isForFingers();
 const movingKeys = new Set([
   'Tab',
   'PageUp',

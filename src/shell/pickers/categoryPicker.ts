@@ -1,5 +1,4 @@
-import { sendSearchAction } from '../../core';
-import { isSameName } from '../../knowledge';
+import { isSameName, sendSearchAction } from '../../core';
 import type { Workspace } from '../../workspace';
 import { createPicker, type Picker, type PickerOptions, toEntry } from './picker';
 

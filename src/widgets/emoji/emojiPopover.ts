@@ -1,6 +1,6 @@
-import { translate } from '../../core';
+import { isForFingers, translate } from '../../core';
 import { closePopover, isPopoverOpen, openPopover } from '../popover/popover';
-import { createPickerSearchBox, isTouchDevice } from './searchBox';
+import { createPickerSearchBox } from './searchBox';
 
 let openEmojiPopoverElement: HTMLElement | undefined;
 
@@ -24,5 +24,5 @@ export async function openEmojiPopover(anchor: Element, onChosen: (emoji: string
     popover.remove();
     if (openEmojiPopoverElement === popover) openEmojiPopoverElement = undefined;
   });
-  if (!isTouchDevice()) search.input.focus({ preventScroll: true });
+  if (!isForFingers()) search.input.focus({ preventScroll: true });
 }

@@ -1,4 +1,4 @@
-import { focusWithoutKeyboard, listen } from '../../core';
+import { focusWithoutKeyboard, isSameName, listen } from '../../core';
 import { holdKeysUntil } from '../dialogs/typeAhead';
 import { timeOfPressesAhead } from '../pressable';
 import { Control } from '../registry';
@@ -140,7 +140,7 @@ export class Autocomplete<T extends Suggestion = Suggestion> extends Control<HTM
 
   /** Whether the text is one of the entries, written out. */
   isentry(): boolean {
-    return this.#entries.some(({ label, value = label }) => isSame(value, this.element.value));
+    return this.#entries.some(({ label, value = label }) => isSameName(value, this.element.value));
   }
 
   /** Ends the choice: the highlighted entry counts, else what was typed. */
@@ -154,7 +154,8 @@ export class Autocomplete<T extends Suggestion = Suggestion> extends Control<HTM
   #complete(): void {
     const { element } = this;
     const choose = (entries: readonly T[]) => {
-      const entry = entries.find(({ label, value = label }) => isSame(value, element.value)) ?? entries[0];
+      const entry =
+        entries.find(({ label, value = label }) => isSameName(value, element.value)) ?? entries[0];
       if (entry) this.#choose(entry);
     };
     void holdKeysUntil(this.lookUp().then(choose), { field: element });
@@ -274,6 +275,3 @@ export class Autocomplete<T extends Suggestion = Suggestion> extends Control<HTM
     event.stopPropagation();
   }
 }
-
-const isSame = (one: string, other: string): boolean =>
-  one.trim().toLowerCase() === other.trim().toLowerCase();

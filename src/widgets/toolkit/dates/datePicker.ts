@@ -1,6 +1,7 @@
 import {
   focusWithoutKeyboard,
   formatDate,
+  isForFingers,
   listen,
   type ParsedDate,
   parseDateInput,
@@ -47,7 +48,7 @@ export class DatePicker extends Control<HTMLInputElement> {
     selectOnEntry(field);
     // On touch the keyboard comes with the field, and leaves no room for a calendar beside it. Scripts need none.
     listen(field, 'click', ({ isTrusted }) => {
-      if (!isTrusted || !matchMedia('(pointer: coarse)').matches) this.open();
+      if (!isTrusted || !isForFingers()) this.open();
     });
     listen(field, 'input', () => {
       const date = this.getdate();
