@@ -591,17 +591,23 @@ it.each(['here', 'elsewhere'])(
   },
 );
 
-// Open fault: what is written while the diagram loads can still stay with the deleted item.
-it.skip('takes what is written next for the current item when the one that it shows is deleted', async () => {
+it('takes what is written next for the current item when the one that it shows is deleted', async () => {
+  const { page } = session;
   await store(sun, '');
-  const mars = await session.page.evaluate(
+  const mars = await page.evaluate(
     async (parent) => (await window.app!.editing.creation.createItem({ name: 'Mars', parent }))!.itemId,
     sun,
   );
   await shows('Mars');
+  await write('Dry.');
   await whileWaiting(
-    mars,
-    () => session.page.evaluate((id) => void window.app!.editing.items.deleteItems([id], 'test'), mars),
+    sun,
+    async () => {
+      await page.evaluate((id) => {
+        window.app!.diagram.focus();
+        void window.app!.editing.items.deleteItems([id], 'test');
+      }, mars);
+    },
     async () => {
       await body().click();
       await type('words');

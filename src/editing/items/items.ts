@@ -85,18 +85,22 @@ export class Items {
     const ids = uniqueValues(items);
     if (!ids.length) return;
     const losesNote = pane?.coming.isExpected || ids.includes(pane?.itemId ?? -1);
-    // Undo brings an item back with all that was written about it.
-    if (pane && ids.includes(pane.itemId) && !(await pane.saveAll())) return;
+    if (pane && ids.includes(pane.itemId)) {
+      // Undo brings an item back with all that was written about it, but nobody goes on writing there.
+      const saved = pane.saveAll();
+      await withWaitScreen(() => notes.unsaved.untilAsked(saved));
+      if (!(await saved)) return;
+    }
     await withWaitScreen(async () => {
       const joined = await this.#deleteOrShow(ids, undoText);
       const root = this.chooseRootWithout(ids);
       const shown = root >= 0 ? root : diagram.selection.primary;
       diagram.selection.prepare([]);
-      const load = () => diagram.load({ root, duration: defaultAnimationTime });
-      await loadAfterCut(this.#grix, { joined, deleted: ids }, load);
-      callDesktop({ action: 'onitemmodified', i: shown, r: -1, search: '', setasroot: root >= 0 ? 1 : 0 });
       // The pane still shows that of a deleted item, or the one before it. What one writes now is meant for what is left.
       if (losesNote) core.changes.chosen.announce(diagram.selection.getCurrentItemID());
+      const load = () => diagram.load({ root, duration: defaultAnimationTime, keepsNote: losesNote });
+      await loadAfterCut(this.#grix, { joined, deleted: ids }, load);
+      callDesktop({ action: 'onitemmodified', i: shown, r: -1, search: '', setasroot: root >= 0 ? 1 : 0 });
     });
   }
 
