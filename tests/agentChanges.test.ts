@@ -770,4 +770,19 @@ describe('a batch', () => {
     });
     expect((await undoLabels()).length).toBe(3);
   });
+
+  it('takes nothing back in another knowledge base because it has read of such steps elsewhere', async () => {
+    const { page } = session;
+    const { itemId } = await ask<{ itemId: number }>('tvl_create_node', { name: 'Own' });
+    const change = (id: number) =>
+      window.app!.editing.items.changeItem(id, () => ({ itemdescription: 'Own' }), 'His');
+    await page.evaluate(change, itemId);
+    const { length } = await undoLabels();
+    await page.evaluate(() => window.requestAction({ action: 'newdatabase', databasename: 'Third' }));
+    await ask('tvl_open_database', { name: 'Third' });
+    for (let step = 1; step < length; step++) await ask('tvl_create_node', { name: 'One' });
+    await page.evaluate(change, 1);
+    await ask('tvl_get_ui_state', {});
+    expect(await sendCommand(page, 'tvl_undo')).toMatchObject({ error: { detail: { undo: ['His'] } } });
+  });
 });

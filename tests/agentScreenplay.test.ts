@@ -96,6 +96,12 @@ it('goes on in the knowledge base that a step opens', async () => {
     button.addEventListener('click', () => void window.app!.core.files!.open(made.i, 'Garden'));
     document.body.append(button);
   });
+  const { currentDatabaseId: databaseId } = await askAgent(page, 'tvl_list_databases');
+  await askAgent(page, 'tvl_open_database', { name: 'Garden' });
+  await page.evaluate(() => window.app!.knowledge.items.create({ name: 'Bed' }, 'His'));
+  await askAgent(page, 'tvl_open_database', { databaseId });
   expect(await run([{ a: 'ci', i: '#open-garden', wa: 1500 }, { a: 'hcoa' }])).toMatchObject({ ok: true });
-  expect(await askAgent(page, 'tvl_get_stats')).toMatchObject({ ic: 0 });
+  expect(await askAgent(page, 'tvl_get_stats')).toMatchObject({ ic: 1 });
+  // Its user has made that.
+  expect(await sendCommand(page, 'tvl_undo')).toMatchObject({ error: { detail: { undo: ['His'] } } });
 });

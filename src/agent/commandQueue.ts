@@ -36,6 +36,7 @@ export class CommandQueue {
     this.#grix = grix;
     this.#importTools = loadTools;
     this.#view = new ViewCare(grix);
+    grix.core.changes.knowledgeBase.listen(() => this.#steps.forgetRead());
   }
 
   /** Takes a command; its one answer comes when it has run, at once for one that can't be carried out. */

@@ -18,6 +18,11 @@ export class KnownSteps {
       this.#read[labels.length - 1 - index] = label;
   }
 
+  /** Another knowledge base has others in their places. */
+  forgetRead(): void {
+    this.#read.length = 0;
+  }
+
   /** The newest of these steps that somebody else has done and the agent doesn't know of. */
   findUnknown(labels: readonly string[], steps: number): string | undefined {
     const isKnown = (label: string, index: number) =>

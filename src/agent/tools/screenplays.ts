@@ -29,7 +29,7 @@ const tvl_run_screenplay: Tool = async ({ script, speed, skipSpeech }, command) 
   await saveNote(command);
   await command.catchUp();
   const { session } = command.grix;
-  const { length } = session.undoLabels;
+  const { stay, undoLabels: labels } = session;
   const before = { speed: run.speed, isSilent: run.isSilent };
   run.speed = speeds.get(speed) ?? 1;
   run.isSilent = skipSpeech === true;
@@ -47,8 +47,10 @@ const tvl_run_screenplay: Tool = async ({ script, speed, skipSpeech }, command) 
   } finally {
     Object.assign(run, before);
     await command.catchUp();
-    // Nobody else could do anything meanwhile.
-    command.knownSteps.tell(session.undoLabels, Math.max(0, session.undoLabels.length - length));
+    const { undoLabels } = session;
+    // Nobody else could do anything meanwhile, but another knowledge base that it has opened has steps of its own.
+    const made = session.stay === stay ? Math.max(0, undoLabels.length - labels.length) : 0;
+    command.knownSteps.tell(undoLabels, made);
   }
 };
 
