@@ -1,5 +1,5 @@
 import { escapeHtml, translate } from '../../core';
-import type { GalleryItem, GallerySection, SideGallery } from '../../widgets';
+import { type GalleryItem, type GallerySection, holdKeysUntil, type SideGallery } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import { addCommand, setShown } from '../galleries/entries';
 import { showSaveViewDialog } from './saveViewDialog';
@@ -61,7 +61,8 @@ export class SavedViewsSection {
           // A view changes nearly all that is seen, and brings panels of its own.
           this.#grix.diagram.focus();
           this.#grix.shell.galleries.closeUnpinned();
-          void savedViews.choose(index);
+          // Keys pressed meanwhile are meant for what it shows.
+          void holdKeysUntil(savedViews.choose(index));
         },
       });
     }
