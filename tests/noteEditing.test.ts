@@ -302,6 +302,11 @@ const insertions: Case[] = [
     ['!<table><tr><td>x</td><td>y</td></tr></table>', 'z'],
     `<p>a</p>${table('x', 'y')}<p>z|</p>`,
   ],
+  [
+    '<ul><li>a|</li></ul>',
+    ['!<table><tr><td>x</td><td>y</td></tr></table>', 'z'],
+    `<ul><li>a</li><li>${table('x', 'y')}</li><li>z|</li></ul>`,
+  ],
   // Spreadsheets give a single value as a table.
   ['<p>a |b</p>', ['!<table><tr><td>x</td></tr></table>'], '<p>a x|b</p>'],
   ['<p>a|b</p>', ['!insertHorizontalRule', 'z'], '<p>a</p><hr><p>z|b</p>'],

@@ -132,7 +132,8 @@ export function insertNodes(editor: NoteEditor, all: Node[]): void {
   } else if (!hasVisibleContent(line)) {
     line.remove();
   }
-  const isRule = /^(?:table|hr)$/.test(last.localName);
+  // A list holds a table in an item of its own.
+  const isRule = /^(?:table|hr)$/.test(last.localName) || last.lastChild?.nodeName === 'TABLE';
   const isBlank = !hasVisibleContent(rest);
   const next = rest.nextElementSibling;
   if (isBlank && !(isRule && !next)) rest.remove();
