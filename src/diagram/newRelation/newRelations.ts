@@ -134,7 +134,7 @@ export class NewRelations {
       // What can be seen already stays where it is.
       const scroll = root >= 0 || !isFullyVisible(diagram.page, diagram.drawing.labels.get(to)?.element);
       await diagram.load({ root, select: itemId, duration: defaultAnimationTime, scroll });
-      if (to < 0) await editing.creation.tellIfLeftOut([itemId], from);
+      await editing.creation.tellIfLeftOut([itemId], from);
       if (root >= 0) {
         callDesktop({
           action: 'onitemselected',
