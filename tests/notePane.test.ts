@@ -114,6 +114,22 @@ async function whileWaiting(
   // Its answer comes behind the others.
   await read(sun);
 }
+
+/** The start loads the diagram; the work is done before that comes. */
+async function whileLoading(start: () => Promise<unknown>, work: () => Promise<unknown>): Promise<void> {
+  const { page } = session;
+  let held: Route | undefined;
+  await page.route('**/processaction.php', (route) => {
+    if (held || !isLoad(route.request())) return route.continue();
+    held = route;
+  });
+  await start();
+  await expect.poll(() => held).toBeDefined();
+  await work();
+  await held!.continue();
+  await page.unroute('**/processaction.php');
+}
+
 const select = (id: number) =>
   session.page.evaluate((id) => void window.app!.diagram.selection.select(id), id);
 
@@ -127,6 +143,22 @@ it('saves what was typed, also what is typed meanwhile', async () => {
   await press('Control+s');
   await expect.poll(() => read(sun)).toBe('<p>Very very Hot.</p>');
   await expect.poll(() => session.page.evaluate(() => window.app!.session.undoLabels[0])).toBe('Edit note');
+});
+
+it('saves again after a save that broke off', async () => {
+  await write('Very ');
+  const outcome = await session.page.evaluate(async () => {
+    const pane = window.app!.notes.pane!;
+    const { editor } = pane;
+    editor.settle = () => {
+      throw new Error('test');
+    };
+    const broken = await pane.save().catch(() => 'broken');
+    delete (editor as Partial<typeof editor>).settle;
+    return [broken, await pane.save()];
+  });
+  expect(outcome).toEqual(['broken', true]);
+  expect(await read(sun)).toBe('<p>Very Hot.</p>');
 });
 
 it('lets one go on writing after a menu was used', async () => {
@@ -368,21 +400,18 @@ it('knows its own text again when only the answer to it got lost', async () => {
 it('can be written with the mouse while the diagram loads, and keeps the keys under every other wait screen', async () => {
   const { page } = session;
   await write('Very ');
-  let held: Route | undefined;
-  await page.route('**/processaction.php', (route) => {
-    if (held || !route.request().postData()?.includes('hiddenrelations')) return route.continue();
-    held = route;
-  });
-  await page.evaluate(() => {
-    (document.activeElement as HTMLElement).blur();
-    void window.app!.diagram.load();
-  });
-  await expect.poll(() => held).toBeDefined();
-  await body().click();
-  await press('End');
-  await type('!');
-  await held!.continue();
-  await page.unroute('**/processaction.php');
+  await whileLoading(
+    () =>
+      page.evaluate(() => {
+        (document.activeElement as HTMLElement).blur();
+        void window.app!.diagram.load();
+      }),
+    async () => {
+      await body().click();
+      await press('End');
+      await type('!');
+    },
+  );
   await page.waitForFunction(() => !document.querySelector('.overlay'));
 
   await page.evaluate('tvl_disableScreenAndWait("Wait", 0)');
@@ -591,23 +620,23 @@ it.each(['here', 'elsewhere'])(
   },
 );
 
-it('takes what is written next for the current item when the one that it shows is deleted', async () => {
+it.each([
+  ['deleted', 'Dry.'],
+  ['taken back', ''],
+])('takes what is written next for the current item when the one that it shows is %s', async (how, text) => {
   const { page } = session;
   await store(sun, '');
-  const mars = await page.evaluate(
-    async (parent) => (await window.app!.editing.creation.createItem({ name: 'Mars', parent }))!.itemId,
-    sun,
-  );
+  await page.evaluate((parent) => window.app!.editing.creation.createItem({ name: 'Mars', parent }), sun);
   await shows('Mars');
-  await write('Dry.');
-  await whileWaiting(
-    sun,
-    async () => {
-      await page.evaluate((id) => {
-        window.app!.diagram.focus();
-        void window.app!.editing.items.deleteItems([id], 'test');
-      }, mars);
-    },
+  if (text) await write(text);
+  await whileLoading(
+    () =>
+      page.evaluate((how) => {
+        const { diagram, editing } = window.app!;
+        diagram.focus();
+        const { primary } = diagram.selection;
+        void (how === 'deleted' ? editing.items.deleteItems([primary], 'test') : editing.undo.undoRedo(true));
+      }, how),
     async () => {
       await body().click();
       await type('words');

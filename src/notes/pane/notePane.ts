@@ -309,10 +309,13 @@ export class NotePane {
     );
   }
 
-  /** One after the other: the second may find that nothing is left to do. What one does then is a later step. */
+  /**
+   * One after the other: the second may find that nothing is left to do, and begins also when the first broke off. What
+   * one does then is a later step.
+   */
   #saveNext(work: () => Promise<boolean>): Promise<boolean> {
     const { knowledge, notes } = this.#grix;
-    this.#saving = this.#saving.then(work);
+    this.#saving = this.#saving.then(work, work);
     knowledge.steps.precede(notes.unsaved.untilAsked(this.#saving));
     return this.#saving;
   }
