@@ -317,6 +317,31 @@ it.each([
   await expect.poll(note).toEqual([name, 'Small']);
 });
 
+it('writes in the note of an item that was moved a moment ago', async () => {
+  const { page } = session;
+  await page.evaluate(() => window.app!.notes.pane!.saveAll());
+  await selectItems(page, await idsOf(page, 'Parent'));
+  const point = await placeOf(page, 'Right');
+  await page.mouse.move(point.x, point.y);
+  await page.mouse.down();
+  await page.mouse.move(point.x + 20, point.y + 20, { steps: 5 });
+  const answer = await holdAnswers(isLoad);
+  const loading = page.waitForRequest(isLoad);
+  await page.mouse.up();
+  await loading;
+  const { x, y } = (await page.locator('.textnote iframe').boundingBox())!;
+  await page.mouse.click(x + 90, y + 90);
+  await page.keyboard.type('Moved');
+  answer();
+  await settled(page);
+  const note = () =>
+    page.evaluate(() => {
+      const { itemName, editor } = window.app!.notes.pane!;
+      return [itemName, editor.body.textContent];
+    });
+  await expect.poll(note).toEqual(['Right', 'Moved']);
+});
+
 it('writes in the note of what is left when an item was deleted', async () => {
   const { page } = session;
   await page.evaluate(() => window.app!.notes.pane!.saveAll());
