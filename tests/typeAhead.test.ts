@@ -321,6 +321,8 @@ it('writes in the note of an item that was moved a moment ago', async () => {
   const { page } = session;
   await page.evaluate(() => window.app!.notes.pane!.saveAll());
   await selectItems(page, await idsOf(page, 'Parent'));
+  // Its note has come before one takes the next item.
+  await expect.poll(() => page.evaluate(() => window.app!.notes.pane!.itemName)).toBe('Parent');
   const point = await placeOf(page, 'Right');
   await page.mouse.move(point.x, point.y);
   await page.mouse.down();
