@@ -876,22 +876,27 @@ it('lets one write in a note that is still on its way, and goes on with the one 
   await save();
   expect([await read(sun), await read(moon)]).toEqual(['<p>Hot.</p>', 'Very pale.<hr><p>Pale.</p>']);
 
-  // Who has pressed below its text goes on there.
-  await store(moon, '<p>Pale.</p>');
-  await show(sun);
-  await page.evaluate(() => {
-    window.app!.notes.pane!.setMode('edit');
-    document.querySelector<HTMLElement>('.grixpage')!.focus();
-  });
-  await meanwhile(async () => {
-    await body().click({ position: { x: 100, y: 300 } });
-    await type('Very');
-    // As Safari closes the line that one writes on an empty page.
-    await body().evaluate((body) => body.append(document.createElement('br')));
-  });
-  await expect.poll(shown).toBe('<p>Pale.Very</p>');
-  await type(' pale.');
-  expect(await shown()).toBe('<p>Pale.Very pale.</p>');
+  // Who has pressed below its text goes on there, also when he has written only a blank by then.
+  for (const [first, next, text] of [
+    ['Very', ' pale.', 'Pale.Very pale.'],
+    [' ', 'Very.', 'Pale. Very.'],
+  ] as const) {
+    await store(moon, '<p>Pale.</p>');
+    await show(sun);
+    await page.evaluate(() => {
+      window.app!.notes.pane!.setMode('edit');
+      document.querySelector<HTMLElement>('.grixpage')!.focus();
+    });
+    await meanwhile(async () => {
+      await body().click({ position: { x: 100, y: 300 } });
+      await type(first);
+      // As Safari closes the line that one writes on an empty page.
+      await body().evaluate((body) => body.append(document.createElement('br')));
+    });
+    await expect.poll(shown).toMatch(/^<p>Pale/);
+    await type(next);
+    expect((await shown()).replace('&nbsp;', ' ')).toBe(`<p>${text}</p>`);
+  }
 
   await show(sun);
   await write('');
@@ -1389,6 +1394,20 @@ it('shows the markup, and takes over only what may be in a note', async () => {
   expect(await read(sun)).toBe('<h1>The Sun</h1><p>Warmer</p>');
   await page.evaluate(() => window.app!.notes.pane!.toggleSource());
   expect(await body().textContent()).toBe('The SunWarmer');
+});
+
+it('goes on where one wrote once the markup is closed, and undoes what was changed there', async () => {
+  const toggle = () => session.page.evaluate(() => window.app!.notes.pane!.toggleSource());
+  await write('');
+  await press('End');
+  await toggle();
+  await session.page.locator('.textnote textarea').fill('<p>Hot.</p><p>Round.</p>');
+  await toggle();
+  await type('!');
+  await expect.poll(() => body().innerText()).toMatch(/^Hot\.!\s+Round\.$/);
+  await press('Control+z');
+  await press('Control+z');
+  await expect.poll(() => body().innerText()).toBe('Hot.');
 });
 
 /** Pictures are read only once the function that it gives is called. */

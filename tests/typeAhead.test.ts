@@ -363,3 +363,21 @@ it('writes in the note of what is left when an item was deleted', async () => {
     });
   await expect.poll(note).toEqual(['Root', 'All about it']);
 });
+
+it('takes what is written while another view is on its way for that one', async () => {
+  const { page } = session;
+  await page.evaluate(() => window.app!.notes.pane!.saveAll());
+  await selectItems(page, await idsOf(page, 'Aunt Mary'));
+  await page.evaluate(() => window.app!.diagram.focus());
+  const answer = await holdAnswers(isLoad);
+  const loading = page.waitForRequest(isLoad);
+  await page.click('.id-show-tableview');
+  await loading;
+  await write([['Tab', 'Later']]);
+  answer();
+  await page.locator(':text-is("Later"):visible').waitFor();
+  await settled(page);
+  await page.click('.id-show-diagramview');
+  await expect.poll(tree, { timeout: 10_000 }).toContain('Aunt Mary > Later');
+  await settled(page);
+});

@@ -184,7 +184,8 @@ export class NoteLoading {
     for (const { note, text } of pane.coming.takeTexts()) {
       if (isWanted && isFree && note.itemId === next.itemId) {
         pane.show(note);
-        pane.editor.insertText(text);
+        // A blank that begins a line isn't shown, but a word stands before this one once the note has come.
+        pane.editor.insertText(text.replace(/^ /, '\u00a0'));
         // From here on it is a part of this one.
         pane.drafts.keep();
       } else pane.saveUnseen(note, text);

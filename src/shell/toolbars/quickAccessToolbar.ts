@@ -1,7 +1,7 @@
 import { animateScrollTo, translate } from '../../core';
 import { display } from '../../diagram';
 import { offersImmersiveView } from '../../views';
-import { createEditOverlay, iconSvg, Toolbar, type ToolbarBtn } from '../../widgets';
+import { createEditOverlay, holdKeysUntil, iconSvg, Toolbar, type ToolbarBtn } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import { browse } from '../keyboard/browse';
 import { type Rotation, RotationButtons, type TextButton, type Turning } from './rotationButtons';
@@ -240,7 +240,8 @@ export class QuickAccessToolbar {
           const { shell, views } = this.#grix;
           if (views.shown.traits.displayMode === displayMode) return;
           shell.galleries.closeUnpinned();
-          void views.switching.setDisplayMode(displayMode, translate(hint));
+          // Keys pressed meanwhile are meant for that view.
+          void holdKeysUntil(views.switching.setDisplayMode(displayMode, translate(hint)));
         },
       });
       if (index === 0) button.element.parentElement!.classList.add('tvl-quickaccess-group');
