@@ -133,15 +133,17 @@ it('keeps the bar of an item that is clicked just after the pointer has left ano
     const isFree = ({ x, y }: Point) => document.elementFromPoint(x, y)?.matches('.canvas6');
     if (await page.evaluate(isFree, place)) next = { name, ...place };
   }
-  const isOpen = page.evaluate(async () => {
-    const { besides } = window.app!.shell;
-    await new Promise((resolve) => window.addEventListener('click', resolve, { once: true, capture: true }));
+  // Listens before the click comes.
+  const seen = await page.evaluateHandle(() => {
+    const clicked = new Promise((resolve) =>
+      window.addEventListener('click', resolve, { once: true, capture: true }),
+    );
     // Timers end in their order, however busy the machine is.
-    await new Promise((resolve) => setTimeout(resolve, 400));
-    return besides.itemBar.isOpen;
+    const later = clicked.then(() => new Promise((resolve) => setTimeout(resolve, 400)));
+    return { isOpen: later.then(() => window.app!.shell.besides.itemBar.isOpen) };
   });
   await page.mouse.click(next.x, next.y);
-  expect(await isOpen).toBe(true);
+  expect(await seen.evaluate(({ isOpen }) => isOpen)).toBe(true);
   expect(await selected()).toEqual([next.name]);
 });
 
