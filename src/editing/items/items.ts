@@ -4,6 +4,7 @@ import {
   canEditProperties,
   defaultAnimationTime,
   type HostError,
+  leaveUncovered,
   setOrDeleteField,
   uniqueValues,
   withWaitScreen,
@@ -85,6 +86,8 @@ export class Items {
     const ids = uniqueValues(items);
     if (!ids.length) return;
     const losesNote = pane?.coming.isExpected || ids.includes(pane?.itemId ?? -1);
+    // A load that is under way leaves the notes open for writing.
+    if (losesNote) leaveUncovered();
     if (pane && ids.includes(pane.itemId)) {
       // Undo brings an item back with all that was written about it, but nobody goes on writing there.
       const saved = pane.saveAll();
