@@ -130,7 +130,6 @@ export class Grix implements Workspace {
     this.editing.bindFileImports();
     this.element.classList.add('tvl-diagram');
     yield* this.shell.build();
-    this.presentation.slides.buildPresentationToolbar();
     this.views.whiteboards.buildBar();
     this.#addLegalNotice();
     this.#listen();

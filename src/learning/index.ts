@@ -1,10 +1,3 @@
-// Style sheets come with the page, whatever loads later: their order counts.
-import './screens/learnFrame.css';
-import './screens/exam/exam.css';
-import './screens/statistics/charts.css';
-import './screens/learnDialog.css';
-import './screens/statistics/learnMap.css';
-
 import type { Grix } from '../component';
 import { Announcement, withWaitScreen } from '../core';
 import { tvltooltip } from '../widgets';

@@ -1,9 +1,3 @@
-// Style sheets come with the page, whatever loads later: their order counts.
-import './callouts/callouts.css';
-import './hand/cursor.css';
-import './media/media.css';
-import './screenplay/textPanel.css';
-
 import type { Grix } from '../component';
 import { takesDrops } from '../core';
 import type { Entry } from '../shell';
@@ -13,7 +7,7 @@ import type { MediaOverlay } from './media/mediaOverlay';
 import type { Player } from './screenplay/player';
 import { ScreenplayRun } from './screenplay/run';
 import { SidePanels } from './screenplay/sidePanels';
-import { Slides } from './slides/slides';
+import type { Slides } from './slides/slides';
 import { Tours } from './tours/tours';
 
 export { fillPresentationTools } from './panelTools';
@@ -21,11 +15,11 @@ export type { ScreenplayOutcome } from './screenplay/outcome';
 
 /** Shows the knowledge base to others: slides, screenplays that drive the interface, and what they lay over it. */
 export class Presentation {
-  /** Leads through the knowledge base item by item. */
-  readonly slides: Slides;
   /** What a running screenplay shares with others. */
   readonly run = new ScreenplayRun();
   // There once the stage is prepared.
+  /** Leads through the knowledge base item by item. */
+  readonly slides!: Slides;
   /** The hand of screenplays, with its cursor. */
   readonly hand!: Hand;
   /** Plays screenplays, one at a time. */
@@ -48,7 +42,6 @@ export class Presentation {
   readonly #grix: Grix;
 
   constructor(grix: Grix) {
-    this.slides = new Slides(grix);
     this.tours = new Tours(grix);
     this.#grix = grix;
   }

@@ -1,6 +1,6 @@
 import type { Grix } from '../component';
 import { addCommand, setShown } from '../shell';
-import type { SideGallery } from '../widgets';
+import { holdKeysUntil, type SideGallery } from '../widgets';
 
 /** Shows the diagram to others, item by item. */
 export function fillPresentationTools({ notes, presentation, views }: Grix, panel: SideGallery): () => void {
@@ -10,7 +10,9 @@ export function fillPresentationTools({ notes, presentation, views }: Grix, pane
     icon: 362,
     run: async () => {
       // Each slide brings its note: nobody is asked before an audience what becomes of this one.
-      if (await notes.unsaved.save()) await presentation.slides.startPresentation();
+      if (!(await notes.unsaved.save())) return;
+      await holdKeysUntil(presentation.prepareStage());
+      await presentation.slides.startPresentation();
     },
   });
   return () => setShown(start, !views.shown.columns);

@@ -61,7 +61,8 @@ export function makeCollabInterface(grix: Grix) {
       noteDirty: changes > 0,
       mode: view.displayMode,
       focus: session.presenting.focus?.item ?? -1,
-      focusCount: presentation.slides.focusCount,
+      // Before there are slides, nobody has led anywhere.
+      focusCount: presentation.slides?.focusCount ?? 0,
       rel: views.table ? -1 : selection.relation,
     };
   };
@@ -112,8 +113,9 @@ export function makeCollabInterface(grix: Grix) {
   const present = async (root: number, item: number): Promise<void> => {
     if (!view.drawn) return;
     const isHere = view.drawn.getItem(item) && (root < 0 || root === session.root);
-    if (isHere) await presentation.slides.focusPresentationItem(item);
-    else await select(item, root);
+    if (!isHere) return select(item, root);
+    await presentation.prepareStage();
+    await presentation.slides.focusPresentationItem(item);
   };
 
   const getItemInfo = (itemId: number, answer: (found: unknown) => void): void =>
