@@ -56,7 +56,7 @@ export { isPinch, watchControlKey } from './input/pinch';
 export * from './input/pointerInput';
 export { elementAt, isExplanation, isWhole, sendScripted, setScriptPressing } from './input/scriptedEvents';
 export { boxInWindow, ScriptedHand } from './input/scriptedHand';
-export { chooseOption, type HeldKeys, keyOfCode, pressKey, typeText } from './input/scriptedKeys';
+export { chooseOption, type HeldKeys, keyOfCode, paste, pressKey, typeText } from './input/scriptedKeys';
 export { isInField, isTyping, keepsKeys, leadDuring, noticeKey, untilTypingPauses } from './input/typing';
 
 export { type ComponentOptions, defaultOptions } from './options';
