@@ -65,6 +65,7 @@ it.each([
   ['<li>Lunch at 12:30</li>', 'Lunch at 12:30'],
   ['<li>Colours:<ol><li>Red</li></ol></li>', 'Colours'],
   ['<table><tr><td>Rhine</td><td>1,233 km</td><td>Europe</td></tr></table>', 'Rhine (1,233 km; Europe)'],
+  ['<li>Miller (Ulm)</li><li>Miller (Bonn)</li>', 'Miller (Ulm; Bonn)'],
 ])('reads %s', async (html, item) => {
   expect((await outline(html)).items[0]).toBe(item);
 });

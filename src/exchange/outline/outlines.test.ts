@@ -48,6 +48,14 @@ describe('indented text', () => {
     ['“Faust”', '“Faust”'],
   ])('reads the line %s', async (line, item) => expect((await read(line)).items).toEqual([item]));
 
+  it.each([
+    ['Miller (Ulm)\nMiller (Bonn)\nMiller\nMiller (Ulm)', 'Miller (Ulm; Bonn)'],
+    ['- Miller (Ulm)\n- Miller (Bonn)', 'Miller (Ulm; Bonn)'],
+    ['Ulm: <html><i>a</i></html>\nUlm: <html><b>b</b></html>', 'Ulm (<html><b>b</b></html>)'],
+  ])('keeps what is said of one name: %j', async (text, item) =>
+    expect(show(await readingOf(text, 'text')[0](text)).items).toEqual([item]),
+  );
+
   it('reads relations in front of items, and categories on lines of their own', async () => {
     const outline = `Person::
 Ann
