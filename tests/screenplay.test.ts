@@ -321,6 +321,25 @@ it('plays a script from its dialog as one undo step, and says where another one 
   await page.getByText('step 2').waitFor();
 });
 
+it('asks what becomes of an unsaved note before a script begins, when the user can still answer', async () => {
+  const { page } = session;
+  await play({ a: 'si', in: 'Comets' });
+  await page.click('.id-textnote');
+  const note = page.frameLocator('.id-textnote-gallery iframe').locator('body');
+  await note.click();
+  await note.pressSequentially('Tails');
+  await page.evaluate(() => window.app!.presentation.showRunScriptDialog(true));
+  const script = [{ a: 'fast' }, { a: 'fn', in: 'Moons', waudr: true }];
+  await page.fill('.tvl-run-script-dialog .tvl-text-input', JSON.stringify(script));
+  await page.click('.ui-dialog .ui-button-primary');
+  await page.locator('.id-save-text-note-dialog').waitFor();
+  expect(await page.locator('.tvl-screenplay-overlay').count()).toBe(0);
+  await page.getByRole('button', { name: 'No', exact: true }).click();
+  await expect.poll(async () => (await stateOf(page)).root).toBe('Moons');
+  await page.locator('.tvl-screenplay-overlay').waitFor({ state: 'detached' });
+  await page.click('.id-textnote');
+});
+
 it('speaks one sentence after the other, and none where there are no voices', async () => {
   const said = await session.page.evaluate(async () => {
     const said: [text: string, wasSpeaking: boolean][] = [];

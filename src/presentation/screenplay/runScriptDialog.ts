@@ -41,6 +41,8 @@ export async function showRunScriptDialog(grix: Grix, withDropArea: boolean): Pr
         return true;
       };
     },
+    // While a script plays nobody can answer what becomes of a note.
+    confirm: () => grix.notes.unsaved.confirmSave(),
   });
 }
 
