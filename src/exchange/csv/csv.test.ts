@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import type { AllDataReply } from '../../../protocol';
+import { StoredTexts } from '../text/storedTexts';
 import { numberNames } from './duplicateNames';
 import { MatchedRecords } from './matchedRecords';
 import { readCsv } from './readCsv';
@@ -94,6 +95,16 @@ it('numbers tell equal names apart, and nothing else', async () => {
   expect(await number('Track#1', 'Track#2')).toEqual(['Track#1#1', 'Track#2#1']);
   expect(await number('A', 'A#4', 'A', 'A#4#2')).toEqual(['A#1', 'A#4#1', 'A#2', 'A#4#2#1']);
 });
+
+const replaces = (given: string, stored: string) => new StoredTexts().isReplaced('item 1', stored, given);
+
+const long = Array.from({ length: 9000 }, (_, number) => `word ${number}`).join(' ');
+it.each([
+  ['cut off by a spreadsheet', long.slice(0, 32_767), false],
+  ['cut off and then changed', long.slice(0, 65_535).replaceAll('word 77', 'one 77'), false],
+  ['made short', long.slice(0, 20_000), true],
+  ['relieved of its beginning', long.slice(-32_767), true],
+])('knows a long text that was %s', (_, given, isReplaced) => expect(replaces(given, long)).toBe(isReplaced));
 
 describe('Rows become items and relations', () => {
   const stored: AllDataReply = {
