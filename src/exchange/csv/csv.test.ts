@@ -98,6 +98,23 @@ it('numbers tell equal names apart, and nothing else', async () => {
 
 const replaces = (given: string, stored: string) => new StoredTexts().isReplaced('item 1', stored, given);
 
+it.each([
+  ['171', '0171', false],
+  ['49171', '+49171', false],
+  ['1.5', '1.50', false],
+  ['12,5', '12,50', false],
+  ['1234567', '1.234.567', false],
+  ['1.23456789012346E+019', '12345678901234567890', false],
+  ['1,23457E+19', '12345678901234567890', false],
+  ['1.24E+19', '12345678901234567890', true],
+  ['1234567890123457', '1234567890123456', true],
+  ['172', '0171', true],
+  ['15', '1.5', true],
+  ['20', '19.99', true],
+])('%s from a spreadsheet takes the place of %s: %s', (given, stored, isReplaced) =>
+  expect(replaces(given, stored)).toBe(isReplaced),
+);
+
 const long = Array.from({ length: 9000 }, (_, number) => `word ${number}`).join(' ');
 it.each([
   ['cut off by a spreadsheet', long.slice(0, 32_767), false],
