@@ -136,6 +136,7 @@ describe('Rows become items and relations', () => {
       { i: 11, ti: 1, n: 'Rome', a: 'second', tg: [] },
       { i: 12, ti: 1, n: 'Rome', tg: [] },
       { i: 13, ti: 2, n: 'Plan', tg: [] },
+      { i: 14, ti: 1, n: '01067', tg: [] },
     ],
     r: [
       { r: 20, tr: -1, f: 10, t: 11, n: 'far from', tg: [] },
@@ -208,6 +209,11 @@ describe('Rows become items and relations', () => {
       { notes: [undefined, 'second'] },
     ],
     ['a rich name with the same text stays', 'City\nParis', { items: ['City:10'] }],
+    [
+      'a name that a spreadsheet took for a number is found, and stays',
+      'City,$itemdescription\n1067,Dresden\n1068,Ulm',
+      { items: ['City:14 = Dresden', 'City:1068 = Ulm'] },
+    ],
     [
       'numbers mean the items of one name in turn',
       'City\nRome#1\nRome#2\nRome#3',
