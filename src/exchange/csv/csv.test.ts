@@ -110,6 +110,7 @@ it.each([
   ['1234567890123457', '1234567890123456', true],
   ['172', '0171', true],
   ['15', '1.5', true],
+  ['', '0', true],
   ['20', '19.99', true],
 ])('%s from a spreadsheet takes the place of %s: %s', (given, stored, isReplaced) =>
   expect(replaces(given, stored)).toBe(isReplaced),

@@ -27,8 +27,9 @@ const fullCells = [32_767, 65_535];
 const fillsCell = (stored: string, given: string): boolean =>
   fullCells.some((most) => stored.length > most && Math.abs(given.length - most) < 500);
 
-/** The number that a text is where commas stand between thousands. */
-const numberOf = (text: string): number => Number(text.replace(/,(?=\d{3}(?!\d))/g, ''));
+/** The number that a text is where commas stand between thousands. No text is none. */
+const numberOf = (text: string): number =>
+  text ? Number(text.replace(/,(?=\d{3}(?!\d))/g, '')) : Number.NaN;
 const swapSigns = (text: string): string => text.replace(/[.,]/g, (sign) => (sign === ',' ? '.' : ','));
 
 /** Whether a spreadsheet took a text for a number and writes that: "171" for "0171", "12,5" for "12,50". */
