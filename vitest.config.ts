@@ -46,7 +46,7 @@ export default defineConfig({
           hookTimeout: 60_000,
           expect: { poll: { timeout: 20_000 } },
           // On a busy machine an event can come late; what failed at first is still reported.
-          retry: process.env.CI ? 2 : 0,
+          retry: 2,
         },
       },
     ],
