@@ -2,6 +2,7 @@ import { callDesktop, type InputEvent } from '../../core';
 import type { Workspace } from '../../workspace';
 import { clampZoom } from '../model/zoomLimits';
 import { scrollTargets } from '../shownView';
+import { itemSeenAt } from './clicksAhead';
 import type { Gestures } from './gestures';
 import { placeIn } from './pointerPlace';
 import { selectRelation } from './relations/relationHover';
@@ -52,12 +53,13 @@ export class Clicks {
     const { diagram, editing, views, session } = this.#grix;
     const { view } = diagram;
     if (this.#gestures.busy) return;
-    const { itemIndex = -1, relationIndex = -1 } = diagram.hitTest(event) ?? {};
-    const relation = view.drawn?.relations[relationIndex];
+    const relation = view.drawn?.relations[diagram.hitTest(event)?.relationIndex ?? -1];
+    // What is seen of a card may reach beyond its frame, which takes the other double clicks on it.
+    const card = views.board && itemSeenAt(this.#grix, event);
     const wish = { parent: session.root, ...placeIn(diagram.surface, event) };
-    const isFree = itemIndex < 0 && views.board?.valuesOfNew(wish);
     if (view.editMode && relation) await editing.relations.showRelationDialog(relation.id);
-    else if (view.editMode && isFree) await editing.creation.createItem(wish);
+    else if (view.editMode && card) await editing.items.editItem(card.id);
+    else if (view.editMode && views.board?.valuesOfNew(wish)) await editing.creation.createItem(wish);
     else await this.#zoomToFit();
   }
 

@@ -1,4 +1,5 @@
 import {
+  type InputEvent,
   isProgressShown,
   isWaitCover,
   listen,
@@ -112,12 +113,12 @@ export function clickItemAhead(grix: Workspace, event: MouseEvent): (() => unkno
 }
 
 /** The item whose card or shape is seen under the pointer in the frame drawn last. */
-function itemSeenAt({ diagram }: Workspace, { clientX, clientY }: MouseEvent): DiagramItem | undefined {
+export function itemSeenAt({ diagram }: Workspace, event: InputEvent): DiagramItem | undefined {
   const { drawing, page, view } = diagram;
   const { drawn } = view;
-  const { left, top } = page.getBoundingClientRect();
   const { seen } = drawing.layers;
-  const [x, y] = [seen.left + clientX - left, seen.top + clientY - top];
+  const place = placeIn(page, event);
+  const [x, y] = [seen.left + place.x, seen.top + place.y];
   const items = drawn?.drawOrder.map((index) => drawn.items[index]).filter(isSeen) ?? [];
   const onCard = (item: DiagramItem) => {
     const card = drawing.cardOf(item);
