@@ -12,7 +12,7 @@ import {
   unlisten,
   updateDragAutoScroll,
 } from '../../../core';
-import { tvltooltip } from '../../../widgets';
+import { holdKeysUntil, tvltooltip } from '../../../widgets';
 import type { Workspace } from '../../../workspace';
 import type { BoardMoves } from '../../board';
 import type { LaidOutItem } from '../../records';
@@ -216,7 +216,8 @@ export class ItemDrag {
     this.#copies ??= new DragCopies(this.#grix, drag.moved);
     this.#copies.moveBy(pull);
     if (this.#moves) {
-      await this.#moves.drop(drag.moved, pull, (ways) => this.#copies?.land(ways, pull));
+      // A card that is made next belongs beside these in their new place.
+      await holdKeysUntil(this.#moves.drop(drag.moved, pull, (ways) => this.#copies?.land(ways, pull)));
       return;
     }
     const { branches, tops } = movedBranches(reply, view, new Set(drag.moved));
