@@ -504,9 +504,15 @@ it('scrolls with one finger, moves a cell that is held, and grows between two', 
   const before = await ids();
 
   const third = await placeOf(2);
+  await page.touchscreen.tap(third.x, third.y);
+  await page.tap('.tvl-action-trigger');
+  const bar = page.locator('.itemtoolbar');
+  await bar.waitFor();
   await touch('touchStart', third);
   await move(third, { x: third.x, y: third.y - 80 });
   await touch('touchEnd');
+  // It would stand beside another cell.
+  await bar.waitFor({ state: 'hidden' });
   expect(await ids()).toEqual(before);
   await body.evaluate((element) => element.scrollTo(0, 0));
 
