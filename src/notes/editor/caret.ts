@@ -142,6 +142,8 @@ export function showBlanksAtCaret(page: Document): void {
 export function enterMark(body: HTMLElement, mark: HTMLElement): void {
   const page = body.ownerDocument;
   const block = blockOf(body, mark);
+  // Behind one of them a blank wouldn't be seen to begin the line.
+  removeEmptyFormats(block);
   const last = nextSeen(block, mark, 'previousSibling');
   if ((!last || isBreak(last)) && !nextSeen(block, mark, 'nextSibling')) {
     const br = page.createElement('br');
@@ -272,7 +274,7 @@ export function holdOpen(block: HTMLElement): void {
 export function removeEmptyFormats(block: Element): void {
   const formats = ':is(a, b, strong, i, em, u, s, strike, sub, sup, span, font, code):not(math *, fmath *)';
   for (const element of [...block.querySelectorAll(formats)].reverse()) {
-    if (!element.textContent && !element.querySelector(`${textless}, table, br`)) element.remove();
+    if (!element.textContent && !element.querySelector(`${textless}, table, br, wbr`)) element.remove();
   }
 }
 

@@ -121,7 +121,6 @@ function joinLines({ body, document: page }: NoteEditor, first: HTMLElement, sec
     mark.after(...text);
   }
   enterMark(body, mark);
-  removeEmptyFormats(first);
 }
 
 function join(editor: NoteEditor, firstLeaf: Node, secondLeaf: Node): void {
@@ -304,7 +303,6 @@ function deleteLines(editor: NoteEditor, range: Range): void {
   to.remove();
   enterMark(body, from);
   if (first !== second) joinLines(editor, first, second);
-  else removeEmptyFormats(first);
 }
 
 /** A selection that ends where a table begins, or begins with one: text never moves into its cells or out of them. */
