@@ -31,6 +31,9 @@ test('arrows lead out of a table, code or quote that begins or ends the text', a
     ['<pre>a|\nb</pre>', ['ArrowDown', 'x'], '<pre>a\nbx|</pre>'],
     ['<pre>a\nb|</pre>', ['ArrowDown', 'x'], '<pre>a\nb</pre><p>x|</p>'],
     ['<pre>a\n|\nb</pre>', ['ArrowUp', 'x'], '<pre>x|a\n\nb</pre>'],
+    // The caret stands where a line begins, and the line in a text or format of its own.
+    ['<pre>a\n|b</pre>', ['Tab', 'Shift+Tab', 'ArrowDown', 'x'], '<pre>a\nb</pre><p>x|</p>'],
+    ['<pre>a\nb\n|<b>c</b></pre>', ['ArrowUp', 'x'], '<pre>a\nx|b\n<b>c</b></pre>'],
     [
       '<p>a</p><blockquote>b|</blockquote>',
       ['ArrowRight', 'x'],

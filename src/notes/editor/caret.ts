@@ -280,18 +280,27 @@ export function removeEmptyFormats(block: Element): void {
 
 /** Where the caret stands in the frame; empty lines have no text that tells it. */
 export function caretBox(page: Document): DOMRect | undefined {
-  let range = getEditorRange(page);
+  const range = getEditorRange(page);
   if (!range) return undefined;
   const { startContainer: node, startOffset } = range;
-  if (isText(node) && node.data[startOffset - 1] === '\n' && startOffset < node.length) {
-    // Behind a line end some browsers measure the line before, others nothing: the next letter stands where the caret is.
-    range = page.createRange();
-    range.setStart(node, startOffset);
-    range.setEnd(node, startOffset + 1);
-    return [...range.getClientRects()].at(-1);
+  const box = range.getClientRects()[0];
+  if (box && !(isText(node) && node.data[startOffset - 1] === '\n')) return box;
+  // Behind a line end some browsers measure the line before, others nothing: the next letter stands where the caret is,
+  // perhaps in a text of its own.
+  let next: Node | null | undefined = isText(node) ? node : node.childNodes[startOffset];
+  let offset = isText(node) ? startOffset : 0;
+  while (isText(next) && offset === next.length) {
+    next = nextInLine(blockOf(page.body, node), next, 'nextSibling');
+    offset = 0;
+  }
+  if (isText(next)) {
+    const letter = page.createRange();
+    letter.setStart(next, offset);
+    letter.setEnd(next, offset + 1);
+    return [...letter.getClientRects()].at(-1);
   }
   const beside = isElement(node) ? (node.childNodes[startOffset] ?? node.lastChild ?? node) : node;
-  return range.getClientRects()[0] ?? (isElement(beside) ? beside.getBoundingClientRect() : undefined);
+  return box ?? (isElement(beside) ? beside.getBoundingClientRect() : undefined);
 }
 
 /** Scrolls the caret into sight after a change that the browser didn't make itself. */
