@@ -58,7 +58,7 @@ export { type RelationTarget, RelationTargets } from './interaction/relations/re
 export { laneOf, layOutIn3D } from './layouts';
 export type { Load } from './loading/mapRequest';
 export { loadAsRoot } from './loading/navigation';
-export { endsOf, loadAfterCut, onlyThrough } from './loading/outOfSight';
+export { endsOf, loadAfterCut, onlyThrough, replyArrived } from './loading/outOfSight';
 export { boardKey, storedPlace, withPlace } from './model/boardPlace';
 export {
   accentStripeGradient,

@@ -77,7 +77,7 @@ export async function loadAfterCut(grix: Workspace, cut: Cut, load: () => Promis
 }
 
 /** Resolves when the reply of a load is there, while its diagram is still on its way to the screen. */
-async function replyArrived({ diagram }: Workspace, loaded: Promise<void>): Promise<void> {
+export async function replyArrived({ diagram }: Workspace, loaded: Promise<void>): Promise<void> {
   const { reply } = diagram.view;
   let isOver = false;
   const end = () => {

@@ -1,3 +1,5 @@
+import { replyArrived } from '../../diagram';
+import { holdKeysUntil } from '../../widgets';
 import type { Workspace } from '../../workspace';
 
 /** Goes to an item visited earlier, or with a negative number later; undefined when there is none. */
@@ -8,5 +10,9 @@ export function goBack(grix: Workspace, older: number): Promise<void> | undefine
   return diagram.navigateToItem(core.browseHistory.getCurrentHistoryRoot(), true);
 }
 
-/** The same for whoever doesn't wait for it; false when there is none. */
-export const browse = (grix: Workspace, older: number): boolean => goBack(grix, older) !== undefined;
+/** The same for whoever doesn't wait for it; false when there is none. Keys that follow are meant for that item. */
+export function browse(grix: Workspace, older: number): boolean {
+  const going = goBack(grix, older);
+  if (going) void holdKeysUntil(replyArrived(grix, going));
+  return going !== undefined;
+}
