@@ -28,6 +28,8 @@ export class Selection {
   readonly #grix: Workspace;
   #items: readonly SelectedItem[] = [];
   #relation = -1;
+  /** Selected in place of something that is gone, which one has not noticed yet. */
+  #standIn: readonly SelectedItem[] | undefined;
   /** Every click adds to the selection. */
   multiSelect = false;
 
@@ -60,6 +62,19 @@ export class Selection {
   prepare(items: readonly number[], relation = -1): void {
     this.#items = items.map((item) => ({ item, relation: -1 }));
     this.#relation = relation;
+  }
+
+  /** What is selected now stands in for something that is gone. */
+  async standInUntil(noticed: Promise<unknown>): Promise<void> {
+    const items = this.#items;
+    this.#standIn = items;
+    await noticed;
+    if (this.#standIn === items) this.#standIn = undefined;
+  }
+
+  /** False for what stands in for something else: new items may come there, but nobody means to delete or change it. */
+  get isMeant(): boolean {
+    return this.#items !== this.#standIn;
   }
 
   /** What is no longer on the screen is no longer selected. */

@@ -133,8 +133,8 @@ export interface ShownView {
   /** Where an item is seen in the window; undefined when it is not. */
   placeOf(item: number): DOMRect | undefined;
   /**
-   * What a click means that met a cover over the page: to be done when everything rests. Undefined when it was meant
-   * for nothing. `beneath` is the element under the cover.
+   * What a click means that met a cover over the page: to be done when everything rests, and false when what was clicked
+   * is gone by then. Undefined when it was meant for nothing. `beneath` is the element under the cover.
    */
   clickAhead(event: MouseEvent, beneath: Element): (() => unknown) | undefined;
   /** Takes the entry of a list along with the pointer; missing where a relation is drawn from it as from an item. */

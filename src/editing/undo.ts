@@ -10,7 +10,7 @@ import {
 } from '../core';
 import type { Load } from '../diagram';
 import type { Travel, Travelled } from '../knowledge';
-import { askQuestion, holdKeysDuring, showMessage } from '../widgets';
+import { askQuestion, holdKeysDuring, showMessage, timeOfPressesAhead, untilKeysGoOn } from '../widgets';
 import type { Workspace } from '../workspace';
 import { firstStored, wayUp } from './items/itemPlaces';
 
@@ -132,9 +132,17 @@ export class UndoSteps {
       // What one writes now is not meant for what is gone.
       lead(next);
     }
-    if (root === session.root) goOn();
+    const isHere = root === session.root;
+    if (isHere) goOn();
     const { primary } = selection;
-    await this.#load(root, { duration: defaultAnimationTime, force: true, keepsNote: isBack });
+    const loading = this.#load(root, { duration: defaultAnimationTime, force: true, keepsNote: isBack });
+    if (isBack) {
+      const time = new Promise((resolve) => setTimeout(resolve, timeOfPressesAhead()));
+      // Keys that wait for another root were pressed before it was seen.
+      const seen = isHere ? loading : loading.then(untilKeysGoOn);
+      void selection.standInUntil(Promise.allSettled([seen, time]));
+    }
+    await loading;
     if (!isBack && [primary, -1].includes(selection.primary)) lead(root);
     return conflict ? { conflict } : {};
   }

@@ -82,6 +82,7 @@ export class ItemClipboard {
   }
 
   async #cut(ids: readonly number[]): Promise<void> {
+    if (!this.#grix.diagram.selection.isMeant) return;
     const cutItems = await withWaitScreen(() => CutItems.read(this.#grix, ids));
     if (await this.#copy(ids, cutItems))
       await this.#grix.editing.items.deleteItems([...ids], translate('cut_item'));

@@ -85,7 +85,7 @@ export class Items {
     const { core, diagram, notes } = this.#grix;
     const { pane } = notes;
     const ids = uniqueValues(items);
-    if (!ids.length) return;
+    if (!ids.length || !diagram.selection.isMeant) return;
     const losesNote = pane?.coming.isExpected || ids.includes(pane?.itemId ?? -1);
     // A load that is under way leaves the notes open for writing.
     if (losesNote) leaveUncovered();

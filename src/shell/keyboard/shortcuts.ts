@@ -39,7 +39,8 @@ const hostCommand =
 
 /** Opens the dialog of what is selected; false when nothing is. */
 function editSelection(grix: Workspace): boolean {
-  const { primary: item, relation } = grix.diagram.selection;
+  const { isMeant, primary: item, relation } = grix.diagram.selection;
+  if (!isMeant) return true;
   if (relation >= 0) void grix.editing.relations.showRelationDialog(relation);
   else if (item >= 0) void grix.editing.items.editItem(item);
   return relation >= 0 || item >= 0;

@@ -173,7 +173,9 @@ export class SceneView implements ShownView {
     const { selection, view } = this.#grix.diagram;
     if (item < 0) return undefined;
     return () =>
-      view.drawn?.getItem(item) && selection.clickItem(item, event.shiftKey, event.ctrlKey || event.metaKey);
+      view.drawn?.getItem(item)
+        ? selection.clickItem(item, event.shiftKey, event.ctrlKey || event.metaKey)
+        : false;
   }
   placeOf(item: number): DOMRect | undefined {
     return this.#scene?.input.placeOf(item);

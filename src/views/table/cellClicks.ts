@@ -59,14 +59,14 @@ export class CellClicks {
   }
 
   /** A click on a cell that stands somewhere else when it is done. */
-  clickAhead({ shiftKey, ctrlKey, metaKey }: MouseEvent, beneath: Element): (() => void) | undefined {
+  clickAhead({ shiftKey, ctrlKey, metaKey }: MouseEvent, beneath: Element): (() => unknown) | undefined {
     const cell = this.#columns.cellAt(beneath);
     if (!cell || isButton(beneath)) return undefined;
     const place = { item: cell.item.id, relation: cell.relation.id };
     return () => {
       const isSame = cell.element.isConnected && cell.item.id === place.item;
       const now = isSame ? cell : this.#columns.selection.find(place);
-      if (now) this.processTableCellClick(now, { range: shiftKey, toggle: ctrlKey || metaKey });
+      return now ? this.processTableCellClick(now, { range: shiftKey, toggle: ctrlKey || metaKey }) : false;
     };
   }
 
