@@ -10,9 +10,11 @@ export function goBack(grix: Workspace, older: number): Promise<void> | undefine
   return diagram.navigateToItem(core.browseHistory.getCurrentHistoryRoot(), true);
 }
 
-/** The same for whoever doesn't wait for it; false when there is none. Keys that follow are meant for that item. */
-export function browse(grix: Workspace, older: number): boolean {
+/** The same for whoever doesn't wait for it; false when there is none. */
+export const browse = (grix: Workspace, older: number): boolean => goBack(grix, older) !== undefined;
+
+/** The same by a press: keys that follow are meant for that item. Who goes there by keys is on his way further back. */
+export function browseByPress(grix: Workspace, older: number): void {
   const going = goBack(grix, older);
   if (going) void holdKeysUntil(replyArrived(grix, going));
-  return going !== undefined;
 }

@@ -3,7 +3,7 @@ import type { GalleryItem, GallerySection, SideGallery } from '../../widgets';
 import type { Workspace } from '../../workspace';
 import { addCommand, addSwitch, setShown } from '../galleries/entries';
 import { uncoverDiagram } from '../galleries/uncoverDiagram';
-import { browse } from '../keyboard/browse';
+import { browseByPress } from '../keyboard/browse';
 
 const section = 'id-navigation-browse';
 const longest = 10;
@@ -21,7 +21,7 @@ export class NavigationGallery {
     panel.addgallery();
     panel.addgallerysection(section, translate('browse_history'), true);
     const command = (id: string, text: string, icon: number, older: number) =>
-      addCommand(panel, { section, id, text, icon, run: () => browse(grix, older), keepOpen: true });
+      addCommand(panel, { section, id, text, icon, run: () => browseByPress(grix, older), keepOpen: true });
     this.#back = command('id-browse-back', 'browse_back', 4, 1);
     this.#forward = command('id-browse-forward', 'browse_forward', 6, -1);
     this.#alwaysLoad = addSwitch(panel, {
@@ -63,7 +63,7 @@ export class NavigationGallery {
 
   #goTo(older: number): void {
     uncoverDiagram(this.#grix);
-    browse(this.#grix, older);
+    browseByPress(this.#grix, older);
     const i = this.#grix.core.browseHistory.getCurrentHistoryRoot();
     callDesktop({ action: 'onitemselected', i, r: -1, search: '', setasroot: 1, redraw: 1 });
   }

@@ -3,7 +3,7 @@ import { display } from '../../diagram';
 import { offersImmersiveView } from '../../views';
 import { createEditOverlay, holdKeysUntil, iconSvg, Toolbar, type ToolbarBtn } from '../../widgets';
 import type { Workspace } from '../../workspace';
-import { browse } from '../keyboard/browse';
+import { browseByPress } from '../keyboard/browse';
 import { type Rotation, RotationButtons, type TextButton, type Turning } from './rotationButtons';
 import { SearchBar } from './searchBar';
 import './quickAccessToolbar.css';
@@ -42,8 +42,10 @@ export class QuickAccessToolbar {
     this.#bar = new Toolbar(this.element);
     this.element.prepend(createEditOverlay());
 
-    this.#addIcon('id-browse-back-quick', 4, translate('browse_back'), 'left', () => browse(grix, 1));
-    this.#addIcon('id-browse-forward-quick', 6, translate('browse_forward'), 'right', () => browse(grix, -1));
+    this.#addIcon('id-browse-back-quick', 4, translate('browse_back'), 'left', () => browseByPress(grix, 1));
+    this.#addIcon('id-browse-forward-quick', 6, translate('browse_forward'), 'right', () =>
+      browseByPress(grix, -1),
+    );
     const [flat, immersive, scene] = [this.#addRotation(), this.#addImmersive(), this.#addSceneRotation()];
     this.#rotations = { flat, scene };
     this.#immersive = immersive;
