@@ -1,3 +1,4 @@
+import type { Request } from 'playwright-core';
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import { idsOf, selectItems, settled, stateOf, undoBackTo, undoSteps } from './diagramPlaces';
 import { openPage, type Session } from './driver';
@@ -104,6 +105,28 @@ it('pastes what was cut with its files and relations, but only once', async () =
   expect([await relations(), await undoSteps(page)]).toEqual([moved, steps + 2]);
   await run('pasteBelow', 'Shed');
   expect(await relations()).toEqual([...moved, 'Shed -- Cat'].sort());
+});
+
+it('keeps what was cut when the key is pressed again, at once or later', async () => {
+  const { page } = session;
+  let deletions = 0;
+  const count = (request: Request) => {
+    if (request.postData()?.includes('action=deleteitem')) deletions++;
+  };
+  page.on('request', count);
+  await selectItems(page, await idsOf(page, 'Cat'));
+  await page.evaluate(async () => {
+    const { diagram, editing } = window.app!;
+    const cut = () => editing.clipboard.cut(diagram.selection.items);
+    await Promise.all([cut(), cut()]);
+    // Nothing is selected any longer.
+    await cut();
+  });
+  page.off('request', count);
+  // Read once more while they go, items would lose their files.
+  expect(deletions).toBe(1);
+  await run('pasteBelow', 'Shed');
+  expect(await relations()).toContain('Shed -- Cat (photo 0)');
 });
 
 it('pastes it whole again when pasting was undone, but not when cutting was', async () => {

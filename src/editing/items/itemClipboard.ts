@@ -39,18 +39,31 @@ export class ItemClipboard {
   #origin: Origin = { database: '', formats: new Map(), files: new Map() };
   /** Resolves when what was copied or cut last is here, or could not be read. */
   copied: Promise<unknown> = Promise.resolve();
+  /** Items that are being cut. */
+  #leaving: readonly number[] = [];
 
   constructor(grix: Workspace) {
     this.#grix = grix;
   }
 
-  /** False when an item could not be read: the clipboard then keeps what it held. */
-  copy(ids: readonly number[]): Promise<boolean> {
-    const copying = this.#copy(ids);
-    this.copied = copying.catch(() => {});
-    return copying;
+  copy(ids: readonly number[]): Promise<void> {
+    return this.#take(ids, () => this.#copy(ids));
   }
 
+  /** Only what was copied whole is deleted. */
+  cut(ids: readonly number[]): Promise<void> {
+    return this.#take(ids, () => this.#cut(ids));
+  }
+
+  /** Without a selection the clipboard keeps what it holds, and what is being cut comes into it anyway. */
+  async #take(ids: readonly number[], work: () => Promise<unknown>): Promise<void> {
+    if (ids.every((id) => this.#leaving.includes(id))) return;
+    const taking = work();
+    this.copied = taking.catch(() => {});
+    await taking;
+  }
+
+  /** False when an item could not be read: the clipboard then keeps what it held. */
   async #copy(ids: readonly number[], cut?: CutItems): Promise<boolean> {
     tvltooltip.close();
     const { core, knowledge, session } = this.#grix;
@@ -74,18 +87,16 @@ export class ItemClipboard {
     return true;
   }
 
-  /** Only what was copied whole is deleted. */
-  cut(ids: readonly number[]): Promise<void> {
-    const cutting = this.#cut(ids);
-    this.copied = cutting.catch(() => {});
-    return cutting;
-  }
-
   async #cut(ids: readonly number[]): Promise<void> {
     if (!this.#grix.diagram.selection.isMeant) return;
-    const cutItems = await withWaitScreen(() => CutItems.read(this.#grix, ids));
-    if (await this.#copy(ids, cutItems))
-      await this.#grix.editing.items.deleteItems([...ids], translate('cut_item'));
+    this.#leaving = ids;
+    try {
+      const cutItems = await withWaitScreen(() => CutItems.read(this.#grix, ids));
+      if (await this.#copy(ids, cutItems))
+        await this.#grix.editing.items.deleteItems([...ids], translate('cut_item'));
+    } finally {
+      this.#leaving = [];
+    }
   }
 
   /**
