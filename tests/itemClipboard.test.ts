@@ -181,6 +181,32 @@ it('brings back everything where nothing is left', async () => {
   expect([await relations(), (await stateOf(page)).root]).toEqual([before, 'House']);
 });
 
+it('leaves the one item above it when it was the centre, but not one of several', async () => {
+  const { page } = session;
+  await page.evaluate(
+    async ([ada, dog, shed, kit]) => {
+      const { relations } = window.app!.knowledge;
+      // What leads back up to an item says nothing of its place.
+      await relations.create({ from: ada!, to: dog!, name: 'guards' }, 'New');
+      await relations.create({ from: shed!, to: kit!, name: 'hides' }, 'New');
+    },
+    await idsOf(page, 'Ada', 'Dog', 'Shed', 'Kit'),
+  );
+  const move = async (name: string, parent: string) => {
+    const [root] = await idsOf(page, name);
+    await page.evaluate((root) => window.app!.diagram.load({ root }), root!);
+    await settled(page);
+    await run('cut', name);
+    await run('pasteBelow', parent);
+  };
+  const before = await relations();
+  await move('Kit', 'House');
+  expect(await relations()).toEqual([...before, 'House -- Kit'].sort());
+  await move('Dog', 'Shed');
+  const moved = before.map((relation) => (relation === 'House -- Dog' ? 'Shed -- Dog' : relation));
+  expect(await relations()).toEqual([...moved, 'House -- Kit'].sort());
+});
+
 it.each(['entry', 'header'])('leaves its place in the table, cut as %s of a column', async (place) => {
   const { page } = session;
   await page.click('.id-show-tableview');

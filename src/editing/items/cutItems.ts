@@ -60,6 +60,9 @@ export class CutItems {
     const { attachments, relations } = grix.knowledge;
     const places = ids.map((id) => placeOf(grix, id));
     const found = await relations.ofItems(ids);
+    for (const place of places) {
+      if (place.parent < 0) place.relation = await relationAbove(grix, place.id, ids, found);
+    }
     const relationIds = found.map(({ r }) => r);
     return new CutItems(grix, places, found, await attachments.recordsOf(relationIds, true));
   }
@@ -127,6 +130,30 @@ const now = (id: number, returned: ReturnedItems): number => returned.get(id) ??
 /** Neither only in tables, nor only near the root. */
 const isAlwaysShown = ({ n, b, v }: DataRelation): boolean =>
   !isTableName(n) && !isTableName(b) && (v ?? everyLevel) === everyLevel;
+
+/**
+ * The centre hangs on nothing that is drawn, but may have its place below another item. Gives the relation that leads
+ * down to it from there; -1 when there are several, or when that item is cut, too.
+ */
+async function relationAbove(
+  { diagram, knowledge }: Workspace,
+  id: number,
+  ids: readonly number[],
+  relations: readonly DataRelation[],
+): Promise<number> {
+  const { reply, tableRelations } = diagram.view;
+  const leading = relations.filter(({ r, t }) => t === id && reply?.r.some((drawn) => drawn.r === r));
+  if (!leading.length) return -1;
+  // Others lead back up to it from what hangs below it.
+  const whole = await knowledge.items.wholeOf(id, [], tableRelations);
+  const below = new Set([id]);
+  for (let size = 0; size < below.size; ) {
+    size = below.size;
+    for (const { f, t } of whole.r) if (below.has(f)) below.add(t);
+  }
+  const [above, ...others] = leading.filter(({ f }) => !below.has(f));
+  return above && !others.length && !ids.includes(above.f) ? above.r : -1;
+}
 
 function placeOf({ diagram, session, views }: Workspace, id: number): CutPlace {
   const { columns } = views.shown;
