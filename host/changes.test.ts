@@ -50,15 +50,18 @@ test('every change, join, undo and redo leaves what a plain model expects', asyn
         name(),
         sequence(),
       ];
+      // One that was deleted, one that is there, or one that nobody has had.
+      const formerid = pick([-1, roll(40), 10 ** 12]);
       const made = model.change(undotext, undoproperties, () => {
         const cat = category ? model.category(0, category) : -1;
         const tags = [model.category(0, tag)];
-        const item = model.addItem({ name: itemname, cat, tags, note: note && `<p>${note}</p>` });
+        const item = model.addItem({ name: itemname, cat, tags, note: note && `<p>${note}</p>` }, formerid);
         return { i: item, r: parent < 0 ? -1 : model.addRelation({ f: parent, t: item, name: 'has' }, at) };
       });
       const reply = await send('newitem', {
         id: parent,
         sequencefrom: at,
+        formerid,
         itemname,
         itemtemplatename: category,
         itemtags: JSON.stringify([tag, tag]),

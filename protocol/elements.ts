@@ -58,6 +58,8 @@ export interface NewItemRequest extends UndoFields, ItemFields, RelationFields {
   id: Int;
   /** Place in the parent's list. */
   sequencefrom?: Int;
+  /** The id that it had before it was deleted: links still lead there. Some hosts give it a new one. */
+  formerid?: Int;
 }
 
 /** Ids of what was made, each -1 when there is none. */

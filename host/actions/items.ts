@@ -36,7 +36,7 @@ const getitem: Action<'getitem'> = (store, fields) => {
 const newitem: Action<'newitem'> = changing((store, fields) => {
   const parent = fields.int('id');
   if (parent >= 0 && !store.exists('item', parent)) return { i: -1, r: -1, a: -1 };
-  const item = insertItem(store, itemFields(store, fields));
+  const item = insertItem(store, itemFields(store, fields), fields.int('formerid'));
   const html = fields.text('textnotehtml');
   const note = html ? writeNote(store, item, html, fields.text('textnotetext')) : -1;
   if (parent < 0) return { i: item, r: -1, a: note };

@@ -15,8 +15,14 @@ function nameColumns(name: string) {
   return { name, plain, key: searchKey(plain) };
 }
 
-export function insertItem(store: Store, item: ItemTexts): number {
+/** An item gets its former id again when that is free. One that was never given would use up all before it. */
+export function insertItem(store: Store, item: ItemTexts, former = -1): number {
+  const isFree =
+    former > 0 &&
+    !store.exists('item', former) &&
+    store.value("SELECT 1 FROM sqlite_sequence WHERE name='item' AND seq>=?", former) !== undefined;
   return store.insert('item', {
+    ...(isFree && { id: former }),
     ...nameColumns(item.name ?? ''),
     descr: item.descr ?? '',
     url: item.url ?? '',

@@ -120,8 +120,10 @@ export class Model {
     return id;
   }
 
-  addItem(item: Partial<ModelItem>): number {
-    const id = this.#next('items');
+  /** `former` is the id of a deleted one. */
+  addItem(item: Partial<ModelItem>, former = -1): number {
+    const isFree = former > 0 && former <= this.#last.items && !this.state.items[former];
+    const id = isFree ? former : this.#next('items');
     const empty = { name: '', descr: '', props: '', cat: -1, tags: [], note: '', list: [], files: [] };
     this.state.items[id] = { ...empty, ...item };
     return id;

@@ -96,7 +96,8 @@ export class Selection {
     const { view } = room;
     const { drawn: diagram } = view;
     if (!diagram) return false;
-    const item = diagram.getItem(itemId)?.disappearing ? undefined : view.findItem(itemId);
+    const found = view.findItem(itemId);
+    const item = found && 'disappearing' in found && found.disappearing ? undefined : found;
     const relation = view.editMode ? relationId : -1;
     const changed = this.#change(item ? this.#with(item.id, options) : [], relation);
     if (options.scroll) {

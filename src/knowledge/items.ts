@@ -40,6 +40,8 @@ export interface RelationContent {
 }
 
 interface ItemToMake {
+  /** The id that it had before it was deleted. */
+  formerId?: number | undefined;
   /** Item that gets it as a child; missing or -1: none. */
   parent?: number | undefined;
   /** Place among the parent's relations; missing or -1: the last. */
@@ -166,7 +168,7 @@ export class Items {
     relation: RelationContent,
     label: string,
   ): Promise<CreatedItem> {
-    const { tags = [], note = noNote, once } = item;
+    const { tags = [], note = noNote, once, formerId } = item;
     const fields = {
       id: item.parent ?? -1,
       sequencefrom: item.sequence ?? -1,
@@ -189,6 +191,7 @@ export class Items {
       relationtemplateid: relation.category?.id ?? -1,
       relationtemplatename: relation.category?.name ?? '',
       ...(once !== undefined && { once }),
+      ...(formerId !== undefined && { formerid: formerId }),
     };
     const { i, r, a } = await this.#host.change('newitem', fields, label);
     if (!(i >= 0)) throw notDone('newitem', 'The item was not made.');

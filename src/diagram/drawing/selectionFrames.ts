@@ -79,7 +79,7 @@ export class SelectionFrames {
       const item = diagram.getItem(id);
       return item && !relation && !isWaiting(item, progress) && !isGone(item, progress);
     });
-    const coming = selected.items.filter((id) => !diagram.getItem(id) && diagram.view.findItem(id));
+    const coming = selected.items.filter((id) => diagram.view.findItem(id) !== diagram.getItem(id));
     if (!selected.items.some((id) => diagram.getItem(id))) selected.keepOnly(coming, true);
     for (const id of this.#items.keys()) if (!shown.includes(id)) this.removeSelectorHandle(id);
     for (const id of shown) {

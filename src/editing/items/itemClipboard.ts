@@ -136,6 +136,8 @@ export class ItemClipboard {
           const isHeld = isInner || cut?.isJoined(id, parent, made);
           const wanted = {
             ...item,
+            // Links to it lead there again.
+            formerId: cut && id,
             category: { ...item.category, formats: formats.get(item.category.name) },
             tags: item.tags.map((tag) => ({ ...tag, i: tags?.get(tag.n) ?? tag.i })),
             parent: isHeld ? -1 : parent,

@@ -22,6 +22,8 @@ import { firstStored, placeOfNewItem, wayUp } from './itemPlaces';
 import { SentItem } from './sentItem';
 
 export interface NewItem {
+  /** The id that it had before it was deleted. */
+  formerId?: number | undefined;
   /** Item that gets it as a child; -1 for none. */
   parent: number;
   /** Place among the parent's relations; missing or -1: the last. */
@@ -188,6 +190,7 @@ export class ItemCreation {
     const { board } = this.#grix.views;
     const placed = item.place && board?.giveNewPlace?.(item.properties ?? '', item.place);
     const wanted = {
+      formerId: item.formerId,
       parent: item.parent,
       sequence: item.sequence,
       name: texts.itemname,
