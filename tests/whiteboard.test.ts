@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
-import { afterDrag, calm, idsOf, placeOf, selectItems, settled } from './diagramPlaces';
+import { afterDrag, calm, idsOf, isLoad, placeOf, selectItems, settled } from './diagramPlaces';
 import { by, type Point, type Session } from './driver';
 import { openExample } from './openExample';
 
@@ -124,6 +124,32 @@ it('makes a card on the ground beside the foot of another one, and opens that on
   await page.mouse.dblclick(edge.x, edge.y);
   await page.getByText('Edit item').waitFor();
   await page.keyboard.press('Escape');
+});
+
+it('makes a card also when the board has loaded during the second press of a double click', async () => {
+  const { page } = session;
+  const { mouse } = page;
+  let answer = () => {};
+  const answered = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  await page.route(/processaction/, async (route) => {
+    if (isLoad(route.request())) await answered;
+    await route.fallback();
+  });
+  await page.evaluate(() => void window.app!.diagram.load());
+  await page.locator('.waitbk').waitFor();
+  await mouse.click(700, 450);
+  await mouse.down({ clickCount: 2 });
+  const pressed = page.evaluate(
+    () => new Promise((resolve) => addEventListener('mousedown', resolve, { capture: true, once: true })),
+  );
+  answer();
+  // From here on the board can be dragged.
+  await pressed;
+  await mouse.up({ clickCount: 2 });
+  await typeCard('One');
+  expect(await relations()).toEqual(['board - One']);
 });
 
 it('is worked in by key as soon as it is made by key', async () => {

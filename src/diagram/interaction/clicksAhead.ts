@@ -59,6 +59,9 @@ export function bindClicksAhead(grix: Workspace): void {
     // The first one brings the handle under the pointer.
     for (const type of ['mousemove', 'mousedown'])
       elementBeneath(event)?.dispatchEvent(new MouseEvent(type, event));
+    // Released at once, it is still the click that it was, or the second one of a double click.
+    press = held;
+    mayDouble = true;
   };
   const end = (event: MouseEvent) => {
     if (!press) return;
