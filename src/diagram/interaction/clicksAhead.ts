@@ -55,7 +55,8 @@ export function bindClicksAhead(grix: Workspace): void {
   const pressAgain = async (event: MouseEvent, held: typeof press) => {
     const seen = itemSeenAt(grix, event)?.id;
     await untilUncovered();
-    if (press !== held || itemSeenAt(grix, event)?.id !== seen) return;
+    // A key before it may have opened a dialog.
+    if (press !== held || shell.covers.blocks('everything') || itemSeenAt(grix, event)?.id !== seen) return;
     // The first one brings the handle under the pointer.
     for (const type of ['mousemove', 'mousedown'])
       elementBeneath(event)?.dispatchEvent(new MouseEvent(type, event));
