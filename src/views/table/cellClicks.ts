@@ -61,7 +61,9 @@ export class CellClicks {
   /** A click on a cell that stands somewhere else when it is done. */
   clickAhead({ shiftKey, ctrlKey, metaKey }: MouseEvent, beneath: Element): (() => unknown) | undefined {
     const cell = this.#columns.cellAt(beneath);
-    if (!cell || isButton(beneath)) return undefined;
+    if (!cell) return undefined;
+    // A picture or a link leaves the selection as it is.
+    if (isButton(beneath)) return () => {};
     const place = { item: cell.item.id, relation: cell.relation.id };
     return () => {
       const isSame = cell.element.isConnected && cell.item.id === place.item;
