@@ -132,6 +132,15 @@ it('keeps what was cut when the key is pressed again, at once or later', async (
   expect(await relations()).toContain('Shed -- Cat (photo 0)');
 });
 
+it('draws it where it was when cutting and pasting are undone at once', async () => {
+  const before = await children('House');
+  await run('cut', 'Dog');
+  await run('pasteBelow', 'Cat');
+  expect(await children('Cat')).toContain('Dog');
+  await undoBackTo(session.page, steps);
+  expect(await children('House')).toEqual(before);
+});
+
 it('goes on beside what was pasted before it is drawn there', async () => {
   const { page } = session;
   await run('cut', 'Tom');

@@ -36,8 +36,9 @@ export class Standpoints {
     this.#enterDatabase();
     const known = this.#known.get(root);
     if (!known) return previous && comingFrom(previous, root);
-    const parents = previous?.i[0]?.i === root ? parentsIn(previous) : new Map(known.parents);
-    return { parents, heading: { turn: known.turn } };
+    const heading = { turn: known.turn };
+    if (previous?.i[0]?.i !== root) return { parents: new Map(known.parents), heading };
+    return { parents: parentsIn(previous), relations: new Set(previous.r.map(({ r }) => r)), heading };
   }
 
   keep(reply: LaidOutReply, turn: number): void {

@@ -52,7 +52,7 @@ export const largestChildCount = (reply: LaidOutReply, isBoard: boolean): number
  */
 export function prepareLayout(reply: LaidOutReply, view: DiagramView, source: LayoutSource): LayoutInput {
   const settings = source.settings ?? layoutSettings(view);
-  keepDrawnParents(reply, source.standpoint?.parents ?? new Map());
+  keepDrawnParents(reply, source.standpoint ?? { parents: new Map() });
   const isBoard = settings.kind === 'board';
   const largest = largestChildCount(reply, isBoard);
   setItemSizes(reply, view, largest);

@@ -1,5 +1,5 @@
 import type { LaidOutItem, LaidOutReply } from '../../records';
-import type { DrawnParent } from './standpoint';
+import type { Standpoint } from './standpoint';
 
 /** An item's place in the tree: places of items and parents count in the order of the tree. */
 interface TreeNode {
@@ -16,15 +16,16 @@ const unreached = -2;
 const pairKey = (a: number, b: number) => (a < b ? `${a}:${b}` : `${b}:${a}`);
 
 /**
- * Keeps parents as they were drawn before, as long as a relation joins the two: whoever walks through the
- * knowledge base finds each item beside the same neighbour.
+ * Keeps parents as they were drawn before, as long as a relation of then joins the two: whoever walks through the
+ * knowledge base finds each item beside the same neighbour, and whoever takes a move back finds it where it was.
  */
-export function keepDrawnParents(reply: LaidOutReply, drawn: Map<number, DrawnParent>): void {
+export function keepDrawnParents(reply: LaidOutReply, { parents: drawn, relations }: Standpoint): void {
   const items = reply.i;
   reply.keptParents = [];
   if (!drawn.size) return;
   const places = new Map(items.map((item, index) => [item.i, index]));
-  const joined = new Set(reply.r.map((relation) => pairKey(relation.f, relation.t)));
+  const then = relations ? reply.r.filter(({ r }) => relations.has(r)) : reply.r;
+  const joined = new Set(then.map((relation) => pairKey(relation.f, relation.t)));
   for (const [index, item] of items.entries()) {
     const before = drawn.get(item.i);
     const place = places.get(before?.parent ?? -1);

@@ -11,6 +11,8 @@ export interface DrawnParent {
 export interface Standpoint {
   /** By item id. */
   parents: Map<number, DrawnParent>;
+  /** Ids of the relations that there were then, where that is known. */
+  relations?: ReadonlySet<number>;
   /** Its item is named by its id. */
   heading?: Heading;
 }
