@@ -210,6 +210,18 @@ test('suggestions that come late are dropped, and labels are text unless they ar
     await field.blur();
     expect(await page.locator('.ui-menu').count()).toBe(0);
     expect(await calls()).toEqual([['change', 'ab']]);
+
+    // Nothing is found for a text that one has gone on with: the longer one is looked up all the same.
+    await field.fill('abc');
+    await asked('abc');
+    await field.evaluate((element: HTMLInputElement) => {
+      element.value = 'abcd';
+      element.dispatchEvent(new Event('input'));
+      (element as unknown as { answers: Record<string, (entries: []) => void> }).answers.abc!([]);
+    });
+    await asked('abcd');
+    await field.blur();
+    await calls();
   }
 });
 
