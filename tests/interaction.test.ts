@@ -113,6 +113,36 @@ it('selects an item with a click while editing, and opens its dialog with two', 
   await page.locator('.tvl-tabbed-dialog').waitFor({ state: 'detached' });
 });
 
+it.each([
+  [
+    [1, 4],
+    [1, 2, 3, 4],
+  ],
+  [
+    [4, 1],
+    [4, 2, 3, 1],
+  ],
+  [
+    [0, 5, 3],
+    [0, 5, 4, 3],
+  ],
+])('selects with Shift what lies between the last two siblings of %j', async (clicks, expected) => {
+  const { page } = session;
+  const selected = await page.evaluate((clicks) => {
+    const { diagram, session } = window.app!;
+    const { selection, view } = diagram;
+    const siblings = view.reply!.i.filter(({ p }) => p === session.root).map(({ i }) => i);
+    selection.select(-1);
+    for (const place of clicks) {
+      const isLast = place === clicks.at(-1);
+      selection.clickItem(siblings[place]!, isLast, !isLast);
+    }
+    return selection.items.map((id) => siblings.indexOf(id));
+  }, clicks);
+  expect(selected).toEqual(expected);
+  await selectItems(page, []);
+});
+
 it('lets a click count for what was pressed, at once, and nothing else after it', async () => {
   const { page } = session;
   const selected = async () => (await stateOf(page)).selected;
