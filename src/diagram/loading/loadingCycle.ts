@@ -172,7 +172,9 @@ export class LoadingCycle {
   #passesOver(wish: Wish, wanted: number, { i: items }: MapResponse): boolean {
     const { core, diagram } = this.#grix;
     const { browseHistory } = core;
-    if (wish.search || !items.length || items[0].i === wanted || !this.#isCurrent(wish)) return false;
+    // Where no item was wanted any one is right.
+    const isRight = wanted < 0 || !items.length || items[0].i === wanted;
+    if (isRight || wish.search || !this.#isCurrent(wish)) return false;
     const isForgotten = browseHistory.forget(wanted);
     const before = isForgotten ? browseHistory.getCurrentHistoryRoot() : -1;
     const root = wish.again ? (diagram.view.reply?.i.find(({ i }) => i !== wanted)?.i ?? -1) : before;
