@@ -41,6 +41,15 @@ test.each(Object.entries(clipboards))(
   },
 );
 
+test.each([
+  ['font-style:italic', '3px'],
+  ['margin:0 0 0 40px', '0px'],
+])('a quote has its bar unless it only indents: %s', async (style, width) => {
+  await note.load(`<blockquote style="${style}"><p>a|</p></blockquote>`);
+  const bar = note.page.frameLocator('iframe').locator('blockquote');
+  expect(await bar.evaluate((quote) => getComputedStyle(quote).borderLeftWidth)).toBe(width);
+});
+
 test('plain text becomes lines, and with Shift everything is plain text', async () => {
   await note.load('<p>a|</p>');
   expect(await paste({ 'text/plain': 'b\r\n\r\n  c < d\n' })).toBe(

@@ -177,7 +177,7 @@ export function indentBlocks(editor: NoteEditor, by: 1 | -1): void {
     for (const block of blocks) {
       if (block.localName === 'li') continue;
       // Indentation by a quote without its looks, as browsers write it.
-      const quote = closestIn(body, block, 'blockquote[style]');
+      const quote = closestIn(body, block, 'blockquote[style*="margin" i]');
       if (by < 0 && quote && !block.style.marginLeft) {
         quote.replaceWith(...quote.childNodes);
         continue;

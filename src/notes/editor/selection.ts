@@ -63,7 +63,7 @@ export function getSelectionElement(page: Document): HTMLElement {
 export function getSelectionBlockTag(page: Document): string {
   const blocks = 'p, h1, h2, h3, h4, h5, h6, pre, blockquote, li, div, td, th';
   const block = closestIn(page.body, getSelectionElement(page), blocks);
-  const isQuoted = block?.matches('blockquote:not([style]) > :is(p, div)');
+  const isQuoted = block?.matches('blockquote:not([style*="margin" i]) > :is(p, div)');
   return isQuoted ? 'blockquote' : (block?.localName ?? '');
 }
 
