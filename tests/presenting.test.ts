@@ -73,6 +73,22 @@ it('leads through the diagram by keys alone, with pictures, and leaves everythin
   await page.click('.id-timeline');
 });
 
+it('brings its bar back for a hand that moves, not for a slide that comes to lie under the pointer', async () => {
+  const { page } = session;
+  await start();
+  const rests = page.locator('.tvl-hand-rests');
+  await rests.waitFor();
+  await page.evaluate(() =>
+    window.app!.diagram.page.dispatchEvent(new PointerEvent('pointermove', { bubbles: true })),
+  );
+  expect(await rests.count()).toBe(1);
+  await page.mouse.move(700, 400);
+  await page.mouse.move(710, 400);
+  await rests.waitFor({ state: 'detached' });
+  await page.keyboard.press('Escape');
+  await settled(page);
+});
+
 it('shows with the first keys what was wanted before slides had loaded', async () => {
   const { page } = session;
   let bring = () => {};
