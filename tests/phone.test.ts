@@ -214,6 +214,17 @@ it('scrolls a panel from its sliders, slides them sideways, and changes the layo
   await isUncovered();
 });
 
+it('lets no swipe sideways lead to the page before', async () => {
+  // Browsers ask the page itself, and don't get there past anything that sets this, too.
+  const ways = await page.evaluate(() =>
+    [...document.querySelectorAll('*')].flatMap((element) => {
+      const { overscrollBehaviorX } = getComputedStyle(element);
+      return overscrollBehaviorX === 'auto' ? [] : [`${element.localName}: ${overscrollBehaviorX}`];
+    }),
+  );
+  expect(ways).toEqual(['html: none']);
+});
+
 it('searches all texts, and sets what comes from the web', async () => {
   await openPanel('id-search-items');
   await tap('.tvl-searchitemsctrl input');
