@@ -216,6 +216,17 @@ const shortcuts: Case[] = [
     ['Delete', 'ArrowDown', 'Shift+Tab'],
     '<ul><li>ab</li><li>|c</li><li>d</li></ul>',
   ],
+  // A quote that was moved comes back as one, and indentation by a quote ends with it.
+  [
+    '<blockquote>a|</blockquote>',
+    ['Tab', 'Tab', 'Enter', 'b', '!selectAll', 'Shift+Tab', 'Shift+Tab'],
+    '<blockquote><p>{a</p><p>b}</p></blockquote>',
+  ],
+  [
+    '<blockquote style="margin: 0 0 0 40px; border: none; padding: 0px;">a|</blockquote>',
+    ['Tab', 'Shift+Tab', 'Shift+Tab'],
+    '<p>a|</p>',
+  ],
   // Other programs put more than items into a list.
   ['<ul><li>a|</li><p>b</p></ul>', ['Shift+Tab'], '<p>a|</p><ul><p>b</p></ul>'],
   [

@@ -43,7 +43,9 @@ test.each(Object.entries(clipboards))(
 
 test.each([
   ['font-style:italic', '3px'],
+  ['margin-left:40px', '3px'],
   ['margin:0 0 0 40px', '0px'],
+  ['MARGIN-RIGHT: 0px', '0px'],
 ])('a quote has its bar unless it only indents: %s', async (style, width) => {
   await note.load(`<blockquote style="${style}"><p>a|</p></blockquote>`);
   const bar = note.page.frameLocator('iframe').locator('blockquote');

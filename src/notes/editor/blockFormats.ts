@@ -10,7 +10,7 @@ import {
   makeList,
   outdentItems,
 } from './lists';
-import { closestIn, hasBlockChild } from './nodes';
+import { closestIn, hasBlockChild, indentingQuote } from './nodes';
 import type { NoteEditor } from './noteEditor';
 
 export type BlockFormat = 'p' | 'h1' | 'h2' | 'h3' | 'h4' | 'h5' | 'h6' | 'blockquote' | 'pre' | ListKind;
@@ -164,6 +164,14 @@ export function alignBlocks(editor: NoteEditor, alignment: string): void {
   });
 }
 
+/** Makes the text of a quote a paragraph in it. */
+export function wrapText(quote: HTMLElement): HTMLElement {
+  const paragraph = quote.ownerDocument.createElement('p');
+  paragraph.append(...quote.childNodes);
+  quote.append(paragraph);
+  return paragraph;
+}
+
 const indentation = 40;
 
 /** Moves the selected lines to the right or back; items of lists go one level down or up. */
@@ -174,12 +182,16 @@ export function indentBlocks(editor: NoteEditor, by: 1 | -1): void {
     const items = blocks.filter(({ localName }) => localName === 'li');
     if (by > 0) indentItems(items);
     else outdentItems(items);
-    for (const block of blocks) {
-      if (block.localName === 'li') continue;
-      // Indentation by a quote without its looks, as browsers write it.
-      const quote = closestIn(body, block, 'blockquote[style*="margin" i]');
-      if (by < 0 && quote && !block.style.marginLeft) {
-        quote.replaceWith(...quote.childNodes);
+    const moved = blocks.flatMap((block) => {
+      if (block.localName === 'li') return [];
+      const line = block.matches(indentingQuote) ? wrapText(block) : block;
+      // What isn't indented by itself goes back with the quote around it.
+      const isQuoteMoved = by < 0 && !line.style.marginLeft;
+      return (isQuoteMoved && closestIn(body, line, 'blockquote[style*="margin" i]')) || line;
+    });
+    for (const block of new Set(moved)) {
+      if (block.matches(indentingQuote)) {
+        block.replaceWith(...block.childNodes);
         continue;
       }
       const margin = Math.max(0, (Number.parseFloat(block.style.marginLeft) || 0) + by * indentation);

@@ -1,3 +1,4 @@
+import { wrapText } from './blockFormats';
 import {
   emptyParagraph,
   enterLine,
@@ -104,12 +105,10 @@ function breakItem(editor: NoteEditor, item: HTMLElement): void {
 function breakLine(editor: NoteEditor, line: HTMLElement): void {
   const { document: page } = editor;
   if (line.localName === 'blockquote') {
-    const paragraph = page.createElement('p');
-    keepSelection(page, () => {
-      paragraph.append(...line.childNodes);
-      line.append(paragraph);
-    });
-    breakLine(editor, paragraph);
+    breakLine(
+      editor,
+      keepSelection(page, () => wrapText(line)),
+    );
     return;
   }
   const around = closestIn(editor.body, line.parentNode, 'blockquote, td, th');

@@ -1,4 +1,4 @@
-import { sealedFormula } from './nodes';
+import { indentingQuote, sealedFormula } from './nodes';
 
 /**
  * Style sheet of an editable document. Like the cards of the diagram it is white paper, also in the dark: what people
@@ -31,7 +31,7 @@ td, th { min-width: 2em; height: 1.65em; }
 table:is([border="0"], :not([border])) { border-collapse: collapse; }
 table:is([border="0"], :not([border])) > * > tr > :is(td, th) { border: 1px solid #e2e8f0; }
 table:is([cellpadding="0"], :not([cellpadding])) > * > tr > :is(td, th) { padding: 0.1em 0.4em; }
-blockquote:not([style*="margin" i]) { margin: 0.5em 0; padding-left: 0.8em; border-left: 3px solid #93c5fd; color: #374151; }
+blockquote:not(${indentingQuote}) { margin: 0.5em 0; padding-left: 0.8em; border-left: 3px solid #93c5fd; color: #374151; }
 pre { margin: 0.5em 0; padding: 0.4em 0.6em; border-radius: 4px; background: #f3f4f6;
   font: 0.92em/1.5 Consolas, Menlo, "Courier New", monospace; white-space: pre-wrap; }
 ul.tvl-checklist { padding-left: 1.7em; list-style: none; }

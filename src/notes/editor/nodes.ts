@@ -21,6 +21,9 @@ export const textless = 'img, hr, iframe, video, audio';
 /** Formulas beside their source: the caret stands beside them, too. */
 export const sealedFormula = ':is(math, fmath)[contenteditable="false"]';
 
+/** A quote without its looks: so browsers indent. The editor itself moves a quote by its left margin alone. */
+export const indentingQuote = 'blockquote:is([style*="margin:" i], [style*="margin-right" i])';
+
 /** Shows something: more than blanks and line breaks. */
 export const hasVisibleContent = (element: Element): boolean =>
   /\S/.test((element.textContent ?? '').replaceAll('\u200b', '')) ||

@@ -1,5 +1,5 @@
 import { parseCssColor } from './css';
-import { closestIn, isElement, isText } from './nodes';
+import { closestIn, indentingQuote, isElement, isText } from './nodes';
 
 /** Sizes that the editor offers, level 1 to 7; level 3 is the body's own. */
 export const fontSizeSteps = [0.63, 0.82, 1, 1.13, 1.5, 2, 3] as const;
@@ -63,7 +63,7 @@ export function getSelectionElement(page: Document): HTMLElement {
 export function getSelectionBlockTag(page: Document): string {
   const blocks = 'p, h1, h2, h3, h4, h5, h6, pre, blockquote, li, div, td, th';
   const block = closestIn(page.body, getSelectionElement(page), blocks);
-  const isQuoted = block?.matches('blockquote:not([style*="margin" i]) > :is(p, div)');
+  const isQuoted = block?.matches(`blockquote:not(${indentingQuote}) > :is(p, div)`);
   return isQuoted ? 'blockquote' : (block?.localName ?? '');
 }
 
