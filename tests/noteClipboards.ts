@@ -136,6 +136,16 @@ usual</p><div style="white-space: pre">{</div><div style="white-space: pre">    
     html: `<h2 style="font-weight:400">a</h2><p style="font-weight:400;text-align:start">b</p><blockquote style="font-weight:400"><p style="font-weight:400">c</p></blockquote><h3>d<em style="font-weight:400">e</em></h3>`,
     note: `<h2 style="font-weight:normal">a</h2><p>b</p><blockquote><p>c</p></blockquote><h3>d<em style="font-weight:normal">e</em></h3>`,
   },
+  'a page where normal text stands in bold': {
+    html: `<ul style="font-weight:700"><li>a <a href="https://a.example" style="font:13px Arial">b</a><ul style="font-weight:400"><li>c</li></ul></li></ul>
+<p style="font-weight:400"><strong style="font-weight:600">d <a href="https://a.example" style="font-weight:inherit">e</a> <span style="font-weight:400">f <b>g</b></span><sup style="font-weight:normal">h</sup></strong></p>
+<h2 style="font-weight:500">i</h2><h2>j <small style="font-weight:400">k</small></h2><section style="font-weight:bold"><p>l</p><p style="font-weight:400">m</p></section>`,
+    note: `<ul><li><b>a <a href="https://a.example" style="font-weight:normal">b</a></b><ul><li>c</li></ul></li></ul><p><strong>d <a href="https://a.example">e</a> <span style="font-weight:normal">f <b>g</b></span><sup><span style="font-weight:normal">h</span></sup></strong></p><h2 style="font-weight:normal">i</h2><h2>j <span style="font-weight:normal">k</span></h2><p><b>l</b></p><p>m</p>`,
+  },
+  'a word processor on the web, with a bold bullet': {
+    html: `<b style="font-weight:normal"><ul><li style="font-weight:700"><p><span style="font-weight:700">a</span><span style="font-weight:400">: b</span></p></li><ul><li style="font-weight:400"><p><span style="font-weight:400">c</span></p></li></ul></ul></b>`,
+    note: `<ul><li><b>a</b>: b<ul><li>c</li></ul></li></ul>`,
+  },
   'a sentence with markup in the middle': { html: 'one <b>two</b> three', note: `one <b>two</b> three` },
   'another note': {
     html: `<p>\\(x^2\\) <span class="mathformula">\\(a\\)</span><fmath alttext="a" class="x"><span>a</span></fmath> <a href="itemid://12">Sea</a></p><ul class="tvl-checklist"><li class="tvl-checked">done</li><li>to do</li></ul>`,

@@ -57,10 +57,7 @@ function translate(tag: string, property: string, value: string): [property: str
   const lower = value.toLowerCase();
   switch (property) {
     case 'font':
-      return [
-        ...(/\bbold\b|\b[6-9]00\b/.test(lower) ? [['font-weight', 'bold'] as [string, string]] : []),
-        ...(/\b(?:italic|oblique)\b/.test(lower) ? [['font-style', 'italic'] as [string, string]] : []),
-      ];
+      return /\b(?:italic|oblique)\b/.test(lower) ? [['font-style', 'italic']] : [];
     case 'background':
       return parseCssColor(value) ? [['background-color', value]] : [];
     case 'font-weight':
