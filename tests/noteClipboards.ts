@@ -146,6 +146,10 @@ usual</p><div style="white-space: pre">{</div><div style="white-space: pre">    
     html: `<b style="font-weight:normal"><ul><li style="font-weight:700"><p><span style="font-weight:700">a</span><span style="font-weight:400">: b</span></p></li><ul><li style="font-weight:400"><p><span style="font-weight:400">c</span></p></li></ul></ul></b>`,
     note: `<ul><li><b>a</b>: b<ul><li>c</li></ul></li></ul>`,
   },
+  'lines that a browser has indented, beside a quote': {
+    html: `<blockquote style="margin: 0 0 0 40px; border: none; padding: 0px;"><p>a</p></blockquote><blockquote style="margin: 0px 0px 16px"><p>b</p></blockquote>`,
+    note: `<blockquote style="margin:0 0 0 40px"><p>a</p></blockquote><blockquote><p>b</p></blockquote>`,
+  },
   'a sentence with markup in the middle': { html: 'one <b>two</b> three', note: `one <b>two</b> three` },
   'another note': {
     html: `<p>\\(x^2\\) <span class="mathformula">\\(a\\)</span><fmath alttext="a" class="x"><span>a</span></fmath> <a href="itemid://12">Sea</a></p><ul class="tvl-checklist"><li class="tvl-checked">done</li><li>to do</li></ul>`,

@@ -6,6 +6,7 @@ import { isTablePart, keepsStyle } from './pasteRules';
 
 const active = /(?:var|expression|url|calc|attr)\s*\(|javascript:|behavior|-moz-binding/i;
 const length = /^\d*\.?\d+(?:px|pt|em|rem|in|cm|mm|%)?$/;
+const indentation = /^(?:0(?:px)? ){3}40px$/;
 const sizes = new Set(fontSizeSteps.map((factor) => `${factor}em`));
 
 function relativeLuminance([red, green, blue]: readonly number[]): number {
@@ -94,8 +95,11 @@ function translate(tag: string, property: string, value: string): [property: str
       const fits = isBlockTag(tag) && !/^(?:li|[uo]l)$/.test(tag) && !isTablePart(tag);
       return fits && length.test(lower) && Number.parseFloat(lower) > 0 ? [[property, value]] : [];
     }
-    default:
-      return keepsStyle(tag, property) ? [[property, value]] : [];
+    default: {
+      // So browsers indent, by a quote that is none.
+      const isIndentation = tag === 'blockquote' && property === 'margin' && indentation.test(lower);
+      return isIndentation || keepsStyle(tag, property) ? [[property, value]] : [];
+    }
   }
 }
 
