@@ -141,6 +141,7 @@ const notes = [
   'a &lt; b &lt;y&gt; c',
   '<p>one</p><pre>two\n  lines</pre>',
   'plain, "so"',
+  '= to go',
 ];
 
 const awkward: ImportedData = {

@@ -8,3 +8,6 @@ export const toCell = (text: string): string =>
 /** Lines in preformatted text mean something: there they are written as characters of HTML. */
 export const keepLines = (html: string): string =>
   html.replace(/<pre\b[\s\S]*?(?:<\/pre>|$)/gi, (block) => block.replaceAll('\n', '&#10;'));
+
+/** Spreadsheets take this for a formula: "=Tor" becomes "#NAME?", and in some of them "- milk" does, too. */
+export const isFormula = (text: string): boolean => /^(?:=|[+@-]\D)/.test(text);

@@ -1,5 +1,5 @@
 import { isRichLabel } from '../../core';
-import { keepLines } from './cellText';
+import { isFormula, keepLines } from './cellText';
 import { noteOf } from './noteFields';
 import { parseHtml, textOfHtml, textOfLabel, tidy } from './plainText';
 
@@ -43,6 +43,9 @@ function isItsNumber(text: string, given: string): boolean {
   return isSame(text, given) || isSame(swapSigns(text), swapSigns(given));
 }
 
+/** What a spreadsheet writes in whatever language where it can't work out a formula. */
+const failedFormula = /^(?:Err:\d{3}|#[¿¡]?[\p{Lu}\d/]+ ?[?!]|#\p{Lu}\/?\p{Lu})$/u;
+
 const hasLines = (text: string): boolean => text.trim().includes('\n');
 
 /** Compares texts that may have lost their formatting in an export with the stored ones. */
@@ -69,6 +72,7 @@ export class StoredTexts {
     const written = [(isNote ? textOfHtml : textOfLabel)(stored), keepLines(stored)].map(tidy);
     const now = tidy(given);
     if (written.includes(now) || isItsNumber(written[0]!, now)) return false;
+    if (isFormula(written[0]!) && failedFormula.test(now)) return false;
     if (fillsCell(stored, given) && !written.some((text) => text.endsWith(now.slice(-40)))) {
       this.#cutOff.add(place);
       return false;
