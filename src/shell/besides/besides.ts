@@ -5,7 +5,7 @@ import { type CardOptions, type CardSurroundings, openCard } from './card';
 import { ItemBar } from './itemBar';
 import { placeAt } from './placement';
 import { isClassShown, isFormatPopupOpen, isPointerOverPopup, placeOf, popupAt } from './popupArea';
-import { takePress } from './pressesThrough';
+import { letPicksThrough, takePress } from './pressesThrough';
 import { RelationBar } from './relationBar';
 
 const delay = 300;
@@ -39,6 +39,14 @@ export class Besides {
       },
       { capture: true, passive: true },
     );
+    // When the window is left nobody tells that a key was let go.
+    const moves = 'pointermove.picksMore keydown.picksMore keyup.picksMore blur.picksMore';
+    listen(window, moves, (event) => {
+      const { shiftKey, ctrlKey, metaKey } = event as MouseEvent;
+      const picksMore = shiftKey || ctrlKey || metaKey;
+      // In space and in tables nobody would hand on a press that meets nothing.
+      letPicksThrough(this.itemBar.element, picksMore === true && grix.views.shown.traits.flat);
+    });
     const { editMode, loaded, selection } = grix.core.changes;
     for (const change of [editMode, loaded, selection]) change.listen(() => this.#follow());
     const parts = '.itemselector, .relationselector, .textselector, .itemtoolbar, .relationtoolbar';

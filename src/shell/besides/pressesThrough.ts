@@ -47,9 +47,15 @@ export function takePresses(opened: HTMLElement): void {
   for (const element of [opened, ...buttonsOf(opened)]) element.style.pointerEvents = '';
 }
 
+/** Whoever picks several items means the next one, also where the bar of the last one lies over it. */
+export function letPicksThrough(bar: HTMLElement, picksMore: boolean): void {
+  bar.classList.toggle('tvl-lets-through', picksMore);
+}
+
 /** A press that it let through, though no neighbour lies there, was meant for what is seen. */
 export function takePress(opened: HTMLElement, { x, y }: Point): void {
   takePresses(opened);
+  letPicksThrough(opened, false);
   document.elementFromPoint(x, y)?.closest<HTMLElement>('[role=button], a')?.click();
 }
 
