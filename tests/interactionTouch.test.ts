@@ -321,3 +321,25 @@ it('moves a card of a whiteboard with a finger that rests on it first, and the b
   const way = (await placeOf(page, 'Two')).x - (await placeOf(page, 'One')).x;
   expect(way).toBeGreaterThan(405 - card.x + 60);
 });
+
+it('opens a card of a whiteboard with a double tap on its shape, and stays on the board', async () => {
+  const { page } = session;
+  await page.evaluate(async () => {
+    const { diagram, editing, views } = window.app!;
+    await views.whiteboards.create();
+    const at = { x: diagram.page.scrollLeft + 200, y: diagram.page.scrollTop + 400 };
+    await editing.creation.createItem({ name: 'Three', parent: views.whiteboards.open, atOnce: true, ...at });
+    diagram.selection.select(-1);
+  });
+  await settled(page);
+  await calm(page);
+  const before = (await stateOf(page)).root;
+  const { x, y } = await placeOf(page, 'Three');
+  for (const time of [100, 0]) {
+    await page.touchscreen.tap(x, y);
+    await page.waitForTimeout(time);
+  }
+  await page.locator('.tvl-tabbed-dialog .id-edit-cancel').tap();
+  await page.locator('.tvl-tabbed-dialog').waitFor({ state: 'detached' });
+  expect((await stateOf(page)).root).toBe(before);
+});

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import { afterDrag, idsOf, settled, undoBackTo, undoSteps } from './diagramPlaces';
-import { type Point, type Session, useFingers } from './driver';
+import { by, type Point, type Session, useFingers } from './driver';
 import { openExample } from './openExample';
 
 let session: Session;
@@ -226,3 +226,33 @@ it('brings the viewer nearer when two fingers spread on a touchpad, and enlarges
   await expect.poll(async () => (await look()).zoom).toBeCloseTo(1.025 * before.zoom);
   expect(near.zoom).toBe(before.zoom);
 });
+
+it.each(['.id-show-3dview', '.id-show-diagramview'])(
+  'scrolls the items of a category with a finger, which draws relations out of the list only sideways: %s',
+  async (view) => {
+    const { page } = session;
+    const touch = await useFingers(page);
+    const swipe = async (from: Point, ...places: Point[]) => {
+      await touch('touchStart', from);
+      for (const place of places) await touch('touchMove', place);
+      await touch('touchEnd');
+      await afterDrag(page);
+    };
+    await page.click(view);
+    await settled(page);
+    const list = page.locator('.tvl-items-in-category');
+    if (!(await list.isVisible())) await page.click('.id-sidebar .id-items-in-category');
+    await list.locator('[data-itemid]').nth(20).waitFor();
+    await resting();
+    const { x, y, width, height } = (await list.boundingBox())!;
+    const from = { x: x + 60, y: y + height - 20 };
+    const saturn = await bodyOf('Saturn');
+    const steps = await undoSteps(page);
+    await swipe(from, by(from, 0, -50), by(from, 0, -150), saturn);
+    expect(await list.evaluate(({ scrollTop }) => scrollTop)).toBeGreaterThan(0);
+    expect(await undoSteps(page)).toBe(steps);
+    await swipe(from, by(from, 50, 0), by(from, width, 0), saturn);
+    await expect.poll(() => undoSteps(page)).toBe(steps + 1);
+    await undoBackTo(page, steps);
+  },
+);

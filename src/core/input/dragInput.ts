@@ -23,7 +23,8 @@ export function followDrag(owner: string, { move, end, isMoving }: DragSteps): (
     return isOver ? giveUp() : move(event);
   });
   bindMouseOrTouchEvent(document, `mouseup.${owner}`, end);
-  listen(window, `touchcancel.${owner}`, giveUp);
+  // A finger that scrolls goes on to tell where it is.
+  listen(window, `touchcancel.${owner} pointercancel.${owner}`, giveUp);
   // Whatever texts it passes would be selected.
   listen(window, `selectstart.${owner}`, () => false);
   listen(

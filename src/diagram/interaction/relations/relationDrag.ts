@@ -112,6 +112,7 @@ export class RelationDrag implements DropGround {
         ? 'moveto'
         : 'newrelation';
     const { page, surface } = this.#grix.diagram;
+    const entry = dataset.itemid ? source : undefined;
     this.#drag = {
       kind,
       id: Number(dataset.pid),
@@ -121,12 +122,16 @@ export class RelationDrag implements DropGround {
       offset: pageOffset(surface),
       last: undefined,
       end: kind === 'newrelation' ? undefined : source,
-      entry: dataset.itemid ? source : undefined,
+      entry,
       moved: false,
     };
     this.#gestures.forget('relation');
     this.#unfollow = followDrag('dragRelation', {
-      move: (moved) => this.move(moved),
+      move: (moved) => {
+        const answer = this.move(moved);
+        // A finger may still scroll the list that the line comes from.
+        return entry ? undefined : answer;
+      },
       end: (released) => this.end(released),
       isMoving: () => this.#drag?.moved === true,
     });

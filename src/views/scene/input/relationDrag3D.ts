@@ -150,7 +150,8 @@ export class RelationDrag3D implements DropGround {
       const kind = { movesStart: drag.kind === 'movefrom', hasHandle: drag.kind !== 'new' };
       line.drawDragLine3D({ fixed, pointer, target: target?.entry ? -1 : (target?.item ?? -1), ...kind });
     }
-    return false;
+    // A finger may still scroll the list that the line comes from.
+    return drag.entry ? undefined : false;
   }
 
   #fixedEnd({ kind, id, entry }: Drag): Point | undefined {
