@@ -137,6 +137,46 @@ it('lists whiteboards only where there are some', async () => {
   await page.locator('.id-tools-whiteboards').waitFor({ state: 'hidden' });
 });
 
+it('lists whiteboards as they are called now, and goes to none that is gone', async () => {
+  const page = await open();
+  const ids = await page.evaluate(async () => {
+    const { whiteboards } = window.app!.views;
+    const ids = [];
+    for (const name of ['Plans', 'Ideas', 'Trips', 'Books']) ids.push(await whiteboards.create({ name }));
+    await whiteboards.leave(true);
+    return ids;
+  });
+  const entries = page.locator('.id-tools-whiteboards .tvl-gallery-item');
+  const listed = () => entries.allInnerTexts();
+  await openPanel('id-tools');
+  await expect.poll(listed).toEqual(['Plans', 'Ideas', 'Trips', 'Books']);
+  const remove = (id: number) => window.app!.editing.items.deleteItems([id], 'Delete item');
+  await page.evaluate(remove, ids[0]!);
+  await expect.poll(listed).toEqual(['Ideas', 'Trips', 'Books']);
+
+  const shown = () => page.evaluate(() => [window.app!.session.root, window.app!.session.undoLabels.length]);
+  await settled(page);
+  const before = await shown();
+  await page.evaluate(
+    (id) => window.requestAction({ action: 'deleteitem', id, undotext: 'Elsewhere' }),
+    ids[1]!,
+  );
+  await entries.first().click();
+  await page.getByText('This item is no longer there.').waitFor();
+  await expect.poll(listed).toEqual(['Trips', 'Books']);
+  expect(await shown()).toEqual(before);
+
+  await page.click('.id-tools-gallery .tvl-sidegalleryheader-close');
+  await page.evaluate(
+    (id) => window.app!.editing.items.changeItem(id, () => ({ itemname: 'Journeys' }), 'Edit item'),
+    ids[2]!,
+  );
+  await page.evaluate(remove, ids[3]!);
+  await openPanel('id-tools');
+  await expect.poll(listed).toEqual(['Journeys']);
+  expect(session.errors).toEqual([]);
+});
+
 it('shows one panel over the diagram, and pinned ones beside it', async () => {
   const page = await open();
   const left = async () => Math.round((await page.locator('.diagramcontainer').boundingBox())!.x);

@@ -4,6 +4,7 @@ import {
   htmlToText,
   keepsKeys,
   setOrDeleteField,
+  showNotice,
   translate,
   withWaitScreen,
 } from '../../core';
@@ -169,6 +170,11 @@ export class Whiteboards {
   async enter(id = -1): Promise<void> {
     const text = translate('enter_whiteboard');
     await withWaitScreen(async () => {
+      if (id >= 0 && !(await this.#grix.knowledge.items.get(id)).r) {
+        showNotice(translate('item_gone'));
+        await this.loadList();
+        return;
+      }
       this.#ownChoice = undefined;
       const { wb, wbm } = this.#grix.session.diagramProperties;
       if (id >= 0 && id === wb && wbm) return this.#show(id);
