@@ -1,4 +1,5 @@
 import { formulaSources, isBehindSource, sourceOf, typesetFormulas } from '../../core';
+import type { SavedRange } from './history';
 import { isElement, isText } from './nodes';
 
 /**
@@ -71,9 +72,18 @@ function keepPlace(body: Element, node: Node, offset: number): () => [node: Node
 
 /**
  * Does what only dresses a text otherwise: it marks names, say, or typesets formulas. Other nodes may hold the same
- * letters then, but what was selected stays selected, and who wrote there goes on where he was.
+ * letters then, but what was selected stays selected, and who wrote there goes on where he was. Saved selections are
+ * brought in line.
  */
-export function dress(body: Element, work: () => void): void {
+export function dress(body: Element, saved: SavedRange[], work: () => void): void {
+  const moves = saved.map((range) => {
+    const start = keepPlace(body, range.start, range.startOffset);
+    const end = keepPlace(body, range.end, range.endOffset);
+    return () => {
+      [range.start, range.startOffset] = start();
+      [range.end, range.endOffset] = end();
+    };
+  });
   const selection = body.ownerDocument.getSelection();
   const { anchorNode, anchorOffset = 0, focusNode, focusOffset = 0 } = selection ?? {};
   const isTouched = anchorNode && focusNode && (body.contains(anchorNode) || body.contains(focusNode));
@@ -81,4 +91,5 @@ export function dress(body: Element, work: () => void): void {
   const focus = isTouched && keepPlace(body, focusNode, focusOffset);
   work();
   if (anchor && focus) selection!.setBaseAndExtent(...anchor(), ...focus());
+  for (const move of moves) move();
 }

@@ -9,7 +9,6 @@ import {
   typesetFormulas,
   writtenText,
 } from '../../core';
-import { dress } from './dressing';
 import { typesetWritten } from './formulaWriting';
 import { blockOf } from './lines';
 import type { NoteEditor } from './noteEditor';
@@ -103,7 +102,7 @@ export class Formulas {
   #render(element: HTMLElement): void {
     const editor = this.#editor;
     const typeset = () => (editor.editable ? typesetWritten(element) : void renderMath(element));
-    editor.decorate(() => dress(element, typeset));
+    editor.dress(element, typeset);
     if (element.querySelector(typesetFormulas)) shareFormulaStyles(editor.document);
   }
 }

@@ -214,6 +214,13 @@ export class EditorHistory {
     return !this.#hasContent && this.#index < this.#steps.length;
   }
 
+  /** Where the selection was after the last step, while what dresses the text becomes a part of that. */
+  get end(): SavedRange | null {
+    this.#drain();
+    const isLast = !this.#hasContent && this.#index === this.#steps.length;
+    return (isLast && this.#steps.at(-1)?.after) || null;
+  }
+
   /** The user does something: changes that follow are the user's, and the selection is where they began. */
   touch(): void {
     this.#lastTouch = performance.now();
