@@ -1274,6 +1274,35 @@ it('lets go of a note whose item was deleted elsewhere, and keeps its text', asy
   expect(await read(shown)).toBe('Red');
 });
 
+it('goes on with the note, and says so, when its link leads to an item that was deleted', async () => {
+  const { page } = session;
+  const gone = await page.evaluate(async (parent) => {
+    const { editing, knowledge } = window.app!;
+    const made = await editing.creation.createItem({ name: 'Comet', parent });
+    await knowledge.items.delete([made!.itemId], 'test');
+    return made!.itemId;
+  }, moon);
+  await store(moon, `<p>See <a href="itemid://${gone}">this</a>.</p>`);
+  const notice = page.locator('.tvl-notice', { hasText: 'no longer there' });
+  const display = (mode: number) =>
+    page.evaluate((mode) => window.app!.views.switching.setDisplayMode(mode, 'test'), mode);
+  for (const mode of [0, 1]) {
+    await display(mode);
+    await page.evaluate((root) => window.app!.diagram.load({ root }), moon);
+    await show(moon);
+    await page.evaluate(() => window.app!.notes.pane!.setMode('read'));
+    const before = await page.evaluate(() => window.app!.session.root);
+    await body().getByText('this').click();
+    await notice.getByRole('button').click();
+    const { root, itemId } = await page.evaluate(() => {
+      const { notes, session } = window.app!;
+      return { root: session.root, itemId: notes.pane!.itemId };
+    });
+    expect({ root, itemId }).toEqual({ root: before, itemId: moon });
+  }
+  await display(0);
+});
+
 it('deletes the note that it asked about, and not the one that was on its way', async () => {
   const { page } = session;
   await store(moon, '<p>Pale.</p>');

@@ -50,6 +50,8 @@ export interface ColumnView {
   readonly roots: number[];
   /** What becomes of the columns with a load. */
   plan(load: Load): ColumnLoads;
+  /** Closes the first of these columns, whose item is gone: whoever loads `again` gets the others. False without any. */
+  passOver(loads: ColumnLoads): boolean;
   /** The roots that are to be shown next are seen from the first one on, not from the newest. */
   restart(): void;
   /**

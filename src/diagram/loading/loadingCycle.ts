@@ -152,7 +152,6 @@ export class LoadingCycle {
       return;
     }
     this.#takeBackFailure();
-    if (this.#passesOver(wish, load.root, reply)) return;
     // Labels are measured with their formulas in place.
     if (reply.i.some(({ n, dt }) => hasFormula(`${n} ${dt}`))) await loadTypesetter();
     if (!this.#isCurrent(load)) return;
@@ -162,26 +161,46 @@ export class LoadingCycle {
       if (!again && !columns) this.#waiting = this.#waiting ? this.#follow(this.#waiting, wish) : wish;
       return;
     }
+    if (this.#passesOver(wish, load, reply)) return;
     await this.#show(load, { ...parseReply(reply), heldPictures }, withNote);
   }
 
   /**
-   * Whoever goes to a visited item that was deleted since comes to the one that he visited before it, and whoever is at
-   * one that somebody else deletes comes to what was around it.
+   * In place of a deleted item the host sends another one, which nobody has asked for. What is shown goes on without it;
+   * whoever goes back to it comes to the one that he visited before, and whoever is led there stays where he is.
    */
-  #passesOver(wish: Wish, wanted: number, { i: items }: MapResponse): boolean {
-    const { core, diagram } = this.#grix;
+  #passesOver(wish: Wish, { root: wanted, columns: loads }: Load, { i: [first] }: MapResponse): boolean {
+    const { core, diagram, views, session } = this.#grix;
     const { browseHistory } = core;
+    const { columns } = views.shown;
+    if (!first) return false;
+    const goOn = (change: Partial<Wish>) => {
+      const next = { ...wish, again: false, columns: undefined, ...change };
+      this.#waiting = this.#waiting ? this.#follow(this.#waiting, next) : next;
+      return true;
+    };
+    // What was found may have its column already, and was asked for as a further one.
+    if (wish.search) return !!columns?.roots.includes(first.i) && goOn({ root: first.i, search: '' });
     // Where no item was wanted any one is right.
-    const isRight = wanted < 0 || !items.length || items[0].i === wanted;
-    if (isRight || wish.search || !this.#isCurrent(wish)) return false;
-    const isForgotten = browseHistory.forget(wanted);
-    const before = isForgotten ? browseHistory.getCurrentHistoryRoot() : -1;
-    const root = wish.again ? (diagram.view.reply?.i.find(({ i }) => i !== wanted)?.i ?? -1) : before;
-    if (root < 0 || wish.columns) return false;
-    const next = { ...wish, root, selection: wish.selection && [root], again: false };
-    this.#waiting = this.#waiting ? this.#follow(this.#waiting, next) : next;
-    return true;
+    if (wanted < 0 || first.i === wanted) return false;
+
+    const wasVisited = browseHistory.getCurrentHistoryRoot() === wanted;
+    browseHistory.forget(wanted);
+    if (wish.again || (loads && loads.next.length > 1)) {
+      const selection = wish.selection?.filter((id) => id !== wanted);
+      if (loads && columns?.passOver(loads)) return goOn({ again: true, selection });
+      const around = diagram.view.reply?.i.find(({ i }) => i !== wanted)?.i ?? -1;
+      // Should that be gone, too, there is nowhere to stay.
+      session.setRoot(-1);
+      return around >= 0 && goOn({ root: around, selection });
+    }
+    // A click in a table leads nowhere else.
+    const before = wasVisited && !wish.columns ? browseHistory.getCurrentHistoryRoot() : -1;
+    if (before >= 0 && before !== session.root)
+      return goOn({ root: before, selection: wish.selection && [before] });
+    if (session.root < 0) return false;
+    showNotice(translate('item_gone'));
+    return goOn({ root: session.root, again: true, select: -1, selection: undefined, scroll: false });
   }
 
   /** Nobody can do anything on a page without a diagram: the first one is asked for until the host is back. */
@@ -263,7 +282,8 @@ export class LoadingCycle {
     if (reply.i.length > manyItems) await pause();
     if (!this.#isCurrent(load)) return;
     const rest = await diagram.refresh(how, load);
-    if (rest && this.#isCurrent(load)) this.#waiting ??= { ...load, search: '', columns: rest };
+    if (rest && this.#isCurrent(load))
+      this.#waiting ??= { ...load, search: '', columns: rest, again: true, keepsSearch: true };
     if (!this.#isCurrent(load)) return;
     if (withNote) await notes.loading.take(reply);
     if (isEmpty && view.editMode) editing.emptyState.show(!first);
