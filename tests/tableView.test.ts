@@ -572,6 +572,28 @@ it.each([
   },
 );
 
+it('shows in all columns what was changed here or elsewhere, and asks for each once', async () => {
+  await open('Moons');
+  await open('Titan');
+  const [moons, titan] = await idsOf(page, 'Moons', 'Titan');
+  await elsewhere({ action: 'newitem', id: moons, itemname: 'Charon', sequencefrom: -1 });
+  await open('Saturn');
+  expect(await entries(2)).toContain('Charon');
+
+  let loads = 0;
+  page.on('request', (request) => {
+    if (isLoad(request)) loads++;
+  });
+  const more = () =>
+    page.textContent(`.tvl-tableviewcolumn:nth-child(2) [data-pid="${titan}"] .tvl-bk-orange`);
+  const before = Number(await more());
+  await page.evaluate((parent) => {
+    const { creation } = window.app!.editing;
+    return creation.createItem({ parent, name: 'Dunes', atOnce: true });
+  }, titan);
+  expect([Number(await more()), loads]).toEqual([before + 1, 4]);
+});
+
 it('shows a found item whole in the column that it has already', async () => {
   await open('Moons');
   const before = await entries(2);

@@ -42,6 +42,8 @@ export interface ColumnLoads {
   end?: number;
   /** The column that is in sight when all are there; else the last new one. */
   reveal?: number;
+  /** In the end all columns are at least as new as this: a change counter, by default that of the first reply. */
+  since?: number;
 }
 
 /** What a view of columns adds: each of its items hangs on the root of the column in which it stands. */

@@ -21,6 +21,8 @@ export class TableColumns implements ColumnView {
   list: TableColumn[] = [];
   /** The last reply of each column. */
   readonly #replies = new WeakMap<TableColumn, LaidOutReply>();
+  /** What stood left of each column when it was loaded, and is not listed again there. */
+  readonly #before = new WeakMap<TableColumn, string>();
   /** Columns still to be loaded: whatever is loaded in between, they follow. */
   #rest: Loads = [];
   /** The columns that come next are read from the first one on. */
@@ -38,6 +40,10 @@ export class TableColumns implements ColumnView {
 
   get roots(): number[] {
     return this.list.map(({ root }) => root);
+  }
+  /** The change counter of the oldest column. */
+  get oldest(): number {
+    return Math.min(...this.list.map((column) => this.#replies.get(column)!.d));
   }
   get cells(): TableCell[] {
     return this.list.flatMap(({ cells }) => cells);
@@ -119,7 +125,7 @@ export class TableColumns implements ColumnView {
   /** Shows a reply in the column that it was asked for. Gives the columns that are still to be loaded. */
   buildTableColumn(
     reply: LaidOutReply,
-    { next: [{ at }, ...rest], end, reveal }: ColumnLoads,
+    { next: [{ at }, ...rest], end, reveal, since = reply.d }: ColumnLoads,
   ): ColumnLoads | undefined {
     this.#rest = rest;
     const root = reply.i[0]?.i;
@@ -127,16 +133,23 @@ export class TableColumns implements ColumnView {
       this.close(0);
       return undefined;
     }
+    const isNew = !this.list[at];
     const column = this.list[at] ?? this.#add();
     column.show(reply);
     this.#replies.set(column, reply);
+    this.#before.set(column, String(this.itemsBefore(at)));
     if (end !== undefined) this.close(Math.max(end, at + 1));
     this.#showElsewhere(column);
     this.#merge(column);
     this.#expand();
     this.#markOpened();
     this.selection.mark();
-    return rest.length ? { next: rest, reveal } : undefined;
+    if (rest.length) return { next: rest, reveal, since };
+    // What was changed since they were loaded may show in the other columns, too.
+    const isOld = (one: TableColumn, at: number) =>
+      this.#replies.get(one)!.d < since || this.#before.get(one) !== String(this.itemsBefore(at));
+    const next = this.list.flatMap((one, at) => (isOld(one, at) ? [{ root: one.root, at }] : []));
+    return next.length ? { next, reveal: reveal ?? (isNew ? at : undefined), since } : undefined;
   }
 
   #add(): TableColumn {

@@ -66,6 +66,7 @@ export class TableView implements ShownView {
     columns.forget();
     columns.selection.forgetClosed();
     session.setRoot(columns.current?.root ?? -1);
+    session.setChangeCounter(Math.min(session.changeCounter, columns.oldest));
     diagram.drawing.applyLabelChipSwitches();
     columns.markNames();
     const { list } = columns;
