@@ -8,6 +8,7 @@ import {
   toAxisValue,
 } from './axes/axisValues';
 import { mergeAxis } from './axes/mergeAxis';
+import { chooseColors, idOf } from './bandColors';
 import {
   type Classified,
   getAxisRoles,
@@ -114,6 +115,30 @@ describe('a card that was moved', () => {
     const tagColumns = [band(3, 't'), collecting];
     const moved = change(1, 1, [tagColumns, [band(1, 'c'), band(2, 'c')]]);
     expect(moved).toEqual({ category: { id: 2, name: 'Done' }, tags: [12] });
+  });
+});
+
+describe('the colours of columns and lanes', () => {
+  const colorsOf = (bands: KanbanBand[], categories = known) => {
+    const colors = chooseColors(bands, categories);
+    return bands.map((one) => colors.get(idOf(one))!.join());
+  };
+  const missing: KanbanBand = { name: 'Review', id: -1 };
+
+  it('stay when others are moved or taken away, and when their category is made', () => {
+    const [todo, done, team, review, rest] = colorsOf([band(1), band(2), band(4), missing, collecting]);
+    expect(colorsOf([collecting, band(4), band(2)])).toEqual([rest, team, done]);
+    const made = names([...known.byId, [13, '#hidden'], [14, 'Review']]);
+    expect(colorsOf([{ ...missing, id: 14 }, band(1)], made)).toEqual([review, todo]);
+  });
+
+  it('differ on boards of any size, also where many categories lie between', () => {
+    const many = names(Array.from({ length: 60 }, (_, id) => [id, `${id}`]));
+    const bands = [...many.byId].map(([id, name]) => ({ id, name }));
+    for (const step of [1, 11, 12]) {
+      const shown = [...bands.filter(({ id }) => id % step === 0).slice(0, 30), collecting];
+      expect(new Set(colorsOf(shown, many)).size).toBe(shown.length);
+    }
   });
 });
 

@@ -1,13 +1,6 @@
-import type { CategoryProperties, TagList } from '../../../protocol';
-import { hsvToRgb, type Rgb, readColor, readFormats, shortAnimationTime, translate } from '../../core';
-import {
-  type Board,
-  type KanbanSettings,
-  type LaidOutItem,
-  type LaidOutReply,
-  layoutIds,
-  type NewCard,
-} from '../../diagram';
+import type { TagList } from '../../../protocol';
+import { shortAnimationTime, translate } from '../../core';
+import { type Board, type LaidOutItem, type LaidOutReply, layoutIds, type NewCard } from '../../diagram';
 import type { Workspace } from '../../workspace';
 import { type CardGrid, findCell, type GridBand, type GridCell, layOutCards } from '../cardGrid/cardGrid';
 import { GridMoves } from '../cardGrid/gridMoves';
@@ -18,11 +11,11 @@ import {
   type CategoryNames,
   type KanbanAxisEntry,
   type KanbanBand,
-  normalizeName,
   readAxisValues,
   resolveAxis,
   toAxisValue,
 } from './axes/axisValues';
+import { chooseColors, idOf } from './bandColors';
 import {
   type Bands,
   type Classified,
@@ -54,11 +47,6 @@ export class Kanban implements Board {
   #layoutBefore = 0;
   /** Categories that came after a board was shown without any; undefined where none was. */
   #added: Set<number> | undefined;
-  /** Columns and lanes keep the colour of their category when the last card has left them. */
-  readonly #categoryColors = new Map<number, Rgb | undefined>();
-  /** Numbers of the colours of bands without a category's colour, in order of their first use. */
-  #colors = new Map<string, number>();
-  #colored: KanbanSettings | undefined;
 
   constructor(grix: Workspace) {
     this.#grix = grix;
@@ -73,7 +61,6 @@ export class Kanban implements Board {
       this.#grid = undefined;
       this.#layoutBefore = 0;
       this.#added = undefined;
-      this.#categoryColors.clear();
     });
     this.axes.follow(grix.session.diagramProperties);
   }
@@ -153,8 +140,17 @@ export class Kanban implements Board {
     if (this.grid) showHandoverDialog(this.#grix, this.grid);
   }
 
-  prepare(): Promise<void> {
-    return this.categories.load();
+  async prepare(): Promise<void> {
+    await this.categories.load();
+    const { kanban, reply } = this.#grix.diagram.view;
+    if (!reply) return;
+    const names = this.categories.getCategoryNameMaps(reply);
+    const values = [kanban?.cv, kanban?.lv].flatMap((text) => readAxisValues(text ?? null) ?? []);
+    const bands = resolveAxis(values, names, '');
+    await this.categories.loadColors(
+      bands.map(({ id }) => id),
+      reply,
+    );
   }
 
   layOut(reply: LaidOutReply): void {
@@ -173,12 +169,17 @@ export class Kanban implements Board {
       (axis === 'lanes' ? lanes : columns).push(collecting);
       this.axes.addCollecting(axis);
     }
+    const ownColor = ({ id }: KanbanBand) => this.categories.colorOf(id, reply);
+    const colors = chooseColors(
+      [...columns, ...lanes].filter((band) => !ownColor(band)),
+      names,
+    );
     const toDrawn =
       (axis: string) =>
       (band: KanbanBand): GridBand => ({
         id: `kb_${axis}_${idOf(band)}`,
         label: band.name,
-        color: this.#getAxisColor(reply, band),
+        color: ownColor(band) ?? colors.get(idOf(band))!,
       });
     const plan = {
       columns: columns.map(toDrawn('col')),
@@ -219,27 +220,7 @@ export class Kanban implements Board {
     }
     return found;
   }
-
-  #getAxisColor(reply: LaidOutReply, band: KanbanBand): Rgb {
-    const category = band.id >= 0 ? reply.it?.find(({ ti }) => ti === band.id) : undefined;
-    if (category)
-      this.#categoryColors.set(band.id, readColor(readFormats<CategoryProperties>(category.o)?.ic));
-    const own = this.#categoryColors.get(band.id);
-    if (own) return own;
-    const { kanban } = this.#grix.diagram.view;
-    if (kanban !== this.#colored) this.#colors.clear();
-    this.#colored = kanban;
-    const key = idOf(band);
-    // A category keeps the colour that its column had before it was made.
-    const before = this.#colors.get(key) ?? this.#colors.get(idOf({ ...band, id: -1 }));
-    const number = before ?? new Set(this.#colors.values()).size;
-    this.#colors.set(key, number);
-    return hsvToRgb((110 + 151 * number) % 360, 80, 100);
-  }
 }
-
-const idOf = ({ id, name, none }: KanbanBand): string =>
-  none ? 'none' : id >= 0 ? `${id}` : `n_${normalizeName(name)}`;
 
 /** What is shown as a card, by place in the reply: neither the root nor what is hidden. */
 function findCards(reply: LaidOutReply, names: CategoryNames): (LaidOutItem | undefined)[] {

@@ -1,14 +1,19 @@
-import { tellUntold } from '../../core';
+import type { CategoryProperties } from '../../../protocol';
+import { type Rgb, readColor, readFormats, tellUntold } from '../../core';
 import type { LaidOutReply } from '../../diagram';
 import type { Workspace } from '../../workspace';
 import { type CategoryNames, normalizeName } from './axes/axisValues';
 
-/** The names of all item categories, as columns and lanes are found by them. */
+const ownColor = ({ o }: { o: string }) => readColor(readFormats<CategoryProperties>(o)?.ic);
+
+/** What columns and lanes take from their categories, also where no card has these: names and colours. */
 export class KnownCategories {
   readonly #grix: Workspace;
   #names: Map<number, string> | undefined;
   #loading: Promise<void> | undefined;
   #changes = 0;
+  /** Own colours of categories that no loaded item has, and the change counter at which they had them. */
+  readonly #colors = new Map<number, { color: Rgb | undefined; counter: number }>();
 
   constructor(grix: Workspace) {
     this.#grix = grix;
@@ -19,7 +24,10 @@ export class KnownCategories {
       // The board that is loaded next needs them.
       if (grix.views.kanban?.grid) void this.load();
     });
-    knowledgeBase.listen(() => this.forget());
+    knowledgeBase.listen(() => {
+      this.forget();
+      this.#colors.clear();
+    });
   }
 
   /** The next time they are asked for again. */
@@ -47,6 +55,26 @@ export class KnownCategories {
       tellUntold(error);
       if (asked === this.#changes) this.#loading = undefined;
     }
+  }
+
+  /** Asks for the colours of those categories that a reply doesn't bring. */
+  async loadColors(
+    ids: readonly number[],
+    { d: counter, it }: Pick<LaidOutReply, 'd' | 'it'>,
+  ): Promise<void> {
+    const isKnown = (id: number) =>
+      it?.some(({ ti }) => ti === id) || this.#colors.get(id)?.counter === counter;
+    const read = async (id: number) => {
+      const color = ownColor(await this.#grix.knowledge.categories.get('items', id));
+      this.#colors.set(id, { color, counter });
+    };
+    const missing = ids.filter((id) => id >= 0 && !isKnown(id));
+    await Promise.all(missing.map(read)).catch(tellUntold);
+  }
+  /** A category's own colour, if it has one. */
+  colorOf(id: number, { it }: Pick<LaidOutReply, 'it'>): Rgb | undefined {
+    const loaded = it?.find(({ ti }) => ti === id);
+    return loaded ? ownColor(loaded) : this.#colors.get(id)?.color;
   }
 
   /** Those of a reply come first: they are the newest. */
