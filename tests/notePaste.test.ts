@@ -274,12 +274,13 @@ test('code takes text as it is', async () => {
   expect(await paste(copied)).toBe('<pre>aif {\n  b</pre>');
 });
 
-test('what is copied comes back as it was, formulas and lists too', async () => {
-  const html = '<h2>A</h2><ul><li>b <b>c</b> \\(x^2\\)<ul><li>d</li></ul></li></ul><pre>e\n f</pre>';
-  await note.load(html);
-  const copied = await note.page.evaluate(() => {
+test.each([
+  ['<h2>{A</h2><ul><li>b <b>c</b> \\(x^2\\)<ul><li>d</li></ul></li></ul><pre>e\n f}</pre>', '<p>|<br></p>'],
+  ['<p>{<b>a</b> b}</p><p>c</p>', '<p><b>|<br></b></p><p>c</p>'],
+])('what is cut comes back as it was: %s', async (selected, rest) => {
+  await note.load(selected);
+  const cut = await note.page.evaluate(() => {
     const { editor } = window as unknown as Kit;
-    editor.run('selectAll');
     const clipboardData = new DataTransfer();
     editor.body.dispatchEvent(new ClipboardEvent('cut', { clipboardData, bubbles: true, cancelable: true }));
     return {
@@ -287,6 +288,6 @@ test('what is copied comes back as it was, formulas and lists too', async () => 
       'text/plain': clipboardData.getData('text/plain'),
     };
   });
-  expect(await note.read()).toBe('<p>|<br></p>');
-  expect(await paste(copied)).toBe(html);
+  expect(await note.read()).toBe(rest);
+  expect(await paste(cut)).toBe(selected.replace(/[{}]/g, ''));
 });

@@ -36,6 +36,14 @@ function keepLastBlank(body: HTMLElement, text: Text): void {
   if (!next || isBreak(next)) text.replaceData(text.length - 1, 1, '\u00a0');
 }
 
+/** Takes the break that holds a line open out of the formats that go on there. */
+function leaveFormats(body: HTMLElement, hold: Node): void {
+  const line = blockOf(body, hold);
+  let outermost: Node = hold;
+  while (outermost.parentNode !== line) outermost = outermost.parentNode!;
+  if (!outermost.textContent) line.replaceChild(hold, outermost);
+}
+
 /** Puts text and elements without blocks at the caret. */
 function insertInline(editor: NoteEditor, nodes: Node[]): void {
   const { body, document: page } = editor;
@@ -45,6 +53,8 @@ function insertInline(editor: NoteEditor, nodes: Node[]): void {
   if (/^\S/.test(nodes[0]!.textContent!)) loosenBlank(text, end);
   const range = editor.range!;
   const leaf = leafAt(body, range.startContainer, range.startOffset);
+  // Text with formats of its own takes on none that an empty line has kept.
+  if (isBreak(leaf) && nodes.some((node) => isElement(node) && node.textContent)) leaveFormats(body, leaf);
   const fragment = page.createDocumentFragment();
   fragment.append(...nodes);
   if (isBreak(leaf)) leaf.parentNode!.insertBefore(fragment, leaf);
