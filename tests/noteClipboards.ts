@@ -147,8 +147,8 @@ usual</p><div style="white-space: pre">{</div><div style="white-space: pre">    
     note: `<ul><li><b>a</b>: b<ul><li>c</li></ul></li></ul>`,
   },
   'lines that a browser has indented, beside a quote': {
-    html: `<blockquote style="margin: 0 0 0 40px; border: none; padding: 0px;"><p>a</p></blockquote><blockquote style="margin: 0px 0px 16px"><p>b</p></blockquote>`,
-    note: `<blockquote style="margin:0 0 0 40px"><p>a</p></blockquote><blockquote><p>b</p></blockquote>`,
+    html: `<blockquote style="margin: 0 0 0 40px; border: none; padding: 0px;"><p>a</p></blockquote><blockquote style="margin: 0px 0px 16px"><p>b</p></blockquote><blockquote style="margin: 0px 0px 0px 40px; border-left: 4px solid rgb(204, 204, 204)"><p>c</p></blockquote>`,
+    note: `<blockquote style="margin:0 0 0 40px"><p>a</p></blockquote><blockquote><p>b</p></blockquote><blockquote><p>c</p></blockquote>`,
   },
   'a sentence with markup in the middle': { html: 'one <b>two</b> three', note: `one <b>two</b> three` },
   'another note': {

@@ -7,6 +7,7 @@ import { isTablePart, keepsStyle } from './pasteRules';
 const active = /(?:var|expression|url|calc|attr)\s*\(|javascript:|behavior|-moz-binding/i;
 const length = /^\d*\.?\d+(?:px|pt|em|rem|in|cm|mm|%)?$/;
 const indentation = /^(?:0(?:px)? ){3}40px$/;
+const drawnBorder = /\bborder[^;]*\b(?:solid|double|dashed|dotted)\b/i;
 const sizes = new Set(fontSizeSteps.map((factor) => `${factor}em`));
 
 function relativeLuminance([red, green, blue]: readonly number[]): number {
@@ -110,6 +111,8 @@ export function filterInlineStyle(tag: string, style: string, fontColor: string 
     if (active.test(value)) continue;
     for (const [name, text] of translate(tag, property, value)) kept.set(name, text);
   }
+  // What has a bar is a quote, however far it is indented.
+  if (tag === 'blockquote' && drawnBorder.test(style)) kept.delete('margin');
   const background = readableBackground(kept.get('background-color') ?? '');
   if (background) kept.set('background-color', backgroundText(background));
   else kept.delete('background-color');
