@@ -1,5 +1,5 @@
-import { hsvToRgb, type Rgb } from '../../core';
-import { type CategoryNames, isReservedTagName, type KanbanBand, normalizeName } from './axes/axisValues';
+import { hsvToRgb, type Rgb, uniqueValues } from '../../core';
+import { type KanbanBand, normalizeName } from './axes/axisValues';
 
 /** What a column or lane stands for. */
 export const idOf = ({ id, name, none }: KanbanBand): string =>
@@ -9,31 +9,17 @@ const colorOf = (number: number): Rgb => hsvToRgb((110 + 151 * number) % 360, 80
 
 /** Most boards have three columns before the one for the rest. */
 const numberOfNone = 3;
-/** Those of all others: what looks like one of the first comes last. */
-const numbers = [0, 1, 2, 4, 9, 6, 10, 11, 8, 5, 7];
 
 /**
- * Colours for columns and lanes whose categories have none, by `idOf`. Each follows from the place of its category among
- * all that there are, and so it stays whatever becomes of the other bands. Where two would be the same, the later one
- * takes the next that is free.
+ * Colours for columns and lanes, by `idOf`, should their categories have none. They go by the order in which these were
+ * made, and so they stay wherever a column is moved and whatever is added.
  */
-export function chooseColors(bands: readonly KanbanBand[], { byId }: CategoryNames): Map<string, Rgb> {
-  const known = [...byId].filter(([, name]) => !isReservedTagName(name)).map(([id]) => id);
-  const missing = bands.filter(({ id, none }) => id < 0 && !none);
-  // As if those that are missing were made now.
-  const all = new Set([...known.sort((a, b) => a - b).map(String), ...missing.map(idOf)]);
-  const wanted = new Set(bands.map(idOf));
+export function chooseColors(bands: readonly KanbanBand[]): Map<string, Rgb> {
+  // Those that are missing would be made now.
+  const age = ({ id }: KanbanBand) => (id >= 0 ? id : Number.MAX_SAFE_INTEGER);
+  const sorted = bands.filter(({ none }) => !none).sort((one, other) => age(one) - age(other));
   const colors = new Map([['none', colorOf(numberOfNone)]]);
-  const taken = new Set<number>();
-  for (const [place, id] of [...all].entries()) {
-    if (!wanted.has(id)) continue;
-    // After so many the next colours lie between them.
-    const further = 12 * Math.floor(taken.size / numbers.length);
-    const numberAt = (turn: number) => numbers[turn % numbers.length] + further;
-    let turn = place;
-    while (taken.has(numberAt(turn))) turn++;
-    taken.add(numberAt(turn));
-    colors.set(id, colorOf(numberAt(turn)));
-  }
+  for (const [place, id] of uniqueValues(sorted.map(idOf)).entries())
+    colors.set(id, colorOf(place < numberOfNone ? place : place + 1));
   return colors;
 }

@@ -118,28 +118,17 @@ describe('a card that was moved', () => {
   });
 });
 
-describe('the colours of columns and lanes', () => {
-  const colorsOf = (bands: KanbanBand[], categories = known) => {
-    const colors = chooseColors(bands, categories);
+it('gives columns and lanes colours that stay when others are moved or added, or when their category is made', () => {
+  const colorsOf = (...bands: KanbanBand[]) => {
+    const colors = chooseColors(bands);
     return bands.map((one) => colors.get(idOf(one))!.join());
   };
   const missing: KanbanBand = { name: 'Review', id: -1 };
-
-  it('stay when others are moved or taken away, and when their category is made', () => {
-    const [todo, done, team, review, rest] = colorsOf([band(1), band(2), band(4), missing, collecting]);
-    expect(colorsOf([collecting, band(4), band(2)])).toEqual([rest, team, done]);
-    const made = names([...known.byId, [13, '#hidden'], [14, 'Review']]);
-    expect(colorsOf([{ ...missing, id: 14 }, band(1)], made)).toEqual([review, todo]);
-  });
-
-  it('differ on boards of any size, also where many categories lie between', () => {
-    const many = names(Array.from({ length: 60 }, (_, id) => [id, `${id}`]));
-    const bands = [...many.byId].map(([id, name]) => ({ id, name }));
-    for (const step of [1, 11, 12]) {
-      const shown = [...bands.filter(({ id }) => id % step === 0).slice(0, 30), collecting];
-      expect(new Set(colorsOf(shown, many)).size).toBe(shown.length);
-    }
-  });
+  const [todo, done, review, rest] = colorsOf(band(1), band(2), missing, collecting);
+  expect(colorsOf(collecting, band(2), { ...missing, id: 9 }, band(1))).toEqual([rest, done, review, todo]);
+  expect(colorsOf(band(2), band(1), band(2), collecting)).toEqual([done, todo, done, rest]);
+  const many = Array.from({ length: 20 }, (_, id) => ({ name: `${id}`, id }));
+  expect(new Set(colorsOf(...many, collecting)).size).toBe(21);
 });
 
 it('does not show what hangs on a hidden card only', () => {

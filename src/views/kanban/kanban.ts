@@ -45,8 +45,9 @@ export class Kanban implements Board {
   readonly axes: Axes;
   #grid: KanbanGrid | undefined;
   #layoutBefore = 0;
-  /** Categories that cards have had since the board makes its columns itself. */
+  /** Categories that the cards around this item have had since the board makes its columns itself. */
   readonly #used = new Set<number>();
+  #usedAround = -1;
 
   constructor(grix: Workspace) {
     this.#grix = grix;
@@ -174,10 +175,7 @@ export class Kanban implements Board {
       this.axes.addCollecting(axis);
     }
     const ownColor = ({ id }: KanbanBand) => this.categories.colorOf(id, reply);
-    const colors = chooseColors(
-      [...columns, ...lanes].filter((band) => !ownColor(band)),
-      names,
-    );
+    const colors = chooseColors([...columns, ...lanes]);
     const toDrawn =
       (axis: string) =>
       (band: KanbanBand): GridBand => ({
@@ -209,8 +207,10 @@ export class Kanban implements Board {
     const noValue = translate('kb_no_value');
     const stored = this.axes.hasOwnColumns ? undefined : readAxisValues(diagram.view.kanban?.cv ?? null);
     const columns = resolveAxis(stored ?? [], names, noValue);
+    const root = reply.i[0]?.i ?? -1;
     // What was undone leaves no column behind.
-    if (columns.length || knowledge.steps.travelled) this.#used.clear();
+    if (columns.length || knowledge.steps.travelled || root !== this.#usedAround) this.#used.clear();
+    this.#usedAround = root;
     if (columns.length) return columns;
     const used = new Set(reply.i.slice(1).flatMap(({ ti }) => (ti >= 0 ? [ti] : [])));
     for (const id of used) this.#used.add(id);

@@ -12,8 +12,8 @@ export class KnownCategories {
   #names: Map<number, string> | undefined;
   #loading: Promise<void> | undefined;
   #changes = 0;
-  /** Own colours of categories that no loaded item has, and the change counter at which they had them. */
-  readonly #colors = new Map<number, { color: Rgb | undefined; counter: number }>();
+  /** Own colours of categories that no loaded item has. */
+  readonly #colors = new Map<number, Rgb | undefined>();
 
   constructor(grix: Workspace) {
     this.#grix = grix;
@@ -24,10 +24,7 @@ export class KnownCategories {
       // The board that is loaded next needs them.
       if (grix.views.kanban?.grid) void this.load();
     });
-    knowledgeBase.listen(() => {
-      this.forget();
-      this.#colors.clear();
-    });
+    knowledgeBase.listen(() => this.forget());
   }
 
   /** The next time they are asked for again. */
@@ -35,6 +32,7 @@ export class KnownCategories {
     this.#changes++;
     this.#names = undefined;
     this.#loading = undefined;
+    this.#colors.clear();
   }
 
   /** Where they can't be had, those that came with the diagram must do. */
@@ -58,23 +56,16 @@ export class KnownCategories {
   }
 
   /** Asks for the colours of those categories that a reply doesn't bring. */
-  async loadColors(
-    ids: readonly number[],
-    { d: counter, it }: Pick<LaidOutReply, 'd' | 'it'>,
-  ): Promise<void> {
-    const isKnown = (id: number) =>
-      it?.some(({ ti }) => ti === id) || this.#colors.get(id)?.counter === counter;
-    const read = async (id: number) => {
-      const color = ownColor(await this.#grix.knowledge.categories.get('items', id));
-      this.#colors.set(id, { color, counter });
-    };
-    const missing = ids.filter((id) => id >= 0 && !isKnown(id));
-    await Promise.all(missing.map(read)).catch(tellUntold);
+  async loadColors(ids: readonly number[], { it }: Pick<LaidOutReply, 'it'>): Promise<void> {
+    const read = async (id: number) =>
+      this.#colors.set(id, ownColor(await this.#grix.knowledge.categories.get('items', id)));
+    const isKnown = (id: number) => this.#colors.has(id) || it?.some(({ ti }) => ti === id);
+    await Promise.all(ids.filter((id) => id >= 0 && !isKnown(id)).map(read)).catch(tellUntold);
   }
   /** A category's own colour, if it has one. */
   colorOf(id: number, { it }: Pick<LaidOutReply, 'it'>): Rgb | undefined {
     const loaded = it?.find(({ ti }) => ti === id);
-    return loaded ? ownColor(loaded) : this.#colors.get(id)?.color;
+    return loaded ? ownColor(loaded) : this.#colors.get(id);
   }
 
   /** Those of a reply come first: they are the newest. */
