@@ -273,7 +273,7 @@ export class LoadingCycle {
     if (!isEmpty) editing.emptyState.hide(true);
     // A column that is shown anew leads nowhere else.
     const isNew = !views.shown.columns?.roots.includes(root?.i ?? -1);
-    session.setRoot(root?.i ?? -1);
+    if (isNew) session.setRoot(root?.i ?? -1);
     if (this.#waiting?.again) this.#waiting.root = session.root;
     if (root && isNew) core.addToBrowseHistory(root.i, htmlToText(root.n));
     const select = load.select < 0 && root ? root.i : load.select;

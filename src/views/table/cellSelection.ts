@@ -126,10 +126,11 @@ export class CellSelection {
   }
   #marked: TableCell[] = [];
 
-  /** Nobody is to change what can't be seen. */
+  /** Nobody is to change what can't be seen. New items come with the next load. */
   forgetClosed(): void {
-    const { selection } = this.#grix.diagram;
+    const { selection, view } = this.#grix.diagram;
     this.mark();
+    if (view.newItems.some(({ id }) => selection.isSelected(id))) return;
     if (this.#cells.length < selection.places.length) selection.selectPlaces(this.#cells.map(placeOf));
   }
 
