@@ -594,6 +594,38 @@ it('shows in all columns what was changed here or elsewhere, and asks for each o
   expect([Number(await more()), loads]).toEqual([before + 1, 4]);
 });
 
+it('keeps a list together that is written faster than its columns are loaded', async () => {
+  const columns = await idsOf(page, 'The Solar System', 'Moons', 'Rocky Planets', 'The Sun', 'Spacecraft');
+  await page.evaluate(async (columns) => {
+    const { diagram, views } = window.app!;
+    await diagram.load({ root: views.tableRoots.takeNextTableViewRoot(columns) });
+  }, columns);
+  await click('Triton');
+  const names = ['apple', 'banana', 'cherry', 'date', 'elder', 'fig', 'grape', 'hazel'];
+  for (const name of names) {
+    await page.keyboard.press('Shift+Enter');
+    await page.keyboard.type(name, { delay: 35 });
+    await page.keyboard.press('Control+Enter');
+  }
+  await expect.poll(() => entries(2)).toContain('hazel');
+  await settled(page);
+  const first = (await entries(2)).indexOf('apple');
+  expect((await entries(2)).slice(first - 1, first + names.length)).toEqual(['Triton', ...names]);
+});
+
+it('makes a new item left of a column whose item was deleted elsewhere', async () => {
+  await open('Moons');
+  const [moons] = await idsOf(page, 'Moons');
+  await click('Triton');
+  await elsewhere({ action: 'deleteitem', id: moons });
+  await page.keyboard.press('Shift+Enter');
+  await page.keyboard.type('Charon');
+  await page.keyboard.press('Control+Enter');
+  await expect.poll(() => entries(1)).toContain('Charon');
+  await settled(page);
+  expect(await roots()).toEqual(['The Solar System']);
+});
+
 it('shows a found item whole in the column that it has already', async () => {
   await open('Moons');
   const before = await entries(2);
