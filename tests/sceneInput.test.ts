@@ -232,26 +232,31 @@ it.each(['.id-show-3dview', '.id-show-diagramview'])(
   async (view) => {
     const { page } = session;
     const touch = await useFingers(page);
-    const swipe = async (from: Point, ...places: Point[]) => {
-      await touch('touchStart', from);
-      for (const place of places) await touch('touchMove', place);
-      await touch('touchEnd');
-      await afterDrag(page);
-    };
     await page.click(view);
     await settled(page);
     const list = page.locator('.tvl-items-in-category');
     if (!(await list.isVisible())) await page.click('.id-sidebar .id-items-in-category');
     await list.locator('[data-itemid]').nth(20).waitFor();
     await resting();
+    // The panel may still be on its way.
+    await list.click({ trial: true });
     const { x, y, width, height } = (await list.boundingBox())!;
     const from = { x: x + 60, y: y + height - 20 };
     const saturn = await bodyOf('Saturn');
     const steps = await undoSteps(page);
-    await swipe(from, by(from, 0, -50), by(from, 0, -150), saturn);
-    expect(await list.evaluate(({ scrollTop }) => scrollTop)).toBeGreaterThan(0);
+    const drop = async () => {
+      await touch('touchMove', saturn);
+      await touch('touchEnd');
+      await afterDrag(page);
+    };
+    await touch('touchStart', from);
+    for (const way of [50, 100, 150]) await touch('touchMove', by(from, 0, -way));
+    await expect.poll(() => list.evaluate(({ scrollTop }) => scrollTop)).toBeGreaterThan(0);
+    await drop();
     expect(await undoSteps(page)).toBe(steps);
-    await swipe(from, by(from, 50, 0), by(from, width, 0), saturn);
+    await touch('touchStart', from);
+    for (const way of [50, width]) await touch('touchMove', by(from, way, 0));
+    await drop();
     await expect.poll(() => undoSteps(page)).toBe(steps + 1);
     await undoBackTo(page, steps);
   },
