@@ -116,6 +116,8 @@ export interface DiagramProperties {
   kbcv?: unknown;
   kblv?: unknown;
   kbrn?: unknown;
+  /** By the item of a board that makes its columns itself: those without a card that it keeps, each a list like `kbcv`. */
+  kbe?: Record<string, string>;
   /** Timeline: on, fields, extent, height. */
   tlo?: unknown;
   tlf?: unknown;

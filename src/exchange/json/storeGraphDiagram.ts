@@ -72,6 +72,11 @@ export async function storeGraphDiagram(
     for (const axis of ['kbcv', 'kblv']) {
       if (axis in properties) settings[axis] = mapAxis(properties[axis], category);
     }
+    const boards = Object.entries(properties.kbe ?? {});
+    if (boards.length)
+      settings.kbe = Object.fromEntries(
+        boards.map(([id, kept]) => [item(id), mapAxis(kept, category) as string]),
+      );
     if (properties.wb !== undefined) settings.wb = Number(item(properties.wb));
   }
   const definitions = ['udf', 'udt'].filter((key) => settings[key] !== undefined);

@@ -120,7 +120,7 @@ describe('a card that was moved', () => {
 
 it('gives columns and lanes colours that stay when others are moved or added, or when their category is made', () => {
   const colorsOf = (...bands: KanbanBand[]) => {
-    const colors = chooseColors(bands);
+    const colors = chooseColors(bands, [band(3)]);
     return bands.map((one) => colors.get(idOf(one))!.join());
   };
   const missing: KanbanBand = { name: 'Review', id: -1 };

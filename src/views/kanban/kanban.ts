@@ -175,7 +175,7 @@ export class Kanban implements Board {
       this.axes.addCollecting(axis);
     }
     const ownColor = ({ id }: KanbanBand) => this.categories.colorOf(id, reply);
-    const colors = chooseColors([...columns, ...lanes]);
+    const colors = chooseColors(columns, lanes);
     const toDrawn =
       (axis: string) =>
       (band: KanbanBand): GridBand => ({
@@ -213,13 +213,14 @@ export class Kanban implements Board {
     this.#usedAround = root;
     if (columns.length) return columns;
     const used = new Set(reply.i.slice(1).flatMap(({ ti }) => (ti >= 0 ? [ti] : [])));
-    for (const id of used) this.#used.add(id);
+    const kept = this.axes.readKept(root);
+    for (const id of [...used, ...kept]) this.#used.add(id);
     const isLane = (id: number) => lanes.some((lane) => lane.id === id && lane.role !== 't');
     const ids = stored ? [...used] : [...this.#used].filter((id) => !isLane(id));
     const values: KanbanAxisEntry[] = [...ids.sort((a, b) => a - b), null];
     const found = resolveAxis(values, names, noValue);
-    const isLeft = ({ id, none }: KanbanBand) => !none && !used.has(id);
-    if (!stored) this.axes.setOwnColumns(found.map(toAxisValue), found.some(isLeft));
+    const left = found.flatMap(({ id, none }) => (none || used.has(id) || kept.includes(id) ? [] : [id]));
+    if (!stored) this.axes.setOwnColumns(found.map(toAxisValue), left);
     return found;
   }
 }

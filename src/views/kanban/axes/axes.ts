@@ -48,8 +48,8 @@ export class Axes implements BoardAxes {
   #active: BandPlace | undefined;
   /** The stored lists from which those on the screen were made. */
   #followed: AxisTexts = {};
-  /** Some of the columns that the board has made itself have lost their last card. */
-  #hasLeft = false;
+  /** Categories of columns that the board has made itself, whose last card has left them since they were stored. */
+  #left: readonly number[] = [];
   /** Lists that have got a place for the cards that fit no other and are to be stored so, as they were before. */
   readonly #collecting = new Map<AxisKey, string | null>();
   /** How much this page had stored when the newest diagram arrived, and when it was loaded before. */
@@ -156,11 +156,16 @@ export class Axes implements BoardAxes {
     return !session.diagramProperties.kbcv && diagram.view.kanban?.cv === this.#followed.cv;
   }
 
+  /** Columns that the board around an item has made itself and keeps without a card: the ids of their categories. */
+  readKept(root: number): number[] {
+    const { kbe } = this.#grix.session.diagramProperties;
+    return (readAxisValues(kbe?.[root] ?? null) ?? []).filter((value) => typeof value === 'number');
+  }
   /** The board has made its columns itself. A page that is opened later would not make those that were `left`. */
-  setOwnColumns(values: readonly KanbanAxisEntry[], left: boolean): void {
+  setOwnColumns(values: readonly KanbanAxisEntry[], left: readonly number[]): void {
     const { kanban } = this.#grix.diagram.view;
     if (kanban) this.#followed.cv = kanban.cv = JSON.stringify(values);
-    this.#hasLeft = left;
+    this.#left = left;
   }
 
   /** Columns and lanes go by the new names of their categories, also those that a saved view has brought. */
@@ -203,17 +208,26 @@ export class Axes implements BoardAxes {
   async #storeCollecting(): Promise<void> {
     const { knowledge, options, session } = this.#grix;
     const axes = [...this.#collecting.keys()];
-    if (this.grid && this.hasOwnColumns && this.#hasLeft) axes.push('cv');
+    const left = this.grid && this.hasOwnColumns ? this.#left : [];
     // Steps that were undone could not be redone any more.
     const isUndone = knowledge.steps.travelled || session.redoLabels.length > 0;
     // What another window has made is neither joined nor changed by looking at it.
     const isOwn = this.#arrived !== this.#known;
     this.#known = this.#arrived;
-    if (!axes.length || !options.editmode || isUndone || !isOwn) return;
+    if ((!axes.length && !left.length) || !options.editmode || isUndone || !isOwn) return;
     this.#collecting.clear();
     const change: AxisChange = (read) =>
       Object.fromEntries(axes.map((axis) => [axis, withCollecting(read(axis))]));
-    await withWaitScreen(() => knowledge.steps.inNewest((text) => this.changeStored(change, text)));
+    const { root } = session;
+    // Other boards go on with columns of their own.
+    const keep = ({ kbe }: DiagramProperties) => ({
+      kbe: { ...kbe, [root]: JSON.stringify([...this.readKept(root), ...left]) },
+    });
+    const store = async (text: string) => {
+      if (axes.length) await this.changeStored(change, text);
+      if (left.length) await knowledge.settings.build(keep, text);
+    };
+    await withWaitScreen(() => knowledge.steps.inNewest(store));
     this.#known = this.#arrived = knowledge.steps.count;
   }
 
