@@ -152,10 +152,8 @@ export class Kanban implements Board {
     const names = this.categories.getCategoryNameMaps(reply);
     const values = [kanban?.cv, kanban?.lv].flatMap((text) => readAxisValues(text ?? null) ?? []);
     const bands = resolveAxis(values, names, '');
-    await this.categories.loadColors(
-      bands.map(({ id }) => id),
-      reply,
-    );
+    const kept = this.axes.readKept(reply.i[0]?.i ?? -1);
+    await this.categories.loadColors([...bands.map(({ id }) => id), ...kept], reply);
   }
 
   layOut(reply: LaidOutReply): void {
