@@ -186,6 +186,11 @@ export class DiagramRoom {
     void updateOutOfSight(this.#grix);
   }
 
+  /** Something else may be about to take the place of what is on the screen. */
+  get isLoading(): boolean {
+    return this.#cycle.running !== undefined;
+  }
+
   /** Resolves when no load and no refresh is on its way to the screen any more. */
   async whenDrawn(): Promise<void> {
     while (this.#cycle.running || this.#refreshing.size) {

@@ -14,7 +14,8 @@ export async function navigateToItem(grix: Workspace, id: number, loadAsRoot?: b
   const { traits } = views.shown;
   const { view } = diagram;
   await editing.documents.view.close(500);
-  const isRoot = id === session.root;
+  // Who comes back before another root is there has to be led back, too.
+  const isRoot = id === session.root && !diagram.isLoading;
   const load = (loadAsRoot ?? getSetting('browsealwaysload')) && traits.flat && !isRoot;
   const item = view.drawn?.getItem(id);
   if (!load && item && item.after.radius > 0 && !traits.columns) {
