@@ -23,7 +23,7 @@ export class Diagram {
   readonly view: DiagramView;
   readonly session: Session;
 
-  /** In reply order; what only the earlier reply held stays in the lists. */
+  /** What the earlier reply held, in its order, also what is gone since; behind it what is new. */
   items: DiagramItem[] = [];
   relations: DiagramRelation[] = [];
   groups: DiagramGroup[] = [];

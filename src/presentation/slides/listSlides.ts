@@ -9,7 +9,10 @@ export interface Slide {
 
 /** Walks the drawn tree from an item on, each branch to its end. In space siblings belong to an item, too. */
 export function listSlides(diagram: Pick<Diagram, 'items'>, root: number, withSiblings: boolean): Slide[] {
-  const drawn = diagram.items.filter(({ disappearing }) => !disappearing);
+  // The list still has them in the order in which they stood before the last change.
+  const drawn = diagram.items
+    .filter(({ disappearing }) => !disappearing)
+    .sort((one, other) => one.sequence - other.sequence);
   const childrenOf = new Map<number, number[]>();
   for (const { id, parentId } of drawn) {
     if (id === parentId) continue;

@@ -5,16 +5,16 @@ import { captionWidth } from './slidePicture';
 import { Speech, textsOf } from './speech';
 import { clampRate, type SpeechSettings } from './speechSettings';
 
-/** Items as "id:parent", in the order in which they are drawn; a gone one ends in "!". */
+/** Items as "id:parent", which stand in the order of their ids; a gone one ends in "!". */
 const drawnItems = (text: string) => ({
   items: text.split(' ').map((entry) => {
     const [id, parentId] = entry.replace('!', '').split(':').map(Number);
-    return { id, parentId, disappearing: entry.endsWith('!') };
+    return { id, parentId, sequence: id, disappearing: entry.endsWith('!') };
   }) as Diagram['items'],
 });
 
 it('leads through each branch to its end, whatever the order of the items', () => {
-  const diagram = drawnItems('1:-1 2:1 3:1 4:2 5:3 6:2 7:1!');
+  const diagram = drawnItems('1:-1 3:1 2:1 4:2 5:3 6:2 7:1!');
   expect(listSlides(diagram, 1, false)).toEqual([
     { item: 1, children: [2, 3], context: [] },
     { item: 2, children: [4, 6], context: [1] },

@@ -247,7 +247,7 @@ export class TableColumns implements ColumnView {
   selectAll(): boolean {
     const cells = this.selection.all();
     if (cells.length) {
-      this.selection.select(cells);
+      this.selection.select(cells, true);
       this.selection.tell(cells[0]!);
     }
     return cells.length > 0;
