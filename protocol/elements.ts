@@ -214,7 +214,7 @@ export interface CombineUndoRequest extends AnyRequest {
   undostepid: Int;
   /** Label of the joined step. */
   description?: string;
-  /** 1 joins only steps that have this label already: what somebody else did in between stays apart. */
+  /** 1 joins only steps of this page that have this label already: what was done in between stays apart. */
   named?: Flag;
 }
 

@@ -68,8 +68,8 @@ export function nextUndoPosition(store: Store): number {
 }
 
 /**
- * Makes one step of all steps from a position on. With `named` only those are joined that are called so already, and
- * what somebody else did in between stays a step of its own.
+ * Makes one step of all steps from a position on. With `named` only those are joined that are called so already and that
+ * the present page has made: what was done in between stays a step of its own.
  */
 export function joinSteps(store: Store, position: number, label: string, named = false): void {
   if (position < 0) return;
@@ -78,7 +78,7 @@ export function joinSteps(store: Store, position: number, label: string, named =
     // The position may lie in the middle of a step that was joined before.
     const steps = 'SELECT * FROM step WHERE undone=0 AND last>=? ORDER BY pos';
     for (const step of store.all<Step>(steps, position)) {
-      if (named && step.label !== label) {
+      if (named && (step.label !== label || store.authors.lastByOthers(step.pos, step.last))) {
         first = undefined;
       } else if (first) {
         store.run('UPDATE step SET last=? WHERE pos=?', step.last, first.pos);
