@@ -33,29 +33,44 @@ export class CategoryFilter {
   #entries = new Map<number, GalleryItem>();
   #hiding: GalleryItem | undefined;
   #newest = 0;
+  /** The categories that are in the section, once all of them are there. */
+  #listed = '';
 
   constructor(grix: Workspace, panel: SideGallery, kind: Kind) {
     this.#grix = grix;
     this.#kind = kind;
     const { section, title } = kinds[kind];
     this.#section = panel.addgallerysection(section, translate(title), false, (_, expand) => {
-      void this.#fill().finally(expand);
+      void this.#fillAnew().finally(expand);
     });
-    const { categories, editMode, hiding, knowledgeBase } = grix.core.changes;
+    const { categories, editMode, hiding, knowledgeBase, loaded } = grix.core.changes;
     categories.listen((changed) => {
-      if (changed === kind && this.#section.isexpanded()) void this.#fill();
+      if (changed === kind && this.#section.isexpanded()) void this.#fillAnew();
+    });
+    // Whatever was stored, here or in another tab, may have brought some.
+    loaded.listen(({ changed }) => {
+      if (changed && this.#section.isexpanded()) void this.#fill();
     });
     hiding.listen((on) => this.#hiding?.setselected(on));
     editMode.listen((on) => this.#showHiding(on));
     knowledgeBase.listen(() => this.#section.setexpanded(false, 0));
   }
 
+  /** What is shown may be others than before, too. */
+  #fillAnew(): Promise<void> {
+    this.#listed = '';
+    return this.#fill();
+  }
+
+  /** Nothing is done while there are the same. */
   async #fill(): Promise<void> {
     const own = ++this.#newest;
     const { core, knowledge, options } = this.#grix;
     const { mode, all, allText, entry } = kinds[this.#kind];
     const found = await knowledge.categories.find(this.#kind).catch(tellUntold);
-    if (!found || own !== this.#newest) return;
+    const listed = JSON.stringify(found);
+    if (!found || own !== this.#newest || listed === this.#listed) return;
+    this.#listed = '';
     const { filter } = core;
     this.#section.clear();
     this.#entries = new Map();
@@ -87,6 +102,7 @@ export class CategoryFilter {
       const change = (on: boolean) => this.#show(id, on);
       this.#entries.set(id, this.#addSwitch(`${entry}${index}`, text, -1, isShown, change));
     });
+    if (own === this.#newest) this.#listed = listed;
   }
 
   #addSwitch(
