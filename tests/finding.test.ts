@@ -165,6 +165,14 @@ it('lists the items of a category, and joins one with an item of the diagram', a
   await expectNothingDeleted(page, '.id-select-category input');
   // Now all categories are offered, over the list.
   await page.locator('.ui-menu').waitFor();
+  await field.fill('dwarf planet');
+  const typed = await field.evaluate(async (input: HTMLInputElement) => {
+    while (input.dataset.pid === '-1') await new Promise(requestAnimationFrame);
+    await window.app!.shell.galleries.itemsInCategory.show(Number(input.dataset.pid));
+    return input.value;
+  });
+  expect(typed).toBe('dwarf planet');
+  await page.locator('.ui-menu').waitFor();
   await page.keyboard.press('Escape');
 
   const ceres =
