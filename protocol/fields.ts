@@ -29,10 +29,11 @@ export interface OutdatedReply {
   g: number;
 }
 
-/** The view of an undo step: root item, and root items of the table view. */
+/** The view of an undo step: root item, root items of the table view, and the item that was selected. */
 export interface UndoView {
   ri: number;
   tvri: number[] | null;
+  si?: number;
 }
 
 /** Nothing of the reply is read. */

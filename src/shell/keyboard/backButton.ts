@@ -16,10 +16,8 @@ const steps: ((grix: Workspace) => boolean)[] = [
   ({ shell }) => shell.quickAccess.stopRotation(),
   ({ editing }) => editing.emptyState.collapse(),
   ({ diagram }) => {
-    const { selection } = diagram;
     // In a panel Escape is for the panel.
-    const selected = diagram.hasFocus && (selection.items.length > 0 || selection.relation >= 0);
-    if (selected) selection.select(-1, -1);
+    const selected = diagram.hasFocus && diagram.selection.select(-1);
     // The next Tab leads on from the diagram.
     if (selected) diagram.focus();
     return selected;

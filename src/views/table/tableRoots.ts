@@ -33,10 +33,13 @@ export class TableRoots {
 
   /** What is shown now, as the view to which undoing the next step returns. */
   getUndoProperties(): string {
+    const { diagram, session } = this.#grix;
     const roots = this.getTableViewRootIDs();
+    const { primary } = diagram.selection;
     const view: UndoView = {
-      ri: this.#grix.session.root,
+      ri: session.root,
       tvri: Array.isArray(roots) && roots.length ? roots : null,
+      ...(primary >= 0 && { si: primary }),
     };
     return JSON.stringify(view);
   }
